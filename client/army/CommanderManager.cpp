@@ -29,13 +29,14 @@ constexpr int kCommanderApi = 1;
 // ---- Lookup
 
 CommanderManager::Commander CommanderManager::GetCommander(std::string_view instanceId) const {
-  const auto found = std::ranges::find(commanders, instanceId, [](const Commander& it) -> auto& { return it->_id; });
+  const auto found = std::ranges::find(
+      commanders, instanceId, [](const Commander& it) -> auto& { return it->_id; });
   return found == commanders.end() ? nullptr : *found;
 }
 
 CommanderManager::Commander CommanderManager::GetFirstCommanderWithCommanderId(std::string_view commanderId) const {
-  const auto found =
-      std::ranges::find(commanders, commanderId, [](const Commander& it) -> auto& { return it->commanderId; });
+  const auto found = std::ranges::find(
+      commanders, commanderId, [](const Commander& it) -> auto& { return it->commanderId; });
   return found == commanders.end() ? nullptr : *found;
 }
 
@@ -51,8 +52,7 @@ std::int64_t CommanderManager::GetNextRecoveredCommanderTS() const {
 bool CommanderManager::HasUnlockableCommander() const {
   for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {
     if (CommanderUtils::CanUseCommander(config) && !GetFirstCommanderWithCommanderId(id) &&
-        WorldRulesFacade::Instance().GetCommanderRankConfig(id, 0) &&
-        ClientCommanderUtils::GetUnlockDeficit(id) == 0) {
+        WorldRulesFacade::Instance().GetCommanderRankConfig(id, 0) && ClientCommanderUtils::GetUnlockDeficit(id) == 0) {
       return true;
     }
   }
@@ -93,8 +93,7 @@ void CommanderManager::Upgrade(const std::string& route, const std::string& inst
   commander->level = commander->rank + commander->trainingLevel;
   QuestUtils::GiveCommanderQuestCredit(commander->commanderId, commander->level);
   Hub().ApiEndPoint()->Get(
-      route,
-      {{"api", kCommanderApi}, {"iid", instanceId}, {"cid", LocalPlayerUtils::cid()}, {"buyThrough", needsBuy}},
+      route, {{"api", kCommanderApi}, {"iid", instanceId}, {"cid", LocalPlayerUtils::cid()}, {"buyThrough", needsBuy}},
       [this, callback = std::move(callback), session = Hub().Session()](const std::string& error, const Json& record) {
         const Commander changed = error.empty() ? UpdateCommander(record) : nullptr;
         if (changed) TellOfChange();
@@ -107,17 +106,17 @@ void CommanderManager::UnlockCommander(const std::string& commanderId, bool need
   const CommanderRankConfig* first = WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
   if (!first) throw std::invalid_argument(fmt::format("The commander {} cannot be unlocked", commanderId));
   Pay(first->costData, needsBuy);
-  Hub().ApiEndPoint()->Get("/commanders/unlock",
-                           {{"api", kCommanderApi},
-                            {"commanderId", commanderId},
-                            {"cid", LocalPlayerUtils::cid()},
-                            {"buyThrough", needsBuy}},
-                           [this, commanderId, callback = std::move(callback),
-                            session = Hub().Session()](const std::string& error) {
-                             callback(error.empty());
-                             if (!error.empty()) return Hub().GetManager<ZindleManager>()->TakeBack(session);
-                             engine::TellAll("a listener to commanders", OnCommanderUnlocked, commanderId);
-                           });
+  Hub().ApiEndPoint()->Get(
+      "/commanders/unlock",
+      {{"api", kCommanderApi},
+       {"commanderId", commanderId},
+       {"cid", LocalPlayerUtils::cid()},
+       {"buyThrough", needsBuy}},
+      [this, commanderId, callback = std::move(callback), session = Hub().Session()](const std::string& error) {
+        callback(error.empty());
+        if (!error.empty()) return Hub().GetManager<ZindleManager>()->TakeBack(session);
+        engine::TellAll("a listener to commanders", OnCommanderUnlocked, commanderId);
+      });
 }
 
 void CommanderManager::CommanderRecovered(const Commander&) { TellOfChange(); }
@@ -157,11 +156,12 @@ void CommanderManager::OnEnteredForeground() {
 }
 
 void CommanderManager::Sync(Hux::Action<const CommanderList&> callback) {
-  Hub().ApiEndPoint()->Get("/commanders/fetch", {{"api", kCommanderApi}},
-                           InSession([this, callback = std::move(callback)](const std::string& error, const Json& fetched) {
-                             OnFetchedCommanders(error, fetched);
-                             if (callback) callback(commanders);
-                           }));
+  Hub().ApiEndPoint()->Get(
+      "/commanders/fetch", {{"api", kCommanderApi}},
+      InSession([this, callback = std::move(callback)](const std::string& error, const Json& fetched) {
+        OnFetchedCommanders(error, fetched);
+        if (callback) callback(commanders);
+      }));
 }
 
 void CommanderManager::Async(const std::string& message, const Json& payload) {
@@ -198,7 +198,8 @@ CommanderManager::Commander CommanderManager::UpdateCommander(const Json& record
   engine::Guarded("a commander of the player's",
                   [&] { commander = engine::ReadRecord<Commander>(record, "commanders"); });
   if (!commander) return nullptr;
-  const auto known = std::ranges::find(commanders, commander->_id, [](const Commander& it) -> auto& { return it->_id; });
+  const auto known = std::ranges::find(
+      commanders, commander->_id, [](const Commander& it) -> auto& { return it->_id; });
   if (known == commanders.end()) {
     commanders.push_back(commander);
   } else {

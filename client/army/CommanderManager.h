@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "client/rules/data/CommanderData.h"
 #include "client/core/data/Id.h"
 #include "client/core/runtime/Action.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/hub/SubSystem.h"
 
@@ -27,10 +27,10 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   Hux::Action<const std::string&> OnCommanderUnlocked;  // receives the commander's id in the rules
   Hux::Action<const Commander&> OnCommanderStartsRecovery;
 
-  const CommanderList& Commanders() const { return commanders; }                      // in the order in which they came
-  Commander GetCommander(std::string_view instanceId) const;                          // or null
-  Commander GetFirstCommanderWithCommanderId(std::string_view commanderId) const;     // likewise
-  std::int64_t GetNextRecoveredCommanderTS() const;                                   // 0: nobody recovers
+  const CommanderList& Commanders() const { return commanders; }                   // in the order in which they came
+  Commander GetCommander(std::string_view instanceId) const;                       // or null
+  Commander GetFirstCommanderWithCommanderId(std::string_view commanderId) const;  // likewise
+  std::int64_t GetNextRecoveredCommanderTS() const;                                // 0: nobody recovers
   bool HasUnlockableCommander() const;  // true if all shards for one are collected
 
   // Each of these pays the costs, updates the record and notifies the backend. If the player cannot pay, it throws and
@@ -42,7 +42,7 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   // The new commander comes by a push.
   void UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback);
 
-  void CommanderRecovered(const Commander& commander);  // a screen noticed the end of the recovery
+  void CommanderRecovered(const Commander& commander);    // a screen noticed the end of the recovery
   void Sync(Hux::Action<const CommanderList&> callback);  // after a failure, receives the known commanders
 
   void Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level, const std::string& instanceId);

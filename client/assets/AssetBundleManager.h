@@ -48,8 +48,8 @@ struct AssetBundleInfo {
   static void describe(auto& type) {
     Fields<&AssetBundleInfo::uncompressed, &AssetBundleInfo::lz4compressed, &AssetBundleInfo::paths,
            &AssetBundleInfo::hash, &AssetBundleInfo::parent, &AssetBundleInfo::size, &AssetBundleInfo::mount,
-           &AssetBundleInfo::nobundle, &AssetBundleInfo::resources, &AssetBundleInfo::manifest,
-           &AssetBundleInfo::file, &AssetBundleInfo::directory>(type);
+           &AssetBundleInfo::nobundle, &AssetBundleInfo::resources, &AssetBundleInfo::manifest, &AssetBundleInfo::file,
+           &AssetBundleInfo::directory>(type);
   }
 };
 

@@ -51,7 +51,7 @@ class BundleManager : public engine::Component {
 
   static engine::SceneObject* BundleManagerSafeLoad(std::string_view name) { return Load(name); }
   engine::SceneObject* SpawnInstance(std::string_view address);  // adds a copy to the scene; null if there is none
-  static void UnloadAll();  // unloads all bundles and their assets
+  static void UnloadAll();                                       // unloads all bundles and their assets
 
   // ---- Downloads at startup
   // Starts loading the bundles for that server. Call it once, and again only after an error, to load the missing ones.

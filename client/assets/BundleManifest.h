@@ -17,8 +17,7 @@ struct BundleManifestEntry {
 
   static void describe(auto& type) {
     Fields<&BundleManifestEntry::location, &BundleManifestEntry::name, &BundleManifestEntry::addressables,
-           &BundleManifestEntry::databaseables, &BundleManifestEntry::size, &BundleManifestEntry::dependencies>(
-        type);
+           &BundleManifestEntry::databaseables, &BundleManifestEntry::size, &BundleManifestEntry::dependencies>(type);
   }
 };
 

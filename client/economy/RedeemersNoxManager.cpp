@@ -15,10 +15,9 @@ static Json ListOf(const std::vector<RedeemerObject>& lines) {
 void RedeemersNoxManager::RedeemAndSpend(const RedeemerPayload& payload,
                                          const Hux::Action<const std::string&>& callback) {
   constexpr int kApi = 1;
-  Hub().ApiEndPoint()->Post(
-      "/redeemers_nox/redeem-spend",
-      {{"api", kApi}, {"redeems", ListOf(payload.redeems)}, {"spends", ListOf(payload.spends)}},
-      [callback](Hux::Zentro::Response& response) {
-        if (callback) callback(response.localizedError());
-      });
+  Hub().ApiEndPoint()->Post("/redeemers_nox/redeem-spend",
+                            {{"api", kApi}, {"redeems", ListOf(payload.redeems)}, {"spends", ListOf(payload.spends)}},
+                            [callback](Hux::Zentro::Response& response) {
+                              if (callback) callback(response.localizedError());
+                            });
 }

@@ -10,8 +10,7 @@ class OffsetAnimation : public engine::Component {
   float randomSpeedValue = 0.25f;  // how much faster or slower, at most
 
   static void describe(auto& type) {
-    Fields<&OffsetAnimation::stateName, &OffsetAnimation::randomSpeedMode, &OffsetAnimation::randomSpeedValue>(
-        type);
+    Fields<&OffsetAnimation::stateName, &OffsetAnimation::randomSpeedMode, &OffsetAnimation::randomSpeedValue>(type);
   }
 
  protected:

@@ -31,7 +31,7 @@ class FloatingItem {
   // Places the item over a point of the screen or the world, still invisible. `width`: the maximum.
   void Initialize2D(const Vector3& screenPos, int width) { Begin(screenPos, true, width); }
   void Initialize(const Vector3& worldPos, int width) { Begin(worldPos, false, width); }
-  void KeepOnScreen();  // moves it inside the left and right edges of the screen
+  void KeepOnScreen();            // moves it inside the left and right edges of the screen
   void KeepClear(float seconds);  // moves it away from other notices and from buttons; `seconds`: how long it will show
   void StandBeside(const Vector3& tip);  // moves it aside if it hides the target of an arrow; `tip`: in pixels
   void SetAlpha(float alpha);

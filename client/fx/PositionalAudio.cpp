@@ -22,9 +22,7 @@ static engine::AudioSource* PlaceSource(const engine::SceneObject& object) {
   return source;
 }
 
-void PositionalAmbientAudio::OnCreate() {
-  Dispatcher::RegisterHandler(this, &PositionalAmbientAudio::FollowSettings);
-}
+void PositionalAmbientAudio::OnCreate() { Dispatcher::RegisterHandler(this, &PositionalAmbientAudio::FollowSettings); }
 
 void PositionalAmbientAudio::OnStart() {
   source_ = PlaceSource(Owner());

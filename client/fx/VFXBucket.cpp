@@ -37,8 +37,8 @@ void VFXBucket::MakeTemplate(const SceneObject& prefab) {
   std::vector<SceneObject*> surplus;
   for (const auto& child : m_template->Children()) {
     const std::string name = engine::ToLower(child->Name());
-    const bool isTooMuch = (name == "high" && VFXManager::LOD() != VFXLOD::High) ||
-                           (name == "medium" && VFXManager::LOD() == VFXLOD::Low);
+    const bool isTooMuch =
+        (name == "high" && VFXManager::LOD() != VFXLOD::High) || (name == "medium" && VFXManager::LOD() == VFXLOD::Low);
     if (isTooMuch) surplus.push_back(child.get());
   }
   for (SceneObject* child : surplus) engine::DestroyNow(child);
@@ -85,7 +85,9 @@ void VFXBucket::Tick(float gameTime) {
   }
 }
 
-bool VFXBucket::IsOut(std::string_view id) const { return std::ranges::find(m_active, id, &VFXInfo::ID) != m_active.end(); }
+bool VFXBucket::IsOut(std::string_view id) const {
+  return std::ranges::find(m_active, id, &VFXInfo::ID) != m_active.end();
+}
 
 void VFXBucket::Prolong(const SceneObject* vfx, float seconds) {
   const auto found = std::ranges::find_if(m_active, [&](const VFXInfo& info) { return info.FXObject.Get() == vfx; });
@@ -99,6 +101,7 @@ void VFXBucket::SetExpired(const SceneObject* vfx) {
 }
 
 void VFXBucket::SetExpired(std::string_view id) {
-  const auto found = std::ranges::find_if(m_active, [&](const VFXInfo& info) { return !info.isExpired && info.ID == id; });
+  const auto found =
+      std::ranges::find_if(m_active, [&](const VFXInfo& info) { return !info.isExpired && info.ID == id; });
   if (found != m_active.end()) found->isExpired = true;
 }

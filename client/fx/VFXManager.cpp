@@ -50,11 +50,12 @@ VFXBucket* VFXManager::FindBucket(std::string_view key) {
 }
 
 SceneObject* VFXManager::CreateFX(std::string_view templateURL, const engine::Vector3& position,
-                                  const engine::Quaternion& rotation, const engine::Vector3& scale,
-                                  std::string_view id, int /*max*/, bool /*loop*/) {
+                                  const engine::Quaternion& rotation, const engine::Vector3& scale, std::string_view id,
+                                  int /*max*/, bool /*loop*/) {
   if (!m_managerObj || templateURL.empty()) return nullptr;
   Cache(templateURL, 1, false);
-  if (VFXBucket* bucket = FindBucket(templateURL)) return bucket->Init(position, rotation, scale, m_managerObj.Get(), id);
+  if (VFXBucket* bucket = FindBucket(templateURL))
+    return bucket->Init(position, rotation, scale, m_managerObj.Get(), id);
   EffectsLog().Error("VFXManager Cache failed with templateURL=" + std::string(templateURL));
   return nullptr;
 }
@@ -153,7 +154,8 @@ void VFXManagerBehaviour::OnDestroy() { VFXManager::Dispose(&Owner()); }
 
 void VFXInstance::OnCreate() {
   constexpr int kMost = 1000;
-  m_VFXInstance = VFXManager::CreateFX(m_VFXPrefab.Get(), Owner().Position(), engine::kNoRotation, engine::Vector3(1), {}, kMost);
+  m_VFXInstance =
+      VFXManager::CreateFX(m_VFXPrefab.Get(), Owner().Position(), engine::kNoRotation, engine::Vector3(1), {}, kMost);
   if (!m_VFXInstance) return;
   if (m_attachHere) {
     m_VFXManagerRoot = m_VFXInstance->Parent();

@@ -56,8 +56,8 @@ class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
  private:
   void ForEachMaterial(const auto& change) const;
 
-  std::vector<engine::Held<engine::Material>> m_materials;  // each renderer's own
-  std::vector<int> m_originalRenderQueues;                  // of each material
+  std::vector<engine::Held<engine::Material>> m_materials;                                     // each renderer's own
+  std::vector<int> m_originalRenderQueues;                                                     // of each material
   std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // original settings
 };
 

@@ -132,11 +132,36 @@ TEST_F(GameComponentsTest, MalformedPushesAreRefused) {
   });
   engine::log::ToConsole(false);
   const Json payloads[] = {5, "text", Json::List({5}), Json::Table({{"result", 5}, {"faction", "Nobody"}}), {}};
-  for (const char* message :
-       {"add", "add-buffs", "base-harvesters-updated", "baseUpdated", "caravans-updated", "CombatCreated", "dataUpdated",
-        "harvested", "InstanceUpdated", "level-up", "load", "log-add", "log-claimed", "log-multi-claim", "modified", "move",
-        "newUnlock", "questUpdated", "remove-buffs", "save", "start-recovery", "startUpgrade", "sync", "update",
-        "update-buffs", "updateActiveConsumables", "updateECD", "updatePlayerData", "updateSectors", "updateUnits"}) {
+  for (const char* message : {"add",
+                              "add-buffs",
+                              "base-harvesters-updated",
+                              "baseUpdated",
+                              "caravans-updated",
+                              "CombatCreated",
+                              "dataUpdated",
+                              "harvested",
+                              "InstanceUpdated",
+                              "level-up",
+                              "load",
+                              "log-add",
+                              "log-claimed",
+                              "log-multi-claim",
+                              "modified",
+                              "move",
+                              "newUnlock",
+                              "questUpdated",
+                              "remove-buffs",
+                              "save",
+                              "start-recovery",
+                              "startUpgrade",
+                              "sync",
+                              "update",
+                              "update-buffs",
+                              "updateActiveConsumables",
+                              "updateECD",
+                              "updatePlayerData",
+                              "updateSectors",
+                              "updateUnits"}) {
     for (Manager* manager : hub.Managers()) {
       for (const Json& payload : payloads) {
         push = manager->Name() + " " + message;

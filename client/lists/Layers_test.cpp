@@ -11,9 +11,9 @@ namespace {
 
 int Floor(const std::string& file) {  // 5 for families, which are not listed
   static const std::pair<const char*, int> kFloors[] = {
-      {"core/", 0}, {"kernel/", 0},  {"assets/", 1},  {"sdk/", 1},   {"rules/", 2},
-      {"ui/", 3},   {"session/", 4}, {"startup/cinematics/", 5},  // used by all families
-      {"startup/", 6}, {"lists/", 7}, {"main.cpp", 7}};
+      {"core/", 0},    {"kernel/", 0}, {"assets/", 1},  {"sdk/", 1},
+      {"rules/", 2},   {"ui/", 3},     {"session/", 4}, {"startup/cinematics/", 5},  // used by all families
+      {"startup/", 6}, {"lists/", 7},  {"main.cpp", 7}};
   for (const auto& [start, floor] : kFloors) {
     if (file.starts_with(std::string("client/") + start)) return floor;
   }

@@ -91,9 +91,9 @@ void GameModeCog::AddMode(std::string_view name, std::string_view transitionName
 }
 
 static bool IsForDevelopers(std::string_view mode) {
-  constexpr std::string_view kModes[] = {
-      GameModeCog::MODE_MODE_SELECT,   GameModeCog::MODE_DEBUG_SCENE, GameModeCog::MODE_DEBUG_WINDOW,
-      GameModeCog::MODE_COMBAT_LOADER, GameModeCog::MODE_ZOO,         GameModeCog::MODE_ZOO_LOADER};
+  constexpr std::string_view kModes[] = {GameModeCog::MODE_MODE_SELECT,  GameModeCog::MODE_DEBUG_SCENE,
+                                         GameModeCog::MODE_DEBUG_WINDOW, GameModeCog::MODE_COMBAT_LOADER,
+                                         GameModeCog::MODE_ZOO,          GameModeCog::MODE_ZOO_LOADER};
   return std::ranges::find(kModes, mode) != std::end(kModes);
 }
 

@@ -38,11 +38,10 @@ struct GameModePropertiesConfig : engine::Asset {
   static void describe(auto& type) {
     using Config = GameModePropertiesConfig;
     Fields<&Config::CamPosition, &Config::CamRotation, &Config::CamScale, &Config::CamOrthographic,
-           &Config::CamOrthographicSize, &Config::CamClippingPlaneNear, &Config::CamClippingPlaneFar,
-           &Config::CamDepth, &Config::CamRenderingPath, &Config::CamOcclusionCulling, &Config::CamHDR,
-           &Config::CamMSAA, &Config::CamStereoSeparation, &Config::CamStereoConvergence,
-           &Config::RenderSettingsAmbientMode, &Config::RenderSettingsAmbientColor,
-           &Config::RenderSettingsAmbientColorGradientSky>(type);
+           &Config::CamOrthographicSize, &Config::CamClippingPlaneNear, &Config::CamClippingPlaneFar, &Config::CamDepth,
+           &Config::CamRenderingPath, &Config::CamOcclusionCulling, &Config::CamHDR, &Config::CamMSAA,
+           &Config::CamStereoSeparation, &Config::CamStereoConvergence, &Config::RenderSettingsAmbientMode,
+           &Config::RenderSettingsAmbientColor, &Config::RenderSettingsAmbientColorGradientSky>(type);
     type.field("RenderSettingsAmbientColorGradientEquatorColor",
                &Config::RenderSettingsAmbientColorGradientEquatorColor);
     Fields<&Config::RenderSettingsAmbientColorGradientGroundColor, &Config::RenderSettingsAmbientIntensity,

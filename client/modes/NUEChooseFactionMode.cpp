@@ -54,7 +54,9 @@ static void SetAlwaysSunny(bool isSunny) {
 }
 
 // A missing scene counts as loaded, so that nobody waits for it.
-static bool IsThere(const std::shared_ptr<engine::World::Loading>& scene) { return !scene || scene->Progress() >= 0.9f; }
+static bool IsThere(const std::shared_ptr<engine::World::Loading>& scene) {
+  return !scene || scene->Progress() >= 0.9f;
+}
 
 void NUEChooseFactionMode::ProgBarDispatch() {
   constexpr float kScenes = 3;

@@ -76,12 +76,8 @@ void VisualTransitionCog::ContinueTransition() {
       break;
     case TransitionType::PushIn: Play("TransitionReverseAnim2"); break;
     case TransitionType::PullOut: Play("TransitionAnim2"); break;
-    case TransitionType::CampaignIn:
-      m_page = Hux::Coroutines::Run(TurnPage("Transition_Region_2_Campaign_02"));
-      break;
-    case TransitionType::CampaignOut:
-      m_page = Hux::Coroutines::Run(TurnPage("Transition_Campaign_2_Region_02"));
-      break;
+    case TransitionType::CampaignIn: m_page = Hux::Coroutines::Run(TurnPage("Transition_Region_2_Campaign_02")); break;
+    case TransitionType::CampaignOut: m_page = Hux::Coroutines::Run(TurnPage("Transition_Campaign_2_Region_02")); break;
     case TransitionType::None: break;
   }
   UpdateTransitionPlayingStatus();

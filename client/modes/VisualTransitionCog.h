@@ -16,7 +16,7 @@ namespace WylGameplay {
 // that uncovers the screen, wait again and stop it. Meanwhile the game ignores touches.
 class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
  public:
-  static constexpr float kFadeDuration = 0.3f;                        // in seconds
+  static constexpr float kFadeDuration = 0.3f;                    // in seconds
   static constexpr const char* kWhyCovered = "VisualTransition";  // the reason given to the loading screen
 
   void StartTransition(TransitionType type);

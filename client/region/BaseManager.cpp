@@ -90,10 +90,11 @@ void BaseManager::Connect() {
 }
 
 void BaseManager::Sync(Hux::Action<const BaseList&> callback) {
-  _api->FetchBases(InSession([this, callback = std::move(callback)](const std::string& error, const Json& fetchedBases) {
-    OnFetchedBases(error, fetchedBases);
-    callback(bases);
-  }));
+  _api->FetchBases(
+      InSession([this, callback = std::move(callback)](const std::string& error, const Json& fetchedBases) {
+        OnFetchedBases(error, fetchedBases);
+        callback(bases);
+      }));
 }
 
 // After a failure the player's town stays as it was.

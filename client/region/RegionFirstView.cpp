@@ -49,14 +49,16 @@ static Place QuestLocation(bool isImportant) {
 static Place EmptyGateLocation() {
   const auto tutorial = NUEDataManager::Tutorial();
   if (!tutorial || std::ranges::find(tutorial->completed, "94") == tutorial->completed.end() ||
-      !NUEUtils::IsNUEIslandComplete() || LocalGateUtils::GetDefenseState() != LocalGateUtils::DefenseState::Undefended) {
+      !NUEUtils::IsNUEIslandComplete() ||
+      LocalGateUtils::GetDefenseState() != LocalGateUtils::DefenseState::Undefended) {
     return std::nullopt;
   }
   return RegionViewUtils::MapPositionForBuildingClass(BuildingConfig::GATE);
 }
 
 static Place EventLocation() {
-  if (FeatureKillManager::IsFeatureHidden(FeatureKillManager::EVENT_CENTER)) return std::nullopt;  // nothing stands there
+  if (FeatureKillManager::IsFeatureHidden(FeatureKillManager::EVENT_CENTER))
+    return std::nullopt;  // nothing stands there
   return LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
 }
 

@@ -42,8 +42,8 @@ REGISTER_CLASS(RegionManager, engine::Component);
 void RegionManager::OnCreate() {
   constexpr float kDragSqrThreshold = 800;  // in pixels
   m_instance = this;
-  m_modeProperties = engine::resources::Load<GameModePropertiesConfig>(
-      "Config/ScriptableObjects/RegionGameModePropertiesConfig");
+  m_modeProperties =
+      engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/RegionGameModePropertiesConfig");
   m_cameraDirector = Owner().Add<GroundCameraDirector>();
   const auto* properties = GameModePropertiesInitializer::Instance();
   m_cameraDirector->Initialize(properties ? properties->GameCamera.Get() : nullptr, CamMount.Get(), CameraConfig.Get(),

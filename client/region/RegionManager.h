@@ -94,7 +94,8 @@ class RegionManager : public engine::Component {
   void MoveToAndOpen(bool needDelay, engine::SceneObject& moveToTarget);
 
   // ---- Building models for the cards of the build menu, as they look once built. They must be returned after use.
-  void GetBuildPopupBuilding(const BuildingConfig& config, Hux::Action<const Model&> callback);  // absent: there is none
+  void GetBuildPopupBuilding(const BuildingConfig& config,
+                             Hux::Action<const Model&> callback);  // absent: there is none
   void ReturnToBuildingPoolContainer(engine::SceneObject& model);
   static void CleanupBuildingForBuildMenu(engine::SceneObject& model);  // hides everything but the building itself
 
@@ -150,7 +151,7 @@ class RegionManager : public engine::Component {
   engine::Ref<engine::SceneObject> m_moveToTarget;  // opened once the camera has arrived
   engine::Vector3 m_delayedFindTargetPos{0};
 
-  engine::Ref<engine::SceneObject> buildPopupBuildingPool;        // parent of the models that are not in use
+  engine::Ref<engine::SceneObject> buildPopupBuildingPool;             // parent of the models that are not in use
   std::map<std::string, Model, std::less<>> buildPopupBuildingLookup;  // by the id of the building's row
 
   engine::Ref<NewEnvArtHelper> m_envHelper;

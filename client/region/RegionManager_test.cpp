@@ -2,8 +2,8 @@
 
 #include "client/region/BuildingPlacementButtons.h"
 #include "client/region/BuildingStore.h"
-#include "client/region/HomeBaseTest.h"
 #include "client/region/data/RegionViewUtils.h"
+#include "client/region/HomeBaseTest.h"
 #include "client/region/input/RegionGameModeDefault.h"
 #include "client/region/scene/CraftEntityInfo.h"
 #include "client/session/FeatureBlockerManager.h"

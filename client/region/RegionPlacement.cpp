@@ -136,12 +136,11 @@ using TellOfObject = void (*)(engine::SceneObject&);
 
 static const std::map<std::string, TellOfObject, std::less<>>& RegionObjectActionIds() {
   static const auto ids = [] {
-    std::map<std::string, TellOfObject, std::less<>> made{
-        {"ChallengeHub_Tehlani", TellClicked<ChallengeGiverClicked>},
-        {"ChallengeHub_Kovant", TellClicked<ChallengeGiverClicked>},
-        {"GiverObj", TellClicked<QuestGiverClicked>},
-        {"Campaign_Tehlani", TellClicked<CampaignClicked>},
-        {"Campaign_Kovant", TellClicked<CampaignClicked>}};
+    std::map<std::string, TellOfObject, std::less<>> made{{"ChallengeHub_Tehlani", TellClicked<ChallengeGiverClicked>},
+                                                          {"ChallengeHub_Kovant", TellClicked<ChallengeGiverClicked>},
+                                                          {"GiverObj", TellClicked<QuestGiverClicked>},
+                                                          {"Campaign_Tehlani", TellClicked<CampaignClicked>},
+                                                          {"Campaign_Kovant", TellClicked<CampaignClicked>}};
     for (const std::string perch : {"ThrumbirdPerch", "SkyreaverPerch"}) {
       for (int number = 1; number <= 5; ++number) {
         made[perch + std::to_string(number)] = TellClicked<PerchObjectClicked>;

@@ -84,24 +84,23 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
     Table<std::vector<std::string>> FactionEmotes;
 
     static void describe(auto& type) {
-      Fields<
-          &ConfigData::Lighting, &ConfigData::DamageModifierMap, &ConfigData::EnableEnergyInCombat,
-          &ConfigData::EnergyMaxLevel, &ConfigData::EnergyInitialLevel, &ConfigData::EnergyInitialRate,
-          &ConfigData::EnergyOvertimeMult, &ConfigData::SinglePlayerDeployDelaySeconds,
-          &ConfigData::MultiPlayerDeployDelaySeconds, &ConfigData::MinWeaponRangeForDeployVisual,
-          &ConfigData::ShowCoverIndicatorDuringDragOnly, &ConfigData::RandomizeDeployLoadout,
-          &ConfigData::BattleLineEnemyVisible, &ConfigData::DeployLoadoutHandSize,
-          &ConfigData::DeployButtonInitialDelay, &ConfigData::DeployButtonReadySFX,
-          &ConfigData::DeployButtonReadyFlashDuration, &ConfigData::DeployBarEdgeLayout,
-          &ConfigData::DeployPreemptAllowance, &ConfigData::DeployPreEnergyAllowance, &ConfigData::DeployDragOffset,
-          &ConfigData::DeploySnapSize, &ConfigData::FormationDistance, &ConfigData::CoverEnterTime,
-          &ConfigData::SocialFeaturedBattleMinStartTime, &ConfigData::DynamicOccupyRadiusMultiplier,
-          &ConfigData::AutoPanScreenPercent, &ConfigData::AutoPanSpeed, &ConfigData::DamageFlashDuration,
-          &ConfigData::DeathSinkSpeed, &ConfigData::BaseVisualHealth, &ConfigData::TowerVisualHealth,
-          &ConfigData::HealthFlashTimeout, &ConfigData::EnableOutpostUnitGlaze, &ConfigData::BibsEnabled,
-          &ConfigData::LevelMapping, &ConfigData::SinkOnDeathDelay, &ConfigData::DeathRewardsStarsObjectFilter,
-          &ConfigData::ApplySinkOnDeath, &ConfigData::ApplyRotatingSinkOnDeath, &ConfigData::NotApplySinkOnDeath,
-          &ConfigData::MarkedIndicatorTargets, &ConfigData::RubbleMapping, &ConfigData::FactionEmotes>(type);
+      Fields<&ConfigData::Lighting, &ConfigData::DamageModifierMap, &ConfigData::EnableEnergyInCombat,
+             &ConfigData::EnergyMaxLevel, &ConfigData::EnergyInitialLevel, &ConfigData::EnergyInitialRate,
+             &ConfigData::EnergyOvertimeMult, &ConfigData::SinglePlayerDeployDelaySeconds,
+             &ConfigData::MultiPlayerDeployDelaySeconds, &ConfigData::MinWeaponRangeForDeployVisual,
+             &ConfigData::ShowCoverIndicatorDuringDragOnly, &ConfigData::RandomizeDeployLoadout,
+             &ConfigData::BattleLineEnemyVisible, &ConfigData::DeployLoadoutHandSize,
+             &ConfigData::DeployButtonInitialDelay, &ConfigData::DeployButtonReadySFX,
+             &ConfigData::DeployButtonReadyFlashDuration, &ConfigData::DeployBarEdgeLayout,
+             &ConfigData::DeployPreemptAllowance, &ConfigData::DeployPreEnergyAllowance, &ConfigData::DeployDragOffset,
+             &ConfigData::DeploySnapSize, &ConfigData::FormationDistance, &ConfigData::CoverEnterTime,
+             &ConfigData::SocialFeaturedBattleMinStartTime, &ConfigData::DynamicOccupyRadiusMultiplier,
+             &ConfigData::AutoPanScreenPercent, &ConfigData::AutoPanSpeed, &ConfigData::DamageFlashDuration,
+             &ConfigData::DeathSinkSpeed, &ConfigData::BaseVisualHealth, &ConfigData::TowerVisualHealth,
+             &ConfigData::HealthFlashTimeout, &ConfigData::EnableOutpostUnitGlaze, &ConfigData::BibsEnabled,
+             &ConfigData::LevelMapping, &ConfigData::SinkOnDeathDelay, &ConfigData::DeathRewardsStarsObjectFilter,
+             &ConfigData::ApplySinkOnDeath, &ConfigData::ApplyRotatingSinkOnDeath, &ConfigData::NotApplySinkOnDeath,
+             &ConfigData::MarkedIndicatorTargets, &ConfigData::RubbleMapping, &ConfigData::FactionEmotes>(type);
     }
   };
 

@@ -38,7 +38,8 @@ TEST_F(ConfigManagers, AreLoadedWhenEveryFileWasRead) {
   Write("maps/old/Plains.json", R"({"Map": {"PrefabName": "second"}})");  // read before those of the folder itself
   Write("maps/old/Hills.json", R"({"Map": {"PrefabName": "hills"}})");
   Write("maps/notes.txt", "{");
-  Write("maps/Torn.json", R"({"Map": {"GridWidth": 2, "GridHeight": 1, "Precision": 1, "Digits": 3, "GridData": ["002"]}})");
+  Write("maps/Torn.json",
+        R"({"Map": {"GridWidth": 2, "GridHeight": 1, "Precision": 1, "Digits": 3, "GridData": ["002"]}})");
   Write("maps/Broken.json", "{");
   ConfigManager::init();
   EXPECT_TRUE(ConfigManager::isDoneLoading());

@@ -65,7 +65,8 @@ static engine::Json WithoutDefaults(const engine::Json& node) {
   engine::Json kept = node.IsTable() ? engine::Json::Table() : node.IsList() ? engine::Json::List() : node;
   for (const engine::Json& item : node.Items()) kept.Append(WithoutDefaults(item));
   for (const auto& [name, value] : node.Members()) {
-    const bool isSet = value.IsList() || value.IsTable() || value.Bool() || value.Number() != 0 || !value.Text().empty();
+    const bool isSet =
+        value.IsList() || value.IsTable() || value.Bool() || value.Number() != 0 || !value.Text().empty();
     if (isSet) kept.Set(name, WithoutDefaults(value));
   }
   return kept;

@@ -18,8 +18,8 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
   static constexpr int APIVersion = 1;
   using AssetType = RemoteAssetClient::AssetType;
 
-  bool dataLoaded = false;                                // a set is in use
-  Hux::Action<> OnDataLoaded;                             // a set has arrived, even if it is the same as before
+  bool dataLoaded = false;                                  // a set is in use
+  Hux::Action<> OnDataLoaded;                               // a set has arrived, even if it is the same as before
   bool IsLoading() const { return m_isLoading || m_next; }  // a new set is on its way
 
   // Without a client, as in a hub without the game, notices are answered, and the latest one is loaded once a client is
@@ -75,8 +75,8 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
   WylCommon::WylLogger& log;
   const LoadDataThreaded m_loadDataThreaded;
   engine::Ref<RemoteAssetClient> remoteAssetClient;
-  Json assetList;               // files that wait for a client
-  Json m_installed;             // files of the set in use; null if some of them are missing
+  Json assetList;                // files that wait for a client
+  Json m_installed;              // files of the set in use; null if some of them are missing
   std::optional<Notice> m_next;  // the next one, while another is being handled
   bool m_isRunning = false;      // RefreshData is running
   bool m_isLoading = false;      // files are being downloaded or read

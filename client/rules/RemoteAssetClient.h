@@ -71,9 +71,9 @@ class RemoteAssetClient : public engine::Component {
   // nothing changes, or if the load was cut off.
   void RequestList(Hux::Action<bool> cbOnFinished);
   int FetchCount() const { return m_fetchCount; }  // downloads started so far, including retries
-  std::chrono::milliseconds firstPause{500};      // wait before the first retry without a response; doubles each time
-  std::atomic<bool> Cancel = false;               // while set, no new downloads start
-  void Done();                                    // ends the worker, and all loads
+  std::chrono::milliseconds firstPause{500};       // wait before the first retry without a response; doubles each time
+  std::atomic<bool> Cancel = false;                // while set, no new downloads start
+  void Done();                                     // ends the worker, and all loads
 
   // ---- Snapshots for monitoring
   struct RemoteAssetClientDBStats {

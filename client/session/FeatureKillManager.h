@@ -63,8 +63,8 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
   void DisableFeature(std::string_view id);
   void HideFeature(std::string_view id);
   void SwitchFeature(std::string_view id, const FeatureData& feature);  // disables, hides or reverts it
-  void RevertFeature(std::string_view id);                       // to what the backend said last
-  void SetKillSwitchState(const std::vector<std::string>& ids);  // disables these, and reverts all others
+  void RevertFeature(std::string_view id);                              // to what the backend said last
+  void SetKillSwitchState(const std::vector<std::string>& ids);         // disables these, and reverts all others
 
   // The switches that the player's profile keeps.
   void KillFeaturesFromDataStore();

@@ -51,8 +51,8 @@ static void ShowAddress(const std::string& url) {
   if (!Hux::WindowManager::Instance()) return;
   constexpr std::string_view kMail = "mailto:";
   const std::string address = url.substr(url.starts_with(kMail) ? kMail.size() : 0);
-  GenericModal::OpenSingle("ID_UI_ERROR_TITLE",
-                           Hux::Localizer::Substitute("ID_ADDRESS_NOT_OPENED", "address", address), "ID_UI_OK");
+  GenericModal::OpenSingle("ID_UI_ERROR_TITLE", Hux::Localizer::Substitute("ID_ADDRESS_NOT_OPENED", "address", address),
+                           "ID_UI_OK");
 }
 
 // Decides which errors of the device's app store the player is not told about.

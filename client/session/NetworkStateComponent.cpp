@@ -63,7 +63,8 @@ ElementPtr NetworkStateComponent::Render() {
     return props ? *props : Network::IssueProps();
   };
   const Network::IssueState withButton =
-      network->HasCategoriesWithIssueState(categories, Disconnected) || !propsOf(Bad).ButtonCallback ? Disconnected : Bad;
+      network->HasCategoriesWithIssueState(categories, Disconnected) || !propsOf(Bad).ButtonCallback ? Disconnected
+                                                                                                     : Bad;
   if (network->HasCategoriesWithIssueState(categories, withButton)) {
     root->Add(Element<BlockInteractionDisconnectedWidget>("BlockInteractionDisconnectedWidget",
                                                           PropertiesWithButton(propsOf(withButton)), Flags::UI));

@@ -56,8 +56,8 @@ class NoxCriticalError : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&NoxCriticalError::Title, &NoxCriticalError::MessageText, &NoxCriticalError::CtaGrid,
-           &NoxCriticalError::LeftButtonLabel, &NoxCriticalError::RightButtonLabel,
-           &NoxCriticalError::leftButton, &NoxCriticalError::rightButton>(type);
+           &NoxCriticalError::LeftButtonLabel, &NoxCriticalError::RightButtonLabel, &NoxCriticalError::leftButton,
+           &NoxCriticalError::rightButton>(type);
   }
 
  protected:

@@ -1,6 +1,5 @@
 #include "client/session/NoxCriticalError.h"
 
-
 #include "client/kernel/CogManager.h"
 #include "client/kernel/NoApparatus.h"
 #include "client/startup/StartupSequencer.h"

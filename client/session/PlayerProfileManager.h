@@ -71,9 +71,7 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
   static bool GetDebugShowWMTestAssets() { return GetBool("debug_world_testassets", false); }
   static void SetDebugShowWMTestAssets(bool show) { SetValue("debug_world_testassets", show); }
   static bool GetDebugCombineMesh() { return GetBool("debug_combine_meshes", false); }
-  static void SetDebugCombineMesh() {
-    SetValue("debug_combine_meshes", !GetDebugCombineMesh());
-  }  // toggles it
+  static void SetDebugCombineMesh() { SetValue("debug_combine_meshes", !GetDebugCombineMesh()); }  // toggles it
 
   // Features that are switched off in the player's profile. All changes are saved at once.
   const Table<FeatureData>& GetKillSwitchList() const { return m_featureKillList; }

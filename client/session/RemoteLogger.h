@@ -54,7 +54,7 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
   static inline Hux::Deferred m_deffered{4};  // to the main thread
   static inline engine::log::Subscription m_listening;
   static inline std::terminate_handler m_terminate = nullptr;  // the previous handler
-  static inline int m_busy = 0;                               // id of the latest request
+  static inline int m_busy = 0;                                // id of the latest request
 
   static inline std::mutex m_recentsLock;
   static inline std::deque<std::string> m_recents;  // the latest messages, the oldest first

@@ -157,13 +157,14 @@ void ZentroNetworkStatusSurveillance::LetPlayerGoOn() {
     return;
   }
   SetState(IssueState::Good);  // another notice of the same state would not show
-  SetState(IssueState::Bad, NetworkStateManager::IssueProps{.Title = "ID_NETWORK_STATE_NO_NEWS_TITLE",
-                                                            .Description = "ID_NETWORK_STATE_NO_NEWS",
-                                                            .IconSpriteName = "ui_02_icn_wifiOff_01",
-                                                            .ButtonLabel = "ID_DISMISS",
-                                                            .ButtonCallback = {this, &ZentroNetworkStatusSurveillance::GoOn},
-                                                            .VisualBlock = true,
-                                                            .UIInputBlock = true});
+  SetState(IssueState::Bad,
+           NetworkStateManager::IssueProps{.Title = "ID_NETWORK_STATE_NO_NEWS_TITLE",
+                                           .Description = "ID_NETWORK_STATE_NO_NEWS",
+                                           .IconSpriteName = "ui_02_icn_wifiOff_01",
+                                           .ButtonLabel = "ID_DISMISS",
+                                           .ButtonCallback = {this, &ZentroNetworkStatusSurveillance::GoOn},
+                                           .VisualBlock = true,
+                                           .UIInputBlock = true});
 }
 
 void ZentroNetworkStatusSurveillance::GoOn() {

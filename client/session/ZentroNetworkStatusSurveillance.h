@@ -18,7 +18,7 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
 
  private:
   using IssueState = NetworkStateManager::IssueState;
-  static constexpr float kPatience = 1;      // seconds before a lost connection is shown
+  static constexpr float kPatience = 1;       // seconds before a lost connection is shown
   static constexpr float kLongPatience = 60;  // seconds before the player may continue without it
 
   void OnNetworkOccupied();

@@ -66,7 +66,8 @@ void PromptUtils::ShowPlayerContextMenu(std::int64_t uid, Buttons buttons) {
     ContextMenuView::Properties menu;
     menu.buttonGroups.push_back({buttons});
     const Alliance* alliance = player->alliance.get();
-    ContextMenuView::Open(PlayerNameUtils::UIFormat(player->name), alliance ? AllianceUtils::GetAllianceTagName(*alliance) : "", menu);
+    ContextMenuView::Open(PlayerNameUtils::UIFormat(player->name),
+                          alliance ? AllianceUtils::GetAllianceTagName(*alliance) : "", menu);
   };
   profiles->GetProfile(uid, false, open);
 }
@@ -111,21 +112,22 @@ void PromptUtils::ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivi
   if (!profiles) return;
   const auto& item = message.chatItem;  // null for a request to join
   const std::string name = item ? item->name : message.invite->senderName;
-  profiles->GetProfile(uid, false, [uid, props, item, name](const std::string& error,
-                                                            const UserProfileManager::Profile& player) {
-    if (!error.empty() || !player) return;
-    Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
-    if (props.showChat) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
-    if (AllianceUtils::IsAlly(uid)) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
-    if (BlockUserView::CanBlock(uid)) {
-      buttons.push_back({"ID_BLOCK", [uid, name] { BlockUserView::Open(uid, name); }});
-    }
-    if (item) buttons.push_back({"ID_REPORT", [item] { Report(item); }});
-    if (AllianceUtils::CanLocalPlayerInvite(*player)) {
-      buttons.push_back({"ID_INVITE", [player] { AllianceUtils::InvitePlayer(*player); }});
-    }
-    ShowPlayerContextMenu(uid, std::move(buttons));
-  });
+  profiles->GetProfile(uid, false,
+                       [uid, props, item, name](const std::string& error, const UserProfileManager::Profile& player) {
+                         if (!error.empty() || !player) return;
+                         Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
+                         if (props.showChat) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
+                         if (AllianceUtils::IsAlly(uid))
+                           buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
+                         if (BlockUserView::CanBlock(uid)) {
+                           buttons.push_back({"ID_BLOCK", [uid, name] { BlockUserView::Open(uid, name); }});
+                         }
+                         if (item) buttons.push_back({"ID_REPORT", [item] { Report(item); }});
+                         if (AllianceUtils::CanLocalPlayerInvite(*player)) {
+                           buttons.push_back({"ID_INVITE", [player] { AllianceUtils::InvitePlayer(*player); }});
+                         }
+                         ShowPlayerContextMenu(uid, std::move(buttons));
+                       });
 }
 
 void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {

@@ -23,7 +23,7 @@ struct AllianceMember;
 struct PromptUtils {
   using Buttons = std::vector<ContextMenuView::ButtonProperties>;
   struct Properties {
-    bool fetch = true;          // asks the backend for a base that the map does not have yet
+    bool fetch = true;  // asks the backend for a base that the map does not have yet
     bool showChat = true;
     bool showFindOnMap = true;  // only members of the player's alliance can be found
     bool aveMode = false;       // on the islands instead of the continent
@@ -35,7 +35,7 @@ struct PromptUtils {
   static void ShowPlayerContextMenu(std::int64_t uid, Buttons buttons);  // with these buttons, for any player
   static void ShowPlayerAllianceListContextMenu(std::int64_t uid);       // a member of the player's own alliance
   static void ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivity::Message& message,
-                                        const Properties& props);        // for the sender of `message`
+                                        const Properties& props);  // for the sender of `message`
 
   // ---- Alliance ranks. Asks for confirmation before anything that can't be undone.
   static void MakeLeader(const Hux::Zentro::AllianceMember& member);

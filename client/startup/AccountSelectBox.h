@@ -48,7 +48,7 @@ class AccountSelectBox : public engine::Component {
   bool buttonIsInit = false;               // the button is shown
   std::string swapFaction;                 // the one that the button switches to
   Hux::Action<const std::string&> buttonCallback;
-  float connectingStartTime = 0;           // in seconds since the game began; 0 when nothing connects
+  float connectingStartTime = 0;  // in seconds since the game began; 0 when nothing connects
   std::string lastDebugString;
 };
 

@@ -13,9 +13,7 @@ std::string ContinentText(std::string_view cid) {
   return Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", number == cid.npos ? cid : cid.substr(number));
 }
 
-void AccountSelectDataManager::Initialize(const Hux::Zentro::Config&) {
-  _api.emplace(*Hub().ApiEndPoint());
-}
+void AccountSelectDataManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
 
 // Counts as connected even after a failure, as the game works without the summaries.
 void AccountSelectDataManager::Connect() {
@@ -25,9 +23,8 @@ void AccountSelectDataManager::Connect() {
 void AccountSelectDataManager::Disconnect(bool) { SetState(SubSystemState::Disconnected); }
 
 void AccountSelectDataManager::Sync(const Hux::Action<const Json&>& callback) {
-  _api->FetchAccountSelectData(InSession([this, callback](const std::string& error, const Json& reply) {
-    OnFetchedAccountData(callback, error, reply);
-  }));
+  _api->FetchAccountSelectData(InSession(
+      [this, callback](const std::string& error, const Json& reply) { OnFetchedAccountData(callback, error, reply); }));
 }
 
 void AccountSelectDataManager::OnFetchedAccountData(const Hux::Action<const Json&>& callback, const std::string& error,

@@ -1,7 +1,7 @@
 #include "client/startup/BlackLoadingBackground.h"
 
-#include "client/ui/window/WindowManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
+#include "client/ui/window/WindowManager.h"
 #include "toolkit/motion/Tweens.h"
 
 namespace WylApp {

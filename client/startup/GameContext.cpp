@@ -19,15 +19,15 @@
 #include "client/session/NoxMOTDManager.h"
 #include "client/session/RateMyApp.h"
 #include "client/session/ZentroNetworkStatusSurveillance.h"
-#include "client/startup/cinematics/CinematicManager.h"
 #include "client/social/chat/ChatUtils.h"
+#include "client/startup/cinematics/CinematicManager.h"
 #include "client/ui/hud/tickers/TickerManager.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/kit/TransitionOverlay.h"
-#include "client/world/input/InputManager.h"
 #include "client/world/camera/BackgroundManager.h"
 #include "client/world/camera/CameraManager.h"
+#include "client/world/input/InputManager.h"
 #include "client/world/render/SceneHelper.h"
 
 namespace WylApp {

@@ -16,8 +16,7 @@ class IStartFrag {
   virtual void StartFrag_Init(StartupSequencer& /*cogStartSeq*/) {}
   virtual void StartFrag_Enter(StartupSequencer& /*cogStartSeq*/) {}
   virtual void StartFrag_Exit(StartupSequencer& /*cogStartSeq*/) {}
-  virtual void StartFrag_Abort(StartupSequencer& /*cogStartSeq*/) {
-  }  // replaces StartFrag_Exit if the startup restarts
+  virtual void StartFrag_Abort(StartupSequencer& /*cogStartSeq*/) {}  // replaces StartFrag_Exit if the startup restarts
   virtual bool StartFrag_UpdateUntilDone(StartupSequencer& /*cogStartSeq*/, float /*dt*/) {
     return true;
   }  // dt in seconds

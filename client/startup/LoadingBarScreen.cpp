@@ -149,8 +149,8 @@ void LoadingBarScreen::ShowAccount() {
 void LoadingBarScreen::FillSlot(const AccountSelectData& account, const std::string& faction,
                                 const std::string& commander) {
   labelNameA->SetText(account.name);
-  labelStrongholdLevelA->SetText(Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction),
-                                                       "level", account.gameStats.cul));
+  labelStrongholdLevelA->SetText(
+      Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction), "level", account.gameStats.cul));
   labelContinentA->SetText(ContinentText(account.cid));
   labelPlayerLevelA->SetText(std::to_string(account.levelrewards.xp.last_awarded_level));
   commanderTextureA->SetBaseTexturePath(commander);

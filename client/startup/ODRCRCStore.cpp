@@ -25,6 +25,5 @@ bool ODRCRCStore::GetCRC(const std::string& relativePath, std::int64_t& crc) {
 }
 
 void ODRCRCStore::SetCRC(const std::string& relativePath, std::int64_t crc) {
-  Hux::SecurePrefs::SetString(std::string(kCRCPrefix) + relativePath,
-                              std::to_string(crc) + " " + TimeOf(relativePath));
+  Hux::SecurePrefs::SetString(std::string(kCRCPrefix) + relativePath, std::to_string(crc) + " " + TimeOf(relativePath));
 }

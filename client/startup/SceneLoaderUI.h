@@ -17,8 +17,7 @@ class SceneLoaderUI : public Hux::Window {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    Fields<&SceneLoaderUI::ButtonPrefab, &SceneLoaderUI::ButtonsContainer, &SceneLoaderUI::LoadingSceneOverlay>(
-        type);
+    Fields<&SceneLoaderUI::ButtonPrefab, &SceneLoaderUI::ButtonsContainer, &SceneLoaderUI::LoadingSceneOverlay>(type);
   }
 
  private:

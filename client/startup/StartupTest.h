@@ -14,8 +14,8 @@ namespace WylApp {
 // For tests of single steps of the startup: a running client whose startup has only the steps that a test names.
 struct StartupTest : Hux::WindowTest {
   StartupTest() {
-    engine::log::ToConsole(false);           // steps log errors about missing dependencies
-    engine::time::SetFixedStep(0.05f);       // so that seconds pass quickly
+    engine::log::ToConsole(false);      // steps log errors about missing dependencies
+    engine::time::SetFixedStep(0.05f);  // so that seconds pass quickly
     Hux::SetUpTexts(Hux::Language::English);
     engine::SceneObject::Create("WylAppCogs");
     engine::SceneObject::Create("Root")->Add<WylApparatus>();

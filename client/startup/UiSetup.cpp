@@ -8,11 +8,11 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/widgets/UIAtlasManager.h"
 #include "client/ui/widgets/UIResolutionManager.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/focus/FocusManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/transitions/HuxUI_TransitionManager.h"
+#include "client/ui/window/WindowManager.h"
 
 namespace Hux {
 

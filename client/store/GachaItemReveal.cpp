@@ -19,10 +19,10 @@ REGISTER_CLASS(GachaItemReveal, engine::Component);
 
 void GachaItemPreview::Initialize(const DisplayableGood& displayableGood) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(displayableGood.GetId());
-  engine::SceneObject& kind = StyleGuide::IsUnitShard(item)                          ? *UnitShard
-                              : StyleGuide::IsCommanderShard(item)                   ? *CommanderShard
+  engine::SceneObject& kind = StyleGuide::IsUnitShard(item)                           ? *UnitShard
+                              : StyleGuide::IsCommanderShard(item)                    ? *CommanderShard
                               : item && StyleGuide::ShouldShowConsumableRarity(*item) ? *Consumable
-                                                                                     : *GenericLoot;
+                                                                                      : *GenericLoot;
   const ItemRarity rarity = std::max(item ? item->rarity : ItemRarity::common, ItemRarity::common);
   kind.Find("RarityGlow")->Get<toolkit::Widget>()->SetColor(StyleGuide::GetRarityColor(rarity));
   kind.SetActive(true);
@@ -42,8 +42,8 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   m_ready = IsReady(redeemer.data);
   ReadyLabel->SetText(NUEUtils::WantsGachaUnlockDisplay() ? "ID_UI_UNLOCKED" : "ID_READY");
 
-  CostButton::InitData data(redeemer, redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward
-                                                             : CostButton::LabelStyle::None);
+  CostButton::InitData data(redeemer,
+                            redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward : CostButton::LabelStyle::None);
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(good.GetId());
   // During the tutorial, the label also names the unit or commander.
   const bool isNamed =
@@ -74,9 +74,9 @@ bool GachaItemReveal::IsReady(std::string_view itemId) const {
     const bool isLocked = LocalUnitUtils::GetUnitAccessState(unit) == LocalUnitUtils::AccessState::Locked;
     return Has(isLocked ? LocalUnitUtils::GetShardCostForUnlock(unit) : LocalUnitUtils::GetShardCostForUpgrade(unit));
   }
-  return !commander.empty() && Has(CommanderUtils::IsCommanderUnlocked(commander)
-                                       ? CommanderUtils::GetShardCostForUpgrade(commander)
-                                       : CommanderUtils::GetShardCostForUnlock(commander));
+  return !commander.empty() &&
+         Has(CommanderUtils::IsCommanderUnlocked(commander) ? CommanderUtils::GetShardCostForUpgrade(commander)
+                                                            : CommanderUtils::GetShardCostForUnlock(commander));
 }
 
 void GachaItemReveal::AnimateIntro() {

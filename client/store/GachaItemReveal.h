@@ -26,14 +26,12 @@ class GachaItemPreview : public engine::Component {
 class GachaItemReveal : public engine::Component {
  public:
   void LoadItem(const RedeemerObject& redeemer);
-  void AnimateIntro();                      // fades in the back
-  void InstantReveal(float delay);          // shows the face, and after `delay` seconds the label
-  void AnimateReveal(float startScale);     // turns the card over
+  void AnimateIntro();                   // fades in the back
+  void InstantReveal(float delay);       // shows the face, and after `delay` seconds the label
+  void AnimateReveal(float startScale);  // turns the card over
   void DisableGlare() { reveal->HideGlare(); }
 
-  static void describe(auto& type) {
-    Fields<&GachaItemReveal::Preview, &GachaItemReveal::ReadyLabel>(type);
-  }
+  static void describe(auto& type) { Fields<&GachaItemReveal::Preview, &GachaItemReveal::ReadyLabel>(type); }
 
  private:
   bool IsReady(std::string_view itemId) const;

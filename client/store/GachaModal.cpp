@@ -43,8 +43,8 @@ Hux::WindowInfoPtr GachaModal::Open(InitInfo info, const Hux::Action<>& onClose)
   const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
   initInfo->sourceName = "GachaModal.Open";
   initInfo->data = std::move(info);
-  const auto closed = onClose ? Hux::Action<Hux::WindowInfoPtr>([onClose](const Hux::WindowInfoPtr&) { onClose(); })
-                              : nullptr;
+  const auto closed =
+      onClose ? Hux::Action<Hux::WindowInfoPtr>([onClose](const Hux::WindowInfoPtr&) { onClose(); }) : nullptr;
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "GachaModal", initInfo, closed);
 }
 
@@ -151,8 +151,10 @@ void GachaModal::InitForTokens() {
     if (auto box = chests ? chests->GetBoxForToken(token) : nullptr) {
       boxes.push_back(std::move(box));
     } else {
-      engine::log::Error("gachaInitInfo.tokens[{}]: {} returns a null GachaBox. This may not be a valid gacha token. "
-                         "Check gacha config.", &token - m_initInfo.tokens.data(), token);
+      engine::log::Error(
+          "gachaInitInfo.tokens[{}]: {} returns a null GachaBox. This may not be a valid gacha token. "
+          "Check gacha config.",
+          &token - m_initInfo.tokens.data(), token);
     }
   }
   m_expectedBoxes = boxes.size();
@@ -234,7 +236,9 @@ void GachaModal::PrepAnimState() {
 
 const GachaUIAnimConfig& GachaModal::ConfigFor(std::size_t count) const {
   const auto& all = m_initInfo.boxSize == BoxSize::None ? config->thresholdsNonGacha : config->thresholds;
-  const auto isEnough = [count](const GachaUIAnimConfig& each) { return count <= static_cast<std::size_t>(each.Threshold); };
+  const auto isEnough = [count](const GachaUIAnimConfig& each) {
+    return count <= static_cast<std::size_t>(each.Threshold);
+  };
   const auto found = std::ranges::find_if(all, isEnough);
   return found == all.end() ? all.back() : *found;
 }

@@ -59,9 +59,8 @@ class GachaModal : public NoxModal {
   static void describe(auto& type) {
     Fields<&GachaModal::config, &GachaModal::GachaItems, &GachaModal::ItemStartPos, &GachaModal::InputBlocker,
            &GachaModal::RewardsTitle, &GachaModal::RewardsSubtitle, &GachaModal::Glow, &GachaModal::HC,
-           &GachaModal::BuyAgainButtonContainer, &GachaModal::SkipButtonContainer,
-           &GachaModal::CollectButtonContainer, &GachaModal::CollectedRewardsButton, &GachaModal::Burst,
-           &GachaModal::ScrollView>(type);
+           &GachaModal::BuyAgainButtonContainer, &GachaModal::SkipButtonContainer, &GachaModal::CollectButtonContainer,
+           &GachaModal::CollectedRewardsButton, &GachaModal::Burst, &GachaModal::ScrollView>(type);
     type.method("OnShowCollected", &GachaModal::OnShowCollected);
   }
 

@@ -4,8 +4,9 @@
 
 // Shows the opening of a chest, each time with another size and number of goods. The player receives nothing.
 const engine::DevMenu openFake("Store/Open a chest", [] {
-  constexpr const char* kGoods[] = {"sc", "shrd_tl_unit_reedbow", "build_5m", "hc", "shrd_cmdr_tl_sahri", "base_wood",
-                                    "hourglass_1h", "seaglass", "tl_resin", "shrd_tl_unit_sunheron"};
+  constexpr const char* kGoods[] = {
+      "sc",        "shrd_tl_unit_reedbow", "build_5m", "hc",       "shrd_cmdr_tl_sahri",
+      "base_wood", "hourglass_1h",         "seaglass", "tl_resin", "shrd_tl_unit_sunheron"};
   static int turn = 0;
   const int count = 1 + turn * 3 % 10;
   GachaModal::Rewards rewards;

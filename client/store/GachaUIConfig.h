@@ -8,8 +8,8 @@
 // Layout and timing of a GachaModal with up to `Threshold` goods. Times are in seconds.
 struct GachaUIAnimConfig {
   int Threshold = 0;
-  int ItemsPerRow = 0;  // 0: a single row
-  float EndPosOffsetY = 0;  // the height of the first row
+  int ItemsPerRow = 0;                                     // 0: a single row
+  float EndPosOffsetY = 0;                                 // the height of the first row
   float ItemScale = 1, ItemSpacing = 0, ItemSpacingY = 0;  // spacings are those of goods at scale 1
   float ItemMoveDur = 0, ItemMoveDelay = 0;                // duration of a flight, and delay before the next one
   float ItemRevealStartScaleMult = 1;
@@ -28,7 +28,5 @@ struct GachaUIAnimConfig {
 struct GachaUIConfig : engine::Asset {
   std::vector<GachaUIAnimConfig> thresholds, thresholdsNonGacha;  // with and without a chest; the last has no maximum
 
-  static void describe(auto& type) {
-    Fields<&GachaUIConfig::thresholds, &GachaUIConfig::thresholdsNonGacha>(type);
-  }
+  static void describe(auto& type) { Fields<&GachaUIConfig::thresholds, &GachaUIConfig::thresholdsNonGacha>(type); }
 };

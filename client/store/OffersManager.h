@@ -37,7 +37,7 @@ class OffersManager {
 
   static void MaybeShowOfferForLocation(std::string_view location);
   static void MaybeShowOfferForTrigger(std::string_view trigger);  // asks the backend for a matching offer
-  static void WaitAfterDefeat();  // pauses automatic popups for a few minutes
+  static void WaitAfterDefeat();                                   // pauses automatic popups for a few minutes
 
   static void ShowOffer(const std::string& name);  // for links that lead to an offer
 

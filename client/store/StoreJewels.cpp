@@ -31,7 +31,8 @@ int CountReadyDraws(const GachaBox& box) {
 static int CountChests() {
   const auto* gacha = Hub::Find<GachaManager>();
   const auto* stores = Hub::Find<StoreManager>();
-  if (!gacha || !stores || gacha->State() != Hux::Zentro::SubSystemState::Connected || !LocalPlayerUtils::HasBase()) return 0;
+  if (!gacha || !stores || gacha->State() != Hux::Zentro::SubSystemState::Connected || !LocalPlayerUtils::HasBase())
+    return 0;
   int count = 0;
   for (const auto* offer : stores->GetAllCommanderStoreOffersForFaction(
            LocalPlayerUtils::Faction(), LocalPlayerUtils::GetHomeBaseStrongholdLevel())) {
@@ -42,9 +43,9 @@ static int CountChests() {
 
 static int CountUnseenOffers() {
   if (!NUEUtils::IsNUEIslandComplete()) return 0;  // the store does not show them yet
-  return static_cast<int>(std::ranges::count_if(OffersManager::GetStoreOfferList(), [](const OffersManager::Offer& offer) {
-    return !LocalPlayerUtils::HasSeen(offer->Uid());
-  }));
+  return static_cast<int>(std::ranges::count_if(
+      OffersManager::GetStoreOfferList(),
+      [](const OffersManager::Offer& offer) { return !LocalPlayerUtils::HasSeen(offer->Uid()); }));
 }
 
 using Jewel = NotificationJewel::DisplayValue;

@@ -91,7 +91,8 @@ void StoreManager::RefreshStaticStoreData(std::string_view staticId, const Json&
 
 StoreDataPtr StoreManager::Keep(const Json& record) {
   StoreDataPtr store;
-  engine::Guarded("a store", [&] { store = std::make_shared<StoreData>(engine::ReadRecord<StoreData>(record, "store")); });
+  engine::Guarded("a store",
+                  [&] { store = std::make_shared<StoreData>(engine::ReadRecord<StoreData>(record, "store")); });
   if (store && store->storeId.empty()) {
     engine::log::Error("invalid storeId for storeData={}", record.ToText());
     return nullptr;
@@ -111,17 +112,16 @@ void StoreManager::OnChanged(const Json& record) {
 // ---- Purchases
 
 void StoreManager::BuyItem(const std::string& storeId, const std::string& itemId, bool buyThrough, const OnBought& cb) {
-  Hub().ApiEndPoint()->Get(
-      "/store/buyStoreItem",
-      {{"api", kStoreApi}, {"storeId", storeId}, {"itemId", itemId}, {"buyThrough", buyThrough}},
-      InSession([cb](const std::string& error, const Json& reply) {
-        if (!error.empty()) {
-          engine::log::Info("BuyItemError: {}", error);
-          return cb(nullptr);
-        }
-        const auto goods = Dot::List<RedeemerItem>("redeemed", reply);
-        cb(&goods);
-      }));
+  Hub().ApiEndPoint()->Get("/store/buyStoreItem",
+                           {{"api", kStoreApi}, {"storeId", storeId}, {"itemId", itemId}, {"buyThrough", buyThrough}},
+                           InSession([cb](const std::string& error, const Json& reply) {
+                             if (!error.empty()) {
+                               engine::log::Info("BuyItemError: {}", error);
+                               return cb(nullptr);
+                             }
+                             const auto goods = Dot::List<RedeemerItem>("redeemed", reply);
+                             cb(&goods);
+                           }));
 }
 
 void StoreManager::BuyRefresh(const std::string& storeId, const OnStore& cb) {
@@ -136,9 +136,9 @@ void StoreManager::BuyRefresh(const std::string& storeId, const OnStore& cb) {
 
 StoreTab StoreManager::GetStoreTabByStoreId(std::string_view storeId) {
   static constexpr std::pair<std::string_view, StoreTab> kTabs[] = {
-      {"item", StoreTab::Items},           {"pvp", StoreTab::HonorStore},    {"alliance", StoreTab::AllianceStore},
-      {"campaign", StoreTab::Campaign},    {"recruits", StoreTab::Recruits}, {"currency", StoreTab::Currency},
-      {"offers", StoreTab::Offers},        {"dailydeals", StoreTab::DailyDeals},
+      {"item", StoreTab::Items},        {"pvp", StoreTab::HonorStore},        {"alliance", StoreTab::AllianceStore},
+      {"campaign", StoreTab::Campaign}, {"recruits", StoreTab::Recruits},     {"currency", StoreTab::Currency},
+      {"offers", StoreTab::Offers},     {"dailydeals", StoreTab::DailyDeals},
   };
   const std::string id = engine::ToLower(storeId);
   const auto found = std::ranges::find(kTabs, id, &std::pair<std::string_view, StoreTab>::first);
@@ -163,7 +163,9 @@ StoreManager::Offers StoreManager::GetTutorialOffers() const {
 StoreManager::Offers StoreManager::GetAllCommanderStoreOffersForFaction(std::string_view faction,
                                                                         std::int32_t level) const {
   const int now = Hux::Time::Now();
-  const auto isWithin = [](int value, int from, int to) { return (from <= 0 || value >= from) && (to <= 0 || value <= to); };
+  const auto isWithin = [](int value, int from, int to) {
+    return (from <= 0 || value >= from) && (to <= 0 || value <= to);
+  };
   Offers offers;
   for (const auto& [id, offer] : commanderStoreOfferConfig) {
     const bool shows = offer.faction == faction && isWithin(now, offer.visibleFrom, offer.visibleTo) &&

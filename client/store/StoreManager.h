@@ -20,7 +20,7 @@ enum class StoreTab { Offers, DailyDeals, Recruits, Items, HonorStore, AllianceS
 
 struct StoreItem {
   std::string storeItemId;
-  std::int32_t numAvailable = 0;  // how often it can still be bought
+  std::int32_t numAvailable = 0;                 // how often it can still be bought
   std::string title, description, iconOverride;  // empty: those of the good
   std::vector<RedeemerObject> redeemers, costs;
   std::string requiredBuff;  // that the player must have to buy it
@@ -60,11 +60,11 @@ using StoreDataPtr = std::shared_ptr<const StoreData>;
 // "campaign". Also knows which chests with commanders are for sale.
 class StoreManager : public Hux::Zentro::SubSystem {
  public:
-  using OnStore = Hux::Action<const StoreDataPtr&>;                                  // null: there is none
-  using OnBought = Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>*>;       // received goods; null: refused
-  using Offers = std::vector<const CommanderStoreOfferConfig*>;  // good until the backend sends new ones
+  using OnStore = Hux::Action<const StoreDataPtr&>;                             // null: there is none
+  using OnBought = Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>*>;  // received goods; null: refused
+  using Offers = std::vector<const CommanderStoreOfferConfig*>;                 // good until the backend sends new ones
 
-  OnStore OnStoreChanged;                  // called for pushes
+  OnStore OnStoreChanged;  // called for pushes
   Hux::Action<> OnFetchedStoreComplete;
 
   // Calls back immediately if the store is known and has not expired.

@@ -70,10 +70,10 @@ TEST_F(StoreManagerTest, ChestsAreShownOnlyToMatchingPlayers) {
     made.Set(field, value);
     return made;
   };
-  const Json rows = Json::List({row("always", "minLevel", 0), row("theirs", "faction", "Kovant"),
-                                row("high", "minLevel", 4), row("low", "maxLevel", 2), row("fits", "minLevel", 3),
-                                row("soon", "visibleFrom", now + 1000), row("over", "visibleTo", now - 1000),
-                                row("", "maxLevel", 0)});
+  const Json rows =
+      Json::List({row("always", "minLevel", 0), row("theirs", "faction", "Kovant"), row("high", "minLevel", 4),
+                  row("low", "maxLevel", 2), row("fits", "minLevel", 3), row("soon", "visibleFrom", now + 1000),
+                  row("over", "visibleTo", now - 1000), row("", "maxLevel", 0)});
   Reply("/store/fetch", Json::List({Json::Table({{"staticId", "CommanderStoreOfferConfig"}, {"data", rows}})}));
   Ask("item");
   std::vector<std::string> ids;

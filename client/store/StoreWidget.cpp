@@ -64,10 +64,10 @@ constexpr SectionStyle kSections[] = {
     {"ID_STORE_TAB_CURRENCY", HUDCurrencyFlags::Store_Currency},
 };
 
-constexpr float kTop = 180;      // upper edge of the cards, above the center of the screen
+constexpr float kTop = 180;  // upper edge of the cards, above the center of the screen
 constexpr int kSpacerWidth = 64;
 constexpr float kTabWidth = 160;  // so all have room
-constexpr float kLead = 10;      // how much of a section's margin is skipped when a tab scrolls to it
+constexpr float kLead = 10;       // how much of a section's margin is skipped when a tab scrolls to it
 constexpr float kNowhere = std::numeric_limits<float>::max();
 constexpr double kFrameShare = 0.003;  // seconds per frame that can be spent on creating cards
 
@@ -114,16 +114,16 @@ void StoreWidget::InitSections() {
   for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
     const auto tab = static_cast<StoreTab>(i);
     if (tab == StoreTab::Campaign && !FeatureKillManager::IsFeatureActive(FeatureKillManager::CAMPAIGN)) continue;
-    TabInfo& info = tabs.emplace_back(std::string(engine::EnumName(tab)),
-                                      Hux::Localizer::GetString(kSections[i].title + faction));
+    TabInfo& info =
+        tabs.emplace_back(std::string(engine::EnumName(tab)), Hux::Localizer::GetString(kSections[i].title + faction));
     info.data = i;
     info.notificationJewel = kSections[i].jewel;
     m_storeSections[i].section = StoreCardSection::Create(PanelScrollView->Owner(), kSections[i].currencies);
     if (tab != StoreTab::Currency) m_storeSections[i].spacer = spacer->Instantiate(&PanelScrollView->Owner());
   }
-  m_tabs = TabsWidget::CreateTabs(tabs, TabsContainer->Owner(), kTabWidth, StyleGuide::TAB_HEIGHT,
-                                  StyleGuide::TAB_SPACING, 21, TabsWidget::Alignment::Center,
-                                  TabsWidget::Style::HorizontalBar);
+  m_tabs =
+      TabsWidget::CreateTabs(tabs, TabsContainer->Owner(), kTabWidth, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING,
+                             21, TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
   for (int i = 0; i < m_tabs->GetTabCount(); ++i) {
     m_storeSections.at(m_tabs->GetTab(i)->Info().data.Integer()).tab = m_tabs->GetTab(i);
   }
@@ -154,11 +154,13 @@ void StoreWidget::FetchStores() {
 
 void StoreWidget::OnStoreAnswered() {
   if (--m_waitingFor > 0) return;
-  for (std::size_t i = 0; i < m_storeSections.size(); ++i) m_storeSections[i].isStale = IsOpen(static_cast<StoreTab>(i));
+  for (std::size_t i = 0; i < m_storeSections.size(); ++i)
+    m_storeSections[i].isStale = IsOpen(static_cast<StoreTab>(i));
 }
 
 void StoreWidget::ReloadOffers() {
-  for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals, StoreTab::Recruits}) SlotOf(tab).isStale = IsOpen(tab);
+  for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals, StoreTab::Recruits})
+    SlotOf(tab).isStale = IsOpen(tab);
 }
 
 // Fills as many sections as the time allows in this frame, but always at least one whole section.

@@ -57,7 +57,7 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   // For surfaces that are windows: calls `done` when the window has closed or could not open.
   static void FinishWith(const std::shared_ptr<Hux::WindowInfo>& window, const DoneCallback& done);
 
-  bool HasPropertyFlag(PropertyFlags flag) const;  // of the present surface, or one that waits
+  bool HasPropertyFlag(PropertyFlags flag) const;        // of the present surface, or one that waits
   bool IsQueueEmpty() const { return m_queue.empty(); }  // ignores the current surface
 
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;

@@ -48,8 +48,8 @@ struct AnimatorTransition {
   float fade = 0;                       // seconds until only the new state is seen
 
   static void describe(auto& type) {
-    Fields<&AnimatorTransition::to, &AnimatorTransition::when, &AnimatorTransition::atEnd,
-           &AnimatorTransition::fade>(type);
+    Fields<&AnimatorTransition::to, &AnimatorTransition::when, &AnimatorTransition::atEnd, &AnimatorTransition::fade>(
+        type);
   }
 };
 
@@ -60,8 +60,7 @@ struct AnimatorState {
   std::vector<AnimatorTransition> transitions;
 
   static void describe(auto& type) {
-    Fields<&AnimatorState::clip, &AnimatorState::speed, &AnimatorState::offset, &AnimatorState::transitions>(
-        type);
+    Fields<&AnimatorState::clip, &AnimatorState::speed, &AnimatorState::offset, &AnimatorState::transitions>(type);
   }
 };
 

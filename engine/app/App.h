@@ -36,7 +36,7 @@ class App {
   std::optional<audio::Output> sound_;
   std::optional<World> world_;
   std::optional<DevGui> gui_;  // for developers only
-  float physicsDue_ = 0;  // seconds of game time that physics has not simulated yet
+  float physicsDue_ = 0;       // seconds of game time that physics has not simulated yet
   std::chrono::steady_clock::time_point frameStart_{};
 };
 

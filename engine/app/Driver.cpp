@@ -87,9 +87,8 @@ class ScriptPlayer : public Driver {
     Await("the screen said: " + text, [&](Clock::time_point next) { return Find(text, false, next).has_value(); });
   }
   void UntilGone(const std::string& text) {
-    Await(text + " had gone", [&](Clock::time_point next) {
-      return !Find(text, false, next) && !(findTarget && findTarget(text));
-    });
+    Await(text + " had gone",
+          [&](Clock::time_point next) { return !Find(text, false, next) && !(findTarget && findTarget(text)); });
   }
   void Touch(Vector2 at) {
     if (DriverHooks::beforeTouch) DriverHooks::beforeTouch(*this, at);

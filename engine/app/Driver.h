@@ -52,12 +52,12 @@ class Driver {
   static inline std::optional<Vector2> (*findText)(std::string_view text, bool isTouchable) = nullptr;
   // The same for a widget or an object of the scene, by name.
   struct Target {
-    Vector2 at{0};           // center, possibly off screen
-    bool isWidget = false;   // false: in the scene, whose view can be dragged
-    bool isFree = false;     // a touch there reaches it
+    Vector2 at{0};          // center, possibly off screen
+    bool isWidget = false;  // false: in the scene, whose view can be dragged
+    bool isFree = false;    // a touch there reaches it
   };
   static inline std::optional<Target> (*findTarget)(std::string_view name) = nullptr;
-  static inline std::string (*listTargets)() = nullptr;  // their paths, one per line
+  static inline std::string (*listTargets)() = nullptr;            // their paths, one per line
   static inline bool (*cheat)(const std::string& text) = nullptr;  // executes a developer's command; false if it can't
 
  private:

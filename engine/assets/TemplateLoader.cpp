@@ -207,7 +207,8 @@ class Builder {
     const Class* type = Class::Find(key.name);
     Component* component = type && type->IsA(*Class::Of<Component>()) ? object.Add(*type) : nullptr;
     if (!component) {
-      Fail(object, key, fmt::format("there is no component {}, or several, which their full names tell apart", key.name));
+      Fail(object, key,
+           fmt::format("there is no component {}, or several, which their full names tell apart", key.name));
     }
     parts_.push_back({&object, &node, key.name, type, type->Self(component)});
   }

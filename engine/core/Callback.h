@@ -26,8 +26,8 @@ class Function {
   // Takes any callable. It may be called for as long as a copy of the callback exists, so capture handles, never a bare
   // `this`.
   template <class F>
-    requires(std::is_invocable_r_v<R, F&, Args...> && !std::is_base_of_v<Function, std::decay_t<F>>)
-  Function(F&& callable) {
+  requires(std::is_invocable_r_v<R, F&, Args...> && !std::is_base_of_v<Function, std::decay_t<F>>)
+      Function(F&& callable) {
     if constexpr (std::is_pointer_v<std::decay_t<F>>) {
       const std::decay_t<F> function = callable;
       if (function) Bind(nullptr, function, function);
@@ -52,7 +52,8 @@ class Function {
       });
       if (target) entry_->key.instance = target->InstanceId();  // a later object may get the same address
     } else {
-      Bind(target, method, [target, method](Args... args) -> R { return (target->*method)(std::forward<Args>(args)...); });
+      Bind(target, method,
+           [target, method](Args... args) -> R { return (target->*method)(std::forward<Args>(args)...); });
     }
   }
 
@@ -151,7 +152,9 @@ class Function {
 
   // A ForEach that is running on this thread, and the functions that were not removed since it began.
   struct Walk {
-    explicit Walk(const Function& callback) : callback(&callback), left(callback), outer(innermost) { innermost = this; }
+    explicit Walk(const Function& callback) : callback(&callback), left(callback), outer(innermost) {
+      innermost = this;
+    }
     ~Walk() { innermost = outer; }
     const void* callback;  // may no longer exist
     Function left;

@@ -75,7 +75,8 @@ void Class::TakeIn(const Class& base) const {
   for (Field field : base.Fields()) {
     field.offset += baseOffset_;
     const auto isIt = [&](const Field& own) { return own.name == field.name && own.offset == field.offset; };
-    if (std::ranges::none_of(fields_, isIt)) fields_.push_back(std::move(field));  // describe may have called the base's
+    if (std::ranges::none_of(fields_, isIt))
+      fields_.push_back(std::move(field));  // describe may have called the base's
   }
   for (Method method : base.Methods()) {
     if (std::ranges::any_of(methods_, [&](const Method& own) { return own.name == method.name; })) continue;

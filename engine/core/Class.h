@@ -36,11 +36,11 @@ struct NoBase {};
 class Field {
  public:
   std::string name;
-  std::string refId;      // the descendant that fills the field, if it has another name than the field
-  std::string tag;        // the field's key in stored data, if it differs from the name
-  std::string otherTag;   // an alternative key in older or longer data
-  bool stored = true;     // whether it is read from data and written to it
-  bool isMain = false;    // gets the value if the data is a single value instead of a table of fields
+  std::string refId;                // the descendant that fills the field, if it has another name than the field
+  std::string tag;                  // the field's key in stored data, if it differs from the name
+  std::string otherTag;             // an alternative key in older or longer data
+  bool stored = true;               // whether it is read from data and written to it
+  bool isMain = false;              // gets the value if the data is a single value instead of a table of fields
   const FieldType* type = nullptr;  // type of the member
 
   const std::string& Key() const { return tag.empty() ? name : tag; }
@@ -66,14 +66,16 @@ struct Method {
   std::function<void(void*, const Value&)> call;
 
   // An argument is dropped when the method takes none. Throws Value::Mismatch when it does not fit.
-  void operator()(void* object, const Value& argument = {}) const { call(static_cast<char*>(object) + offset, argument); }
+  void operator()(void* object, const Value& argument = {}) const {
+    call(static_cast<char*>(object) + offset, argument);
+  }
 };
 
 class Class {
  public:
-  const std::string& Name() const { return name_; }       // "Hux.UI.Label"
-  std::string_view ShortName() const;                     // "Label"
-  const Class* Base() const;                              // the described one; null at the top
+  const std::string& Name() const { return name_; }  // "Hux.UI.Label"
+  std::string_view ShortName() const;                // "Label"
+  const Class* Base() const;                         // the described one; null at the top
   bool IsA(const Class& other) const;
 
   const std::vector<Field>& Fields() const;    // its own in the order of describe, followed by those of its bases
@@ -160,8 +162,7 @@ class Description {
   };
 
   template <class C, class M>
-    requires std::is_base_of_v<C, T>
-  FieldOptions field(std::string name, M C::*member) {
+  requires std::is_base_of_v<C, T> FieldOptions field(std::string name, M C::*member) {
     Field& field = Add(std::move(name), FieldTypeOf<M>());
     alignas(T) static char place[sizeof(T)];  // only for computing the member's offset
     T* object = reinterpret_cast<T*>(place);
@@ -199,9 +200,8 @@ class Description {
 
   template <class C, class R>
   void method(std::string name, R (C::*function)()) {
-    class_.methods_.push_back({std::move(name), 0, 0, [function](void* object, const Value&) {
-                                 (static_cast<T*>(object)->*function)();
-                               }});
+    class_.methods_.push_back(
+        {std::move(name), 0, 0, [function](void* object, const Value&) { (static_cast<T*>(object)->*function)(); }});
   }
   template <class C, class R, class Parameter>
   void method(std::string name, R (C::*function)(Parameter)) {
@@ -325,4 +325,4 @@ Json WriteRecord(const T& value) {
 #define REGISTER_CLASS_JOIN_(a, b) a##b
 #define REGISTER_CLASS_SLOT_(number) REGISTER_CLASS_JOIN_(classRegistration, number)
 #define REGISTER_CLASS(type, base, ...) \
-  static const ::engine::Registration<type, base> REGISTER_CLASS_SLOT_(__COUNTER__){__VA_ARGS__}
+  static const ::engine::Registration<type, base> REGISTER_CLASS_SLOT_(__COUNTER__) { __VA_ARGS__ }

@@ -99,8 +99,7 @@ struct FieldTypeFor<bool> : MemberType<bool> {
 };
 
 template <class M>
-  requires(std::is_arithmetic_v<M> && !std::is_same_v<M, bool>)
-struct FieldTypeFor<M> : MemberType<M> {
+requires(std::is_arithmetic_v<M> && !std::is_same_v<M, bool>) struct FieldTypeFor<M> : MemberType<M> {
   Json Write(const void* member) const override { return this->At(member); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
     if (!data.IsNumber()) return false;
@@ -119,7 +118,7 @@ struct FieldTypeFor<M> : MemberType<M> {
 };
 
 template <class M>
-  requires std::is_enum_v<M>
+requires std::is_enum_v<M>
 struct FieldTypeFor<M> : MemberType<M> {
   Json Write(const void* member) const override { return static_cast<std::int64_t>(this->At(member)); }
   bool Read(void* member, const Json& data, RefResolver*) const override {
@@ -171,7 +170,7 @@ struct FieldTypeFor<Json> : MemberType<Json> {
 // Vectors, rotations, colors and rectangles are stored as a list of their numbers.
 template <class M>
 concept RowOfNumbers = std::is_same_v<M, Vector2> || std::is_same_v<M, Vector3> || std::is_same_v<M, Vector4> ||
-                       std::is_same_v<M, Color> || std::is_same_v<M, Rect> || std::is_same_v<M, Quaternion>;
+    std::is_same_v<M, Color> || std::is_same_v<M, Rect> || std::is_same_v<M, Quaternion>;
 template <RowOfNumbers M>
 struct FieldTypeFor<M> : MemberType<M> {
   static constexpr std::size_t kNumbers = sizeof(M) / sizeof(float);
@@ -388,8 +387,9 @@ template <class M>
 const Class& RecordClass();
 
 template <class M>
-  requires requires { RecordClass<M>(); } && std::is_class_v<M> && (!std::is_base_of_v<Object, M>) && (!RowOfNumbers<M>)
-struct FieldTypeFor<M> : MemberType<M> {
+requires requires {
+  RecordClass<M>();
+} && std::is_class_v<M> &&(!std::is_base_of_v<Object, M>)&&(!RowOfNumbers<M>)struct FieldTypeFor<M> : MemberType<M> {
   Json Write(const void* member) const override { return WriteFields(RecordClass<M>(), member); }
   bool Read(void* member, const Json& data, RefResolver* refs) const override {
     M read = this->At(member);

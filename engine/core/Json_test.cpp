@@ -17,7 +17,9 @@ TEST(Json, CopiesSeeOneTreeUntilADeepCopy) {
 }
 
 TEST(Json, WritesAsciiThatReadsBackEqual) {
-  const Json json = ReadJson("{\"t\": \"a\\\"\\u00e9\\ud83d\\ude00\\n\", \"n\": [1e16, 0.1, -7, 0.00001], \"e\": [{}, []]} // end").value;
+  const Json json =
+      ReadJson("{\"t\": \"a\\\"\\u00e9\\ud83d\\ude00\\n\", \"n\": [1e16, 0.1, -7, 0.00001], \"e\": [{}, []]} // end")
+          .value;
   const std::string text = json.ToText();
   EXPECT_EQ(text, R"({"t":"a\"\u00E9\uD83D\uDE00\n","n":[1.0E+16,0.1,-7,1.0E-05],"e":[{},[]]})");
   EXPECT_EQ(ReadJson(text).value, json);

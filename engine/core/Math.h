@@ -1,11 +1,10 @@
 #pragma once
 
+#include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
-#include <glm/gtc/quaternion.hpp>
-
 #include <optional>
 
 // Space is left-handed: x right, y up, z forward. Angles are in degrees. Euler angles turn about z, then x, then y.

@@ -86,8 +86,8 @@ class Ref {
     generation_ = life_->generation;
   }
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : object_(other.object_), life_(other.life_), generation_(other.generation_) {}
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
+      : object_(other.object_), life_(other.life_), generation_(other.generation_) {}
 
   explicit operator bool() const { return life_->generation == generation_; }
   T* Get() const { return *this ? object_ : nullptr; }

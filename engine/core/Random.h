@@ -1,8 +1,7 @@
 #pragma once
 
-#include <glm/vec3.hpp>
-
 #include <cstdint>
+#include <glm/vec3.hpp>
 
 // Random numbers for gameplay, effects and shuffling; never use them for secrets. Each thread has its own generator,
 // which starts differently in every run unless it is seeded.

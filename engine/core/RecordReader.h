@@ -76,7 +76,7 @@ class RecordReader {
   // For field types, which fill their members from the data at the current position.
   void Refuse(std::string_view what);                     // reports an error
   void RefuseKind(const Json& data, const char* wanted);  // "a text stands where a list should"
-  bool IsAbsent(const Json& data);  // null: the member stays as it is; an error for whole records
+  bool IsAbsent(const Json& data);                        // null: the member stays as it is; an error for whole records
   std::span<const Json> ItemsOf(const Json& data);
   std::span<const Json::Member> MembersOf(const Json& data);
   void FillBool(bool& value, const Json& data);

@@ -44,8 +44,8 @@ struct Unit : Row {
   static void describe(auto& type) {
     Row::describe(type);
     type.field("owner", &Unit::owner).tag("o").also("owner");
-    Fields<&Unit::power, &Unit::isNew, &Unit::rarity, &Unit::costs, &Unit::flags, &Unit::tags,
-           &Unit::talentRanks, &Unit::stages, &Unit::leader, &Unit::first, &Unit::map>(type);
+    Fields<&Unit::power, &Unit::isNew, &Unit::rarity, &Unit::costs, &Unit::flags, &Unit::tags, &Unit::talentRanks,
+           &Unit::stages, &Unit::leader, &Unit::first, &Unit::map>(type);
   }
 };
 

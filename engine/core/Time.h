@@ -15,7 +15,7 @@ void SetScale(float scale);
 std::int64_t FrameNumber();  // frames drawn so far
 int TargetFrameRate();       // -1: up to the platform
 void SetTargetFrameRate(int framesPerSecond);
-int VerticalSyncCount();     // display refreshes per frame
+int VerticalSyncCount();  // display refreshes per frame
 void SetVerticalSyncCount(int count);
 
 // For the frame loop. With a fixed step, the real clock also advances by it, which makes runs repeatable.

@@ -23,7 +23,8 @@ class Timed {
  public:
   Timed(Job job, Name name) : job_(job), name_(std::move(name)), start_(hearJob ? SecondsNow() : 0) {}
   ~Timed() {
-    if (start_ != 0) [[unlikely]] hearJob(job_, name_(), SecondsNow() - start_);
+    if (start_ != 0) [[unlikely]]
+      hearJob(job_, name_(), SecondsNow() - start_);
   }
   Timed(const Timed&) = delete;
   Timed& operator=(const Timed&) = delete;

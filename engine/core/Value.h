@@ -22,8 +22,7 @@ class Value {
 
   Value() = default;
   template <class T>
-    requires(!std::is_same_v<std::decay_t<T>, Value>)
-  Value(T&& value) {
+  requires(!std::is_same_v<std::decay_t<T>, Value>) Value(T&& value) {
     using Plain = std::decay_t<T>;
     if constexpr (std::is_same_v<Plain, bool> || std::is_enum_v<Plain>) {
       any_ = value;
@@ -72,7 +71,8 @@ class Value {
     } else if (const auto* exact = std::any_cast<Plain>(&any_)) {
       return *exact;
     }
-    throw Mismatch(fmt::format("a value of type {} was given where a {} is needed", any_.type().name(), typeid(T).name()));
+    throw Mismatch(
+        fmt::format("a value of type {} was given where a {} is needed", any_.type().name(), typeid(T).name()));
   }
 
  private:

@@ -46,7 +46,7 @@ class DevGui {
   };
   static void Text(const std::string& text);
   static bool Button(const std::string& text, Vector2 size = {0, 0});  // whether it was clicked; size 0: fits the text
-  static bool Toggle(const std::string& text, bool& isOn);  // whether it changed
+  static bool Toggle(const std::string& text, bool& isOn);             // whether it changed
   static void Picture(Texture& texture, Vector2 size);
   // These draw over the game, behind all panels. Points are in pixels from the lower left corner of the screen.
   static void Stroke(std::span<const Vector2> points, const Color& color);

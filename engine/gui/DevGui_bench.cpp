@@ -16,7 +16,8 @@ namespace {
 const std::array<DevMenu, 30>& Entries() {
   static const auto entries = []<std::size_t... i>(std::index_sequence<i...>) {
     return std::array{DevMenu("Folder " + std::to_string(i / 6) + "/Entry " + std::to_string(i), [] {})...};
-  }(std::make_index_sequence<30>());
+  }
+  (std::make_index_sequence<30>());
   return entries;
 }
 

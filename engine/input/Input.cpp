@@ -177,9 +177,7 @@ int NumberIn(std::string_view text, int otherwise) {
 
 std::span<const Touch> Touches() { return All().touches; }
 Vector2 PointerPosition() { return All().pointer; }
-std::optional<Vector2> HoverPosition() {
-  return All().isHovering ? std::optional(All().pointer) : std::nullopt;
-}
+std::optional<Vector2> HoverPosition() { return All().isHovering ? std::optional(All().pointer) : std::nullopt; }
 bool IsHeld(Key key) { return All().Of(key).isHeld; }
 bool WentDown(Key key) { return All().Of(key).wentDown; }
 bool WentUp(Key key) { return All().Of(key).wentUp; }

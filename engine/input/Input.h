@@ -26,13 +26,13 @@ struct Touch {
 // of the screen, so that a mouse can pinch.
 std::span<const Touch> Touches();
 
-Vector2 PointerPosition();  // of the mouse, or the first finger
+Vector2 PointerPosition();               // of the mouse, or the first finger
 std::optional<Vector2> HoverPosition();  // of the mouse while nothing is touched; fingers do not hover
 
 bool IsHeld(Key key);
 bool WentDown(Key key);  // in this frame
 bool WentUp(Key key);
-bool WasStruck(Key key);  // went down, or repeats because it is held
+bool WasStruck(Key key);       // went down, or repeats because it is held
 std::string_view TypedText();  // in this frame; a backspace deletes a letter, a line feed begins a new line
 
 // Finds a button by name: "Fire1", "Fire2", "joystick button 0" to "joystick button 19". Unknown ones are never held.
@@ -45,12 +45,16 @@ const std::vector<std::string>& JoystickNames();
 // ---- Sources of input: the window, or a script. What they post takes effect in the next frame.
 struct Event {
   enum class Kind : std::uint8_t {
-    TouchDown, TouchMove, TouchUp, TouchCancel,  // `which` finger, `at`
-    Hover,                                       // the mouse moves with no button held, `at`
-    KeyDown, KeyUp,                              // `which` Key. A repeated KeyDown types again
-    Text,                                        // `text`
-    Wheel,                                       // `amount` of notches
-    Axis,                                        // `which` of the joystick's, `amount` -1 to 1
+    TouchDown,
+    TouchMove,
+    TouchUp,
+    TouchCancel,  // `which` finger, `at`
+    Hover,        // the mouse moves with no button held, `at`
+    KeyDown,
+    KeyUp,  // `which` Key. A repeated KeyDown types again
+    Text,   // `text`
+    Wheel,  // `amount` of notches
+    Axis,   // `which` of the joystick's, `amount` -1 to 1
   };
   Kind kind;
   int which = 0;

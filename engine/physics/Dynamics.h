@@ -22,7 +22,7 @@ struct Rigidbody::Body {
   void MoveObject(SceneObject& object);
 
   std::vector<std::unique_ptr<btCollisionShape>> parts;
-  btCompoundShape all;  // combines the parts, if there are several
+  btCompoundShape all;                              // combines the parts, if there are several
   btTransform middle = btTransform::getIdentity();  // center of mass, relative to the object
   btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &all, {1, 1, 1})};
   std::uint32_t placement = 0;  // the version of the object's placement that the body has

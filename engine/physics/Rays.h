@@ -12,7 +12,6 @@ namespace engine {
 // Returns the nearest hit.
 std::optional<RayHit> CastRay(const Ray& ray, float maxLength = kEndless, LayerMask layers = {});
 // Replaces `hits` with all hits, nearest first.
-void CastRayThrough(const Ray& ray, std::vector<RayHit>& hits, float maxLength = kEndless,
-                    LayerMask layers = {});
+void CastRayThrough(const Ray& ray, std::vector<RayHit>& hits, float maxLength = kEndless, LayerMask layers = {});
 
 }  // namespace engine

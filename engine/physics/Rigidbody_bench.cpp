@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-
 #include <BulletCollision/CollisionShapes/btBoxShape.h>
 
 #include "engine/physics/Collider.h"

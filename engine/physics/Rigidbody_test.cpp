@@ -52,7 +52,9 @@ TEST_F(RigidbodyTest, ForcesDependOnTheirMode) {
     ForceMode mode;
     float speed;  // of a mass of 2 after one step
   };
-  for (const Case& it : {Case{ForceMode::Force, 0.06f}, {ForceMode::Acceleration, 0.12f}, {ForceMode::Impulse, 3},
+  for (const Case& it : {Case{ForceMode::Force, 0.06f},
+                         {ForceMode::Acceleration, 0.12f},
+                         {ForceMode::Impulse, 3},
                          {ForceMode::VelocityChange, 6}}) {
     Rigidbody* body = Body({0, 0, 0});
     body->useGravity = false;

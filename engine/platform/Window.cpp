@@ -59,9 +59,9 @@ void Window::Make(const std::string& title, int width, int height) {
                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (window_) context_ = SDL_GL_CreateContext(window_);
   if (!context_) {
-    throw std::runtime_error(fmt::format(
-        "This display cannot draw the game, which needs OpenGL 3.3: {}. Look for a newer graphics driver.",
-        SDL_GetError()));
+    throw std::runtime_error(
+        fmt::format("This display cannot draw the game, which needs OpenGL 3.3: {}. Look for a newer graphics driver.",
+                    SDL_GetError()));
   }
 
   float density = 0;

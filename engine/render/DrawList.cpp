@@ -127,7 +127,8 @@ void DrawList::Add(Item item, float distance) {
   if (!item.material || !item.material->GetShader()) return;
   const int queue = std::clamp(item.queue >= 0 ? item.queue : item.material->RenderQueue(), 0, 0xffff);
   if (caster_ && item.material != caster_) {
-    if (queue <= kLastOpaqueQueue) Add({item.mesh, item.submesh, caster_.Get(), nullptr, item.place, item.part}, distance);
+    if (queue <= kLastOpaqueQueue)
+      Add({item.mesh, item.submesh, caster_.Get(), nullptr, item.place, item.part}, distance);
     return;
   }
   if (queue > kLastOpaqueQueue) {
@@ -185,7 +186,8 @@ void DrawList::Draw(unsigned parts) {
       const Item& copy = items_[turn->item];
       places_.push_back(wearsColor ? PlaceWithColor(copy) : *copy.place);
       turn = next(turn + 1);
-    } while (sharesCalls && item.material->enableInstancing && turn != turns_.end() && AreCopies(item, items_[turn->item]));
+    } while (sharesCalls && item.material->enableInstancing && turn != turns_.end() &&
+             AreCopies(item, items_[turn->item]));
     painter.receivesShadows = item.receivesShadows;
     if (replacement_) {
       painter.DrawCopies(*item.mesh, item.submesh, *replacement_, places_, &item.material->Properties());

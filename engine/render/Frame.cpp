@@ -83,8 +83,8 @@ void ReadScreenNext() { isScreenRead = true; }
 const Counts& LastCounts() { return lastCounts; }
 
 std::string Counts::ToText() const {
-  return fmt::format("calls {}\ncopies {}\ntriangles {}\nmaterials {}\ncasters {}\nbytes {}\npixels {}\n", calls, copies,
-                     triangles, materials, casters, bytes, pixels);
+  return fmt::format("calls {}\ncopies {}\ntriangles {}\nmaterials {}\ncasters {}\nbytes {}\npixels {}\n", calls,
+                     copies, triangles, materials, casters, bytes, pixels);
 }
 
 void DrawFrame(bool isSeen) {

@@ -14,9 +14,9 @@ namespace engine::render {
 // `isSeen`, cameras draw only into textures: on a machine without a graphics card, everything else would take most of
 // the time.
 void DrawFrame(bool isSeen = true);
-bool IsScreenSeen();  // whether the current frame is drawn to the screen
-void ReadScreenNext();  // the next frame is drawn to the screen even if nobody looks
-void ShowFrame();  // draws the last frame to the screen if that was skipped, so that it can be read
+bool IsScreenSeen();         // whether the current frame is drawn to the screen
+void ReadScreenNext();       // the next frame is drawn to the screen even if nobody looks
+void ShowFrame();            // draws the last frame to the screen if that was skipped, so that it can be read
 const Counts& LastCounts();  // of the last frame; if it was not seen, of render textures only
 
 // Saves the last frame as a PNG file. Returns false, and logs the reason, if there is none or it cannot be written.

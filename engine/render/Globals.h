@@ -6,7 +6,7 @@
 // What all shaders share.
 namespace engine::render {
 
-PropertyBlock& Globals();  // for inputs that neither the material nor its shader has a value for
+PropertyBlock& Globals();     // for inputs that neither the material nor its shader has a value for
 PropertyBlock& ViewValues();  // the same, for the camera that is drawing: its position, the time, its shadows
 Keywords& GlobalKeywords();
 

@@ -21,8 +21,8 @@ class LineRenderer : public Renderer {
 
   static void describe(auto& type) {
     type.prop("positions", &LineRenderer::Positions, &LineRenderer::SetPositions);
-    Fields<&LineRenderer::startWidth, &LineRenderer::endWidth, &LineRenderer::startColor,
-           &LineRenderer::endColor>(type);
+    Fields<&LineRenderer::startWidth, &LineRenderer::endWidth, &LineRenderer::startColor, &LineRenderer::endColor>(
+        type);
   }
 
  private:
@@ -33,7 +33,7 @@ class LineRenderer : public Renderer {
 // Draws the path that its object took in the last seconds.
 class TrailRenderer : public LineRenderer {
  public:
-  float time = 1;               // seconds until the trail is gone
+  float time = 1;  // seconds until the trail is gone
   float minVertexDistance = 0.1f;
 
   void Clear();

@@ -28,7 +28,7 @@ namespace {
 constexpr int kRoundSides = 24;
 constexpr std::size_t kMostVertices = 200'000;
 constexpr float kThickestSign = 1;  // maximum thickness of flat signs, whose layers are drawn in the order of the file
-constexpr float kCloth = 3;  // marks cloth in vertex colors: their alpha is this plus the distance from the hem
+constexpr float kCloth = 3;         // marks cloth in vertex colors: their alpha is this plus the distance from the hem
 
 struct ShapeEntry {
   std::string shape, mesh;  // one of them

@@ -31,10 +31,10 @@ class ParticleSystem : public Renderer {
   Vector2 lifetime{1, 1};
   Vector2 speed{1, 1};
   Vector2 size{0.2f, 0.2f};
-  Vector2 spin{0, 0};  // degrees a second
-  float radius = 0;    // of the sphere in which particles start
-  float spread = 180;  // maximum degrees between their direction and the object's y axis; 180: any direction
-  Vector3 pull{0};     // acceleration, such as gravity; in world space if `inWorld`
+  Vector2 spin{0, 0};         // degrees a second
+  float radius = 0;           // of the sphere in which particles start
+  float spread = 180;         // maximum degrees between their direction and the object's y axis; 180: any direction
+  Vector3 pull{0};            // acceleration, such as gravity; in world space if `inWorld`
   std::vector<Color> colors;  // blended one after the other over the life of a particle
   Curve sizeOverLife = Curve::Constant(1);
   bool inWorld = true;  // particles stay behind when the object moves
@@ -49,11 +49,10 @@ class ParticleSystem : public Renderer {
   Mesh* DrawnMesh() override;
 
   static void describe(auto& type) {
-    Fields<&ParticleSystem::duration, &ParticleSystem::loop, &ParticleSystem::playOnAwake,
-           &ParticleSystem::startDelay, &ParticleSystem::rate, &ParticleSystem::bursts,
-           &ParticleSystem::maxParticles, &ParticleSystem::lifetime, &ParticleSystem::speed,
-           &ParticleSystem::size, &ParticleSystem::spin, &ParticleSystem::radius, &ParticleSystem::spread,
-           &ParticleSystem::pull, &ParticleSystem::colors, &ParticleSystem::sizeOverLife,
+    Fields<&ParticleSystem::duration, &ParticleSystem::loop, &ParticleSystem::playOnAwake, &ParticleSystem::startDelay,
+           &ParticleSystem::rate, &ParticleSystem::bursts, &ParticleSystem::maxParticles, &ParticleSystem::lifetime,
+           &ParticleSystem::speed, &ParticleSystem::size, &ParticleSystem::spin, &ParticleSystem::radius,
+           &ParticleSystem::spread, &ParticleSystem::pull, &ParticleSystem::colors, &ParticleSystem::sizeOverLife,
            &ParticleSystem::inWorld>(type);
   }
 

@@ -19,7 +19,7 @@ struct QualitySettings {
   // away.
   ShadowUpdate shadowUpdate = ShadowUpdate::Dynamic;
   LayerMask castingLayers{~0u};  // the layers whose objects cast real shadows
-  int textureLimit = 0;  // how many times textures are halved in size: 0 to 2
+  int textureLimit = 0;          // how many times textures are halved in size: 0 to 2
   bool anisotropicTextures = false;
   int bonesPerVertex = 4;
   int maximumShaderLevel = 1300;

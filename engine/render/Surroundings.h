@@ -8,10 +8,9 @@ namespace engine {
 // Scene settings as a component. They apply when it is enabled, and stay until another one replaces them.
 struct Surroundings : Component, SceneSettings {
   static void describe(auto& type) {
-    Fields<&Surroundings::skybox, &Surroundings::ambientMode, &Surroundings::ambientLight,
-           &Surroundings::ambientSky, &Surroundings::ambientEquator, &Surroundings::ambientGround,
-           &Surroundings::ambientIntensity, &Surroundings::reflection, &Surroundings::reflectionIntensity>(
-        type);
+    Fields<&Surroundings::skybox, &Surroundings::ambientMode, &Surroundings::ambientLight, &Surroundings::ambientSky,
+           &Surroundings::ambientEquator, &Surroundings::ambientGround, &Surroundings::ambientIntensity,
+           &Surroundings::reflection, &Surroundings::reflectionIntensity>(type);
   }
 
  protected:

@@ -20,8 +20,8 @@ REGISTER_CLASS(Texture, Asset);
 
 namespace {
 
-const bool arePicturesDecoded = resources::AddDecoder<Texture>(
-    "textures", [](const AssetFile& file) { return DecodePicture(file.bytes); });
+const bool arePicturesDecoded =
+    resources::AddDecoder<Texture>("textures", [](const AssetFile& file) { return DecodePicture(file.bytes); });
 
 Texture* MakeBuiltIn(const char* name, const Color& color) {
   auto* texture = MakeAsset<Texture>(1, 1, Texture::Format::RGBA32, false);

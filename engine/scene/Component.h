@@ -46,8 +46,8 @@ class Component : public Object {
   RoutineHandle StartRoutine(Routine routine, std::string name = {});
   // The same for a lambda. What it captured lives as long as the routine runs.
   template <class Lambda>
-    requires std::is_same_v<std::invoke_result_t<Lambda&>, Routine>
-  RoutineHandle StartRoutine(Lambda lambda, std::string name = {}) {
+  requires std::is_same_v<std::invoke_result_t<Lambda&>, Routine> RoutineHandle StartRoutine(Lambda lambda,
+                                                                                             std::string name = {}) {
     return StartRoutine(KeepLambda(std::move(lambda)), std::move(name));
   }
   void StopRoutine(const RoutineHandle& handle);  // nothing when it has ended
@@ -105,8 +105,8 @@ class Component : public Object {
   }
 
   // These names should not collide with those that derived classes choose.
-  void FollowActivity();         // sends the notices that match its own and its object's activity
-  void TellEnd();                // sends OnDestroy, and stops its routines
+  void FollowActivity();  // sends the notices that match its own and its object's activity
+  void TellEnd();         // sends OnDestroy, and stops its routines
   void LeaveObject();
   std::string LogPlace() const;  // "Spinner on Windmill"
   // Sends one notice. What it throws is logged.
@@ -121,9 +121,9 @@ class Component : public Object {
 
   SceneObject* owner_ = nullptr;
   bool enabled_ = true;
-  bool created_ = false;   // OnCreate ran
-  bool on_ = false;        // OnEnable ran, OnDisable not yet
-  bool started_ = false;   // OnStart ran
+  bool created_ = false;  // OnCreate ran
+  bool on_ = false;       // OnEnable ran, OnDisable not yet
+  bool started_ = false;  // OnStart ran
   bool awaitsStart_ = false;
   bool ending_ = false;  // being destroyed: receives only OnDisable and OnDestroy
   bool over_ = false;    // OnDestroy was sent, the last notice

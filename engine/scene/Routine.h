@@ -30,11 +30,11 @@ struct RoutineRun;  // a started routine, as the scheduler keeps it
 struct Wait {
   enum class Kind { Frame, Seconds, RealSeconds, Until, EndOfFrame, Operation, Handle };
   Kind kind = Kind::Frame;
-  float seconds = 0;                       // of Seconds, RealSeconds and, when above 0, the time-out of Until
-  std::function<bool()> condition = {};    // of Until
+  float seconds = 0;                     // of Seconds, RealSeconds and, when above 0, the time-out of Until
+  std::function<bool()> condition = {};  // of Until
   std::shared_ptr<Operation> operation = {};
-  std::shared_ptr<RoutineRun> run = {};    // of Handle
-  Value value = {};                        // result of co_yield, for code that steps a routine by hand
+  std::shared_ptr<RoutineRun> run = {};  // of Handle
+  Value value = {};                      // result of co_yield, for code that steps a routine by hand
 };
 Wait NextFrame();
 Wait Seconds(float scaled);

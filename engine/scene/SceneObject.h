@@ -37,15 +37,15 @@ class SceneObject final : public Object {
   bool IsActive() const { return active_; }                        // its own flag
   bool IsActiveInHierarchy() const { return activeInHierarchy_; }  // active with all its ancestors, in a loaded scene
   void SetActive(bool active);
-  int Layer() const { return layer_; }                   // 0 to 31; names in engine/scene/Layers.h
+  int Layer() const { return layer_; }  // 0 to 31; names in engine/scene/Layers.h
   void SetLayer(int layer) { layer_ = layer; }
   std::string tag;
   unsigned hideFlags = 0;
-  Scene* GetScene() const;                               // null for a template
-  void KeepAcrossScenes();                               // its tree survives the loading of other scenes
+  Scene* GetScene() const;  // null for a template
+  void KeepAcrossScenes();  // its tree survives the loading of other scenes
 
   // ---- The tree
-  enum class Keep { World, Local };                      // which placement survives a change of parent
+  enum class Keep { World, Local };  // which placement survives a change of parent
   SceneObject* Parent() const { return parent_; }
   void SetParent(SceneObject* parent, Keep keep = Keep::World);  // as the last child; null: the top level
   std::span<const std::unique_ptr<SceneObject>> Children() const { return children_; }
@@ -53,9 +53,9 @@ class SceneObject final : public Object {
   SceneObject* Child(std::size_t index) const { return children_.at(index).get(); }
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
-  SceneObject* Find(std::string_view path) const;        // "A/B": direct children step by step, exact names
-  bool IsBelow(const SceneObject& ancestor) const;       // or the same object
-  std::string Path() const;                              // from the top: "Root/Panel/Label"
+  SceneObject* Find(std::string_view path) const;   // "A/B": direct children step by step, exact names
+  bool IsBelow(const SceneObject& ancestor) const;  // or the same object
+  std::string Path() const;                         // from the top: "Root/Panel/Label"
   // Grows whenever an object below it is added, removed or reordered, and whenever a component on or below it is
   // enabled or disabled, for whatever reason.
   std::uint32_t TreeVersion() const { return treeVersion_; }
@@ -100,7 +100,7 @@ class SceneObject final : public Object {
     T* own = Get<T>();
     return own ? *own : *Add<T>();
   }
-  Component* Add(const Class& type);                     // null if `type` is not a component class that can be created
+  Component* Add(const Class& type);  // null if `type` is not a component class that can be created
   std::span<const std::unique_ptr<Component>> Components() const { return components_; }
   template <class T>
   T* Get() const {
@@ -111,13 +111,13 @@ class SceneObject final : public Object {
   }
   Component* Get(const Class& type) const;
   template <class T>
-  void AppendAll(std::vector<T*>& found) const {         // appends its own to `found`
+  void AppendAll(std::vector<T*>& found) const {  // appends its own to `found`
     for (const auto& component : components_) {
       if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
     }
   }
   template <class T>
-  T* GetInChildren(bool inactiveToo = false) const {     // itself first, depth-first
+  T* GetInChildren(bool inactiveToo = false) const {  // itself first, depth-first
     if (!inactiveToo && !IsActiveInHierarchy()) return nullptr;
     return GetBelow<T>(inactiveToo);
   }
@@ -127,7 +127,7 @@ class SceneObject final : public Object {
     if (inactiveToo || IsActiveInHierarchy()) CollectBelow(found, inactiveToo);
   }
   template <class T>
-  T* GetInParents() const {                              // itself first
+  T* GetInParents() const {  // itself first
     for (const SceneObject* at = this; at; at = at->parent_) {
       if (T* found = at->Get<T>()) return found;
     }

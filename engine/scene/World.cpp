@@ -64,8 +64,8 @@ World::~World() {
       if (component.created_) component.TellNotice(&Component::OnQuit);
     });
   }
-  for (int round = 0; round < 5; ++round) {  // destroying objects may create new ones
-    isClosed_ = round >= 3;                  // not forever: from here on, new ones stay inactive
+  for (int round = 0; round < 5; ++round) {                      // destroying objects may create new ones
+    isClosed_ = round >= 3;                                      // not forever: from here on, new ones stay inactive
     const std::vector<SceneObject*> objects = AllObjects(true);  // reversed below, so that kept objects end last
     for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
       if ((*object)->IsAlive() && !(*object)->Parent()) (*object)->CarryOutDestruction();

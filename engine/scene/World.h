@@ -96,12 +96,12 @@ class World {
   void DeliverMessages();
   void PhysicsStep() { TellListeners(FrameNotice::PhysicsStep); }
   bool isPhysicsAutomatic = true;  // false: other code takes the physics steps instead of the frame loop
-  void Update();  // scenes that are ready, start notices, then updates
+  void Update();                   // scenes that are ready, start notices, then updates
   void ResumeRoutines() { scheduler_.Resume(); }
   void LateUpdate() { TellListeners(FrameNotice::LateUpdate); }
   void CarryOutDestructions();
   void EndFrame() { scheduler_.ResumeEndOfFrame(); }  // end-of-frame waits
-  void RunFrame();  // all of these steps, for programs that draw nothing
+  void RunFrame();                                    // all of these steps, for programs that draw nothing
 
   void Pause(bool paused);
   void Focus(bool focused);
@@ -144,7 +144,7 @@ class World {
 
   std::vector<std::unique_ptr<Scene>> scenes_;
   Scene* active_ = nullptr;
-  Scene kept_;       // objects that survive the loading of other scenes
+  Scene kept_;  // objects that survive the loading of other scenes
   Scene templates_;
   std::vector<PendingScene> pending_;
   std::vector<std::pair<std::string, std::shared_ptr<Loading>>> unloading_;

@@ -38,10 +38,10 @@ class Backend {
     std::string fray = {};      // "quick": lobbies fill soon, and their battles are short
     bool hasTerms = false;      // new players are first asked for their age and consent
     bool hasNews = false;
-    bool hasContent = false;    // offers content that is downloaded while the game runs
+    bool hasContent = false;  // offers content that is downloaded while the game runs
     bool allowsCheats = false;
-    std::string device = {};    // performance class that clients are told: "weak", "usual" or "strong"
-    std::string key = {};       // for the signatures of requests; empty: the key that ships with the game
+    std::string device = {};  // performance class that clients are told: "weak", "usual" or "strong"
+    std::string key = {};     // for the signatures of requests; empty: the key that ships with the game
     Signatures signatures = Signatures::Strict;
     std::optional<Certificate> certificate = {};  // if set, the backend uses https and wss
   };

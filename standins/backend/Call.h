@@ -36,7 +36,7 @@ class Service {
 class Call {
  public:
   // The request. Its sender has been verified, and it has not been answered before.
-  std::string rest;       // the part of the path that matches the * of the route
+  std::string rest;  // the part of the path that matches the * of the route
   // The body of a POST, the query of a GET, the content of a message, or the data of an event. In a query numbers are
   // strings; Dot::Long("uid", call.data) reads both.
   engine::Json data;
@@ -106,12 +106,12 @@ class Call {
   Schedule& schedule_;
   Services& services_;
   std::vector<ServiceEntry*> used_;
-  engine::Json refusal_;  // the result in case of an error, as the handler may still change `result`
+  engine::Json refusal_;                 // the result in case of an error, as the handler may still change `result`
   std::optional<std::int64_t> replyTo_;  // uid of the player who waits for the reply; 0: the one who signs in
   engine::Json replyPushes_ = engine::Json::List();
   std::vector<Message> messages_;  // to sockets
   std::vector<std::function<void()>> afterwards_;
-  std::string noteName_;           // a part of the state that is saved only if anything else has changed
+  std::string noteName_;  // a part of the state that is saved only if anything else has changed
   engine::Json note_;
 };
 

@@ -19,7 +19,7 @@ class Outbox {
   Outbox& operator=(const Outbox&) = delete;
 
   void Post(std::string header, std::string text);  // in two fragments, or in one piece without a header
-  void Close();  // closes the socket after everything posted has been sent
+  void Close();                                     // closes the socket after everything posted has been sent
   void Drop() { socket_.Close(); }
 
  private:

@@ -38,7 +38,7 @@ class Players {
   engine::Json Create(std::string_view authenticator, std::string_view id);
   engine::Json CreateIn(std::string_view town, engine::Json identities);
   engine::Json ReadTown(std::string_view town, std::int64_t uid) const;  // the data with which a new player begins
-  void Choose(engine::Json player) const;               // selects it among the players of one identity
+  void Choose(engine::Json player) const;                                // selects it among the players of one identity
   std::string BeginSession(engine::Json player) const;  // ends the previous session, and returns the new token
   void EndSession(engine::Json player) const;
 

@@ -109,12 +109,16 @@ void AddSite(Ground& ground, const std::string& name, const Json& site, std::int
 // Sets the maximum health of a base, which depends on the level of its gate.
 void GiveHealth(const Rules& rules, const WorldShared::ContinentContext& ground, EntityData& base) {
   if (base.type != WorldShared::EntityType::Base) return;
-  const std::int32_t gate = WorldShared::EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_GATE_LEVEL);
+  const std::int32_t gate =
+      WorldShared::EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_GATE_LEVEL);
   for (const auto& [id, row] : rules.BuildingConfigs) {
     if (row.BuildingClass != BuildingConfig::GATE || row.Level != gate || row.BaseHealth <= 0) continue;
-    return WorldShared::EntityAttributeUtils::UpdateAttribute(
-        base, {std::string(EntityAttribute::BASE_MAX_HEALTH), static_cast<double>(row.BaseHealth), 0,
-               WorldShared::StackType::Add, {}, std::string(EntityAttribute::SOURCE_BASE)});
+    return WorldShared::EntityAttributeUtils::UpdateAttribute(base, {std::string(EntityAttribute::BASE_MAX_HEALTH),
+                                                                     static_cast<double>(row.BaseHealth),
+                                                                     0,
+                                                                     WorldShared::StackType::Add,
+                                                                     {},
+                                                                     std::string(EntityAttribute::SOURCE_BASE)});
   }
 }
 
@@ -214,8 +218,7 @@ void World::AddObjects(const Json& objects) {
     for (const Json& place : places.Items()) {
       const HexPos pos = ReadPlace(place);
       const auto type = camp ? WorldShared::ObjectType::Attackable : WorldShared::ObjectType::Harvestable;
-      const auto object =
-          std::make_shared<ObjectData>(type, cid_, "O" + pos.ToString(), std::string(configId), pos);
+      const auto object = std::make_shared<ObjectData>(type, cid_, "O" + pos.ToString(), std::string(configId), pos);
       object->tier = ground_->continent().GetTierAt(pos);
       if (harvestable) object->quantity = WorldShared::HarvestUtils::GetInitialQuantity(*harvestable, object->tier);
       // Rallies need space around their target.

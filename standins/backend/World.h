@@ -41,7 +41,7 @@ class World {
   std::string_view MapId() const;  // id by which clients request the map
 
   engine::Json properties;
-  engine::Bytes hexTypes, hexTiers;  // packed
+  engine::Bytes hexTypes, hexTiers;                    // packed
   std::map<std::string, std::vector<HexPos>> patrols;  // route of each patrolling army, by eid
 
   const WorldShared::ContinentContext& Context() const { return *ground_; }

@@ -61,15 +61,12 @@ constexpr Switch kToTry[] = {
        return (s.backend.ave = value) == "quick";
      }},
     {"--siege", "usual", "raiders come to bases of those who play; quick: the first one comes after half a minute",
-     [](Settings& s, std::string_view value) {
-       return (s.backend.siege = value) == "usual" || value == "quick";
-     }},
+     [](Settings& s, std::string_view value) { return (s.backend.siege = value) == "usual" || value == "quick"; }},
     {"--fray", "quick", "lobbies for battles of six fill in 20 seconds, and the battles last a minute",
      [](Settings& s, std::string_view value) { return (s.backend.fray = value) == "quick"; }},
     {"--terms", "", "ask who has not agreed yet for his age and consent",
      [](Settings& s, std::string_view) { return s.backend.hasTerms = true; }},
-    {"--news", "", "have news for the player",
-     [](Settings& s, std::string_view) { return s.backend.hasNews = true; }},
+    {"--news", "", "have news for the player", [](Settings& s, std::string_view) { return s.backend.hasNews = true; }},
     {"--device", "KIND", "what the game takes this machine for: weak, usual or strong",
      [](Settings& s, std::string_view value) { return !(s.backend.device = value).empty(); }},
     {"--odr", "", "let the game download a part of its content while it runs",
@@ -116,7 +113,8 @@ constexpr Switch kToHeed[] = {
 
 constexpr std::string_view kAboutCommand =
     "With a command it runs as long as that does, and ends with its code; what it logs then goes to log.txt in the\n"
-    "folder of its state. When another program has the port or the folder it ends with code 3, unless there is a command\n"
+    "folder of its state. When another program has the port or the folder it ends with code 3, unless there is a "
+    "command\n"
     "and that program is one like this: then the command makes do with that one.\n";
 
 void ShowHelp() {
@@ -218,10 +216,13 @@ bool IsSameBackend(const Backend::Options& wanted) {
 // Tells the player why there is no backend to play on, and what to do about it.
 void TellWhatIsTaken(const Backend::Options& wanted, const std::system_error& fault) {
   if (fault.code() == std::errc::address_in_use) {
-    fmt::print(stderr, "Port {0} is taken by another program. End that, or play on another one: --backend http://127.0.0.1:{1}\n",
-               wanted.port, wanted.port + 1);
+    fmt::print(
+        stderr,
+        "Port {0} is taken by another program. End that, or play on another one: --backend http://127.0.0.1:{1}\n",
+        wanted.port, wanted.port + 1);
   } else {
-    fmt::print(stderr, "The game runs already, with what is kept in {}. End that, or choose another folder: --data FOLDER\n",
+    fmt::print(stderr,
+               "The game runs already, with what is kept in {}. End that, or choose another folder: --data FOLDER\n",
                wanted.state.string());
   }
 }

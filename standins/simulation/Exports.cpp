@@ -378,7 +378,9 @@ std::int32_t LibrarySimSetMapData(std::int32_t width, std::int32_t height, float
                                   float precision, const std::int32_t* cells) {
   std::int32_t isTaken = 0;
   Safely(__func__, [&] {
-    TrialGround ground{.width = width, .height = height, .offset = {ToFixed(double{offsetX}), ToFixed(double{offsetZ})},
+    TrialGround ground{.width = width,
+                       .height = height,
+                       .offset = {ToFixed(double{offsetX}), ToFixed(double{offsetZ})},
                        .precision = ToFixed(double{precision})};
     if (cells && width > 0 && height > 0 && width <= Map::kLongestEdge && height <= Map::kLongestEdge) {
       ground.cells.assign(cells, cells + width * height);

@@ -32,7 +32,8 @@ constexpr std::array<Neighbour, 8> kNeighbours = {
 
 std::vector<std::int32_t> ReadCells(const WylCombatSim::MapInfo& map) {
   const auto fail = [](const char* what) { throw std::runtime_error(what); };
-  if (map.GridWidth < 1 || map.GridHeight < 1 || map.GridWidth > Map::kLongestEdge || map.GridHeight > Map::kLongestEdge) {
+  if (map.GridWidth < 1 || map.GridHeight < 1 || map.GridWidth > Map::kLongestEdge ||
+      map.GridHeight > Map::kLongestEdge) {
     fail("its size is impossible");
   }
   if (map.Digits < 1 || map.Digits > 7) fail("its cells have no digits, or too many");
@@ -188,8 +189,8 @@ void Map::Build(Point middle, std::int32_t radius, int change) {
       count = static_cast<std::uint8_t>(count + change);
     }
   }
-  const std::uint64_t place = std::uint64_t{static_cast<std::uint32_t>(middle.x)} << 32 |
-                              static_cast<std::uint32_t>(middle.z ^ radius << 8);
+  const std::uint64_t place =
+      std::uint64_t{static_cast<std::uint32_t>(middle.x)} << 32 | static_cast<std::uint32_t>(middle.z ^ radius << 8);
   layout_ += static_cast<std::uint64_t>(change) * Mix(place);
 }
 
@@ -277,7 +278,8 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
 const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to)), about = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
   const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };
-  return isBuilt(goal) || isBuilt(about) || !IsGround(about) ? DistancesTo(to, radius) : DistancesTo(MiddleOf(about), 0);
+  return isBuilt(goal) || isBuilt(about) || !IsGround(about) ? DistancesTo(to, radius)
+                                                             : DistancesTo(MiddleOf(about), 0);
 }
 
 int Map::NextCell(const Distances& distances, int cell) const {

@@ -103,9 +103,7 @@ struct Plan {
   std::int64_t gain = 0, waiting = 0;  // the card's advantage over waiting, and the result of waiting
   std::int32_t cardsDealt = 0;         // to all players, when it simulated waiting
 
-  void Describe(auto& archive) {
-    archive(framesLeft, ideas, until, card, place.x, place.z, gain, waiting, cardsDealt);
-  }
+  void Describe(auto& archive) { archive(framesLeft, ideas, until, card, place.x, place.z, gain, waiting, cardsDealt); }
 };
 
 struct Player {

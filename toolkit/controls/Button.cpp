@@ -32,7 +32,8 @@ void Button::Show(State state, float duration) {
   ButtonColor::Show(state, duration);
   auto* sprite = Target().Get<Sprite>();
   if (!sprite) return;
-  const std::string own = !SpriteOf(State::Normal).empty() ? SpriteOf(State::Normal) : own_.value_or(sprite->SpriteName());
+  const std::string own =
+      !SpriteOf(State::Normal).empty() ? SpriteOf(State::Normal) : own_.value_or(sprite->SpriteName());
   const std::string name = SpriteOf(state).empty() ? own : SpriteOf(state);
   sprite->SetSpriteName(name);
   own_.reset();

@@ -37,9 +37,13 @@ class Button : public ButtonColor, public TouchGuard {
 
  private:
   template <State state>
-  const std::string& SpriteIn() const { return SpriteOf(state); }
+  const std::string& SpriteIn() const {
+    return SpriteOf(state);
+  }
   template <State state>
-  void SetSpriteIn(const std::string& name) { SetSprite(state, name); }
+  void SetSpriteIn(const std::string& name) {
+    SetSprite(state, name);
+  }
 
   std::array<std::string, 4> sprites_;
   std::optional<std::string> own_;  // the sprite's original name, while another one is shown

@@ -29,9 +29,13 @@ class ButtonColor : public Feedback {
 
  private:
   template <State state>
-  const std::optional<Color>& ColorIn() const { return ColorOf(state); }
+  const std::optional<Color>& ColorIn() const {
+    return ColorOf(state);
+  }
   template <State state>
-  void SetColorIn(const std::optional<Color>& color) { SetColor(state, color); }
+  void SetColorIn(const std::optional<Color>& color) {
+    SetColor(state, color);
+  }
 
   std::array<std::optional<Color>, 4> colors_;
   std::optional<Color> own_;  // the widget's color, while another one is shown

@@ -22,8 +22,8 @@ class TextInput : public Component, public TouchGuard {
   engine::TextEdit::Validator validator;
   engine::OnScreenKeyboard::Layout layout = engine::OnScreenKeyboard::Layout::Default;
   engine::Function<std::shared_ptr<engine::OnScreenKeyboard>> openKeyboard;  // opens another keyboard; null: none now
-  Action<> onChange;  // the player has written something
-  Action<> onSubmit;  // the player has pressed Return
+  Action<> onChange;                                                         // the player has written something
+  Action<> onSubmit;                                                         // the player has pressed Return
 
   const std::string& Value() const { return value_; }
   void SetValue(const std::string& value);
@@ -67,7 +67,7 @@ class TextInput : public Component, public TouchGuard {
 
   std::string value_, defaultText_;
   bool isPassword_ = false;
-  bool beginsAtEdge_ = false;  // aligned left, or right for text that reads from there
+  bool beginsAtEdge_ = false;                           // aligned left, or right for text that reads from there
   std::shared_ptr<engine::OnScreenKeyboard> keyboard_;  // while it has the focus
   LineView view_;
   Ref<Widget> caret_, selection_;

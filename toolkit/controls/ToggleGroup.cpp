@@ -21,7 +21,8 @@ int ToggleGroup::Index() const {
 
 void ToggleGroup::SetIndex(int index) {
   const auto toggles = Toggles();
-  if (index >= 0 && index < static_cast<int>(toggles.size())) return toggles[static_cast<std::size_t>(index)]->SetValue(true);
+  if (index >= 0 && index < static_cast<int>(toggles.size()))
+    return toggles[static_cast<std::size_t>(index)]->SetValue(true);
   if (const int on = Index(); on >= 0) toggles[static_cast<std::size_t>(on)]->SetValue(false);
 }
 

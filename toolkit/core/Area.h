@@ -3,9 +3,9 @@
 #include <array>
 #include <optional>
 
-#include "toolkit/core/Geometry.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
+#include "toolkit/core/Geometry.h"
 
 namespace toolkit {
 
@@ -47,15 +47,15 @@ class Area : public Component {
   void ResetAnchors() { followed_.reset(); }
   void UpdateAnchors();
 
-  virtual Vector4 Sides() const = 0;                     // in its object's space
-  std::array<Vector3, 4> LocalCorners() const;           // clockwise from the bottom left
+  virtual Vector4 Sides() const = 0;            // in its object's space
+  std::array<Vector3, 4> LocalCorners() const;  // clockwise from the bottom left
   std::array<Vector3, 4> WorldCorners() const;
 
   virtual float Alpha() const = 0;
   virtual void SetAlpha(float alpha) = 0;
-  float FinalAlpha() const;   // its own, times those of all areas around it
-  bool IsShown() const;       // false when it, or a widget around it, has its rendering switched off
-  Area* Around() const;       // the nearest area above; null at the top
+  float FinalAlpha() const;  // its own, times those of all areas around it
+  bool IsShown() const;      // false when it, or a widget around it, has its rendering switched off
+  Area* Around() const;      // the nearest area above; null at the top
   // To be called when the object, or one above it, was given another parent in the middle of a frame.
   virtual void ParentHasChanged();
   void Remember(engine::MadeState& made) override;
@@ -89,7 +89,7 @@ class Area : public Component {
     isAroundKnown_ = true;
   }
 
-  float passedAlpha_ = 1;            // its final alpha, or 0 when it is hidden; as of the last frame
+  float passedAlpha_ = 1;  // its final alpha, or 0 when it is hidden; as of the last frame
   mutable Ref<Area> around_;
   mutable bool isAroundKnown_ = false;
 };

@@ -19,7 +19,7 @@ namespace {
 constexpr int kFirstQueue = 3000;
 constexpr int kMostRounds = 16;  // per frame, as widgets that are anchored to each other in a circle would never settle
 
-std::vector<Panel*> panels;        // the enabled ones, in drawing order
+std::vector<Panel*> panels;  // the enabled ones, in drawing order
 std::vector<PanelTree> trees;
 std::vector<Ref<Widget>> arrived;  // enabled, but not started yet
 
@@ -110,7 +110,8 @@ std::optional<Panel::Cut> Panel::WholeCut() const {
 bool Panel::Shows(const Vector3& worldPoint) const {
   const std::optional<Cut> cut = WholeCut();
   const Vector3 point = Owner().ToLocal(worldPoint);
-  return !cut || (point.x >= cut->sides.x && point.x <= cut->sides.z && point.y >= cut->sides.y && point.y <= cut->sides.w);
+  return !cut ||
+         (point.x >= cut->sides.x && point.x <= cut->sides.z && point.y >= cut->sides.y && point.y <= cut->sides.w);
 }
 
 bool Panel::Shows(const Widget& widget) const {

@@ -33,7 +33,7 @@ class Panel : public Area {
   Vector4 FinalClipRegion() const;  // middle, width and height
   float Alpha() const override { return alpha; }
   void SetAlpha(float value) override { alpha = value; }
-  Vector4 Sides() const override;   // the region when it has one, else all of the screen
+  Vector4 Sides() const override;  // the region when it has one, else all of the screen
   // Moves the content; the clip region stays in place.
   void Scroll(const Vector3& way);
   // Whether the point is inside the clip regions of this panel and of all panels around it.
@@ -45,10 +45,10 @@ class Panel : public Area {
   Vector4 ClipArgs() const;
 
   void Remember(engine::MadeState& made) override;
-  void Renew();              // rebuilds all its batches
-  static void RefreshAll();  // updates the layout of all panels now, and whatever has changed in them
-  static void DrawAll();     // refreshes and draws all panels; called by each frame
-  static std::span<Panel* const> InOrder();           // the enabled ones, in drawing order
+  void Renew();                              // rebuilds all its batches
+  static void RefreshAll();                  // updates the layout of all panels now, and whatever has changed in them
+  static void DrawAll();                     // refreshes and draws all panels; called by each frame
+  static std::span<Panel* const> InOrder();  // the enabled ones, in drawing order
   // Returns the nearest one on or above the object; if there is none, adds one to the top of the tree.
   static Panel& Find(SceneObject& object);
   // The widgets that it draws, in drawing order, as of the last refresh.

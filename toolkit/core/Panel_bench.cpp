@@ -1,8 +1,7 @@
-#include "toolkit/core/Panel.h"
-
 #include <benchmark/benchmark.h>
 
 #include "engine/scene/World.h"
+#include "toolkit/core/Panel.h"
 #include "toolkit/core/Root.h"
 #include "toolkit/text/Label.h"
 
@@ -112,7 +111,9 @@ void InOneOfTenWindows(benchmark::State& state, Change change) {
   }
 }
 BENCHMARK_CAPTURE(InOneOfTenWindows, Nothing, [](Patch&, int) {})->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(InOneOfTenWindows, OneChanges, [](Patch& one, int) { one.MarkAsChanged(); })->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(InOneOfTenWindows, OneChanges, [](Patch& one, int) {
+  one.MarkAsChanged();
+})->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(InOneOfTenWindows, OneMoves, [](Patch& one, int frame) {
   one.Owner().SetLocalPosition({frame % 100, 0, 0});
 })->Unit(benchmark::kMicrosecond);

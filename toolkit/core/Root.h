@@ -18,8 +18,8 @@ class Root : public Component {
 
   int ActiveWidth() const;
   int ActiveHeight() const;
-  float PixelSizeAdjustment() const;      // units per pixel of the screen
-  Vector4 Sides() const;                  // relative to its center
+  float PixelSizeAdjustment() const;  // units per pixel of the screen
+  Vector4 Sides() const;              // relative to its center
 
   static Root* Of(const SceneObject& object);  // the nearest on or above it
   static void FitAll();                        // updates the cameras of all roots

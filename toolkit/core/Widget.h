@@ -36,29 +36,29 @@ class Widget : public Area {
   void SetHeight(int height) { SetDimensions(width_, height); }
   virtual void SetDimensions(int width, int height);
   Pivot GetPivot() const { return pivot_; }
-  void SetPivot(Pivot pivot);             // the rectangle moves, its object stays
+  void SetPivot(Pivot pivot);  // the rectangle moves, its object stays
   Vector2 PivotOffset() const { return toolkit::PivotOffset(pivot_); }
   Vector4 Sides() const override;
   enum class AspectRatio { Free, BasedOnWidth, BasedOnHeight };
   // Which side determines the other one, by `aspectRatio`: width divided by height.
   AspectRatio keepAspectRatio = AspectRatio::Free;
   float aspectRatio = 1;
-  bool autoResizeBoxCollider = false;     // fits the collider of the same object to the widget's rectangle
+  bool autoResizeBoxCollider = false;  // fits the collider of the same object to the widget's rectangle
   // Takes over the width, the height or both from its content, and follows later changes of the content. False if the
   // content has no size of its own.
   virtual bool FitToContent(bool /*width*/, bool /*height*/) { return false; }
 
   // ---- Appearance
-  int Depth() const { return depth_; }    // a higher one is in front; equal ones go by their order in the tree
+  int Depth() const { return depth_; }  // a higher one is in front; equal ones go by their order in the tree
   void SetDepth(int depth);
   const Color& GetColor() const { return color_; }
   void SetColor(const Color& color);
   float Alpha() const override { return color_.a; }
   void SetAlpha(float alpha) override;
-  Color ShownColor() const;               // with its final alpha
+  Color ShownColor() const;  // with its final alpha
   bool IsRendering() const { return isRendering_; }
   void SetRendering(bool on) { isRendering_ = on; }  // false hides it and all widgets inside it; their colliders stay
-  bool IsVisible() const;                 // whether any part of it may be on the screen
+  bool IsVisible() const;                            // whether any part of it may be on the screen
   const std::string& ColorLookupName() const { return colorLookupName_; }
   void SetColorLookupName(const std::string& name);  // the color of that name replaces its own, now and at its start
 
@@ -145,8 +145,8 @@ class Widget : public Area {
     std::uint32_t placement = 0, panelPlacement = 0;  // the versions for which `place` is valid
     float alpha = 0;
     Look look;
-    Geometry geometry;                                // in the panel's space
-    Vector4 room{0};                                  // the area that it may cover without the batches being rebuilt
+    Geometry geometry;  // in the panel's space
+    Vector4 room{0};    // the area that it may cover without the batches being rebuilt
     int batch = -1;
   };
   Seen seen_;

@@ -1,5 +1,3 @@
-#include "toolkit/input/HitTest.h"
-
 #include <benchmark/benchmark.h>
 
 #include "engine/core/Screen.h"
@@ -7,10 +5,11 @@
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/core/Root.h"
+#include "toolkit/input/HitTest.h"
 #include "toolkit/input/TouchCamera.h"
 
-// What it costs to find the object under a finger among 500 that can be touched: 480 rows and buttons side by side, and 20
-// that cover the screen one above the other.
+// What it costs to find the object under a finger among 500 that can be touched: 480 rows and buttons side by side, and
+// 20 that cover the screen one above the other.
 namespace toolkit {
 namespace {
 

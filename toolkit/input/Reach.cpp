@@ -24,7 +24,8 @@ static std::optional<Driver::Target> Aim(const engine::Collider& part, const Sce
     const bool isWidget = std::ranges::find(ofWidgets, camera) != ofWidgets.end();
     const SceneObject* touched = HitTest(engine::Vector2(place)).object;
     const bool isFree = isWidget ? touched && touched->IsBelow(object) : !touched;
-    if (camera->PixelRect().Contains(engine::Vector2(place))) return Driver::Target{engine::Vector2(place), isWidget, isFree};
+    if (camera->PixelRect().Contains(engine::Vector2(place)))
+      return Driver::Target{engine::Vector2(place), isWidget, isFree};
     if (!beyond) beyond = Driver::Target{engine::Vector2(place), isWidget, false};
   }
   return beyond;

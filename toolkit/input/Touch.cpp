@@ -54,7 +54,7 @@ float UnitsPerPixel(const Touch& touch) {
   return root ? root->PixelSizeAdjustment() : 1;
 }
 
-bool IsHeld(const SceneObject* object, Ref<SceneObject> Touch::* role) {
+bool IsHeld(const SceneObject* object, Ref<SceneObject> Touch::*role) {
   return object && std::ranges::any_of(touches, [=](const auto& touch) { return (*touch).*role == object; });
 }
 

@@ -10,7 +10,9 @@ namespace toolkit {
 namespace {
 
 std::string told;  // what objects were told, in order
-void Note(const Component& who, const std::string& what) { told += (told.empty() ? "" : " ") + who.ObjectName() + what; }
+void Note(const Component& who, const std::string& what) {
+  told += (told.empty() ? "" : " ") + who.ObjectName() + what;
+}
 
 // Receives touches by the names of its methods.
 struct Clicks : Component {

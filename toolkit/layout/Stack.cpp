@@ -23,7 +23,9 @@ static Vector2 SizeOf(const Widget& widget) {
 
 // Returns the total length of adjacent cells, with the gaps between them.
 static float Total(const std::vector<float>& lengths, float gap) {
-  return lengths.empty() ? 0 : std::accumulate(lengths.begin(), lengths.end(), gap * static_cast<float>(lengths.size() - 1));
+  return lengths.empty()
+             ? 0
+             : std::accumulate(lengths.begin(), lengths.end(), gap * static_cast<float>(lengths.size() - 1));
 }
 
 void Stack::Reposition() {

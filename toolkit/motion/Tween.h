@@ -43,8 +43,8 @@ class Tween : public engine::Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    Fields<&Tween::duration, &Tween::delay, &Tween::style, &Tween::method, &Tween::curve,
-           &Tween::ignoreTimeScale>(type);
+    Fields<&Tween::duration, &Tween::delay, &Tween::style, &Tween::method, &Tween::curve, &Tween::ignoreTimeScale>(
+        type);
   }
 
  protected:

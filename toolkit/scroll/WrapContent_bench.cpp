@@ -1,9 +1,8 @@
-#include "toolkit/scroll/WrapContent.h"
-
 #include <benchmark/benchmark.h>
 
 #include "engine/scene/World.h"
 #include "toolkit/core/Root.h"
+#include "toolkit/scroll/WrapContent.h"
 
 // Measures a frame in which a list of 1,000 rows scrolls by a quarter of a row. `live` is the number of rows that
 // exist, `batches` the number of draw calls.

@@ -43,9 +43,9 @@ class Atlas : public Component {
   static inline std::string usual = "Atlases/UI";
   static Atlas* Usual();
 
-  float pixelSize = 1;              // units per pixel
+  float pixelSize = 1;  // units per pixel
   bool premultipliedAlpha = false;
-  Ref<Atlas> replacement;           // if set, used in place of this one
+  Ref<Atlas> replacement;  // if set, used in place of this one
 
   const SpriteRecord* Find(const std::string& name) const;  // null when it has none of that name
   const std::vector<SpriteRecord>& Sprites() const { return Answering().sprites_; }

@@ -35,12 +35,12 @@ struct MultiSlicedSpriteData {
   MultiSlicedSpriteData Clone() const { return *this; }
   void Reset();     // to a single piece
   bool Sanatize();  // makes both lists begin at 0 and end at 1; true when they did not
-  const std::vector<Slice>& GetSlices(Direction direction) const { return direction == Direction::Row ? rows : columns; }
+  const std::vector<Slice>& GetSlices(Direction direction) const {
+    return direction == Direction::Row ? rows : columns;
+  }
   int GetDimension(Direction direction) const;  // of the whole sprite, in pixels
 
-  static void describe(auto& type) {
-    Fields<&MultiSlicedSpriteData::rows, &MultiSlicedSpriteData::columns>(type);
-  }
+  static void describe(auto& type) { Fields<&MultiSlicedSpriteData::rows, &MultiSlicedSpriteData::columns>(type); }
 };
 
 }  // namespace Hux::UI

@@ -97,7 +97,8 @@ void MultiSlicedSpriteRuntimeInfo::RebuildFillCache(const Vector4& spriteVerts, 
   SumUp(rowHeights, rows.size(), cumulativeRowSizes);
 
   const auto place = [&](std::size_t column, std::size_t row) {
-    Vector2 part(cumulativeColSizes[column] / cumulativeColSizes.back(), cumulativeRowSizes[row] / cumulativeRowSizes.back());
+    Vector2 part(cumulativeColSizes[column] / cumulativeColSizes.back(),
+                 cumulativeRowSizes[row] / cumulativeRowSizes.back());
     if (isFlippedHorizontally()) part.x = 1 - part.x;
     if (isFlippedVertically()) part.y = 1 - part.y;
     return Vector3(glm::mix(spriteVerts.x, spriteVerts.z, part.x), glm::mix(spriteVerts.w, spriteVerts.y, part.y), 0);
@@ -191,7 +192,8 @@ void MultiSlicedSpriteRuntimeInfo::AdjustAdvancedSliceSize(Direction direction, 
   if (index < 2 || after + 1 >= slices.size()) return log::Error("AdjustAdvancedSliceSize > Bad index: '{}'", index);
   const auto isOfStyle = [&](std::size_t at, Style style, const char* place) {
     if (slices[at].style == style) return true;
-    log::Error("AdjustAdvancedSliceSize > Bad slice type: '{}' @ {}({})", engine::EnumName(slices[at].style), place, at);
+    log::Error("AdjustAdvancedSliceSize > Bad slice type: '{}' @ {}({})", engine::EnumName(slices[at].style), place,
+               at);
     return false;
   };
   if (!isOfStyle(after - 1, Style::Fixed, "idx-1") || !isOfStyle(after, Style::Stretched, "idx") ||

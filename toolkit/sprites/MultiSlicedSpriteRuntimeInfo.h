@@ -19,7 +19,7 @@ class MultiSlicedSpriteRuntimeInfo {
   std::vector<float> columnWidths, rowHeights;  // one less than there are slices
   std::vector<bool> columnsLocked, rowsLocked;  // not changed by the methods for tools below
   std::shared_ptr<MultiSlicedSpriteData> slicedData;
-  engine::Action<> onChange;                    // called when sizes have changed
+  engine::Action<> onChange;  // called when sizes have changed
 
   toolkit::Flip flip() const { return mFlip; }
   void SetFlip(toolkit::Flip flip);
@@ -71,7 +71,9 @@ class MultiSlicedSpriteRuntimeInfo {
   };
 
   std::vector<float>& List(Direction direction) { return direction == Direction::Row ? rowHeights : columnWidths; }
-  std::vector<bool>& LockedList(Direction direction) { return direction == Direction::Row ? rowsLocked : columnsLocked; }
+  std::vector<bool>& LockedList(Direction direction) {
+    return direction == Direction::Row ? rowsLocked : columnsLocked;
+  }
   bool HasSliceToLock(Direction direction, int index);
   bool IsFree(Direction direction, std::size_t index) const;  // stretched and not locked
   void TellChange();

@@ -47,7 +47,9 @@ bool Sprite::FitToContent(bool width, bool height) {
   const SpriteRecord* record = Record();
   if (!record || record->HasBorder() || record->HasMultiSlicing()) return false;
   const Vector2 size = Vector2(record->width, record->height) * GetAtlas()->PixelSize();
-  const float scale = !width ? static_cast<float>(Width()) / size.x : !height ? static_cast<float>(Height()) / size.y : 1;
+  const float scale = !width    ? static_cast<float>(Width()) / size.x
+                      : !height ? static_cast<float>(Height()) / size.y
+                                : 1;
   SetDimensions(static_cast<int>(std::lround(size.x * scale)), static_cast<int>(std::lround(size.y * scale)));
   return true;
 }
@@ -100,7 +102,8 @@ void Sprite::FillSliced(Geometry& to, const SpriteRecord& record) const {
   const Vector4 inner = atlas.UvOf(record.x + record.borderLeft, record.y + record.borderTop,
                                    record.width - record.borderLeft - record.borderRight,
                                    record.height - record.borderTop - record.borderBottom);
-  Vector4 border = Vector4(record.borderLeft, record.borderBottom, record.borderRight, record.borderTop) * atlas.PixelSize();
+  Vector4 border =
+      Vector4(record.borderLeft, record.borderBottom, record.borderRight, record.borderTop) * atlas.PixelSize();
   Lines u{outer.x, inner.x, inner.z, outer.z}, v{outer.y, inner.y, inner.w, outer.w};
   if (IsFlippedHorizontally(GetFlip())) {
     std::swap(border.x, border.z);
@@ -110,7 +113,8 @@ void Sprite::FillSliced(Geometry& to, const SpriteRecord& record) const {
     std::swap(border.y, border.w);
     std::ranges::reverse(v);
   }
-  const Lines x = PlaceLines(place.x, place.z, border.x, border.z), y = PlaceLines(place.y, place.w, border.y, border.w);
+  const Lines x = PlaceLines(place.x, place.z, border.x, border.z),
+              y = PlaceLines(place.y, place.w, border.y, border.w);
   const Color color = FillColor();
   for (std::size_t column = 0; column < 3; ++column) {
     for (std::size_t row = 0; row < 3; ++row) {

@@ -40,7 +40,9 @@ class Sprite : public Image {
   // ---- Multi-sliced sprites, which stretch in several places
   ExtensionType GetExtensionType() const { return extensionType_; }
   void SetExtensionType(ExtensionType type);
-  Hux::UI::MultiSlicedSpriteRuntimeInfo* MultiSliceInfo() { return mMultiSliceInfoIsValid ? &multiSliceInfo_ : nullptr; }
+  Hux::UI::MultiSlicedSpriteRuntimeInfo* MultiSliceInfo() {
+    return mMultiSliceInfoIsValid ? &multiSliceInfo_ : nullptr;
+  }
   void SetMultiSliceInfo(std::optional<Hux::UI::MultiSlicedSpriteRuntimeInfo> info);
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;  // works for sprites without a border

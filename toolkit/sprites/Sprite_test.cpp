@@ -15,8 +15,8 @@ using testing::FloatNear;
 
 const Pixel kNothing(0, 0, 0), kRed(255, 0, 0), kGreen(0, 255, 0), kBlue(0, 0, 255), kWhite(255, 255, 255);
 
-// An atlas of 32 by 32 pixels, half a unit each. "frame" fills its upper left quarter: a red border, 4 pixels wide, blue
-// at the left, around green. "halves" beside it is red on the left and green on the right.
+// An atlas of 32 by 32 pixels, half a unit each. "frame" fills its upper left quarter: a red border, 4 pixels wide,
+// blue at the left, around green. "halves" beside it is red on the left and green on the right.
 struct SpriteTest : WidgetTest {
   SpriteTest() {
     engine::Picture picture(32, 32);
@@ -192,7 +192,8 @@ TEST_F(MultiSliceTest, EachPieceShowsItsOwnPartOfTheSprite) {
 
 struct ThreeStretchedTest : MultiSliceTest {
   ThreeStretchedTest()
-      : MultiSliceTest({{kFixed, 0}, {kStretched, 0.1f}, {kStretched, 0.4f}, {kStretched, 0.7f}, {kFixed, 0.9f}, {kFixed, 1}}) {}
+      : MultiSliceTest(
+            {{kFixed, 0}, {kStretched, 0.1f}, {kStretched, 0.4f}, {kStretched, 0.7f}, {kFixed, 0.9f}, {kFixed, 1}}) {}
 };
 
 TEST_F(ThreeStretchedTest, ToolsResizeOnePieceAtTheCostOfTheOthers) {

@@ -52,7 +52,7 @@ TEST_F(WidgetKeysTest, PutWidgetsWhereTheyBelong) {
   const struct {
     const char* name;
     Vector4 place;
-  } cases[] = {{"Inside", {-90, -80, 270, 60}}, {"Bar", {-100, 50, 300, 100}}, {"Close", {275, 75, 295, 95}},
+  } cases[] = {{"Inside", {-90, -80, 270, 60}}, {"Bar", {-100, 50, 300, 100}},     {"Close", {275, 75, 295, 95}},
                {"Beside", {303, 0, 333, 10}},   {"Cover", {-100, -100, 300, 100}}, {"Corner", {100, 0, 107, 9}}};
   EXPECT_EQ(Place(top), Vector4(-667, -375, 667, 375));
   for (const auto& [name, place] : cases) EXPECT_EQ(Place(frame->Find(name)), place) << name;
@@ -112,7 +112,8 @@ TEST_F(WidgetKeysTest, HandEventsToMethodsAndWidgetsToFields) {
 }
 
 TEST_F(WidgetKeysTest, PassAClickToAMethodWithTheSameNameAsThatOfTheButton) {
-  const SceneObject* top = Show(R"({"Shop": {}, "kids": {"Buy": {"size": 80, "Button": {}, "on": {"click": "OnClick"}}}})");
+  const SceneObject* top =
+      Show(R"({"Shop": {}, "kids": {"Buy": {"size": 80, "Button": {}, "on": {"click": "OnClick"}}}})");
   int clicks = 0;
   top->Find("Buy")->Get<Button>()->onClick += [&] { ++clicks; };
   top->Find("Buy")->Send("OnClick");

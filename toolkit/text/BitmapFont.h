@@ -22,7 +22,7 @@ class BitmapFont : public engine::Component {
 
   engine::Held<TrueTypeFont> dynamicFont;
   int defaultSize = 16;
-  bool isUpperCaseOnly = false;             // texts are converted to capitals
+  bool isUpperCaseOnly = false;  // texts are converted to capitals
   bool premultipliedAlpha = false;
   engine::Held<engine::Material> material;  // null: the default one
   std::vector<Symbol> symbols;

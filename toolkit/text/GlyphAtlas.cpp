@@ -63,8 +63,8 @@ Vector4 GlyphAtlas::SolidUv() {
 
 const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened,
                                          User& user) {
-  const std::uint64_t key = std::uint64_t(face.Id()) << 41 | std::uint64_t(pixelsPerEm) << 33 |
-                            std::uint64_t{isEmboldened} << 32 | glyph;
+  const std::uint64_t key =
+      std::uint64_t(face.Id()) << 41 | std::uint64_t(pixelsPerEm) << 33 | std::uint64_t{isEmboldened} << 32 | glyph;
   const auto [at, isNew] = spots_.try_emplace(key);
   if (isNew) {
     const FontFace::Drawn drawn = face.Draw(glyph, pixelsPerEm, isEmboldened);

@@ -115,10 +115,10 @@ void Label::Remember(engine::MadeState& made) {
   const std::string text = text_;  // may be an identifier, which Start replaces with its text
   Widget::Remember(made);
   const auto settings = [this] {
-    return std::tie(mEnableLocalization, labelStyleName_, bitmapFont_, trueTypeFont_, selectorFont_, customFont_, material_,
-                    fontSize_, maxLineCount_, fontStyle_, overflow_, alignment_, effect_, supportsEncoding_, usesEllipsis_,
-                    hasGradient_, forceRtLParsing_, spacing_, effectDistance_, effectColor_, gradientTop_, gradientBottom_,
-                    minWidth, minHeight);
+    return std::tie(mEnableLocalization, labelStyleName_, bitmapFont_, trueTypeFont_, selectorFont_, customFont_,
+                    material_, fontSize_, maxLineCount_, fontStyle_, overflow_, alignment_, effect_, supportsEncoding_,
+                    usesEllipsis_, hasGradient_, forceRtLParsing_, spacing_, effectDistance_, effectColor_,
+                    gradientTop_, gradientBottom_, minWidth, minHeight);
   };
   const auto copy = [](const auto&... values) { return std::tuple(values...); };
   made.Add([this, settings, text, own = std::apply(copy, settings()), width = Width(), height = Height()] {
@@ -259,7 +259,8 @@ void Label::CutWithEllipsis(const TextPrinter& printer) {
 
 Vector2 Label::TextPlace() const {
   const Vector2 pivot = PivotOffset();
-  return {alignment_ == Alignment::Automatic ? pivot.x : static_cast<float>(static_cast<int>(alignment_) - 1) / 2, pivot.y};
+  return {alignment_ == Alignment::Automatic ? pivot.x : static_cast<float>(static_cast<int>(alignment_) - 1) / 2,
+          pivot.y};
 }
 
 Vector4 Label::PrintedSides() {

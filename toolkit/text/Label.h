@@ -20,8 +20,8 @@ namespace toolkit {
 class Label : public Widget, private GlyphAtlas::User {
  public:
   const std::string& Text() const { return text_; }
-  void SetText(std::string_view text);     // identifiers, which begin with "ID_", are replaced with their text
-  bool mEnableLocalization = true;         // false: identifiers are shown as they are
+  void SetText(std::string_view text);  // identifiers, which begin with "ID_", are replaced with their text
+  bool mEnableLocalization = true;      // false: identifiers are shown as they are
   // To be called after the language has changed: updates the fonts and lines of all labels, and translates identifiers
   // that they still show. Texts that are translated already stay as they are.
   static void RenewAll();
@@ -29,7 +29,7 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetSupportsEncoding(bool on) { Set(supportsEncoding_, on); }
 
   // ---- Font, from one of four sources. Setting one clears the others.
-  BitmapFont* GetBitmapFont() const;       // the one in use, from any source
+  BitmapFont* GetBitmapFont() const;  // the one in use, from any source
   TrueTypeFont* GetTrueTypeFont() const;
   LabelFontSelector* SelectorFont() const { return selectorFont_.Get(); }
   LabelCustomFont* CustomFont() const { return customFont_.Get(); }
@@ -53,18 +53,18 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetUsesEllipsis(bool on) { Set(usesEllipsis_, on); }
   const Vector2& Spacing() const { return spacing_; }  // between letters and between lines
   void SetSpacing(const Vector2& spacing) { Set(spacing_, spacing); }
-  int MaxLineCount() const { return maxLineCount_; }   // 0: any
+  int MaxLineCount() const { return maxLineCount_; }  // 0: any
   void SetMaxLineCount(int count) { Set(maxLineCount_, count); }
   enum class Alignment { Automatic, Left, Center, Right };
   Alignment GetAlignment() const { return alignment_; }  // Automatic: follows the pivot
   void SetAlignment(Alignment alignment) { Show(alignment_, alignment); }
-  int minWidth = 0, minHeight = 0;                     // for a label that takes the size of its text
+  int minWidth = 0, minHeight = 0;  // for a label that takes the size of its text
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;
-  const Vector2& PrintedSize() { return Process(), layout_.Size(); }           // of the text as it is shown
-  Vector4 PrintedSides();                              // the rectangle of the text; left and top are whole units
+  const Vector2& PrintedSize() { return Process(), layout_.Size(); }  // of the text as it is shown
+  Vector4 PrintedSides();     // the rectangle of the text; left and top are whole units
   Vector2 TextPlace() const;  // position of the text in the label, from 0, 0 at the bottom left to 1, 1
-  const std::string& ProcessedText() { return Process(), wrapped_.text; }      // with a line feed where a line ends
+  const std::string& ProcessedText() { return Process(), wrapped_.text; }  // with a line feed where a line ends
 
   // ---- Appearance
   enum class Effect { None, Shadow, Outline, Outline8 };
@@ -74,17 +74,17 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetEffectColor(const Color& color) { Show(effectColor_, color); }
   const Vector2& EffectDistance() const { return effectDistance_; }  // to the right and down
   void SetEffectDistance(const Vector2& distance) { Show(effectDistance_, distance); }
-  bool HasGradient() const { return hasGradient_; }    // from top to bottom of each letter, multiplied by its color
+  bool HasGradient() const { return hasGradient_; }  // from top to bottom of each letter, multiplied by its color
   void SetGradient(bool on) { Show(hasGradient_, on); }
   const Color& GradientTop() const { return gradientTop_; }
   void SetGradientTop(const Color& color) { Show(gradientTop_, color); }
   const Color& GradientBottom() const { return gradientBottom_; }
   void SetGradientBottom(const Color& color) { Show(gradientBottom_, color); }
-  Material* GetMaterial() const override;              // null: the default one
+  Material* GetMaterial() const override;  // null: the default one
   void SetMaterial(const Held<Material>& material) { Show(material_, material); }
   Texture* MainTexture() const override { return GlyphAtlas::Shared().GetTexture(); }
   Shader* GetShader() const override;
-  bool premultipliedAlpha = false;                     // determined at its start, from the material
+  bool premultipliedAlpha = false;  // determined at its start, from the material
   // For effects that reveal the text letter by letter. The lines and the size remain those of the whole text.
   int LetterCount() { return Process(), layout_.GlyphCount(); }
   void ShowLetters(int count = INT_MAX) { Show(shownLetters_, count); }
@@ -92,7 +92,7 @@ class Label : public Widget, private GlyphAtlas::User {
   // ---- For the text hooks
   bool ForceRtLParsing() const { return forceRtLParsing_; }  // from right to left, whatever the language
   void SetForceRtLParsing(bool on) { Set(forceRtLParsing_, on); }
-  std::shared_ptr<void> rightToLeftCache;              // owned by the hooks; cleared when the text changes
+  std::shared_ptr<void> rightToLeftCache;  // owned by the hooks; cleared when the text changes
   // Prepares the printer to measure text as in this label.
   void LoadSettings(TextPrinter& printer = TextPrinter::Shared()) const;
 

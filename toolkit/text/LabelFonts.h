@@ -14,19 +14,19 @@ class TrueTypeFont;
 // Chooses the font of a label.
 class LabelFontSelector : public engine::Component {
  public:
-  virtual BitmapFont* SelectedFont() = 0;             // either this one ...
-  virtual TrueTypeFont* SelectedTrueTypeFont() = 0;   // ... or this one, or none
-  virtual engine::Material* GetMaterial() = 0;        // null: the default one
+  virtual BitmapFont* SelectedFont() = 0;            // either this one ...
+  virtual TrueTypeFont* SelectedTrueTypeFont() = 0;  // ... or this one, or none
+  virtual engine::Material* GetMaterial() = 0;       // null: the default one
 };
 
 // Chooses the font of a label, and may replace its spacing.
 class LabelCustomFont : public engine::Component {
  public:
   virtual engine::Material* GetMaterial() = 0;
-  virtual engine::Vector2 Spacing() = 0;              // 0, 0: the label keeps its own
+  virtual engine::Vector2 Spacing() = 0;  // 0, 0: the label keeps its own
   virtual BitmapFont* GetBitmapFont() = 0;
   virtual bool IsBitmap() = 0;
-  virtual int BitmapFontSize() = 0;                   // the label's size with that font
+  virtual int BitmapFontSize() = 0;  // the label's size with that font
   virtual TrueTypeFont* GetTrueTypeFont() = 0;
   virtual bool IsTrueType() = 0;
 };

@@ -15,7 +15,8 @@ namespace {
 struct LabelTest : WidgetTest {
   ~LabelTest() override { textHooks = {}; }
 
-  Label* MakeLabel(std::string_view text, Vector2 size = {400, 60}, Label::Overflow overflow = Label::Overflow::ShrinkContent) {
+  Label* MakeLabel(std::string_view text, Vector2 size = {400, 60},
+                   Label::Overflow overflow = Label::Overflow::ShrinkContent) {
     auto* label = Make<Label>("Label", {0, 0}, size);
     label->SetOverflow(overflow);
     label->SetText(text);
@@ -47,7 +48,7 @@ TEST_F(LabelTest, PutsEachScriptIntoItsOrder) {
   const Vector2 alef = GlyphsOf("א").front(), bet = GlyphsOf("ב").front(), a = GlyphsOf("A").front();
   EXPECT_EQ(GlyphsOf("Aאב"), (std::vector{a, bet, alef}));
   EXPECT_EQ(GlyphsOf("בא\nAב"), (std::vector{alef, bet, bet, a}));  // one direction for all lines
-  EXPECT_EQ(GlyphsOf("سلام").size(), 3u);  // lam and alef join
+  EXPECT_EQ(GlyphsOf("سلام").size(), 3u);                           // lam and alef join
   Label* visual = MakeLabel("");
   textHooks.wrap = [](std::string_view text, const WrapOptions&, WrappedText& result) {
     result.text = text;

@@ -3,7 +3,6 @@
 #include <array>
 #include <charconv>
 
-
 namespace toolkit {
 namespace {
 
@@ -12,14 +11,14 @@ struct NamedTag {
   TagKind kind;
 };
 constexpr std::array kNamedTags{
-    NamedTag{"[-]", TagKind::ColorEnd},         NamedTag{"[b]", TagKind::Bold},
-    NamedTag{"[/b]", TagKind::BoldEnd},         NamedTag{"[i]", TagKind::Italic},
-    NamedTag{"[/i]", TagKind::ItalicEnd},       NamedTag{"[u]", TagKind::Underline},
-    NamedTag{"[/u]", TagKind::UnderlineEnd},    NamedTag{"[s]", TagKind::Strikethrough},
+    NamedTag{"[-]", TagKind::ColorEnd},          NamedTag{"[b]", TagKind::Bold},
+    NamedTag{"[/b]", TagKind::BoldEnd},          NamedTag{"[i]", TagKind::Italic},
+    NamedTag{"[/i]", TagKind::ItalicEnd},        NamedTag{"[u]", TagKind::Underline},
+    NamedTag{"[/u]", TagKind::UnderlineEnd},     NamedTag{"[s]", TagKind::Strikethrough},
     NamedTag{"[/s]", TagKind::StrikethroughEnd}, NamedTag{"[c]", TagKind::IgnoreColor},
-    NamedTag{"[/c]", TagKind::IgnoreColorEnd},  NamedTag{"[sup]", TagKind::Superscript},
+    NamedTag{"[/c]", TagKind::IgnoreColorEnd},   NamedTag{"[sup]", TagKind::Superscript},
     NamedTag{"[/sup]", TagKind::SuperscriptEnd}, NamedTag{"[sub]", TagKind::Subscript},
-    NamedTag{"[/sub]", TagKind::SubscriptEnd},  NamedTag{"[/url]", TagKind::Link},
+    NamedTag{"[/sub]", TagKind::SubscriptEnd},   NamedTag{"[/url]", TagKind::Link},
 };
 
 // Parses a color with this many digits in brackets.

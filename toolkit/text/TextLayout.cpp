@@ -12,8 +12,8 @@ constexpr float kUnderline = -0.5f, kThroughline = -0.1f;  // from the middle of
 constexpr float kBarHeight = 0.06f;
 
 // Adds one quad whose lower and upper edge are shifted to the right.
-void AddQuad(Geometry& to, const Vector4& place, const Vector4& uv, const Color& bottom, const Color& top, float lowShift = 0,
-             float highShift = 0) {
+void AddQuad(Geometry& to, const Vector4& place, const Vector4& uv, const Color& bottom, const Color& top,
+             float lowShift = 0, float highShift = 0) {
   const std::size_t first = to.vertices.size();
   to.AddQuad(place, uv, bottom);
   to.colors[first + 1] = to.colors[first + 2] = top;
@@ -52,13 +52,15 @@ static Color Tinted(const Color& own, bool ignoresTint, const Color& tint) {
   return ignoresTint ? Color{own.r, own.g, own.b, own.a * tint.a} : own * tint;
 }
 
-void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Geometry& to, GlyphAtlas::User& user) const {
+void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Geometry& to,
+                            GlyphAtlas::User& user) const {
   const Style& style = styles_[glyph.style];
   const Color color = Tinted(style.color, style.ignoresTint, look.color);
   at += glyph.at;
   engine::Texture* symbol = !glyph.face && glyph.number < symbols_.size() ? symbols_[glyph.number].Get() : nullptr;
   if (!glyph.face && !symbol) {
-    const Vector4 box(at.x + 0.05f * glyph.size, at.y, at.x + glyph.advance - 0.05f * glyph.size, at.y + 0.7f * glyph.size);
+    const Vector4 box(at.x + 0.05f * glyph.size, at.y, at.x + glyph.advance - 0.05f * glyph.size,
+                      at.y + 0.7f * glyph.size);
     return AddQuad(to, box, GlyphAtlas::SolidUv(), color * look.bottom, color * look.top);
   }
   const int pixels = std::clamp(static_cast<int>(std::lrint(glyph.size * look.density)), 1, GlyphAtlas::kMostPixels);
@@ -71,7 +73,8 @@ void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Ge
   at.x = std::round(at.x * look.density) / look.density;
   const Vector4 place = Vector4(at, at) + spot.place * unit;
   const float slant = style.isItalic ? look.slant : 0;
-  AddQuad(to, place, spot.uv, color * look.bottom, color * look.top, slant * (place.y - at.y), slant * (place.w - at.y));
+  AddQuad(to, place, spot.uv, color * look.bottom, color * look.top, slant * (place.y - at.y),
+          slant * (place.w - at.y));
 }
 
 void TextLayout::PrintBars(std::size_t first, std::size_t end, Vector2 at, bool Style::*flag, float height,

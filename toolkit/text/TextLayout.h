@@ -22,8 +22,8 @@ class TextLayout {
   int GlyphCount() const { return static_cast<int>(glyphs_.size()); }
 
   struct Look {
-    Vector4 box{0};        // left, bottom, right, top
-    Vector2 place{0.5f};   // of all lines in the box, and of each line among them: 0 is left or bottom
+    Vector4 box{0};       // left, bottom, right, top
+    Vector2 place{0.5f};  // of all lines in the box, and of each line among them: 0 is left or bottom
     Color color;
     Color top, bottom;     // of each glyph; they multiply its color
     float slant = 0;       // of italic glyphs: how far right for each unit of height
@@ -45,12 +45,12 @@ class TextLayout {
     FontFace* face = nullptr;  // null: a symbol, or a box
     std::uint32_t number = 0;  // index in the face, or among the symbols; unused for a box
     std::uint16_t style = 0;
-    float size = 0;            // units for each em
-    Vector2 at{0};             // relative to the start and the middle of the line
+    float size = 0;  // units for each em
+    Vector2 at{0};   // relative to the start and the middle of the line
     float advance = 0;
   };
   struct Line {
-    std::size_t end;           // index after its last glyph
+    std::size_t end;  // index after its last glyph
     float width;
     bool isRightToLeft;
   };

@@ -43,15 +43,15 @@ class TextPrinter {
   float density = 2;                                  // pixels of the glyphs' texture for each unit
 
   // ---- Derived values
-  float FinalLineHeight() const;                      // spacing included
-  float FinalSpacing() const { return spacing.x; }    // between letters
+  float FinalLineHeight() const;                    // spacing included
+  float FinalSpacing() const { return spacing.x; }  // between letters
   float FontScale() const;  // the font size, divided by the default size of the font with symbols
 
   // ---- Measures
-  void Prepare(std::string_view /*text*/) const {}    // glyphs are made when they are first seen
+  void Prepare(std::string_view /*text*/) const {}                 // glyphs are made when they are first seen
   float GlyphWidth(char32_t letter, char32_t previous = 0) const;  // with kerning, without spacing; 0: no font has it
   TextSymbol SymbolAt(std::string_view text, std::size_t at) const;
-  engine::Vector2 PrintedSize(std::string_view text) const;        // of text that is already broken into lines
+  engine::Vector2 PrintedSize(std::string_view text) const;  // of text that is already broken into lines
 };
 
 }  // namespace toolkit

@@ -57,7 +57,8 @@ std::uint8_t TrueTypeFont::PlaceOf(char32_t letter) {
   std::size_t place = 0;
   if (!has(this)) {
     const auto& chain = Chain();
-    place = static_cast<std::size_t>(std::ranges::find_if(chain, has, [](const auto& font) { return font.Get(); }) - chain.begin());
+    place = static_cast<std::size_t>(std::ranges::find_if(chain, has, [](const auto& font) { return font.Get(); }) -
+                                     chain.begin());
     place = place < chain.size() ? place + 1 : kNowhere;
   }
   const auto known = static_cast<std::uint8_t>(place);

@@ -49,8 +49,8 @@ class TrueTypeFont : public engine::Asset {
   struct {
     FontFace* face = nullptr;
     bool isOpen = false;
-  } own_[2];                               // regular and bold
-  std::vector<std::uint8_t> places_;       // the font that has each letter: 0 is this one, n is the nth in the chain
+  } own_[2];                          // regular and bold
+  std::vector<std::uint8_t> places_;  // the font that has each letter: 0 is this one, n is the nth in the chain
 };
 
 }  // namespace toolkit

@@ -20,7 +20,7 @@ namespace {
 constexpr float kBaseline = -0.37f;  // from the middle of a line, in ems, so that capitals are centered
 constexpr float kSmall = 0.7f;       // super- and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
-constexpr float kBoxWidth = 0.6f;    // for a letter that no font has
+constexpr float kBoxWidth = 0.6f;  // for a letter that no font has
 constexpr std::uint32_t kBox = UINT32_MAX;
 // The maximum per letter: the time for shaping grows with the square of their number, and players can enter any text.
 constexpr int kMostMarks = 16;
@@ -89,9 +89,9 @@ class TypeSetter {
   bool isVisual_ = false;
 
   std::vector<char32_t> letters_;
-  std::vector<std::uint16_t> styleOf_;                                         // of each letter
+  std::vector<std::uint16_t> styleOf_;                                      // of each letter
   std::vector<std::pair<std::size_t, const BitmapFont::Symbol*>> symbols_;  // with the index of their letter
-  std::vector<Color> colors_;                                                  // set by tags that have not ended yet
+  std::vector<Color> colors_;                                               // set by tags that have not ended yet
   std::vector<Piece> pieces_;
   std::u16string units_;
   std::vector<std::size_t> letterOf_;  // index of the letter for each UTF-16 unit
@@ -121,7 +121,8 @@ void TypeSetter::Set(std::string_view text, const TextPrinter& settings, bool is
   if (letters_.empty() || !font_) return;
 
   for (std::size_t start = 0; start <= letters_.size();) {
-    const auto end = static_cast<std::size_t>(std::find(letters_.begin() + start, letters_.end(), U'\n') - letters_.begin());
+    const auto end =
+        static_cast<std::size_t>(std::find(letters_.begin() + start, letters_.end(), U'\n') - letters_.begin());
     SetLine(start, end);
     start = end + 1;
   }
@@ -139,7 +140,8 @@ void TypeSetter::Read(std::string_view text) {
   usual.isBold = IsBold(settings_->fontStyle);
   usual.isItalic = IsItalic(settings_->fontStyle);
   layout_->styles_.assign(1, usual);
-  const BitmapFont* symbols = settings_->symbols && settings_->symbols->HasSymbols() ? settings_->symbols.Get() : nullptr;
+  const BitmapFont* symbols =
+      settings_->symbols && settings_->symbols->HasSymbols() ? settings_->symbols.Get() : nullptr;
   int marks = 0;
   for (std::size_t at = 0; at < text.size();) {
     if (text[at] == '[' && settings_->encoding) {
@@ -257,7 +259,8 @@ void TypeSetter::SetRun(std::size_t start, std::size_t end, bool isRightToLeft) 
     const bool isNewStyle = i > start && styleOf_[i] != styleOf_[i - 1] &&
                             (style.isBold != StyleOf(i - 1).isBold || style.script != StyleOf(i - 1).script);
     if (isNewStyle) last = nullptr;
-    FontFace* face = letter == 0xFFFC ? nullptr : font_->FaceFor(letter, style.isBold, FollowsOthers(letter) ? last : nullptr);
+    FontFace* face =
+        letter == 0xFFFC ? nullptr : font_->FaceFor(letter, style.isBold, FollowsOthers(letter) ? last : nullptr);
     const hb_script_t script = isVisual_ ? HB_SCRIPT_COMMON : ScriptOf(letter);
     if (face && face == last && !pieces_.empty()) {
       Piece& piece = pieces_.back();
@@ -311,7 +314,8 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t lineStart) {
 void TypeSetter::SetAlone(std::size_t letter) {
   const auto symbol = std::ranges::find(symbols_, letter, &decltype(symbols_)::value_type::first);
   if (symbol != symbols_.end()) {
-    const float width = settings_->symbols->AdvanceOf(*symbol->second) / static_cast<float>(settings_->symbols->defaultSize);
+    const float width =
+        settings_->symbols->AdvanceOf(*symbol->second) / static_cast<float>(settings_->symbols->defaultSize);
     const auto number = static_cast<std::uint32_t>(layout_->symbols_.size());
     layout_->symbols_.emplace_back(symbol->second->texture);
     Place({.number = number, .style = styleOf_[letter], .advance = width}, {0, -0.13f});

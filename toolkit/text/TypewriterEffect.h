@@ -39,7 +39,7 @@ class TypewriterEffect : public engine::Component {
 
   bool isTyping_ = false;
   bool awaitsText_ = false;  // true until the label has its first text
-  float letters_ = 0;  // number of visible letters
+  float letters_ = 0;        // number of visible letters
 };
 
 }  // namespace toolkit

@@ -60,7 +60,8 @@ constexpr const char* kUsage =
     "  --gate N   the second side fights from its base, behind a gate of that level\n"
     "  --squads   three against three, as in lobbies: two of the computer's, with his army, help each side\n"
     "  --other    battles that begin otherwise: measure by them what you have chosen by the usual ones\n"
-    "  --row      no more than a row of the table: wins of both sides, and after how long half of the battles are over\n"
+    "  --row      no more than a row of the table: wins of both sides, and after how long half of the battles are "
+    "over\n"
     "  --time     also how long the frames of the first few battles take\n"
     "  --table    fights all battles of the table in tools/computer_battles/README.md again\n"
     "  --troops   how often an army wins in which three of eight cards are one troop, for each of them\n";
@@ -174,8 +175,8 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
     const Side::Mind mind = i < 2 ? side.mind : Side::Computer;
     Player& player = setup.battle.Players.emplace_back(side.army);
     player.Side = i % 2;
-    player.Type =
-        static_cast<int>(mind == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI : CombatPlayerType::PLAYER_TYPE_HUMAN);
+    player.Type = static_cast<int>(mind == Side::Computer ? CombatPlayerType::PLAYER_TYPE_AI
+                                                          : CombatPlayerType::PLAYER_TYPE_HUMAN);
     if (i >= 2) player.Layout.clear();  // each side has one base
     Table<std::int32_t> buffs;
     buffs["all_units"] = side.skill;
@@ -320,8 +321,8 @@ std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string
   return all;
 }
 
-void CompareSides(const Plan& plan, int count, const std::string& seed, bool isTimed, bool isRow, const std::string& first,
-                  const std::string& second) {
+void CompareSides(const Plan& plan, int count, const std::string& seed, bool isTimed, bool isRow,
+                  const std::string& first, const std::string& second) {
   int wins[2] = {}, ties = 0;
   std::vector<int> seconds;
   std::uint64_t hash = 0;

@@ -16,7 +16,7 @@ constexpr Limit kLimits[] = {
     {"Battle/", 16'000},
     {"Boats/", 1500},
     {"Bosses/", 1400},
-    {"Campaign/", 3000},  // flat, and only one of each is visible at a time
+    {"Campaign/", 3000},       // flat, and only one of each is visible at a time
     {"Films/Scenery/", 2400},  // only one or two are visible at a time
     {"Mounts/", 850},
     {"Region/", 2400},

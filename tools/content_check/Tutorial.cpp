@@ -84,7 +84,7 @@ void CheckBeginning(const NUEModulesConfig& module, const std::string& place, Re
 }  // namespace
 
 void CheckTutorial(const RulesFacade& rules, Report& report) {
-  std::map<std::string, std::string> owners;             // the module of each step
+  std::map<std::string, std::string> owners;              // the module of each step
   std::map<std::string, std::set<std::string>> factions;  // factions that have a module, by its refId
   for (const auto& [id, module] : rules.rules->NUEModules) {
     const std::string place = "NUEModules: " + id;

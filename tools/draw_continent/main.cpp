@@ -234,7 +234,8 @@ class Painting {
 
   // Draws fields of grain, vegetables and plowed earth between hedges, like a patchwork quilt.
   void Fields(Vector2 at, int own) {
-    const Paint crops[] = {{0.8f, 0.71f, 0.36f}, {0.47f, 0.65f, 0.3f}, {0.6f, 0.53f, 0.33f}, {0.7f, 0.73f, 0.37f}, {0.56f, 0.7f, 0.33f}};
+    const Paint crops[] = {
+        {0.8f, 0.71f, 0.36f}, {0.47f, 0.65f, 0.3f}, {0.6f, 0.53f, 0.33f}, {0.7f, 0.73f, 0.37f}, {0.56f, 0.7f, 0.33f}};
     const float lean = Chance(own, 0, 80) * 0.6f - 0.3f, high = 0.27f + 0.06f * Chance(own, 1, 80);
     const int rows = 2 + own % 2;
     const Vector2 whole(0.85f + 0.35f * Chance(own, 2, 80), high * static_cast<float>(rows));

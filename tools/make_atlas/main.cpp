@@ -2,8 +2,8 @@
 // of its atlas to the folder CONTENT, and also the drawings that are needed as separate textures. content/README.md
 // describes the drawings and their atlas.json.
 
-#include <fnmatch.h>
 #include <fmt/format.h>
+#include <fnmatch.h>
 #include <librsvg/rsvg.h>
 
 #include <algorithm>

@@ -67,7 +67,8 @@ struct Package {
     Json paths = Json::Table();
     const auto catalog = std::make_shared<engine::Catalog>(std::make_shared<engine::ZipArchive>(archive, name));
     for (const std::string& address : catalog->Addresses()) paths.Set(address, address);
-    bundles.Set(name, Json::Table({{"file", file}, {"mount", name == kForDevelopers ? "None" : mount}, {"paths", paths}}));
+    bundles.Set(name,
+                Json::Table({{"file", file}, {"mount", name == kForDevelopers ? "None" : mount}, {"paths", paths}}));
     for (const auto& [path, text] : inside) {
       if (path.starts_with("templates/Scenes/")) scenes.Set(fs::path(path).stem().string(), file);
     }
@@ -117,8 +118,14 @@ Json Publish(const fs::path& target, const std::string& name, const Files& files
     }
   }
   const engine::ZipArchive outer(download, file);
-  return Json::Table({{"name", name}, {"url", name + ".zip"}, {"zip_size", download.size()}, {"filename", file},
-                      {"size", wad.size()}, {"crc", outer.Find(file)->crc}, {"bundles", bundles}, {"tocs", tocs},
+  return Json::Table({{"name", name},
+                      {"url", name + ".zip"},
+                      {"zip_size", download.size()},
+                      {"filename", file},
+                      {"size", wad.size()},
+                      {"crc", outer.Find(file)->crc},
+                      {"bundles", bundles},
+                      {"tocs", tocs},
                       {"raw", raw}});
 }
 

@@ -71,10 +71,11 @@ static bool Show(const std::string& address, engine::App& app) {
 
 int main(int argc, char** argv) {
   if (argc < 3) {
-    fmt::print("Usage: ui_shot TEMPLATE OUT.png [--language German] [--counts] [--size WIDTHxHEIGHT] [--script FILE] ...\n"
-               "Shows content/templates/TEMPLATE.json and saves the picture. All switches of play can follow.\n"
-               "--counts prints what the picture took to draw.\n"
-               "TEMPLATE can also be the results of a battle, from initFake0to0 to initFake3to2.\n");
+    fmt::print(
+        "Usage: ui_shot TEMPLATE OUT.png [--language German] [--counts] [--size WIDTHxHEIGHT] [--script FILE] ...\n"
+        "Shows content/templates/TEMPLATE.json and saves the picture. All switches of play can follow.\n"
+        "--counts prints what the picture took to draw.\n"
+        "TEMPLATE can also be the results of a battle, from initFake0to0 to initFake3to2.\n");
     return 2;
   }
   const char* address = argv[1];

@@ -120,7 +120,7 @@ struct ClientCommanderUtils : CommanderRules {
   static std::int32_t GetNumRentedSlots() { return HasActiveRentalSlot1() + HasActiveRentalSlot2(); }
   static Hux::Zentro::BuffList GetRentedSlot1();
   static Hux::Zentro::BuffList GetRentedSlot2();
-  static Hux::Zentro::BuffList GetArmySlotRentals();  // both
+  static Hux::Zentro::BuffList GetArmySlotRentals();                                                      // both
   static std::string_view GetRentalConfigId() { return HasActiveRentalSlot1() ? "rental2" : "rental1"; }  // next free
 
   // The player's army that takes part or is on its way there; null if there is none.

@@ -57,7 +57,8 @@ template <class KeyOf>
 void SortBy(ClientCommanderUtils::Commanders& commanders, const KeyOf& keyOf) {
   std::vector<std::pair<decltype(keyOf(*commanders.front())), ClientCommanderUtils::Commander>> keyed;
   for (const auto& commander : commanders) keyed.emplace_back(keyOf(*commander), commander);
-  std::ranges::stable_sort(keyed, {}, [](const auto& entry) -> auto& { return entry.first; });
+  std::ranges::stable_sort(
+      keyed, {}, [](const auto& entry) -> auto& { return entry.first; });
   std::ranges::transform(keyed, commanders.begin(), [](const auto& entry) { return entry.second; });
 }
 
@@ -174,7 +175,8 @@ void ClientCommanderUtils::SortCommandersForCombat(const Context& context, Comma
 void ClientCommanderUtils::SortCommandersForHarvestable(const Context& context, Commanders& commanders,
                                                         const WorldHarvestableConfig& harvestable) {
   const auto faction = LocalPlayerUtils::EntityFaction();
-  const std::string stat = CommanderStatID::GetHarvestableSkillID(HarvestUtils::GetHarvestableType(harvestable, faction));
+  const std::string stat =
+      CommanderStatID::GetHarvestableSkillID(HarvestUtils::GetHarvestableType(harvestable, faction));
   SortBy(commanders, [&](CommanderData& commander) {
     const bool isBusy = IsBusy(context, commander, true), isInjured = IsDead(commander);
     const auto tags = HarvestUtils::GetHarvestTags(commander.commanderId, faction, harvestable);
@@ -189,7 +191,8 @@ std::string ClientCommanderUtils::GetStrongestCommanderSprite(std::int64_t uid) 
   Commanders commanders = uid == LocalPlayerUtils::uid() ? LocalPlayerUtils::GetCommanders() : Commanders();
   if (!commanders.empty()) {
     SortBy(commanders, [](const CommanderData& commander) {
-      return std::tuple(-commander.level, -std::max(commander.trainingLevel, commander.rank), -HighestTalent(commander));
+      return std::tuple(-commander.level, -std::max(commander.trainingLevel, commander.rank),
+                        -HighestTalent(commander));
     });
     const auto* strongest = WorldRulesFacade::Instance().GetCommanderConfig(commanders.front()->commanderId);
     if (strongest) sprite = strongest->radialSpriteName;

@@ -36,5 +36,7 @@ void CommanderExperienceRow::Refresh(const std::vector<RedeemerObject>& costs,
 
 void CommanderExperienceRow::AddBuilding(const BuildingConfig& required) {
   const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(required.BuildingType);
-  CostItemFactory::AddRequirement(CostsGrid->Owner(), required, building ? building->level : 0)->Owner().SetActive(true);
+  CostItemFactory::AddRequirement(CostsGrid->Owner(), required, building ? building->level : 0)
+      ->Owner()
+      .SetActive(true);
 }

@@ -22,8 +22,8 @@ class CommanderExperienceRow : public engine::Component {
                bool disableResourceFinder);
 
   static void describe(auto& type) {
-    Fields<&CommanderExperienceRow::Type, &CommanderExperienceRow::Level,
-           &CommanderExperienceRow::CostsScrollView, &CommanderExperienceRow::CostsGrid>(type);
+    Fields<&CommanderExperienceRow::Type, &CommanderExperienceRow::Level, &CommanderExperienceRow::CostsScrollView,
+           &CommanderExperienceRow::CostsGrid>(type);
   }
 
  private:

@@ -37,8 +37,9 @@ constexpr std::string_view kRecoverySlots = "bld_recovery_unlock";
 // Returns the full health of a commander's building at this commander level; 0 if there is no such building.
 float FullHealthOf(const Layouts::ConfigData& layout, int persistentId, std::int32_t commanderLevel) {
   for (const auto& object : layout.Objects) {
-    const EntityConfig* building =
-        object.PersistentId == persistentId ? RulesFacade::Instance().rules->EntityConfigs.Find(object.EntityID) : nullptr;
+    const EntityConfig* building = object.PersistentId == persistentId
+                                       ? RulesFacade::Instance().rules->EntityConfigs.Find(object.EntityID)
+                                       : nullptr;
     if (!building) continue;
     return static_cast<float>(CombatViewUtils::GetHealthForLevel(
         engine::Saturate<std::int32_t>(double{building->MaxHealth}), commanderLevel));

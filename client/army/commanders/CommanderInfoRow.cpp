@@ -46,8 +46,8 @@ void CountedValue::ShowNext(bool isShown) const {
 
 void CountedValue::CountTo(double value, Format format) const {
   const CommanderLevelUpConfig& times = *CurveManager::Instance().CommanderLevelUp;
-  Animator().Animate(Animator().GetCurrent(), value, times.statTickDur, times.statTickDelay, format,
-                     times.CountDelay(), [row = aligner] {
+  Animator().Animate(Animator().GetCurrent(), value, times.statTickDur, times.statTickDelay, format, times.CountDelay(),
+                     [row = aligner] {
                        if (row) row->Reposition();
                      });
 }

@@ -6,8 +6,8 @@
 #include "client/combat/view/CommanderDefenseViewData.h"
 #include "client/core/runtime/Action.h"
 #include "client/fx/rewards/ValueLabelAnimator.h"
-#include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 

@@ -89,7 +89,9 @@ void CommanderInfoWindow2::OnChange() {
 }
 
 void CommanderInfoWindow2::FindParts() {
-  const auto find = [this]<class T>(engine::Ref<T>& part, const char* path) { part = Owner().Find(path)->GetInChildren<T>(true); };
+  const auto find = [this]<class T>(engine::Ref<T>& part, const char* path) {
+    part = Owner().Find(path)->GetInChildren<T>(true);
+  };
   find(CommanderName, "LevelUpHighlight/CommanderName");
   find(LevelUpContainer, "LevelUpContainer");
   find(LevelNumLabel, "LevelUpContainer/LevelNumContainer/LevelNumLabel");
@@ -181,7 +183,8 @@ static bool IsBuildingThere(const Row& row) {
 
 static bool HasAll(const std::vector<RedeemerObject>& costs, bool ignoresSoftCurrency) {
   return std::ranges::all_of(costs, [&](const RedeemerObject& cost) {
-    return (ignoresSoftCurrency && cost.data == RedeemerUtil::SOFT_CURRENCY_ID) || LocalPlayerUtils::CanApplySpend(cost);
+    return (ignoresSoftCurrency && cost.data == RedeemerUtil::SOFT_CURRENCY_ID) ||
+           LocalPlayerUtils::CanApplySpend(cost);
   });
 }
 
@@ -281,10 +284,10 @@ void CommanderInfoWindow2::RefreshUnlock() {
   const auto amount = static_cast<std::int32_t>(price->quantity);
   const auto* good = RulesFacade::Instance().GetDisplayableGoodById(RedeemerUtil::SOFT_CURRENCY_ID, {});
   button.SetMode(CTAButton::Mode::TwoLinesWithIcon);
-  button.SetState(label, Localizer::FormatInteger(amount), good ? good->IconPath(LocalPlayerUtils::Faction()) : "",
-                  LocalPlayerUtils::CanAffordSoftCurrency(amount) ? CTAButton::Style::Active
-                                                                  : CTAButton::Style::Insufficient,
-                  CTAButton::StyleColor::Primary);
+  button.SetState(
+      label, Localizer::FormatInteger(amount), good ? good->IconPath(LocalPlayerUtils::Faction()) : "",
+      LocalPlayerUtils::CanAffordSoftCurrency(amount) ? CTAButton::Style::Active : CTAButton::Style::Insufficient,
+      CTAButton::StyleColor::Primary);
 }
 
 void CommanderInfoWindow2::RefreshLevelUpInfo() {
@@ -372,11 +375,12 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Way& way, const Costs& costs) 
   for (const RedeemerObject& cost : costs) {
     const Item* item = RulesFacade::Instance().GetItemConfig(cost.data);
     const bool hasColor = item && StyleGuide::GetRarityNum(item->rarity) >= kFirstWithColor;
-    const std::string chip = fmt::format("ui_01_{}_chip_{}_01", way.chip,
-                                         engine::EnumName(hasColor ? item->rarity : ItemRarity::common));
+    const std::string chip =
+        fmt::format("ui_01_{}_chip_{}_01", way.chip, engine::EnumName(hasColor ? item->rarity : ItemRarity::common));
     const auto count = static_cast<int>(std::clamp<std::int64_t>(cost.quantity, 1, way.mostChips));
     for (int i = 1; i <= count; ++i) {
-      const Vector3 aside(Range(-look.dooberSpreadX, look.dooberSpreadX), Range(-look.dooberSpreadY, look.dooberSpreadY), 0);
+      const Vector3 aside(Range(-look.dooberSpreadX, look.dooberSpreadX),
+                          Range(-look.dooberSpreadY, look.dooberSpreadY), 0);
       engine::SceneObject* doober = doobers->SpawnDoober(
           origin + aside, *DooberPanel, {.itemId = chip, .prefab = DooberManager::PrefabType::Sprite},
           {target, kCone, 0, kStep * static_cast<float>(i), DooberManager::DooberMotionFlavor::Region});
@@ -447,7 +451,9 @@ void CommanderInfoWindow2::StartBeat(LevelUpAnimState next) {
 void CommanderInfoWindow2::FlashRows() {
   const CommanderLevelUpConfig& times = LevelUpTimes();
   float delay = 0;
-  const auto flash = [&](auto& row) { row->Flash(times.trickleFlashAlpha, times.trickleFadeDur, delay += times.trickleDelay); };
+  const auto flash = [&](auto& row) {
+    row->Flash(times.trickleFlashAlpha, times.trickleFadeDur, delay += times.trickleDelay);
+  };
   for (const auto& row : commanderInfoRows) flash(row);
   for (const auto& row : baseInfoRows) flash(row);
 }
@@ -462,9 +468,10 @@ void CommanderInfoWindow2::OnUnlock() {
     return FloatingTextManager::SpawnTextUI("ID_INSUFFICIENT_RESOURCES");
   }
   isUnlocking = true;
-  commanders->UnlockCommander(m_commanderConfig->id, false, [window = engine::Ref<CommanderInfoWindow2>(this)](bool isDone) {
-    if (window) window->OnUnlocked(isDone);
-  });
+  commanders->UnlockCommander(m_commanderConfig->id, false,
+                              [window = engine::Ref<CommanderInfoWindow2>(this)](bool isDone) {
+                                if (window) window->OnUnlocked(isDone);
+                              });
 }
 
 void CommanderInfoWindow2::OnUnlocked(bool isDone) {

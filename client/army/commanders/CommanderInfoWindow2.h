@@ -7,10 +7,10 @@
 #include <string_view>
 #include <vector>
 
-#include "client/rules/data/CommanderData.h"
 #include "client/army/commanders/CommanderExperienceRow.h"
 #include "client/army/commanders/CommanderInfoRow.h"
 #include "client/army/commanders/CommanderPicture.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/NoxModal.h"

@@ -234,7 +234,7 @@ void CommanderInfoWindow3::ShowLocked() {
   const auto* costs = CommanderUtils::GetUnlockCosts(m_commanderConfig->id);
   if (!costs) {
     return WylCommon::WylLogger::GetLogger<CommanderInfoWindow3>().Error("Failed to find unlock data for: {0}",
-                                                                        m_commanderConfig->id);
+                                                                         m_commanderConfig->id);
   }
   const RedeemerObject* shards = CommanderUtils::GetShardCostForUnlock(m_commanderConfig->id);
   if (!shards || shards->quantity < 1) return;
@@ -307,9 +307,9 @@ void CommanderInfoWindow3::ShowSelectedTalent() {
 
   std::string why;
   if (isLocked) {
-    why = talent.unlockLevel <= 1 ? Localizer::GetString("ID_COMMANDER_TALENT_UNLOCKS_WHEN_RECRUITED")
-                                  : Localizer::Substitute("ID_COMMANDER_TALENT_UNLOCKS_AT_LEVEL", "commanderLevel",
-                                                          talent.unlockLevel);
+    why = talent.unlockLevel <= 1
+              ? Localizer::GetString("ID_COMMANDER_TALENT_UNLOCKS_WHEN_RECRUITED")
+              : Localizer::Substitute("ID_COMMANDER_TALENT_UNLOCKS_AT_LEVEL", "commanderLevel", talent.unlockLevel);
   } else if (!next) {
     why = Localizer::GetString("ID_COMMANDER_TALENT_MAX_LEVEL");
   } else if (isTooLow) {
@@ -337,13 +337,14 @@ void CommanderInfoWindow3::RaiseTalent(bool buyThrough) {
   const std::int32_t rank = std::max(m_talentRanks[slot], 1);
   const auto* row = ClientCommanderUtils::GetTalentConfig(m_commanderConfig->talents[slot].talentId, rank);
   if (!row) return;
-  CommanderUtils::TalentUp(*m_commanderConfig, *row, m_selectedTalent, rank,
-                           [window = Ref<CommanderInfoWindow3>(this)](bool) {
-                             if (!window) return;
-                             window->RefreshData();
-                             window->UpdateView();
-                           },
-                           buyThrough);
+  CommanderUtils::TalentUp(
+      *m_commanderConfig, *row, m_selectedTalent, rank,
+      [window = Ref<CommanderInfoWindow3>(this)](bool) {
+        if (!window) return;
+        window->RefreshData();
+        window->UpdateView();
+      },
+      buyThrough);
 }
 
 void CommanderInfoWindow3::OnTalentInfo() {
@@ -359,8 +360,8 @@ void CommanderInfoWindow3::OnTalentInfo() {
     rows.emplace_back(std::to_string(r), row->FormatValue(amounts));
   }
   const std::string info = "ID_CMDR_TALENT_INFO_" + talent.talentId;
-  NoxRowListModal::Open(first->Name(), "ID_UI_UPGRADES", std::move(rows), static_cast<std::int32_t>(headers.size()), rank,
-                        Localizer::HasString(info) ? Localizer::GetString(info) : "");
+  NoxRowListModal::Open(first->Name(), "ID_UI_UPGRADES", std::move(rows), static_cast<std::int32_t>(headers.size()),
+                        rank, Localizer::HasString(info) ? Localizer::GetString(info) : "");
 }
 
 // ---- Buttons
@@ -379,9 +380,10 @@ void CommanderInfoWindow3::Unlock(bool buyThrough) {
     return;
   }
   isUnlocking = true;
-  commanders->UnlockCommander(m_commanderConfig->id, buyThrough, [window = Ref<CommanderInfoWindow3>(this)](bool isDone) {
-    if (window) window->OnUnlocked(isDone);
-  });
+  commanders->UnlockCommander(m_commanderConfig->id, buyThrough,
+                              [window = Ref<CommanderInfoWindow3>(this)](bool isDone) {
+                                if (window) window->OnUnlocked(isDone);
+                              });
 }
 
 void CommanderInfoWindow3::OnUnlocked(bool isDone) {

@@ -7,11 +7,11 @@
 #include <string_view>
 #include <vector>
 
-#include "client/rules/data/CommanderData.h"
 #include "client/army/commanders/CommanderExperienceRow.h"
 #include "client/army/commanders/CommanderPicture.h"
 #include "client/army/commanders/CommanderTalentCard.h"
 #include "client/army/commanders/CommanderTokenProgressMeter.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/NoxModal.h"
 #include "client/ui/kit/NoxPopup.h"
@@ -46,14 +46,13 @@ class CommanderInfoWindow3 : public NoxPopup {
            &Self::NavLeftStoryAnchor, &Self::NavRightStoryAnchor, &Self::NavTransitionAlpha,
            &Self::StoryModeCloseButton, &Self::Picture, &Self::KeyArtFrame, &Self::LeftContainer,
            &Self::LeftContainerBg, &Self::CommanderLock, &Self::TagsContainer, &Self::TagsSection,
-           &Self::LevelUpCtaContainer, &Self::EditDeck, &Self::CommanderNameLabel,
-           &Self::CommanderLevelIndicator, &Self::CommanderLevelLabel, &Self::CommanderRarityLabel,
-           &Self::CommanderInfoLabel, &Self::CommanderStoryLabel, &Self::CommanderClassContainer,
-           &Self::CommanderClassIcon, &Self::CommanderClassLabel, &Self::CommanderLevelUpBadge,
-           &Self::CommanderUnlockMeter, &Self::CommanderShardRarityBorder, &Self::RightContainer,
-           &Self::TalentName, &Self::CurrentTalentDescription, &Self::TalentCards, &Self::TalentHighlights,
-           &Self::TalentBadges, &Self::TalentCursor, &Self::TalentUpCtaContainer, &Self::TalentCostsRow,
-           &Self::TalentUnlockDescription, &Self::TalentLock>(type);
+           &Self::LevelUpCtaContainer, &Self::EditDeck, &Self::CommanderNameLabel, &Self::CommanderLevelIndicator,
+           &Self::CommanderLevelLabel, &Self::CommanderRarityLabel, &Self::CommanderInfoLabel,
+           &Self::CommanderStoryLabel, &Self::CommanderClassContainer, &Self::CommanderClassIcon,
+           &Self::CommanderClassLabel, &Self::CommanderLevelUpBadge, &Self::CommanderUnlockMeter,
+           &Self::CommanderShardRarityBorder, &Self::RightContainer, &Self::TalentName, &Self::CurrentTalentDescription,
+           &Self::TalentCards, &Self::TalentHighlights, &Self::TalentBadges, &Self::TalentCursor,
+           &Self::TalentUpCtaContainer, &Self::TalentCostsRow, &Self::TalentUnlockDescription, &Self::TalentLock>(type);
     type.method("OnBackground", &Self::OnBackground);
     type.method("OnVista", &Self::OnVista);
     type.method("OnStory", &Self::OnStory);
@@ -140,8 +139,8 @@ class CommanderClassModal : public NoxModal {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    Fields<&CommanderClassModal::Title, &CommanderClassModal::CommanderClassIcon,
-           &CommanderClassModal::Description>(type);
+    Fields<&CommanderClassModal::Title, &CommanderClassModal::CommanderClassIcon, &CommanderClassModal::Description>(
+        type);
   }
 
  private:

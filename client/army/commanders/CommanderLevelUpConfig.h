@@ -27,7 +27,7 @@ class CommanderLevelUpConfig : public engine::Asset {
            &Self::beatDownSwoosh, &Self::beatTrickle, &Self::trickleFlashAlpha, &Self::trickleFadeDur,
            &Self::trickleDelay, &Self::spendPulseCurve, &Self::spendPulseDur, &Self::spendPulseAlpha,
            &Self::sideSpendPulseTravel, &Self::sideSpendPulseTravelDur, &Self::sideSpendPulseMotionCurve,
-           &Self::dooberSpreadX, &Self::dooberSpreadY, &Self::dooberScale, &Self::statPopScale,
-           &Self::statPopDur>(type);
+           &Self::dooberSpreadX, &Self::dooberSpreadY, &Self::dooberScale, &Self::statPopScale, &Self::statPopDur>(
+        type);
   }
 };

@@ -26,7 +26,7 @@ class CommanderListPopup : public NoxPopup {
   static Hux::WindowInfoPtr Open();
   static Hux::WindowInfoPtr Open(const InitInfo& options);
   static CommanderListPopup* Instance() { return m_instance.Get(); }  // null: none is open
-  static inline bool EnteredFromTour = false;                        // a tour was on when it opened
+  static inline bool EnteredFromTour = false;                         // a tour was on when it opened
 
   // Scrolls to the commander's card and points an arrow at it. Returns the key of the arrow; empty if there is no such
   // card.

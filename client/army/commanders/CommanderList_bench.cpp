@@ -69,8 +69,9 @@ struct CommandersAtHand {
   }
   static void Update(int i, int level = 1) {
     Hux::Zentro::Hub::Find<CommanderManager>()->Async(
-        "update", engine::Json::Table({{"_id", std::to_string(i)}, {"commanderId", fmt::format("cmdr{}", i)},
-                                       {"rank", 1}, {"level", level}}));
+        "update",
+        engine::Json::Table(
+            {{"_id", std::to_string(i)}, {"commanderId", fmt::format("cmdr{}", i)}, {"rank", 1}, {"level", level}}));
   }
 };
 
@@ -83,14 +84,16 @@ void FillCommanderList(benchmark::State& state) {
   int level = 1;
   for (auto _ : state) player.Update(4, ++level);
   const auto cards = Hux::Util::FindAllComponents<CommanderWidget>(&CommanderListPopup::Instance()->Owner());
-  if (std::ranges::find(cards, level, &CommanderWidget::Level) == cards.end()) state.SkipWithError("no card was filled");
+  if (std::ranges::find(cards, level, &CommanderWidget::Level) == cards.end())
+    state.SkipWithError("no card was filled");
 }
 void LookAtCommandersCosts(benchmark::State& state) {
   const CommandersAtHand player;
   for (auto _ : state) {
     std::int64_t missing = 0;
     for (const auto& [id, row] : WorldRulesFacade::Instance().worldRules->CommanderRanks) {
-      for (const RedeemerObject& cost : row.costData) missing += cost.quantity - LocalItemUtils::GetItemCount(cost.data);
+      for (const RedeemerObject& cost : row.costData)
+        missing += cost.quantity - LocalItemUtils::GetItemCount(cost.data);
     }
     benchmark::DoNotOptimize(missing);
   }

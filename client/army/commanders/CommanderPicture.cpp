@@ -16,7 +16,8 @@ void CommanderPicture::Show(const std::string& tag, std::string_view faction) {
   if (std::exchange(isAsked_, true) && tag == tag_) return;
   tag_ = tag;
   isTehlani_ = faction == "Tehlani";
-  for (toolkit::Widget* part : {static_cast<toolkit::Widget*>(CommanderIcon.Get()), ImageFailedTehlani.Get(), ImageFailedKovant.Get(), Spinner.Get()}) {
+  for (toolkit::Widget* part : {static_cast<toolkit::Widget*>(CommanderIcon.Get()), ImageFailedTehlani.Get(),
+                                ImageFailedKovant.Get(), Spinner.Get()}) {
     HideNow(*part);
   }
   CommanderIcon->Owner().SetActive(true);

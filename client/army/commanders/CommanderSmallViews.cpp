@@ -69,9 +69,9 @@ void ProgressBarAndLabel::SetState(const std::string& name, std::int32_t current
 
 void ProgressBarAndLabel::SetProgress(std::int32_t current, std::int32_t maximum) {
   if (ProgressLabel) {
-    ProgressLabel->SetText(current < maximum ? fmt::format("[c][{}]{}[-][/c]/{}", StyleGuide::GetInsufficientHexColor(),
-                                                           current, maximum)
-                                             : fmt::format("{}/{}", current, maximum));
+    ProgressLabel->SetText(
+        current < maximum ? fmt::format("[c][{}]{}[-][/c]/{}", StyleGuide::GetInsufficientHexColor(), current, maximum)
+                          : fmt::format("{}/{}", current, maximum));
   }
   const float share = maximum > 0 ? static_cast<float>(current) / static_cast<float>(maximum) : 1;
   if (ProgressBar) ProgressBar->SetValue(std::clamp(share, 0.f, 1.f));
@@ -93,7 +93,9 @@ void CommanderRequirementRow::SetStateInactive() {
   if (ProgressBar) ProgressBar->Owner().SetActive(false);
 }
 
-void CommanderRequirementRow::SetVisible(bool isVisible) { Owner().Get<toolkit::Widget>()->SetAlpha(isVisible ? 1 : 0); }
+void CommanderRequirementRow::SetVisible(bool isVisible) {
+  Owner().Get<toolkit::Widget>()->SetAlpha(isVisible ? 1 : 0);
+}
 
 void CommanderRequirementRow::HideRequirements(bool hide) {
   if (RequirementLabel) RequirementLabel->Owner().SetActive(!hide);

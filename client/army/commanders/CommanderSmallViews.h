@@ -22,7 +22,8 @@ struct HeroIconProperties : ReactiveViewLayer::GameObjectProperties {
 // A commander's icon in lists of battles and rallies. It fills its parent.
 struct HeroIconView : ReactiveViewLayer::View<HeroIconProperties> {
   static ReactiveViewLayer::ElementPtr Element(std::string id, Properties properties);
-  static ReactiveViewLayer::ElementPtr Element(std::string id, std::string commanderId, std::int32_t level, float health);
+  static ReactiveViewLayer::ElementPtr Element(std::string id, std::string commanderId, std::int32_t level,
+                                               float health);
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
@@ -39,8 +40,7 @@ class ProgressBarAndLabel : public engine::Component {
   virtual void SetProgress(std::int32_t current, std::int32_t maximum);
 
   static void describe(auto& type) {
-    Fields<&ProgressBarAndLabel::Label, &ProgressBarAndLabel::ProgressLabel, &ProgressBarAndLabel::ProgressBar>(
-        type);
+    Fields<&ProgressBarAndLabel::Label, &ProgressBarAndLabel::ProgressLabel, &ProgressBarAndLabel::ProgressBar>(type);
   }
 
  protected:

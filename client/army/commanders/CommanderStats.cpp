@@ -87,9 +87,8 @@ CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderStat(const Co
   found.insert(found.end(), own.begin(), own.end());
   if (talentBuffs) *talentBuffs = own;
   // Buffs from a commander's player-wide talents must not affect the stats of other commanders.
-  const std::int32_t bonus = BuffsManager::GetBuffAmount(found, base, [](std::string_view source) {
-    return !WorldRulesFacade::Instance().GetCommanderConfig(source);
-  });
+  const std::int32_t bonus = BuffsManager::GetBuffAmount(
+      found, base, [](std::string_view source) { return !WorldRulesFacade::Instance().GetCommanderConfig(source); });
   return {base + static_cast<float>(bonus), base};
 }
 
@@ -141,7 +140,6 @@ std::int64_t ClientCommanderUtils::CalcHarvestDuration(const WorldShared::Contin
                                                        const WorldShared::ObjectData& harvestable,
                                                        WorldShared::EntityData& army,
                                                        std::optional<float> joinerSpeed) {
-  const float scaler =
-      HarvestUtils::GetHarvestDurationScaler(context, army, HarvestableOf(harvestable), joinerSpeed);
+  const float scaler = HarvestUtils::GetHarvestDurationScaler(context, army, HarvestableOf(harvestable), joinerSpeed);
   return engine::Saturate<std::int64_t>(double{scaler * WorkOf(harvestable)});
 }

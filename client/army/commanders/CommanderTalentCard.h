@@ -11,7 +11,7 @@ struct CommanderConfig;
 // One of a commander's talents: its picture, and its rank or a lock.
 class CommanderTalentCard : public engine::Component {
  public:
-  std::int32_t talentIndex = -1;        // index in CommanderConfig::talents
+  std::int32_t talentIndex = -1;      // index in CommanderConfig::talents
   Hux::Action<std::int32_t> onClick;  // receives talentIndex
 
   // A rank below 0 means the one that the player has reached.

@@ -104,7 +104,8 @@ void CommanderTalentUpgradeWidget::ShowCosts(const Step& step, const Hux::Action
   const auto tokens = std::ranges::find_if_not(*step.costs, isCoins);
 
   const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(kCoins, {});
-  UpgradeButton().Initialize(step.rank != 0 && step.meetsRequirements ? "ID_RANK_UP_TALENT" : "", RedeemerUtil::GetSCCost(*step.costs),
+  UpgradeButton().Initialize(step.rank != 0 && step.meetsRequirements ? "ID_RANK_UP_TALENT" : "",
+                             RedeemerUtil::GetSCCost(*step.costs),
                              good ? good->IconPath(LocalPlayerUtils::Faction()) : std::string(), upgrade);
   TokenMeter->Owner().SetActive(tokens != step.costs->end());
   if (tokens != step.costs->end()) TokenMeter->Refresh(tokens->data, engine::Saturate<std::int32_t>(tokens->quantity));

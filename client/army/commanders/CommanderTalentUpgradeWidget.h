@@ -7,8 +7,6 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/ui/items/CurrencyWidgets.h"
 
-
-
 // Shows what a talent does at its current rank. Where it can be upgraded, also shows the next rank, its costs and any
 // missing requirement.
 class CommanderTalentUpgradeWidget : public engine::Component {

@@ -33,4 +33,6 @@ void CommanderTokenProgressMeter::SetRequirementCost(const RedeemerObject& cost,
   }
 }
 
-void CommanderTokenProgressMeter::OnHintSwipe() { HomeMapController::RegionFindItem(itemId, "Collect", 0, itemCount, 1); }
+void CommanderTokenProgressMeter::OnHintSwipe() {
+  HomeMapController::RegionFindItem(itemId, "Collect", 0, itemCount, 1);
+}

@@ -25,7 +25,9 @@
 namespace {
 
 const WorldRulesFacade& WorldRows() { return WorldRulesFacade::Instance(); }
-const CommanderConfig* RowOf(const CommanderData& commander) { return WorldRows().GetCommanderConfig(commander.commanderId); }
+const CommanderConfig* RowOf(const CommanderData& commander) {
+  return WorldRows().GetCommanderConfig(commander.commanderId);
+}
 
 CommanderManager* Owned() { return Hux::Zentro::Hub::Find<CommanderManager>(); }
 
@@ -40,7 +42,8 @@ template <class Row>
 bool IsInReach(const Row* row, std::int32_t required, std::int32_t reached, bool affordableWithoutHC) {
   if (!row) return false;
   for (const RedeemerObject& cost : row->costData) {
-    if (cost.data != RedeemerUtil::SOFT_CURRENCY_ID && LocalItemUtils::GetItemCount(cost.data) < cost.quantity) return false;
+    if (cost.data != RedeemerUtil::SOFT_CURRENCY_ID && LocalItemUtils::GetItemCount(cost.data) < cost.quantity)
+      return false;
   }
   if (!LocalBuildingUtils::HasRequiredBuildingTypeLevel(row->requiredBldgType, row->requiredBldgLevel)) return false;
   return reached >= required && (!affordableWithoutHC || LocalPlayerUtils::CanAffordCost(row->costData));

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "client/rules/data/CommanderData.h"
 #include "client/core/runtime/Action.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RedeemerObject.h"
 
 class CostButton;
@@ -20,10 +20,10 @@ struct RequirementsCardData;
 // Whether a talent can be raised.
 enum class UpgradeTalentResult {
   Success,
-  Fail_CommanderLocked,    // the player does not have the commander
-  Fail_LevelLocked,        // the commander's level is too low
-  Fail_RequiresBuyThrough, // what is missing can be bought
-  Fail_NoPathToPurchase,   // missing goods cannot be bought
+  Fail_CommanderLocked,     // the player does not have the commander
+  Fail_LevelLocked,         // the commander's level is too low
+  Fail_RequiresBuyThrough,  // what is missing can be bought
+  Fail_NoPathToPurchase,    // missing goods cannot be bought
   Fail_NoTalent,
   Fail_NoCommanderConfig,
   Fail_MaxedOut,
@@ -55,7 +55,8 @@ struct CommanderUtils {
   static bool CanRankUpCommander(std::string_view commanderId, bool affordableWithoutHC);
   static bool CanTrainUpCommander(std::string_view commanderId, bool affordableWithoutHC);
   static bool CanUpgradeCommander(std::string_view commanderId, bool affordableWithoutHC) {
-    return CanRankUpCommander(commanderId, affordableWithoutHC) || CanTrainUpCommander(commanderId, affordableWithoutHC);
+    return CanRankUpCommander(commanderId, affordableWithoutHC) ||
+           CanTrainUpCommander(commanderId, affordableWithoutHC);
   }
   static bool CanUnlockCommander(std::string_view commanderId) {
     return !IsCommanderUnlocked(commanderId) && CanRankUpCommander(commanderId, false);
@@ -67,7 +68,8 @@ struct CommanderUtils {
   static std::string_view GetCommanderClosestToUpgrade(std::string_view classId);          // likewise
 
   // Upgrades the commander, or shows what is missing. The callback receives whether the upgrade took place.
-  static void RankUp(const std::string& instanceId, const CommanderRankConfig& rank, const Hux::Action<bool>& completed);
+  static void RankUp(const std::string& instanceId, const CommanderRankConfig& rank,
+                     const Hux::Action<bool>& completed);
   static void TrainUp(const std::string& instanceId, const CommanderTrainingConfig& training,
                       const Hux::Action<bool>& completed);
   static void OnDeficitGoto(CostButton* button);  // leads to where more of the item can be found

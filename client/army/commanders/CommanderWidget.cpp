@@ -35,12 +35,15 @@ REGISTER_CLASS(CommanderWidget, engine::Component);
 
 void CommanderWidget::OnCreate() {
   Listener::Get(Owner()).onClick += {this, &CommanderWidget::OnClick};
-  for (const auto& button : {HealButton, RecoverButton}) Listener::Get(*button).onClick += {this, &CommanderWidget::OnRecover};
-  if (auto* owned = Hub::Find<CommanderManager>()) owned->OnCommandersChange += {this, &CommanderWidget::OnCommandersChange};
+  for (const auto& button : {HealButton, RecoverButton})
+    Listener::Get(*button).onClick += {this, &CommanderWidget::OnRecover};
+  if (auto* owned = Hub::Find<CommanderManager>())
+    owned->OnCommandersChange += {this, &CommanderWidget::OnCommandersChange};
 }
 
 void CommanderWidget::DisableZentroEvent() {
-  if (auto* owned = Hub::Find<CommanderManager>()) owned->OnCommandersChange -= {this, &CommanderWidget::OnCommandersChange};
+  if (auto* owned = Hub::Find<CommanderManager>())
+    owned->OnCommandersChange -= {this, &CommanderWidget::OnCommandersChange};
 }
 
 void CommanderWidget::OnClick(SceneObject*) {
@@ -82,8 +85,7 @@ void CommanderWidget::SetCommander(const std::string& commanderId, std::int32_t 
       HealButton->SetActive(false);
       RecoverButton->SetActive(false);
       break;
-    default:
-      engine::log::Error("Unsupport detail mode for non-owned commander: {}", engine::EnumName(mode));
+    default: engine::log::Error("Unsupport detail mode for non-owned commander: {}", engine::EnumName(mode));
   }
   ShowPortrait(isEnabled);
 }
@@ -117,7 +119,8 @@ void CommanderWidget::SetUndefended() {
 
 void CommanderWidget::ShowPortraitParts(bool isShown) {
   ClassIcon->Owner().Parent()->SetActive(isShown);
-  for (const Ref<toolkit::Widget>& part : {LevelBadgeAnchor, Ref<toolkit::Widget>(DimRect), Ref<toolkit::Widget>(Frame)}) {
+  for (const Ref<toolkit::Widget>& part :
+       {LevelBadgeAnchor, Ref<toolkit::Widget>(DimRect), Ref<toolkit::Widget>(Frame)}) {
     part->Owner().SetActive(isShown);
   }
 }
@@ -145,7 +148,8 @@ void CommanderWidget::ShowPortrait(bool isEnabled) {
 // Created on first use: a card can be filled before it was ever active.
 toolkit::Label& CommanderWidget::LevelLabel() {
   if (!levelLabel) {
-    SceneObject* badge = UIHelper::InstantiateUIChild("UI/SharedComponents/UI01/LevelIndicator", &LevelBadgeAnchor->Owner());
+    SceneObject* badge =
+        UIHelper::InstantiateUIChild("UI/SharedComponents/UI01/LevelIndicator", &LevelBadgeAnchor->Owner());
     badge->SetLocalScale(Vector3(0.65f));
     UIHelper::AddDepthOffsetToWidgets(badge, LevelBadgeAnchor->Depth());
     levelLabel = Hux::Util::FindComponent<toolkit::Label>(badge, "Label");
@@ -161,8 +165,9 @@ void CommanderWidget::SetPower(std::int32_t power) {
 // ---- Details
 
 void CommanderWidget::HideDetails() {
-  for (const Ref<toolkit::Widget>& part : {TalentsWidget, HealthWidget, Ref<toolkit::Widget>(LockIcon),
-                                           Ref<toolkit::Widget>(KnockedOutIcon), Ref<toolkit::Widget>(ReadyToUnlockLabel)}) {
+  for (const Ref<toolkit::Widget>& part :
+       {TalentsWidget, HealthWidget, Ref<toolkit::Widget>(LockIcon), Ref<toolkit::Widget>(KnockedOutIcon),
+        Ref<toolkit::Widget>(ReadyToUnlockLabel)}) {
     part->Owner().SetActive(false);
   }
   GlowBorderVfx->SetActive(false);

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "client/rules/data/CommanderData.h"
-#include "client/army/commanders/CommanderTalentCard.h"
 #include "client/army/CommanderManager.h"
+#include "client/army/commanders/CommanderTalentCard.h"
+#include "client/rules/data/CommanderData.h"
 #include "engine/scene/Routine.h"
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/sprites/Sprite.h"
@@ -52,14 +52,13 @@ class CommanderWidget : public engine::Component {
     Fields<&CommanderWidget::TalentCards, &CommanderWidget::NameLabel, &CommanderWidget::PortraitIcon,
            &CommanderWidget::ClassIcon, &CommanderWidget::LevelBadgeAnchor, &CommanderWidget::Frame,
            &CommanderWidget::DimRect, &CommanderWidget::PowerRoot, &CommanderWidget::PowerLabel,
-           &CommanderWidget::TalentsWidget, &CommanderWidget::HealthWidget,
-           &CommanderWidget::UnlockProgressAnchor, &CommanderWidget::HealthSlider, &CommanderWidget::HealButton,
-           &CommanderWidget::RecoverButton, &CommanderWidget::DefaultPortraitShader,
-           &CommanderWidget::DisabledPortraitShader, &CommanderWidget::UnlockProgressPrefab,
-           &CommanderWidget::RecoveryProgressPrefab, &CommanderWidget::KnockedOutIcon,
-           &CommanderWidget::LockIcon, &CommanderWidget::ReadyToUnlockLabel, &CommanderWidget::UpgradeIndicator,
-           &CommanderWidget::Sparkler, &CommanderWidget::SparklerStart, &CommanderWidget::SparklerEnd,
-           &CommanderWidget::GlowBorderVfx>(type);
+           &CommanderWidget::TalentsWidget, &CommanderWidget::HealthWidget, &CommanderWidget::UnlockProgressAnchor,
+           &CommanderWidget::HealthSlider, &CommanderWidget::HealButton, &CommanderWidget::RecoverButton,
+           &CommanderWidget::DefaultPortraitShader, &CommanderWidget::DisabledPortraitShader,
+           &CommanderWidget::UnlockProgressPrefab, &CommanderWidget::RecoveryProgressPrefab,
+           &CommanderWidget::KnockedOutIcon, &CommanderWidget::LockIcon, &CommanderWidget::ReadyToUnlockLabel,
+           &CommanderWidget::UpgradeIndicator, &CommanderWidget::Sparkler, &CommanderWidget::SparklerStart,
+           &CommanderWidget::SparklerEnd, &CommanderWidget::GlowBorderVfx>(type);
   }
 
  protected:

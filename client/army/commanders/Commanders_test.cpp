@@ -119,7 +119,9 @@ TEST_F(CommandersTest, RefusedUpgradeIsRolledBack) {
 TEST_F(CommandersTest, PushesReplaceRecordsAndAFailedFetchKeepsThem) {
   int changes = 0;
   Manager().OnCommandersChange += [&](const CommanderManager::CommanderList&) { ++changes; };
-  Manager().Async("Update", Hux::JSON::Parse(R"([{"_id": "1", "commanderId": "ada", "level": 9}, {"_id": "3", "commanderId": "cy"}, 7])"));
+  Manager().Async(
+      "Update",
+      Hux::JSON::Parse(R"([{"_id": "1", "commanderId": "ada", "level": 9}, {"_id": "3", "commanderId": "cy"}, 7])"));
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(Manager().Commanders().size(), 3u);
   EXPECT_EQ(Manager().Commanders()[0]->level, 9);

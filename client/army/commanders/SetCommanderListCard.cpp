@@ -28,7 +28,8 @@ void SetCommanderListCard::Initialize(std::int32_t index, const Commander& comma
   LabelLevel->Owner().SetActive(isOwned);
   SpriteLocked->Owner().SetActive(!isOwned);
   IconCommander->SetColor(isOwned ? engine::Color(1) : engine::Color(0.5f, 0.5f, 0.5f, 1));
-  if (isOwned) LabelLevel->SetText(Localizer::Substitute("ID_UI_COMMANDER_CARD_LEVELLABEL", "number", commander->level));
+  if (isOwned)
+    LabelLevel->SetText(Localizer::Substitute("ID_UI_COMMANDER_CARD_LEVELLABEL", "number", commander->level));
 }
 
 void SetCommanderListCard::ShowProgress() {

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <memory>
 
-#include "client/rules/data/CommanderData.h"
 #include "client/core/runtime/Action.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/sprites/Sprite.h"
@@ -26,10 +26,9 @@ class SetCommanderListCard : public engine::Component {
   void OnTapped() { onCommanderCardTapped(config); }
 
   static void describe(auto& type) {
-    Fields<&SetCommanderListCard::IconCommander, &SetCommanderListCard::LabelLevel,
-           &SetCommanderListCard::LabelName, &SetCommanderListCard::SpriteLocked,
-           &SetCommanderListCard::ProgressBar, &SetCommanderListCard::ProgressLabel,
-           &SetCommanderListCard::ReadyToUnlock>(type);
+    Fields<&SetCommanderListCard::IconCommander, &SetCommanderListCard::LabelLevel, &SetCommanderListCard::LabelName,
+           &SetCommanderListCard::SpriteLocked, &SetCommanderListCard::ProgressBar,
+           &SetCommanderListCard::ProgressLabel, &SetCommanderListCard::ReadyToUnlock>(type);
     type.method("OnTapped", &SetCommanderListCard::OnTapped);
   }
 

@@ -31,7 +31,8 @@ void TalentUpgradeModal::Refresh() {
   const auto info = Window::InitInfo<InitInfo>();
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(info->commanderId);
   if (!config) return;
-  talentUpgradeWidget->Refresh(*config, info->commanderLevel, info->talentIndex, {this, &TalentUpgradeModal::OnUpgrade});
+  talentUpgradeWidget->Refresh(*config, info->commanderLevel, info->talentIndex,
+                               {this, &TalentUpgradeModal::OnUpgrade});
 }
 
 void TalentUpgradeModal::OnUpgrade() {

@@ -43,9 +43,9 @@ RedeemerObject WithAmount(const RedeemerObject& line, std::int64_t amount) {
 
 CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle usual) {
   const bool isDash = line.context.Has(kDisplayString);
-  const auto style = isDash                        ? CostButton::LabelStyle::Custom
+  const auto style = isDash                      ? CostButton::LabelStyle::Custom
                      : line.context.Has(kBuffed) ? CostButton::LabelStyle::Reward_Buffed
-                                                   : usual;
+                                                 : usual;
   CostButton::InitData data(line, style);
   if (isDash) data.customLabelOverride = line.context[kDisplayString].Text();
   return data;
@@ -58,9 +58,8 @@ CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle u
 ElementPtr HarvestableGridView::Element(const Loot& loot, int maxItemsToCenter, CostButton::LabelStyle labelStyle) {
   const bool fits = std::ssize(loot) <= maxItemsToCenter;
   auto grid = ReactiveViewLayer::ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
-      "GridView", {.elementWidth = 100,
-                   .elementHeight = 100,
-                   .pivot = fits ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
+      "GridView",
+      {.elementWidth = 100, .elementHeight = 100, .pivot = fits ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
   for (const RedeemerObject& line : loot) {
     grid->Add(ItemView::Element(std::to_string(grid->Children.size()), CardOf(line, labelStyle)));
   }
@@ -69,8 +68,7 @@ ElementPtr HarvestableGridView::Element(const Loot& loot, int maxItemsToCenter, 
 
 ElementPtr HarvestableGridView::Element(const Context& context, EntityData& entity, const ObjectData& harvestable,
                                         int maxItemsToCenter, const CommanderData* attacker) {
-  return Element(GetLootList(context, entity, harvestable, attacker), maxItemsToCenter,
-                 CostButton::LabelStyle::Reward);
+  return Element(GetLootList(context, entity, harvestable, attacker), maxItemsToCenter, CostButton::LabelStyle::Reward);
 }
 
 ElementPtr HarvestableGridView::ElementWithEntity(const Context& context, const ObjectData& harvestable,
@@ -90,8 +88,8 @@ Loot StealableLoot(const ClientContinentContext& context, const WorldShared::Ent
   const auto tags = WorldShared::LootUtils::LootStealTags(context, harvestable.pos, faction);
   const float steal = ClientCommanderUtils::GetBuffedCommanderLootSteal(attacker, tags).BuffedValue;
   Loot victims, thiefs;
-  WorldShared::LootUtils::CalcStolenLootRedeemsForHarvest(context, target, faction,
-                                                          engine::Saturate<std::int32_t>(double{steal}), victims, thiefs);
+  WorldShared::LootUtils::CalcStolenLootRedeemsForHarvest(
+      context, target, faction, engine::Saturate<std::int32_t>(double{steal}), victims, thiefs);
   return thiefs;
 }
 

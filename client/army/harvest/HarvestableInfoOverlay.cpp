@@ -47,8 +47,8 @@ ElementPtr HarvestableInfoOverlay::Loot() const {
 
 const char* HarvestableInfoOverlay::LootText(const WorldHarvestableConfig& config) const {
   if (IsHarvesting()) {
-    const bool isEnemy = WorldShared::CombatUtils::AreEnemies(*props->entity, LocalPlayerUtils::uid(),
-                                                              AllianceUtils::LocalAID());
+    const bool isEnemy =
+        WorldShared::CombatUtils::AreEnemies(*props->entity, LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
     return isEnemy ? "ID_UI_HARVEST_STEALABLE_RESOURCES" : "ID_UI_HARVEST_COLLECTING_RESOURCES";
   }
   return config.activity == WorldHarvestableActivity::RallyOnly ? "ID_UI_HARVEST_RESOURCES_PER_ARMY"
@@ -66,8 +66,7 @@ void HarvestableInfoOverlay::ComponentWillUpdate(const HexOverlayProperties& new
 
 void HarvestableInfoOverlay::OncePerSecond() {
   if (!IsHarvesting()) return;
-  const std::int32_t collected =
-      WorldShared::HarvestUtils::GetQuantityCollected(**continentContext, *props->entity);
+  const std::int32_t collected = WorldShared::HarvestUtils::GetQuantityCollected(**continentContext, *props->entity);
   if (collected <= numLoot) return;
   numLoot = collected;
   MarkDirty();

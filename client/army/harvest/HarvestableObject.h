@@ -48,8 +48,8 @@ class HarvestableObject : public engine::Component {
   engine::Routine StartCooldownCor();
   void SetAllAsHarvestable();
 
-  engine::Held<engine::SceneObject> HarvestableObjPrefab;                // the piece to create at each spot
-  Pieces HarvestablePreloaded;                                           // pieces that are already in the template
+  engine::Held<engine::SceneObject> HarvestableObjPrefab;  // the piece to create at each spot
+  Pieces HarvestablePreloaded;                             // pieces that are already in the template
   std::vector<engine::Ref<engine::SceneObject>> HarvestableObjectSpots;
   Pieces m_harvestableObjs;
   std::int64_t m_cooldownTime = 0;

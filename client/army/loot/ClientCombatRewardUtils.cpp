@@ -98,8 +98,8 @@ Rewards ClientCombatRewardUtils::CalcRewards(const ClientContinentContext& conte
 
 Rewards ClientCombatRewardUtils::SpoilsOf(const ClientContinentContext& context,
                                           const std::shared_ptr<WorldShared::ObjectData>& camp) {
-  Rewards spoils =
-      WorldShared::LootUtils::GetDisplableLoot(LocalPlayerUtils::Faction(), camp->lootData ? &*camp->lootData : nullptr);
+  Rewards spoils = WorldShared::LootUtils::GetDisplableLoot(LocalPlayerUtils::Faction(),
+                                                            camp->lootData ? &*camp->lootData : nullptr);
   TargetInfo target;
   target.obj = camp;
   std::ranges::move(CalcRewards(context, target, nullptr, nullptr, {}), std::back_inserter(spoils));

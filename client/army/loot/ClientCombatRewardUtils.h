@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "client/rules/data/CommanderData.h"
 #include "client/army/select/TargetInfo.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RedeemerObject.h"
 
 class ClientContinentContext;

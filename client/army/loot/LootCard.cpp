@@ -22,8 +22,8 @@ void LootCard::Initialize(const std::string& iconPath, const std::string& messag
 }
 
 void LootCard::Initialize(const std::string& itemID, std::int32_t count, bool hideBackground) {
-  for (toolkit::Widget* part : std::initializer_list<toolkit::Widget*>{Icon.Get(), Label.Get(), SplashGlow.Get(),
-                                                                       SplashRing.Get()}) {
+  for (toolkit::Widget* part :
+       std::initializer_list<toolkit::Widget*>{Icon.Get(), Label.Get(), SplashGlow.Get(), SplashRing.Get()}) {
     if (part) part->SetRendering(false);
   }
   CostButton::InitData data;

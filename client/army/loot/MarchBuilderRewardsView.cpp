@@ -113,12 +113,14 @@ ElementPtr MarchBuilderRewardsView::Render() {
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("MarchBuilderRewardsWidget", kPrefab));
   widget->Add(Bind("HeaderLabel", GOP().SetLabelText(showsLoot ? GetLootHeaderLabel() : GetRewardsHeaderLabel())));
-  widget->Add(Bind("RewardsButton", GOP().SetActive(ShouldShowModeButton())
-                                        .SetOnClick(this, &MarchBuilderRewardsView::OnModeClicked)));
-  widget->Add(Bind("ClampingIndicator", GOP().SetActive(ShouldShowClampingIndicator())
+  widget->Add(Bind("RewardsButton",
+                   GOP().SetActive(ShouldShowModeButton()).SetOnClick(this, &MarchBuilderRewardsView::OnModeClicked)));
+  widget->Add(Bind("ClampingIndicator", GOP()
+                                            .SetActive(ShouldShowClampingIndicator())
                                             .SetOnClick(this, &MarchBuilderRewardsView::OnClampingIndicatorClicked)));
-  widget->Add(Bind("InfoButton", GOP().SetActive(ShouldShowInfoButton())
-                                     .SetOnClick(this, &MarchBuilderRewardsView::OnInfoButtonClicked)));
+  widget->Add(
+      Bind("InfoButton",
+           GOP().SetActive(ShouldShowInfoButton()).SetOnClick(this, &MarchBuilderRewardsView::OnInfoButtonClicked)));
   AddScroll(widget->Add(Bind("GridContainer")),
             showsLoot ? RenderLoot() : RenderRewards(CalcRewards(), kGridElementWidth, false), "ScrollViewComponent",
             toolkit::Pivot::TopLeft);
@@ -127,9 +129,10 @@ ElementPtr MarchBuilderRewardsView::Render() {
 
 void MarchBuilderRewardsView::AddScroll(const ElementPtr& place, const ElementPtr& content, const char* id,
                                         toolkit::Pivot contentPivot) const {
-  auto scroll = place->Add(Element<SimpleScrollViewComponent>(id, {.contentID = ModeName(props->rewardsMode),
-                                                                   .movement = toolkit::ScrollView::Movement::Horizontal,
-                                                                   .contentPivot = contentPivot}));
+  auto scroll =
+      place->Add(Element<SimpleScrollViewComponent>(id, {.contentID = ModeName(props->rewardsMode),
+                                                         .movement = toolkit::ScrollView::Movement::Horizontal,
+                                                         .contentPivot = contentPivot}));
   if (content) scroll->Add(content);
 }
 
@@ -137,7 +140,8 @@ bool MarchBuilderRewardsView::ShouldShowModeButton() const {
   const TargetInfo& target = *props->targetInfo;
   const bool isComputersBase =
       target.entity && target.entity->type == EntityType::Base && !CombatInstanceData::IsPlayer(target.entity->uid);
-  return !isComputersBase && !IsSite() && target.type != TargetType::Campaign && target.type != TargetType::ReinforceBase;
+  return !isComputersBase && !IsSite() && target.type != TargetType::Campaign &&
+         target.type != TargetType::ReinforceBase;
 }
 
 void MarchBuilderRewardsView::OnModeClicked() {
@@ -198,8 +202,8 @@ ElementPtr MarchBuilderRewardsView::RenderSiteLoot() const {
       target->type == EntityType::ControlPoint ? Continent().continent().TryGetEntity(target->configId) : target;
   const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
   if (!config) return nullptr;
-  auto grid = Element<ReactiveViewLayer::GridViewComponent>("GridViewComponent",
-                                                            {.elementWidth = 100, .elementHeight = 100});
+  auto grid =
+      Element<ReactiveViewLayer::GridViewComponent>("GridViewComponent", {.elementWidth = 100, .elementHeight = 100});
   for (const Goods* goods : {&BySide(config->redeemsSeasonTehlani, config->redeemsSeasonKovant),
                              &BySide(config->redeemsTehlani, config->redeemsKovant)}) {
     for (const RedeemerObject& good : *goods) {
@@ -222,8 +226,7 @@ Goods MarchBuilderRewardsView::GetStealableGoods() {
   }
   if (!state->stealableGoods) return {};
   if (!props->selectedCommander) return WorldViewUtils::GetStealableResourcesForDisplay(state->stealableGoods.get());
-  const auto tags =
-      LootUtils::LootStealTags(target.entity.get(), target.obj.get(), LocalPlayerUtils::EntityFaction());
+  const auto tags = LootUtils::LootStealTags(target.entity.get(), target.obj.get(), LocalPlayerUtils::EntityFaction());
   const float steal = ClientCommanderUtils::GetBuffedCommanderLootSteal(*props->selectedCommander, tags).BuffedValue;
   return RedeemerUtil::FactionSwapRedeemerObjects(
       LootUtils::CalcStolenLootRedeemsForBase(*state->stealableGoods, engine::Saturate<std::int32_t>(double{steal}),
@@ -307,9 +310,8 @@ void MarchBuilderRewardsView::OnInfoButtonClicked() {
   } else if (target.obj) {
     about = "ID_UI_HARVST_ATK_RALLY_REWARDS_INFO_";
   }
-  GenericModal::Open({.title = about + std::string("TITLE"),
-                      .msg = about + std::string("BODY"),
-                      .leftButtonText = "ID_UI_OK"});
+  GenericModal::Open(
+      {.title = about + std::string("TITLE"), .msg = about + std::string("BODY"), .leftButtonText = "ID_UI_OK"});
 }
 
 // ---- Loot and rewards side by side
@@ -325,8 +327,8 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   const float powerRatio = GetPowerRatio();
   const Goods rewards = CalcRewards();
   numRewards = rewards.size();
-  const bool isClamped = !rewards.empty() && ArmySelectUtils::GetEnemyArmyPower(Continent(), target) >= 1 &&
-                         ShouldShowClampingIndicator();
+  const bool isClamped =
+      !rewards.empty() && ArmySelectUtils::GetEnemyArmyPower(Continent(), target) >= 1 && ShouldShowClampingIndicator();
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
   const bool isTrivial = config && config->GetCombatInfo(powerRatio).difficultyId == "Trivial";
 
@@ -345,9 +347,10 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   sides->Add(Bind("Line", GOP().SetActive(!rewards.empty())));
   // The base has more than an army can carry.
   const bool isPlayersBase = IsPlayersEntity() && target.entity->type == EntityType::Base;
-  lootSide->Add(Bind("LootText", GOP().SetLabelText(target.HasFlagSet(TargetType::HarvestAction) ? "ID_UI_WARPARTY_RESOURCES"
-                                                    : isPlayersBase ? "ID_UI_WARPARTY_CARRY"
-                                                                    : "ID_UI_WARPARTY_LOOT")));
+  lootSide->Add(
+      Bind("LootText", GOP().SetLabelText(target.HasFlagSet(TargetType::HarvestAction) ? "ID_UI_WARPARTY_RESOURCES"
+                                          : isPlayersBase                              ? "ID_UI_WARPARTY_CARRY"
+                                                                                       : "ID_UI_WARPARTY_LOOT")));
   AddScroll(lootSide->Add(Bind("LootGrid")), RenderLoot(), "ScrollViewComponent", toolkit::Pivot::Center);
   auto rewardsSide = sides->Add(Bind("RewardsSide"));
   rewardsSide->Add(Bind("RewardsText", GOP().SetActive(!rewards.empty())));

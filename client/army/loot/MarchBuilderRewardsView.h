@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "client/rules/data/CommanderData.h"
 #include "client/army/march/MarchActions.h"
 #include "client/army/select/TargetInfo.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/ui/view/ViewComponent.h"
@@ -14,19 +14,20 @@
 
 struct MarchBuilderRewardsProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
-  std::shared_ptr<CommanderData> selectedCommander;       // or null
-  std::vector<std::string> selectedDeck;                  // empty: none
-  std::shared_ptr<WorldShared::EntityData> groupEntity;   // the rally to join, or null
+  std::shared_ptr<CommanderData> selectedCommander;      // or null
+  std::vector<std::string> selectedDeck;                 // empty: none
+  std::shared_ptr<WorldShared::EntityData> groupEntity;  // the rally to join, or null
   MarchBuilder::RewardsMode rewardsMode = MarchBuilder::RewardsMode::Loot;
 };
 
 struct MarchBuilderRewardsState {
-  std::int64_t uid = 0;                                             // owner of the goods
+  std::int64_t uid = 0;                                               // owner of the goods
   std::shared_ptr<const std::vector<RedeemerObject>> stealableGoods;  // what an attack can steal; null: not known yet
 };
 
 // What a march can bring home: either the loot of the target or the rewards of the fight.
-class MarchBuilderRewardsView : public ReactiveViewLayer::View<MarchBuilderRewardsProperties, MarchBuilderRewardsState> {
+class MarchBuilderRewardsView
+    : public ReactiveViewLayer::View<MarchBuilderRewardsProperties, MarchBuilderRewardsState> {
  public:
   static constexpr const char* kPrefab = "UI/SharedComponents/MarchBuilder/MarchBuilderRewardsWidget";
 
@@ -39,7 +40,7 @@ class MarchBuilderRewardsView : public ReactiveViewLayer::View<MarchBuilderRewar
   const ClientContinentContext& Continent() const { return **continentContext; }
   virtual bool ShouldShowClampingIndicator() const;
   void AddScroll(const ElementPtr& place, const ElementPtr& content, const char* id, toolkit::Pivot contentPivot) const;
-  ElementPtr RenderLoot();                                              // null: there is none to show
+  ElementPtr RenderLoot();  // null: there is none to show
   ElementPtr RenderRewards(const Goods& rewards, int elementWidth, bool isClamped) const;
   Goods CalcRewards() const;
   std::int32_t GetLocalPower() const;

@@ -35,13 +35,12 @@ struct MarchRewardsTest : PurseTest {
   }
 
   const std::shared_ptr<ClientContinentContext> context = WorldManager::PrimaryContinentContext();
-  const TestData rules{
-      {"combatRewards.json", R"({"RewardCollections": [{"Rewards": [
+  const TestData rules{{"combatRewards.json", R"({"RewardCollections": [{"Rewards": [
           {"MinArmyPower": 0, "MaxArmyPower": 99, "Redeemers": [{"type": "res", "data": "xp", "quantity": 1}]},
           {"MinArmyPower": 100, "MaxArmyPower": 999, "Redeemers": [{"type": "res", "data": "xp", "quantity": 10}]}]}]})"},
-      {"Commanders.json", R"({"bandit": {"id": "bandit"}})"},
-      {"global_values.json", "{}"},
-      {"client_config.json", "{}"}};
+                       {"Commanders.json", R"({"bandit": {"id": "bandit"}})"},
+                       {"global_values.json", "{}"},
+                       {"client_config.json", "{}"}};
 };
 
 TEST_F(MarchRewardsTest, RewardsDependOnTheOpponent) {
@@ -67,7 +66,8 @@ TEST_F(MarchRewardsTest, RallyRewardsAddUpAndShowAsUnknown) {
   target.entity = Army("leader", 77, 150);
   Army("follower", 78, 50);
   target.entity->groupData.emplace();
-  for (const char* eid : {"leader", "follower", "gone"}) target.entity->groupData->participants.emplace_back().eid = eid;
+  for (const char* eid : {"leader", "follower", "gone"})
+    target.entity->groupData->participants.emplace_back().eid = eid;
   EXPECT_EQ(Earns(target), "xp:11- ");
 }
 
@@ -93,9 +93,9 @@ TEST_F(MarchRewardsTest, APileGrowsWithTheHarvest) {
     return shown;
   };
   using ReactiveViewLayer::ViewContext;
-  ViewContext::RenderHierarchy(
-      ViewContext::Element<LootCollectionComponent>("Pile", {.tier = 1, .entity = army}, ViewContext::Flags::LoadPrefabSync),
-      map, {{"continentContext", context}});
+  ViewContext::RenderHierarchy(ViewContext::Element<LootCollectionComponent>("Pile", {.tier = 1, .entity = army},
+                                                                             ViewContext::Flags::LoadPrefabSync),
+                               map, {{"continentContext", context}});
   EXPECT_EQ(pileAt(10), "");
   EXPECT_EQ(pileAt(11), "loot_1");
   EXPECT_EQ(pileAt(200), "loot_2");

@@ -51,22 +51,21 @@ ElementPtr RewardClampingInfoControllerView::Render() {
   const auto& loot = BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards).CombatLoot;
 
   auto root = GetComponentRoot();
-  auto grid = root->Add(Bind("GridContainer"))
-                  ->Add(Element<ReactiveViewLayer::GridViewComponent>("GridView",
-                                                                      {.elementWidth = 120, .elementHeight = 72}));
+  auto grid =
+      root->Add(Bind("GridContainer"))
+          ->Add(Element<ReactiveViewLayer::GridViewComponent>("GridView", {.elementWidth = 120, .elementHeight = 72}));
   for (const RedeemerObject& reward : props->rewards) {
     grid->Add(ExpectedRewardCard(std::to_string(grid->Children.size()), reward, false));
   }
   root->Add(Bind("ButtonContainer"))->Add(CloseModalButton(CTAButton::StyleColor::Primary));
   root->Add(Bind("LoadoutLbl",
-                 GOP().SetLabelText(
-                     ratio >= 1 ? Localizer::Substitute("ID_UI_REWARD_CLAMPING_LOADOUT_HIGHER", "percent",
-                                                        percent(double{ratio - 1}))
-                                : Localizer::Substitute("ID_UI_REWARD_CLAMPING_LOADOUT_LOWER", "percent",
-                                                        percent(1 - double{ratio})))));
-  root->Add(Bind("RewardsLbl", GOP().SetLabelText(Localizer::Substitute(
-                                   "ID_UI_REWARD_CLAMPING_PERCENT", "percent",
-                                   percent(double{loot.GetMultiplier("sc", ratio, 1)})))));
+                 GOP().SetLabelText(ratio >= 1 ? Localizer::Substitute("ID_UI_REWARD_CLAMPING_LOADOUT_HIGHER",
+                                                                       "percent", percent(double{ratio - 1}))
+                                               : Localizer::Substitute("ID_UI_REWARD_CLAMPING_LOADOUT_LOWER", "percent",
+                                                                       percent(1 - double{ratio})))));
+  root->Add(Bind("RewardsLbl",
+                 GOP().SetLabelText(Localizer::Substitute("ID_UI_REWARD_CLAMPING_PERCENT", "percent",
+                                                          percent(double{loot.GetMultiplier("sc", ratio, 1)})))));
   return root;
 }
 

@@ -43,8 +43,9 @@ ReactiveViewLayer::ElementPtr ArmyEntityOverlay::Render() {
   }
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(army.configId);
   if (props->isIconVisible && commander) {
-    const auto icon = root->Add(Prefab("ArmyGO", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre",
-                                       GOP().SetOnClick(this, &ArmyEntityOverlay::OnIconClicked).SetColliderEnabled(true), Flags::PooledUI));
+    const auto icon = root->Add(
+        Prefab("ArmyGO", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre",
+               GOP().SetOnClick(this, &ArmyEntityOverlay::OnIconClicked).SetColliderEnabled(true), Flags::PooledUI));
     icon->Add(Bind("CommanderIcon", GOP().SetTexturePath(commander->radialSpriteName)));
     icon->Add(Bind("LevelContainer"))
         ->Add(Prefab("LevelIndicator", "UI/SharedComponents/UI01/LevelIndicator",
@@ -67,8 +68,8 @@ void ArmyEntityOverlay::UpdateNodeProgressTimer() {
   const WorldShared::EntityData& army = *props->data;
   if (!timerGO || !army.harvestData) return;
   const std::int64_t seconds = (army.harvestData->endTS - army.harvestData->startTS) / 1000;
-  timerGO->InitTimer(HarvestUtils::GetSecondsRemaining(**continentContext, army), static_cast<double>(seconds), true, {},
-                     false);
+  timerGO->InitTimer(HarvestUtils::GetSecondsRemaining(**continentContext, army), static_cast<double>(seconds), true,
+                     {}, false);
   timerGO->SetTitle(ArmyStatusText::Harvesting(**continentContext, army));
 }
 
@@ -95,9 +96,7 @@ void ArmyEntityOverlay::ComponentDidMount() {
   UpdateFromProps();
 }
 
-void ArmyEntityOverlay::ComponentWillUnmount() {
-  timer_.CancelAll();
-}
+void ArmyEntityOverlay::ComponentWillUnmount() { timer_.CancelAll(); }
 
 void ArmyEntityOverlay::UpdateFromProps() {
   const WorldShared::EntityData& army = *props->data;

@@ -40,11 +40,10 @@ ElementPtr ArmyEntityView::Render() {
   if (path.empty()) return root;
   const ElementPtr commander = root->Add(Prefab("PlayerCommander", path));
   if (army.groupData && army.groupData->participants.size() > 1) {
-    commander->Add(Element<TravelingRallyMembersView>(
-        "RallyMembers", {.commanders = Escorts(**continentContext, army),
-                         .prefab = path,
-                         .faction = army.faction,
-                         .moveIntent = army.moveIntent}));
+    commander->Add(Element<TravelingRallyMembersView>("RallyMembers", {.commanders = Escorts(**continentContext, army),
+                                                                       .prefab = path,
+                                                                       .faction = army.faction,
+                                                                       .moveIntent = army.moveIntent}));
   }
   if (ShowMoveLine()) root->Add(Element<DynamicPathPreview>("PathPreview", {.entity = props->entityData}));
   return root;

@@ -217,7 +217,8 @@ bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
   const auto army = Army();
   const auto& balance = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
   const int rows = std::min({place->tier, HarvestUtils::MaxHarvestTierForCommander(*army),
-                             static_cast<int>(balance.skillReqs.size()) + 1}) - 1;
+                             static_cast<int>(balance.skillReqs.size()) + 1}) -
+                   1;
   return rows > 0 && static_cast<int>(army->harvestData->skill) < balance.skillReqs[rows - 1];
 }
 
@@ -298,15 +299,15 @@ ArmySlotRentalISDP::ArmySlotRentalISDP(const std::string& slotId, OnRented onSel
 
 static bool IsFirstRental(const Buff& buff) {
   return buff.sources && std::ranges::any_of(*buff.sources, [](const auto& source) {
-    return source.first.find("army_slot_rental_A") != std::string::npos;
-  });
+           return source.first.find("army_slot_rental_A") != std::string::npos;
+         });
 }
 
 // Returns the buff of the rented slot; null if it is not rented.
 static std::shared_ptr<Buff> GetRental(std::string_view slotId) {
   const Hux::Zentro::BuffList rentals = ClientCommanderUtils::GetArmySlotRentals();
-  const auto found = std::ranges::find_if(
-      rentals, [&](const auto& buff) { return IsFirstRental(*buff) == (slotId == "rental1"); });
+  const auto found =
+      std::ranges::find_if(rentals, [&](const auto& buff) { return IsFirstRental(*buff) == (slotId == "rental1"); });
   return found == rentals.end() ? nullptr : *found;
 }
 
@@ -350,9 +351,13 @@ static bool IsAnybodyFree() {
   });
 }
 
-void Hux::UIUtils::ShowArmyRentalItemSelector(const std::string& slotId, const ArmySlotRentalISDP::OnRented& onSelected) {
-  if (NUEDataManager::Tutorial() && !NUEUtils::IsNUEIslandComplete()) return FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON");
-  const auto open = [slotId, onSelected] { ItemSelectorPopup::Open(std::make_shared<ArmySlotRentalISDP>(slotId, onSelected)); };
+void Hux::UIUtils::ShowArmyRentalItemSelector(const std::string& slotId,
+                                              const ArmySlotRentalISDP::OnRented& onSelected) {
+  if (NUEDataManager::Tutorial() && !NUEUtils::IsNUEIslandComplete())
+    return FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON");
+  const auto open = [slotId, onSelected] {
+    ItemSelectorPopup::Open(std::make_shared<ArmySlotRentalISDP>(slotId, onSelected));
+  };
   if (IsAnybodyFree()) return open();
   GenericModal::Open({.title = "ID_UI_ARMY_RENTAL_TITLE",
                       .msg = "ID_HIRE_WITHOUT_COMMANDER",

@@ -28,7 +28,7 @@ class ArmyItemISDP : public BasicISDP {
   void Teardown() override { onSelected = nullptr; }
 
  protected:
-  std::shared_ptr<WorldShared::EntityData> Army() const;  // as it is now, or null
+  std::shared_ptr<WorldShared::EntityData> Army() const;     // as it is now, or null
   bool IsForArmy(const ConsumableConfigData& config) const;  // rallies take items of their own
   void Use(const Item& item, bool needsBuy, HexPos dest);
   void Tell(const Item* item, bool needsBuy) const;

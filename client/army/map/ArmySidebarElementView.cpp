@@ -189,8 +189,8 @@ void ArmySidebarElementView::Unlock() const {
   const std::string building =
       RulesFacade::Instance().GetFlavorNameFromBuildingType(unlock->RequiredBuildingType.front());
   FloatingTextManager::SpawnTextUI(
-      Localizer::Substitute("ID_COMMAND_SLOT_LOCKED", {{"lvl", std::to_string(unlock->RequiredBuildingLevel.front())},
-                                                       {"building", building}}));
+      Localizer::Substitute("ID_COMMAND_SLOT_LOCKED",
+                            {{"lvl", std::to_string(unlock->RequiredBuildingLevel.front())}, {"building", building}}));
 }
 
 // Leads the player to the nearest object to attack or harvest.

@@ -104,7 +104,8 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   return BattleDetailsButtonView::CreateElement("BattleDetailsButton", std::move(button));
 }
 
-ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element, bool isShown, std::int32_t place) const {
+ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element, bool isShown,
+                                                    std::int32_t place) const {
   return Element<ArmySidebarElementView>(std::to_string(element.index),
                                          {.index = element.index,
                                           .commanderId = element.commanderId,

@@ -15,7 +15,7 @@ struct ArmySidebarProperties : ReactiveViewLayer::GameObjectProperties {
 // armies.
 class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
  public:
-  static ArmySidebarView* Instance();                  // null when there is none
+  static ArmySidebarView* Instance();                // null when there is none
   std::vector<toolkit::Widget*> ShownParts() const;  // for code that must not cover them
 
   ReactiveViewLayer::ElementPtr Render() override;
@@ -23,7 +23,8 @@ class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
 
  private:
   ReactiveViewLayer::ElementPtr CreateBattleDetailsButton();
-  ReactiveViewLayer::ElementPtr CreateArmyStatusDisplay(const SidebarData& element, bool isShown, std::int32_t place) const;
+  ReactiveViewLayer::ElementPtr CreateArmyStatusDisplay(const SidebarData& element, bool isShown,
+                                                        std::int32_t place) const;
   bool HasIdlePlace() const;
   bool ShouldShowSlot(CmdrDisplayStatus status) const;
   bool IsSelected(const SidebarData& element) const;

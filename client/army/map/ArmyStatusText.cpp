@@ -10,8 +10,7 @@ std::string ArmyStatusText::Moving(const ClientContinentContext& context, const 
   const auto home = context.GetHomeBaseEntity();
   if (home && army.pos.next == home->pos.next) return "ID_ARMYSIDEBAR_RETURNING";
   if (army.moveIntent == WorldShared::EntityEnteredHexOutcome::JoinGroup) return "ID_ARMYSIDEBAR_RALLY_JOINING";
-  return WorldShared::HexRules::IsCombatOutcome(army.moveIntent) ? "ID_ARMYSIDEBAR_ATTACKING"
-                                                                 : "ID_ARMYSIDEBAR_MOVING";
+  return WorldShared::HexRules::IsCombatOutcome(army.moveIntent) ? "ID_ARMYSIDEBAR_ATTACKING" : "ID_ARMYSIDEBAR_MOVING";
 }
 
 std::string ArmyStatusText::Harvesting(const ClientContinentContext& context, const WorldShared::EntityData& army) {

@@ -123,7 +123,8 @@ void CommanderPathFollower::Pose(AnimationState newState) {
 // The model disappears when an army has arrived to work, but stays visible for a fight.
 bool CommanderPathFollower::WantsToDissolve(AnimationState newState) const {
   using enum AnimationState;
-  const bool rests = newState == Idle || newState == HarvestRallyIdle || newState == HarvestRally || newState == Harvest;
+  const bool rests =
+      newState == Idle || newState == HarvestRallyIdle || newState == HarvestRally || newState == Harvest;
   return rests && entityData->moveIntent != WorldShared::EntityEnteredHexOutcome::None &&
          !WorldShared::HexRules::IsCombatOutcome(entityData->moveIntent);
 }

@@ -9,11 +9,9 @@
 
 ReactiveViewLayer::ElementPtr CommanderIconSquareView::Render() {
   auto root = GetComponentRoot();
-  auto widget =
-      root->Add(Prefab("CommanderIconSquareView", "UI/SharedComponents/ArmySelect/CommanderIconSquareView"));
+  auto widget = root->Add(Prefab("CommanderIconSquareView", "UI/SharedComponents/ArmySelect/CommanderIconSquareView"));
   const auto& info = props->commanderInfo;
-  const CommanderConfig* config =
-      info ? WorldRulesFacade::Instance().GetCommanderConfig(info->commanderId) : nullptr;
+  const CommanderConfig* config = info ? WorldRulesFacade::Instance().GetCommanderConfig(info->commanderId) : nullptr;
   if (!config) {
     widget->Add(Bind("CommanderIcon", GOP().SetIsRendering(false)));
     return root;

@@ -51,12 +51,11 @@ void CommandersBusyModal::Open(const std::string& eid, const CommanderConfig& co
   props.commanderId = commander.id;
   props.classId = commander.classId;
   const auto window =
-      ReactModal::Open<CommandersBusyModal>(Localizer::Substitute("ID_COMMANDERS_BUSY_TITLE", "classname", className), "",
-                                            "UI/Modals/CommandersBusyModal", std::move(props));
+      ReactModal::Open<CommandersBusyModal>(Localizer::Substitute("ID_COMMANDERS_BUSY_TITLE", "classname", className),
+                                            "", "UI/Modals/CommandersBusyModal", std::move(props));
   if (!window) return;
-  window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr&) {
-    Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
-  });
+  window->AddListenerOnce(Hux::WindowInfo::Event::Closed,
+                          [](const Hux::WindowInfoPtr&) { Dispatcher::Dispatch(ArmySelect::SetCommanderList{}); });
 }
 
 // ---- Status
@@ -148,10 +147,10 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
       const WorldShared::EntityData* rally = RallyUtils::GetRallyEntity(context, *army);
       const WorldShared::EntityData& harvester = rally ? *rally : *army;
       if (!harvester.harvestData) return true;
-      m_shown = {.statusText = ArmyStatusText::Harvesting(context, harvester),
-                 .secondsLeft = HarvestUtils::GetSecondsRemaining(context, harvester),
-                 .secondsTotal =
-                     static_cast<int>((harvester.harvestData->endTS - harvester.harvestData->startTS) / 1000)};
+      m_shown = {
+          .statusText = ArmyStatusText::Harvesting(context, harvester),
+          .secondsLeft = HarvestUtils::GetSecondsRemaining(context, harvester),
+          .secondsTotal = static_cast<int>((harvester.harvestData->endTS - harvester.harvestData->startTS) / 1000)};
       return true;
     }
     case Recovering: {

@@ -26,7 +26,10 @@ struct TryToBuildMarch {
 
   TryToBuildMarch(HexPos pos, HexPos commandPos, ArmySelect::TargetType moveType, std::string targetId,
                   std::string rallyLeaderEid = {})
-      : pos(pos), commandPos(commandPos), moveType(moveType), targetId(std::move(targetId)),
+      : pos(pos),
+        commandPos(commandPos),
+        moveType(moveType),
+        targetId(std::move(targetId)),
         rallyLeaderEid(std::move(rallyLeaderEid)) {}
   TryToBuildMarch(ArmySelect::TargetType moveType, std::string targetId,
                   std::shared_ptr<WorldShared::ObjectData> objectData)

@@ -34,10 +34,10 @@ static std::string BattleTitle(const TargetInfo& target, bool isRally) {
 }
 
 static std::string HarvestTitle(const TargetInfo& target, bool isRally) {
-  const auto* config = target.obj ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId) : nullptr;
+  const auto* config =
+      target.obj ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId) : nullptr;
   if (!config) return {};
-  const std::string& type =
-      WorldShared::HarvestUtils::GetHarvestableType(*config, LocalPlayerUtils::EntityFaction());
+  const std::string& type = WorldShared::HarvestUtils::GetHarvestableType(*config, LocalPlayerUtils::EntityFaction());
   const std::string verb =
       isRally ? Localizer::GetString("ID_RALLY") : WorldShared::HarvestUtils::GetHarvestTypeVerbText(type);
   return Localizer::Substitute("ID_HARVEST_PLACE", {{"harvestVerb", verb}, {"place", config->FlavorName()}});
@@ -62,9 +62,7 @@ static std::string GetTitleText(const TargetInfo& target) {
     case TargetType::ClaimSacredSite: return ofFaction("ID_CLAIM_SACRED_SITE_");
     case TargetType::ReinforceSacredSite: return ofFaction("ID_REINFORCE_SACRED_SITE_");
     case TargetType::Campaign: return target.obj ? CombatViewUtils::GetCampaignBattleTextForTitle(*target.obj) : "";
-    default:
-      engine::log::Error("Unsupport TargetType={}", engine::EnumName(target.type));
-      return {};
+    default: engine::log::Error("Unsupport TargetType={}", engine::EnumName(target.type)); return {};
   }
 }
 
@@ -126,8 +124,8 @@ ElementPtr MarchBuilderControllerView::Render() {
   armySelectProps.renderDeckView = [choice] {
     switch (choice->targetInfo->type) {
       case TargetType::AvE:
-        return Element<AvEDeckSelectView>(
-            "AvEDeckSelectView", {.armySelectState = choice, .aveState = AvEStore::Instance().GetState()});
+        return Element<AvEDeckSelectView>("AvEDeckSelectView",
+                                          {.armySelectState = choice, .aveState = AvEStore::Instance().GetState()});
       case TargetType::Campaign:
         return Element<CampaignDeckSelectView>("CampaignDeckSelectView", {.armySelectState = choice});
       default: return DeckSelectView::Element(*choice);

@@ -52,8 +52,8 @@ std::shared_ptr<ArmySelect::TargetInfo> MarchBuilderStore::GetTargetInfo() const
   target->pos = state->pos;
   target->entity = context->continent().GetOwnerAt(hex);
   target->obj = context->continent().GetObjectAt(hex);
-  target->cost = WorldShared::MovementUtils::GetMoveCost(*context, hex, LocalPlayerUtils::uid(),
-                                                         AllianceUtils::LocalAID());
+  target->cost =
+      WorldShared::MovementUtils::GetMoveCost(*context, hex, LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
   target->health = ArmySelectUtils::GetTargetHealth(*context, target->entity.get());
   return target;
 }
@@ -136,8 +136,8 @@ std::string MarchBuilderStore::GetUnavailableCommander(const CommanderIds& ids) 
 
 void MarchBuilderStore::OnShowMarchBuilder(const ShowMarchBuilder& action) {
   if (!action.targetInfo) return;
-  ShowBuilder(action.targetInfo,
-              action.commanderIds ? *action.commanderIds : GetValidCommanderIds(*action.targetInfo), action.deckIds);
+  ShowBuilder(action.targetInfo, action.commanderIds ? *action.commanderIds : GetValidCommanderIds(*action.targetInfo),
+              action.deckIds);
 }
 
 void MarchBuilderStore::ShowBuilder(const std::shared_ptr<const TargetInfo>& targetInfo,

@@ -70,8 +70,8 @@ ElementPtr MarchBuilderTargetPortraitView::Render() {
   const TargetInfo& target = *props->targetInfo;
   const std::string path = GetTexturePath();
   auto root = GetComponentRoot();
-  auto portrait = root->Add(Prefab("MarchBuilderTargetPortraitWidget",
-                                   "UI/SharedComponents/MarchBuilder/MarchBuilderTargetPortraitWidget"));
+  auto portrait = root->Add(
+      Prefab("MarchBuilderTargetPortraitWidget", "UI/SharedComponents/MarchBuilder/MarchBuilderTargetPortraitWidget"));
   portrait->Add(Bind("Texture", GOP().SetTexturePath(path).SetIsRendering(!path.empty())));
   auto model = portrait->Add(Bind("ModelContainer"));
   if (path.empty()) model->Add(RenderTargetView());
@@ -118,8 +118,7 @@ ElementPtr MarchBuilderHarvestInfoView::Element(std::string id, const ClientCont
         HarvestUtils::GetHarvestableType(harvestable.get(), LocalPlayerUtils::EntityFaction()));
     time = HarvestTime(context, march);
   }
-  auto info =
-      ViewContext::Prefab(std::move(id), "UI/SharedComponents/MarchBuilder/MarchBuilderHarvestInfoWidget");
+  auto info = ViewContext::Prefab(std::move(id), "UI/SharedComponents/MarchBuilder/MarchBuilderHarvestInfoWidget");
   info->Add(ViewContext::Bind("VerbLabel", ViewContext::GOP().SetLabelText(verb)));
   info->Add(ViewContext::Bind("TimeLabel", ViewContext::GOP().SetLabelText(time)));
   return info;

@@ -54,12 +54,11 @@ ElementPtr MarchBuilderTargetView::Render() {
   }
 
   auto root = GetComponentRoot();
-  auto widget = root->Add(
-      Prefab("MarchBuilderTargetWidget", "UI/SharedComponents/MarchBuilder/MarchBuilderTargetWidget"));
+  auto widget =
+      root->Add(Prefab("MarchBuilderTargetWidget", "UI/SharedComponents/MarchBuilder/MarchBuilderTargetWidget"));
   MarchBuilderTargetHeaderProperties header;
-  header.showBadge =
-      mode != TargetMode::Stats && march.selectedCommander && !march.selectedDeck.empty() &&
-      ArmySelectUtils::HasInactiveUnitLevelTalent(*march.selectedCommander, march.selectedDeck, *target);
+  header.showBadge = mode != TargetMode::Stats && march.selectedCommander && !march.selectedDeck.empty() &&
+                     ArmySelectUtils::HasInactiveUnitLevelTalent(*march.selectedCommander, march.selectedDeck, *target);
   header.targetInfo = target;
   header.targetMode = mode;
   widget->Add(Bind("HeaderContainer"))
@@ -88,12 +87,14 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& place, c
   const bool isSite = entity && WorldShared::EntityUtils::IsSite(*entity);
   if (!march.selectedCommander || (entity && !isBase && !isSite && entity->type != EntityType::Army)) return;
   if (target.type == TargetType::AvE) {
-    const auto* loot = target.obj && target.obj->lootData ? target.obj->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
+    const auto* loot =
+        target.obj && target.obj->lootData ? target.obj->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
     if (loot) place.Add(Element<AvEMarchBuilderRewardsView>("MarchBuilderRewardsView", {.combatRewards = *loot}));
     return;
   }
   if (target.type == TargetType::Campaign) {
-    place.Add(Element<CampaignMarchBuilderRewardsView>("CampaignMarchBuilderRewardsView", {.nid = target.obj->configId}));
+    place.Add(
+        Element<CampaignMarchBuilderRewardsView>("CampaignMarchBuilderRewardsView", {.nid = target.obj->configId}));
     return;
   }
   MarchBuilderRewardsProperties rewards;
@@ -140,8 +141,9 @@ static std::string SendButtonText(const TargetInfo& target) {
 // Returns the cost in action points, which is higher far from the player's tent.
 static std::int32_t ActionsToAttack(const TargetInfo& target) {
   const auto* player = AvEUtils::GetActiveParticipant();
-  const bool isNear = !player || !target.obj ||
-                      AvEUtils::IsNodeInRange(*AvEStore::Instance().GetState()->InstanceData, player->pos, target.obj->pos);
+  const bool isNear =
+      !player || !target.obj ||
+      AvEUtils::IsNodeInRange(*AvEStore::Instance().GetState()->InstanceData, player->pos, target.obj->pos);
   return AvERules::ActionsToAttack(isNear);
 }
 
@@ -166,8 +168,7 @@ CTAButtonProperties MarchBuilderTargetView::GetSendButtonProps() const {
   } else if (const auto cost = WorldShared::MovementUtils::GetMoveRedeemer(target.cost)) {
     button.mode = CTAButton::Mode::TwoLinesWithIcon;
     button.label2 = Localizer::FormatLong(cost->quantity);
-    button.icon =
-        RulesFacade::Instance().GetDisplayableGoodById(cost->data, {})->IconPath(LocalPlayerUtils::Faction());
+    button.icon = RulesFacade::Instance().GetDisplayableGoodById(cost->data, {})->IconPath(LocalPlayerUtils::Faction());
     if (!LocalPlayerUtils::CanAffordCost(*cost)) button.style = CTAButton::Style::Insufficient;
   }
   return button;
@@ -203,8 +204,7 @@ std::string MarchBuilderTargetHeaderView::GetTargetName() const {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   if (const auto& entity = target.entity) {
     switch (entity->type) {
-      case EntityType::Base:
-        return IsCommanderTarget() ? CommanderName(entity->configId) : "ID_UI_VILLAGE_UNDEFENDED";
+      case EntityType::Base: return IsCommanderTarget() ? CommanderName(entity->configId) : "ID_UI_VILLAGE_UNDEFENDED";
       case EntityType::Army: return CommanderName(entity->configId);
       case EntityType::SacredSite:
       case EntityType::ControlPoint: return context ? WorldViewUtils::GetControlPointName(*context, *entity) : "";
@@ -246,7 +246,8 @@ ElementPtr MarchBuilderTargetHeaderView::Render() {
   header->Add(Bind("CenterNameLabel", GOP().SetLabelText(isAlone ? name : "")));
   header->Add(Bind("InfoCollider", GOP().SetOnClick(this, &MarchBuilderTargetHeaderView::OnInfoClicked)));
   header->Add(Bind("ReinforcementsLabel",
-                   GOP().SetIsRendering(reinforcements > 0)
+                   GOP()
+                       .SetIsRendering(reinforcements > 0)
                        .SetLabelText(Localizer::Substitute(reinforcementsText, "number", reinforcements))));
   header->Add(Bind("Level", GOP().SetActive(isCommander).SetLabelText(level)));
   ToggleButtonProperties toggle;

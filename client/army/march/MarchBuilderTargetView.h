@@ -55,10 +55,10 @@ class MarchBuilderTargetHeaderView : public ReactiveViewLayer::View<MarchBuilder
 // The army and its target.
 struct MarchComparison {
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
-  std::shared_ptr<CommanderData> selectedCommander;          // or null
-  std::vector<std::string> selectedDeck;                     // empty: none
-  std::shared_ptr<WorldShared::EntityData> groupEntity;      // the rally to join, or null
-  std::optional<PowerProperties> powerProps;                 // used while no commander is selected
+  std::shared_ptr<CommanderData> selectedCommander;      // or null
+  std::vector<std::string> selectedDeck;                 // empty: none
+  std::shared_ptr<WorldShared::EntityData> groupEntity;  // the rally to join, or null
+  std::optional<PowerProperties> powerProps;             // used while no commander is selected
 };
 
 struct MarchBuilderTargetPortraitProperties : ReactiveViewLayer::GameObjectProperties, MarchComparison {};

@@ -107,9 +107,10 @@ TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
 
 TEST_F(MarchBuilderTest, CommandersOnTheIslandsAreBusy) {
   Hub::Instance()->AddManager<AvEManager>()->Async(
-      "AvECreated", Hux::JSON::Parse(fmt::format(
-                        R"({{"aveId": "raid", "participants": {{"{0}": {{"uid": {0}, "commanders": ["ada", "bo"]}}}}}})",
-                        LocalPlayerUtils::uid())));
+      "AvECreated",
+      Hux::JSON::Parse(
+          fmt::format(R"({{"aveId": "raid", "participants": {{"{0}": {{"uid": {0}, "commanders": ["ada", "bo"]}}}}}})",
+                      LocalPlayerUtils::uid())));
   Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
   Settle();
   EXPECT_EQ(Top("Modal"), "CommandersBusyModal");

@@ -5,9 +5,9 @@
 #include "client/combat/reports/details/BattleActions.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/social/AllianceUtils.h"
-#include "client/world/map/MenuAction.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/map/MenuAction.h"
 
 using ArmySelect::TargetType;
 using ReactiveViewLayer::Dispatcher;

@@ -106,8 +106,8 @@ bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType
   if (ClientCommanderUtils::IsBusy(*context, commander, true)) return false;
 
   const std::string armyId(ArmyUtils::DefaultArmyId);
-  const bool isHurt =
-      ClientCommanderUtils::HasAtleastOneBuildingDestroy(commander) || ClientCommanderUtils::GetHealth(commander) <= 0.5f;
+  const bool isHurt = ClientCommanderUtils::HasAtleastOneBuildingDestroy(commander) ||
+                      ClientCommanderUtils::GetHealth(commander) <= 0.5f;
   std::optional<RedeemerObject> cost;
   if (isHurt && !KnowsHealing()) {
     Dispatcher::Dispatch(CommanderNeedsHeal{commander.commanderId, hex});
@@ -125,8 +125,7 @@ bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType
 bool MarchBuilderStore::TryToShowInvalidTargetPrompts(HexPos hex, TargetType moveType) const {
   const auto object = context->continent().GetObjectAt(hex);
   const auto owner = context->continent().GetOwnerAt(hex);
-  if (object && object->type == ObjectType::Harvestable &&
-      TryToShowInvalidHarvestablePrompts(*object, hex, moveType)) {
+  if (object && object->type == ObjectType::Harvestable && TryToShowInvalidHarvestablePrompts(*object, hex, moveType)) {
     return true;
   }
   if (TryToShowNoCommanderPrompts(hex, moveType)) return true;

@@ -94,7 +94,8 @@ ActionButtonState ActiveRallyUtils::GetActiveActionButtonState(const Rally& rall
   const EntityData& leader = *rally.leaderEntity;
   const bool isBase = IsBaseDefense(rally);
   if (isBase && rallyState != ActiveRallyState::Combat && CanReinforce(rally)) return ActionButtonState::Reinforce;
-  const bool isMoving = MovementUtils::IsMoving(leader) || (isBase && localEntity && MovementUtils::IsMoving(*localEntity));
+  const bool isMoving =
+      MovementUtils::IsMoving(leader) || (isBase && localEntity && MovementUtils::IsMoving(*localEntity));
   return localEntity && isMoving ? ActionButtonState::SpeedUp : ButtonByGroup(leader, localEntity);
 }
 

@@ -101,9 +101,10 @@ ElementPtr CombatRallySummaryControllerView::Layout() {
   auto layout = Prefab("Layout", "UI/SharedComponents/WorldDetails/RallySummaryLayoutWidget");
   layout->Add(Bind("TimerDescLabel"));
   layout->Add(Bind("RoundTimerLabel"));
-  layout->Add(Bind("TapToContinueLabel",
-                   GOP().SetActive(rally->HasOutcome())
-                       .SetOnClick(this, &CombatRallySummaryControllerView::OnTapToContinueClicked)));
+  layout->Add(
+      Bind("TapToContinueLabel", GOP()
+                                     .SetActive(rally->HasOutcome())
+                                     .SetOnClick(this, &CombatRallySummaryControllerView::OnTapToContinueClicked)));
   layout->Add(Bind("Loot"))->Add(Bind("LootGrid"));
   AddDetails(*layout, "Left", rally->OpponentGroup);
   AddButton(*layout->Add(Bind("PlayButtonContainer")));
@@ -125,7 +126,8 @@ void CombatRallySummaryControllerView::AddButton(ReactiveViewLayer::ViewElement&
   if (rally->HasOutcome() || (!canPlay && !AreBattlesAvailableToWatch())) return;
   CTAButtonProperties button;
   button.height = 88;
-  button.color = canPlay && rally->IsCombatInProgress ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary;
+  button.color =
+      canPlay && rally->IsCombatInProgress ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary;
   if (canPlay) {
     button.label1 = rally->IsObserving ? "ID_RALLY_SUMMARY_WATCH_NOW" : "ID_RALLY_SUMMARY_PLAY_NOW";
     button.onClick = {this, &CombatRallySummaryControllerView::OnPlayNow};

@@ -59,8 +59,10 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::FromStore<RallySummaryStore> rally{this};
   ReactiveViewLayer::FromStore<AllianceStore> alliances{this};  // alliance names may arrive late
   ReactiveViewLayer::FromStore<RallyStore> rallies{this};
-  ReactiveViewLayer::Child<toolkit::Label> timerDescLabel{this, "TimerDescLabel"}, roundTimerLabel{this, "RoundTimerLabel"};
-  ReactiveViewLayer::Child<toolkit::Label> leftResultLabel{this, "LeftResultLabel"}, rightResultLabel{this, "RightResultLabel"};
+  ReactiveViewLayer::Child<toolkit::Label> timerDescLabel{this, "TimerDescLabel"},
+      roundTimerLabel{this, "RoundTimerLabel"};
+  ReactiveViewLayer::Child<toolkit::Label> leftResultLabel{this, "LeftResultLabel"},
+      rightResultLabel{this, "RightResultLabel"};
   Part leftWinnerGroup{this, "LeftWinnerGroup"}, rightWinnerGroup{this, "RightWinnerGroup"};
   Part leftHeaderContainer{this, "HeaderLeftContainer"}, rightHeaderContainer{this, "HeaderRightContainer"};
   Part leftContainer{this, "LeftContainer"}, rightContainer{this, "RightContainer"};

@@ -25,8 +25,8 @@ using WorldShared::RallyUtils;
 
 ElementPtr PendingRallyDetailsTargetView::Render() {
   auto root = GetComponentRoot();
-  auto widget = root->Add(
-      Prefab("MarchBuilderTargetWidget", "UI/SharedComponents/MarchBuilder/MarchBuilderTargetWidget"));
+  auto widget =
+      root->Add(Prefab("MarchBuilderTargetWidget", "UI/SharedComponents/MarchBuilder/MarchBuilderTargetWidget"));
   MarchBuilderTargetHeaderProperties header;
   header.targetInfo = props->targetInfo;
   header.targetMode = props->targetMode;
@@ -63,8 +63,8 @@ std::optional<PowerProperties> PendingRallyDetailsTargetView::GetPowerProps() co
     return power;
   };
   PowerProperties powers;
-  powers.myPower =
-      sum(RallyUtils::GetRallyParticipantEntities(context, *leader), ArmyPowerUtils::GetTagsFromEntity(context, *leader));
+  powers.myPower = sum(RallyUtils::GetRallyParticipantEntities(context, *leader),
+                       ArmyPowerUtils::GetTagsFromEntity(context, *leader));
   if (target->eid == leader->eid) return powers;
   RallyUtils::Entities defenders{target};
   if (target->type == EntityType::Base) {

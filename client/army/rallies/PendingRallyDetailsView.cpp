@@ -91,7 +91,8 @@ void PendingRallyDetailsHeaderView::ComponentDidMount() {
 
 void PendingRallyDetailsHeaderView::OncePerSecond() {
   const WorldShared::ActiveRallyData& rally = *props->pendingRally;
-  const bool hasTime = rally.IsBaseDefenseRally() ? rally.targetEntity != nullptr : RallyUtils::HasGroup(*rally.leaderEntity);
+  const bool hasTime =
+      rally.IsBaseDefenseRally() ? rally.targetEntity != nullptr : RallyUtils::HasGroup(*rally.leaderEntity);
   const std::int64_t left = hasTime ? rally.GetRallyExpTime() - (*continentContext)->clock().GetTime() : 0;
   if (timerLabel) timerLabel->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, left)));
 }
@@ -111,10 +112,10 @@ void PendingRallyDetailsHeaderView::OnInfoClicked() {
     if (last < size) ++selected;
   }
   const auto alliance = AllianceUtils::GetLocalAlliance();
-  NoxRowListModal::Open("ID_UI_RALLY_SIZE_TITLE",
-                        Localizer::Substitute("ID_UI_ALLIANCE_LEVEL_NUMBER", "number",
-                                              alliance ? AllianceUtils::GetLevel(*alliance) : 0),
-                        std::move(rows), 1, std::min(selected, static_cast<std::int32_t>(rows.size()) - 1));
+  NoxRowListModal::Open(
+      "ID_UI_RALLY_SIZE_TITLE",
+      Localizer::Substitute("ID_UI_ALLIANCE_LEVEL_NUMBER", "number", alliance ? AllianceUtils::GetLevel(*alliance) : 0),
+      std::move(rows), 1, std::min(selected, static_cast<std::int32_t>(rows.size()) - 1));
 }
 
 // ---- One army
@@ -141,8 +142,7 @@ ElementPtr PendingRallyDetailsListEntryView::Render() {
   button.icon = kIcons[static_cast<std::size_t>(state)];
   const bool isForOthers = state == ButtonState::Ready || state == ButtonState::Moving;
   button.style = isForOthers ? CTAButton::Style::Disabled : CTAButton::Style::Active;
-  button.color =
-      state == ButtonState::Cancel ? CTAButton::StyleColor::Destructive : CTAButton::StyleColor::Secondary;
+  button.color = state == ButtonState::Cancel ? CTAButton::StyleColor::Destructive : CTAButton::StyleColor::Secondary;
   button.useContainerBounds = true;
   button.onClick = {this, &PendingRallyDetailsListEntryView::OnButtonClicked};
 

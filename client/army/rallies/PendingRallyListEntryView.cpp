@@ -26,9 +26,9 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/details/WorldDetailsPopup.h"
-#include "client/world/map/SelectionActions.h"
 #include "client/world/map/objects/WorldTargetView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/map/SelectionActions.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -120,7 +120,8 @@ bool PendingRallyListEntryView::AddTargetEntity(ViewElement& row) const {
 }
 
 std::string PendingRallyListEntryView::HarvestTitle() const {
-  const std::string type = HarvestUtils::GetHarvestableType(Rally().targetObject.get(), LocalPlayerUtils::EntityFaction());
+  const std::string type =
+      HarvestUtils::GetHarvestableType(Rally().targetObject.get(), LocalPlayerUtils::EntityFaction());
   return type.empty() ? "" : "ID_" + Localizer::ToUpper(type) + "_RALLY";
 }
 
@@ -174,9 +175,8 @@ void PendingRallyListEntryView::AddRest(ViewElement& row, const Color& bannerCol
   picture->Add(WorldTargetView::Element("TargetView", leader, BattleDetailsConfig::Instance().TargetScale, true));
   picture->Add(Bind("Tier", GOP().SetIsRendering(object != nullptr)));
 
-  const std::string action = leader->groupData
-                                 ? ClientCommanderUtils::GetActionForTargetId(leader->groupData->targetId)
-                                 : std::string(CommanderClassConfig::CMDR_ACTION_Attack);
+  const std::string action = leader->groupData ? ClientCommanderUtils::GetActionForTargetId(leader->groupData->targetId)
+                                               : std::string(CommanderClassConfig::CMDR_ACTION_Attack);
   const CommanderClassConfig* type = ClientCommanderUtils::GetCommanderClassConfigForAction(action);
   row.Add(Bind("RallyTypeIcon", GOP().SetSpriteName(type ? type->icon : "")));
   row.Add(Bind("RallyFlagIconBG", GOP().SetWidgetColor(bannerColor)));
@@ -245,8 +245,8 @@ void PendingRallyListEntryView::AddActionArea(ViewElement& area) {
 
 bool PendingRallyListEntryView::WantsActionTimer() const {
   return RallyUtils::IsGathering(*Rally().leaderEntity) ||
-         (rallyState == ActiveRallyState::Moving && !Rally().localEntity) || rallyState == ActiveRallyState::PendingAttack ||
-         rallyState == ActiveRallyState::IncomingAttack;
+         (rallyState == ActiveRallyState::Moving && !Rally().localEntity) ||
+         rallyState == ActiveRallyState::PendingAttack || rallyState == ActiveRallyState::IncomingAttack;
 }
 
 static bool IsOnItsWay(const ActiveRallyUtils::Entity& army) { return army && MovementUtils::IsMoving(*army); }
@@ -282,7 +282,8 @@ std::int64_t PendingRallyListEntryView::GetMillisecondsLeft() const {
   const std::int64_t now = Continent().clock().GetTime();
   if (ActiveRallyUtils::IsSSNode(Rally())) {
     if (rallyState == ActiveRallyState::PendingAttack) return incomingEntity->groupData->stateTS - now;
-    return rallyState == ActiveRallyState::IncomingAttack ? SecondsUntilArrival(incomingEntity) * std::int64_t{1000} : 0;
+    return rallyState == ActiveRallyState::IncomingAttack ? SecondsUntilArrival(incomingEntity) * std::int64_t{1000}
+                                                          : 0;
   }
   const Entity& target = Rally().targetEntity;
   const bool isDefense = ActiveRallyUtils::IsBaseDefense(Rally());

@@ -112,7 +112,8 @@ RallyDonateView::Entity RallyDonateView::GetTotemEntity() const {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!context || !AllianceUtils::IsInAlliance()) return nullptr;
   for (const auto& entity : context->continent().GetEntitiesAt(props->pos)) {
-    if (entity->type == WorldShared::EntityType::ControlPoint && entity->aid == AllianceUtils::LocalAID()) return entity;
+    if (entity->type == WorldShared::EntityType::ControlPoint && entity->aid == AllianceUtils::LocalAID())
+      return entity;
   }
   return nullptr;
 }
@@ -144,13 +145,16 @@ void RallyDonateView::AddProgress(ReactiveViewLayer::ViewElement& root) {
     const bool isLevelUp = newPart >= 1;
     const auto points = static_cast<std::int32_t>(newXP);
     const std::int32_t level = isLevelUp ? rules.GetControlPointLvForXP(points) : totem_->level;
-    root.Add(Bind("LevelLabel", GOP().SetLabelText(level == 0 ? "-" : std::to_string(level))
+    root.Add(Bind("LevelLabel", GOP()
+                                    .SetLabelText(level == 0 ? "-" : std::to_string(level))
                                     .SetWidgetColor(isLevelUp ? StyleGuide::green() : StyleGuide::textLight())));
-    root.Add(Bind("XPLabel", GOP().SetLabelText(Localizer::Substitute("ID_COLORED_RATIO")
-                                 .Param("color", StyleGuide::ColorToHex(StyleGuide::textBuffed()))
-                                 .Param("number1", std::to_string(points))
-                                 .Param("number2", std::to_string(rules.GetSacredSiteRallyXPForLevel(totem_->level + 1)))
-                                 .Build())));
+    root.Add(Bind(
+        "XPLabel",
+        GOP().SetLabelText(Localizer::Substitute("ID_COLORED_RATIO")
+                               .Param("color", StyleGuide::ColorToHex(StyleGuide::textBuffed()))
+                               .Param("number1", std::to_string(points))
+                               .Param("number2", std::to_string(rules.GetSacredSiteRallyXPForLevel(totem_->level + 1)))
+                               .Build())));
   }
   root.Add(Bind("SelectedProgress", GOP().SetProgressBar(std::clamp(newPart, 0.f, 1.f))));
   root.Add(Bind("CurrentProgress", GOP().SetProgressBar(std::clamp(part, 0.f, 1.f))));
@@ -201,8 +205,8 @@ void RallyDonateView::OnSendClicked() {
   if (LocalPlayerUtils::hc() < LocalGameExchange::HCCostForSpends(missing)) {
     return StoreWindow::Open(false, StoreTab::Currency);
   }
-  ZindleManager::QueueCommand(std::make_shared<Zindle::SacredSite::DonateItems>(state->recipeId, props->pos.q,
-                                                                                props->pos.r, !missing.empty()));
+  ZindleManager::QueueCommand(
+      std::make_shared<Zindle::SacredSite::DonateItems>(state->recipeId, props->pos.q, props->pos.r, !missing.empty()));
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
 }
 

@@ -17,7 +17,8 @@ static void DressFlag(engine::SceneObject& flag, const Hux::Zentro::Alliance& al
 void RallyFlagComponent::UpdateFromProps() {
   refGameObject->SetPosition(props->worldPos);
   refGameObject->SetLocalScale(engine::Vector3(2));
-  AllianceUtils::GetAlliance(props->aid, [flag = refGameObject](const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
-    if (flag && alliance) DressFlag(*flag, *alliance);
-  });
+  AllianceUtils::GetAlliance(props->aid,
+                             [flag = refGameObject](const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
+                               if (flag && alliance) DressFlag(*flag, *alliance);
+                             });
 }

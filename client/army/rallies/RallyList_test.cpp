@@ -78,13 +78,14 @@ TEST_F(RallyListTest, ABaseCanBeReinforcedWhileItHasRoomForThePlayer) {
 
 TEST_F(RallyListTest, WhatIsUrgentComesFirst) {
   const auto rally = [&](const char* eid, HexPos pos) {
-    return std::make_shared<ActiveRallyData>(Group(Add(EntityType::Army, eid, pos, kMember), GroupState::Waiting), nullptr,
-                                             nullptr);
+    return std::make_shared<ActiveRallyData>(Group(Add(EntityType::Army, eid, pos, kMember), GroupState::Waiting),
+                                             nullptr, nullptr);
   };
   const auto quiet = rally("quiet", {3, 3}), far = rally("far", {4, 4}), near = rally("near", {5, 5});
   March(far->leaderEntity, {9, 9}, 600);
   March(near->leaderEntity, {9, 9}, 60);
-  const auto attacked = std::make_shared<ActiveRallyData>(Add(EntityType::Base, "home", {7, 7}, kMember), nullptr, nullptr);
+  const auto attacked =
+      std::make_shared<ActiveRallyData>(Add(EntityType::Base, "home", {7, 7}, kMember), nullptr, nullptr);
   const Entity enemy = Add(EntityType::Army, "enemy", {1, 1}, kRaider);
   March(enemy, {7, 7}, 900);
   attacked->enrouteEntities = {enemy};

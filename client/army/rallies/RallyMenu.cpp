@@ -7,10 +7,10 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/social/AllianceUtils.h"
-#include "client/world/map/MenuAction.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/WorldCameraActions.h"
+#include "client/world/map/MenuAction.h"
 
 namespace {
 

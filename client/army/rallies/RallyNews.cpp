@@ -64,7 +64,8 @@ static std::string NameOfMate(std::int64_t uid) {
 
 void RallyNews::TellOfOutcome(const RallyCombatOutcome& outcome) {
   const bool isAttacker = outcome.combatResult == CombatResult::AttackerWon;
-  if (outcome.sacredSiteVictoryPoints == 0 || (!isAttacker && outcome.combatResult != CombatResult::DefenderWon)) return;
+  if (outcome.sacredSiteVictoryPoints == 0 || (!isAttacker && outcome.combatResult != CombatResult::DefenderWon))
+    return;
   const std::string winner = NameOfMate(isAttacker ? outcome.attackerUid : outcome.defenderUid);
   if (winner.empty()) return;
   ToasterManager::Toast(Localizer::Substitute("ID_RALLY_POPUP_ORDER_COMBAT_WON")
@@ -166,8 +167,8 @@ static void OnAllianceMessage(const Properties&, const Json& message) {
                     .Param("number", std::to_string(Dot::Integer("level", message)))
                     .Build());
   }
-  for (const auto& [key, text] : {std::pair("defeated", "ID_ALLIANCE_TOAST_DEFEATED"),
-                                  std::pair("defended", "ID_ALLIANCE_TOAST_DEFENDED")}) {
+  for (const auto& [key, text] :
+       {std::pair("defeated", "ID_ALLIANCE_TOAST_DEFEATED"), std::pair("defended", "ID_ALLIANCE_TOAST_DEFENDED")}) {
     if (!message.Has(key)) continue;
     const std::string other = CombatViewUtils::LocalizePlayerName(Dot::String(key, message));
     return tell(Localizer::Substitute(text)
@@ -196,16 +197,16 @@ static void OnLumoraTVMessage(const Properties&, const Json& message) {
 
 void RallyNews::HearAll(PortalListening& messages) {
   using Handler = void (*)(const Properties&, const Json&);
-  for (const auto& [type, handler] : std::initializer_list<std::pair<const char*, Handler>>{
-           {"sacredSiteOutcome", OnSiteOutcome},
-           {"sacredSiteEventEnd", OnSiteEnded},
-           {"sacredSiteChangedOwners", OnSiteChangedOwners},
-           {"sacredSiteXPAdded", OnSiteXPAdded},
-           {"sacredSiteRallyDestroyed", OnSiteRallyDestroyed},
-           {"sacredSiteRallyDefended", OnSiteRallyDefended},
-           {"sacredSiteRallyCaptured", OnSiteRallyDefended},
-           {"allianceMessage", OnAllianceMessage},
-           {"qtv", OnLumoraTVMessage}}) {
+  for (const auto& [type, handler] :
+       std::initializer_list<std::pair<const char*, Handler>>{{"sacredSiteOutcome", OnSiteOutcome},
+                                                              {"sacredSiteEventEnd", OnSiteEnded},
+                                                              {"sacredSiteChangedOwners", OnSiteChangedOwners},
+                                                              {"sacredSiteXPAdded", OnSiteXPAdded},
+                                                              {"sacredSiteRallyDestroyed", OnSiteRallyDestroyed},
+                                                              {"sacredSiteRallyDefended", OnSiteRallyDefended},
+                                                              {"sacredSiteRallyCaptured", OnSiteRallyDefended},
+                                                              {"allianceMessage", OnAllianceMessage},
+                                                              {"qtv", OnLumoraTVMessage}}) {
     messages.Hear<Json>(type, {handler});
   }
 }

@@ -23,8 +23,8 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/WorldManager.h"
-#include "client/world/map/SelectionActions.h"
 #include "client/world/details/WorldDetailsPopup.h"
+#include "client/world/map/SelectionActions.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 
@@ -81,8 +81,8 @@ void RallyStore::OnTryToReinforce(const TryToReinforce& action) {
   if (!context || !target) return;
   const RallyJoinOutcome outcome = LocalPlayerUtils::ShouldAllowJoinGroup(*context, *target);
   if (outcome != RallyJoinOutcome::Success) return TellWhyNotToJoin(outcome);
-  Dispatcher::Dispatch(MarchBuilder::TryToBuildMarch(
-      target->pos.next, HexPos::Invalid, ArmySelectUtils::GetTargetTypeForReinforce(*target), "Attack"));
+  Dispatcher::Dispatch(MarchBuilder::TryToBuildMarch(target->pos.next, HexPos::Invalid,
+                                                     ArmySelectUtils::GetTargetTypeForReinforce(*target), "Attack"));
 }
 
 // ---- Launching and canceling

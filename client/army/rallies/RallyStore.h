@@ -29,9 +29,8 @@ struct RallyCombatOutcome {
 
   static void describe(auto& type) {
     Fields<&RallyCombatOutcome::rallyEid, &RallyCombatOutcome::combatResult, &RallyCombatOutcome::attackerAid,
-           &RallyCombatOutcome::attackerUid, &RallyCombatOutcome::attackerEid,
-           &RallyCombatOutcome::attackerCommanderId, &RallyCombatOutcome::defenderAid,
-           &RallyCombatOutcome::defenderUid, &RallyCombatOutcome::defenderEid,
+           &RallyCombatOutcome::attackerUid, &RallyCombatOutcome::attackerEid, &RallyCombatOutcome::attackerCommanderId,
+           &RallyCombatOutcome::defenderAid, &RallyCombatOutcome::defenderUid, &RallyCombatOutcome::defenderEid,
            &RallyCombatOutcome::defenderCommanderId, &RallyCombatOutcome::sacredSiteVictoryPoints>(type);
   }
 };
@@ -58,7 +57,7 @@ struct RallyState {
 class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, public Hux::Listening {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
-  static constexpr float kTimeBetweenRallyOutcomes = 3;       // seconds
+  static constexpr float kTimeBetweenRallyOutcomes = 3;        // seconds
   static constexpr std::int32_t kRallyEntityRefreshTime = 30;  // seconds
 
   RallyStore();

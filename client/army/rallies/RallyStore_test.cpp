@@ -59,9 +59,9 @@ struct RallyStoreTest : SessionTest {
   static void Tick() { NoxTimeManager::Instance().OnHuxTick(); }
   // Delivers a message of the world server.
   static void Send(const char* type, const std::string& text) {
-    hub().GetManager<PortalManager>()->HandleMessage(std::make_shared<Hux::Zentro::ProdderMessage>(
-        Hux::Zentro::ProdderMessage::Properties{{"messageType", type}},
-        std::vector<engine::Bytes>{{text.begin(), text.end()}}));
+    hub().GetManager<PortalManager>()->HandleMessage(
+        std::make_shared<Hux::Zentro::ProdderMessage>(Hux::Zentro::ProdderMessage::Properties{{"messageType", type}},
+                                                      std::vector<engine::Bytes>{{text.begin(), text.end()}}));
   }
   void Push(const char* type, const std::string& text) {
     bool isHeard = false;
@@ -98,7 +98,8 @@ TEST_F(RallyStoreTest, HearsOfRalliesFromTheirStartToTheirEnd) {
   const auto before = store.GetState()->PendingRallies[0];
 
   const Entity joined = Leader("a", GroupState::Waiting);
-  joined->groupData->participants.emplace_back("mine", LocalPlayerUtils::uid(), 0, WorldShared::ParticipantState::Ready);
+  joined->groupData->participants.emplace_back("mine", LocalPlayerUtils::uid(), 0,
+                                               WorldShared::ParticipantState::Ready);
   const Entity mine = Record(EntityType::Army, "mine", {3, 3}, LocalPlayerUtils::uid());
   Put(mine);
   Put(joined);
@@ -142,9 +143,8 @@ TEST_F(RallyStoreTest, OnlyChangesAreTold) {
 TEST_F(RallyStoreTest, ExpiredRalliesAreLaunched) {
   const Entity late = Leader("late", GroupState::Waiting, -1);
   const Entity regrouped = Leader("regrouped", GroupState::Waiting);
-  Dispatcher::Dispatch(SetActiveRallies{
-      {std::make_shared<ActiveRallyData>(late, nullptr, nullptr), nullptr,
-       std::make_shared<ActiveRallyData>(regrouped, nullptr, nullptr)}});
+  Dispatcher::Dispatch(SetActiveRallies{{std::make_shared<ActiveRallyData>(late, nullptr, nullptr), nullptr,
+                                         std::make_shared<ActiveRallyData>(regrouped, nullptr, nullptr)}});
   EXPECT_THAT(Pending(), ElementsAre("late", "regrouped"));
   const Entity another = Leader("regrouped", GroupState::Waiting);
   another->groupData->groupId = "another";
@@ -217,8 +217,8 @@ TEST_F(RallyStoreTest, AttacksAndClaimsBringPlacesToDefend) {
 }
 
 TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
-  const auto alliance = std::make_shared<Alliance>(Hux::JSON::Parse(
-      R"({"aid": 5, "name": "Reeds", "members": [{"uid": 8, "name": "Bo"}]})"));
+  const auto alliance = std::make_shared<Alliance>(
+      Hux::JSON::Parse(R"({"aid": 5, "name": "Reeds", "members": [{"uid": 8, "name": "Bo"}]})"));
   alliances().DB.currentAlliance = alliance;
   engine::log::ToConsole(false);  // there are no sounds
   ToasterManager::Initialize();

@@ -82,8 +82,8 @@ void RallySummaryStore::Forget() {
 // Once all defenders of a base are done, the base itself is next.
 static RallySummaryMode ModeFor(const RallySummaryState::Side& side) {
   if (!side || side->type != WorldShared::EntityType::Base) return RallySummaryMode::Participants;
-  const bool isUndefended =
-      !side->groupData || std::ranges::all_of(side->groupData->participants, &WorldShared::RallyUtils::IsParicipantDone);
+  const bool isUndefended = !side->groupData || std::ranges::all_of(side->groupData->participants,
+                                                                    &WorldShared::RallyUtils::IsParicipantDone);
   return isUndefended ? RallySummaryMode::Base : RallySummaryMode::Participants;
 }
 
@@ -109,7 +109,9 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   state.MatchmakerEID = place.matchmakerEntity;
   state.Pos = place.pos;
   FindSides(state);
-  const auto isAlone = [](const State::Side& side) { return side && side->groupData && side->groupData->maxParticipants == 1; };
+  const auto isAlone = [](const State::Side& side) {
+    return side && side->groupData && side->groupData->maxParticipants == 1;
+  };
   if (isAlone(state.Entity) || isAlone(state.OpponentGroup)) return Forget();
   ObservePlace(state.Pos);
   state.Mode = ModeFor(state.Entity);

@@ -35,7 +35,7 @@ struct RallySummaryState {
   RallySummaryMode Mode = RallySummaryMode::Participants;
   bool CanPlayNow = false, IsObserving = false;
   bool ShowNextRoundTimer = false;  // the player is waiting for the next battle
-  bool DidAutoJoin = false;  // the player was taken to this battle automatically
+  bool DidAutoJoin = false;         // the player was taken to this battle automatically
   bool IsCombatInProgress = false;
   bool ShouldShowSummaryOnJoin = false;  // false after a tap on "Fight": then the player is there to fight
   // Once the rally is over: the health that commanders got back, by army, and the reason for each side (an id in the

@@ -7,8 +7,8 @@
 #include "client/core/data/JSON.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/session/logs/LogManager.h"
+#include "client/session/SessionTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
@@ -147,8 +147,9 @@ TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
   healed.buildingHealthData = {{1000, 250, 1000, 100}};
   EndRally(*mates, *camp, "mates");
   ASSERT_TRUE(Until([] { return State()->HasOutcome(); }));
-  const auto& health = *view->Find("Layout/LeftContainer/LeftDetails/ParticipantsContent/GroupView/Grid/StatusView0/Health")
-                            ->Get<toolkit::ProgressBar>();
+  const auto& health =
+      *view->Find("Layout/LeftContainer/LeftDetails/ParticipantsContent/GroupView/Grid/StatusView0/Health")
+           ->Get<toolkit::ProgressBar>();
   EXPECT_TRUE(Until([&] { return health.Value() == 0.25f; }));
   EXPECT_TRUE(Until([&] { return health.Value() == 0.75f; })) << "a victory must cost at most a quarter of the health";
   EXPECT_TRUE(Until([&] { return wayOn.Owner().IsActive() && wayOn.Alpha() == 1; }));

@@ -41,9 +41,9 @@ void RallyTimeSelectPopup::SetupWindow() {
   target_ = *given;
   const std::vector<int>& seconds = DurationsFor(*target_);
   const std::pair<engine::SceneObject*, toolkit::Label*> choices[] = {{button1.Get(), label1.Get()},
-                                                              {button2.Get(), label2.Get()},
-                                                              {button3.Get(), label3.Get()},
-                                                              {button4.Get(), label4.Get()}};
+                                                                      {button2.Get(), label2.Get()},
+                                                                      {button3.Get(), label3.Get()},
+                                                                      {button4.Get(), label4.Get()}};
   for (std::size_t i = 0; i < std::size(choices); ++i) {
     const auto& [button, label] = choices[i];
     button->SetActive(i < seconds.size());

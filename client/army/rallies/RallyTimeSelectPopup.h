@@ -23,8 +23,8 @@ class RallyTimeSelectPopup : public NoxPopup {
   static void describe(auto& type) {
     Fields<&RallyTimeSelectPopup::button1, &RallyTimeSelectPopup::button2, &RallyTimeSelectPopup::button3,
            &RallyTimeSelectPopup::button4, &RallyTimeSelectPopup::label1, &RallyTimeSelectPopup::label2,
-           &RallyTimeSelectPopup::label3, &RallyTimeSelectPopup::label4,
-           &RallyTimeSelectPopup::labelMembersOnline>(type);
+           &RallyTimeSelectPopup::label3, &RallyTimeSelectPopup::label4, &RallyTimeSelectPopup::labelMembersOnline>(
+        type);
     type.method("OnButton1Clicked", &RallyTimeSelectPopup::OnButton1Clicked);
     type.method("OnButton2Clicked", &RallyTimeSelectPopup::OnButton2Clicked);
     type.method("OnButton3Clicked", &RallyTimeSelectPopup::OnButton3Clicked);

@@ -23,7 +23,9 @@ struct RallyTimeSelectPopupTest : PurseTest {
     Dispatcher::UnregisterHandler(this, &RallyTimeSelectPopupTest::OnDuration);
     Dispatcher::UnregisterHandler(this, &RallyTimeSelectPopupTest::OnShown);
   }
-  void OnDuration(const MarchBuilder::SetRallyDuration& action) { told.push_back(std::to_string(action.durationIndex)); }
+  void OnDuration(const MarchBuilder::SetRallyDuration& action) {
+    told.push_back(std::to_string(action.durationIndex));
+  }
   void OnShown(const MarchBuilder::ShowMarchBuilder& action) { told.push_back("march, deck " + action.deckIds.at(0)); }
 
   engine::SceneObject& Open(EntityType type) {

@@ -89,14 +89,14 @@ void CommanderListCard::ShowWho(std::string_view id, bool isEnabled) {
     classIcon->Owner().SetName("ClassIcon" + config->classId);
   } else {
     WylCommon::WylLogger::GetLogger<CommanderListCard>().Error("Invalid classId={0} or config does not exist.",
-                                                              config->classId);
+                                                               config->classId);
     classIcon->SetSpriteName("");
   }
 }
 
 void CommanderListCard::ShowParts(bool areShown) const {
-  const std::array<toolkit::Widget*, 6> parts = {commanderClass.Get(), icon.Get(),         classIcon.Get(),
-                                                 statusLabel.Get(),    levelBadgeAnchor.Get(), rarityBorder.Get()};
+  const std::array<toolkit::Widget*, 6> parts = {
+      commanderClass.Get(), icon.Get(), classIcon.Get(), statusLabel.Get(), levelBadgeAnchor.Get(), rarityBorder.Get()};
   for (toolkit::Widget* part : parts) part->Owner().SetActive(areShown);
 }
 
@@ -146,7 +146,8 @@ void CommanderListCard::UpdateStatus(std::string_view id, CmdrDisplayStatus stat
 
 static CmdrDisplayStatus StatusOf(const CommanderData& commander) {
   const auto continent = WorldManager::PrimaryContinentContext();
-  return continent ? ClientCommanderUtils::GetDisplayStatus(*continent, commander.commanderId) : CmdrDisplayStatus::Idle;
+  return continent ? ClientCommanderUtils::GetDisplayStatus(*continent, commander.commanderId)
+                   : CmdrDisplayStatus::Idle;
 }
 
 void CommanderListWidget::Init(std::string_view commanderId, bool showHealth) {
@@ -213,14 +214,15 @@ CommanderListCard& CommanderListWidget::CardAt(std::size_t index) {
 }
 
 CommanderListCard* CommanderListWidget::FindCard(std::string_view commanderId) const {
-  const auto found = std::ranges::find(cards, commanderId,
-                                       [](const auto& card) -> std::string_view { return card->commanderId; });
+  const auto found =
+      std::ranges::find(cards, commanderId, [](const auto& card) -> std::string_view { return card->commanderId; });
   return found == cards.end() ? nullptr : found->Get();
 }
 
 void CommanderListWidget::SelectAnew() {
   if (commanders.empty()) return;
-  const auto known = std::ranges::find(commanders, selected, [](const Commander& it) -> auto& { return it->commanderId; });
+  const auto known = std::ranges::find(
+      commanders, selected, [](const Commander& it) -> auto& { return it->commanderId; });
   if (known != commanders.end()) {
     if (std::exchange(isFirstSelection, false)) ScrollToCard(*FindCard(selected));
     return Select(*known);

@@ -71,8 +71,7 @@ class CommanderListWidget : public engine::Component {
   CommanderListCard* FindCard(std::string_view commanderId) const;  // or null
 
   static void describe(auto& type) {
-    Fields<&CommanderListWidget::Grid, &CommanderListWidget::ScrollView, &CommanderListWidget::CardPrefab>(
-        type);
+    Fields<&CommanderListWidget::Grid, &CommanderListWidget::ScrollView, &CommanderListWidget::CardPrefab>(type);
   }
 
  protected:

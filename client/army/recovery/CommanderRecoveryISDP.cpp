@@ -52,8 +52,8 @@ void CommanderRecoveryISDP::ShowCommander(engine::SceneObject& header) const {
     Hux::Util::FindComponent<Hux::UITextureRef>(&header, "CommanderTexture")
         ->SetBaseTexturePath("Bundles/UITextures/" + config->fullSpriteName);
   }
-  engine::SceneObject* badge = UIHelper::InstantiateUIChild("UI/SharedComponents/UI01/LevelIndicator",
-                                                            Hux::Util::GetObjectExactMatch(&header, "LevelBadgeAnchor"));
+  engine::SceneObject* badge = UIHelper::InstantiateUIChild(
+      "UI/SharedComponents/UI01/LevelIndicator", Hux::Util::GetObjectExactMatch(&header, "LevelBadgeAnchor"));
   badge->SetLocalScale(engine::Vector3(kBadgeScale));
   badge->Find("Label")->Get<toolkit::Label>()->SetText(std::to_string(commanderData->level));
 }

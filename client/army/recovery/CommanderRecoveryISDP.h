@@ -40,5 +40,5 @@ class CommanderRecoveryISDP : public BasicISDP {
   engine::Ref<ItemSelectorSingleProgress> m_progress;
   std::int64_t m_timeLeftMS = 0;     // it only ever falls, so that what was used counts at once
   std::int64_t m_currentAmount = 0;  // what the selected card takes off that
-  std::int32_t m_freeSeconds = 0;  // the last part of a recovery, which can be skipped for free
+  std::int32_t m_freeSeconds = 0;    // the last part of a recovery, which can be skipped for free
 };

@@ -181,7 +181,7 @@ void CommanderRecoveryPopup::OnCommanderSelected(const Commander& commander) {
   CommanderListCard* card = commanderList->FindCard(commander->commanderId);
   if (!card) {
     return WylCommon::WylLogger::GetLogger<CommanderRecoveryPopup>().Error("Couldn't find card for commander={0}",
-                                                                          commander->commanderId);
+                                                                           commander->commanderId);
   }
   ShowSelection(card->Owner());
   OfferWayOut(card->DisplayStatus());
@@ -264,7 +264,8 @@ std::string CommanderRecoveryPopup::BusyLine() const {
   std::string time;
   switch (card->DisplayStatus()) {
     case CmdrDisplayStatus::Moving:
-      time = TimeUtils::CombatFormatSeconds(static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(context, *army)));
+      time =
+          TimeUtils::CombatFormatSeconds(static_cast<std::int64_t>(MovementUtils::GetSecondsRemaining(context, *army)));
       break;
     case CmdrDisplayStatus::RallyWaiting:
       if (!army->groupData) return TimeLabel->Text();

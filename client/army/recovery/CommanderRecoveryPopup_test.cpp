@@ -1,6 +1,7 @@
+#include "client/army/recovery/CommanderRecoveryPopup.h"
+
 #include <gmock/gmock.h>
 
-#include "client/army/recovery/CommanderRecoveryPopup.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/region/BaseManager.h"
@@ -73,7 +74,8 @@ TEST_F(CommanderRecoveryTest, SelectionStaysWhileCommanderIsListed) {
 
   const std::string end = std::to_string(Hux::Time::NowMS() + 60'000);
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 2, "health": 0.5, "recoverySlot": 2, "recoverySeconds": 90,
-            "recoveryEndTS": )" + end + "}]");
+            "recoveryEndTS": )" +
+       end + "}]");
   EXPECT_THAT(Listed(), ElementsAre("cy", "bo"));
   EXPECT_EQ(Chosen(), "cy") << "the commander with the shortest recovery must be selected next";
   EXPECT_THAT(Patients(), ElementsAre("", "ada"));

@@ -120,7 +120,8 @@ void HealCommanderPopup::Initialize() {
               StyleGuide::GetRarityString(config->rarity, true));
   commanderWidget = UIHelper::AddChild(&CommanderAnchor->Owner(), CommanderWidgetPrefab.Get())->Get<CommanderWidget>();
   UIHelper::AddDepthOffsetToWidgets(&commanderWidget->Owner(), 10);
-  commanderWidget->SetCommander(commander->commanderId, commander->level, CommanderWidget::DetailMode::ShowHealth, true);
+  commanderWidget->SetCommander(commander->commanderId, commander->level, CommanderWidget::DetailMode::ShowHealth,
+                                true);
   commanderWidget->SetHealth(m_health);
   AddCards(commander->level);
 }

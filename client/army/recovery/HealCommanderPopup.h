@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "client/rules/data/CommanderData.h"
 #include "client/army/commanders/CommanderWidget.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/ui/items/CostButton.h"
 #include "client/ui/kit/CTAButton.h"
@@ -62,8 +62,8 @@ class HealCommanderPopup : public NoxPopup {
 
   static void describe(auto& type) {
     Fields<&HealCommanderPopup::HealItemPrefab, &HealCommanderPopup::CommanderWidgetPrefab,
-           &HealCommanderPopup::CommanderAnchor, &HealCommanderPopup::CardGrid,
-           &HealCommanderPopup::InputBlocker>(type);
+           &HealCommanderPopup::CommanderAnchor, &HealCommanderPopup::CardGrid, &HealCommanderPopup::InputBlocker>(
+        type);
   }
 
  private:

@@ -24,8 +24,7 @@ class HealItemCard : public engine::Component {
   static void describe(auto& type) {
     Fields<&HealItemCard::PrimaryButton, &HealItemCard::ButtonIcon, &HealItemCard::ButtonLabel,
            &HealItemCard::HealParticles, &HealItemCard::CardLabel, &HealItemCard::CardTexture,
-           &HealItemCard::CardAmountLabel, &HealItemCard::ColorHasItem, &HealItemCard::ColorDoesNotHaveItem>(
-        type);
+           &HealItemCard::CardAmountLabel, &HealItemCard::ColorHasItem, &HealItemCard::ColorDoesNotHaveItem>(type);
   }
 
  private:

@@ -6,9 +6,9 @@
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/commands/ArmyCommands.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
-#include "client/session/commands/ArmyCommands.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 
 REGISTER_CLASS(RecoveryProgressWidget, engine::Component);
@@ -40,7 +40,8 @@ void RecoveryProgressWidget::OnUpdate() {
 
 void RecoveryProgressWidget::ShowTime(std::int64_t now) {
   const std::int32_t seconds = ClientCommanderUtils::GetRecoverySecondsRemaining(*commanderData, now);
-  if (std::exchange(shownSeconds, seconds) != seconds) TimeRemainingLabel->SetText(TimeUtils::GameFormatSeconds(seconds));
+  if (std::exchange(shownSeconds, seconds) != seconds)
+    TimeRemainingLabel->SetText(TimeUtils::GameFormatSeconds(seconds));
   const float percent = ClientCommanderUtils::GetRecoveryPercent(*commanderData, now);
   ProgressBar->SetValue(percent);
   Pulse->Owner().SetLocalScale({percent, 1, 1});

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "client/rules/data/CommanderData.h"
 #include "client/army/commanders/CommanderWidget.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/ui/items/LockedContainerWidget.h"
 #include "toolkit/text/Label.h"
 

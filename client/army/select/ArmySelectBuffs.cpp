@@ -85,9 +85,7 @@ LevelBuffs ArmySelectUtils::GetAllRelevantBuffs(const CommanderData* commander, 
   return buffs;
 }
 
-void ArmySelectUtils::AppendLevelBuffs(LevelBuffs& buffs, const LevelBuffs& more) {
-  BattleBuffs::Append(buffs, more);
-}
+void ArmySelectUtils::AppendLevelBuffs(LevelBuffs& buffs, const LevelBuffs& more) { BattleBuffs::Append(buffs, more); }
 
 // ---- Effects
 

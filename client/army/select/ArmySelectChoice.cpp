@@ -14,7 +14,8 @@ using ArmySelect::TargetType;
 using WorldShared::EntityType;
 
 std::optional<ArmySelectUtils::Deck> ArmySelectUtils::GetSelectedDeck(const ArmySelect::ArmySelectState& state) {
-  const auto* islander = state.targetInfo && state.targetInfo->type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
+  const auto* islander =
+      state.targetInfo && state.targetInfo->type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
   if (islander) return AvEUtils::GetDeck(*islander, state.selectedCommanderId);
   if (state.selectedCommanderId.empty() || state.selectedDeckId.empty()) return {};
   if (state.selectedDeckId == AvEUtils::kAvEDeckId) return {};  // left over from the islands

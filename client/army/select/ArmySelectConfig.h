@@ -23,7 +23,7 @@ struct TagInfo {
 
 // Texts and colors for the difficulty of a fight.
 struct CombatInfoThreshold {
-  std::string difficultyId;      // id in ArmyPowerDifficulties
+  std::string difficultyId;       // id in ArmyPowerDifficulties
   std::string locKey, aveLocKey;  // text keys for the continent and for AvE
   engine::Color bgColor, textColor;
 
@@ -53,27 +53,26 @@ class ArmySelectConfig : public engine::Asset {
   CombatInfoThreshold CombatInfoFair, CombatInfoGateUndefended, CombatInfoRallyBattle;
   std::vector<TagInfo> TagInfos;
 
-  static const ArmySelectConfig* Instance();                 // null when its file is missing
+  static const ArmySelectConfig* Instance();                    // null when its file is missing
   const CombatInfoThreshold& GetCombatInfo(float ratio) const;  // `ratio`: own power divided by the enemy's
   const std::string& GetRecommenationSprite(ArmySelect::RecommendationType type) const;  // or empty, and a log line
   static const TagInfo* GetTagInfo(std::string_view tagId);  // null, and a log line, when there is none
   static engine::Color GetTagColor(std::string_view tagId);  // gray when there is none
 
   static void describe(auto& type) {
-    Fields<&ArmySelectConfig::CommanderGridToggleButtonSprite,
-           &ArmySelectConfig::CommanderPortraitToggleButtonSprite,
-           &ArmySelectConfig::TargetStatsToggleButtonSprite,
-           &ArmySelectConfig::TargetPortraitToggleButtonSprite, &ArmySelectConfig::UnitGridHorizontalSpacing,
-           &ArmySelectConfig::UnitGridVerticalSpacing, &ArmySelectConfig::StatsGridHorizontalSpacing,
-           &ArmySelectConfig::StatsGridVerticalSpacing, &ArmySelectConfig::StatsGridCardsPerRow,
-           &ArmySelectConfig::StatsGridMinRows, &ArmySelectConfig::CommanderGridHorizontalSpacing,
-           &ArmySelectConfig::CommanderGridVerticalSpacing, &ArmySelectConfig::CommanderGridCardsPerRow,
-           &ArmySelectConfig::CommanderGridMinRows, &ArmySelectConfig::CommanderIconDefaultShader,
-           &ArmySelectConfig::CommanderIconMaskedShader, &ArmySelectConfig::CommanderIconDisabledShader,
-           &ArmySelectConfig::NoCommanderPortraitTexturePath, &ArmySelectConfig::RecomendationTypeSpriteNames,
-           &ArmySelectConfig::PowerMeterRightClampRatio, &ArmySelectConfig::PowerMeterLeftClampRatio,
-           &ArmySelectConfig::PowerMeterMinFill, &ArmySelectConfig::CombatInfoThresholds,
-           &ArmySelectConfig::CombatInfoFair, &ArmySelectConfig::CombatInfoGateUndefended,
-           &ArmySelectConfig::CombatInfoRallyBattle, &ArmySelectConfig::TagInfos>(type);
+    Fields<&ArmySelectConfig::CommanderGridToggleButtonSprite, &ArmySelectConfig::CommanderPortraitToggleButtonSprite,
+           &ArmySelectConfig::TargetStatsToggleButtonSprite, &ArmySelectConfig::TargetPortraitToggleButtonSprite,
+           &ArmySelectConfig::UnitGridHorizontalSpacing, &ArmySelectConfig::UnitGridVerticalSpacing,
+           &ArmySelectConfig::StatsGridHorizontalSpacing, &ArmySelectConfig::StatsGridVerticalSpacing,
+           &ArmySelectConfig::StatsGridCardsPerRow, &ArmySelectConfig::StatsGridMinRows,
+           &ArmySelectConfig::CommanderGridHorizontalSpacing, &ArmySelectConfig::CommanderGridVerticalSpacing,
+           &ArmySelectConfig::CommanderGridCardsPerRow, &ArmySelectConfig::CommanderGridMinRows,
+           &ArmySelectConfig::CommanderIconDefaultShader, &ArmySelectConfig::CommanderIconMaskedShader,
+           &ArmySelectConfig::CommanderIconDisabledShader, &ArmySelectConfig::NoCommanderPortraitTexturePath,
+           &ArmySelectConfig::RecomendationTypeSpriteNames, &ArmySelectConfig::PowerMeterRightClampRatio,
+           &ArmySelectConfig::PowerMeterLeftClampRatio, &ArmySelectConfig::PowerMeterMinFill,
+           &ArmySelectConfig::CombatInfoThresholds, &ArmySelectConfig::CombatInfoFair,
+           &ArmySelectConfig::CombatInfoGateUndefended, &ArmySelectConfig::CombatInfoRallyBattle,
+           &ArmySelectConfig::TagInfos>(type);
   }
 };

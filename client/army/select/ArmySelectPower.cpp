@@ -77,11 +77,12 @@ ArmySelectUtils::TowerLevels ArmySelectUtils::GetTowerLevels(const WorldShared::
   return {};
 }
 
-std::vector<RedeemerObject> ArmySelectUtils::GetDisplayableCombatRewards(
-    std::int32_t myArmyPower, std::int32_t enemyArmyPower, const TowerLevels& towers, bool isNPC, bool isRally,
-    const WorldHarvestableConfig* harvestable) {
-  const auto tags =
-      CombatUtils::GetCombatActionTags(CombatOutcome::Victory, isNPC, isRally, harvestable, false);
+std::vector<RedeemerObject> ArmySelectUtils::GetDisplayableCombatRewards(std::int32_t myArmyPower,
+                                                                         std::int32_t enemyArmyPower,
+                                                                         const TowerLevels& towers, bool isNPC,
+                                                                         bool isRally,
+                                                                         const WorldHarvestableConfig* harvestable) {
+  const auto tags = CombatUtils::GetCombatActionTags(CombatOutcome::Victory, isNPC, isRally, harvestable, false);
   const auto set = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
   CombatRewards::Redeemers rewards;
   set.AddRedeemers(rewards, myArmyPower, enemyArmyPower);

@@ -90,9 +90,9 @@ std::vector<CommanderInfo> ArmySelectUtils::SortAndRecommendCommanders(const Cli
                                                                        const Commanders& commanders,
                                                                        const TargetInfo& target) {
   const auto faction = LocalPlayerUtils::EntityFaction();
-  const bool isHarvest = target.obj && (target.type == TargetType::Harvest ||
-                                        target.type == TargetType::StartHarvestRally ||
-                                        target.type == TargetType::JoinHarvestRally);
+  const bool isHarvest =
+      target.obj && (target.type == TargetType::Harvest || target.type == TargetType::StartHarvestRally ||
+                     target.type == TargetType::JoinHarvestRally);
   const WorldHarvestableConfig* harvestable =
       isHarvest ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId) : nullptr;
   const bool canSteal =

@@ -16,9 +16,7 @@ static bool IsFight(TargetType type) {
          type == TargetType::AvE;
 }
 
-static bool IsAttackable(const TargetInfo& target) {
-  return target.obj && target.obj->type == ObjectType::Attackable;
-}
+static bool IsAttackable(const TargetInfo& target) { return target.obj && target.obj->type == ObjectType::Attackable; }
 
 std::optional<PowerProperties> ArmySelectStatsView::GetArmyPowerCompareCard(const CommanderData& commander) const {
   const TargetInfo& target = *props->armySelectState->targetInfo;
@@ -42,8 +40,7 @@ std::vector<StatCard> ArmySelectStatsView::GetStatCards(const CommanderData& com
   std::vector<StatCard> cards;
   if (deck && wantsPower) cards.push_back(ArmySelectCards::GetArmyPowerCardProps(commander, *deck, target));
   if (context && target.HasFlagSet(TargetType::World)) {
-    cards.push_back(
-        ArmySelectCards::GetTravelDurationCardProps(*context, commander, target).value_or(StatCard()));
+    cards.push_back(ArmySelectCards::GetTravelDurationCardProps(*context, commander, target).value_or(StatCard()));
   }
   const bool isHarvest = target.HasFlagSet(TargetType::HarvestAction) && target.obj &&
                          WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId);

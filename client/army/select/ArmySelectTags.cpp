@@ -41,7 +41,9 @@ void AddObjectTypeTags(ActionTags& tags, const ObjectData* object) {
 void AddHarvestableTags(ActionTags& tags, const ObjectData* object) {
   if (!object || object->type != WorldShared::ObjectType::Harvestable) return;
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
-  if (config) std::ranges::move(HarvestUtils::GetHarvestTags({}, LocalPlayerUtils::EntityFaction(), *config), std::back_inserter(tags));
+  if (config)
+    std::ranges::move(HarvestUtils::GetHarvestTags({}, LocalPlayerUtils::EntityFaction(), *config),
+                      std::back_inserter(tags));
 }
 
 void AddAllSoloHarvestableTags(ActionTags& tags) {

@@ -44,7 +44,7 @@ struct ArmySelectUtils {
   // ---- Level buffs
   static LevelBuffs GetLevelBuffs(const CommanderData& commander, const TargetInfo& target);
   static LevelBuffs GetLevelBuffs(const WorldShared::ContinentContext& context, WorldShared::EntityData* army,
-                                  WorldShared::EntityFaction opponent);  // for any army on the map
+                                  WorldShared::EntityFaction opponent);              // for any army on the map
   static LevelBuffs GetGlobalLevelBuffs(std::string_view includeObjectFilter = {});  // apply to every commander
   static LevelBuffs GetAllRelevantBuffs(const CommanderData* commander, const TargetInfo& target);
   static void AppendLevelBuffs(LevelBuffs& buffs, const LevelBuffs& more);

@@ -70,11 +70,10 @@ ElementPtr ArmySelectHeaderView::Render() {
   const auto commander = CommanderUtils::GetCommanderData(props->commanderId);
   const ArmySelectConfig* look = ArmySelectConfig::Instance();
   auto root = GetComponentRoot();
-  auto header =
-      root->Add(Prefab("ArmySelectHeaderWidget", "UI/SharedComponents/ArmySelect/ArmySelectHeaderWidget"));
+  auto header = root->Add(Prefab("ArmySelectHeaderWidget", "UI/SharedComponents/ArmySelect/ArmySelectHeaderWidget"));
   header->Add(Bind("NameLabel", GOP().SetLabelText(config ? config->FlavorName() : "ID_GATE_UNDEFENDED")));
-  header->Add(Bind("Level", GOP().SetActive(commander != nullptr)
-                                .SetLabelText(commander ? std::to_string(commander->level) : "")));
+  header->Add(Bind(
+      "Level", GOP().SetActive(commander != nullptr).SetLabelText(commander ? std::to_string(commander->level) : "")));
   header->Add(Bind("InfoCollider", GOP().SetOnClick(this, &ArmySelectHeaderView::OnInfoClicked)));
 
   ToggleButtonProperties toggle;
@@ -97,7 +96,8 @@ ElementPtr ArmySelectHeaderView::Render() {
     }
   }
   header->Add(Bind("ToggleButtonContainer"))->Add(Element<ToggleButtonView>("ToggleButtonView", std::move(toggle)));
-  header->Add(Bind("RecommendationIcon", GOP().SetIsRendering(!recommendation.empty())
+  header->Add(Bind("RecommendationIcon", GOP()
+                                             .SetIsRendering(!recommendation.empty())
                                              .SetSpriteName(recommendation)
                                              .SetOnClick(this, &ArmySelectHeaderView::OnRecommendationIconClicked)));
   header->Add(Bind("TagsContainer"))->Add(Element<CommanderTagsView>("CommanderTagsView", std::move(tags)));

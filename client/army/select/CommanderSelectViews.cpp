@@ -142,13 +142,14 @@ std::string CommanderSelectPortraitView::GetTexturePath() const {
 ElementPtr CommanderSelectPortraitView::Render() {
   const std::string path = GetTexturePath();
   auto root = GetComponentRoot();
-  auto portrait = root->Add(Prefab("CommanderSelectPortraitWidget",
-                                   "UI/SharedComponents/ArmySelect/CommanderSelectPortraitWidget"));
-  portrait->Add(Bind("Texture", GOP().SetIsRendering(!path.empty())
-                                    .SetTexturePath(path)
-                                    .SetTextureShader(PortraitShader(props->isAvailable))));
+  auto portrait = root->Add(
+      Prefab("CommanderSelectPortraitWidget", "UI/SharedComponents/ArmySelect/CommanderSelectPortraitWidget"));
+  portrait->Add(Bind(
+      "Texture",
+      GOP().SetIsRendering(!path.empty()).SetTexturePath(path).SetTextureShader(PortraitShader(props->isAvailable))));
   const bool isBusy = !props->isAvailable && !props->canRecover && props->commanderHealth > 0;
-  portrait->Add(Bind("Reason", GOP().SetActive(isBusy && !props->commanderId.empty())
+  portrait->Add(Bind("Reason", GOP()
+                                   .SetActive(isBusy && !props->commanderId.empty())
                                    .SetLabelText(CommandersBusyModal::WhyBusy(props->commanderId))));
   auto buttonPlace = portrait->Add(Bind("ButtonContainer"));
   if (props->canRecover || props->commanderHealth < 1) {
@@ -161,9 +162,7 @@ ElementPtr CommanderSelectPortraitView::Render() {
       button.mode = CTAButton::Mode::OneLineWithIcon;
       button.icon = AvEActionPointsIMDP::PointIcon();
     }
-    button.label1 = isInRun               ? "ID_AVE_HEAL_COMMANDER"
-                    : props->isRecovering ? "ID_RECOVERING"
-                                          : "ID_HEAL_COMMANDER";
+    button.label1 = isInRun ? "ID_AVE_HEAL_COMMANDER" : props->isRecovering ? "ID_RECOVERING" : "ID_HEAL_COMMANDER";
     button.useContainerBounds = true;
     button.onClick = {this, &CommanderSelectPortraitView::OnHeal};
     buttonPlace->Add(CTAButtonView::Element("HealRecoverButton", std::move(button)));

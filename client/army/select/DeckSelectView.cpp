@@ -37,8 +37,8 @@ ElementPtr DeckSelectView::Render() {
   const bool hasIcon = !props->deckIcon.empty(), hasPages = props->showPageButtons;
   auto root = GetComponentRoot();
   auto deck = root->Add(Prefab("DeckSelectWidget", "UI/SharedComponents/ArmySelect/DeckSelectWidget"));
-  deck->Add(Bind("DeckNumber",
-                 GOP().SetIsRendering(hasPages && !hasIcon).SetLabelText(std::to_string(props->deckNumber))));
+  deck->Add(
+      Bind("DeckNumber", GOP().SetIsRendering(hasPages && !hasIcon).SetLabelText(std::to_string(props->deckNumber))));
   deck->Add(Bind("DeckIcon", GOP().SetIsRendering(hasPages && hasIcon).SetSpriteName(props->deckIcon)));
   deck->Add(Bind("NameLabel", GOP().SetIsRendering(hasPages || props->showDeckName).SetLabelText(props->deckName)));
   const auto addArrow = [&](std::string_view name, PageButtonView::Direction direction, const auto& action) {
@@ -53,8 +53,10 @@ ElementPtr DeckSelectView::Render() {
   addArrow("RightArrow", PageButtonView::Direction::Right, ArmySelect::NextDeck{});
   const engine::Vector3 offset(canEdit ? 65 : 0, canEdit ? 26 : 13, 0);
   deck->Add(Bind("GridContainer"))->Add(UnitGridView::Element("UnitGridView", props->units, offset));
-  deck->Add(Bind("Locked", GOP().SetActive(static_cast<bool>(props->onLockClicked))
-                               .SetOnClick([tell = props->onLockClicked] { tell(); })))
+  deck->Add(Bind("Locked",
+                 GOP().SetActive(static_cast<bool>(props->onLockClicked)).SetOnClick([tell = props->onLockClicked] {
+                   tell();
+                 })))
       ->Add(Bind("Name", GOP().SetLabelText(props->deckName)));
   auto editPlace = deck->Add(Bind("EditDeckContainer"));
   if (canEdit) {

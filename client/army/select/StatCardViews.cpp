@@ -17,8 +17,10 @@ ElementPtr StatCardView::Element(std::string id, const StatCard& card) {
   if (card.onClick) look.SetOnClick([onClick = card.onClick] { onClick(); });
   auto view = ViewContext::Prefab(std::move(id), "UI/SharedComponents/ArmySelect/StatCard", std::move(look));
   view->Add(ViewContext::Bind("Description", GOP().SetLabelText(card.description)));
-  view->Add(ViewContext::Bind("Value", GOP().SetLabelText(card.value).SetWidgetColor(
-                                           card.isBuffed ? StyleGuide::textBuffed() : StyleGuide::textLight())));
+  view->Add(ViewContext::Bind("Value",
+                              GOP()
+                                  .SetLabelText(card.value)
+                                  .SetWidgetColor(card.isBuffed ? StyleGuide::textBuffed() : StyleGuide::textLight())));
   view->Add(ViewContext::Bind("UpArrow", GOP().SetIsRendering(card.isBuffed)));
   view->Add(ViewContext::Bind("Badge", GOP().SetIsRendering(card.isBadged)));
   return view;
@@ -44,7 +46,10 @@ ElementPtr StatCardPowerCompareView::Element(std::string id, const PowerProperti
     const float position = MeterPosition(*config, ratio);
     engine::Color color = config->GetCombatInfo(ratio).bgColor;
     color.a = 1;
-    fill = GOP().SetIsRendering(true).SetSpriteFillAmount(std::max(position, config->PowerMeterMinFill)).SetWidgetColor(color);
+    fill = GOP()
+               .SetIsRendering(true)
+               .SetSpriteFillAmount(std::max(position, config->PowerMeterMinFill))
+               .SetWidgetColor(color);
     needle = GOP().SetIsRendering(true).SetLocalRotation(engine::FromEuler({0, 0, 180 - 180 * position}));
   }
   meter->Add(ViewContext::Bind("IconFill", std::move(fill)));

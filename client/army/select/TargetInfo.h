@@ -53,7 +53,7 @@ struct TargetInfo {
   std::shared_ptr<WorldShared::EntityData> entity;  // or null
   std::shared_ptr<WorldShared::ObjectData> obj;     // or null; in campaigns, `configId` is the node's id
   std::string cost;
-  std::optional<float> health;  // from 0 to 1, if known
+  std::optional<float> health;                         // from 0 to 1, if known
   std::optional<Table<std::int32_t>> additionalBuffs;  // extra levels by unit filter
 
   bool HasFlagSet(TargetType flag) const {

@@ -32,20 +32,25 @@ ElementPtr UnitIconView::Element(std::string id, const Properties& props) {
     });
   }
   if (const ArmySelectConfig* config = ArmySelectConfig::Instance()) {
-    texture.SetTextureShader(props.isAvailable ? config->CommanderIconDefaultShader : config->CommanderIconDisabledShader);
+    texture.SetTextureShader(props.isAvailable ? config->CommanderIconDefaultShader
+                                               : config->CommanderIconDisabledShader);
   }
   icon->Add(ViewContext::Bind("Texture", std::move(texture)));
   icon->Add(ViewContext::Bind("Level",
-                              GOP().SetLabelText((props.isDelta ? "+" : "") + std::to_string(props.level))
+                              GOP()
+                                  .SetLabelText((props.isDelta ? "+" : "") + std::to_string(props.level))
                                   .SetWidgetColor(props.isBuffed ? StyleGuide::textBuffed() : StyleGuide::textLight())
                                   .SetIsRendering(props.showLevel && unit)));
-  icon->Add(ViewContext::Bind("Border", GOP().SetSpriteName(unit ? StyleGuide::GetRarityBorderSpriteByInt(unit->rating) : "")
-                                            .SetIsRendering(props.showBorder && unit)));
+  icon->Add(
+      ViewContext::Bind("Border", GOP()
+                                      .SetSpriteName(unit ? StyleGuide::GetRarityBorderSpriteByInt(unit->rating) : "")
+                                      .SetIsRendering(props.showBorder && unit)));
   icon->Add(ViewContext::Bind("Badge", GOP().SetIsRendering(props.showBadge)));
   icon->Add(ViewContext::BindOptional("Glow", GOP().SetIsRendering(props.showGlow)));
   icon->Add(ViewContext::BindOptional("LockIcon", GOP().SetIsRendering(props.showLockedIcon)));
   if (props.backgroundColor.a > 0) {
-    icon->Add(ViewContext::Bind("Background", GOP().SetLocalScale(engine::Vector3(0.55f))
+    icon->Add(ViewContext::Bind("Background", GOP()
+                                                  .SetLocalScale(engine::Vector3(0.55f))
                                                   .SetWidgetColor(props.backgroundColor)
                                                   .SetActive(true)
                                                   .SetIsRendering(true)));
@@ -72,7 +77,8 @@ ElementPtr UnitGridView::Element(std::string id, const std::vector<UnitIconPrope
 }
 
 void UnitInfoControllerView::Open(const std::string& title, UnitInfoProperties props) {
-  ReactModal::Open<UnitInfoControllerView>(title, "", "UI/SharedComponents/ArmySelect/UnitInfoWidget", std::move(props));
+  ReactModal::Open<UnitInfoControllerView>(title, "", "UI/SharedComponents/ArmySelect/UnitInfoWidget",
+                                           std::move(props));
 }
 
 ElementPtr UnitInfoControllerView::Render() {

@@ -12,7 +12,7 @@ struct UnitIconProperties : ReactiveViewLayer::GameObjectProperties {
   enum class Style { Small, Large, ExtraLarge };
 
   engine::Color backgroundColor{0, 0, 0, 0};  // transparent: no background
-  std::string unitId;                // empty: an empty slot
+  std::string unitId;                         // empty: an empty slot
   std::int32_t level = 0;
   bool isBuffed = false;  // `level` includes buffs
   bool isDelta = false;   // `level` is shown as a gain, such as "+2"

@@ -55,7 +55,8 @@ std::int32_t ArmyLoadoutContainer::NumSlots() const {
 bool ArmyLoadoutContainer::IsUpToDate() const {
   const std::vector<std::string> units = m_data ? m_data->units() : std::vector<std::string>();
   const auto end = m_slots.begin() + static_cast<std::ptrdiff_t>(std::min(units.size(), m_slots.size()));
-  return std::ranges::equal(units, std::span(m_slots.begin(), end), {}, {}, [](const auto& card) { return card->ItemId; }) &&
+  return std::ranges::equal(units, std::span(m_slots.begin(), end), {}, {},
+                            [](const auto& card) { return card->ItemId; }) &&
          std::none_of(end, m_slots.end(), [](const auto& card) { return card->Active(); });
 }
 

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "client/army/units/BasePlayerArmyDataProvider.h"
-#include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/layout/Grid.h"
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
@@ -33,13 +33,13 @@ class ArmyLoadoutContainer : public engine::Component {
   bool IsUpToDate() const;  // whether the cards show what is in the deck now
 
   static void describe(auto& type) {
-    Fields<&ArmyLoadoutContainer::Grid, &ArmyLoadoutContainer::UnitSlotCardPrefab,
-           &ArmyLoadoutContainer::DeckName, &ArmyLoadoutContainer::EditDeckNameButton,
-           &ArmyLoadoutContainer::DefaultDeckButton, &ArmyLoadoutContainer::DefaultDeckCheck,
-           &ArmyLoadoutContainer::CancelButton, &ArmyLoadoutContainer::CancelButtonText,
-           &ArmyLoadoutContainer::PreviewSlotAligner, &ArmyLoadoutContainer::PreviewBorder,
-           &ArmyLoadoutContainer::PreviewTexture, &ArmyLoadoutContainer::PreviewLabel,
-           &ArmyLoadoutContainer::EditNameIcon, &ArmyLoadoutContainer::m_showDefaultButton>(type);
+    Fields<&ArmyLoadoutContainer::Grid, &ArmyLoadoutContainer::UnitSlotCardPrefab, &ArmyLoadoutContainer::DeckName,
+           &ArmyLoadoutContainer::EditDeckNameButton, &ArmyLoadoutContainer::DefaultDeckButton,
+           &ArmyLoadoutContainer::DefaultDeckCheck, &ArmyLoadoutContainer::CancelButton,
+           &ArmyLoadoutContainer::CancelButtonText, &ArmyLoadoutContainer::PreviewSlotAligner,
+           &ArmyLoadoutContainer::PreviewBorder, &ArmyLoadoutContainer::PreviewTexture,
+           &ArmyLoadoutContainer::PreviewLabel, &ArmyLoadoutContainer::EditNameIcon,
+           &ArmyLoadoutContainer::m_showDefaultButton>(type);
     type.method("OnEditDeckName", &ArmyLoadoutContainer::OnEditDeckName);
   }
 

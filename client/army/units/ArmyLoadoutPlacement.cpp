@@ -52,8 +52,10 @@ std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
   const auto placeOf = [&](std::size_t slot) { return Vector2(slots[slot]->Owner().Parent()->LocalPosition()); };
   const Vector2 first = placeOf(0), pitch(placeOf(1).x - first.x, first.y - placeOf(kColumns).y);
   const Vector2 half(pitch.x / 2, -pitch.x / 2);
-  const Vector2 topLeft = first - half, bottomRight = placeOf(7) + half, finger = toolkit::CurrentTouch()->PlaceIn(*grid);
-  if (finger.x <= topLeft.x || finger.x >= bottomRight.x || finger.y >= topLeft.y || finger.y <= bottomRight.y) return -1;
+  const Vector2 topLeft = first - half, bottomRight = placeOf(7) + half,
+                finger = toolkit::CurrentTouch()->PlaceIn(*grid);
+  if (finger.x <= topLeft.x || finger.x >= bottomRight.x || finger.y >= topLeft.y || finger.y <= bottomRight.y)
+    return -1;
   const auto column = static_cast<std::int32_t>((finger.x - topLeft.x) / pitch.x);
   const auto row = static_cast<std::int32_t>((topLeft.y - finger.y) / pitch.y);
   const std::int32_t index = column + kColumns * row;

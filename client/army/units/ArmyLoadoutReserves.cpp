@@ -19,8 +19,8 @@
 #include "toolkit/motion/Tweens.h"
 
 using engine::SceneObject;
-using Hux::Localizer;
 using engine::Vector3;
+using Hux::Localizer;
 using toolkit::AlphaTween;
 
 // The units that are not in the deck, and their context menu.
@@ -150,10 +150,11 @@ void ArmyLoadoutUI::OpenReservesContextMenu(UnitSlotCard& card) {
   SceneObject& menu = m_reservesContextMenu->Owner();
   m_reservesContextMenu->Widget()->SetAlpha(0);
   menu.SetActive(true);
-  m_reservesContextMenu->Initialize(
-      {{details, {this, &ArmyLoadoutUI::OnClickInfo}, canUpgrade ? Primary : Secondary},
-       {"ID_ARMY_SLOT_ASSIGN", {this, &ArmyLoadoutUI::OnClickAssign}, m_dataProvider->IsLocked() ? Disabled : Secondary}},
-      178, 10);
+  m_reservesContextMenu->Initialize({{details, {this, &ArmyLoadoutUI::OnClickInfo}, canUpgrade ? Primary : Secondary},
+                                     {"ID_ARMY_SLOT_ASSIGN",
+                                      {this, &ArmyLoadoutUI::OnClickAssign},
+                                      m_dataProvider->IsLocked() ? Disabled : Secondary}},
+                                    178, 10);
 
   const bool isAbove = PlaceOverList(card).y < 0;
   m_reservesContextMenuAbove = isAbove ? 1 : -1;
@@ -214,9 +215,8 @@ void ArmyLoadoutUI::OnClickInfo() {
 void ArmyLoadoutUI::OnClickAssign() {
   AudioClick::Play();
   if (m_dataProvider->IsLocked()) {
-    return GenericModal::Open({.title = "ID_DECK_COMMANDER_ACTIVE_TITLE",
-                               .msg = "ID_DECK_COMMANDER_ACTIVE_BODY",
-                               .leftButtonText = "ID_OK"});
+    return GenericModal::Open(
+        {.title = "ID_DECK_COMMANDER_ACTIVE_TITLE", .msg = "ID_DECK_COMMANDER_ACTIVE_BODY", .leftButtonText = "ID_OK"});
   }
   // The deck may have changed since the menu was opened.
   const bool hasValidSlots = UpdateValidSlots(*m_reservesSourceCard);
@@ -251,7 +251,8 @@ void ArmyLoadoutUI::RevealUnlocks(SceneObject*, bool isDown) {
   }
   if (shards.empty()) return;
   GachaModal::ShowRewards(shards, Localizer::GetString("ID_UI_COMMANDER_STORE_REWARD_TITLE"),
-                          Localizer::GetString("ID_UI_COMMANDER_STORE_REWARD_DESC"), {this, &ArmyLoadoutUI::OnUnlocksShown});
+                          Localizer::GetString("ID_UI_COMMANDER_STORE_REWARD_DESC"),
+                          {this, &ArmyLoadoutUI::OnUnlocksShown});
 }
 
 void ArmyLoadoutUI::OnUnlocksShown() {

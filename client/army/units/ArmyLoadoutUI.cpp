@@ -55,8 +55,8 @@ Hux::WindowInfoPtr ArmyLoadoutUI::Open(const std::shared_ptr<::BuildingData>& bu
   init->CommanderId = commanderId;
   init->TargetInfo = targetInfo;
   if (!targetInfo) {
-    init->TargetInfo = std::make_shared<ArmySelect::TargetInfo>(
-        ArmySelect::TargetInfo{.type = ArmySelect::TargetType::ViewOnly});
+    init->TargetInfo =
+        std::make_shared<ArmySelect::TargetInfo>(ArmySelect::TargetInfo{.type = ArmySelect::TargetType::ViewOnly});
   }
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "ArmyLoadoutUI", init);
 }
@@ -155,7 +155,8 @@ void ArmyLoadoutUI::FindParts() {
   setStates(*m_filterButton, {"ID_ARMY_FILTER_ALL", "ID_ARMY_FILTER_GROUND", "ID_ARMY_FILTER_AIR"});
   setStates(*m_sortButton, {"ID_ARMY_SORT_BY_RARITY", "ID_ARMY_SORT_BY_ENERGY", "ID_ARMY_SORT_BY_LEVEL"});
   if (NUEUtils::IsNUEIslandComplete()) {
-    m_sortButton->setState(BalanceDataFacade::Instance().Section(&BalanceData::client_config).TroopTrainingGroundsDefaultSort);
+    m_sortButton->setState(
+        BalanceDataFacade::Instance().Section(&BalanceData::client_config).TroopTrainingGroundsDefaultSort);
   }
   listen(&m_filterButton->Owner()).onClick = AudioClick::Add({this, &ArmyLoadoutUI::OnClickFilter});
   listen(&m_sortButton->Owner()).onClick = AudioClick::Add({this, &ArmyLoadoutUI::OnClickSort});
@@ -382,8 +383,8 @@ void ArmyLoadoutUI::CloseDebugScreen() { Hux::Util::GetObjectExactMatch(&Owner()
 
 const UnitSlotCard* ArmyLoadoutUI::FindCard(const std::string& unitId) const {
   const auto& cards = m_dataProvider->ShowArmy() ? m_loadoutContainer->Slots() : m_unitsAvailable;
-  const auto found = std::ranges::find_if(
-      cards, [&](const auto& card) { return card->Owner().IsActive() && card->ItemId == unitId; });
+  const auto found =
+      std::ranges::find_if(cards, [&](const auto& card) { return card->Owner().IsActive() && card->ItemId == unitId; });
   return found == cards.end() ? nullptr : found->Get();
 }
 

@@ -31,7 +31,7 @@ class ArmyLoadoutUI : public NoxPopup {
  public:
   using TargetInfo = ArmySelect::TargetInfo;
   struct InitData : Hux::WindowInitInfo {
-    std::shared_ptr<::BuildingData> BuildingData;             // building that the window belongs to, or null
+    std::shared_ptr<::BuildingData> BuildingData;              // building that the window belongs to, or null
     std::shared_ptr<BasePlayerArmyDataProvider> DataProvider;  // null: the decks of `CommanderId`
     std::string CommanderId;                                   // commander shown now; may be empty
     std::shared_ptr<const ArmySelect::TargetInfo> TargetInfo;  // what the army is for
@@ -131,7 +131,7 @@ class ArmyLoadoutUI : public NoxPopup {
   void OnUnlocksShown();
 
   // ---- Placement of a unit in a slot
-  void SetUpPlacement();  // creates the cards that fly
+  void SetUpPlacement();                            // creates the cards that fly
   bool UpdateValidSlots(const UnitSlotCard& card);  // returns whether there is any
   void ActivateTapTroopPlacementMode();
   void DeactivateTapTroopPlacementMode();

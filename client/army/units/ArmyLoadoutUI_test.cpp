@@ -40,7 +40,9 @@ struct LoadoutTest : UnitEditorTest {
     Settle();
     return window->window->Owner();
   }
-  engine::SceneObject* Part(const char* name) const { return Hux::Util::GetObjectExactMatch(window->screenObject, name); }
+  engine::SceneObject* Part(const char* name) const {
+    return Hux::Util::GetObjectExactMatch(window->screenObject, name);
+  }
   // Returns the units in slot order, and the average cost.
   std::string Deck() const {
     std::string all;

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
@@ -16,9 +16,9 @@ class AttributeCard : public engine::Component {
                        bool canUpgrade, std::string_view upgradeValue);
 
   static void describe(auto& type) {
-    Fields<&AttributeCard::AttrIcon, &AttributeCard::AttrSprite, &AttributeCard::NameLabel,
-           &AttributeCard::ValueLabel, &AttributeCard::UpgradeObj, &AttributeCard::UpgradeValueLabel,
-           &AttributeCard::LabelAlignment, &AttributeCard::BotBar>(type);
+    Fields<&AttributeCard::AttrIcon, &AttributeCard::AttrSprite, &AttributeCard::NameLabel, &AttributeCard::ValueLabel,
+           &AttributeCard::UpgradeObj, &AttributeCard::UpgradeValueLabel, &AttributeCard::LabelAlignment,
+           &AttributeCard::BotBar>(type);
   }
 
  private:

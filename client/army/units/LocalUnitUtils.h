@@ -50,7 +50,7 @@ struct LocalUnitUtils {
   // ---- Costs. Null if there is no such cost, and unlock costs also if the player has the unit.
   static const RedeemerObject* GetShardCostForUnlock(std::string_view unitId);
   static const RedeemerObject* GetSoftCurrencyCostForUnlock(std::string_view unitId);
-  static std::int32_t GetUnlockShardCount(std::string_view unitId);            // shards that the player has
+  static std::int32_t GetUnlockShardCount(std::string_view unitId);              // shards that the player has
   static const RedeemerObject* GetShardCostForUpgrade(std::string_view unitId);  // of an unlocked unit
   static bool IsShardReq(const RedeemerObject& cost) { return cost.data.find("shrd") != std::string::npos; }
   static bool IsSoftCurrencyReq(const RedeemerObject& cost) { return cost.data == "sc"; }

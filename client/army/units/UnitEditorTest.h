@@ -14,8 +14,10 @@
 // For tests: a player who has the units ant and bee, and some shards of others.
 struct UnitEditorTest : PurseTest {
   UnitEditorTest() {
-    Hux::Zentro::Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1"})"));
-    Hux::Zentro::Hub::Instance()->AddManager<PlayerDataManager>()->Async("updatePlayerData", Hux::JSON::Parse(R"({"ud": {
+    Hux::Zentro::Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated",
+                                                                   Hux::JSON::Parse(R"({"baseId": "b1"})"));
+    Hux::Zentro::Hub::Instance()->AddManager<PlayerDataManager>()->Async("updatePlayerData",
+                                                                         Hux::JSON::Parse(R"({"ud": {
         "ant": {"id": "ant", "upgradeLevel": 1, "rank": 1}, "bee": {"id": "bee", "upgradeLevel": 5, "rank": 2}}})"));
     Own("shrd_bee", 3);
     Own("shrd_elk", 12);
@@ -23,7 +25,8 @@ struct UnitEditorTest : PurseTest {
   }
 
   const TestData rules{
-      {"Items.json", R"({"shrd_bee": {"id": "shrd_bee"}, "shrd_elk": {"id": "shrd_elk"}, "shrd_fox": {"id": "shrd_fox"}})"},
+      {"Items.json",
+       R"({"shrd_bee": {"id": "shrd_bee"}, "shrd_elk": {"id": "shrd_elk"}, "shrd_fox": {"id": "shrd_fox"}})"},
       {"UnitConfigs.json", R"({
         "ant": {"id": "ant", "rating": 3, "uiSorting": 1}, "bee": {"id": "bee", "rating": 1, "uiSorting": 2},
         "cat": {"id": "cat", "rating": 3, "uiSorting": 3}, "dog": {"id": "dog", "rating": 5, "uiSorting": 4},

@@ -132,7 +132,8 @@ class CardList {
   // Adds a card if units of this kind show the attribute. An empty value adds none.
   void Add(UnitAttribute attribute, std::string value, std::string next = {}, const std::string& title = {}) {
     const bool isShown = (static_cast<int>(attribute) & static_cast<int>(display_)) != 0;
-    if (isShown && !value.empty()) Put(attribute, title.empty() ? Title(attribute) : title, std::move(value), std::move(next));
+    if (isShown && !value.empty())
+      Put(attribute, title.empty() ? Title(attribute) : title, std::move(value), std::move(next));
   }
 
   void Put(UnitAttribute attribute, std::string title, std::string value, std::string next = {}) {

@@ -77,9 +77,10 @@ void UnitInfoPopup::TeardownWindow() {
 
 void UnitInfoPopup::ShowHeader() {
   const bool isFromList = m_initInfo.sortMode != -1;
-  SetHudState(isFromList ? HUDVisibilityFlags::Minimal | HUDVisibilityFlags::TitleNavigation : HUDVisibilityFlags::Minimal,
-              HUDCurrencyFlags::Minimal, ColoredName(), {}, WindowHeaderMode::Title, -1, 1, {}, {},
-              NUEUtils::WantsCloseButtonAsBack() ? RightButtonMode::Back : RightButtonMode::Close);
+  SetHudState(
+      isFromList ? HUDVisibilityFlags::Minimal | HUDVisibilityFlags::TitleNavigation : HUDVisibilityFlags::Minimal,
+      HUDCurrencyFlags::Minimal, ColoredName(), {}, WindowHeaderMode::Title, -1, 1, {}, {},
+      NUEUtils::WantsCloseButtonAsBack() ? RightButtonMode::Back : RightButtonMode::Close);
 }
 
 // Checks for changes in each frame, because pushes can change the player's units without an event.
@@ -112,7 +113,7 @@ std::string UnitInfoPopup::ColoredName() const {
 void UnitInfoPopup::LoadUnitInfo() {
   const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(m_unitItem);
   const EntityConfig* entity = RulesFacade::Instance().rules->EntityConfigs.Find(m_unitItem);
-  unit && entity ? ShowUnit(*unit, *entity) : FailForMissingRows(unit, entity);
+  unit&& entity ? ShowUnit(*unit, *entity) : FailForMissingRows(unit, entity);
 }
 
 void UnitInfoPopup::FailForMissingRows(const UnitConfig* unit, const EntityConfig* entity) {

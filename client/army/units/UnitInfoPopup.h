@@ -52,8 +52,8 @@ class UnitInfoPopup : public NoxPopup {
            &UnitInfoPopup::LevelUpInstructions, &UnitInfoPopup::MaxRankInfo, &UnitInfoPopup::UpgradeContainer,
            &UnitInfoPopup::UpgradeCTAButtonGuide, &UnitInfoPopup::ShardScrollView, &UnitInfoPopup::CostsGrid,
            &UnitInfoPopup::TrainingContainer, &UnitInfoPopup::TrainingCTAButtonGuide,
-           &UnitInfoPopup::TrainingScrollView, &UnitInfoPopup::TrainingCostGrid,
-           &UnitInfoPopup::LevelUpNumScale, &UnitInfoPopup::LevelUpDuration>(type);
+           &UnitInfoPopup::TrainingScrollView, &UnitInfoPopup::TrainingCostGrid, &UnitInfoPopup::LevelUpNumScale,
+           &UnitInfoPopup::LevelUpDuration>(type);
   }
 
  protected:

@@ -44,7 +44,8 @@ static bool HasBuilding(const auto& step) {
 std::optional<UnitInfoPopup::Step> UnitInfoPopup::NextRank() const {
   std::vector<const UnitRankConfig*> rows;
   if (IsOwned()) {
-    if (const UnitRankConfig* row = LocalUnitUtils::GetUnitRankConfigForUnitId(m_unitItem, m_shown.rank + 1)) rows = {row};
+    if (const UnitRankConfig* row = LocalUnitUtils::GetUnitRankConfigForUnitId(m_unitItem, m_shown.rank + 1))
+      rows = {row};
   } else if (const auto* all = LocalUnitUtils::GetUnitRankConfigsForUnlock(m_unitItem)) {
     rows = *all;
   }
@@ -183,9 +184,9 @@ void UnitInfoPopup::Take(const std::optional<Step>& step, void (UnitInfoPopup::*
   } else {
     Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
     CraftDeficitPopup::Open(step->costs, onFind, Hux::SafeAction::Wrap(this, [this, act] {
-      CraftDeficitPopup::Close();
-      (this->*act)(true);
-    }));
+                              CraftDeficitPopup::Close();
+                              (this->*act)(true);
+                            }));
   }
 }
 
@@ -221,8 +222,7 @@ void UnitInfoPopup::FinishStep(bool isDone, const char* sound) {
 
 void UnitInfoPopup::CelebrateLevelUp() {
   engine::SceneObject& number = NextLevelLabel->Owner();
-  engine::SceneObject* effect =
-      VFXUI_SparkleBlast::Play(*number.Parent(), "UI/SharedComponents/VFXUI_SparkleBlast2");
+  engine::SceneObject* effect = VFXUI_SparkleBlast::Play(*number.Parent(), "UI/SharedComponents/VFXUI_SparkleBlast2");
   AudioManager::DisableVFXAudio(*effect);
   effect->SetLocalPosition({static_cast<float>(NextLevelContainer->Width()) / 2, 0, 0});
   number.SetLocalScale(engine::Vector3(LevelUpNumScale));

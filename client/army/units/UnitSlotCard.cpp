@@ -20,8 +20,8 @@ using engine::Vector3;
 
 REGISTER_CLASS(UnitSlotCard, engine::Component);
 
-static constexpr float kCardStep = 0.3f;       // fraction of the remaining distance per frame
-static constexpr float kCardNear = 0.001f;     // distance at which an animation ends
+static constexpr float kCardStep = 0.3f;    // fraction of the remaining distance per frame
+static constexpr float kCardNear = 0.001f;  // distance at which an animation ends
 static constexpr float kCardFlashSeconds = 0.5f;
 
 void UnitSlotCard::OnCreate() {

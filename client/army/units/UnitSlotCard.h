@@ -58,15 +58,15 @@ class UnitSlotCard : public engine::Component {
   toolkit::Widget* Widget() const;
 
   static void describe(auto& type) {
-    Fields<
-        &UnitSlotCard::IconAlive, &UnitSlotCard::IconLocked, &UnitSlotCard::IconPending, &UnitSlotCard::LevelLabel,
-        &UnitSlotCard::EnergyLabel, &UnitSlotCard::AliveContainer, &UnitSlotCard::LockedContainer,
-        &UnitSlotCard::PendingContainer, &UnitSlotCard::EnergyContainer, &UnitSlotCard::LockIcon, &UnitSlotCard::Border,
-        &UnitSlotCard::SelectedBackSplash, &UnitSlotCard::Background, &UnitSlotCard::Flash, &UnitSlotCard::UpgradeIcon,
-        &UnitSlotCard::UnlockIcon, &UnitSlotCard::ProgressBar, &UnitSlotCard::ProgressLabel,
-        &UnitSlotCard::ProgressBarSprite, &UnitSlotCard::LockedColor, &UnitSlotCard::PrimaryColor,
-        &UnitSlotCard::PendingColor, &UnitSlotCard::ProgressBarLabelColor, &UnitSlotCard::ProgressBarLabelPendingColor,
-        &UnitSlotCard::ProgressBarBlue, &UnitSlotCard::ProgressBarGreen>(type);
+    Fields<&UnitSlotCard::IconAlive, &UnitSlotCard::IconLocked, &UnitSlotCard::IconPending, &UnitSlotCard::LevelLabel,
+           &UnitSlotCard::EnergyLabel, &UnitSlotCard::AliveContainer, &UnitSlotCard::LockedContainer,
+           &UnitSlotCard::PendingContainer, &UnitSlotCard::EnergyContainer, &UnitSlotCard::LockIcon,
+           &UnitSlotCard::Border, &UnitSlotCard::SelectedBackSplash, &UnitSlotCard::Background, &UnitSlotCard::Flash,
+           &UnitSlotCard::UpgradeIcon, &UnitSlotCard::UnlockIcon, &UnitSlotCard::ProgressBar,
+           &UnitSlotCard::ProgressLabel, &UnitSlotCard::ProgressBarSprite, &UnitSlotCard::LockedColor,
+           &UnitSlotCard::PrimaryColor, &UnitSlotCard::PendingColor, &UnitSlotCard::ProgressBarLabelColor,
+           &UnitSlotCard::ProgressBarLabelPendingColor, &UnitSlotCard::ProgressBarBlue,
+           &UnitSlotCard::ProgressBarGreen>(type);
   }
 
  protected:

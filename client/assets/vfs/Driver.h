@@ -28,7 +28,7 @@ class Driver {
  public:
   virtual ~Driver() = default;
 
-  virtual std::string Name() const = 0;  // also the URL scheme for which this driver is asked first
+  virtual std::string Name() const = 0;          // also the URL scheme for which this driver is asked first
   virtual bool Remote() const { return false; }  // its files come over the network, so that trying again may help
 
   // Returns whether the file exists. Sets `url` to the URL for an engine::WebRequest, or to an empty one.

@@ -22,7 +22,7 @@ struct CombatEntityDestroyed {  // in a battle on this device
   const EntityConfig* Config = nullptr;
 };
 
-struct CombatResultsClosed {  // the player has seen the results of their battle
+struct CombatResultsClosed {                                    // the player has seen the results of their battle
   SimBridge::eVictoryState victoryState = SimBridge::kVS_None;  // kVS_None: defeat
   CombatType combatType = CombatType::World;
 };

@@ -5,7 +5,8 @@
 // Shows the player the most serious problem with a battle's connection.
 class CombatStability {
  public:
-  static constexpr int STATE_MISSING_SYNC = 0, STATE_HIGH_PING = 1, STATE_NO_ERROR = 2, STATE_OFFLINE = 3, STATE_MAX = 4;
+  static constexpr int STATE_MISSING_SYNC = 0, STATE_HIGH_PING = 1, STATE_NO_ERROR = 2, STATE_OFFLINE = 3,
+                       STATE_MAX = 4;
 
   void UpdateState(int newState, bool set);  // `set`: whether this problem exists now
   void Dispose() { SetState(STATE_NO_ERROR); }

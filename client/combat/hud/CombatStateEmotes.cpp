@@ -23,7 +23,8 @@ static constexpr std::string_view kCombatEmotes = "CombatEmotes";
 bool CombatStateWindow::showEmotesButton() const {
   using namespace SimBridge;
   const enSimContextTypes kind = m_simKnob->simContextType;
-  if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver || m_simKnob->IsCampaignCombat()) return false;
+  if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver || m_simKnob->IsCampaignCombat())
+    return false;
   return NUEUtils::IsNUEIslandComplete() && !FeatureKillManager::IsFeatureHidden(kCombatEmotes);
 }
 
@@ -67,8 +68,8 @@ void CombatStateWindow::OnEmote0Clicked(SceneObject* clicked) {
 static void ShowOwnEmote(std::int32_t emoteType) {
   using WylGameplay::EventManager;
   const std::int32_t player = WylGameplay::PlayerManager::GetInstance()->LocalPlayerIndex();
-  const engine::Json emote = engine::Json::Table(
-      {{"playerIdx", player}, {"emoteType", emoteType}, {"faction", LocalPlayerUtils::Faction()}});
+  const engine::Json emote =
+      engine::Json::Table({{"playerIdx", player}, {"emoteType", emoteType}, {"faction", LocalPlayerUtils::Faction()}});
   EventManager::GetInstance()->DispatchEvent(EventManager::COMBAT_EMOTE, emote);
 }
 

@@ -32,7 +32,8 @@ void CombatStateWindow::UpdateTimers() {
 void CombatStateWindow::UpdateStateAppearance(const SimCombatState& state) {
   using namespace SimBridge;
   static const Color kYellow{1, 0.9215686f, 0.01568628f, 1};
-  BugsnagNox::LeaveBreadcrumb("CombatStateWindow UpdateStateAppearance phase=" + std::string(engine::EnumName(state.phase)));
+  BugsnagNox::LeaveBreadcrumb("CombatStateWindow UpdateStateAppearance phase=" +
+                              std::string(engine::EnumName(state.phase)));
   if (FullScreenTimerLabel) FullScreenTimerLabel->Owner().SetActive(state.phase < kCP_Combat1);
   OvertimeLabel->Owner().SetActive(state.phase >= kCP_Combat1 && state.phase <= kCP_Overtime);
   OvertimeLabel->SetText(state.phase == kCP_Combat1   ? "ID_PHASE_FIRST_HALF"

@@ -53,9 +53,8 @@ void CombatStateWindow::OpenDeployBar(std::int32_t playerIndex) {
   const enSimContextTypes kind = m_simKnob->simContextType;
   if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver) return;
   const std::int32_t type = m_playerManager->GetPlayerTypeByIndex(*m_simKnob, playerIndex);
-  const bool isPlayedHere =
-      kind == SIMCTXT_Combat_Sandbox &&
-      (type == PlayerManager::PLAYER_TYPE_HUMAN || type == PlayerManager::PLAYER_TYPE_PENDING);
+  const bool isPlayedHere = kind == SIMCTXT_Combat_Sandbox &&
+                            (type == PlayerManager::PLAYER_TYPE_HUMAN || type == PlayerManager::PLAYER_TYPE_PENDING);
   if (isPlayedHere || playerIndex == m_playerManager->UnsafeLocalPlayerIndex()) {
     CombatDeployBar::Open(m_simKnob, playerIndex, MainGameCamera::Instance()->Camera());
   }
@@ -105,8 +104,8 @@ void CombatStateWindow::SetPlayerCommander(std::int32_t playerIndex) {
     if (auto* picture = anchor->GetInChildren<Hux::UITextureRef>(true)) {
       picture->SetBaseTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(commander->radialSpriteName));
     } else {
-      WylCommon::WylLogger::GetLogger<CombatStateWindow>().Error(
-          "UI-SetPlayerCommander : textureRef is null! anchor=" + anchor->Name());
+      WylCommon::WylLogger::GetLogger<CombatStateWindow>().Error("UI-SetPlayerCommander : textureRef is null! anchor=" +
+                                                                 anchor->Name());
     }
   }
   if (toolkit::Sprite* ring = PartAt(PlayerRarityBorders, place)) {
@@ -119,7 +118,8 @@ void CombatStateWindow::SetPlayerName(std::int32_t playerIndex) {
   if (!anchor) return;
   bool isLocal = false;
   anchor->SetActive(true);
-  anchor->GetInChildren<toolkit::Label>(true)->SetText(m_playerManager->GetPlayerName(*m_simKnob, playerIndex, isLocal));
+  anchor->GetInChildren<toolkit::Label>(true)->SetText(
+      m_playerManager->GetPlayerName(*m_simKnob, playerIndex, isLocal));
 }
 
 void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {

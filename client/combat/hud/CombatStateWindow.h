@@ -79,7 +79,7 @@ class CombatStateWindow : public CombatWindow {
   List<SceneObject> PlayerShelfColorAnchors;
   std::vector<Color> LocalColor, EnemyColor;  // of each pair of players
   List<SceneObject> PlayerStarsAnchors;
-  List<toolkit::Grid> PlayerEmotes;  // the first has the emotes that the player can send
+  List<toolkit::Grid> PlayerEmotes;                              // the first has the emotes that the player can send
   engine::Ref<SceneObject> vfxContainerLeft, vfxContainerRight;  // containers for the effects of arriving stars
   engine::Ref<SceneObject> CombatDooberMissilePrefab, CombatDooberExplosionPrefab;
 
@@ -88,19 +88,17 @@ class CombatStateWindow : public CombatWindow {
     type.method("OnPlayerChangeType", &Self::OnPlayerChangeType);
     type.method("OnRallySummaryButtonClicked", &Self::OnRallySummaryButtonClicked);
     type.method("OnEmoteButton", &Self::OnEmoteButton);
-    Fields<&Self::RallySummaryButton, &Self::HUDWidget, &Self::TimerLabel, &Self::FullScreenTimerLabel,
-           &Self::OvertimeLabel,
-           &Self::ObserversLabel, &Self::AutoPlay, &Self::SpecialDeployRoot, &Self::SpecialDeployPrefab,
-           &Self::PhaseMessageWidget, &Self::PhaseMessageLabel, &Self::PhaseMessageLabelShadow,
-           &Self::PhaseMessageStartBattleColorTop, &Self::PhaseMessageStartBattleColorBot,
-           &Self::PhaseMessageEnergyUpColorTop, &Self::PhaseMessageEnergyUpColorBot,
-           &Self::PhaseMessageOvertimeColorTop, &Self::PhaseMessageOvertimeColorBot,
-           &Self::PlayerRootContainers, &Self::PlayerCommanderAnchors, &Self::PlayerNameAnchors,
-           &Self::PlayerTypeIconAnchors, &Self::PlayerRarityBorders, &Self::PlayerSkillPercents, &Self::PlayerColorMarks,
-           &Self::PlayerTypeButtons, &Self::PlayerHealthColors, &Self::PlayerShelfColorAnchors,
-           &Self::LocalColor, &Self::EnemyColor, &Self::PlayerStarsAnchors, &Self::PlayerEmotes, &Self::vfxContainerLeft,
-           &Self::vfxContainerRight, &Self::CombatDooberMissilePrefab, &Self::CombatDooberExplosionPrefab>(
-        type);
+    Fields<
+        &Self::RallySummaryButton, &Self::HUDWidget, &Self::TimerLabel, &Self::FullScreenTimerLabel,
+        &Self::OvertimeLabel, &Self::ObserversLabel, &Self::AutoPlay, &Self::SpecialDeployRoot,
+        &Self::SpecialDeployPrefab, &Self::PhaseMessageWidget, &Self::PhaseMessageLabel, &Self::PhaseMessageLabelShadow,
+        &Self::PhaseMessageStartBattleColorTop, &Self::PhaseMessageStartBattleColorBot,
+        &Self::PhaseMessageEnergyUpColorTop, &Self::PhaseMessageEnergyUpColorBot, &Self::PhaseMessageOvertimeColorTop,
+        &Self::PhaseMessageOvertimeColorBot, &Self::PlayerRootContainers, &Self::PlayerCommanderAnchors,
+        &Self::PlayerNameAnchors, &Self::PlayerTypeIconAnchors, &Self::PlayerRarityBorders, &Self::PlayerSkillPercents,
+        &Self::PlayerColorMarks, &Self::PlayerTypeButtons, &Self::PlayerHealthColors, &Self::PlayerShelfColorAnchors,
+        &Self::LocalColor, &Self::EnemyColor, &Self::PlayerStarsAnchors, &Self::PlayerEmotes, &Self::vfxContainerLeft,
+        &Self::vfxContainerRight, &Self::CombatDooberMissilePrefab, &Self::CombatDooberExplosionPrefab>(type);
   }
 
  protected:

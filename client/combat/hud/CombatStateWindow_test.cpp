@@ -42,7 +42,8 @@ struct CombatStateWindowTest : KitTest {
     infos.pop_back();
     auto& data = const_cast<CombatInstanceData&>(*battle.knob->combatInitData);
     for (int i = 0; i < 6; ++i) {
-      if (i > 1) battle.players().AddPlayer(*battle.knob, 2000 + i, 1, WylGameplay::PlayerManager::PLAYER_TYPE_AI, Side(i % 2));
+      if (i > 1)
+        battle.players().AddPlayer(*battle.knob, 2000 + i, 1, WylGameplay::PlayerManager::PLAYER_TYPE_AI, Side(i % 2));
       infos[static_cast<std::size_t>(i)].m_userId = 2000 + i;  // ids that no other test has signed in with
       infos[static_cast<std::size_t>(i)].m_name = std::string(1, static_cast<char>('A' + i));
       data.Players.emplace_back().Uid = infos[static_cast<std::size_t>(i)].m_userId;
@@ -131,8 +132,12 @@ TEST_F(CombatStateWindowTest, SixPlayersHavePanelsWithLocalPlayerFirst) {
 TEST_F(CombatStateWindowTest, EmotesAppearNextToTheirSender) {
   FightInTeams();
   const CombatStateWindow& window = Open();
-  for (const auto& [player, type, faction] : {std::tuple(6, 0, "Kovant"), {-1, 0, "Kovant"}, {1 << 20, 0, "Kovant"},
-                                              {1, 2, "Kovant"}, {1, -1, "Kovant"}, {1, 0, "Nobody"}}) {
+  for (const auto& [player, type, faction] : {std::tuple(6, 0, "Kovant"),
+                                              {-1, 0, "Kovant"},
+                                              {1 << 20, 0, "Kovant"},
+                                              {1, 2, "Kovant"},
+                                              {1, -1, "Kovant"},
+                                              {1, 0, "Nobody"}}) {
     SendEmote(player, type, faction);
     EXPECT_THAT(SeenEmotes(window), ElementsAre()) << player << " " << type << " " << faction;
   }
@@ -163,8 +168,9 @@ TEST_F(CombatStateWindowTest, ShowsLeavingAndReturningPlayersOneByOne) {
 TEST_F(CombatStateWindowTest, NextBattleReplacesFadingHud) {
   CombatStateWindow& old = Open();
   const engine::Ref<CombatStateWindow> first = &old;
-  const auto next = std::make_shared<BattleForTest::Knob>(nullptr, battle.pool, 8, battle.knob->combatInitData,
-                                                          SIMCTXT_Combat_Local, std::make_shared<WylCommon::KnobProfiler>());
+  const auto next =
+      std::make_shared<BattleForTest::Knob>(nullptr, battle.pool, 8, battle.knob->combatInitData, SIMCTXT_Combat_Local,
+                                            std::make_shared<WylCommon::KnobProfiler>());
   CombatStateWindow::Create(next);
   Settle();
   EXPECT_NE(CombatStateWindow::Instance(), first.Get());

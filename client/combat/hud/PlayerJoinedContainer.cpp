@@ -50,7 +50,8 @@ void PlayerJoinedNotification::ShowPortrait() {
       WorldRulesFacade::Instance().GetCommanderConfig(players.GetPlayerCommanderIdByIndex(*m_simKnob, m_playerIndex));
   const auto* card = Owner().Get<BattleNotificationCard>();
   if (!commander || !card || !card->portraitTexture) return;
-  card->portraitTexture->SetBaseTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(commander->radialSpriteName));
+  card->portraitTexture->SetBaseTexturePath(
+      PlayerFaction::IconTexturePathForCurrentFaction(commander->radialSpriteName));
   const bool isLocal = m_playerIndex == players.UnsafeLocalPlayerIndex();
   card->portraitTexture->Owner().SetLocalScale({isLocal ? 1 : -1, 1, 1});  // the others are mirrored
 }

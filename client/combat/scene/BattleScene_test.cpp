@@ -35,17 +35,16 @@ TEST(BattleEventsTest, FailingListenerDoesNotStopOthers) {
 }
 
 TEST(PrefabPreloaderTest, DeckListsAllPrefabsAndEffectsOfItsUnits) {
-  const TestData data{
-      {"EntityConfigs.json", R"({
+  const TestData data{{"EntityConfigs.json", R"({
         "archer": {"id": "archer", "AttackConfig": "shot", "Children": "bow,", "SpawnOnDeath": "ghost"},
         "ghost": {"id": "ghost"},
         "arrow": {"id": "arrow"}, "bow": {"id": "bow", "Children": "archer"}, "tower": {"id": "tower"}})"},
-      {"EntitySetupConfigs.json", R"({
+                      {"EntitySetupConfigs.json", R"({
         "archer": {"PrefabName": "archer_pre", "FXConfig": "archer"}, "arrow": {"PrefabName": "arrow_pre", "FXConfig": "arrow"},
         "bow": {"PrefabName": "archer_pre"}, "ghost": {"PrefabName": "ghost_pre"}, "tower": {"PrefabName": "tower_pre"}})"},
-      {"EntityFXConfigs.json", R"({
+                      {"EntityFXConfigs.json", R"({
         "archer": {"DeathVFX": "dust", "HitFX": "Air:feathers,broken,Default:dust"}, "arrow": {"HitFX": "splinters"}})"},
-      {"AttackConfigs.json", R"({"shot": {"id": "shot", "ProjectileEntityConfig": "arrow"}})"}};
+                      {"AttackConfigs.json", R"({"shot": {"id": "shot", "ProjectileEntityConfig": "arrow"}})"}};
   std::string errors;
   engine::log::ToConsole(false);
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text + "\n"; });

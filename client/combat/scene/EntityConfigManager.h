@@ -17,7 +17,7 @@ class EntityConfigManager {
 
   const EntityConfig* GetEntityConfigByID(WylCommon::HashUtils::UniqId hash) const;  // null for an unknown one
   const EntityConfig& GetEntityConfigByName(std::string_view name) const;            // throws for an unknown one
-  std::string dump() const;  // one line per entity, for logs
+  std::string dump() const;                                                          // one line per entity, for logs
 
  private:
   EntityConfigManager();

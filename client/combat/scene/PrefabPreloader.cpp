@@ -5,12 +5,12 @@
 #include "client/assets/BundleManager.h"
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/scene/EntityLinks.h"
+#include "client/core/data/StringUtil.h"
 #include "client/fx/VFXManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/RemoteLogger.h"
-#include "client/core/data/StringUtil.h"
 #include "engine/scene/World.h"
 
 using engine::SceneObject;

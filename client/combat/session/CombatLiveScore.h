@@ -28,9 +28,7 @@ struct CombatLiveScoreEntry {
     std::string cidContinent;
     std::string uuidBattleKnobId;
 
-    static void describe(auto& type) {
-      Fields<&IdentityInfo::cidContinent, &IdentityInfo::uuidBattleKnobId>(type);
-    }
+    static void describe(auto& type) { Fields<&IdentityInfo::cidContinent, &IdentityInfo::uuidBattleKnobId>(type); }
   };
   enum class enDeetStatus : std::int32_t { DEETSTAT_Newborn, DEETSTAT_Pending, DEETSTAT_Running, DEETSTAT_Complete };
   struct HeaderInfo {
@@ -53,8 +51,8 @@ struct CombatLiveScoreEntry {
     eCombatPhase combatPhase = eCombatPhase::kCP_Uninitialized;
 
     static void describe(auto& type) {
-      Fields<&CombatOverview::utcMayhemBegunMillis, &CombatOverview::timeRemainingSecs,
-             &CombatOverview::combatPhase>(type);
+      Fields<&CombatOverview::utcMayhemBegunMillis, &CombatOverview::timeRemainingSecs, &CombatOverview::combatPhase>(
+          type);
     }
   };
   struct PlayerEntry {

@@ -217,12 +217,12 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool m_rotatedView = false;  // the player sees the field from the other side
   CombatRewards::RewardSet m_potentialRewards;
   engine::Routine m_preKnobInitEnumerator;
-  Patience m_patience;  // limits the time in the current state
+  Patience m_patience;            // limits the time in the current state
   std::int64_t m_lastUpdate = 0;  // milliseconds of the device's clock
   std::int64_t m_backgroundedTime = 0;
   bool m_humanWhenBackgrounding = false;
   bool m_unpauseOnForeground = false;
-  bool m_takeOverFromAI = false;  // the player is back and takes over with the next snapshot
+  bool m_takeOverFromAI = false;            // the player is back and takes over with the next snapshot
   std::optional<float> m_standingWishedAt;  // game time of the last request for a snapshot to keep
   bool m_destroyed = false;
   bool m_hasFailed = false;

@@ -167,7 +167,7 @@ void KeptBattle::SetStanding(const std::string& battleKnobId, const engine::Json
 void CombatManager::LeaveCombat(std::string_view battleKnobId) {
   if (activeBattleKnobId != battleKnobId) return;
   activeBattleKnobId.clear();
-  const bool hasBrokenOff = KeptResults()["results"].IsNull();  // otherwise its results are already being sent
+  const bool hasBrokenOff = KeptResults()["results"].IsNull();   // otherwise its results are already being sent
   if (hasBrokenOff && Hub().IsConnected()) SendKeptResults({});  // or the next session does
 }
 
@@ -298,8 +298,9 @@ void CombatManager::CombatServicePrepQuery(const CombatPrepareQueryReply& query,
 // ---- Debug battles
 
 void CombatManager::StartDebugCombat(const CombatModeInit& init, Hux::Action<bool> callback) {
-  _api->StartDebugCombat(engine::WriteRecord(*init.combatData),
-                         [callback = std::move(callback)](const std::string& error, const Json&) { callback(error.empty()); });
+  _api->StartDebugCombat(
+      engine::WriteRecord(*init.combatData),
+      [callback = std::move(callback)](const std::string& error, const Json&) { callback(error.empty()); });
 }
 
 void CombatManager::getDebugCombats(Hux::Action<const Json&> callback) {

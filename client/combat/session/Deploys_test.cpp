@@ -42,7 +42,7 @@ TEST_F(DeploysTest, ComeWhenTheyCanBePaid) {
 
   EXPECT_FALSE(Drop(0));  // too much energy is missing
   EXPECT_TRUE(Drop(1));
-  EXPECT_TRUE(Drop(2));   // the missing 0.4 come within 6 frames
+  EXPECT_TRUE(Drop(2));  // the missing 0.4 come within 6 frames
   battle.isDeployValid = false;
   EXPECT_FALSE(Drop(1));
   EXPECT_FALSE(Drop(-1));

@@ -56,9 +56,7 @@ void PlayerManager::LastChanceLocalPlayerAssignment(Knob& knob) {
   switch (knob.simContextType) {
     case SimBridge::SIMCTXT_Combat_Sandbox:
     case SimBridge::SIMCTXT_Combat_Replay:
-    case SimBridge::SIMCTXT_Combat_SimObserver:
-      m_localPlayerIndex = 0;
-      break;
+    case SimBridge::SIMCTXT_Combat_SimObserver: m_localPlayerIndex = 0; break;
     case SimBridge::SIMCTXT_Combat_SimCombatLoader:
       if (PlayerManagerInfo* second = getPlayerInfo(knob, 1)) {
         second->m_userId = LocalPlayerUtils::uid();
@@ -68,8 +66,7 @@ void PlayerManager::LastChanceLocalPlayerAssignment(Knob& knob) {
         }
       }
       break;
-    default:
-      break;
+    default: break;
   }
 }
 
@@ -330,16 +327,14 @@ void PlayerManager::StartCombatForLocalPlayer(Knob& knob) {
   switch (knob.simContextType) {
     case SimBridge::SIMCTXT_Combat_Local:
     case SimBridge::SIMCTXT_Combat_SimClient:
-    case SimBridge::SIMCTXT_Combat_SimCombatLoader:
-      break;
-    default:
-      return;
+    case SimBridge::SIMCTXT_Combat_SimCombatLoader: break;
+    default: return;
   }
   const std::int64_t uid = LocalPlayerUtils::uid();
   const std::int32_t index = GetPlayerIndexFromUID(knob, uid);
   if (index < 0) {
-    WylCommon::WylLogger::GetLogger<PlayerManager>().Error("invalid localPlayerIndex={0} GetPlayerIndexFromUID failed. uid={1}",
-                                                           index, uid);
+    WylCommon::WylLogger::GetLogger<PlayerManager>().Error(
+        "invalid localPlayerIndex={0} GetPlayerIndexFromUID failed. uid={1}", index, uid);
     return;
   }
   ReplaceSimPlayer(knob, index, PLAYER_TYPE_HUMAN, replaceFrame(knob), true);
@@ -356,10 +351,8 @@ bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
     case SimBridge::SIMCTXT_Combat_Local:
     case SimBridge::SIMCTXT_Combat_Replay:
     case SimBridge::SIMCTXT_Combat_SimClient:
-    case SimBridge::SIMCTXT_Combat_SimCombatLoader:
-      break;
-    default:
-      return false;
+    case SimBridge::SIMCTXT_Combat_SimCombatLoader: break;
+    default: return false;
   }
   const std::int32_t index = GetPlayerIndexFromUID(knob, LocalPlayerUtils::uid());
   if (index < 0) return false;

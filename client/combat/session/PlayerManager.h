@@ -46,7 +46,7 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   static void InitPlayersInSimulation(const Knob& knob);  // after stage 4
 
   // ---- Players
-  std::int32_t LocalPlayerIndex() const;  // throws while there is none
+  std::int32_t LocalPlayerIndex() const;                                      // throws while there is none
   std::int32_t UnsafeLocalPlayerIndex() const { return m_localPlayerIndex; }  // -1 while there is none
   void SetLocalPlayerIndex(std::int32_t index) { m_localPlayerIndex = index; }
   static bool IsLocalOrFriendlyPlayer(const Knob& knob, std::int64_t uid);
@@ -78,7 +78,7 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   void ReplaceSimPlayer(Knob& knob, std::int32_t playerIndex, std::int32_t type, std::int32_t frame, bool broadcast);
   void StartCombatForLocalPlayer(Knob& knob);
   bool PlaysHimself(const Knob& knob, std::int32_t index) const;  // whether a human is in control, or soon will be
-  bool EndCombatForLocalPlayer(Knob& knob, bool& wasHuman);  // returns whether the computer takes over
+  bool EndCombatForLocalPlayer(Knob& knob, bool& wasHuman);       // returns whether the computer takes over
   void LocalPlayerReconnected(Knob& knob);
   std::int32_t TogglePlayerType(Knob& knob);  // the new type; -1 without a local player
 

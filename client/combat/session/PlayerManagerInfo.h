@@ -30,12 +30,12 @@ struct PlayerSetup {
   std::int32_t gateLevel = 0;
   std::vector<std::int32_t> destroyedBuildings;                 // persistent ids
   std::vector<std::pair<std::int32_t, float>> buildingHealths;  // by persistent id
-  bool isReady = false;  // whether it has been filled in
+  bool isReady = false;                                         // whether it has been filled in
 };
 
 // A player of a battle. The index in the list is also the player's index in the simulation.
 struct PlayerManagerInfo {
-  std::int32_t m_type = 0;  // see CombatPlayerType
+  std::int32_t m_type = 0;                    // see CombatPlayerType
   std::optional<std::int32_t> m_orderedType;  // last type that this device requested; `m_type` follows
   WylCombatSim::UniqId m_teamHash;
   SimBridge::Side m_side = SimBridge::Side_0;

@@ -73,9 +73,9 @@ TEST_F(PlayerManagerTest, CanSetUpTheSimulationRepeatedly) {
     battle.calls.clear();
     PlayerManager::AddPlayersToSimulation(*battle.knob);
     PlayerManager::InitPlayersInSimulation(*battle.knob);
-    EXPECT_THAT(battle.calls,
-                ElementsAre("add 1 100 0", "add 2 101 1", "loadout 0 1 4 spear|1 0", "energy 0 1", "commander 0 camp  3 0",
-                            "ready 0", "immortal 0 0", "building 0 102 0", "health 0 100 0.5", "energy 1 2"));
+    EXPECT_THAT(battle.calls, ElementsAre("add 1 100 0", "add 2 101 1", "loadout 0 1 4 spear|1 0", "energy 0 1",
+                                          "commander 0 camp  3 0", "ready 0", "immortal 0 0", "building 0 102 0",
+                                          "health 0 100 0.5", "energy 1 2"));
   }
 }
 

@@ -1,10 +1,10 @@
 #include "client/combat/sim/PVPCommands.h"
 
-#include "client/core/simulation/BufferedNetworkData.h"
 #include "client/combat/channel/CombatHorologist.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/core/data/JSON.h"
+#include "client/core/simulation/BufferedNetworkData.h"
 #include "client/session/LocalPlayerUtils.h"
 
 namespace WylCombatSim {

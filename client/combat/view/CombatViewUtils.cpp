@@ -79,7 +79,7 @@ std::string CombatViewUtils::GetBattleTextForTitle(const WorldShared::ObjectData
 
 std::string CombatViewUtils::GetBattleTextForTitle(const WorldShared::EntityData& target, bool isRally) {
   return MyBattleTitle(GetPlayerName(target.playerName), GetCommanderFaction(target.configId),
-                     !CombatInstanceData::IsPlayer(target.uid), isRally);
+                       !CombatInstanceData::IsPlayer(target.uid), isRally);
 }
 
 std::string CombatViewUtils::GetCampaignBattleTextForTitle(const WorldShared::ObjectData& target) {

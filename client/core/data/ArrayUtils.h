@@ -69,7 +69,10 @@ struct ArrayUtils {
   static bool IsNull(const T& item) {
     if constexpr (std::is_same_v<T, engine::Json>) {
       return item.IsNull();
-    } else if constexpr (requires { item == nullptr; *item; }) {  // not std::string_view, which crashes on null
+    } else if constexpr (requires {
+                           item == nullptr;
+                           *item;
+                         }) {  // not std::string_view, which crashes on null
       return item == nullptr;
     } else {
       return false;

@@ -6,7 +6,6 @@
 #include <random>
 
 #include "client/core/data/Dot.h"
-
 #include "client/core/data/JSON.h"
 
 // Reads and writes a login response of 5 MB, compared to a library that is known for its speed.

@@ -29,10 +29,9 @@ struct Unit {
   std::vector<Level> levels;
   std::map<std::string, float> bonuses;
   static void describe(auto& type) {
-    Fields<&Unit::id, &Unit::name, &Unit::prefab, &Unit::icon, &Unit::faction, &Unit::tier, &Unit::slots,
-           &Unit::health, &Unit::unlockLevel, &Unit::damage, &Unit::range, &Unit::speed, &Unit::cooldown,
-           &Unit::radius, &Unit::isVisible, &Unit::isAir, &Unit::waves, &Unit::tags, &Unit::levels,
-           &Unit::bonuses>(type);
+    Fields<&Unit::id, &Unit::name, &Unit::prefab, &Unit::icon, &Unit::faction, &Unit::tier, &Unit::slots, &Unit::health,
+           &Unit::unlockLevel, &Unit::damage, &Unit::range, &Unit::speed, &Unit::cooldown, &Unit::radius,
+           &Unit::isVisible, &Unit::isAir, &Unit::waves, &Unit::tags, &Unit::levels, &Unit::bonuses>(type);
   }
 };
 

@@ -93,17 +93,16 @@ std::string LobbyMemo::Write() const {
   const auto id = builder.CreateString(uuidFrayId), stage = builder.CreateString(frayLifecycle);
   const auto east = WriteSquad(builder, squads[0], enSquad_Eastmarch);
   const auto west = WriteSquad(builder, squads[1], enSquad_Westmarch);
-  return Finish(builder, CreateFrayLobby(builder, 8, id, uidSponsor, tymCreatedEpochSecs, east, west, flagAllianceOnly, stage));
+  return Finish(builder,
+                CreateFrayLobby(builder, 8, id, uidSponsor, tymCreatedEpochSecs, east, west, flagAllianceOnly, stage));
 }
 
 std::optional<LobbyMemo> LobbyMemo::Read(std::string_view base64) {
   return ReadMemo<FrayLobby, LobbyMemo>(base64, [](const FrayLobby& lobby) {
-    return LobbyMemo{TextOf(lobby.uuidFrayId()),
-                     lobby.uidSponsor(),
-                     lobby.tymCreatedEpochSecs(),
-                     {ReadSquad(lobby.squadEastmarch()), ReadSquad(lobby.squadWestmarch())},
-                     lobby.flagAllianceOnly(),
-                     TextOf(lobby.frayLifecycle())};
+    return LobbyMemo{
+        TextOf(lobby.uuidFrayId()),  lobby.uidSponsor(),
+        lobby.tymCreatedEpochSecs(), {ReadSquad(lobby.squadEastmarch()), ReadSquad(lobby.squadWestmarch())},
+        lobby.flagAllianceOnly(),    TextOf(lobby.frayLifecycle())};
   });
 }
 

@@ -10,7 +10,8 @@ namespace {
 using namespace FrayMemos;
 
 TEST(MemosTest, TheyComeBackWhole) {
-  const auto ping = PingMemo::Read(PingMemo{"0f8fad5b-d9cb-469f-a165-70867728950e", 1001, 1'800'000'000'123, 4, 5}.Write());
+  const auto ping =
+      PingMemo::Read(PingMemo{"0f8fad5b-d9cb-469f-a165-70867728950e", 1001, 1'800'000'000'123, 4, 5}.Write());
   ASSERT_TRUE(ping);
   EXPECT_EQ(ping->uuidQueryId, "0f8fad5b-d9cb-469f-a165-70867728950e");
   EXPECT_EQ(ping->uidSender, 1001);
@@ -54,7 +55,8 @@ TEST(MemosTest, MissingFieldsHaveDefaults) {
   EXPECT_EQ(header->verApi(), 20180103);
   EXPECT_FALSE(flatbuffers::IsFieldPresent(header, MemoHeader::VT_VERAPI));
   builder.Clear();
-  Skirmishes::FinishSkirmishJournalBuffer(builder, Skirmishes::CreateSkirmishJournalDirect(builder, nullptr, nullptr, "k"));
+  Skirmishes::FinishSkirmishJournalBuffer(builder,
+                                          Skirmishes::CreateSkirmishJournalDirect(builder, nullptr, nullptr, "k"));
   const auto* journal = Skirmishes::GetSkirmishJournal(builder.GetBufferPointer());
   EXPECT_EQ(journal->UuidBattleKnobId()->str(), "k");
   EXPECT_EQ(journal->UuidDrudge(), nullptr);

@@ -27,7 +27,7 @@ struct ReportingDevice : DeviceBridge {
 
 struct BugReportTest : testing::Test {
   engine::Headless game{{.width = 96, .height = 48}};  // without the client, which a crash ends
-  std::vector<std::string> prepared;  // the reports' data, as it is just before they go out
+  std::vector<std::string> prepared;                   // the reports' data, as it is just before they go out
   int failures = 0;
   engine::log::Subscription listening = engine::log::Listen(
       [this](const auto& line) { failures += line.text.starts_with("Error sending bug report attempt #1: "); });

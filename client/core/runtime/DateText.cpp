@@ -9,7 +9,8 @@ std::optional<engine::DateTime> ReadDateText(std::string_view dateText) {
   using namespace std::chrono;
   const std::string text(dateText);
   int y = 0, m = 0, d = 0, hour = 0, minute = 0, second = 0, end = 0;
-  const int found = std::sscanf(text.c_str(), "%4d-%2d-%2d%*1[T ]%2d:%2d:%2d%n", &y, &m, &d, &hour, &minute, &second, &end);
+  const int found =
+      std::sscanf(text.c_str(), "%4d-%2d-%2d%*1[T ]%2d:%2d:%2d%n", &y, &m, &d, &hour, &minute, &second, &end);
   const year_month_day date(year(y), month(static_cast<unsigned>(m)), day(static_cast<unsigned>(d)));
   if (found != 6 || !date.ok()) return std::nullopt;
   int zoneHours = 0, zoneMinutes = 0;

@@ -11,7 +11,7 @@ class HubLink {
  public:
   virtual ~HubLink();
   virtual bool IsConnected() const = 0;
-  virtual int LocalUserTimezone() const { return 0; }  // in seconds east of UTC; 0 when nobody is logged in
+  virtual int LocalUserTimezone() const { return 0; }          // in seconds east of UTC; 0 when nobody is logged in
   virtual std::int64_t LocalUserId() const { return 0; }       // 0 when nobody is logged in
   virtual std::string LocalUserFaction() const { return {}; }  // empty when nobody is logged in
   virtual void ReportLoadtimeDetails(const std::string& /*payload*/) {}

@@ -56,8 +56,7 @@ std::string Culture::Number(const engine::Printable& value, std::string_view for
 
 std::string Culture::Price(double amount, std::string_view currency) const {
   UErrorCode error = U_ZERO_ERROR;
-  const std::unique_ptr<icu::NumberFormat> format(
-      icu::NumberFormat::createCurrencyInstance(locale_.c_str(), error));
+  const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createCurrencyInstance(locale_.c_str(), error));
   if (U_SUCCESS(error)) format->setCurrency(icu::UnicodeString::fromUTF8(currency).getTerminatedBuffer(), error);
   if (U_FAILURE(error)) throw std::runtime_error("this language has no prices");
   icu::UnicodeString text;

@@ -11,7 +11,7 @@ namespace Hux {
 // The conventions of a language, or of a language in one region, for numbers, dates and letter case.
 class Culture {
  public:
-  explicit Culture(const std::string& code);  // "de" or "de-AT"; throws when there is no such language
+  explicit Culture(const std::string& code);           // "de" or "de-AT"; throws when there is no such language
   static std::string NameOf(const std::string& code);  // the language's own name for itself: "Deutsch" for "de"
 
   bool IsNeutral() const { return isNeutral_; }  // a language without a region

@@ -33,15 +33,17 @@ std::string AuthService::PersistedAuthToken() {
 
 void AuthService::LoginFacebook(OnComplete onComplete) {
   const std::string& id = GorvaneSettings::Instance().FacebookClientId;
-  StartRoutine(Login(id, "https://www.facebook.com/v2.12/dialog/oauth?redirect_uri=" +
-                             Hux::Uri::EscapeDataString(GorvaneApi::ApiRootUrl() + "facebooklogin"),
+  StartRoutine(Login(id,
+                     "https://www.facebook.com/v2.12/dialog/oauth?redirect_uri=" +
+                         Hux::Uri::EscapeDataString(GorvaneApi::ApiRootUrl() + "facebooklogin"),
                      std::move(onComplete)));
 }
 
 void AuthService::LoginGoogle(OnComplete onComplete) {
   const std::string& id = GorvaneSettings::Instance().GoogleClientId;
-  StartRoutine(Login(id, "https://accounts.google.com/o/oauth2/v2/auth?scope=profile&response_type=code&redirect_uri=" +
-                             Hux::Uri::EscapeDataString(GorvaneApi::ApiRootUrl() + "googlelogin"),
+  StartRoutine(Login(id,
+                     "https://accounts.google.com/o/oauth2/v2/auth?scope=profile&response_type=code&redirect_uri=" +
+                         Hux::Uri::EscapeDataString(GorvaneApi::ApiRootUrl() + "googlelogin"),
                      std::move(onComplete)));
 }
 

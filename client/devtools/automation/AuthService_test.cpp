@@ -67,7 +67,8 @@ TEST_F(AutomationServiceTest, ResponsesAreRecordsOrTheHttpStatus) {
   const struct {
     std::string reply;
     int status, code;
-  } cases[] = {{R"({"httpStatusCode":201,"error":"b"})", 200, 201}, {"{}", 500, 0}, {"broken", 404, 404}, {"", 200, 200}};
+  } cases[] = {
+      {R"({"httpStatusCode":201,"error":"b"})", 200, 201}, {"{}", 500, 0}, {"broken", 404, 404}, {"", 200, 200}};
   for (const auto& c : cases) {
     {
       const std::lock_guard lock(mutex);  // the server may still be at the answer before
@@ -81,7 +82,8 @@ TEST_F(AutomationServiceTest, ResponsesAreRecordsOrTheHttpStatus) {
   Await(api->Post("a", std::string("text"), hear));
   Await(api->Put("a", GorvaneTestSettingDto{.key = "b", .value = "c"}, hear));
   Await(api->Delete("a", hear));
-  EXPECT_EQ(asked, (std::vector<std::string>{"POST/a text by me", R"(PUT/a {"key":"b","value":"c"} by me)", "DELETE/a  by me"}));
+  EXPECT_EQ(asked, (std::vector<std::string>{"POST/a text by me", R"(PUT/a {"key":"b","value":"c"} by me)",
+                                             "DELETE/a  by me"}));
 
   setenv("halvaneUrl", "http://tests.example.com", 1);
   Await(api->Get("a", hear));
@@ -121,7 +123,8 @@ TEST_F(AutomationServiceTest, HarnessProvidesTheConfigurationUrl) {
   EXPECT_EQ(AutomationConfigProvider::AutomationConfigUrl(), server.Url() + "/a b");
   setenv("automationConfigUrl", server.Url().c_str(), 1);
   std::string heard;
-  engine::Routine download = AutomationConfigProvider::GetAutomationConfig([&](const std::string& text) { heard = text; });
+  engine::Routine download =
+      AutomationConfigProvider::GetAutomationConfig([&](const std::string& text) { heard = text; });
   Await(ServiceFactory::Resolve<GorvaneApi>()->StartRoutine(std::move(download)));
   EXPECT_EQ(heard, reply);
   unsetenv("automationConfigUrl");

@@ -11,7 +11,7 @@ namespace Vardel::Gorvane {
 // Settings that a test harness passes to the game in environment variables.
 struct AutomationConfigProvider {
   static std::string AutomationConfigUrl() { return GetCustomTestSetting("automationConfigUrl"); }
-  static std::string HalvaneUrl();  // root URL of the automation service; empty if none is configured
+  static std::string HalvaneUrl();            // root URL of the automation service; empty if none is configured
   static std::int32_t AutomationRunNumber();  // 1 or more: this run continues the measurements of an earlier one
   static std::string RunId() { return GetCustomTestSetting("runId"); }
   static std::string DeviceUdid() { return GetCustomTestSetting("deviceUdid"); }

@@ -24,7 +24,8 @@ namespace {
 
 TEST(AutomationTest, ScriptConvertsToStepsAndBack) {
   const std::string script =
-      "within 30\nchoose Next\ntouch UpgradeBar\ntry tap 10 20\ngone Next\nrest e1\nwithin 5\ntype Reed\nkey Escape\ncheat grant wood 5\n";
+      "within 30\nchoose Next\ntouch UpgradeBar\ntry tap 10 20\ngone Next\nrest e1\nwithin 5\ntype Reed\nkey "
+      "Escape\ncheat grant wood 5\n";
   GorvaneTest test = GorvaneTest::FromScript("a", "# a comment\n" + script);
   ASSERT_EQ(test.Commands().size(), 8u);
   EXPECT_EQ(test.Commands()[0]->TargetDisplayName(), "Text \"Next\"");
@@ -149,7 +150,8 @@ TEST(AutomationTest, TheMarkerCountsHundredthsOfASecond) {
 }
 
 TEST(AutomationTest, ResultsOfNestedTestsAreIndented) {
-  TestResultSummary summary{.TestName = "a", .NumberOfSuccesses = 3, .NumberOfFailures = 1, .SummaryMessage = {}, .ParentName = {}};
+  TestResultSummary summary{
+      .TestName = "a", .NumberOfSuccesses = 3, .NumberOfFailures = 1, .SummaryMessage = {}, .ParentName = {}};
   EXPECT_EQ(summary.ToString(), "a 3/4 (75 %) passed\n");
   summary.ParentName = "b";
   summary.SummaryMessage = "why";
@@ -157,8 +159,10 @@ TEST(AutomationTest, ResultsOfNestedTestsAreIndented) {
 }
 
 TEST(AutomationTest, LaterRunContinuesEarlierMeasurements) {
-  GorvaneRunMetricSet before{.runId = "a", .metricName = "fps", .clientId = {}, .sampleTimes = {1, 2, 0, 5}, .sampleValues = {60, 59}};
-  GorvaneRunMetricSet now{.runId = "a", .metricName = "fps", .clientId = {}, .sampleTimes = {1, 0}, .sampleValues = {58}};
+  GorvaneRunMetricSet before{
+      .runId = "a", .metricName = "fps", .clientId = {}, .sampleTimes = {1, 2, 0, 5}, .sampleValues = {60, 59}};
+  GorvaneRunMetricSet now{
+      .runId = "a", .metricName = "fps", .clientId = {}, .sampleTimes = {1, 0}, .sampleValues = {58}};
   now.Merge(before, 10);
   EXPECT_EQ(now.sampleTimes, (std::vector<float>{1, 2, 11, 0}));
   EXPECT_EQ(now.sampleValues, (std::vector<float>{60, 59, 58}));

@@ -19,7 +19,9 @@ void Send(const Arguments& arguments) {
   ZindleManager::QueueCommand(make(arguments));
 }
 
-std::string At(const Arguments& arguments, std::size_t index) { return index < arguments.size() ? arguments[index] : ""; }
+std::string At(const Arguments& arguments, std::size_t index) {
+  return index < arguments.size() ? arguments[index] : "";
+}
 
 std::map<std::string, CustomCommandRegistry::Handler, std::less<>>& _commandHandlers() {
   using namespace Zindle::Player;

@@ -23,7 +23,8 @@ FrameSynchMarkerVisual::Colors FrameSynchMarkerVisual::OutputColors(double secon
 void FrameSynchMarkerVisual::Draw() {
   constexpr float kDot = 8;  // pixels
   float x = 0;
-  for (const engine::Color& color : OutputColors(double{engine::time::Real()} + GorvaneRunMetricSet::CurrentRunTimeOffset())) {
+  for (const engine::Color& color :
+       OutputColors(double{engine::time::Real()} + GorvaneRunMetricSet::CurrentRunTimeOffset())) {
     const ImU32 packed = ImGui::ColorConvertFloat4ToU32({color.r, color.g, color.b, color.a});
     ImGui::GetForegroundDrawList()->AddRectFilled({x, 0}, {x + kDot, kDot}, packed);
     x += kDot;

@@ -30,7 +30,8 @@ engine::Routine GorvaneApi::Send(engine::WebCall call, Reader reader) {
   const auto request = engine::WebRequest::Send(std::move(call));
   co_await engine::Done(request);
   if (request->IsNetworkError()) {
-    engine::log::Warning("API: Network error while servicing request: {} status code: {}", request->Error(), request->Code());
+    engine::log::Warning("API: Network error while servicing request: {} status code: {}", request->Error(),
+                         request->Code());
     reader({}, {kBadGateway, request->Error()});
   } else {
     reader(Hux::JSON::Parse(request->Text()), {request->Code(), request->Error()});

@@ -72,8 +72,7 @@ class GorvaneApi : public engine::Component {
   static engine::Bytes BodyOf(const engine::Bytes& bytes) { return bytes; }
   static engine::Bytes BodyOf(std::string_view text) { return {text.begin(), text.end()}; }
   template <class Record>
-    requires(!std::is_convertible_v<Record, std::string_view>)
-  static engine::Bytes BodyOf(const Record& record) {
+  requires(!std::is_convertible_v<Record, std::string_view>) static engine::Bytes BodyOf(const Record& record) {
     return BodyOf(std::string_view(engine::WriteRecord(record).ToText()));
   }
 };

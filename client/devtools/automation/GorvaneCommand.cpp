@@ -72,7 +72,8 @@ std::string AtIndex(std::int32_t index, const char* text) { return index >= 1 ? 
 std::string RandomLetters(std::int32_t count) {
   constexpr std::int32_t kLongest = 10'000;
   std::string letters;
-  for (std::int32_t i = 0; i < std::min(count, kLongest); ++i) letters += static_cast<char>(engine::random::Range('a', 'z'));
+  for (std::int32_t i = 0; i < std::min(count, kLongest); ++i)
+    letters += static_cast<char>(engine::random::Range('a', 'z'));
   return letters;
 }
 
@@ -111,7 +112,8 @@ std::string CustomMethodCommand::MethodName() const {
 std::string PopulateWidgetInputFieldCommand::GetTextToPopulate() const {
   static const std::regex token("\\{Random:([0-9]+)\\}");
   std::string text = _commandData;
-  for (auto at = std::sregex_iterator(_commandData.begin(), _commandData.end(), token); at != std::sregex_iterator(); ++at) {
+  for (auto at = std::sregex_iterator(_commandData.begin(), _commandData.end(), token); at != std::sregex_iterator();
+       ++at) {
     const auto count = engine::TextToInteger<std::int32_t>((*at)[1].str());
     const std::string what = at->str(), letters = count ? RandomLetters(*count) : what;
     for (std::size_t from = 0; count && (from = text.find(what, from)) != std::string::npos; from += letters.size()) {

@@ -50,7 +50,8 @@ void GorvaneCommandsPanel::Play() {
     driver.Frames(1);  // the windows are gone then
     const auto runner = GorvaneServiceConfig::TestRunnerType(driver, TestFolder());
     runner->secondsBetweenActions = GorvaneSettings::Instance()._minSecondsBetweenActions;
-    for (int run = 0; run < std::max(test->_testRepeatCount, 1) && runner->Play(*test).empty(); ++run) {}
+    for (int run = 0; run < std::max(test->_testRepeatCount, 1) && runner->Play(*test).empty(); ++run) {
+    }
     if (panel) panel->SetMode(UiMode::DefaultMode);
   };
 }

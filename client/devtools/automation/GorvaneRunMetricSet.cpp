@@ -26,9 +26,8 @@ std::optional<GorvaneRunMetricSet> GorvaneRunMetricSet::Load() {
   std::error_code none;
   if (!std::filesystem::exists(path, none) || std::filesystem::file_size(path, none) == 0) return {};
   std::optional<GorvaneRunMetricSet> set;
-  engine::Guarded(path, [&] {
-    set = engine::ReadRecordText<GorvaneRunMetricSet>(engine::AsText(engine::ReadFile(path)), path);
-  });
+  engine::Guarded(
+      path, [&] { set = engine::ReadRecordText<GorvaneRunMetricSet>(engine::AsText(engine::ReadFile(path)), path); });
   return set;
 }
 
@@ -46,7 +45,8 @@ float GorvaneRunMetricSet::CurrentRunTimeOffset() {
 }
 
 void GorvaneRunMetricSet::Merge(const std::optional<GorvaneRunMetricSet>& previous, float runTimeOffset) {
-  if (!previous || previous->sampleTimes.empty() || previous->sampleValues.empty() || previous->metricName != metricName) {
+  if (!previous || previous->sampleTimes.empty() || previous->sampleValues.empty() ||
+      previous->metricName != metricName) {
     return;
   }
   std::vector<float> times = MeaningfulPart(previous->sampleTimes), values = MeaningfulPart(previous->sampleValues);
@@ -57,8 +57,8 @@ void GorvaneRunMetricSet::Merge(const std::optional<GorvaneRunMetricSet>& previo
 }
 
 std::string GorvaneRunMetricSet::ToString() const {
-  return fmt::format("[MetricsSet metricName={} runId={} clientId={} #sampleTimes= {} #sampleValues={}]", metricName, runId,
-                     clientId, sampleTimes.size(), sampleValues.size());
+  return fmt::format("[MetricsSet metricName={} runId={} clientId={} #sampleTimes= {} #sampleValues={}]", metricName,
+                     runId, clientId, sampleTimes.size(), sampleValues.size());
 }
 
 }  // namespace Vardel::Gorvane

@@ -102,7 +102,8 @@ std::string GorvaneTest::ToScript() {
     if (command->CommandType() != Type::Wait && std::exchange(patience, command->Timeout()) != command->Timeout()) {
       script += fmt::format("within {:g}\n", patience);
     }
-    const std::string lines = command->CommandType() == Type::ExecuteTest ? "test " + command->_testNameToExecute : command->ToScript();
+    const std::string lines =
+        command->CommandType() == Type::ExecuteTest ? "test " + command->_testNameToExecute : command->ToScript();
     for (std::string_view rest = lines; !rest.empty();) {
       script += fmt::format("{}{}\n", command->_isRequired ? "" : "try ", engine::TakeUntil('\n', rest));
     }

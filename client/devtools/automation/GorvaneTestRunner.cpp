@@ -125,7 +125,8 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   }
   for (const auto& publisher : Publishers) publisher->Finish(runner->Summaries());
   CustomArtifactRegistry::RaisePublishEvent();
-  for (const TestResultSummary& summary : runner->Summaries()) engine::log::Info("{}", engine::Trim(summary.ToString()));
+  for (const TestResultSummary& summary : runner->Summaries())
+    engine::log::Info("{}", engine::Trim(summary.ToString()));
   return isGood ? 0 : 1;
 }
 

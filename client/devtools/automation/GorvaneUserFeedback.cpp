@@ -60,7 +60,8 @@ void GorvaneUserFeedback::HearFailure(GorvaneTest& test, GorvaneCommand& command
                            command.TargetDisplayName()),
                true);
   StopAllRoutines();  // ends the highlight of an earlier failure
-  if (engine::SceneObject* object = command._targetHierarchyPath.Find()) StartRoutine(HighlightTestFailureObject(object));
+  if (engine::SceneObject* object = command._targetHierarchyPath.Find())
+    StartRoutine(HighlightTestFailureObject(object));
 }
 
 void GorvaneUserFeedback::HearSuccess(GorvaneTest& test) {

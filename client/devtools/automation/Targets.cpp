@@ -61,11 +61,13 @@ std::int32_t CollectionItemIndexTag::ComputeIndex(const engine::Component* colle
   return -1;
 }
 
-SceneObject* CollectionTargeting::GetIndexedCollectionItem(const SceneObject& collectionRoot, std::int32_t targetIndex) {
+SceneObject* CollectionTargeting::GetIndexedCollectionItem(const SceneObject& collectionRoot,
+                                                           std::int32_t targetIndex) {
   std::vector<CollectionItemIndexTag*> items;
   collectionRoot.GetAllInChildren(items);
-  return targetIndex > 0 && targetIndex <= std::ssize(items) ? &items[static_cast<std::size_t>(targetIndex) - 1]->Owner()
-                                                             : nullptr;
+  return targetIndex > 0 && targetIndex <= std::ssize(items)
+             ? &items[static_cast<std::size_t>(targetIndex) - 1]->Owner()
+             : nullptr;
 }
 
 bool GraphicExtensions::IsVisible(const toolkit::Widget* graphic) {

@@ -72,7 +72,8 @@ struct CollectionItemIndexTag : engine::Component {
 };
 
 struct CollectionTargeting {
-  static engine::SceneObject* GetIndexedCollectionItem(const engine::SceneObject& collectionRoot, std::int32_t targetIndex);
+  static engine::SceneObject* GetIndexedCollectionItem(const engine::SceneObject& collectionRoot,
+                                                       std::int32_t targetIndex);
 };
 
 struct GraphicExtensions {

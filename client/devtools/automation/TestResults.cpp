@@ -14,9 +14,11 @@ namespace Vardel::Gorvane {
 
 std::string TestResultSummary::ToString() const {
   const std::int64_t total = std::int64_t{NumberOfSuccesses} + NumberOfFailures;
-  const float passed = NumberOfFailures == 0 ? 100 : 100 * static_cast<float>(NumberOfSuccesses) / static_cast<float>(total);
+  const float passed =
+      NumberOfFailures == 0 ? 100 : 100 * static_cast<float>(NumberOfSuccesses) / static_cast<float>(total);
   const std::string indent = ParentName.empty() ? "" : "\t";
-  std::string text = indent + engine::Format("{0} {1}/{2} ({3:N0} %) passed\n", TestName, NumberOfSuccesses, total, passed);
+  std::string text =
+      indent + engine::Format("{0} {1}/{2} ({3:N0} %) passed\n", TestName, NumberOfSuccesses, total, passed);
   if (!SummaryMessage.empty()) text += indent + "\t" + SummaryMessage + "\n";
   return text;
 }

@@ -224,7 +224,9 @@ void CombatLoaderPopup::updateCombatsToJoin() {
   Battles()->getDebugCombats({this, &CombatLoaderPopup::onGetDebugCombats});
 }
 
-static std::string_view NameIn(const Json& battle, std::size_t player) { return battle["Players"][player]["Name"].Text(); }
+static std::string_view NameIn(const Json& battle, std::size_t player) {
+  return battle["Players"][player]["Name"].Text();
+}
 
 void CombatLoaderPopup::onGetDebugCombats(const Json& battles) {
   m_battlesToJoin.clear();

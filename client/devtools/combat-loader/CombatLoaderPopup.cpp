@@ -40,8 +40,8 @@ using WylGameplay::GameModeCog;
 
 namespace preferences = engine::preferences;
 
-static const engine::DevMenu battles(
-    "Battle/Start one", [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT_LOADER); });
+static const engine::DevMenu battles("Battle/Start one",
+                                     [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT_LOADER); });
 
 static constexpr const char* kMap = "map";
 static constexpr const char* kBiome = "bio";
@@ -195,7 +195,8 @@ static void ShowState(SceneObject& item, const std::string& entry) {
   static const struct {
     const char *mark, *text;
     Color color;
-  } kStates[] = {{"(OUTPOST)", "OUTPOST", {1, 0, 0, 1}}, {"(PROTO)", "PROTO", {1, 0.92f, 0.016f, 1}},
+  } kStates[] = {{"(OUTPOST)", "OUTPOST", {1, 0, 0, 1}},
+                 {"(PROTO)", "PROTO", {1, 0.92f, 0.016f, 1}},
                  {"(READY)", "READY", {0, 1, 0, 1}}};
   SceneObject* overlay = Hux::Util::GetObjectExactMatch(&item, "GridItemOverlay");
   const std::string upper = engine::ToUpper(entry);
@@ -317,8 +318,8 @@ void CombatLoaderPopup::ChooseUnit(void (CombatLoaderPopup::*onSelected)(const s
 }
 
 static const std::string& IdOf(const std::string& name) {
-  const EntityConfig* entity =
-      UnitRules().EntityConfigs.FindFirst([&](const EntityConfig& row) { return getName(row.id, row.FlavorName()) == name; });
+  const EntityConfig* entity = UnitRules().EntityConfigs.FindFirst(
+      [&](const EntityConfig& row) { return getName(row.id, row.FlavorName()) == name; });
   if (!entity) throw std::runtime_error("there is no unit " + name);
   return entity->id;
 }

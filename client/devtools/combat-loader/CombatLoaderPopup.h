@@ -27,7 +27,7 @@ class CombatLoaderPopup : public Hux::Window {
   static inline bool& USING_STRESS_TEST = DeveloperSettings::Instance().isStressTest;  // see CombatStressTester
 
   static void Open();
-  static void Close();                                                    // does nothing if it is not open
+  static void Close();                                                  // does nothing if it is not open
   static std::string prefName(std::string_view tag, int playerId = 0);  // preference key under which a choice is stored
 
   void SetupWindow() override;
@@ -146,7 +146,7 @@ class CombatLoaderPopup : public Hux::Window {
 
   std::vector<engine::Json> m_battlesToJoin;
   bool m_enteringCombat = false;
-  bool useComSim = false;  // run battles of a human against the computer on the server
+  bool useComSim = false;                  // run battles of a human against the computer on the server
   std::string pendingDebugCombatBattleId;  // id of a battle that the server has yet to announce; empty: none
   Hux::Coroutines::Handle m_poll, m_monitor;
 };

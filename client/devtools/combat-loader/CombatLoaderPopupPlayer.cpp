@@ -182,7 +182,8 @@ CombatLoaderPopupPlayer::Names CombatLoaderPopupPlayer::GetLayoutNames(std::stri
 }
 
 void CombatLoaderPopupPlayer::OnFactionClicked(SceneObject*) {
-  m_parent->setSelector(*m_parent->SelectorGrid, {this, &CombatLoaderPopupPlayer::onFactionPicked}, {kTehlani, kKovant});
+  m_parent->setSelector(*m_parent->SelectorGrid, {this, &CombatLoaderPopupPlayer::onFactionPicked},
+                        {kTehlani, kKovant});
 }
 
 void CombatLoaderPopupPlayer::onFactionPicked(const std::string& faction) {

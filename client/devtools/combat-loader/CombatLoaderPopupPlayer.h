@@ -103,7 +103,7 @@ class CombatLoaderPopupPlayer : public engine::Component {
   engine::Ref<CombatLoaderPopupSpinner> Level, SkillLevel, UnitLevel;
 
   engine::Ref<CombatLoaderPopup> m_parent;
-  Names m_loadout;  // the id of a unit for each card
+  Names m_loadout;         // the id of a unit for each card
   Names m_commanderNames;  // to choose from
   std::string m_faction, m_layout, m_commanderId, m_type;
   int m_id = 0;  // 1 or 2

@@ -7,9 +7,9 @@
 #include <stdexcept>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
-#include "client/rules/army/ObjectFilterUtils.h"
 #include "client/assets/Assets.h"
 #include "client/combat/scene/EntityConfigManager.h"
+#include "client/rules/army/ObjectFilterUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CombatRows.h"
@@ -189,7 +189,8 @@ static std::string_view NameOf(const Buff& buff) {
 // Returns null for a buff that has no effect in battles.
 static Json RecordOf(const CommanderTalentConfig::BuffInfo& info) {
   const Buff* buff = FindBuff(info.buffId);
-  if (!buff) throw std::runtime_error(fmt::format("talentBuff not found with buffId:{}", std::string_view(info.buffId)));
+  if (!buff)
+    throw std::runtime_error(fmt::format("talentBuff not found with buffId:{}", std::string_view(info.buffId)));
   if (IsOfWorld(*buff) && buff->GetParamValue("tags").find("combatBuff") == std::string_view::npos) return {};
   const std::string_view meant = buff->GetParamValue("type");
   const Buff* effect = IsOfWorld(*buff) ? FindBuff(meant) : buff;
@@ -209,7 +210,8 @@ std::string CombatLoaderUtils::GetBuffs(std::string_view commanderId, int comman
   if (!commander) engine::log::Error("no commander found with id={}", commanderId);
   for (const auto& talent : commander ? commander->talents : std::vector<CommanderConfig::TalentInfo>()) {
     const CommanderTalentConfig* row = nullptr;
-    for (int rank = maxRank; rank > 0 && !row; --rank) row = ClientCommanderUtils::GetTalentConfig(talent.talentId, rank);
+    for (int rank = maxRank; rank > 0 && !row; --rank)
+      row = ClientCommanderUtils::GetTalentConfig(talent.talentId, rank);
     if (!row || row->reqCmdrLvl > commanderLevel) continue;
     for (const auto& info : row->buffs) {
       if (std::string_view(info.buffId).empty()) continue;
@@ -218,7 +220,8 @@ std::string CombatLoaderUtils::GetBuffs(std::string_view commanderId, int comman
   }
   const std::string& filter = BalanceDataFacade::Instance().global_values().CommanderLevelObjectFilter;
   if (commander && !filter.empty()) {
-    buffs.Append(engine::WriteRecord(CombatInstanceData::Player::BuffData{"LevelBuff", commanderLevel, "", "abs", filter}));
+    buffs.Append(
+        engine::WriteRecord(CombatInstanceData::Player::BuffData{"LevelBuff", commanderLevel, "", "abs", filter}));
   }
   const std::string text = buffs.ToText();
   engine::log::Info("buffs: {}", text);

@@ -15,9 +15,9 @@ struct CombatLoaderUtils {
 
   // ---- Decks of text/Baseline/DebugDeployBar.json: those of a faction, and numbered ones
   static Names GetEntities(std::string_view faction);
-  static bool GetDeck(int deckNum, Names& deckList);          // always eight cards; false if the deck has no units
-  static Names GetEntityIcons(std::string_view faction);      // for each of GetEntities
-  static Names GetEntityCosts(std::string_view faction);      // likewise
+  static bool GetDeck(int deckNum, Names& deckList);      // always eight cards; false if the deck has no units
+  static Names GetEntityIcons(std::string_view faction);  // for each of GetEntities
+  static Names GetEntityCosts(std::string_view faction);  // likewise
   static std::string GetStartingArmy(std::string_view commanderId, std::string_view faction);  // throws if none exists
 
   // ---- Commanders
@@ -25,7 +25,8 @@ struct CombatLoaderUtils {
   // Returns the name of the first main building, or with `main` false, of the first tower that defends it. If there is
   // none, logs an error and returns "Error".
   static std::string GetBuilding(std::string_view commanderId, bool main);
-  static std::string GetBuilding(const config::CommanderLayoutConfigManager::ConfigData& layoutData, bool main);  // or ""
+  static std::string GetBuilding(const config::CommanderLayoutConfigManager::ConfigData& layoutData,
+                                 bool main);  // or ""
   static std::string GetLocalizedTalentDescriptions(std::string_view commanderId);
   static Names GetEntitiesForCommander(std::string_view commanderId);  // the units that the commander's talents affect
   static std::vector<const CommanderTalentConfig*> getTalentConfigs(std::string_view id);  // of all ranks

@@ -26,17 +26,21 @@ struct CombatLoaderTest : PlayerTest {
 };
 
 TEST_F(CombatLoaderTest, TalentBuffsDependOnRankAndLevel) {
-  constexpr const char* kLevel = R"({"Type":"LevelBuff","Value":%,"ValueStr":"","ValueType":"abs","ObjectFilter":"all"}])";
+  constexpr const char* kLevel =
+      R"({"Type":"LevelBuff","Value":%,"ValueStr":"","ValueType":"abs","ObjectFilter":"all"}])";
   const auto withLevel = [&](const std::string& talents, const char* level) {
     std::string text = "[" + talents + kLevel;
     return text.replace(text.find('%'), 1, level);
   };
   const auto hard = [](const char* value, const char* type) {
-    return fmt::format(R"({{"Type":"health","Value":{},"ValueStr":"","ValueType":"{}","ObjectFilter":"bows"}},)", value, type);
+    return fmt::format(R"({{"Type":"health","Value":{},"ValueStr":"","ValueType":"{}","ObjectFilter":"bows"}},)", value,
+                       type);
   };
   EXPECT_EQ(CombatLoaderUtils::GetBuffs("ada", 5, 2), withLevel(hard("20", "pct"), "5")) << "rank 2 falls back to 1";
-  EXPECT_EQ(CombatLoaderUtils::GetBuffs("ada", 5, 3),
-            withLevel(hard("30", "abs") + R"({"Type":null,"Value":0,"ValueStr":"","ValueType":"abs","ObjectFilter":null},)", "5"));
+  EXPECT_EQ(
+      CombatLoaderUtils::GetBuffs("ada", 5, 3),
+      withLevel(hard("30", "abs") + R"({"Type":null,"Value":0,"ValueStr":"","ValueType":"abs","ObjectFilter":null},)",
+                "5"));
   EXPECT_EQ(CombatLoaderUtils::GetBuffs("ada", 4, 3), withLevel("", "4")) << "a rank out of reach must not fall back";
   EXPECT_EQ(CombatLoaderUtils::GetBuffs("nobody", 5, 3), "[]");
 }

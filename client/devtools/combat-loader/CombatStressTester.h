@@ -17,7 +17,7 @@ class CombatLordContext;
 class CombatStressTester : public engine::DevTool {
  public:
   using Context = std::shared_ptr<WylGameplay::CombatLordContext>;
-  static constexpr float CYCLE_TIMEOUT_PopUp = 2;      // seconds
+  static constexpr float CYCLE_TIMEOUT_PopUp = 2;  // seconds
   static constexpr float CYCLE_TIMEOUT_InContext = 4;
 
   static void create(CombatLoaderPopup& popup);
@@ -42,7 +42,7 @@ class CombatStressTester : public engine::DevTool {
 
   engine::Ref<CombatLoaderPopup> m_popup;
   std::weak_ptr<WylGameplay::CombatLordContext> m_context;
-  float m_timeout = 0;  // seconds until the next action; 0 or less: none is planned
+  float m_timeout = 0;                 // seconds until the next action; 0 or less: none is planned
   std::vector<std::string> m_history;  // the latest last
   std::vector<std::string> m_combatsStarted;
   int m_numBattles = 0;

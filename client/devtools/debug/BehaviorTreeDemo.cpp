@@ -137,8 +137,10 @@ bool MockPlayer::MoveToTarget() {
 std::string MockPlayer::ToString() const {
   return fmt::format("{} level={} xp={} loot={} coins={} hp={}/{} hunger={}/{} pos={} speed={} {}{}{}", name, level, xp,
                      loot, coins, hp, MaxHP(), hunger, MaxBelly(), pos, speed,
-                     IsStarving() ? "[Starving]" : IsHungry() ? "[Hungry]" : "", IsInjured() ? "[Injured]" : "",
-                     IsReadyForAdventure() ? "[ReadyForAdventure]" : "");
+                     IsStarving() ? "[Starving]"
+                     : IsHungry() ? "[Hungry]"
+                                  : "",
+                     IsInjured() ? "[Injured]" : "", IsReadyForAdventure() ? "[ReadyForAdventure]" : "");
 }
 
 // ---- The world

@@ -33,8 +33,7 @@ struct BehaviorTreeDemoTest : testing::Test {
 TEST_F(BehaviorTreeDemoTest, ExploresUntilInjuredAndThenGoesToHeal) {
   EXPECT_EQ(Told(), "Dorvik healed for 2147483647. HP=2147483647(not injured)\nFull Health!\n");
   EXPECT_EQ(Tick(), Status::Running);
-  EXPECT_EQ(Told(),
-            "Set new target!: The Darker Dungeon\nMoving to The Darker Dungeon. Distance to target is 7\n");
+  EXPECT_EQ(Told(), "Set new target!: The Darker Dungeon\nMoving to The Darker Dungeon. Distance to target is 7\n");
   EXPECT_EQ(game.ToString(), "hourOfDay=1 dayOfWeek=1 day=1");
   Tick(6);
   Told();

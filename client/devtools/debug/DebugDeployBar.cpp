@@ -44,9 +44,8 @@ static void KillBuilding(bool isOwnSide) {
 }
 static const engine::DevMenu killTheirs("Battle/Fell a building of theirs", [] { KillBuilding(false); });
 static const engine::DevMenu killOwn("Battle/Fell a building of ours", [] { KillBuilding(true); });
-static const engine::DevMenu forceContinue("Tutorial/Go on", [] {
-  ReactiveViewLayer::Dispatcher::Dispatch(DebugForceContinueAction());
-});
+static const engine::DevMenu forceContinue("Tutorial/Go on",
+                                           [] { ReactiveViewLayer::Dispatcher::Dispatch(DebugForceContinueAction()); });
 
 // ---- One unit
 

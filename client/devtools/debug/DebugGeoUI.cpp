@@ -146,8 +146,8 @@ void DebugGeoUI::FillBuildings() {
   for (const BuildingConfig* building : buildings) {
     const BuildingConfig* built = RulesFacade::Instance().GetBuildingConfig(building->UpgradesTo, true);
     SceneObject* card = nullptr;
-    const CardData data = built ? makeGeo(std::string(built->PrefabId), kContainerScale, "Normal", "Desaturated", card)
-                                : CardData();
+    const CardData data =
+        built ? makeGeo(std::string(built->PrefabId), kContainerScale, "Normal", "Desaturated", card) : CardData();
     if (!card) continue;
     for (const bool isDesaturated : {false, true}) {
       SceneObject& model = isDesaturated ? *data.geo2 : *data.geo1;

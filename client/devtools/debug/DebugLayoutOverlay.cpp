@@ -17,7 +17,9 @@ void DebugLayoutOverlay::SetupWindow() {
 
 engine::Routine DebugLayoutOverlay::BindGuide() {
   while (!m_guide->Instance()) co_await engine::NextFrame();
-  const auto bind = [&](Guide& guide, const char* name) { guide = m_guide->Instance()->Find(name)->Get<toolkit::Widget>(); };
+  const auto bind = [&](Guide& guide, const char* name) {
+    guide = m_guide->Instance()->Find(name)->Get<toolkit::Widget>();
+  };
   bind(m_guideLines, "GuideLines");
   bind(m_full, "Full");
   bind(m_verticalHalves, "VerticalHalves");

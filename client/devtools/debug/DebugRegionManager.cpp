@@ -139,8 +139,7 @@ void DebugRegionManager::FindRandomGameObjectSameZoomFixedSpeed() {
   const SceneObject* object = GroundObjectManager->GetRandomObject();
   if (!object || MaxTravelSpeed <= 0) return;
   Info("FindRandomGameObjectSameZoomFixedSpeed");
-  const float duration =
-      glm::distance(CameraDirector->CurrentLookAtPoint(), object->Position()) / MaxTravelSpeed;
+  const float duration = glm::distance(CameraDirector->CurrentLookAtPoint(), object->Position()) / MaxTravelSpeed;
   Info("duration: {}", duration);
   MoveTo(object->Position(), CameraDirector->CurrentZoom(), duration, AutoPanZoomCurve);
 }
@@ -183,8 +182,7 @@ void DebugRegionManager::OnFindUpDownClick() {
 }
 
 void DebugRegionManager::FindFurthestGameObject() {
-  const SceneObject* object =
-      GroundObjectManager->GetFurthestObject(CameraDirector->CameraRigTransform()->Position());
+  const SceneObject* object = GroundObjectManager->GetFurthestObject(CameraDirector->CameraRigTransform()->Position());
   if (object) MoveToGameObjectUpAndDown(object->Position());
 }
 

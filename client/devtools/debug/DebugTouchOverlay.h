@@ -52,9 +52,7 @@ class InputDebugger : public engine::Component, public TouchMarks {
  public:
   void DebugViewTouches() const;
 
-  static void describe(auto& type) {
-    Fields<&InputDebugger::DebugTouchIcons, &InputDebugger::MousePositionIcon>(type);
-  }
+  static void describe(auto& type) { Fields<&InputDebugger::DebugTouchIcons, &InputDebugger::MousePositionIcon>(type); }
 
  protected:
   void OnCreate() override { FindLabels(); }

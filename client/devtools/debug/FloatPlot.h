@@ -32,8 +32,8 @@ class FloatPlot {
  public:
   static constexpr std::size_t MAX_SIZE = 100;
 
-  engine::Rect rect;          // in pixels, from the lower left corner of the screen
-  float minValue, maxValue;   // a peak raises `maxValue` until it has left the plot
+  engine::Rect rect;         // in pixels, from the lower left corner of the screen
+  float minValue, maxValue;  // a peak raises `maxValue` until it has left the plot
   engine::Color color{1, 1, 1, 1}, backgroundColor{0, 0, 0, 0};
 
   FloatPlot(float minValue, float maxValue, const engine::Rect& rect);

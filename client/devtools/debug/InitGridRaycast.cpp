@@ -89,8 +89,8 @@ std::int32_t InitGridRaycast::GetPath(std::vector<Vec3>& path, bool isSmooth) co
   const Vec3 to = Vector3Extensions::ToBridgeVec3(m_endMarker->Position());
   const auto* marker = m_startMarker->Get<PositionMarker>();
   const std::int32_t flags = marker ? PathProperties::FieldOf(marker->pathFlags) : 0;
-  return Limit(MapManagerBridge::LibrarySimGetPath(&from, &to, path.data(), static_cast<std::int32_t>(path.size()), flags,
-                                                   isSmooth),
+  return Limit(MapManagerBridge::LibrarySimGetPath(&from, &to, path.data(), static_cast<std::int32_t>(path.size()),
+                                                   flags, isSmooth),
                path.size());
 }
 
@@ -166,8 +166,8 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
     crossed.cell += crossed.step;
     crossed.next += crossed.between;
     SceneObject* cube = prefab ? prefab->Instantiate(cubes) : SceneObject::Create("Cube", cubes);
-    cube->SetPosition({precision * (static_cast<float>(x.cell) + 0.5f), 0.3f,
-                       precision * (static_cast<float>(z.cell) + 0.5f)});
+    cube->SetPosition(
+        {precision * (static_cast<float>(x.cell) + 0.5f), 0.3f, precision * (static_cast<float>(z.cell) + 0.5f)});
     cube->SetLocalScale({0.6f * precision, 0.1f, 0.6f * precision});
   }
 }

@@ -22,7 +22,8 @@ struct WaysTest : testing::Test {
   SceneObject* Land(const Vector3& place, const Vector3& size, SimBridge::ePathFlags flag) {
     if (!surface) {
       surface = engine::MakeAsset<engine::Mesh>();
-      surface->SetVertices(std::vector<Vector3>{{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}});
+      surface->SetVertices(
+          std::vector<Vector3>{{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}});
       surface->SetTriangles(std::vector<std::uint32_t>{0, 1, 2, 0, 2, 3});
     }
     SceneObject* land = SceneObject::Create("Land", &map);
@@ -54,7 +55,8 @@ TEST_F(WaysTest, GridUsesTheTopmostSurfaceOfEachCell) {
   const MapData grid = GridGenerationUtil::GenerateGrid(1, map);
   EXPECT_EQ(grid.GridWidth, 8);
   EXPECT_EQ(grid.OffsetX, -3.5f);
-  EXPECT_THAT(GridGenerationUtil::GridToHexStringArray(grid, 1), ElementsAre("11111111", "12288221", "12288221", "11111111"));
+  EXPECT_THAT(GridGenerationUtil::GridToHexStringArray(grid, 1),
+              ElementsAre("11111111", "12288221", "12288221", "11111111"));
   EXPECT_EQ(GridGenerationUtil::HexStringArrayToGrid(GridGenerationUtil::GridToHexStringArray(grid, 3), 3).GridData,
             grid.GridData);
   EXPECT_EQ(GridGenerationUtil::StringArrayToGrid(GridGenerationUtil::GridToStringArray(grid)).GridData, grid.GridData);
@@ -84,7 +86,11 @@ TEST_F(WaysTest, RayEntersCellsInOrder) {
 
 TEST_F(WaysTest, SimulationFindsThePathAroundWater) {
   // Ground with a wall of water that is open in the north.
-  MapData grid{.GridWidth = 5, .GridHeight = 4, .OffsetX = 0, .OffsetZ = 0, .Precision = 1,
+  MapData grid{.GridWidth = 5,
+               .GridHeight = 4,
+               .OffsetX = 0,
+               .OffsetZ = 0,
+               .Precision = 1,
                .GridData = std::vector<std::int32_t>(20, 2)};
   for (const std::size_t cell : {2, 7, 12}) grid.GridData[cell] = 8;
   ASSERT_TRUE(GridGenerationUtil::LibrarySimSetMapData(grid));

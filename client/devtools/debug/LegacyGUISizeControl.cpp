@@ -36,7 +36,9 @@ LegacyGUISizeControl::LegacyGUISizeControl()
     : _guiZoomLevel(engine::preferences::Number(ZoomKey, 1)),
       _guiScreenWidth(engine::preferences::Number(WidthKey, 0.5f)) {}
 
-int LegacyGUISizeControl::GUIFontSize() const { return static_cast<int>(std::lround(_guiZoomLevel * Height() * 0.03f)); }
+int LegacyGUISizeControl::GUIFontSize() const {
+  return static_cast<int>(std::lround(_guiZoomLevel * Height() * 0.03f));
+}
 float LegacyGUISizeControl::GUIButtonHeight() const { return _guiZoomLevel * Height() * 0.06f; }
 
 void LegacyGUISizeControl::ResetGUI() {

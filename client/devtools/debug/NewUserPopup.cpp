@@ -27,14 +27,15 @@ void NewUserPopup::SetupWindow() {
 }
 
 NewUserPopup::Choice NewUserPopup::ActiveToggle() const {
-  const auto active = std::ranges::find_if(factionToggles, [](const auto& toggle) { return toggle && toggle->Value(); });
+  const auto active =
+      std::ranges::find_if(factionToggles, [](const auto& toggle) { return toggle && toggle->Value(); });
   return active == factionToggles.end() ? None : static_cast<Choice>(active - factionToggles.begin());
 }
 
 void NewUserPopup::OnUpdate() {
   const bool hasSide = ActiveToggle() > Tutorial;
-  for (engine::SceneObject* part : {selectContinentButton.Get(), selectTemplateButton.Get(), &continentLabel->Owner(),
-                                    &templateLabel->Owner()}) {
+  for (engine::SceneObject* part :
+       {selectContinentButton.Get(), selectTemplateButton.Get(), &continentLabel->Owner(), &templateLabel->Owner()}) {
     part->SetActive(hasSide);
   }
 }

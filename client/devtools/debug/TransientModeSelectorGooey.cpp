@@ -54,8 +54,7 @@ void TransientModeSelectorGooey::RefreshFaction() {
   const auto* user = LocalUser();
   auto* profiles = user ? Hub::Find<Hux::Zentro::UserProfileManager>() : nullptr;
   if (!profiles) return;
-  profiles->GetProfile(user->Id, false,
-                       Hux::SafeAction::Wrap(this, [this](const std::string&, const auto& profile) {
+  profiles->GetProfile(user->Id, false, Hux::SafeAction::Wrap(this, [this](const std::string&, const auto& profile) {
                          if (profile) currentUserFaction = Hux::Dot::String("faction.id", profile->gameData, "!!!");
                        }));
 }

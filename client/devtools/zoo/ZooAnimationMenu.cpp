@@ -20,10 +20,10 @@ REGISTER_CLASS(ZooAnimationMenuItem, engine::Component);
 ElementPtr ZooEntityHUD::Render() {
   auto root = GetComponentRoot();
   if (props->localState->SelectedEntity()) {
-    root->Add(Element<ZooAnimationMenu>("ZooAnimationMenu",
-                                        {.itemList = {"Idle", "Move", "Cheer", "Deploy", "Turn Left", "Turn Right",
-                                                      "Glide", "Attack", "Channel", "Dead"},
-                                         .localState = props->localState}));
+    root->Add(
+        Element<ZooAnimationMenu>("ZooAnimationMenu", {.itemList = {"Idle", "Move", "Cheer", "Deploy", "Turn Left",
+                                                                    "Turn Right", "Glide", "Attack", "Channel", "Dead"},
+                                                       .localState = props->localState}));
   }
   return root;
 }
@@ -79,9 +79,13 @@ void ZooAnimationMenu::OnClickItem(SceneObject* cell) {
 
 WylCombatSim::EntityInfo ZooAnimationMenu::InfoFor(std::string_view itemId) {
   using namespace SimBridge;
-  static const std::map<std::string_view, eEntityFlags> kFlags = {
-      {"Move", kEF_Moving},          {"Cheer", kEF_Cheering},        {"Deploy", kEF_Deploying}, {"Turn Left", kEF_TurningLeft},
-      {"Turn Right", kEF_TurningRight}, {"Glide", kEF_Gliding}, {"Dead", kEF_Dead}};
+  static const std::map<std::string_view, eEntityFlags> kFlags = {{"Move", kEF_Moving},
+                                                                  {"Cheer", kEF_Cheering},
+                                                                  {"Deploy", kEF_Deploying},
+                                                                  {"Turn Left", kEF_TurningLeft},
+                                                                  {"Turn Right", kEF_TurningRight},
+                                                                  {"Glide", kEF_Gliding},
+                                                                  {"Dead", kEF_Dead}};
   WylCombatSim::EntityInfo info{};
   info.health = 1;
   if (const auto found = kFlags.find(itemId); found != kFlags.end()) info.flags = 1 << found->second;

@@ -30,7 +30,8 @@ class ZooAnimationMenu : public ReactiveViewLayer::View<ZooAnimationMenuProps> {
  private:
   void AddItem(const std::string& itemId);
   static void OnClickItem(engine::SceneObject* cell);
-  static engine::Vector3 PlaceBeside(const engine::SceneObject* model, const engine::Camera* world, const engine::Camera* ui);
+  static engine::Vector3 PlaceBeside(const engine::SceneObject* model, const engine::Camera* world,
+                                     const engine::Camera* ui);
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   engine::Ref<toolkit::ScrollView> scrollView;

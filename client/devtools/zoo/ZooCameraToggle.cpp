@@ -115,9 +115,9 @@ void ZooCameraToggle::OnClick() {
 
 void ZooCameraToggle::SetCameraToConfig() {
   const int index = GetCurrentIx();
-  const auto* config = index < 0 ? nullptr
-                                 : RulesFacade::Instance().GetZooCameraConfig(
-                                       m_cameraConfigs.at(static_cast<std::size_t>(index)));
+  const auto* config =
+      index < 0 ? nullptr
+                : RulesFacade::Instance().GetZooCameraConfig(m_cameraConfigs.at(static_cast<std::size_t>(index)));
   SetCameraToConfig(config ? *config : m_originalView);
 }
 

@@ -26,11 +26,11 @@ class ZooCameraToggle : public engine::Component {
 
   void Init();  // only the first call has an effect
   void InitializeCameraToggle(engine::Camera* camera);
-  void OnClick();             // switches to the next view
+  void OnClick();            // switches to the next view
   int GetCurrentIx() const;  // -1: the original view
   void SetCameraToConfig(const ZooCameraConfig& config);
   void SetCameraToConfig();
-  void PingText(const std::string& text);  // shows the text for two seconds
+  void PingText(const std::string& text);                                      // shows the text for two seconds
   static Vector3 vecFromStringArray(const std::vector<std::string>& numbers);  // throws without three numbers
 
   static void describe(auto& type) { type.method("CycleCamera", &ZooCameraToggle::OnClick); }

@@ -77,8 +77,8 @@ static float WidthOfMeshes(const engine::SceneObject& object) {
   object.GetAllInChildren(meshes);
   for (const auto* form : meshes) {
     if (!form->mesh) continue;
-    farthest = std::max(farthest, ZooEntity::ApplyTransform(object.Position(), form->mesh->GetBounds(),
-                                                            form->Owner().LocalToWorld()));
+    farthest = std::max(
+        farthest, ZooEntity::ApplyTransform(object.Position(), form->mesh->GetBounds(), form->Owner().LocalToWorld()));
   }
   return farthest;
 }

@@ -12,7 +12,7 @@ class ZooEntity : public engine::Component {
   using SceneObject = engine::SceneObject;
   using Vector3 = engine::Vector3;
 
-  std::string entityName;      // name of its EntityConfig
+  std::string entityName;       // name of its EntityConfig
   bool autoPlinthScale = true;  // false: the plinth keeps its own width, scaled with the model
   float plinthScale = 1;
   float hitRadius = 1;  // touching the ground within this distance selects the model

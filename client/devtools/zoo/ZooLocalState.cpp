@@ -229,15 +229,16 @@ void ZooLocalState::CenterCameraOnPos(const Vector3& position, float duration, c
   if (IsFollowing()) StopFollowing();
   const Vector3 place = cameraDirector->Camera()->WorldToScreen(position);
   const auto width = static_cast<float>(engine::screen::Width()), height = static_cast<float>(engine::screen::Height());
-  const bool isCentral = place.x >= 0.15f * width && place.x <= 0.85f * width && place.y >= 0.1f * height &&
-                         place.y <= 0.85f * height;
+  const bool isCentral =
+      place.x >= 0.15f * width && place.x <= 0.85f * width && place.y >= 0.1f * height && place.y <= 0.85f * height;
   if (!isCentral) cameraDirector->MoveTo(position, cameraDirector->CurrentZoom(), duration, motionCurve, zoomCurve);
 }
 
 bool ZooLocalState::MoveTheCameraToShowDragPos(const Vector3& dragPos) const {
   const SceneObject& rig = *cameraDirector->CameraRigTransform();
   const auto angleTo = [&](const Vector3& point) {
-    return glm::degrees(std::acos(glm::clamp(glm::dot(rig.Forward(), glm::normalize(point - rig.Position())), -1.f, 1.f)));
+    return glm::degrees(
+        std::acos(glm::clamp(glm::dot(rig.Forward(), glm::normalize(point - rig.Position())), -1.f, 1.f)));
   };
   const float angle = angleTo(dragPos);
   for (const float x : {0.2f, 0.8f}) {

@@ -14,10 +14,11 @@ void ZooMapContainer::LoadMapInfo(const std::filesystem::path& folder) {
     if (!entry.is_directory() || m_MapNamesToInfos.contains(name)) continue;
     MapInfo& info = m_MapNamesToInfos[name];
     const std::filesystem::path file = entry.path() / (name + ".json");
-    engine::Guarded([&] { return "Failed to locate zoo file: " + file.native(); }, [&] {
-      const engine::Json map = Hux::JSON::Parse(engine::AsText(engine::ReadFile(file)));
-      info = {Hux::Dot::String("SceneName", map), Hux::Dot::String("DisplayName", map)};
-    });
+    engine::Guarded([&] { return "Failed to locate zoo file: " + file.native(); },
+                    [&] {
+                      const engine::Json map = Hux::JSON::Parse(engine::AsText(engine::ReadFile(file)));
+                      info = {Hux::Dot::String("SceneName", map), Hux::Dot::String("DisplayName", map)};
+                    });
   }
 }
 

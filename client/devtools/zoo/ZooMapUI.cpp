@@ -37,8 +37,8 @@ void ZooMapUI::OnUpdate() {
 
 void ZooMapUI::UpdateView() {
   using ReactiveViewLayer::ViewContext;
-  ViewContext::RenderHierarchy(ViewContext::Element<ZooEntityHUD>("ZooEntityHUD", {.localState = localState_}), &Owner(),
-                               viewContextParams);
+  ViewContext::RenderHierarchy(ViewContext::Element<ZooEntityHUD>("ZooEntityHUD", {.localState = localState_}),
+                               &Owner(), viewContextParams);
 }
 
 void ZooMapUI::OnDestroy() {

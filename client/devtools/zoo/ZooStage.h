@@ -11,10 +11,10 @@ class ZooStage : public engine::Component {
  public:
   enum class Kind { Battle, World, Region };
   Kind kind = Kind::Battle;
-  float width = 60;                               // of a row
-  float gap = 1;                                  // between two plinths
-  engine::Held<engine::SceneObject> plinth;       // a mesh that is 1 wide
-  engine::Held<engine::SceneObject> beside;       // stands beside each model, to compare their sizes; may be left out
+  float width = 60;                          // of a row
+  float gap = 1;                             // between two plinths
+  engine::Held<engine::SceneObject> plinth;  // a mesh that is 1 wide
+  engine::Held<engine::SceneObject> beside;  // stands beside each model, to compare their sizes; may be left out
 
   static void describe(auto& type) {
     Fields<&ZooStage::kind, &ZooStage::width, &ZooStage::gap, &ZooStage::plinth, &ZooStage::beside>(type);

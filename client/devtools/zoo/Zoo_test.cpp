@@ -135,7 +135,8 @@ TEST_F(ZooTest, TouchingTheGroundWithinItsRadiusSelectsAModel) {
 TEST(ZooMapContainerTest, MapsWithoutAFileAreListed) {
   const engine::TemporaryFolder folder;
   const std::filesystem::path maps = folder.Path();
-  engine::WriteFile(maps / "Valley/Valley.json", engine::AsBytes(R"({"SceneName": "valley_scn", "DisplayName": "The valley"})"));
+  engine::WriteFile(maps / "Valley/Valley.json",
+                    engine::AsBytes(R"({"SceneName": "valley_scn", "DisplayName": "The valley"})"));
   std::filesystem::create_directories(maps / "Hills");
   engine::log::ToConsole(false);
   WylCombatSim::ZooMapContainer container;

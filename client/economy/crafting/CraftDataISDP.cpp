@@ -60,9 +60,7 @@ void CraftDataISDP::OnUseItem(const Item&) {
 
 // ---- Finishing at once
 
-std::int32_t CraftDataISDP::GetBuyThroughCost() {
-  return CraftUtils::GetRushCost(SecondsLeft());
-}
+std::int32_t CraftDataISDP::GetBuyThroughCost() { return CraftUtils::GetRushCost(SecondsLeft()); }
 
 void CraftDataISDP::OnBuyThrough() {
   ZindleManager::QueueCommand(
@@ -90,7 +88,6 @@ bool CraftDataISDP::OnProgress(Progress& progress) {
   const std::int64_t left = std::int64_t{SecondsLeft()} * 1000, each = queue->curDurationMS;
   progress.Show({.left = left, .skipped = m_currentAmount, .whole = each * m_queueSize});
   const std::int64_t untilNext = std::max<std::int64_t>(0, left - each * (queue->numQueued - 1));
-  progress.Info =
-      Hux::Localizer::Substitute("ID_ITEM_SELECTOR_CRAFT_NEXT", "time", TimeUtils::GameFormatMS(untilNext));
+  progress.Info = Hux::Localizer::Substitute("ID_ITEM_SELECTOR_CRAFT_NEXT", "time", TimeUtils::GameFormatMS(untilNext));
   return true;
 }

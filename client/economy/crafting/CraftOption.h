@@ -44,7 +44,8 @@ class CraftOption : public CraftButton {
   static void describe(auto& type) {
     Fields<&CraftOption::Background, &CraftOption::Fill, &CraftOption::FillDark, &CraftOption::Border,
            &CraftOption::PrimaryFillColor, &CraftOption::SecondaryFillColor, &CraftOption::PrimaryFillInnerColor,
-           &CraftOption::SecondaryFillInnerColor, &CraftOption::BackgroundDisc, &CraftOption::BackgroundDiscScale>(type);
+           &CraftOption::SecondaryFillInnerColor, &CraftOption::BackgroundDisc, &CraftOption::BackgroundDiscScale>(
+        type);
   }
 };
 
@@ -55,9 +56,7 @@ class CraftOptionLayout : public engine::Component {
 
   void Reposition();
 
-  static void describe(auto& type) {
-    Fields<&CraftOptionLayout::VLayoutCurve, &CraftOptionLayout::HLayoutCurve>(type);
-  }
+  static void describe(auto& type) { Fields<&CraftOptionLayout::VLayoutCurve, &CraftOptionLayout::HLayoutCurve>(type); }
 };
 
 // Describes a queued recipe.

@@ -78,8 +78,8 @@ void CraftOrderGrid::GenerateGrid() {
     engine::SceneObject* card = Hux::Util::AddChild(&container, &DebugCard->Owner());
     card->SetActive(true);
     Hux::Util::FindComponent<toolkit::Label>(card, "Label")->SetText(std::to_string(number));
-    Hux::Util::FindComponent<toolkit::Sprite>(card, "bg")->SetColor(number <= NumCards ? engine::Color{0, 1, 0, 1}
-                                                                                       : engine::Color{1, 1, 1, 0.25f});
+    Hux::Util::FindComponent<toolkit::Sprite>(card, "bg")
+        ->SetColor(number <= NumCards ? engine::Color{0, 1, 0, 1} : engine::Color{1, 1, 1, 0.25f});
     cards.emplace_back(card->Get<toolkit::Widget>());
   }
   AlignCardsToGridZone(cards, width, height, container);

@@ -22,7 +22,8 @@ class CraftOrderGrid : public engine::Component {
   ConstrainByType ConstrainBy = ConstrainByType::Height;
 
   // The cards are children of the container, which is scaled and moved.
-  void AlignCardsToGridZone(const Cards& cards, float cardWidth, float cardHeight, engine::SceneObject& container) const;
+  void AlignCardsToGridZone(const Cards& cards, float cardWidth, float cardHeight,
+                            engine::SceneObject& container) const;
   Stats GetGridStatsByWidth(float cardWidth, float cardHeight, int count) const;
   Stats GetGridStatsByHeight(float cardWidth, float cardHeight, int count) const;
 

@@ -28,7 +28,8 @@ TEST(CraftOrderGridTest, CardsShrinkUntilAllFitTheirZone) {
   };
   for (const Case& it : {Case{1, 1, 5, 1, 1, 5, 1}, Case{10, 2, 5, 1, 2, 5, 1}, Case{12, 2, 6, 0.8333f, 2, 7, 0.6667f},
                          Case{26, 3, 9, 0.5556f, 3, 10, 0.5f}}) {
-    const auto byWidth = grid.GetGridStatsByWidth(200, 200, it.cards), byHeight = grid.GetGridStatsByHeight(200, 200, it.cards);
+    const auto byWidth = grid.GetGridStatsByWidth(200, 200, it.cards),
+               byHeight = grid.GetGridStatsByHeight(200, 200, it.cards);
     EXPECT_EQ(std::pair(byWidth.rows, byWidth.columns), std::pair(it.rows, it.columns)) << it.cards;
     EXPECT_NEAR(byWidth.scale, it.scale, 0.0001f);
     EXPECT_EQ(std::pair(byHeight.rows, byHeight.columns), std::pair(it.rowsByHeight, it.columnsByHeight)) << it.cards;

@@ -30,7 +30,7 @@ struct CraftUtils {
   // Seconds until all orders are done; now < 0: the current time.
   static std::int32_t GetCraftTimeLeft(const CraftData& queue, std::int64_t now);
   static std::int32_t GetRushCost(std::int32_t secondsLeft);  // in "hc", to finish at once; 0 if free in the tutorial
-  static std::int64_t GetAllCraftsCompleteTimestamp(const CraftData& queue);       // 0: nothing runs
+  static std::int64_t GetAllCraftsCompleteTimestamp(const CraftData& queue);  // 0: nothing runs
   static std::int64_t GetAllCraftsCompleteTimestamp(const BuildingData& building);
   // Returns how many orders a cut by `reduction` finishes. `timeLeft`: the rest, which goes to the next order; below 0:
   // the time that the first order still needs.

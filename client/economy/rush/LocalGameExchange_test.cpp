@@ -30,7 +30,8 @@ RedeemerObject Line(const char* id, std::int64_t quantity) {
 }
 
 TEST_F(LocalGameExchangeTest, PricesTimeOnItsCurve) {
-  loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {"free_build_duration": {"valueType": "pct", "value": 50},
+  loginData.Set("buffs_set",
+                Hux::JSON::Parse(R"({"userBuffs": {"free_build_duration": {"valueType": "pct", "value": 50},
                                                                 "free_gate_duration": {"valueType": "abs", "value": 3}}})"));
   loginData.Set("buffs", Hux::JSON::Parse(R"({"activeBuffs": [{"id": "free_build_duration"},
                                                               {"id": "free_gate_duration"}]})"));
@@ -38,9 +39,9 @@ TEST_F(LocalGameExchangeTest, PricesTimeOnItsCurve) {
   const struct {
     RushCostType type;
     std::int32_t seconds, price;
-  } cases[] = {{RushCostType::Building, 450, 0}, {RushCostType::Building, 510, 2},  // 2.5, rounded to even
-               {RushCostType::Building, 960, 4}, {RushCostType::Building, 961, kNoPrice},
-               {RushCostType::Gate, 3, 0},       {RushCostType::Gate, 4, 1},
+  } cases[] = {{RushCostType::Building, 450, 0},   {RushCostType::Building, 510, 2},  // 2.5, rounded to even
+               {RushCostType::Building, 960, 4},   {RushCostType::Building, 961, kNoPrice},
+               {RushCostType::Gate, 3, 0},         {RushCostType::Gate, 4, 1},
                {RushCostType::Gate, 15, 4},  // 3.5, rounded to even
                {RushCostType::Gate, 30, kNoPrice}, {RushCostType::Crafting, 1, kNoPrice},
                {RushCostType::Crafting, 0, 0}};

@@ -209,10 +209,10 @@ void NoxSkillTreeManager::ReduceFinalizeDurationWithItem(const std::string& node
 
 void NoxSkillTreeManager::ActivateSpecialization(const std::string& treeId, const std::string& faction,
                                                  TreeCallback callback) {
-  ActivateSpecializationPost(
-      treeId, faction, [this, callback = std::move(callback)](const std::string& error, const Json& result) {
-        HandleResponse(error, Json::Table({{"progression", result["progression"]}}), callback);
-      });
+  ActivateSpecializationPost(treeId, faction,
+                             [this, callback = std::move(callback)](const std::string& error, const Json& result) {
+                               HandleResponse(error, Json::Table({{"progression", result["progression"]}}), callback);
+                             });
 }
 
 void NoxSkillTreeManager::ActivateSpecializationPost(const std::string& treeId, const std::string& faction,

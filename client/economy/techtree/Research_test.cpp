@@ -77,9 +77,8 @@ TEST_F(ResearchTest, RunsOneAtATimeUntilActivated) {
 
 TEST_F(ResearchTest, ItemsAndPearlsShortenIt) {
   ASSERT_EQ(Begin("lore_ford", "dry_boots", 1), "");  // for three minutes
-  const auto provider = std::make_shared<TechTreeISDP>(trees().GetNodeDetails("dry_boots"),
-                                                       TechTreeISDP::OnSelectedCallback(),
-                                                       TechTreeISDP::OnFinishNowDel());
+  const auto provider = std::make_shared<TechTreeISDP>(
+      trees().GetNodeDetails("dry_boots"), TechTreeISDP::OnSelectedCallback(), TechTreeISDP::OnFinishNowDel());
   const auto fits = [&](const char* item) {
     return provider->ShouldIncludeItem(*WorldRulesFacade::Instance().GetConsumableConfigData(item));
   };

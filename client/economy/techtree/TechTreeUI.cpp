@@ -64,9 +64,9 @@ TechTreeNode* TechTreeUI::FindNode(std::string_view id) const {
 
 // A placeholder for nodes that have no icon yet.
 static std::string DebugGetRandomIcon() {
-  static constexpr std::array kIcons{"icn_wood_01",    "icn_stone_01",  "icn_food_01",    "icn_plant_01",
-                                     "icn_resin_01",   "icn_coil_01",   "icn_metal_01",   "icn_crystal_01",
-                                     "icn_gather_01",  "icn_healing_01", "icn_hourglass_01"};
+  static constexpr std::array kIcons{"icn_wood_01",   "icn_stone_01",   "icn_food_01",     "icn_plant_01",
+                                     "icn_resin_01",  "icn_coil_01",    "icn_metal_01",    "icn_crystal_01",
+                                     "icn_gather_01", "icn_healing_01", "icn_hourglass_01"};
   return kIcons[static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(kIcons.size())))];
 }
 

@@ -109,7 +109,8 @@ void TradingPostBoatRow::UpdateState() {
   if (!post) {
     const bool hasBase = LocalPlayerUtils::HasBase();
     WylCommon::WylLogger::GetLogger<TradingPostBoatRow>().Error(
-        hasBase ? "No tradingPostData found for baseId= {0} uid= {1}" : "Could not find baseData for baseId= {0} uid= {1}",
+        hasBase ? "No tradingPostData found for baseId= {0} uid= {1}"
+                : "Could not find baseData for baseId= {0} uid= {1}",
         hasBase ? LocalPlayerUtils::HomeBase()->baseId : std::string(), LocalPlayerUtils::uid());
     return;
   }
@@ -151,7 +152,8 @@ void TradingPostBoatRow::UpdateView() {
   Background->SetAlpha(isActive ? 1 : 0.75f);
   StatusLabel->SetRendering(!isActive);
   Lock->SetRendering(m_state == ViewState::Locked);
-  for (const auto& part : {RewardsBackground, RewardsContainer, BoatInfoContainer, Pointer}) part->SetRendering(isActive);
+  for (const auto& part : {RewardsBackground, RewardsContainer, BoatInfoContainer, Pointer})
+    part->SetRendering(isActive);
   RewardsLabel->SetRendering(isActive);
   BoatContainer->Owner().SetActive(isActive);
 }
@@ -188,12 +190,13 @@ void TradingPostBoatRow::UpdateRewards() {
   m_coins = TradingPostUtils::CalculateValue(TradingPostUtils::CalculateHCValue(*caravan), rewards->front(), config);
   const DisplayableGood* coins = RulesFacade::Instance().GetDisplayableGoodById("sc", {});
   m_rewardItem = CostItemFactory::AddCostItem(
-      RewardsContainer->Owner(), CostButton::InitData(DisplayableGoodObject{coins, m_coins}, CostButton::LabelStyle::Reward),
-      true);
+      RewardsContainer->Owner(),
+      CostButton::InitData(DisplayableGoodObject{coins, m_coins}, CostButton::LabelStyle::Reward), true);
 }
 
 void TradingPostBoatRow::TintRewards(const engine::Color& color, float seconds) {
-  for (const auto& element : RewardsContainerColorElements) toolkit::ColorTween::Begin(element->Owner(), seconds, color);
+  for (const auto& element : RewardsContainerColorElements)
+    toolkit::ColorTween::Begin(element->Owner(), seconds, color);
 }
 
 // ---- Progress
@@ -316,10 +319,10 @@ void TradingPostBoatRow::SpawnCoins() {
       container.ToLocal(DooberManager::DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_SC));
   const std::string sprite = DooberManager::GetCollectionSpriteName("sc");
   for (int i = std::clamp(m_coins / kWorth, 1, kMost); i > 0; --i) {
-    SceneObject* coin =
-        doobers->SpawnDoober(RewardsContainer->Owner().Position(), container,
-                             {.itemId = sprite, .count = 0, .hideBackground = true, .prefab = DooberManager::PrefabType::Sprite},
-                             {.target = counter, .angleRange = kCone}, true, true);
+    SceneObject* coin = doobers->SpawnDoober(
+        RewardsContainer->Owner().Position(), container,
+        {.itemId = sprite, .count = 0, .hideBackground = true, .prefab = DooberManager::PrefabType::Sprite},
+        {.target = counter, .angleRange = kCone}, true, true);
     coin->SetLocalScale(Vector3(kSize));
   }
   VFXUI_SparkleBlast::Play(RewardsContainer->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");
@@ -349,6 +352,7 @@ engine::Routine TradingPostBoatRow::SpawnXp(std::int32_t count, Vector3 globalPo
   const Vector3 counter = DooberManager::GetTarget(container);
   Vector3 start = container->ToLocal(isHere ? globalPos : Owner().Position());
   start.z = 0;
-  doobers->SpawnDoober(start, *container, {.itemId = std::string(DooberAnchorsContainer::DOOBER_TYPE_XP), .count = count},
+  doobers->SpawnDoober(start, *container,
+                       {.itemId = std::string(DooberAnchorsContainer::DOOBER_TYPE_XP), .count = count},
                        {.target = counter, .angleRange = kCone, .angleOffset = kAside});
 }

@@ -21,10 +21,10 @@ class TradingPostBoatRow : public engine::Component {
     AnimateRedeem,  // the boat pays and leaves
   };
   struct Callbacks {
-    Hux::Action<int> onClick;    // the row was tapped, or the boat was called back
-    Hux::Action<> onHCDeficit;   // the player can't afford to call the boat back
-    Hux::Action<> onRedeem;      // all orders of the boat are delivered
-    Hux::Action<> onBoatReady;   // the boat is back
+    Hux::Action<int> onClick;   // the row was tapped, or the boat was called back
+    Hux::Action<> onHCDeficit;  // the player can't afford to call the boat back
+    Hux::Action<> onRedeem;     // all orders of the boat are delivered
+    Hux::Action<> onBoatReady;  // the boat is back
   };
 
   // `unlockLevel`: the level of the trading post that unlocks the boat.

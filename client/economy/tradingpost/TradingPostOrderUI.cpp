@@ -65,7 +65,8 @@ void TradingPostOrderUI::Buy() {
     for (const auto& [id, amount] : given) {
       if (id != "xp") others[id] = amount;
     }
-    GachaSpinManager::OpenGachaSpinWithToken(box, "ID_UI_GACHASPIN_TITLE", "ID_UI_GACHASPIN_SOURCE_BUILDING", {}, others);
+    GachaSpinManager::OpenGachaSpinWithToken(box, "ID_UI_GACHASPIN_TITLE", "ID_UI_GACHASPIN_SOURCE_BUILDING", {},
+                                             others);
   } else if (const std::int32_t* coins = given.Find("sc")) {
     Fly(Owner(), "sc", *coins, 20);
   }

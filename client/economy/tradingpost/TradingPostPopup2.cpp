@@ -58,8 +58,8 @@ void TradingPostPopup2::TeardownWindow() {
 }
 
 // Moves a part in from the side while it fades in.
-static void SlideIn(toolkit::Area& part, Vector3 place, float way, const engine::Curve& curve, float fade,
-                    float motion, float delay) {
+static void SlideIn(toolkit::Area& part, Vector3 place, float way, const engine::Curve& curve, float fade, float motion,
+                    float delay) {
   SceneObject& object = part.Owner();
   object.SetLocalPosition(place + Vector3(way, 0, 0));
   auto* slide = toolkit::PositionTween::Begin(object, motion, place);
@@ -140,7 +140,8 @@ void TradingPostPopup2::MakeReqRows() {
   m_orders = m_selected.Caravan()->orders;
   for (std::size_t i = 0; i < m_orders.size(); ++i) {
     auto* row = Hux::Util::AddChild(&grid, ReqRowTemplate)->Get<TradingPostReqRow>();
-    row->Initialize({this, m_selected, static_cast<int>(i)}, i + 1 < m_orders.size(), m_firstReqRowAnim ? kIntroDelay : 0);
+    row->Initialize({this, m_selected, static_cast<int>(i)}, i + 1 < m_orders.size(),
+                    m_firstReqRowAnim ? kIntroDelay : 0);
   }
   BoatReqsGrid->Reposition();
 }

@@ -29,8 +29,9 @@ struct TradingPostWindowTest : PurseTest {
     const std::int64_t now = Hux::Time::NowMS() / 1000;
     for (const auto& [away, logs] : boats) {
       const auto order = engine::Json::Table({{"item", "log"}, {"quantity", logs}});
-      caravans.Append(engine::Json::Table(
-          {{"boatId", "heron"}, {"availableTS", away ? now + away : 0}, {"orders", engine::Json::List({order, order})}}));
+      caravans.Append(engine::Json::Table({{"boatId", "heron"},
+                                           {"availableTS", away ? now + away : 0},
+                                           {"orders", engine::Json::List({order, order})}}));
     }
     engine::Json base = Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": [
         {"entityId": "post", "buildingConfigId": "tl_order_01", "level": 1}]})");
@@ -58,7 +59,8 @@ struct TradingPostWindowTest : PurseTest {
   }
 
   const TestData rules{
-      {"Items.json", R"({"sc": {"id": "sc", "faction": "All"}, "log": {"id": "log", "faction": "All", "calculatedValue": 1}})"},
+      {"Items.json",
+       R"({"sc": {"id": "sc", "faction": "All"}, "log": {"id": "log", "faction": "All", "calculatedValue": 1}})"},
       {"BuildingConfigs.json", R"({
         "tl_order_01": {"id": "tl_order_01", "Level": 1, "BuildingType": "Order", "UpgradesTo": "tl_order_02"},
         "tl_order_02": {"id": "tl_order_02", "Level": 2, "BuildingType": "Order"},
@@ -70,7 +72,8 @@ struct TradingPostWindowTest : PurseTest {
       {"TradingPostCaravansUnlocks.json", R"({"a": {"boatId": "heron"}, "b": {"boatId": "b"}, "c": {"boatId": "c"},
                                               "d": {"boatId": "d"}})"},
       {"rush_costs.json", R"({"CostCurves": {"Default": [{"t": 1, "cost": 5}, {"t": 7200, "cost": 120}]}})"},
-      {"global_values.json", R"({"TradingPostHCToSCMultiplier": 20, "TradingPostAdditionalRewards": {"Order": ["sc"]}})"}};
+      {"global_values.json",
+       R"({"TradingPostHCToSCMultiplier": 20, "TradingPostAdditionalRewards": {"Order": ["sc"]}})"}};
 };
 
 TEST_F(TradingPostWindowTest, FirstDockedBoatIsSelectedAndFollowsInventory) {

@@ -68,9 +68,9 @@ void TradingPostReqRow::MakeCrate(float introDelay) {
   constexpr float kApart = 60, kSeconds = 0.3f;
   const Vector3 place = BasketTransform->LocalPosition();
   BasketTransform->SetLocalPosition(place - Vector3(0, 0, kApart * static_cast<float>(m_initData.OrderIndex)));
-  m_basket = Hux::Util::AddChild(BasketTransform, engine::resources::Load<SceneObject>(
-                                                      "UI/SharedComponents/TradingPost/TradingPostCrate_" +
-                                                      LocalPlayerUtils::Faction()));
+  m_basket = Hux::Util::AddChild(
+      BasketTransform, engine::resources::Load<SceneObject>("UI/SharedComponents/TradingPost/TradingPostCrate_" +
+                                                            LocalPlayerUtils::Faction()));
   if (!m_basket) return;
   Hux::UIUtils::SetChildrenShadersToUIMode(*m_basket, true);
   m_basketFull = Hux::Util::GetObjectExactMatch(m_basket, "scaleroot/GeoContainer/Full");
@@ -101,7 +101,8 @@ void TradingPostReqRow::ShowState() {
   constexpr int kOneLine = 8;
   const bool isOpen = m_viewState != ViewState::Traded, canTrade = m_viewState == ViewState::CanTrade;
   m_ctaButton->Owner().SetActive(isOpen);
-  m_ctaButton->SetStateForPurchase(Hux::Localizer::GetString(canTrade ? "ID_TRADE" : "ID_FIND"), {}, {}, canTrade, true);
+  m_ctaButton->SetStateForPurchase(Hux::Localizer::GetString(canTrade ? "ID_TRADE" : "ID_FIND"), {}, {}, canTrade,
+                                   true);
   CheckMark->SetRendering(false);
   CostLabel->SetRendering(isOpen);
   CostLabel->SetText(StyleGuide::FormatProgressString(m_have, m_need, true, kOneLine));

@@ -68,8 +68,8 @@ void CollectMotionController::Fly(float seconds) {
 void CollectMotionController::FindTarget() {
   if (!m_isFollowing) target = m_lerpTargetPos + TargetOffset;
   if (!m_lerpTarget) return;
-  target = UIHelper::LocalToLocal(m_lerpTarget->LocalPosition() + TargetOffset, *m_lerpTarget->Parent(),
-                                  *Owner().Parent());
+  target =
+      UIHelper::LocalToLocal(m_lerpTarget->LocalPosition() + TargetOffset, *m_lerpTarget->Parent(), *Owner().Parent());
 }
 
 void CollectMotionController::FreeFall(float seconds, Vector3& place) {

@@ -18,7 +18,7 @@ class CollectMotionController : public engine::Component {
   using Target = std::variant<SceneObject*, Vector3>;
 
   struct Motion {
-    float FreeFallDuration = 0;  // seconds; so are all durations
+    float FreeFallDuration = 0;        // seconds; so are all durations
     float MinSpeed = 0, MaxSpeed = 0;  // units per second
     float MaxHomingSpeed = 0;
     float LerpSpeed = 0.5f;  // near the target: the share of the remaining distance that it covers per frame
@@ -36,8 +36,8 @@ class CollectMotionController : public engine::Component {
   void Initialize(const Target& target, const Motion& motion);
 
   // Set these after Initialize(), which resets the first two to 0.
-  float HoldDelay = 0;        // seconds for which it stays at the target and shrinks
-  float FreeFallDampen = 0;   // from 0 to 1
+  float HoldDelay = 0;       // seconds for which it stays at the target and shrinks
+  float FreeFallDampen = 0;  // from 0 to 1
   Vector3 TargetOffset{0};
 
   // A pooled object returns to the pool of its ItemId, or else of its SpriteId.
@@ -46,7 +46,7 @@ class CollectMotionController : public engine::Component {
 
   Hux::Action<CollectMotionController*> OnMotionStart;
   Hux::Action<CollectMotionController*> OnDestinationReached;  // cleared before each call: a listener is notified once
-  void DispatchEndEvent();  // at once, unless this flight already has
+  void DispatchEndEvent();                                     // at once, unless this flight already has
 
  protected:
   void OnUpdate() override;

@@ -93,9 +93,8 @@ class DooberManager : public Hux::Window {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    Fields<&DooberManager::DooberLitePrefab, &DooberManager::DooberTexturePrefab,
-           &DooberManager::DoobeSpritePrefab, &DooberManager::DooberTarget,
-           &DooberManager::SharedUiAtlasSpriteIds, &DooberManager::DebugLabel>(type);
+    Fields<&DooberManager::DooberLitePrefab, &DooberManager::DooberTexturePrefab, &DooberManager::DoobeSpritePrefab,
+           &DooberManager::DooberTarget, &DooberManager::SharedUiAtlasSpriteIds, &DooberManager::DebugLabel>(type);
   }
 
  private:

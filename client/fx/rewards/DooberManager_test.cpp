@@ -33,7 +33,8 @@ struct DooberTest : PurseTest {
 
 TEST_F(DooberTest, RewardsFlyToTheirCounterAndDisappear) {
   const std::size_t before = manager->Owner().ChildCount();
-  DooberManager::SpawnDoobersUI({0, -200, 0}, {{"inv", "sc", 5, {}, {}}, {"gsi", "wins", 1, {}, {}}, {"inv", "sc", 1, {}, {}}});
+  DooberManager::SpawnDoobersUI({0, -200, 0},
+                                {{"inv", "sc", 5, {}, {}}, {"gsi", "wins", 1, {}, {}}, {"inv", "sc", 1, {}, {}}});
   ASSERT_EQ(manager->Owner().ChildCount(), before + 2) << "a statistic must not fly like a reward";
   const engine::Ref<SceneObject> card = manager->Owner().Child(before);
   game.Frames(3);
@@ -60,7 +61,7 @@ TEST_F(DooberTest, AHarvestFliesToACounterOfItsGood) {
 TEST_F(DooberTest, IconsAreReused) {
   const auto spawn = [&] {
     return manager->SpawnDoober({}, screen, {.itemId = "sc", .prefab = DooberManager::PrefabType::Sprite},
-                               {.target = Vector3(300, 0, 0), .delay = 0});
+                                {.target = Vector3(300, 0, 0), .delay = 0});
   };
   SceneObject* first = spawn();
   SceneObject* second = spawn();
@@ -76,7 +77,8 @@ TEST_F(DooberTest, FlightFollowsTargetAndCanContinue) {
   counter.SetLocalPosition({400, 0, 0});
   SceneObject& star = *Create("Star", &screen);
   auto& flight = *star.Add<CollectMotionController>();
-  const CollectMotionController::Motion motion{.MinSpeed = 100, .MaxSpeed = 100, .MaxHomingSpeed = 2000, .VelocityFadeRate = 2};
+  const CollectMotionController::Motion motion{
+      .MinSpeed = 100, .MaxSpeed = 100, .MaxHomingSpeed = 2000, .VelocityFadeRate = 2};
   std::string heard;
   flight.Initialize(&counter, motion);
   flight.OnDestinationReached = [&](CollectMotionController* landed) {

@@ -23,9 +23,8 @@ class UISparks : public engine::Component {
   static void LetGoLater(engine::SceneObject& effect, float seconds);
 
   static void describe(auto& type) {
-    Fields<&UISparks::TweenAlphas, &UISparks::TweenRotations, &UISparks::MainCurve,
-           &UISparks::RandomFlashCurves, &UISparks::Scale, &UISparks::ScaleVarianceMin,
-           &UISparks::ScaleVarianceMax>(type);
+    Fields<&UISparks::TweenAlphas, &UISparks::TweenRotations, &UISparks::MainCurve, &UISparks::RandomFlashCurves,
+           &UISparks::Scale, &UISparks::ScaleVarianceMin, &UISparks::ScaleVarianceMax>(type);
   }
 
  protected:

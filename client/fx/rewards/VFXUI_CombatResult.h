@@ -28,10 +28,10 @@ class VFXUI_CombatResult : public engine::Component {
   static void describe(auto& type) {
     using Banner = VFXUI_CombatResult;
     Fields<&Banner::PrimaryLabel, &Banner::SecondaryLabel, &Banner::LeftContainer, &Banner::RightContainer,
-           &Banner::LeftIcon, &Banner::LeftIconGray, &Banner::RightIcon, &Banner::RightIconGray,
-           &Banner::LeftOutline, &Banner::RightOutline, &Banner::DefeatIcon, &Banner::SmashMotionCurve,
-           &Banner::SmashMotionTweens, &Banner::LeftDefeatTween, &Banner::RightDefeatTween, &Banner::GoodColor,
-           &Banner::BadColor, &Banner::NeutralColor, &Banner::GoodSecondaryColor, &Banner::BadSecondaryColor,
+           &Banner::LeftIcon, &Banner::LeftIconGray, &Banner::RightIcon, &Banner::RightIconGray, &Banner::LeftOutline,
+           &Banner::RightOutline, &Banner::DefeatIcon, &Banner::SmashMotionCurve, &Banner::SmashMotionTweens,
+           &Banner::LeftDefeatTween, &Banner::RightDefeatTween, &Banner::GoodColor, &Banner::BadColor,
+           &Banner::NeutralColor, &Banner::GoodSecondaryColor, &Banner::BadSecondaryColor,
            &Banner::NeutralSecondaryColor, &Banner::DebugIconPaths>(type);
   }
 

@@ -22,9 +22,9 @@ class VFXUI_SparkleBlast : public UISparks {
 
   static void describe(auto& type) {
     UISparks::describe(type);
-    Fields<&VFXUI_SparkleBlast::Target, &VFXUI_SparkleBlast::CollectionBursts,
-           &VFXUI_SparkleBlast::CollectionCurve, &VFXUI_SparkleBlast::CollectionBurstScale,
-           &VFXUI_SparkleBlast::CollectionBurstDuration, &VFXUI_SparkleBlast::DestroyAfterCollect>(type);
+    Fields<&VFXUI_SparkleBlast::Target, &VFXUI_SparkleBlast::CollectionBursts, &VFXUI_SparkleBlast::CollectionCurve,
+           &VFXUI_SparkleBlast::CollectionBurstScale, &VFXUI_SparkleBlast::CollectionBurstDuration,
+           &VFXUI_SparkleBlast::DestroyAfterCollect>(type);
   }
 
  protected:

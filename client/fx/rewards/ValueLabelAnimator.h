@@ -33,7 +33,7 @@ class ValueLabelAnimator : public engine::Component {
   // `tickDelay`: time between updates of the label; 0: every frame.
   void Animate(double from, double to, float duration, float tickDelay, Format format, float delay = 0,
                Hux::Action<> onTick = {});
-  void SetCurrent(double value, Format format);  // at once
+  void SetCurrent(double value, Format format);                  // at once
   void SetFormatter(FormatValue formatter, engine::Value data);  // in place of any format
 
   bool IsAnimating() const { return m_elapsed < m_duration; }

@@ -22,9 +22,13 @@ TEST_F(ValueLabelTest, ShowsAValueInEachFormat) {
     Format format;
     const char* text;
   };
-  for (const Case& it : {Case{5, Format::IntegerPercent, "500%"}, {0.126, Format::Decimal, "0.13"},
-                         {2.5, Format::Decimal, "2.5"}, {2.5, Format::Integer, "2"}, {3.5, Format::Integer, "4"},
-                         {123456789, Format::Integer, "123,456,789"}, {1500, Format::IntegerAbbreviate, "1.5K"}}) {
+  for (const Case& it : {Case{5, Format::IntegerPercent, "500%"},
+                         {0.126, Format::Decimal, "0.13"},
+                         {2.5, Format::Decimal, "2.5"},
+                         {2.5, Format::Integer, "2"},
+                         {3.5, Format::Integer, "4"},
+                         {123456789, Format::Integer, "123,456,789"},
+                         {1500, Format::IntegerAbbreviate, "1.5K"}}) {
     animator.SetCurrent(it.value, it.format);
     EXPECT_EQ(label.Text(), it.text);
     EXPECT_FALSE(animator.IsAnimating());

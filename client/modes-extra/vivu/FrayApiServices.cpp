@@ -35,7 +35,7 @@ static std::optional<FrayReply> ReadFrayReply(const Hux::Zentro::Response& respo
     reply.ConsumeBoilerplateFromRawApiResponse(result);
   } catch (const engine::RecordError&) {
     WylCommon::WylLogger::GetLogger<FrayApiServices>().ReportException(std::current_exception(), true,
-                                                                        "bad/malformed reply");
+                                                                       "bad/malformed reply");
     return {};
   }
   return reply;

@@ -12,7 +12,8 @@ namespace Vivu {
 REGISTER_CLASS(FrayBrowseFrayListScrollItem, engine::Component);
 REGISTER_CLASS(FrayBrowsePopup, NoxPopup);
 
-static const MenuAction browse(FrayManager::FRAY_UI_NAMETAG_FRAYBROWSE, [](const MenuTap&) { FrayBrowsePopup::Open(); });
+static const MenuAction browse(FrayManager::FRAY_UI_NAMETAG_FRAYBROWSE,
+                               [](const MenuTap&) { FrayBrowsePopup::Open(); });
 
 void FrayBrowsePopup::SetupWindow() {
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_UI_FRAY_BROWSE_TITLE");

@@ -89,10 +89,10 @@ struct FrayLobbyData {
   static void describe(auto& type) {
     Fields<&FrayLobbyData::verLobby, &FrayLobbyData::uuidFrayId, &FrayLobbyData::uidSponsor,
            &FrayLobbyData::cidContinent, &FrayLobbyData::tymCreatedEpochSecs, &FrayLobbyData::tymAcquiredEpochSecs,
-           &FrayLobbyData::tymCompletedEpochSecs, &FrayLobbyData::flagAcquireTimedout,
-           &FrayLobbyData::flagAllianceOnly, &FrayLobbyData::biomeRootName, &FrayLobbyData::squadEastmarch,
-           &FrayLobbyData::squadWestmarch, &FrayLobbyData::frayLifecycle, &FrayLobbyData::uuidSimAppID,
-           &FrayLobbyData::uuidBattleKnobId, &FrayLobbyData::blobCombatInitData>(type);
+           &FrayLobbyData::tymCompletedEpochSecs, &FrayLobbyData::flagAcquireTimedout, &FrayLobbyData::flagAllianceOnly,
+           &FrayLobbyData::biomeRootName, &FrayLobbyData::squadEastmarch, &FrayLobbyData::squadWestmarch,
+           &FrayLobbyData::frayLifecycle, &FrayLobbyData::uuidSimAppID, &FrayLobbyData::uuidBattleKnobId,
+           &FrayLobbyData::blobCombatInitData>(type);
   }
 };
 

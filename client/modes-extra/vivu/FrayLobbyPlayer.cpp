@@ -40,7 +40,8 @@ void FrayLobbyPlayer::RefreshWidgets() {
   const CommanderConfig* commander =
       HavePartyArmy() ? WorldRulesFacade::Instance().GetCommanderConfig(partyAssigned.commanderId) : nullptr;
   TextureRefCommanderPortrait->Owner().SetActive(commander != nullptr);
-  TextureRefCommanderPortrait->SetBaseTexturePath(commander ? UIUtils::GetUITexturePath(commander->fullSpriteName) : "");
+  TextureRefCommanderPortrait->SetBaseTexturePath(commander ? UIUtils::GetUITexturePath(commander->fullSpriteName)
+                                                            : "");
   LabelCommander->SetText(commander ? commander->FlavorName() : "");
   OwnBorder->SetActive(IsOwn());
   Free->SetActive(!HavePartyPlayerAssigned());

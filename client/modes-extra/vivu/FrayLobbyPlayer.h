@@ -23,8 +23,8 @@ class FrayLobbyPlayer : public engine::Component {
   static void describe(auto& type) {
     using Slot = FrayLobbyPlayer;
     Fields<&Slot::LabelName, &Slot::ButtonAddBot, &Slot::ButtonSetArmy, &Slot::ButtonDropKick, &Slot::LabelDropKick,
-           &Slot::TextureRefCommanderPortrait, &Slot::LabelCommander, &Slot::OwnBorder,
-           &Slot::Free, &Slot::Ready>(type);
+           &Slot::TextureRefCommanderPortrait, &Slot::LabelCommander, &Slot::OwnBorder, &Slot::Free, &Slot::Ready>(
+        type);
     type.method("OnClickMainPortrait", &Slot::OnClickMainPortrait);
     type.method("OnClickSetArmy", &Slot::OnClickSetArmy);
     type.method("OnClickDropKick", &Slot::OnClickDropKick);

@@ -90,7 +90,8 @@ void FrayLobbyPopup::OnUpdate() {
   ApplyLobbyData();
   FreshenButtonState();
   RebuildMapScrollList();
-  SpinnerNetOps->SetActive(!flagDidOnceHaveLobby || HavePendingNetworkOperations() || flagClickedEnterScuffleStillWaiting);
+  SpinnerNetOps->SetActive(!flagDidOnceHaveLobby || HavePendingNetworkOperations() ||
+                           flagClickedEnterScuffleStillWaiting);
 }
 
 // ---- Lobby data

@@ -134,8 +134,7 @@ void FrayManager::SetBiomeMap(const std::string& uuidFray, const std::string& ma
   Send(FrayQuerySetBiome{.uuidFrayId = uuidFray, .biomeRootName = mapRootName}, std::move(onQueryComplete));
 }
 
-void FrayManager::DropKickFrayer(const std::string& uuidFray, std::int64_t uidPlayer,
-                                 OnQueryComplete onQueryComplete) {
+void FrayManager::DropKickFrayer(const std::string& uuidFray, std::int64_t uidPlayer, OnQueryComplete onQueryComplete) {
   Send(FrayQueryDropKickFrayer{.uuidFrayId = uuidFray, .uidPlayer = uidPlayer}, std::move(onQueryComplete));
 }
 
@@ -206,8 +205,8 @@ void FrayManager::AddUpdateFrayLobbyRecord(const FrayLobbyData& lobby) {
 // Also runs before a lobby that is already known gets replaced, and may then drop a different one.
 void FrayManager::PurgeOldestFrayLobbyRecord() {
   if (mapFrayLobby.size() < kMostLobbies) return;
-  mapFrayLobby.erase(std::ranges::min_element(
-      mapFrayLobby, {}, [](const auto& entry) { return entry.second->tymCreatedEpochSecs; }));
+  mapFrayLobby.erase(
+      std::ranges::min_element(mapFrayLobby, {}, [](const auto& entry) { return entry.second->tymCreatedEpochSecs; }));
 }
 
 FrayManager::Lobby FrayManager::GetAvailableFrayLobbyIfAny(const std::string& frayId) const {
@@ -247,10 +246,11 @@ void FrayManager::AnswerWarParty(const std::string& err, const SelectedFrayWarPa
 }
 
 void FrayManager::ShowToast(enFrayToastings type) {
-  static constexpr const char* kTexts[] = {
-      "ID_UI_FRAY_QUERY_PENDING",     "ID_UI_FRAY_ALREADY_FRAYER", "ID_UI_FRAY_NOMARCH",      "ID_UI_FRAY_PLAYERS_NOT_READY",
-      "ID_UI_FRAY_REJECTED",          "ID_UI_FRAY_NOT_FOUND",      "ID_UI_FRAY_NETWORK_BUSY", "ID_UI_FRAY_SPONSOR_STARTS",
-      "ID_UI_FRAY_DROPKICK_EXPIRED", "ID_UI_FRAY_LOBBY_NOBOT"};
+  static constexpr const char* kTexts[] = {"ID_UI_FRAY_QUERY_PENDING",    "ID_UI_FRAY_ALREADY_FRAYER",
+                                           "ID_UI_FRAY_NOMARCH",          "ID_UI_FRAY_PLAYERS_NOT_READY",
+                                           "ID_UI_FRAY_REJECTED",         "ID_UI_FRAY_NOT_FOUND",
+                                           "ID_UI_FRAY_NETWORK_BUSY",     "ID_UI_FRAY_SPONSOR_STARTS",
+                                           "ID_UI_FRAY_DROPKICK_EXPIRED", "ID_UI_FRAY_LOBBY_NOBOT"};
   const auto place = static_cast<std::size_t>(type);
   ToasterManager::Toast(place < std::size(kTexts) ? kTexts[place] : "Vivu Error");
 }

@@ -59,7 +59,6 @@ struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::NoApparatus {
     return ids;
   }
 
-
   WylCommon::CogManager cogs{*this};
   FrayManager frays;
   int listNews = 0;

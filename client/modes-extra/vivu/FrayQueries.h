@@ -51,7 +51,7 @@ struct FrayQueryJoinFray : FrayQuery {
   static constexpr std::string_view GetRoute() { return "/fray_routes/fray_lobby_addFrayer"; }
   std::string uuidFrayId;
   std::int64_t uidPlayer = 0;
-  std::string playerName;  // only for the local player; the server knows the names of others
+  std::string playerName;    // only for the local player; the server knows the names of others
   std::string squadDesired;  // name of the member of enFraySquad
 
   static void describe(auto& type) {

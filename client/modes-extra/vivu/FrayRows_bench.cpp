@@ -18,14 +18,14 @@ void ShowLobbies(benchmark::State& state, bool areThere) {
   engine::World world;
   SceneObject* top = SceneObject::Create("List");
   top->Add<toolkit::Panel>();
-  const engine::Ref<SceneObject> row =
-      const_cast<SceneObject*>(engine::resources::LoadTemplate("UI/SharedComponents/FraySupportUI/FrayBrowseFrayListScrollItem"));
+  const engine::Ref<SceneObject> row = const_cast<SceneObject*>(
+      engine::resources::LoadTemplate("UI/SharedComponents/FraySupportUI/FrayBrowseFrayListScrollItem"));
   const std::array<int, 60> lobbies{};
   int news = 0;
   const auto fill = [&](Row& one, int) {
     const std::string text = std::to_string(++news);
-    for (const auto& label : {one.LabelSponsorName, one.LabelDateCreated, one.LabelFrayID, one.LabelStatus, one.LabelMap,
-                              one.LabelPartyFill}) {
+    for (const auto& label : {one.LabelSponsorName, one.LabelDateCreated, one.LabelFrayID, one.LabelStatus,
+                              one.LabelMap, one.LabelPartyFill}) {
       label->SetText(text);
     }
     return text;

@@ -31,8 +31,8 @@ class CombatRallySummaryMode : public GameMode {
 
   // The id of the player's next battle in that rally; empty: there is none yet.
   static std::string FindNextLocalCombatOnHex(const RallySummaryState& rally,
-                                         const std::vector<std::shared_ptr<const CombatInstanceData>>& battles,
-                                         const std::set<std::string>& known);
+                                              const std::vector<std::shared_ptr<const CombatInstanceData>>& battles,
+                                              const std::set<std::string>& known);
 
  private:
   void JoinCombat(const std::string& battleKnobId);

@@ -86,7 +86,7 @@ static engine::SceneObject& Rig() { return *RegionManager::Instance()->CameraDir
 static void OnArrival(const std::string& fromMode, bool isLooking) {
   RegionManager& region = *RegionManager::Instance();
   region.CameraDirector()->EnableInput();
-  if (region.IsLeaving()) return;  // news waits for the player's return
+  if (region.IsLeaving()) return;                                // news waits for the player's return
   if (!isLooking) LocateUtils::CheckForRegionUpdatesAndPanTo();  // closes windows, even one that a notification opened
   region.RefreshMapPost(fromMode);
 }

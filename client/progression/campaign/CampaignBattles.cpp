@@ -43,9 +43,7 @@ namespace {
 
 constexpr int kArmySlots = 8;
 
-const CampaignConfig& NodeRow(std::string_view node) {
-  return RulesFacade::Instance().rules->CampaignConfig.At(node);
-}
+const CampaignConfig& NodeRow(std::string_view node) { return RulesFacade::Instance().rules->CampaignConfig.At(node); }
 
 struct Troop {
   std::string id;
@@ -132,8 +130,8 @@ std::int32_t CampaignManager::GetArmyPower(const CampaignConfig& node) {
 
 TargetInfo CampaignManager::CreateTargetInfo(std::string_view nodeId) {
   const CampaignConfig& node = NodeRow(nodeId);
-  auto target = std::make_shared<WorldShared::ObjectData>(WorldShared::ObjectType::Attackable, "", "", node.id,
-                                                          HexPos::Invalid);
+  auto target =
+      std::make_shared<WorldShared::ObjectData>(WorldShared::ObjectType::Attackable, "", "", node.id, HexPos::Invalid);
   target->commanderId = node.commanderId;
   target->commanderLv = node.commanderLevel;
   target->armyPower = GetArmyPower(node);
@@ -160,7 +158,8 @@ std::string CampaignManager::GetCombatStateConfig(const CampaignConfig& node) co
   return CampaignEnemy::CourseOf(node);
 }
 
-void CampaignManager::StartCombat(const std::string& commanderId, const std::string& armyId, const std::string& nodeId) {
+void CampaignManager::StartCombat(const std::string& commanderId, const std::string& armyId,
+                                  const std::string& nodeId) {
   const CampaignConfig& node = NodeRow(nodeId);
   auto battle = std::make_shared<CombatInstanceData>();
   battle->CombatType = CombatType::Campaign;
@@ -171,7 +170,8 @@ void CampaignManager::StartCombat(const std::string& commanderId, const std::str
   battle->StartTimestamp = Hux::Time::NowMS();
   battle->MapName = CampaignEnemy::MapOf(node);
   battle->UseEnergy = 1;
-  battle->Players = {LocalFighter(node, CreateTargetInfo(nodeId), commanderId, armyId), CampaignEnemy::PlayerOf(node), Neutral()};
+  battle->Players = {LocalFighter(node, CreateTargetInfo(nodeId), commanderId, armyId), CampaignEnemy::PlayerOf(node),
+                     Neutral()};
   battle->AttackerUid = battle->Players.front().Uid;
 
   m_activeCombatNID = nodeId;

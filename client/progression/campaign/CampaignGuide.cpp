@@ -10,13 +10,14 @@ REGISTER_CLASS(CampaignGuide, engine::Component);
 void CampaignGuide::Show() {
   const bool isFlat = PerformanceManager::Instance().EnvironmentInfo().campaignQuestGiver == eCAMPAIGN_QUEST_GIVER::Low;
   if (isFlat) return ShowPicture();
-  CampaignUtils::Add3DCharacter(Character, engine::Vector3(0), engine::Quaternion(1, 0, 0, 0), 1,
-                                [guide = engine::Ref<CampaignGuide>(this)](const engine::Ref<engine::SceneObject>& character) {
-                                  if (!guide) return;
-                                  if (!character) return guide->ShowPicture();
-                                  Hux::UIUtils::SetChildrenShadersToUIMode(*character, true);
-                                  guide->queue_ = -1;
-                                });
+  CampaignUtils::Add3DCharacter(
+      Character, engine::Vector3(0), engine::Quaternion(1, 0, 0, 0), 1,
+      [guide = engine::Ref<CampaignGuide>(this)](const engine::Ref<engine::SceneObject>& character) {
+        if (!guide) return;
+        if (!character) return guide->ShowPicture();
+        Hux::UIUtils::SetChildrenShadersToUIMode(*character, true);
+        guide->queue_ = -1;
+      });
 }
 
 void CampaignGuide::OnUpdate() { Hux::UIUtils::DrawInFrontOf(*Character, *Background, queue_); }

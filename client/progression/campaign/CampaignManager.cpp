@@ -168,9 +168,8 @@ bool CampaignManager::IsChapterComplete(std::string_view node) {
     engine::log::Info("IsChapterComplete did not find nid in chapterNodeMap. Nid: {}", node);
     return false;
   }
-  return std::ranges::all_of(chapter->nodes, [&](const CampaignConfig* other) {
-    return other->id == node || GetNodeValue(other->id) >= 1;
-  });
+  return std::ranges::all_of(
+      chapter->nodes, [&](const CampaignConfig* other) { return other->id == node || GetNodeValue(other->id) >= 1; });
 }
 
 std::string CampaignManager::GetCurrentNid() {

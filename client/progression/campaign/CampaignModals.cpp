@@ -17,7 +17,9 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-static const CampaignConfig& RowAt(std::string_view nid) { return RulesFacade::Instance().rules->CampaignConfig.At(nid); }
+static const CampaignConfig& RowAt(std::string_view nid) {
+  return RulesFacade::Instance().rules->CampaignConfig.At(nid);
+}
 
 // ---- Node info
 
@@ -41,7 +43,8 @@ ElementPtr CampaignInfoModalContent::Render() {
   root->Add(Bind("ArmyPower", GOP().SetLabelText(Localizer::Substitute("ID_CAMPAIGN_INFO_ARMY_POWER", "pow",
                                                                        CampaignManager::GetArmyPower(node)))));
   auto army = root->Add(Bind("DeckAnchor"));
-  if (!node.loadout.empty()) army->Add(DeckOf(node.id, CampaignDeckSelectView::GetUnitGridPropsFromLoadout(node.loadout)));
+  if (!node.loadout.empty())
+    army->Add(DeckOf(node.id, CampaignDeckSelectView::GetUnitGridPropsFromLoadout(node.loadout)));
   root->Add(Bind("RewardsAnchor"))
       ->Add(Element<CampaignMarchBuilderRewardsView>("CampaignMarchBuilderRewardsView", *props));
   return root;
@@ -81,13 +84,14 @@ ElementPtr CampaignChapterEndModalContent::Render() {
   const auto own = [](const std::string& text, const char* usual) { return Localizer::HasString(text) ? text : usual; };
   auto root = GetComponentRoot();
   auto end = root->Add(Prefab("ChapterEnd", "UI/SharedComponents/Campaign/CampaignChapterEndModalContent"));
-  end->Add(Bind("Title", GOP().SetLabelText(Localizer::Substitute(own(chapter.EndTitle, "ID_CAMPAIGN_CHAPTER_END_TITLE"),
-                                                                   "chapter", CampaignUtils::GetChapterIndex(props->cid) + 1))));
+  end->Add(Bind("Title",
+                GOP().SetLabelText(Localizer::Substitute(own(chapter.EndTitle, "ID_CAMPAIGN_CHAPTER_END_TITLE"),
+                                                         "chapter", CampaignUtils::GetChapterIndex(props->cid) + 1))));
   end->Add(Bind("Body", GOP().SetLabelText(own(chapter.EndBody, "ID_CAMPAIGN_CHAPTER_END_BODY"))));
   end->Add(Bind("SubTitle", GOP().SetLabelText("ID_CAMPAIGN_CHAPTER_END_SUBTITLE")));
   auto grid = end->Add(Bind("RewardsContainer"))
-                  ->Add(Element<ReactiveViewLayer::GridViewComponent>("GridViewComponent",
-                                                                      {.elementWidth = kWidth, .elementHeight = kHeight}));
+                  ->Add(Element<ReactiveViewLayer::GridViewComponent>(
+                      "GridViewComponent", {.elementWidth = kWidth, .elementHeight = kHeight}));
   for (const RedeemerObject& reward : chapter.ChapterRewards) {
     grid->Add(ItemView::ElementAsReward(std::to_string(grid->Children.size()), reward));
   }
@@ -99,6 +103,4 @@ ElementPtr CampaignChapterEndModalContent::Render() {
   return root;
 }
 
-void CampaignChapterEndModalContent::OnClose() {
-  Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
-}
+void CampaignChapterEndModalContent::OnClose() { Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal()); }

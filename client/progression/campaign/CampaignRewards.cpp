@@ -87,11 +87,13 @@ void CampaignRewards::SpawnRewardDoobers(const Vector3& from, float hudDelay) {
   const auto* texts = FloatingTextManager::Instance();
   if (!doobers || !texts) return;
   engine::SceneObject& container = *texts->GetContainer();
-  const Vector3 counter = container.ToLocal(
-      DooberManager::DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_CAMPAIGN));
+  const Vector3 counter =
+      container.ToLocal(DooberManager::DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_CAMPAIGN));
   for (int i = 0; i < kTokens; ++i) {
     doobers
-        ->SpawnDoober(from, container, {.itemId = std::string(DooberAnchorsContainer::DOOBER_TYPE_CAMPAIGN), .prefab = DooberManager::PrefabType::Sprite},
+        ->SpawnDoober(from, container,
+                      {.itemId = std::string(DooberAnchorsContainer::DOOBER_TYPE_CAMPAIGN),
+                       .prefab = DooberManager::PrefabType::Sprite},
                       {.target = counter, .angleRange = kCone}, true, true)
         ->SetLocalScale(Vector3(kSize));
   }

@@ -19,8 +19,8 @@ struct CampaignUtils {
   static std::string GetChapterSeparatorPath(std::string_view name);
 
   // The character who guides the player, by faction.
-  static std::string_view CharacterURL();    // as a picture
-  static std::string_view Character3DURL();  // as a model
+  static std::string_view CharacterURL();                             // as a picture
+  static std::string_view Character3DURL();                           // as a model
   using OnCharacter = Hux::Action<engine::Ref<engine::SceneObject>>;  // null if it cannot be loaded
   static void Add3DCharacter(engine::Ref<engine::SceneObject> parent, const engine::Vector3& position,
                              const engine::Quaternion& rotation, float scale, const OnCharacter& callback);

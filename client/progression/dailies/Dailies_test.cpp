@@ -16,7 +16,8 @@ constexpr int kMidnight = 20'000 * 86400;
 
 struct DailiesTest : Hux::Zentro::TestSession {
   DailiesTest() {
-    config.GameComponents = {Hux::Zentro::ManagerOf<DailyBonusManager>, Hux::Zentro::ManagerOf<Hux::Zentro::StatsManager>};
+    config.GameComponents = {Hux::Zentro::ManagerOf<DailyBonusManager>,
+                             Hux::Zentro::ManagerOf<Hux::Zentro::StatsManager>};
     loginData.Set("dailyBonus", JSON::Parse(R"({
         "bonus_list": {"noon": {"id": "noon", "tod": "12:00", "duration": 3600},
                        "tea": {"id": "tea", "tod": "16:30", "duration": 3600, "prereq_bonus": "noon"},
@@ -26,7 +27,9 @@ struct DailiesTest : Hux::Zentro::TestSession {
     Login();
   }
   static const DailyBonus& Bonus(const char* id) { return *Hub::Find<DailyBonusManager>()->GetBonusData(id); }
-  static void SetClock(int hour, int minute, int second) { Time::SetNow(kMidnight + hour * 3600 + minute * 60 + second); }
+  static void SetClock(int hour, int minute, int second) {
+    Time::SetNow(kMidnight + hour * 3600 + minute * 60 + second);
+  }
 };
 
 TEST_F(DailiesTest, BonusIsOpenForPartOfEachDay) {

@@ -11,12 +11,12 @@
 
 // Rewards that the player can claim once a day, within a certain time of the local clock.
 struct DailyBonus {
-  std::string Id, PrerequisiteBonusId;    // the previous bonus of a chain; or empty
+  std::string Id, PrerequisiteBonusId;             // the previous bonus of a chain; or empty
   std::string Name, Description, DescriptionWait;  // ids of texts
   std::int32_t Hours = 0, Minutes = 0;
-  std::int32_t Duration = 0;              // seconds
+  std::int32_t Duration = 0;  // seconds
   std::vector<Hux::Zentro::RedeemerItem> Prizes;
-  std::int32_t LastClaimed = 0;           // 0: never
+  std::int32_t LastClaimed = 0;  // 0: never
 
   DailyBonus(const engine::Json& table, std::int32_t claimTime);
   std::int32_t StartTime() const;  // start of the current claim period, or else of the next one

@@ -12,8 +12,8 @@
 #include "client/region/scene/HomeMapController.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/session/TimeUtils.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
+#include "client/session/TimeUtils.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
@@ -67,14 +67,15 @@ void DailyObjectivesCard::ShowTexts() {
 void DailyObjectivesCard::ShowRewards() {
   constexpr std::size_t kPlaces = 4;
   UIHelper::DestroyChildren(RewardsContainer);
-  const auto rewards =
-      ClientRedeemerUtils::ToDisplayableList(ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(claimableData)));
+  const auto rewards = ClientRedeemerUtils::ToDisplayableList(
+      ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(claimableData)));
   const bool isMore = rewards.size() > kPlaces;
   for (std::size_t i = 0; i < std::min(rewards.size(), kPlaces - (isMore ? 1 : 0)); ++i) {
     const bool isCounted = rewards[i].quantity > 0 && !hideRewardCounts;
     CostItemFactory::AddCostItem(
         *RewardsContainer,
-        CostButton::InitData(rewards[i], isCounted ? CostButton::LabelStyle::Reward : CostButton::LabelStyle::None), true);
+        CostButton::InitData(rewards[i], isCounted ? CostButton::LabelStyle::Reward : CostButton::LabelStyle::None),
+        true);
   }
   if (!isMore) return;
   auto* more = UIHelper::InstantiateUIChild("UI/SharedComponents/CostItemOverflow", RewardsContainer);
@@ -100,8 +101,10 @@ void DailyObjectivesCard::ShowKeyArt() {
 void DailyObjectivesCard::ShowButton() {
   const auto& [canClaim, claimed] = std::tie(claimableData.canClaim, claimableData.claimed);
   ctaButton->SetMode(CTAButton::Mode::OneLine);
-  ctaButton->SetState(canClaim ? "ID_CLAIM" : claimed ? "ID_CLAIMED" : "ID_GO", {}, {},
-                      claimed ? CTAButton::Style::Disabled : CTAButton::Style::Active,
+  ctaButton->SetState(canClaim  ? "ID_CLAIM"
+                      : claimed ? "ID_CLAIMED"
+                                : "ID_GO",
+                      {}, {}, claimed ? CTAButton::Style::Disabled : CTAButton::Style::Active,
                       canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   ctaButton->SetVisible(!claimed && (canClaim || (!claimableData.goToToken.empty() && !hideFinderButton)));
 }

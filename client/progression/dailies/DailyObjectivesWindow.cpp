@@ -17,9 +17,9 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/TimeUtils.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/kit/UIHelper.h"
@@ -67,9 +67,7 @@ REGISTER_CLASS(DailyGlow, engine::Component);
 
 static const JewelCount claimable(
     NotificationJewel::DisplayValue::DailyClaimable,
-    [] {
-      return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) + CountClaimableBonuses();
-    },
+    [] { return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) + CountClaimableBonuses(); },
     [](NotificationJewel& jewel) {
       jewel.Owner().Add<DailyGlow>();
       jewel.Watch(&Hux::Zentro::StatsManager::OnStatChange);
@@ -113,7 +111,8 @@ void DailyObjectivesWindow::RefreshObjectives() {
     return !IsFinalGoal(entry) && ShouldDisplayCard(entry, all);
   };
   std::erase_if(m_gridCards, [&](const auto& card) {
-    const bool isGone = std::ranges::none_of(all, [&](const auto& entry) { return entry.id == card.first && isShown(entry); });
+    const bool isGone =
+        std::ranges::none_of(all, [&](const auto& entry) { return entry.id == card.first && isShown(entry); });
     if (isGone) Hux::Util::Destroy(&card.second->Owner());
     return isGone;
   });
@@ -180,8 +179,8 @@ void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
                                     : isFixedBonus              ? *DailyBonusCard
                                                                 : *FinalGoalCard;
   WylGameplay::AudioManager::Play(isFixedBonus ? "ui_dailygoals_claim_vs" : "ui_dailygoals_claim_quest");
-  VFXManager::CreateFX("ui_buildMenuCTAVFX", card.Button()->Owner().Position(), engine::kNoRotation, engine::Vector3(1), {},
-                       1000);
+  VFXManager::CreateFX("ui_buildMenuCTAVFX", card.Button()->Owner().Position(), engine::kNoRotation, engine::Vector3(1),
+                       {}, 1000);
   DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card.Button()->Owner()),
                                 ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(entry)));
   RefreshObjectives();

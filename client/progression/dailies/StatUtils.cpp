@@ -38,12 +38,15 @@ StatUtils::Claimables StatUtils::GetDailyObjectives() {
       engine::log::Error("failed to find stat object for id {}", goal.StatId);
       continue;
     }
-    const bool isHis = stat->ResetInterval != 0 && (goal.Faction.empty() || goal.Faction == LocalPlayerUtils::Faction()) &&
+    const bool isHis = stat->ResetInterval != 0 &&
+                       (goal.Faction.empty() || goal.Faction == LocalPlayerUtils::Faction()) &&
                        IsWithin(LocalPlayerUtils::Level(), goal.PlayerLevelMin, goal.PlayerLevelMax) &&
                        IsWithin(commons, goal.StrongholdLevelMin, goal.StrongholdLevelMax);
     if (!isHis) continue;
     const double value = ValueOf(*stats, *stat);
-    const auto shown = [&goal](double number) { return engine::Saturate<std::int32_t>(number) - std::max(goal.MinValue, 0); };
+    const auto shown = [&goal](double number) {
+      return engine::Saturate<std::int32_t>(number) - std::max(goal.MinValue, 0);
+    };
     LocalClaimableData row{.type = LocalClaimableType::Stat, .id = id, .statId = goal.StatId};
     row.progress = goal.Threshold > 0 ? static_cast<float>(std::max(value, 0.0) / goal.Threshold * 100) : 0;
     row.value = shown(value);
@@ -77,9 +80,8 @@ StatUtils::Claimables StatUtils::GetDailyBonuses() {
 }
 
 void StatUtils::SortClaimableList(Claimables& list) {
-  std::ranges::stable_sort(list, {}, [](const LocalClaimableData& row) {
-    return std::tuple(!row.canClaim, row.optional, -row.uiPriority);
-  });
+  std::ranges::stable_sort(
+      list, {}, [](const LocalClaimableData& row) { return std::tuple(!row.canClaim, row.optional, -row.uiPriority); });
 }
 
 std::int32_t StatUtils::GetNumClaimableDailies(const Claimables& list) {

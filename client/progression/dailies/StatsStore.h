@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/progression/dailies/StatUtils.h"
-#include "client/ui/view/Store.h"
 #include "client/region/RegionActions.h"
+#include "client/ui/view/Store.h"
 #include "client/world/data/WorldActions.h"
 
 struct StatsStoreState {

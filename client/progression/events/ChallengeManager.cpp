@@ -30,7 +30,8 @@ static constexpr NotificationJewel::Changes kEventChanges = [](NotificationJewel
 };
 static const JewelCount unclaimed(
     NotificationJewel::DisplayValue::EventNotifs,
-    [] { return ChallengeManager::GetTotalUnclaimedRewardCount() + AchievementUtils::GetUnclaimedCount(); }, kEventChanges);
+    [] { return ChallengeManager::GetTotalUnclaimedRewardCount() + AchievementUtils::GetUnclaimedCount(); },
+    kEventChanges);
 static const JewelCount unclaimedOfChallenges(
     NotificationJewel::DisplayValue::ChallengeNotifs,
     [] {

@@ -327,10 +327,10 @@ void EventCardPopup::OnClickRewardCta() {
 }
 
 void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
-  Hub::Find<EventsManager>()->ClaimMilestone(milestone,
-                                             [self = engine::Ref(this)](const std::string& error, const Prizes& prizes) {
-                                               if (self) self->OnClaimed(error, prizes, false);
-                                             });
+  Hub::Find<EventsManager>()->ClaimMilestone(
+      milestone, [self = engine::Ref(this)](const std::string& error, const Prizes& prizes) {
+        if (self) self->OnClaimed(error, prizes, false);
+      });
 }
 
 // Claims the rewards for all of the player's ranks, and shows them together after the last answer.
@@ -347,14 +347,13 @@ void EventCardPopup::ClaimRanked() {
                        [](const RankedRange& range) { return range.Status == RangeStatus::Awarded; });
   won->open = awarded.size();
   for (const RankedRange& range : awarded) {
-    Hub::Find<EventsManager>()->ClaimRanked(range,
-                                            [self = engine::Ref(this), won](const std::string& error, const Prizes& prizes) {
-                                              won->isAny |= error.empty();
-                                              won->error = error;
-                                              won->prizes.insert(won->prizes.end(), prizes.begin(), prizes.end());
-                                              if (--won->open == 0 && self)
-                                                self->OnClaimed(won->isAny ? "" : won->error, won->prizes, true);
-                                            });
+    Hub::Find<EventsManager>()->ClaimRanked(
+        range, [self = engine::Ref(this), won](const std::string& error, const Prizes& prizes) {
+          won->isAny |= error.empty();
+          won->error = error;
+          won->prizes.insert(won->prizes.end(), prizes.begin(), prizes.end());
+          if (--won->open == 0 && self) self->OnClaimed(won->isAny ? "" : won->error, won->prizes, true);
+        });
   }
 }
 

@@ -32,7 +32,9 @@ REGISTER_CLASS(EventCenterPopup, NoxPopup);
 using Hux::Zentro::EventsManager;
 
 // Players on the tutorial's island have quests, but no events yet.
-static void OpenFromHUD() { NUEUtils::IsNUEIslandComplete() ? EventCenterPopup::Open() : QuestingOverviewUIPopup::Open(); }
+static void OpenFromHUD() {
+  NUEUtils::IsNUEIslandComplete() ? EventCenterPopup::Open() : QuestingOverviewUIPopup::Open();
+}
 static const HUDScreen eventCenter({.name = "Events",
                                     .icon = "pic_events",
                                     .text = "ID_EVENTS",
@@ -63,14 +65,13 @@ void EventCenterPopup::SetupWindow() {
   ShowHerald(true);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
   const bool isLed = NUEStore::Instance().GetState()->NUEActive() || TourManager::Instance().HasTour();
-  mode = !isLed &&
-                 (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
-             ? ECMode::Complete
-             : ECMode::Active;
-  tabsWidget =
-      TabsWidget::CreateTabs({{"EventCenter_0", "ID_EVENTS_RUNNING"}, {"EventCenter_1", "ID_COMPLETE"}}, *TabContainer,
-                             kTabWidth, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
-                             TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
+  mode =
+      !isLed && (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
+          ? ECMode::Complete
+          : ECMode::Active;
+  tabsWidget = TabsWidget::CreateTabs({{"EventCenter_0", "ID_EVENTS_RUNNING"}, {"EventCenter_1", "ID_COMPLETE"}},
+                                      *TabContainer, kTabWidth, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
+                                      TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
   tabsWidget->SetSelected(static_cast<int>(mode), false);
   tabsWidget->OnClickTab += {this, &EventCenterPopup::OnTabClicked};
   NoxPopup::SetupWindow();

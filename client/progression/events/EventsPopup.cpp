@@ -15,11 +15,11 @@
 
 REGISTER_CLASS(EventsPopup, Hux::Window);
 
+using engine::SceneObject;
 using Hux::Localizer;
 using Hux::Zentro::EventsEvent;
 using Hux::Zentro::EventsManager;
 using Hux::Zentro::Milestone;
-using engine::SceneObject;
 
 Hux::WindowInfoPtr EventsPopup::Open(const InitInfo& info) {
   return Show(QueltWindowLayer::Popup(), "EventsPopup", info);
@@ -90,7 +90,8 @@ void EventsPopup::InitEventItem(const Event& event) {
   row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(left, left, false);
 
   SceneObject* button = row.Find("MilestoneButton");
-  const auto awarded = std::ranges::find(event->Milestones.Milestones, Milestone::MilestoneStatus::Awarded, &Milestone::Status);
+  const auto awarded =
+      std::ranges::find(event->Milestones.Milestones, Milestone::MilestoneStatus::Awarded, &Milestone::Status);
   button->SetActive(awarded != event->Milestones.Milestones.end());
   if (!button->IsActive()) return;
   label("Milestone").SetText(Localizer::Substitute("ID_CLAIM_MILESTONE", "number", awarded->Points));

@@ -14,9 +14,9 @@ struct LevelRewardsStatus;
 // Celebrates what the player has achieved, with screens that wait until nothing else is open.
 class CelebrationManager : public engine::Component, public Hux::Listening {
  public:
-  static void Init();                      // call for each session, to celebrate levels and renown from then on
-  static CelebrationManager* Instance();   // null before that
-  static void DisplayNewArmyScreen();      // one more army can march
+  static void Init();                     // call for each session, to celebrate levels and renown from then on
+  static CelebrationManager* Instance();  // null before that
+  static void DisplayNewArmyScreen();     // one more army can march
 
  private:
   void BeginSession();
@@ -29,7 +29,7 @@ class CelebrationManager : public engine::Component, public Hux::Listening {
 
   engine::RoutineHandle m_levelUpWait;
   int m_levelUpItem = -1, m_chaseQueueItem = -1;  // ids of waiting screens; -1: none
-  std::int32_t m_chaseScore = 0;                 // the latest one
-  std::int32_t m_oldChaseScore = 0;              // the one that was celebrated last
-  std::int64_t m_lastChaseUID = 0;               // the player whose score it is
+  std::int32_t m_chaseScore = 0;                  // the latest one
+  std::int32_t m_oldChaseScore = 0;               // the one that was celebrated last
+  std::int64_t m_lastChaseUID = 0;                // the player whose score it is
 };

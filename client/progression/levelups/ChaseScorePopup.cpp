@@ -78,7 +78,8 @@ void ChaseScorePopup::MakeProsperityDoobers(float duration) {
   const float step = std::clamp(duration / static_cast<float>(count), 0.01f, 0.1f);
   const std::string sprite = PlayerInfoOverlay::ChaseSprite();
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const Vector3 target(screen.LeftWithSafeZone() + 144, screen.Top() - 21, 0), start = MessageContainer->Owner().LocalPosition();
+  const Vector3 target(screen.LeftWithSafeZone() + 144, screen.Top() - 21, 0),
+      start = MessageContainer->Owner().LocalPosition();
   for (int i = 0; i < count; ++i) {
     engine::SceneObject* chip = doobers->GetChipInstance(sprite, Owner());
     chip->SetLocalPosition(start + Vector3(Range(-10.f, 10.f), Range(-10.f, 10.f), 0));

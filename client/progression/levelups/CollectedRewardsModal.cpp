@@ -15,11 +15,11 @@ ReactiveViewLayer::ElementPtr CollectedRewardsModal::Render() {
                                                                                  .contentPivot = toolkit::Pivot::Center,
                                                                                  .width = kScrollViewWidth,
                                                                                  .height = kScrollViewHeight}));
-  FillCategoryGrid(*scroller->Add(Element<ReactiveViewLayer::GridViewComponent>(
-      "GridView", {.maxPerLine = kPerLine,
-                   .elementWidth = kRowWidth,
-                   .elementHeight = kRowHeight,
-                   .pivot = toolkit::Pivot::Center})));
+  FillCategoryGrid(
+      *scroller->Add(Element<ReactiveViewLayer::GridViewComponent>("GridView", {.maxPerLine = kPerLine,
+                                                                                .elementWidth = kRowWidth,
+                                                                                .elementHeight = kRowHeight,
+                                                                                .pivot = toolkit::Pivot::Center})));
   return root;
 }
 

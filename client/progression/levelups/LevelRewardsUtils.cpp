@@ -31,7 +31,9 @@ std::int32_t LevelRewardsUtils::GetPlayerLevel() {
 std::int64_t LevelRewardsUtils::GetRelativePlayerXP() {
   const SublevelData* data = DataOf(Level());
   const auto* resources = Hub::Find<Hux::Zentro::ResourcesManager>();
-  return data && resources ? std::max<std::int64_t>(resources->GetAmount(kCategory), 0) - data->PreviousResourceThreshold : 0;
+  return data && resources
+             ? std::max<std::int64_t>(resources->GetAmount(kCategory), 0) - data->PreviousResourceThreshold
+             : 0;
 }
 
 std::int32_t LevelRewardsUtils::GetNextLevelXPRequired() {

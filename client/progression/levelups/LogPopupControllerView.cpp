@@ -79,16 +79,14 @@ ElementPtr LogPopupControllerView::Render() {
   auto background = root->Add(Prefab("LogWidget", "UI/SharedComponents/LogWidget"))->Add(Bind("BG"));
   const bool isEmpty = state->logEntries.empty();
   background->Add(Bind("Nothing", GOP().SetActive(isEmpty)));
-  background->Add(Bind("ClaimAllButton", GOP()
-                                             .SetActive(!isEmpty)
-                                             .SetButtonEnabled(CanClaim())
-                                             .SetOnClick(this, &LogPopupControllerView::OnClaimAll)));
+  background->Add(Bind(
+      "ClaimAllButton",
+      GOP().SetActive(!isEmpty).SetButtonEnabled(CanClaim()).SetOnClick(this, &LogPopupControllerView::OnClaimAll)));
   auto scroller =
       background->Add(Bind("ScrollContainer"))
-          ->Add(Element<ScrollViewComponent>(
-              "Scroller", {.elementSize = kElementHeight,
-                           .width = kScrollerViewWidth,
-                           .height = kScrollViewHeight + 2 * screen->VerticalMargin()}));
+          ->Add(Element<ScrollViewComponent>("Scroller", {.elementSize = kElementHeight,
+                                                          .width = kScrollerViewWidth,
+                                                          .height = kScrollViewHeight + 2 * screen->VerticalMargin()}));
   for (auto entry = state->logEntries.rbegin(); entry != state->logEntries.rend(); ++entry) {
     if (ElementPtr card = CreateCard(*entry)) scroller->Add(std::move(card));
   }

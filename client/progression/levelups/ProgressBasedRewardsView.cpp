@@ -17,7 +17,8 @@ using ReactiveViewLayer::ElementPtr;
 
 int ProgressBasedRewardsView::GetMaxCompletedIndex(const Properties& properties) {
   int index = static_cast<int>(properties.rewardData.size()) - 1;
-  while (index >= 0 && properties.rewardData[static_cast<std::size_t>(index)].requirement > properties.progress) --index;
+  while (index >= 0 && properties.rewardData[static_cast<std::size_t>(index)].requirement > properties.progress)
+    --index;
   return index;
 }
 
@@ -83,8 +84,8 @@ ElementPtr ProgressBasedRewardsView::Render() {
                                       GOP().SetOnClick(this, &ProgressBasedRewardsView::OnRewardClicked, i)));
     const auto& goods = props->rewardData[static_cast<std::size_t>(i)].lootRewards;
     indicator->Add(Bind("Good", GOP().SetTexturePath(goods.empty() ? "" : PictureOf(goods.back()))));
-    indicator->Add(Bind("Amount", GOP().SetLabelText(
-                                      goods.empty() ? "" : Hux::Localizer::FormatLong(goods.back().quantity))));
+    indicator->Add(
+        Bind("Amount", GOP().SetLabelText(goods.empty() ? "" : Hux::Localizer::FormatLong(goods.back().quantity))));
     const std::string number = std::to_string(props->rewardData[static_cast<std::size_t>(i)].requirement);
     const auto addState = [&](const char* name, bool isShown) {
       indicator->Add(Bind(name, GOP().SetActive(isShown)))->Add(Bind("Label", GOP().SetLabelText(number)));

@@ -5,14 +5,14 @@
 #include <string>
 #include <vector>
 
-#include "client/session/logs/LogData.h"
 #include "client/rules/world/EntityData.h"
+#include "client/session/logs/LogData.h"
 #include "client/ui/view/ViewComponent.h"
 
 struct ProgressBasedRewardsProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<WorldShared::RewardData> rewardData;  // the milestones in order
   std::int32_t progress = 0;
-  std::string eid;                                  // the target with these milestones, and its faction
+  std::string eid;  // the target with these milestones, and its faction
   WorldShared::EntityFaction faction{};
   bool hasOutcome = false;  // all is over, and taps do nothing
 };

@@ -24,8 +24,8 @@ ElementPtr RewardLogEntryView::Render() {
   if (!entry) return nullptr;
   constexpr float kToLowerEdge = -241;  // rows are placed by their top edge, positions in them count from the bottom
   auto root = GetComponentRoot();
-  auto row = root->Add(
-      Prefab("RewardLogEntryView", "UI/SharedComponents/LogRewardItem", GOP().SetYOffset(kToLowerEdge)));
+  auto row =
+      root->Add(Prefab("RewardLogEntryView", "UI/SharedComponents/LogRewardItem", GOP().SetYOffset(kToLowerEdge)));
   row->Add(Bind("Timestamp", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry->addedTime))));
   const auto* gift = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(entry->rewardCollectionId);
   if (gift) {

@@ -19,7 +19,7 @@ class WorldCombatRewardsManager {
  public:
   using Event = std::shared_ptr<const CombatOutcomeEvent>;
 
-  static void Init();  // call for each session, to listen to its battles
+  static void Init();                            // call for each session, to listen to its battles
   static WorldCombatRewardsManager* Instance();  // null before that
 
   // The outcome of one of the last three battles; or null.

@@ -19,7 +19,9 @@ bool BuildOrUpgrade::BuildingUpgradedToRequiredLevel() const {
   return Building && (BuildingRequiredLevel < 2 || Building->level >= BuildingRequiredLevel);
 }
 
-bool BuildOrUpgrade::IsViewingMatchingBuildingUpgradeUI() const { return BuildingSteps::IsViewingWindowOf(BuildingType); }
+bool BuildOrUpgrade::IsViewingMatchingBuildingUpgradeUI() const {
+  return BuildingSteps::IsViewingWindowOf(BuildingType);
+}
 
 // ---- Steps
 

@@ -9,7 +9,8 @@ namespace {
 
 class BT_PointAtBuilding : public BTBehavior {
  public:
-  explicit BT_PointAtBuilding(std::shared_ptr<BuildingData> sourceBuilding) : SourceBuilding(std::move(sourceBuilding)) {}
+  explicit BT_PointAtBuilding(std::shared_ptr<BuildingData> sourceBuilding)
+      : SourceBuilding(std::move(sourceBuilding)) {}
   void Initialize() override { TourManager::Instance().ResetTimout(); }
   Status Update() override {
     if (!TourView().AtRegion()) return Status::Failure;

@@ -15,7 +15,8 @@ BT_MakerTour::BT_MakerTour(std::string itemId, BuildingPtr sourceBuilding, const
   SourceBuildingConfig = BuildingSteps::FindRow(sourceBuildingConfigId);
   if (!SourceBuildingConfig) return;
   SourceBuildingType = SourceBuildingConfig->BuildingType;
-  SourceBuildingFirstConfig = RulesFacade::Instance().GetFirstBuilding(SourceBuildingType, SourceBuildingConfig->Faction);
+  SourceBuildingFirstConfig =
+      RulesFacade::Instance().GetFirstBuilding(SourceBuildingType, SourceBuildingConfig->Faction);
   SourceBuildingRequiredLevel = SourceBuildingConfig->Level;
   if (!SourceBuilding) Listen<BaseManager>(&BaseManager::onNewBuilding, &BT_MakerTour::OnNewBuilding);
 }

@@ -16,7 +16,7 @@ class BT_MakerTour : public BTSelector, public Hux::Listening {
   using BuildingPtr = std::shared_ptr<BuildingData>;
 
   const std::string& ItemId() const { return itemId; }
-  BuildingPtr SourceBuilding;  // the player's, or the latest one built during the tour; null: none
+  BuildingPtr SourceBuilding;                // the player's, or the latest one built during the tour; null: none
   const std::string SourceBuildingConfigId;  // row of the level that provides the item
   const ::BuildingConfig* SourceBuildingConfig = nullptr;  // null: the rules have no such row, and the tour ends
   const ::BuildingConfig* SourceBuildingFirstConfig = nullptr;

@@ -41,7 +41,8 @@ class BT_OpenUIStepComponent : public BTBehavior {
   engine::SceneObject* FindWith(const engine::SceneObject& screens) const {
     std::vector<T*> found;
     screens.GetAllInChildren(found);
-    const auto it = std::ranges::find(found, m_name, [](const T* each) -> const std::string& { return each->ObjectName(); });
+    const auto it =
+        std::ranges::find(found, m_name, [](const T* each) -> const std::string& { return each->ObjectName(); });
     return it == found.end() ? nullptr : &(*it)->Owner();
   }
 

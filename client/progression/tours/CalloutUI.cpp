@@ -43,8 +43,8 @@ std::string CalloutUI::PointToUI(SceneObject& target, const Vector3& offset, flo
   return window->GetPointer().PointTo(&target, {}, TargetType::UIElement, offset, rotation, duration, iconPath);
 }
 
-std::string CalloutUI::PointToSceneObject(SceneObject& target, const Vector3& offset, float rotation,
-                                          float duration, std::string_view iconPath) {
+std::string CalloutUI::PointToSceneObject(SceneObject& target, const Vector3& offset, float rotation, float duration,
+                                          std::string_view iconPath) {
   CalloutUI* window = Instance();
   if (!window) return {};
   return window->GetPointer().PointTo(&target, {}, TargetType::SceneObject, offset, rotation, duration, iconPath);
@@ -95,7 +95,8 @@ void CalloutUI::HidePointer(std::string_view key) {
   CalloutUI* window = key.empty() ? nullptr : Instance();
   if (!window) return;
   const auto& shown = window->m_activePointers;
-  const auto found = std::ranges::find(shown, key, [](const auto& each) { return std::string_view(each->CurrentKey()); });
+  const auto found =
+      std::ranges::find(shown, key, [](const auto& each) { return std::string_view(each->CurrentKey()); });
   if (found != shown.end()) (*found)->Complete();
 }
 

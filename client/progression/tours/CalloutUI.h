@@ -17,13 +17,13 @@ class CalloutUI : public Hux::Window, public CalloutAngles {
   using SceneObject = engine::SceneObject;
   using Vector3 = engine::Vector3;
 
-  static void Initialize();     // opens the window unless it is open
+  static void Initialize();      // opens the window unless it is open
   static CalloutUI* Instance();  // null while the window is closed
 
   static std::string PointToUI(SceneObject& target, const Vector3& offset, float rotation, float duration,
                                std::string_view iconPath = {});
-  static std::string PointToSceneObject(SceneObject& target, const Vector3& offset, float rotation,
-                                        float duration, std::string_view iconPath = {});
+  static std::string PointToSceneObject(SceneObject& target, const Vector3& offset, float rotation, float duration,
+                                        std::string_view iconPath = {});
   static std::string PointToWorldPos(const Vector3& pos, float rotation, float duration, const Vector3& offset,
                                      std::string_view iconPath = {});
   // `pos` is in the space of this window. If the player's last touch is far away, another arrow flies there from it.
@@ -31,9 +31,9 @@ class CalloutUI : public Hux::Window, public CalloutAngles {
                                        std::string_view iconPath = {});
 
   static void HidePointer(std::string_view key);  // an unknown key is harmless
-  void HideAllPointers();      // hides only the oldest one
-  static void HidePointers();  // the same; called when a screen opens that it would cover
-  static const SceneObject* FirstPointer();  // its position is that of the tip; null: none is shown
+  void HideAllPointers();                         // hides only the oldest one
+  static void HidePointers();                     // the same; called when a screen opens that it would cover
+  static const SceneObject* FirstPointer();       // its position is that of the tip; null: none is shown
 
   void SetupWindow() override;
   void TeardownWindow() override;

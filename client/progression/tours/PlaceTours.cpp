@@ -41,7 +41,8 @@ static bool Travel(std::string_view mode, engine::Value data = {}) {
 
 // Whether to show the player the way instead of taking them there. After the tutorial island, they know it.
 static bool LearnsTheWay() {
-  const int known = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForGoToModeWithoutPointer;
+  const int known =
+      BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForGoToModeWithoutPointer;
   return TourView().CurrentState().GMode != ReactiveViewLayer::ViewState::GameMode::Combat &&
          LocalPlayerUtils::GetCommonsLevel() < known && !NUEUtils::IsNUEIslandComplete();
 }
@@ -57,8 +58,8 @@ BTBehavior::Status BT_IsRegionReady::Update() { return WaitFor(TourView().Region
 BTBehavior::Status BT_AutoGoToRegion::Update() {
   if (TourView().AtRegion()) return WaitFor(TourView().RegionReady());
   if (!goingToRegion) {
-    goingToRegion = Travel(GameModeCog::MODE_REGION,
-                           RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId});
+    goingToRegion =
+        Travel(GameModeCog::MODE_REGION, RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId});
   }
   return Status::Running;
 }

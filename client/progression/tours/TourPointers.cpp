@@ -54,8 +54,7 @@ static engine::SceneObject* HUDButton(std::string_view name) {
 }
 
 // `across` and `up` are in widths and heights of the button, from its center.
-bool TourManager::PointToButton(engine::SceneObject* button, float across, float up, float rotation,
-                                bool wantsIcon) {
+bool TourManager::PointToButton(engine::SceneObject* button, float across, float up, float rotation, bool wantsIcon) {
   if (!button || !button->IsActiveInHierarchy() || !CalloutUI::Instance()) return false;
   HidePreviousPointer();
   const auto* widget = button->Get<toolkit::Widget>();
@@ -74,9 +73,15 @@ bool TourManager::PointToCampaignCloseButton() {
   return button && PointToButton(&button->Owner(), -0.355f, 0.355f, CalloutUI::POINT_UP_RIGHT);
 }
 
-bool TourManager::PointToBuildButton() { return PointToButton(HUDButton("BuildButton"), 0.55f, 0, CalloutUI::POINT_LEFT); }
-bool TourManager::PointToGachaButton() { return PointToButton(HUDButton("CommanderStore"), 0.55f, 0, CalloutUI::POINT_LEFT); }
-bool TourManager::PointToCommanderButton() { return PointToButton(HUDButton("Commanders"), 0.55f, 0, CalloutUI::POINT_LEFT); }
+bool TourManager::PointToBuildButton() {
+  return PointToButton(HUDButton("BuildButton"), 0.55f, 0, CalloutUI::POINT_LEFT);
+}
+bool TourManager::PointToGachaButton() {
+  return PointToButton(HUDButton("CommanderStore"), 0.55f, 0, CalloutUI::POINT_LEFT);
+}
+bool TourManager::PointToCommanderButton() {
+  return PointToButton(HUDButton("Commanders"), 0.55f, 0, CalloutUI::POINT_LEFT);
+}
 
 bool TourManager::PointToAvEButton() {
   HidePreviousPointer();
@@ -188,8 +193,7 @@ void TourManager::PointToBuilding(const std::string& entityId, bool wantsPointer
     m_currentPointerKey = CalloutUI::PointToWorldPos(*arrow, 0, overrideDurationSec, {0, kUsualHeight, 0});
   } else if (wantsPointer) {
     const float height = overrideYOffset == 0 ? kUsualHeight : overrideYOffset;
-    m_currentPointerKey =
-        CalloutUI::PointToSceneObject(*model, {0, height, 0}, 0, overrideDurationSec, ItemIconPath());
+    m_currentPointerKey = CalloutUI::PointToSceneObject(*model, {0, height, 0}, 0, overrideDurationSec, ItemIconPath());
   }
   if (!wantsCameraMove) return;
   if (isPlace(lookAt)) {
@@ -205,7 +209,8 @@ void TourManager::PointToRegionPosition(const Vector3& position, const Vector3& 
   if (!views || !views->CanPointAtRegionObjects() || !region) return;
   HidePreviousPointer();
   m_currentPointerKey = CalloutUI::PointToWorldPos(position, 0, kPointerSeconds, offset, ItemIconPath());
-  region->MoveToPos(position, {}, [key = m_currentPointerKey] { CalloutUI::HidePointer(key); }, kCameraSeconds);
+  region->MoveToPos(
+      position, {}, [key = m_currentPointerKey] { CalloutUI::HidePointer(key); }, kCameraSeconds);
 }
 
 // ---- Maps

@@ -25,9 +25,8 @@ static const bool wasTourListed = [] {
   DevMenu("Tours/Upgrade", [] { TestGoThere("tl_commons_02"); });
   DevMenu("Tours/Unit", [] { TestGoThere("tl_unit_reedbow"); });
   DevMenu("Tours/Commander", [] { TestGoThere("cmdr_tl_sahri"); });
-  DevMenu("Tours/Chest", [] {
-    TourManager::Instance().GoThere(ItemSourceInfo("nothing", ItemSourceInfo::ItemSourceType::Gacha));
-  });
+  DevMenu("Tours/Chest",
+          [] { TourManager::Instance().GoThere(ItemSourceInfo("nothing", ItemSourceInfo::ItemSourceType::Gacha)); });
   DevMenu("Tours/Map", [] {
     const auto context = WorldManager::PrimaryContinentContext();
     const auto home = context ? context->GetHomeBaseEntity() : nullptr;

@@ -37,8 +37,8 @@ static const WindowSubject shownUnlock("UnlockPopup", [](const Hux::WindowInfo&,
 });
 
 // A feature without a row does not exist yet, or is switched off.
-void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback,
-                       engine::SceneObject* giver, std::string_view entityId) {
+void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback, engine::SceneObject* giver,
+                       std::string_view entityId) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::UNLOCK_UI)) return;
   if (!WorldRulesFacade::Instance().GetUnlocksConfig(unlockId) || !FeatureKillManager::IsFeatureActive(unlockId)) {
     return FeatureKillManager::DisabledUI();

@@ -76,7 +76,8 @@ void UnlockableOverlay::ComponentDidMount() {
 // Unlocking has a price, so the gift icon of finished quests would promise too much.
 void UnlockableOverlay::ComponentDidUpdate() {
   if (guitarPick) guitarPick->SetState(guitarPickState);
-  if (guitarPick && guitarPickState == GuitarPickState::QuestFulfilled) guitarPick->PickIcon->SetSpriteName("ic_unlock");
+  if (guitarPick && guitarPickState == GuitarPickState::QuestFulfilled)
+    guitarPick->PickIcon->SetSpriteName("ic_unlock");
   Place();
 }
 
@@ -101,7 +102,8 @@ void UnlockableOverlay::FollowCamera() {
 // ---- Taps
 
 void UnlockableOverlay::HandlePickClick() {
-  WylGameplay::AudioManager::Play(guitarPickState == GuitarPickState::Locked ? "ui_generic_locked" : "ui_generic_click");
+  WylGameplay::AudioManager::Play(guitarPickState == GuitarPickState::Locked ? "ui_generic_locked"
+                                                                             : "ui_generic_click");
   const RegionObjects& object = *props->object;
   if (IsRental(object)) return UIUtils::ShowArmyRentalItemSelector(object.unlockId);
   if (!object.buildingType.empty()) {

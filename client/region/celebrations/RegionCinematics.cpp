@@ -138,11 +138,11 @@ void KovantChallengerUnlockCinematic_01::OnStart() {
   const Celebration* cast = Challengers();
   if (!cast || !Tracks()) return;
   const std::pair<const char*, const Celebration::Part&> parts[] = {
-      {"Engineer", cast->engineerPrefab},      {"Holo_Surround", cast->holoSurround},
-      {"Holo_Mining", cast->holoMining},       {"Holo_Research", cast->holoResearch},
-      {"Holo_Military", cast->holoMilitary},   {"GlowRing (3)", cast->glowRing3},
-      {"GlowRing (7)", cast->glowRing7},       {"GlowRing (4)", cast->glowRing4},
-      {"GlowRing (8)", cast->glowRing8},       {"Building Dish", cast->challengeBuildingSkin}};
+      {"Engineer", cast->engineerPrefab},    {"Holo_Surround", cast->holoSurround},
+      {"Holo_Mining", cast->holoMining},     {"Holo_Research", cast->holoResearch},
+      {"Holo_Military", cast->holoMilitary}, {"GlowRing (3)", cast->glowRing3},
+      {"GlowRing (7)", cast->glowRing7},     {"GlowRing (4)", cast->glowRing4},
+      {"GlowRing (8)", cast->glowRing8},     {"Building Dish", cast->challengeBuildingSkin}};
   for (const auto& [track, part] : parts) Tracks()->Bind(track, part.Get());
 }
 

@@ -111,7 +111,8 @@ void ShuttleSequenceManager::OnCommanderUnlocked(const std::string&) {
 }
 
 void ShuttleSequenceManager::OnWindowClosed(Hux::WindowInfoPtr window) {
-  if (state_ != States::OpenHatchLerp || (window->name != "NewArmyPopup" && window->name != "NewCommanderModal")) return;
+  if (state_ != States::OpenHatchLerp || (window->name != "NewArmyPopup" && window->name != "NewCommanderModal"))
+    return;
   state_ = States::ArrivedWait;
   const bool isStillThere = Hux::Zentro::Hub::Find<CommanderManager>()->HasUnlockableCommander();
   CommanderUpdate();

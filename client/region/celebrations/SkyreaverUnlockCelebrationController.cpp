@@ -37,8 +37,8 @@ void SkyreaverUnlockCelebrationController::DelaySkyreaverUnlockCelebration(std::
 
 void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneObject& startMountPoint,
                                                             const engine::SceneObject& startLookatPoint,
-                                                            const std::string& focusKey,
-                                                            std::int32_t skyreaverIndex, bool wantsPopup) {
+                                                            const std::string& focusKey, std::int32_t skyreaverIndex,
+                                                            bool wantsPopup) {
   constexpr float kThere = 1, kBack = 2;  // seconds
   RegionManager& region = *RegionManager::Instance();
   skyreaverIndex_ = skyreaverIndex;

@@ -18,7 +18,7 @@ class StrongholdUnlockCelebrationController : public UnlockCelebration {
 
   StrongholdUnlockCelebrationController();
 
-  engine::Ref<engine::SceneObject> prefabsParent;  // parent of everything that appears with the opening
+  engine::Ref<engine::SceneObject> prefabsParent;   // parent of everything that appears with the opening
   std::vector<engine::Ref<VillagerNav>> villagers;  // the first one has the torch
   engine::Ref<engine::SceneObject> vfxFireStart;
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "client/rules/economy/CraftData.h"
 #include "client/region/data/RegionHarvestData.h"
 #include "client/rules/data/RegionPos.h"
+#include "client/rules/economy/CraftData.h"
 
 class RulesFacade;
 struct BuildingConfig;

@@ -186,19 +186,18 @@ void RegionViewUtils::SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, 
   engine::SceneObject& container = *texts->GetContainer();
   const float way = glm::distance(engine::Vector2(uiWorldPos), engine::Vector2(rack->Owner().Position())) /
                     ScreenRatioManager::Instance().uiHalfHeight();
-  const engine::Vector3 target = container.ToLocal(
-      rack->QueueDelta(DooberManager::GetCollectionSpriteName(itemId), count,
-                       curves.dr_explosionDurationFudge + way * curves.dr_movementDurationFudge));
+  const engine::Vector3 target =
+      container.ToLocal(rack->QueueDelta(DooberManager::GetCollectionSpriteName(itemId), count,
+                                         curves.dr_explosionDurationFudge + way * curves.dr_movementDurationFudge));
   const engine::Vector3 start = HarvesterPopup::IsOpen() ? engine::Vector3(0) : container.ToLocal(uiWorldPos);
 
   auto [small, medium, large] = DooberManager::GetDooberAmounts(count);
   const int shown = std::min(small + medium + large, kMost);
   for (int i = 0; i < shown; ++i) {
     const float delay = curves.dr_sitDelay + static_cast<float>(i) * kStep + engine::random::Range(0.f, kAnyStep);
-    auto* doober = doobers->SpawnDoober(
-        start, container, {itemId, 1, true, DooberManager::PrefabType::Texture},
-        {target, angleRange, angleOffset, delay, DooberManager::DooberMotionFlavor::Region,
-         DooberManager::DooberTrail::Trail});
+    auto* doober = doobers->SpawnDoober(start, container, {itemId, 1, true, DooberManager::PrefabType::Texture},
+                                        {target, angleRange, angleOffset, delay,
+                                         DooberManager::DooberMotionFlavor::Region, DooberManager::DooberTrail::Trail});
     const float size = large-- > 0 ? curves.dr_scaleLarge : medium-- > 0 ? curves.dr_scaleMedium : curves.dr_scaleSmall;
     const float variance = engine::random::Range(-curves.dr_scaleVariance, curves.dr_scaleVariance);
     doober->SetLocalScale(engine::Vector3(size * scaleMultiplier * (1 + variance)));

@@ -23,7 +23,9 @@ static const engine::AnimatorParameter kMove = "Move", kGather = "Gather", kUnlo
 static constexpr Vector3 kUpwards{0, 1, 0};
 
 static std::size_t Index(Phase phase) { return static_cast<std::size_t>(phase); }
-static Vector3 Turned(float degrees, const Vector3& direction) { return engine::AngleAxis(degrees, kUpwards) * direction; }
+static Vector3 Turned(float degrees, const Vector3& direction) {
+  return engine::AngleAxis(degrees, kUpwards) * direction;
+}
 static float Heading(const Vector3& way) { return glm::degrees(std::atan2(way.x, way.z)); }
 
 void TehlaniGathererAnimationEventHandler::AnimationEventThrowObject() {
@@ -109,9 +111,14 @@ void BaseGatherer::PlanTrips() {
   m_skipTripTime = std::max(least - wanted, 0.0f);
   const float gather = std::max(wanted, least) - ways - rest;
   const float longer = std::min(std::trunc(gather / ways), static_cast<float>(MaxTravelFactors));
-  const float lengths[] = {
-      0, 0, TravelTime * (1 + longer), gather - ways * longer, TurnBackTime, TravelHomeTime * (1 + longer), UnloadTime,
-      TurnOutTime};
+  const float lengths[] = {0,
+                           0,
+                           TravelTime * (1 + longer),
+                           gather - ways * longer,
+                           TurnBackTime,
+                           TravelHomeTime * (1 + longer),
+                           UnloadTime,
+                           TurnOutTime};
   std::partial_sum(std::begin(lengths), std::end(lengths), m_starts.begin());
 }
 

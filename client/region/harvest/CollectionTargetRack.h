@@ -19,7 +19,7 @@ class CollectionTargetRack : public engine::Component {
   static void CreateInstance(SceneObject& container);
 
   float TickUpDuration = 0.5f, TickUpDelay = 0.1f, ExpireTime = 2;  // seconds
-  engine::Curve BloomCurve;                                // how a counter glows when something lands
+  engine::Curve BloomCurve;                                         // how a counter glows when something lands
   std::vector<engine::Ref<SceneObject>> ResourceWidgets;  // the first one takes the goods for which no other is free
 
   // Adds `delta` to the good's counter after `delay` seconds. `id` is the good's sprite. Returns the counter's position

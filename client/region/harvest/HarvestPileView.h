@@ -38,7 +38,7 @@ class HarvestPileView : public BuildingViewBehaviour {
   static inline std::vector<HarvestPileView*> all_;  // the enabled ones
 
   std::shared_ptr<BuildingData> building_;
-  std::string shownBuilding_;           // the building whose harvest the pile shows
-  std::int64_t shownSince_ = -1;        // start of that harvest, in milliseconds
-  std::size_t bundlesBefore_ = 0;       // at the start of the current swipe
+  std::string shownBuilding_;      // the building whose harvest the pile shows
+  std::int64_t shownSince_ = -1;   // start of that harvest, in milliseconds
+  std::size_t bundlesBefore_ = 0;  // at the start of the current swipe
 };

@@ -30,8 +30,8 @@ using Visual = HuntableVisualState;
 void HarvestViewBehavior::SetBuildingData(const std::shared_ptr<BuildingData>& building) {
   buildingData = building;
   const BuildingConfig* config = building->Config();
-  harvesterConfig = config ? RulesFacade::Instance().GetHarvesterConfig(config->BuildingType, std::max(1, building->level))
-                           : nullptr;
+  harvesterConfig =
+      config ? RulesFacade::Instance().GetHarvesterConfig(config->BuildingType, std::max(1, building->level)) : nullptr;
 }
 
 void HarvestViewBehavior::AddForNow(const Part& prefab, const engine::Quaternion& rotation) {
@@ -139,7 +139,8 @@ engine::Routine HarvestBurnFiber::Hunt() {
 
 void HarvestBurnFiber::OnTreeFall() {
   if (WoodDebrisVFX) {
-    VFXManager::CreateFX(WoodDebrisVFX.Get(), Owner().Position(), engine::kNoRotation, engine::Vector3(1), "TestBurn", 1);
+    VFXManager::CreateFX(WoodDebrisVFX.Get(), Owner().Position(), engine::kNoRotation, engine::Vector3(1), "TestBurn",
+                         1);
   }
 }
 

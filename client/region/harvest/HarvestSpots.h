@@ -63,7 +63,7 @@ class HarvestHuntable : public HarvestViewBehavior {
   void OnReleaseCameraFocus(const std::string& areaId);
 
   std::optional<std::int64_t> respawnTime;  // in milliseconds; set while it is gone
-  std::string focusKey;  // key of the quest camera's focus on it
+  std::string focusKey;                     // key of the quest camera's focus on it
 };
 
 // A plant that is felled.

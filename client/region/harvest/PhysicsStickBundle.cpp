@@ -96,8 +96,7 @@ void PhysicsStickBundle::OnUpdate() {
   constexpr float kSlow = 0.25f, kFaster = 1.05f, kNearGround = 2;  // kSlow is a squared speed
   const auto square = [](const Vector3& length) { return glm::dot(length, length); };
   m_restTimer = square(m_body->Velocity()) < kSlow ? m_restTimer + engine::time::FrameTime() : 0;
-  if (RespawnIfFar &&
-      square(Owner().Position() - HomePlace()) > RespawnDistanceThreshold * RespawnDistanceThreshold) {
+  if (RespawnIfFar && square(Owner().Position() - HomePlace()) > RespawnDistanceThreshold * RespawnDistanceThreshold) {
     ResetDrag();
     m_body->SetVelocity(Vector3(0));
     m_body->SetAngularVelocity(Vector3(0));

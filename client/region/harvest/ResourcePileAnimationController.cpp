@@ -9,10 +9,10 @@
 #include "client/region/life/TehlaniHarvester.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/BuildingRows.h"
-#include "engine/render/Camera.h"
 #include "engine/core/Random.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 
 REGISTER_CLASS(ResourcePileAnimationController, engine::Component);

@@ -29,7 +29,7 @@ class ResourcePileAnimationController : public engine::Component {
   Part FakeStickBundlePrefab;  // thrown by gatherers, only for show
   Part GathererPrefab, GathererSpawn;
   int NumGatherers = 1;
-  std::vector<Part> StickPositions;  // taken in turn
+  std::vector<Part> StickPositions;                // taken in turn
   Part ThrowPosition, ThrowForceP0, ThrowForceP1;  // bundles are thrown from P0 to P1
   Vector3 ThrowForceP0Variation{0}, ThrowForceP1Variation{0}, ThrowTorqueVariation{0};
   std::vector<engine::Ref<PhysicsStickBundle>> Debris;
@@ -70,13 +70,12 @@ class ResourcePileAnimationController : public engine::Component {
     using Pile = ResourcePileAnimationController;
     Fields<&Pile::GravityOverride, &Pile::StickBundlePrefab, &Pile::FakeStickBundlePrefab, &Pile::GathererPrefab,
            &Pile::GathererSpawn, &Pile::NumGatherers, &Pile::StickPositions, &Pile::ThrowPosition, &Pile::ThrowForceP0,
-           &Pile::ThrowForceP1, &Pile::ThrowForceP0Variation, &Pile::ThrowForceP1Variation,
-           &Pile::ThrowTorqueVariation, &Pile::Debris, &Pile::StickContainer, &Pile::SmackFactor, &Pile::MinSmackForce,
-           &Pile::MaxSmackForce, &Pile::SmackForce, &Pile::SmackForceUp, &Pile::HarvestForce, &Pile::HarvestForceUp,
-           &Pile::DestroyDelay, &Pile::IgniteForwardOffset, &Pile::MiddleSpawnElevation, &Pile::MaxForceUpElevation,
-           &Pile::StreakParticles, &Pile::SmackParticles, &Pile::DebrisSmackForce, &Pile::DebrisSmackForceUp,
-           &Pile::GathererInfiniteCycle, &Pile::GathererInfiniteCycleTripTime, &Pile::LaneWidth, &Pile::GatherAlways,
-           &Pile::m_spawnMode>(type);
+           &Pile::ThrowForceP1, &Pile::ThrowForceP0Variation, &Pile::ThrowForceP1Variation, &Pile::ThrowTorqueVariation,
+           &Pile::Debris, &Pile::StickContainer, &Pile::SmackFactor, &Pile::MinSmackForce, &Pile::MaxSmackForce,
+           &Pile::SmackForce, &Pile::SmackForceUp, &Pile::HarvestForce, &Pile::HarvestForceUp, &Pile::DestroyDelay,
+           &Pile::IgniteForwardOffset, &Pile::MiddleSpawnElevation, &Pile::MaxForceUpElevation, &Pile::StreakParticles,
+           &Pile::SmackParticles, &Pile::DebrisSmackForce, &Pile::DebrisSmackForceUp, &Pile::GathererInfiniteCycle,
+           &Pile::GathererInfiniteCycleTripTime, &Pile::LaneWidth, &Pile::GatherAlways, &Pile::m_spawnMode>(type);
   }
 
  protected:

@@ -4,9 +4,9 @@
 
 #include "client/progression/tutorial/store/NUECover.h"
 #include "client/region/BuildingStore.h"
+#include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/HomeHUD.h"
 #include "client/region/RegionManager.h"
-#include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/scene/CraftEntityInfo.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/FeatureBlockerManager.h"

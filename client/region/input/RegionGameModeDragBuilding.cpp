@@ -120,7 +120,8 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
   constexpr std::int32_t kBeyond = 10;      // cells around the town
   constexpr float kPace = 24, kPaceUp = 8;  // pixels per frame; less at the top, where a pixel covers more ground
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
-  const RegionPos bounds = RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY) + RegionPos(kBeyond, kBeyond);
+  const RegionPos bounds =
+      RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY) + RegionPos(kBeyond, kBeyond);
   const Vector2 size(engine::screen::Width(), engine::screen::Height());
   const Vector2 centre = size * 0.5f, way = curPos - centre;
   const Vector2 inside = size * kInnerHalf / glm::abs(way);  // share of the way that is inside, along each axis

@@ -9,7 +9,7 @@
 // Finds objects of the home base for testing its camera. Returns null if there is none.
 class GroundObjectManager : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> Container;  // all objects; those with a CameraTargetGuide count as huts
+  engine::Ref<engine::SceneObject> Container;              // all objects; those with a CameraTargetGuide count as huts
   engine::Ref<engine::SceneObject> FollowTargetContainer;  // what the camera may follow
 
   void Initialize();  // searches for the huts again

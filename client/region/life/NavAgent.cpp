@@ -68,8 +68,8 @@ bool NavAgent::IsWayClear() const {
 }
 
 void NavAgent::FindWay() {
-  constexpr float kNear = 16;  // accepted gap to the destination: half a large building, plus somebody at its door
-  constexpr float kStepOut = 9;                // to free ground, if something was built on top of the agent
+  constexpr float kNear = 16;    // accepted gap to the destination: half a large building, plus somebody at its door
+  constexpr float kStepOut = 9;  // to free ground, if something was built on top of the agent
   constexpr float kDetour = 1.5f, kAside = 5;  // longest detour: times the direct path, plus room to pass a neighbor
   isPending_ = false;
   way_.clear();

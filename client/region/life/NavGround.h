@@ -20,7 +20,7 @@ class NavGround {
   struct Way {
     std::vector<engine::Vector3> points;  // corners, then the end
     bool isWhole = false;  // false: the destination is unreachable, and the path ends as near as possible
-    float cost = 0;                       // its length, in which grass counts several times for trucks
+    float cost = 0;        // its length, in which grass counts several times for trucks
   };
 
   // Positions and sizes are in grid cells. `parts` splits each cell along both axes, for a finer ground.

@@ -5,8 +5,8 @@
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/social/PromptUtils.h"
 #include "client/social/bookmarks/BookmarkOptionsView.h"
+#include "client/social/PromptUtils.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 
@@ -34,8 +34,8 @@ ElementPtr BaseInfoOverlay::Render() {
   panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(isOffIsland ? GetTitle() : "ID_NUE_YOUR_BASE")));
   panel->Add(Bind("ContentFrame/Profile", GOP().SetActive(isNeighbor).SetOnClick(openProfile)));
   panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(isLootKnown ? loot : "")));
-  panel->Add(BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->entity->playerName,
-                                              props->entity->pos.next));
+  panel->Add(
+      BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->entity->playerName, props->entity->pos.next));
   if (!lootList.empty()) {
     panel->Add(Bind("ContentFrame/Grid"))
         ->Add(HarvestableGridView::Element(lootList, kMostCentred, CostButton::LabelStyle::Reward));

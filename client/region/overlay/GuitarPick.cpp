@@ -111,9 +111,8 @@ engine::Vector2 GuitarPick::MoveTo(engine::SceneObject& bubble, engine::Vector2 
     if (other.place && other.bubble && other.bubble->IsActiveInHierarchy()) others.push_back(*other.place);
   }
   const auto isFree = [&](engine::Vector2 at) {
-    return std::ranges::none_of(others, [&](engine::Vector2 it) {
-      return glm::length((it - at) / engine::Vector2(kWidth, kHeight)) < 0.99f;
-    });
+    return std::ranges::none_of(
+        others, [&](engine::Vector2 it) { return glm::length((it - at) / engine::Vector2(kWidth, kHeight)) < 0.99f; });
   };
   own.place = place;
   if (!isFree(place)) {

@@ -47,9 +47,8 @@ class GuitarPick : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&GuitarPick::ShelfParent, &GuitarPick::Shelf, &GuitarPick::ShelfGrid, &GuitarPick::ShelfStack,
-           &GuitarPick::PickBackgound, &GuitarPick::PickIcon, &GuitarPick::GlowBorder,
-           &GuitarPick::ScaleWithZoom, &GuitarPick::ScaleWithZoomRange, &GuitarPick::CamDistRange,
-           &GuitarPick::ScaleWithZoomCurve>(type);
+           &GuitarPick::PickBackgound, &GuitarPick::PickIcon, &GuitarPick::GlowBorder, &GuitarPick::ScaleWithZoom,
+           &GuitarPick::ScaleWithZoomRange, &GuitarPick::CamDistRange, &GuitarPick::ScaleWithZoomCurve>(type);
   }
 
  private:

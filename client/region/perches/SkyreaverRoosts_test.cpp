@@ -16,8 +16,10 @@ struct SkyreaverRoostsTest : PlayerTest, engine::OwnContent {
     Write("text/preferences_key.txt", "key");
     Write("data/Mount.json", R"({"AnimatorController": {"start": "Idle", "states": {
         "Idle": {}, "Land": {"transitions": [{"to": "Idle", "atEnd": true}]}, "TakeOffVertical": {"transitions": [{"to": "Idle", "atEnd": true}]}}}})");
-    Write("templates/chr_tl_questSkyreaver_02_pre.json", R"({"Animator": "Mount", "BoxCollider": {}, "CommanderRider": {}})");
-    for (const char* path : {"meshes/Riders/scout.json", "meshes/Riders/guide.json"}) Write(path, R"([{"shape": "Cube"}])");
+    Write("templates/chr_tl_questSkyreaver_02_pre.json",
+          R"({"Animator": "Mount", "BoxCollider": {}, "CommanderRider": {}})");
+    for (const char* path : {"meshes/Riders/scout.json", "meshes/Riders/guide.json"})
+      Write(path, R"([{"shape": "Cube"}])");
     engine::resources::Reload();
     loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {
         "max_marches": {"valueType": "abs", "value": 1}, "max_marches_C1": {"valueType": "abs", "value": 1}}})"));
@@ -100,7 +102,8 @@ TEST_F(SkyreaverRoostsTest, TheGateHasAMountWhileSomebodyDefendsIt) {
 }
 
 TEST_F(SkyreaverRoostsTest, NextCommanderWaitsAtRoostUnlessDefendingGate) {
-  Of<CommanderManager>().Async("update", Hux::JSON::Parse(R"({"_id": "c2", "commanderId": "guide", "decks": [["bow"]]})"));
+  Of<CommanderManager>().Async("update",
+                               Hux::JSON::Parse(R"({"_id": "c2", "commanderId": "guide", "decks": [["bow"]]})"));
   SkyreaverRoostBehaviour* roost = AddRoost(0);
   const auto rider = [&] { return roost->Owner().Child(0)->Get<engine::MeshFilter>()->mesh->Name(); };
   EXPECT_EQ(rider(), "scout");

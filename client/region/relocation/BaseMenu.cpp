@@ -9,12 +9,12 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "client/session/FeatureBlockerManager.h"
-#include "client/world/camera/WorldCameraActions.h"
-#include "client/world/map/MenuAction.h"
 #include "client/ui/hud/radial/MenuUtils.h"
 #include "client/ui/items/AttackShieldISDP.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/camera/WorldCameraActions.h"
+#include "client/world/map/MenuAction.h"
 
 namespace {
 

@@ -43,8 +43,9 @@ void RelocateISDP::InitUI(engine::SceneObject& parent) {
 
 bool RelocateISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
   const auto context = WorldManager::PrimaryContinentContext();
-  const auto tree = context ? context->AllianceEntities().Find(
-                                  [](const auto& entity) { return entity.type == WorldShared::EntityType::AllianceHome; })
+  const auto tree = context ? context->AllianceEntities().Find([](const auto& entity) {
+    return entity.type == WorldShared::EntityType::AllianceHome;
+  })
                             : nullptr;
   return WorldShared::BaseMoves::Fits(config, LocalPlayer(), m_pos, tree ? tree->pos.next : HexPos::Invalid);
 }

@@ -31,7 +31,8 @@ class HomeMapController : public engine::Component {
 
   // ---- Finding things. `type` tells what the id refers to: "Collect", "OpenUI", "RequiredBuildingType", ...
   // Returns whether RegionFindItem would lead anywhere.
-  static bool HasValidGoTo(std::string_view itemId, std::int32_t amount, std::int32_t level, std::string_view type = {});
+  static bool HasValidGoTo(std::string_view itemId, std::int32_t amount, std::int32_t level,
+                           std::string_view type = {});
   static std::optional<ItemSourceInfo> FindGotoTypes(std::string_view itemId, std::string_view type, std::int32_t level,
                                                      std::int32_t amount);
   // Leads the player to the item and closes all popups. Returns true if it only showed a hint instead.

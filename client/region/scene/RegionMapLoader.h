@@ -22,9 +22,7 @@ class RegionMapLoader : public engine::Component {
   // Creates a display model that handles taps as the building "diorama".
   engine::SceneObject* CreateDiorama(const engine::Vector3& pos);
 
-  static void describe(auto& type) {
-    Fields<&RegionMapLoader::layermask, &RegionMapLoader::RaycastMaxDistance>(type);
-  }
+  static void describe(auto& type) { Fields<&RegionMapLoader::layermask, &RegionMapLoader::RaycastMaxDistance>(type); }
 
  protected:
   void OnCreate() override;

@@ -51,7 +51,8 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContent {
           R"({"kids": {"ActiveContainer": {"MeshRenderer": {}}, "InactiveContainer": {"MeshRenderer": {}}}})");
     Write("templates/Ship_02.json", R"({"kids": {"Sails": {}}})");
     Write("templates/Perch.json", R"({"MeshRenderer": {}})");
-    loginData.Set("buffs_set", Hux::JSON::Parse(R"({"userBuffs": {"max_marches_C1": {"valueType": "abs", "value": 1}}})"));
+    loginData.Set("buffs_set",
+                  Hux::JSON::Parse(R"({"userBuffs": {"max_marches_C1": {"valueType": "abs", "value": 1}}})"));
     Write("templates/Prefabs/Region/RegionGridPrefab.json", "{}");
     Write(
         "templates/Prefabs/Region/RegionGridCursor.json",
@@ -93,7 +94,8 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContent {
                      "Footprint": "2|2", "PrefabId": "Hut"}})"},
       {"client_config.json", R"({"RegionConfig": {"BaseOriginX": 1, "BaseOriginY": 1, "InitialBaseBoundsX": 20,
                                                   "InitialBaseBoundsY": 20}})"},
-      {"RegionLocatorConfig.json", R"({"bay": {"id": "bay", "position": ["5", "0", "6"], "rotation": ["0", "0", "0"]}})"},
+      {"RegionLocatorConfig.json",
+       R"({"bay": {"id": "bay", "position": ["5", "0", "6"], "rotation": ["0", "0", "0"]}})"},
       {"RegionObjects.json", R"({
         "old": {"id": "old", "prefab": "Ship_01", "faction": "Kovant", "unlockId": "gate", "viewType": "CampaignObject",
                 "prefabLocatorId": "bay"},
@@ -249,7 +251,7 @@ TEST_F(TownSceneTest, GardensDependOnHallLevelPathsAndBuildingsBehind) {
     return &garden->Owner();
   };
   const SceneObject *free = lay(45, 45, 1, 0), *later = lay(41, 45, 9, 0), *onWay = lay(24, 1, 1, 0);
-  const SceneObject *inFront = lay(45, 35, 1, 3);
+  const SceneObject* inFront = lay(45, 35, 1, 3);
   auto* covers = SceneObject::Create("Region")->Add<GroundCoverManager>();
   covers->Initialize();
   EXPECT_TRUE(free->IsActive());

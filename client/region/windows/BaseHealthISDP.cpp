@@ -73,7 +73,8 @@ void BaseHealthISDP::UpdateDataProvider() { m_timeLeftMS = std::min(m_timeLeftMS
 
 void BaseHealthISDP::InitUI(engine::SceneObject& parent) {
   m_progress = ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent);
-  m_progress->InitUI("ID_BASE_REPAIR_INFO_TITLE", "ID_BASE_REPAIR_INFO", [this](auto& progress) { return OnProgress(progress); });
+  m_progress->InitUI("ID_BASE_REPAIR_INFO_TITLE", "ID_BASE_REPAIR_INFO",
+                     [this](auto& progress) { return OnProgress(progress); });
 }
 
 bool BaseHealthISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {

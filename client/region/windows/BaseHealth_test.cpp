@@ -18,7 +18,8 @@ struct BaseHealthTest : HomeBaseTest {
   }
   void Damage(double points, int seconds) {
     const auto set = [&](std::string_view type, double value, std::int64_t end) {
-      EntityAttributeUtils::UpdateAttribute(*home, {std::string(type), value, end, WorldShared::StackType::Add, {}, {}});
+      EntityAttributeUtils::UpdateAttribute(*home,
+                                            {std::string(type), value, end, WorldShared::StackType::Add, {}, {}});
     };
     set(Attribute::BASE_MAX_HEALTH, 10, 0);
     set(Attribute::BASE_DAMAGE, points, 0);

@@ -41,8 +41,8 @@ static const HUDScreen buildMenu({.name = "BuildButton",
                                   .place = HUDButton::Place::Base,
                                   .badge = NotificationJewel::DisplayValue::BuildOptions,
                                   .open = [] { BuildPopup::Open(); }});
-static const JewelCount buildOptions(NotificationJewel::DisplayValue::BuildOptions, &LocalBuildingUtils::BuildingsToBuild,
-                                     [](NotificationJewel& jewel) {
+static const JewelCount buildOptions(NotificationJewel::DisplayValue::BuildOptions,
+                                     &LocalBuildingUtils::BuildingsToBuild, [](NotificationJewel& jewel) {
                                        jewel.Watch(&BaseManager::onNewBuilding);
                                        jewel.Watch(&BaseManager::onSeenBuilding);
                                        jewel.Watch(&BaseManager::onAddBuilding);

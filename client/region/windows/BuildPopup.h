@@ -43,8 +43,8 @@ class BuildPopup : public NoxPopup {
   static void describe(auto& type) {
     Fields<&BuildPopup::ScrollViewPanel, &BuildPopup::ScrollView, &BuildPopup::FilterButtons,
            &BuildPopup::FilterOpenPos, &BuildPopup::FilterClosedPos, &BuildPopup::OutroInputBlocker,
-           &BuildPopup::CardContainer, &BuildPopup::BuildCardPrefab, &BuildPopup::blankCard,
-           &BuildPopup::noneLabel>(type);
+           &BuildPopup::CardContainer, &BuildPopup::BuildCardPrefab, &BuildPopup::blankCard, &BuildPopup::noneLabel>(
+        type);
     type.method("HandleOnReposition", &BuildPopup::HandleOnReposition);
     type.method("OnClickFilter1", &BuildPopup::OnClickFilter1);
     type.method("OnClickFilter2", &BuildPopup::OnClickFilter2);

@@ -27,9 +27,9 @@ class BuildQueueCard : public engine::Component {
   static void describe(auto& type) {
     Fields<&BuildQueueCard::ActiveContainer, &BuildQueueCard::IdleContainer, &BuildQueueCard::IdleTempContainer,
            &BuildQueueCard::ActiveState, &BuildQueueCard::ActiveTime, &BuildQueueCard::IdleTempTime,
-           &BuildQueueCard::ActiveProgress, &BuildQueueCard::Icon, &BuildQueueCard::Texture,
-           &BuildQueueCard::Button, &BuildQueueCard::ButtonLabel, &BuildQueueCard::ButtonActive,
-           &BuildQueueCard::ButtonActiveLabel, &BuildQueueCard::ButtonActiveTarget>(type);
+           &BuildQueueCard::ActiveProgress, &BuildQueueCard::Icon, &BuildQueueCard::Texture, &BuildQueueCard::Button,
+           &BuildQueueCard::ButtonLabel, &BuildQueueCard::ButtonActive, &BuildQueueCard::ButtonActiveLabel,
+           &BuildQueueCard::ButtonActiveTarget>(type);
   }
 
  protected:

@@ -70,8 +70,7 @@ void BuildingUpgradeBenefits::AddCraftables() {
   for (std::size_t i = 0; i < recipes.size(); ++i) {
     if (recipes[i].empty() || (i < old.size() && old[i] == recipes[i])) continue;
     const std::string_view base = LocalRecipeUtils::GetBaseVariant(recipes[i]);
-    const DisplayableGood* good =
-        RulesFacade::Instance().GetDisplayableGoodById(base.empty() ? recipes[i] : base, {});
+    const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(base.empty() ? recipes[i] : base, {});
     const bool isBetter = !base.empty() && i < old.size() && old[i].find(base) != std::string::npos;
     Add(good->IconPath(LocalPlayerUtils::Faction()),
         Localizer::GetString(isBetter ? "ID_BUILDING_UPGRADE_UPGRADEDCRAFTABLE" : "ID_BUILDING_UPGRADE_NEWCRAFTABLE"),
@@ -168,8 +167,7 @@ void BuildingUpgradeBenefits::AddTurrets() {
   AddTurret("ID_BUILDING_UPGRADE_TURRET_DAMAGE", turret + "_turret", &UnitStatsViewData::damage);  // its gun
 }
 
-void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& unitId,
-                                        float UnitStatsViewData::*value) {
+void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& unitId, float UnitStatsViewData::*value) {
   const float before = CombatViewUtils::GetUnitStatsViewData(unitId, from_.Level).*value;
   const float after = CombatViewUtils::GetUnitStatsViewData(unitId, to_.Level).*value;
   if (before == after) return;
@@ -185,7 +183,8 @@ void BuildingUpgradeBenefits::AddTradingPostBenefits() {
   const auto* after = rules.TradingPostBuildingConfig.Find(to_.id);
   if (!before || !after || after->unlocks.empty()) return;
   const std::size_t old = before->unlocks.size(), count = after->unlocks.size();
-  const auto boat = old == count ? std::ranges::mismatch(before->unlocks, after->unlocks).in2 : after->unlocks.end() - 1;
+  const auto boat =
+      old == count ? std::ranges::mismatch(before->unlocks, after->unlocks).in2 : after->unlocks.end() - 1;
   const auto* unlock = boat == after->unlocks.end() ? nullptr : rules.TradingPostCaravansUnlocks.Find(*boat);
   const ClanConfig* clan = unlock ? rules.ClanConfig.Find(unlock->clan) : nullptr;
   if (!clan) return;

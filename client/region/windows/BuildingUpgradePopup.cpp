@@ -90,9 +90,9 @@ void BuildingUpgradePopup::SetupWindow() {
     FitCosts();
     name = m_currentConfig->FlavorName();
   }
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
-              Localizer::Substitute(isNew ? "ID_BUILDING_BUILD_HEADER" : "ID_BUILDING_UPGRADE_HEADER", "buildingName",
-                                    name));
+  SetHudState(
+      HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
+      Localizer::Substitute(isNew ? "ID_BUILDING_BUILD_HEADER" : "ID_BUILDING_UPGRADE_HEADER", "buildingName", name));
   if (auto* views = ViewStateTracker::Instance()) {
     m_viewState = views->Push(ReactiveViewLayer::ViewState::ViewMode::UpgradeBuildingUI);
   }
@@ -270,7 +270,8 @@ void BuildingUpgradePopup::MakeCostCards() {
 
 void BuildingUpgradePopup::FitCosts() {
   constexpr int kMargin = 16;
-  const int cards = static_cast<int>(std::ssize(m_costItemGrid->GetChildList())) * static_cast<int>(m_costItemGrid->cellWidth);
+  const int cards =
+      static_cast<int>(std::ssize(m_costItemGrid->GetChildList())) * static_cast<int>(m_costItemGrid->cellWidth);
   const int text = static_cast<int>(m_costLabel->PrintedSize().x);
   m_costs->SetDimensions(std::clamp(std::max(cards, text) + 2 * kMargin, 0, m_costs->Width()), m_costs->Height());
 }

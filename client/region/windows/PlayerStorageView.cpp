@@ -87,10 +87,11 @@ ElementPtr PlayerStorageView::Render() {
   storage->Add(Bind("Content/ProtectedContainer/ProtectedDescription", GOP().SetLabelText(tab.Description)));
   storage->Add(Bind("Content/ProtectedContainer/InfoButton", GOP().SetOnClick(this, &PlayerStorageView::OnInfoTapped)));
 
-  auto list = storage->Add(Bind("Content/StorageContainer"))
-                  ->Add(Element<SimpleScrollViewComponent>(
-                      "StorageScroller" + std::string(engine::EnumName(tab.Type)),
-                      {.contentID = "StorageScroller", .width = kStorageScrollViewWidth, .height = kStorageScrollViewHeight}));
+  auto list =
+      storage->Add(Bind("Content/StorageContainer"))
+          ->Add(Element<SimpleScrollViewComponent>(
+              "StorageScroller" + std::string(engine::EnumName(tab.Type)),
+              {.contentID = "StorageScroller", .width = kStorageScrollViewWidth, .height = kStorageScrollViewHeight}));
   if (tab.Type == State::StateType::Resources) {
     AddResources(list);
   } else {

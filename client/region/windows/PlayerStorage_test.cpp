@@ -34,13 +34,13 @@ struct StorageTest : PurseTest {
     for (const engine::SceneObject* object : Hux::Util::GetObjects(root)) {
       const std::string& name = object->Name();
       if (name.starts_with(kCard)) names.push_back(name.substr(kCard.size()));
-      if (name.starts_with(kGroup)) names.push_back(fmt::format("{}:{}", name.substr(kGroup.size()), object->LocalPosition().y));
+      if (name.starts_with(kGroup))
+        names.push_back(fmt::format("{}:{}", name.substr(kGroup.size()), object->LocalPosition().y));
     }
     return names;
   }
 
-  const TestData rules{
-      {"Items.json", R"({
+  const TestData rules{{"Items.json", R"({
         "sc": {"id": "sc"}, "wood": {"id": "wood", "faction": "Kovant", "type": 1, "rarity": 1, "attributes": ["harvester"]},
         "shell": {"id": "shell", "type": 1, "rarity": 1}, "amber": {"id": "amber", "type": 1, "rarity": 2},
         "pearl": {"id": "pearl", "type": 1, "rarity": 5}, "plank": {"id": "plank", "type": 2, "rarity": 2},
@@ -48,8 +48,8 @@ struct StorageTest : PurseTest {
         "ash": {"id": "ash", "type": 5, "isPack": true, "packRedeemers": [{"type": "inv", "data": "shell", "quantity": 9}]},
         "oak": {"id": "oak", "type": 5, "isPack": true, "packRedeemers": [{"type": "inv", "data": "shell", "quantity": 9000}]}
       })"},
-      {"Consumables.json", R"({"zinc": {"id": "zinc"}, "ash": {"id": "ash"}, "oak": {"id": "oak"}})"},
-      {"client_config.json", R"({"StorageCurrencies": ["sc"]})"}};
+                       {"Consumables.json", R"({"zinc": {"id": "zinc"}, "ash": {"id": "ash"}, "oak": {"id": "oak"}})"},
+                       {"client_config.json", R"({"StorageCurrencies": ["sc"]})"}};
   engine::SceneObject* root = Create("Screen");
 };
 

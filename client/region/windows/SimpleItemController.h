@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/text/Label.h"
 
 // A row with an icon, a title and one value or two. Any of its parts may be missing.

@@ -20,7 +20,8 @@ ElementPtr StorageGroupView::Render() {
   auto group = root->Add(Prefab("StorageGroupView", "UI/SharedComponents/PlayerStorage/StorageGroupWidget"));
   group->Add(Bind("TitleLabel", GOP().SetLabelText(props->Title)));
   group->Add(Bind("LabelContainer/ProtectedLabel",
-                  GOP().SetActive(isProtectedShown)
+                  GOP()
+                      .SetActive(isProtectedShown)
                       .SetLabelText(Localizer::Substitute("ID_PROTECTED_NUMBER", "number", props->ProtectedCount))));
   group->Add(Bind("LabelContainer/OwnedLabel", GOP().SetActive(props->OwnedCount != -1).SetLabelText(owned)));
 
@@ -57,9 +58,8 @@ ElementPtr StorageGroupView::Cell(const DisplayableGood& good, std::int32_t owne
   cell.initData.number = owned;
   cell.initData.denominator = item && LocalItemUtils::HasAttribute(*item, "offer_pack_flow") ? 0 : -1;
   cell.initData.labelStyle = CostButton::LabelStyle::Custom;
-  cell.initData.customLabelOverride = protectedAmount < 1
-                                          ? StyleGuide::FormatInt(owned, true)
-                                          : LocalItemUtils::GetProtectedString(owned, protectedAmount);
+  cell.initData.customLabelOverride = protectedAmount < 1 ? StyleGuide::FormatInt(owned, true)
+                                                          : LocalItemUtils::GetProtectedString(owned, protectedAmount);
   if (item && item->isPack) cell.OverrideOnSelected = props->OnItemPackSelected;
   return Element<ItemView>("ItemStorageView" + std::string(good.GetId()), std::move(cell));
 }

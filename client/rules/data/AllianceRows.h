@@ -35,8 +35,8 @@ struct SacredSiteLevelupConfig {
   std::int32_t bountyPoints = 0;
 
   static void describe(auto& type) {
-    Fields<&SacredSiteLevelupConfig::id, &SacredSiteLevelupConfig::totalXP,
-           &SacredSiteLevelupConfig::pointsPerMinute, &SacredSiteLevelupConfig::bountyPoints>(type);
+    Fields<&SacredSiteLevelupConfig::id, &SacredSiteLevelupConfig::totalXP, &SacredSiteLevelupConfig::pointsPerMinute,
+           &SacredSiteLevelupConfig::bountyPoints>(type);
   }
 };
 

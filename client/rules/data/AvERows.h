@@ -32,8 +32,8 @@ struct AvERewardConfig {
   std::vector<RedeemerObject> rewards;
 
   static void describe(auto& type) {
-    Fields<&AvERewardConfig::id, &AvERewardConfig::aveId, &AvERewardConfig::rewardsType,
-           &AvERewardConfig::minProgress, &AvERewardConfig::maxProgress, &AvERewardConfig::rewards>(type);
+    Fields<&AvERewardConfig::id, &AvERewardConfig::aveId, &AvERewardConfig::rewardsType, &AvERewardConfig::minProgress,
+           &AvERewardConfig::maxProgress, &AvERewardConfig::rewards>(type);
   }
 };
 
@@ -54,8 +54,7 @@ struct AvENPCConfig {
 
   static void describe(auto& type) {
     Fields<&AvENPCConfig::id, &AvENPCConfig::aveId, &AvENPCConfig::profileId, &AvENPCConfig::weight,
-           &AvENPCConfig::commanderId, &AvENPCConfig::commanderLv, &AvENPCConfig::loadouts,
-           &AvENPCConfig::layout, &AvENPCConfig::mapOverride, &AvENPCConfig::combatStateConfig,
-           &AvENPCConfig::combatRewards>(type);
+           &AvENPCConfig::commanderId, &AvENPCConfig::commanderLv, &AvENPCConfig::loadouts, &AvENPCConfig::layout,
+           &AvENPCConfig::mapOverride, &AvENPCConfig::combatStateConfig, &AvENPCConfig::combatRewards>(type);
   }
 };

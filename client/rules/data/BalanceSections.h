@@ -39,9 +39,7 @@ struct Info {
   int MinSHLvlToJoin = 0;       // minimum level of the player's commons
   int NewMemberProbation = 0;   // seconds
 
-  static void describe(auto& type) {
-    Fields<&Info::Factions, &Info::MinSHLvlToJoin, &Info::NewMemberProbation>(type);
-  }
+  static void describe(auto& type) { Fields<&Info::Factions, &Info::MinSHLvlToJoin, &Info::NewMemberProbation>(type); }
 };
 
 }  // namespace SharedModels::Alliance
@@ -79,8 +77,7 @@ struct CombatMusicSet {
 
   static void describe(auto& type) {
     Fields<&CombatMusicSet::Intro, &CombatMusicSet::Shepard, &CombatMusicSet::Main, &CombatMusicSet::Overtime,
-           &CombatMusicSet::BackgroundDay, &CombatMusicSet::BackgroundNight, &CombatMusicSet::BackgroundAvE>(
-        type);
+           &CombatMusicSet::BackgroundDay, &CombatMusicSet::BackgroundNight, &CombatMusicSet::BackgroundAvE>(type);
   }
 };
 
@@ -112,11 +109,10 @@ struct Info {
   std::string MixerUrl;
 
   static void describe(auto& type) {
-    Fields<&Info::WorldMusic, &Info::RegionMusic, &Info::AvEMusic, &Info::RegionDayAmbience,
-           &Info::RegionNightAmbience, &Info::WorldDayAmbience, &Info::WorldNightAmbience, &Info::AvEAmbience,
-           &Info::WorldGotoDistances, &Info::CombatMusicSets, &Info::TransitionOutMix, &Info::RegionMix,
-           &Info::WorldMix, &Info::CombatMix, &Info::CombatEndMix, &Info::WorldSelection, &Info::MixerUrl>(
-        type);
+    Fields<&Info::WorldMusic, &Info::RegionMusic, &Info::AvEMusic, &Info::RegionDayAmbience, &Info::RegionNightAmbience,
+           &Info::WorldDayAmbience, &Info::WorldNightAmbience, &Info::AvEAmbience, &Info::WorldGotoDistances,
+           &Info::CombatMusicSets, &Info::TransitionOutMix, &Info::RegionMix, &Info::WorldMix, &Info::CombatMix,
+           &Info::CombatEndMix, &Info::WorldSelection, &Info::MixerUrl>(type);
   }
 };
 
@@ -223,8 +219,7 @@ struct Filter {
   std::string sourceContains;
 
   static void describe(auto& type) {
-    Fields<&Filter::redeemerType, &Filter::redeemerData, &Filter::validAttributes, &Filter::sourceContains>(
-        type);
+    Fields<&Filter::redeemerType, &Filter::redeemerData, &Filter::validAttributes, &Filter::sourceContains>(type);
   }
 };
 
@@ -232,9 +227,7 @@ struct WeightMultiplier {
   std::int64_t lootSteal = 0;
   float multiplier = 0;
 
-  static void describe(auto& type) {
-    Fields<&WeightMultiplier::lootSteal, &WeightMultiplier::multiplier>(type);
-  }
+  static void describe(auto& type) { Fields<&WeightMultiplier::lootSteal, &WeightMultiplier::multiplier>(type); }
 };
 
 struct Phase {
@@ -242,9 +235,7 @@ struct Phase {
   bool groupBySource = false;
   DistributionStrategy distribution = DistributionStrategy::Fixed;
 
-  static void describe(auto& type) {
-    Fields<&Phase::filter, &Phase::groupBySource, &Phase::distribution>(type);
-  }
+  static void describe(auto& type) { Fields<&Phase::filter, &Phase::groupBySource, &Phase::distribution>(type); }
 };
 
 struct StealableCategory {
@@ -406,12 +397,11 @@ struct Info {
   int minSHToHarvest = 0;  // minimum commons level
 
   static void describe(auto& type) {
-    Fields<&Info::secondsPerLootPerTier, &Info::minCommanderLevels, &Info::skillReqs,
-           &Info::rallyQuantityPerTier, &Info::quantityPerTier, &Info::allianceXPPerRallyMember,
-           &Info::rarityPerTier, &Info::visualLootThreshold, &Info::visualRallyLootThreshold,
-           &Info::finderMaxCommonsLevelForLowTierHarvestables, &Info::finderMaxLowTier, &Info::despawnPercent,
-           &Info::rallyHarvestSpeedCurve, &Info::rallyHarvestSkillCurve, &Info::rallyHarvestQuantityBonusCurve,
-           &Info::minSHToHarvest>(type);
+    Fields<&Info::secondsPerLootPerTier, &Info::minCommanderLevels, &Info::skillReqs, &Info::rallyQuantityPerTier,
+           &Info::quantityPerTier, &Info::allianceXPPerRallyMember, &Info::rarityPerTier, &Info::visualLootThreshold,
+           &Info::visualRallyLootThreshold, &Info::finderMaxCommonsLevelForLowTierHarvestables, &Info::finderMaxLowTier,
+           &Info::despawnPercent, &Info::rallyHarvestSpeedCurve, &Info::rallyHarvestSkillCurve,
+           &Info::rallyHarvestQuantityBonusCurve, &Info::minSHToHarvest>(type);
   }
 };
 
@@ -473,9 +463,7 @@ struct RewardModifierConfig {
   std::vector<std::string> filter;
   int delta = 0;
 
-  static void describe(auto& type) {
-    Fields<&RewardModifierConfig::filter, &RewardModifierConfig::delta>(type);
-  }
+  static void describe(auto& type) { Fields<&RewardModifierConfig::filter, &RewardModifierConfig::delta>(type); }
 };
 
 struct RewardBracketConfig {
@@ -485,8 +473,7 @@ struct RewardBracketConfig {
   std::vector<RewardModifierConfig> rewardModifiers;
 
   static void describe(auto& type) {
-    Fields<&RewardBracketConfig::minRank, &RewardBracketConfig::maxRank, &RewardBracketConfig::rewardModifiers>(
-        type);
+    Fields<&RewardBracketConfig::minRank, &RewardBracketConfig::maxRank, &RewardBracketConfig::rewardModifiers>(type);
   }
 };
 
@@ -533,10 +520,9 @@ struct AvEDifficultyConfig {
   static void describe(auto& type) {
     Fields<&AvEDifficultyConfig::aveId, &AvEDifficultyConfig::displayName, &AvEDifficultyConfig::difficultyHint,
            &AvEDifficultyConfig::startCost, &AvEDifficultyConfig::ftrStat, &AvEDifficultyConfig::disabled,
-           &AvEDifficultyConfig::duration, &AvEDifficultyConfig::instanceCount,
-           &AvEDifficultyConfig::participantCount, &AvEDifficultyConfig::maxCommanders,
-           &AvEDifficultyConfig::maxElites, &AvEDifficultyConfig::userBuffs, &AvEDifficultyConfig::commanders,
-           &AvEDifficultyConfig::crateDrops, &AvEDifficultyConfig::buffAmountByTier,
+           &AvEDifficultyConfig::duration, &AvEDifficultyConfig::instanceCount, &AvEDifficultyConfig::participantCount,
+           &AvEDifficultyConfig::maxCommanders, &AvEDifficultyConfig::maxElites, &AvEDifficultyConfig::userBuffs,
+           &AvEDifficultyConfig::commanders, &AvEDifficultyConfig::crateDrops, &AvEDifficultyConfig::buffAmountByTier,
            &AvEDifficultyConfig::starterBuffAmountMin, &AvEDifficultyConfig::starterBuffAmountMax,
            &AvEDifficultyConfig::teamBuffAmount, &AvEDifficultyConfig::towerBuffAmount,
            &AvEDifficultyConfig::bossPowerScaler, &AvEDifficultyConfig::playerAttackRadius>(type);
@@ -581,10 +567,10 @@ struct Info {
   Table<std::string> archetypeConfig;  // the icon of each boss's archetype
 
   static void describe(auto& type) {
-    Fields<&Info::initialActionPoints, &Info::maxActionPoints, &Info::actionRefreshDurationS,
-           &Info::tickerDuration, &Info::pointsPerHeal, &Info::pointsPerRevive, &Info::healPromptThreshold,
-           &Info::actionCost, &Info::actionPointCosts, &Info::actionConsumable, &Info::aveTypes,
-           &Info::partialRevealRadius, &Info::towerRevealRadius, &Info::archetypeConfig>(type);
+    Fields<&Info::initialActionPoints, &Info::maxActionPoints, &Info::actionRefreshDurationS, &Info::tickerDuration,
+           &Info::pointsPerHeal, &Info::pointsPerRevive, &Info::healPromptThreshold, &Info::actionCost,
+           &Info::actionPointCosts, &Info::actionConsumable, &Info::aveTypes, &Info::partialRevealRadius,
+           &Info::towerRevealRadius, &Info::archetypeConfig>(type);
   }
 };
 

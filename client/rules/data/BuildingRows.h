@@ -99,9 +99,9 @@ struct HarvesterConfig {
   }  // units per second
 
   static void describe(auto& type) {
-    Fields<&HarvesterConfig::id, &HarvesterConfig::Item, &HarvesterConfig::Level,
-           &HarvesterConfig::BuildingTypeList, &HarvesterConfig::TimePerUnit, &HarvesterConfig::TimeUntilPick,
-           &HarvesterConfig::BasketCapacity, &HarvesterConfig::BasketCount>(type);
+    Fields<&HarvesterConfig::id, &HarvesterConfig::Item, &HarvesterConfig::Level, &HarvesterConfig::BuildingTypeList,
+           &HarvesterConfig::TimePerUnit, &HarvesterConfig::TimeUntilPick, &HarvesterConfig::BasketCapacity,
+           &HarvesterConfig::BasketCount>(type);
   }
 };
 

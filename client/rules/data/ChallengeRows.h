@@ -55,7 +55,5 @@ struct ChallengesRewardConfig {
   std::string id;
   Table<RedeemerObject> rewards;
 
-  static void describe(auto& type) {
-    Fields<&ChallengesRewardConfig::id, &ChallengesRewardConfig::rewards>(type);
-  }
+  static void describe(auto& type) { Fields<&ChallengesRewardConfig::id, &ChallengesRewardConfig::rewards>(type); }
 };

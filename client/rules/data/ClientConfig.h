@@ -166,27 +166,27 @@ struct Info {
   int CampaignMaxMembersPerNode = 0;
 
   static void describe(auto& type) {
-    Fields<
-        &Info::AllianceJoinMinChaseScoreStep, &Info::AllianceJoinMinChaseScoreMax, &Info::MaxPrivateChats,
-        &Info::AutoClosePrivateChatsOlderThanSeconds, &Info::UpdatePlayerActiveIntervalSeconds,
-        &Info::TimeDeltaPlayerConsideredOnlineSeconds, &Info::SendChatIsTypingIntervalSeconds, &Info::MiniChatEmojis,
-        &Info::SocialNotifAutoHideTimeout, &Info::BookmarkConfig, &Info::ActiveSectorRefreshPeriod,
-        &Info::ObservedSectorRefreshPeriod, &Info::MinSectorRefreshDelay, &Info::BatchingDelay,
-        &Info::StealableGoodsRequestThreshold, &Info::NPCBaseDisplayRewards, &Info::GetMoreCommandersKeyArtTag,
-        &Info::MaxCraftAmount, &Info::RegionConfig, &Info::StorageCurrencies, &Info::CommanderTalentFormat,
-        &Info::TroopTrainingGroundsDefaultSort, &Info::CheasefireRunsOutWarnings, &Info::MinSHLevelForDailyPvPGlow,
-        &Info::MinSHLevelForGoToModeWithoutPointer, &Info::ChooseFactionBlockInputDelay, &Info::CombatTypeToggleTimeout,
-        &Info::CombatOccupantPipDelay, &Info::CombatHealthBarMinSize, &Info::CombatHealthBarMaxSize,
-        &Info::CombatHealthBarApproxMax, &Info::CombatSyncTickTimeout, &Info::CombatInputResponseTimeout,
-        &Info::CombatReconnectTakeoverTimeout, &Info::CombatEnteredForegroundTakeoverTimeout,
-        &Info::CombatSubscribeFailFetchTimeout, &Info::CombatEnableMetricals, &Info::KetchupCallLimit,
-        &Info::PortalCombatCommsRequestTimeout, &Info::CombatTrailingMill, &Info::CombatJitterMill,
-        &Info::AMFastForwardFrameThresholdSecs, &Info::CombatAllowCalibrate, &Info::CombatHighPing,
-        &Info::AlertVibrateFrequency, &Info::AlertVibrateCount, &Info::NetWebRequestReadTimeout, &Info::PingGrades,
-        &Info::WeakNetworkThresholdSec, &Info::BadNetworkThresholdSec, &Info::WeakNetworkCooldownCombatSec,
-        &Info::WeakNetworkCooldownNotCombatSec, &Info::PurchaseFailedIgnore, &Info::PurchaseFailedErrorTimeout,
-        &Info::CampaignNodeWaveFrequency, &Info::CampaignNodeWaveAmplitude, &Info::CampaignNodeRandomHeight,
-        &Info::CampaignSpecialNodeScale, &Info::CampaignSpecialNodeOffset, &Info::CampaignMaxMembersPerNode>(type);
+    Fields<&Info::AllianceJoinMinChaseScoreStep, &Info::AllianceJoinMinChaseScoreMax, &Info::MaxPrivateChats,
+           &Info::AutoClosePrivateChatsOlderThanSeconds, &Info::UpdatePlayerActiveIntervalSeconds,
+           &Info::TimeDeltaPlayerConsideredOnlineSeconds, &Info::SendChatIsTypingIntervalSeconds, &Info::MiniChatEmojis,
+           &Info::SocialNotifAutoHideTimeout, &Info::BookmarkConfig, &Info::ActiveSectorRefreshPeriod,
+           &Info::ObservedSectorRefreshPeriod, &Info::MinSectorRefreshDelay, &Info::BatchingDelay,
+           &Info::StealableGoodsRequestThreshold, &Info::NPCBaseDisplayRewards, &Info::GetMoreCommandersKeyArtTag,
+           &Info::MaxCraftAmount, &Info::RegionConfig, &Info::StorageCurrencies, &Info::CommanderTalentFormat,
+           &Info::TroopTrainingGroundsDefaultSort, &Info::CheasefireRunsOutWarnings, &Info::MinSHLevelForDailyPvPGlow,
+           &Info::MinSHLevelForGoToModeWithoutPointer, &Info::ChooseFactionBlockInputDelay,
+           &Info::CombatTypeToggleTimeout, &Info::CombatOccupantPipDelay, &Info::CombatHealthBarMinSize,
+           &Info::CombatHealthBarMaxSize, &Info::CombatHealthBarApproxMax, &Info::CombatSyncTickTimeout,
+           &Info::CombatInputResponseTimeout, &Info::CombatReconnectTakeoverTimeout,
+           &Info::CombatEnteredForegroundTakeoverTimeout, &Info::CombatSubscribeFailFetchTimeout,
+           &Info::CombatEnableMetricals, &Info::KetchupCallLimit, &Info::PortalCombatCommsRequestTimeout,
+           &Info::CombatTrailingMill, &Info::CombatJitterMill, &Info::AMFastForwardFrameThresholdSecs,
+           &Info::CombatAllowCalibrate, &Info::CombatHighPing, &Info::AlertVibrateFrequency, &Info::AlertVibrateCount,
+           &Info::NetWebRequestReadTimeout, &Info::PingGrades, &Info::WeakNetworkThresholdSec,
+           &Info::BadNetworkThresholdSec, &Info::WeakNetworkCooldownCombatSec, &Info::WeakNetworkCooldownNotCombatSec,
+           &Info::PurchaseFailedIgnore, &Info::PurchaseFailedErrorTimeout, &Info::CampaignNodeWaveFrequency,
+           &Info::CampaignNodeWaveAmplitude, &Info::CampaignNodeRandomHeight, &Info::CampaignSpecialNodeScale,
+           &Info::CampaignSpecialNodeOffset, &Info::CampaignMaxMembersPerNode>(type);
   }
 };
 

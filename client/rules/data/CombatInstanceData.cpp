@@ -5,8 +5,8 @@
 #include "engine/core/Class.h"
 
 std::size_t CombatInstanceData::CountFighters() const {
-  return static_cast<std::size_t>(
-      std::ranges::count_if(Players, [](std::int64_t uid) { return uid != UID_NEUTRAL; }, &Player::Uid));
+  return static_cast<std::size_t>(std::ranges::count_if(
+      Players, [](std::int64_t uid) { return uid != UID_NEUTRAL; }, &Player::Uid));
 }
 
 const CombatInstanceData::Player* CombatInstanceData::GetPlayerByUid(std::int64_t uid) const {

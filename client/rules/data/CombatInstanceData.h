@@ -41,13 +41,12 @@ struct WorldCombatParticipantData {
   std::vector<std::string> combatTags;
 
   static void describe(auto& type) {
-    Fields<&WorldCombatParticipantData::uid, &WorldCombatParticipantData::eid,
-           &WorldCombatParticipantData::armyId, &WorldCombatParticipantData::commanderId,
-           &WorldCombatParticipantData::allianceName, &WorldCombatParticipantData::allianceBadge,
-           &WorldCombatParticipantData::commanderLevel, &WorldCombatParticipantData::gateLevel,
-           &WorldCombatParticipantData::name, &WorldCombatParticipantData::persistentBuildingStates,
-           &WorldCombatParticipantData::buildingHealth, &WorldCombatParticipantData::combatBuffs,
-           &WorldCombatParticipantData::combatTags>(type);
+    Fields<&WorldCombatParticipantData::uid, &WorldCombatParticipantData::eid, &WorldCombatParticipantData::armyId,
+           &WorldCombatParticipantData::commanderId, &WorldCombatParticipantData::allianceName,
+           &WorldCombatParticipantData::allianceBadge, &WorldCombatParticipantData::commanderLevel,
+           &WorldCombatParticipantData::gateLevel, &WorldCombatParticipantData::name,
+           &WorldCombatParticipantData::persistentBuildingStates, &WorldCombatParticipantData::buildingHealth,
+           &WorldCombatParticipantData::combatBuffs, &WorldCombatParticipantData::combatTags>(type);
   }
 };
 
@@ -69,12 +68,11 @@ struct WorldCombatData {
   int debugFlags = 0;
 
   static void describe(auto& type) {
-    Fields<&WorldCombatData::cid, &WorldCombatData::battleKnobId, &WorldCombatData::pos,
-           &WorldCombatData::participants, &WorldCombatData::tier, &WorldCombatData::mapName,
-           &WorldCombatData::enemyNpcId, &WorldCombatData::combatStateConfigId,
-           &WorldCombatData::entitiesInvolved, &WorldCombatData::armyPowers, &WorldCombatData::towerLevels,
-           &WorldCombatData::combatType, &WorldCombatData::matchmakerEntity, &WorldCombatData::debugFlags>(
-        type);
+    Fields<&WorldCombatData::cid, &WorldCombatData::battleKnobId, &WorldCombatData::pos, &WorldCombatData::participants,
+           &WorldCombatData::tier, &WorldCombatData::mapName, &WorldCombatData::enemyNpcId,
+           &WorldCombatData::combatStateConfigId, &WorldCombatData::entitiesInvolved, &WorldCombatData::armyPowers,
+           &WorldCombatData::towerLevels, &WorldCombatData::combatType, &WorldCombatData::matchmakerEntity,
+           &WorldCombatData::debugFlags>(type);
   }
 };
 
@@ -93,8 +91,8 @@ struct CombatInstanceData {
       std::string ObjectFilter;
 
       static void describe(auto& type) {
-        Fields<&BuffData::Type, &BuffData::Value, &BuffData::ValueStr, &BuffData::ValueType,
-               &BuffData::ObjectFilter>(type);
+        Fields<&BuffData::Type, &BuffData::Value, &BuffData::ValueStr, &BuffData::ValueType, &BuffData::ObjectFilter>(
+            type);
       }
     };
 
@@ -123,11 +121,11 @@ struct CombatInstanceData {
     float EnergyMultiplier = 1;
 
     static void describe(auto& type) {
-      Fields<&Player::Uid, &Player::Name, &Player::Loadout, &Player::Layout, &Player::BaseLayout,
-             &Player::Buffs, &Player::SimplifiedBuffs, &Player::ArmyId, &Player::CommanderId,
-             &Player::CommanderLevel, &Player::AllianceName, &Player::AllianceBadge, &Player::GateLevel,
-             &Player::Type, &Player::Team, &Player::Side, &Player::AutoWin, &Player::HeartbeatTimestamp,
-             &Player::Immortal, &Player::PersistentBuildingStates, &Player::BuildingHealth, &Player::ActionTags,
+      Fields<&Player::Uid, &Player::Name, &Player::Loadout, &Player::Layout, &Player::BaseLayout, &Player::Buffs,
+             &Player::SimplifiedBuffs, &Player::ArmyId, &Player::CommanderId, &Player::CommanderLevel,
+             &Player::AllianceName, &Player::AllianceBadge, &Player::GateLevel, &Player::Type, &Player::Team,
+             &Player::Side, &Player::AutoWin, &Player::HeartbeatTimestamp, &Player::Immortal,
+             &Player::PersistentBuildingStates, &Player::BuildingHealth, &Player::ActionTags,
              &Player::EnergyMultiplier>(type);
     }
   };
@@ -178,16 +176,16 @@ struct CombatInstanceData {
   const Player* GetOpponent(std::int64_t myUID) const;
 
   static void describe(auto& type) {
-    Fields<
-        &CombatInstanceData::Players, &CombatInstanceData::BattleKnobId, &CombatInstanceData::BattleSeedId,
-        &CombatInstanceData::cid, &CombatInstanceData::configSet, &CombatInstanceData::configSetVersion_BalanceData,
-        &CombatInstanceData::configSetVersion_Combat, &CombatInstanceData::configSetVersion_Rules,
-        &CombatInstanceData::configSetVersion_World, &CombatInstanceData::MapName, &CombatInstanceData::StartTimestamp,
-        &CombatInstanceData::AttackerUid, &CombatInstanceData::CombatStateConfigId, &CombatInstanceData::UseEnergy,
-        &CombatInstanceData::ButtonsStartInactive, &CombatInstanceData::DebugFlags, &CombatInstanceData::WorldData,
-        &CombatInstanceData::SacredSiteChallengePoints, &CombatInstanceData::SimId, &CombatInstanceData::SimState,
-        &CombatInstanceData::CombatType, &CombatInstanceData::HostedCombatData, &CombatInstanceData::shardInfo,
-        &CombatInstanceData::loadtestPersist, &CombatInstanceData::oskelCombatInitGroup>(type);
+    Fields<&CombatInstanceData::Players, &CombatInstanceData::BattleKnobId, &CombatInstanceData::BattleSeedId,
+           &CombatInstanceData::cid, &CombatInstanceData::configSet, &CombatInstanceData::configSetVersion_BalanceData,
+           &CombatInstanceData::configSetVersion_Combat, &CombatInstanceData::configSetVersion_Rules,
+           &CombatInstanceData::configSetVersion_World, &CombatInstanceData::MapName,
+           &CombatInstanceData::StartTimestamp, &CombatInstanceData::AttackerUid,
+           &CombatInstanceData::CombatStateConfigId, &CombatInstanceData::UseEnergy,
+           &CombatInstanceData::ButtonsStartInactive, &CombatInstanceData::DebugFlags, &CombatInstanceData::WorldData,
+           &CombatInstanceData::SacredSiteChallengePoints, &CombatInstanceData::SimId, &CombatInstanceData::SimState,
+           &CombatInstanceData::CombatType, &CombatInstanceData::HostedCombatData, &CombatInstanceData::shardInfo,
+           &CombatInstanceData::loadtestPersist, &CombatInstanceData::oskelCombatInitGroup>(type);
   }
 };
 
@@ -272,10 +270,9 @@ struct CombatOutcomeEvent {
   std::optional<CombatDisplayRewards> rewardsData;
 
   static void describe(auto& type) {
-    Fields<&CombatOutcomeEvent::battleKnobId, &CombatOutcomeEvent::opponentName,
-           &CombatOutcomeEvent::commanderId, &CombatOutcomeEvent::healthBackId,
-           &CombatOutcomeEvent::commanderHealth, &CombatOutcomeEvent::healthBackHealth,
-           &CombatOutcomeEvent::outcome, &CombatOutcomeEvent::rewardsData>(type);
+    Fields<&CombatOutcomeEvent::battleKnobId, &CombatOutcomeEvent::opponentName, &CombatOutcomeEvent::commanderId,
+           &CombatOutcomeEvent::healthBackId, &CombatOutcomeEvent::commanderHealth,
+           &CombatOutcomeEvent::healthBackHealth, &CombatOutcomeEvent::outcome, &CombatOutcomeEvent::rewardsData>(type);
   }
 };
 

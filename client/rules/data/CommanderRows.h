@@ -47,12 +47,11 @@ struct CommanderConfig : DisplayableGood {
 
   static void describe(auto& type) {
     DisplayableGood::describe(type);
-    Fields<&CommanderConfig::id, &CommanderConfig::faction, &CommanderConfig::visible,
-           &CommanderConfig::classId, &CommanderConfig::rarity, &CommanderConfig::combatLayout,
-           &CommanderConfig::worldPrefab, &CommanderConfig::travelPrefab, &CommanderConfig::sound,
-           &CommanderConfig::fullSpriteName, &CommanderConfig::radialSpriteName, &CommanderConfig::portraitFull,
-           &CommanderConfig::portraitTag, &CommanderConfig::startsAtLevel, &CommanderConfig::talents,
-           &CommanderConfig::tags>(type);
+    Fields<&CommanderConfig::id, &CommanderConfig::faction, &CommanderConfig::visible, &CommanderConfig::classId,
+           &CommanderConfig::rarity, &CommanderConfig::combatLayout, &CommanderConfig::worldPrefab,
+           &CommanderConfig::travelPrefab, &CommanderConfig::sound, &CommanderConfig::fullSpriteName,
+           &CommanderConfig::radialSpriteName, &CommanderConfig::portraitFull, &CommanderConfig::portraitTag,
+           &CommanderConfig::startsAtLevel, &CommanderConfig::talents, &CommanderConfig::tags>(type);
   }
 };
 
@@ -116,10 +115,9 @@ struct CommanderTrainingConfig {
   std::vector<RedeemerObject> costData;
 
   static void describe(auto& type) {
-    Fields<&CommanderTrainingConfig::id, &CommanderTrainingConfig::level,
-           &CommanderTrainingConfig::requiredCmdrRank, &CommanderTrainingConfig::commanderId,
-           &CommanderTrainingConfig::requiredBldgLevel, &CommanderTrainingConfig::requiredBldgType,
-           &CommanderTrainingConfig::costData>(type);
+    Fields<&CommanderTrainingConfig::id, &CommanderTrainingConfig::level, &CommanderTrainingConfig::requiredCmdrRank,
+           &CommanderTrainingConfig::commanderId, &CommanderTrainingConfig::requiredBldgLevel,
+           &CommanderTrainingConfig::requiredBldgType, &CommanderTrainingConfig::costData>(type);
   }
 };
 
@@ -166,8 +164,8 @@ struct CommanderTalentConfig {
   static void describe(auto& type) {
     Fields<&CommanderTalentConfig::id, &CommanderTalentConfig::talentId, &CommanderTalentConfig::rank,
            &CommanderTalentConfig::reqCmdrLvl, &CommanderTalentConfig::reqCmdrRank,
-           &CommanderTalentConfig::reqCmdrTraining, &CommanderTalentConfig::spriteName,
-           &CommanderTalentConfig::global, &CommanderTalentConfig::buffs, &CommanderTalentConfig::costs>(type);
+           &CommanderTalentConfig::reqCmdrTraining, &CommanderTalentConfig::spriteName, &CommanderTalentConfig::global,
+           &CommanderTalentConfig::buffs, &CommanderTalentConfig::costs>(type);
   }
 };
 

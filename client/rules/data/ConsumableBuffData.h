@@ -12,8 +12,7 @@ struct ActiveBuffSlot {
   std::int32_t expiry = 0;  // when the effect ends; 0: no effect
 
   static void describe(auto& type) {
-    Fields<&ActiveBuffSlot::slot, &ActiveBuffSlot::id, &ActiveBuffSlot::duration, &ActiveBuffSlot::expiry>(
-        type);
+    Fields<&ActiveBuffSlot::slot, &ActiveBuffSlot::id, &ActiveBuffSlot::duration, &ActiveBuffSlot::expiry>(type);
   }
 };
 

@@ -80,8 +80,8 @@ struct TradingPostCaravansUnlocks {
       : id(std::move(id)), boatId(std::move(boatId)), gacha(starting.gacha), clan(starting.clan) {}
 
   static void describe(auto& type) {
-    Fields<&TradingPostCaravansUnlocks::id, &TradingPostCaravansUnlocks::boatId,
-           &TradingPostCaravansUnlocks::gacha, &TradingPostCaravansUnlocks::clan>(type);
+    Fields<&TradingPostCaravansUnlocks::id, &TradingPostCaravansUnlocks::boatId, &TradingPostCaravansUnlocks::gacha,
+           &TradingPostCaravansUnlocks::clan>(type);
   }
 };
 
@@ -112,7 +112,7 @@ struct TradeDifficultyFallbacks {
   std::int32_t count = 0;
 
   static void describe(auto& type) {
-    Fields<&TradeDifficultyFallbacks::id, &TradeDifficultyFallbacks::difficulty,
-           &TradeDifficultyFallbacks::item, &TradeDifficultyFallbacks::count>(type);
+    Fields<&TradeDifficultyFallbacks::id, &TradeDifficultyFallbacks::difficulty, &TradeDifficultyFallbacks::item,
+           &TradeDifficultyFallbacks::count>(type);
   }
 };

@@ -102,9 +102,8 @@ struct Item : BaseItem {
   static void describe(auto& type) {
     BaseItem::describe(type);
     Fields<&Item::rarity, &Item::type, &Item::attributes, &Item::calculatedValue, &Item::minSHLevelToDonate,
-           &Item::minSHLevelToTrade, &Item::isRequestable, &Item::isBuyable, &Item::stealWeight,
-           &Item::factionSwap, &Item::isPack, &Item::packRedeemers, &Item::allianceDonationRewards,
-           &Item::playerDonationRewards>(type);
+           &Item::minSHLevelToTrade, &Item::isRequestable, &Item::isBuyable, &Item::stealWeight, &Item::factionSwap,
+           &Item::isPack, &Item::packRedeemers, &Item::allianceDonationRewards, &Item::playerDonationRewards>(type);
   }
 };
 

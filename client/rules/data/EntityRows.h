@@ -58,16 +58,15 @@ struct EntityConfig {
 
   static void describe(auto& type) {
     Fields<&EntityConfig::id, &EntityConfig::DeployCost, &EntityConfig::MaxHealth, &EntityConfig::Damage,
-           &EntityConfig::FireRate, &EntityConfig::ClipSize, &EntityConfig::AttackRange,
-           &EntityConfig::MinAttackRange, &EntityConfig::ChooseTargetRange, &EntityConfig::Speed,
-           &EntityConfig::ShieldHealth, &EntityConfig::SquadSize, &EntityConfig::LogicRadius,
-           &EntityConfig::BattleLineStrength, &EntityConfig::Lifespan, &EntityConfig::DeployDelay,
-           &EntityConfig::DeathDuration, &EntityConfig::AttackConfig, &EntityConfig::Attributes,
-           &EntityConfig::TargetAttributes, &EntityConfig::IgnoreAttributes, &EntityConfig::CoverAttributes,
-           &EntityConfig::MoveConfig, &EntityConfig::SpawnOnDeath, &EntityConfig::SpawnOnBirth,
-           &EntityConfig::DeathDamage, &EntityConfig::SpawnConfig, &EntityConfig::IntentRadius,
-           &EntityConfig::ActionRadius, &EntityConfig::Capacity, &EntityConfig::EnergyAwardedOnDeath,
-           &EntityConfig::Children>(type);
+           &EntityConfig::FireRate, &EntityConfig::ClipSize, &EntityConfig::AttackRange, &EntityConfig::MinAttackRange,
+           &EntityConfig::ChooseTargetRange, &EntityConfig::Speed, &EntityConfig::ShieldHealth,
+           &EntityConfig::SquadSize, &EntityConfig::LogicRadius, &EntityConfig::BattleLineStrength,
+           &EntityConfig::Lifespan, &EntityConfig::DeployDelay, &EntityConfig::DeathDuration,
+           &EntityConfig::AttackConfig, &EntityConfig::Attributes, &EntityConfig::TargetAttributes,
+           &EntityConfig::IgnoreAttributes, &EntityConfig::CoverAttributes, &EntityConfig::MoveConfig,
+           &EntityConfig::SpawnOnDeath, &EntityConfig::SpawnOnBirth, &EntityConfig::DeathDamage,
+           &EntityConfig::SpawnConfig, &EntityConfig::IntentRadius, &EntityConfig::ActionRadius,
+           &EntityConfig::Capacity, &EntityConfig::EnergyAwardedOnDeath, &EntityConfig::Children>(type);
   }
 
  private:
@@ -113,16 +112,14 @@ struct EntityFXConfig {
   void ParseHitFX();
 
   static void describe(auto& type) {
-    Fields<&EntityFXConfig::Material, &EntityFXConfig::Width, &EntityFXConfig::Length,
-           &EntityFXConfig::Rotation, &EntityFXConfig::id, &EntityFXConfig::DeployVFX,
-           &EntityFXConfig::DeployVFXBone, &EntityFXConfig::DeathVFX, &EntityFXConfig::DeathVFXBone,
-           &EntityFXConfig::FireProjVFX, &EntityFXConfig::FireBone, &EntityFXConfig::FireMuzzleVFX,
-           &EntityFXConfig::FireTrailVFX, &EntityFXConfig::FireParticlesVFX, &EntityFXConfig::Amount,
-           &EntityFXConfig::Speed, &EntityFXConfig::RandOffset, &EntityFXConfig::Frequency,
+    Fields<&EntityFXConfig::Material, &EntityFXConfig::Width, &EntityFXConfig::Length, &EntityFXConfig::Rotation,
+           &EntityFXConfig::id, &EntityFXConfig::DeployVFX, &EntityFXConfig::DeployVFXBone, &EntityFXConfig::DeathVFX,
+           &EntityFXConfig::DeathVFXBone, &EntityFXConfig::FireProjVFX, &EntityFXConfig::FireBone,
+           &EntityFXConfig::FireMuzzleVFX, &EntityFXConfig::FireTrailVFX, &EntityFXConfig::FireParticlesVFX,
+           &EntityFXConfig::Amount, &EntityFXConfig::Speed, &EntityFXConfig::RandOffset, &EntityFXConfig::Frequency,
            &EntityFXConfig::XZRandOffset, &EntityFXConfig::Arc, &EntityFXConfig::ArcHeightMult,
-           &EntityFXConfig::ExpLerp, &EntityFXConfig::DoNotUseFireBoneTransform,
-           &EntityFXConfig::HitFX_UseDamageRadius, &EntityFXConfig::HitFX_CameraShake, &EntityFXConfig::HitFX>(
-        type);
+           &EntityFXConfig::ExpLerp, &EntityFXConfig::DoNotUseFireBoneTransform, &EntityFXConfig::HitFX_UseDamageRadius,
+           &EntityFXConfig::HitFX_CameraShake, &EntityFXConfig::HitFX>(type);
   }
 
  private:
@@ -145,8 +142,8 @@ struct EntitySetupConfig {
   static void describe(auto& type) {
     Fields<&EntitySetupConfig::Release, &EntitySetupConfig::PrefabName, &EntitySetupConfig::Scale,
            &EntitySetupConfig::Mirror, &EntitySetupConfig::PortraitUrl, &EntitySetupConfig::FXConfig,
-           &EntitySetupConfig::HealthBarHeight, &EntitySetupConfig::AudioSet,
-           &EntitySetupConfig::DeathRewardsStars, &EntitySetupConfig::DeathPrefab>(type);
+           &EntitySetupConfig::HealthBarHeight, &EntitySetupConfig::AudioSet, &EntitySetupConfig::DeathRewardsStars,
+           &EntitySetupConfig::DeathPrefab>(type);
   }
 };
 
@@ -172,10 +169,10 @@ struct AttackConfig {
   static void describe(auto& type) {
     Fields<&AttackConfig::id, &AttackConfig::ProjectileEntityConfig, &AttackConfig::CreateEntityConfig,
            &AttackConfig::Behavior, &AttackConfig::Type, &AttackConfig::PersistentEffectConfig,
-           &AttackConfig::SourceOffset, &AttackConfig::PreFire, &AttackConfig::PreBurst,
-           &AttackConfig::PostBurst, &AttackConfig::PostFire, &AttackConfig::PreChargeAttack,
-           &AttackConfig::PostChargeAttack, &AttackConfig::IsMelee, &AttackConfig::ConeDegrees,
-           &AttackConfig::RadiusAoE, &AttackConfig::ChargeDamageMult>(type);
+           &AttackConfig::SourceOffset, &AttackConfig::PreFire, &AttackConfig::PreBurst, &AttackConfig::PostBurst,
+           &AttackConfig::PostFire, &AttackConfig::PreChargeAttack, &AttackConfig::PostChargeAttack,
+           &AttackConfig::IsMelee, &AttackConfig::ConeDegrees, &AttackConfig::RadiusAoE,
+           &AttackConfig::ChargeDamageMult>(type);
   }
 };
 
@@ -200,9 +197,9 @@ struct SpawnConfig {
   void OnRead();
 
   static void describe(auto& type) {
-    Fields<&SpawnConfig::id, &SpawnConfig::DelaySeconds, &SpawnConfig::EntitySequence,
-           &SpawnConfig::SpawnCounts, &SpawnConfig::RelativeLevels, &SpawnConfig::Offset,
-           &SpawnConfig::OffsetType, &SpawnConfig::IsCoverSpawn>(type);
+    Fields<&SpawnConfig::id, &SpawnConfig::DelaySeconds, &SpawnConfig::EntitySequence, &SpawnConfig::SpawnCounts,
+           &SpawnConfig::RelativeLevels, &SpawnConfig::Offset, &SpawnConfig::OffsetType, &SpawnConfig::IsCoverSpawn>(
+        type);
   }
 
  private:
@@ -223,8 +220,8 @@ struct PersistentEffectConfig {
 
   static void describe(auto& type) {
     Fields<&PersistentEffectConfig::id, &PersistentEffectConfig::Duration, &PersistentEffectConfig::Interval,
-           &PersistentEffectConfig::Flags, &PersistentEffectConfig::Damage,
-           &PersistentEffectConfig::MoveSpeedModifier, &PersistentEffectConfig::WeaponSpeedModifier>(type);
+           &PersistentEffectConfig::Flags, &PersistentEffectConfig::Damage, &PersistentEffectConfig::MoveSpeedModifier,
+           &PersistentEffectConfig::WeaponSpeedModifier>(type);
   }
 };
 

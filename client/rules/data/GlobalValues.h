@@ -31,18 +31,14 @@ struct ArmyPowerModifier {
   std::vector<std::string> EntitiesContaining;  // applies to units whose id contains one of these
   float Mod = 0;
 
-  static void describe(auto& type) {
-    Fields<&ArmyPowerModifier::EntitiesContaining, &ArmyPowerModifier::Mod>(type);
-  }
+  static void describe(auto& type) { Fields<&ArmyPowerModifier::EntitiesContaining, &ArmyPowerModifier::Mod>(type); }
 };
 
 struct NPCRallyUnlock {
   int CommanderLevel = 0;
   int MinCommonsLevel = 0;
 
-  static void describe(auto& type) {
-    Fields<&NPCRallyUnlock::CommanderLevel, &NPCRallyUnlock::MinCommonsLevel>(type);
-  }
+  static void describe(auto& type) { Fields<&NPCRallyUnlock::CommanderLevel, &NPCRallyUnlock::MinCommonsLevel>(type); }
 };
 
 struct FeaturedBattle {
@@ -51,8 +47,8 @@ struct FeaturedBattle {
   int MinCommonsLevel = 0;
 
   static void describe(auto& type) {
-    Fields<&FeaturedBattle::HighRankPercents, &FeaturedBattle::MinFrequencySeconds,
-           &FeaturedBattle::MinCommonsLevel>(type);
+    Fields<&FeaturedBattle::HighRankPercents, &FeaturedBattle::MinFrequencySeconds, &FeaturedBattle::MinCommonsLevel>(
+        type);
   }
 };
 
@@ -72,8 +68,7 @@ struct TradingPostInventoryCapPercentBySHLevel {
   Table<float> Caps;  // by attribute; an item's first one counts
 
   static void describe(auto& type) {
-    Fields<&TradingPostInventoryCapPercentBySHLevel::SHLevel, &TradingPostInventoryCapPercentBySHLevel::Caps>(
-        type);
+    Fields<&TradingPostInventoryCapPercentBySHLevel::SHLevel, &TradingPostInventoryCapPercentBySHLevel::Caps>(type);
   }
 };
 
@@ -92,10 +87,9 @@ struct StrategyPipInfo {
   std::string faction;
 
   static void describe(auto& type) {
-    Fields<&StrategyPipInfo::sprite, &StrategyPipInfo::sprites, &StrategyPipInfo::prefab,
-           &StrategyPipInfo::scale, &StrategyPipInfo::type, &StrategyPipInfo::subtype, &StrategyPipInfo::rally,
-           &StrategyPipInfo::player, &StrategyPipInfo::local, &StrategyPipInfo::color,
-           &StrategyPipInfo::faction>(type);
+    Fields<&StrategyPipInfo::sprite, &StrategyPipInfo::sprites, &StrategyPipInfo::prefab, &StrategyPipInfo::scale,
+           &StrategyPipInfo::type, &StrategyPipInfo::subtype, &StrategyPipInfo::rally, &StrategyPipInfo::player,
+           &StrategyPipInfo::local, &StrategyPipInfo::color, &StrategyPipInfo::faction>(type);
   }
 };
 
@@ -203,34 +197,34 @@ struct Info {
   int NotifCrafterReminderSec = 0;
 
   static void describe(auto& type) {
-    Fields<
-        &Info::ChatShoutCost, &Info::ChatShoutDurationSeconds, &Info::ToastExpirationThreshold, &Info::LBEntryCount,
-        &Info::PlayerRenameCost, &Info::AllianceRenameCost, &Info::AllianceMemberInactive, &Info::MaxTimerHelps,
-        &Info::TimerHelpDuration, &Info::DonationRequestCount, &Info::DonationSendCount, &Info::DonationRequestCooldown,
-        &Info::MinSHLvForMOTD, &Info::DefaultPlayerPortraits, &Info::BuffActivatorFreeSlotAmount,
-        &Info::BuffActivatorPaidSlotDuration, &Info::BuffActivatorPaidSlotCost, &Info::InventoryUncappedThreshold,
-        &Info::ItemSelectorBuyThroughItem, &Info::ItemFindMinStealAmount, &Info::ShardWeightExponent,
-        &Info::LongPressHintThreshold, &Info::LongPressThreshold, &Info::RallyDurations, &Info::SSRallyDurations,
-        &Info::NPCRallyUnlocks, &Info::WMPlayersPerGarrisonLevel, &Info::MinLevelForStealFinder, &Info::MinLvToAtk,
-        &Info::MinLvToBeAtkd, &Info::BreakNUEShieldAtCommonsLevel, &Info::CeaseFireBreakCooldownSeconds,
-        &Info::CeaseFireCombatPowerPanaltyCooldownSeconds, &Info::TravelTimeInfo, &Info::GateTurretLevelMultiplier,
-        &Info::BaseTurretFreeRepairSeconds, &Info::BaseHealthCooldownSeconds, &Info::BaseHealthCriticalSeconds,
-        &Info::AdvancedRelocateMinCommonsLv, &Info::RelocateRandomMinCommonsLv, &Info::EncampMinCommonsLv,
-        &Info::ArmyPower_LevelDiff, &Info::ArmyPower_LvMult, &Info::ArmyPower_TroopTotalMult,
-        &Info::ArmyPower_PowerNumberMultiplier, &Info::ArmyPower_PowerMultStrongest,
-        &Info::ArmyPower_PowerMultCommander, &Info::ArmyPower_PowerMultCommanderTower,
-        &Info::ArmyPower_PowerMultSentryTower, &Info::ArmyPower_PowerMultGate, &Info::ArmyPower_Modifiers,
-        &Info::ArmyPowerDifficulties, &Info::CombatNoSnapshotTimeout, &Info::CombatNoSimIdTimeout,
-        &Info::CombatEnableSubscribeRetry, &Info::CommanderLevelObjectFilter, &Info::FeaturedBattle,
-        &Info::ShareCombatCooldownSec, &Info::RecoverySlotMax, &Info::CampaignCollectLocalTimeOffset,
-        &Info::CampaignChapterCompleteForPickCollect, &Info::CampaignChapterStarts, &Info::TradingPostHCToSCMultiplier,
-        &Info::TradingPostHCToTPMultiplier, &Info::TradingPostHCToXPMultiplier, &Info::TradingPostMaxOrdersWithSameItem,
-        &Info::TradingPostAdditionalRewards, &Info::TradingPostAttributes, &Info::TradingPostInventoryCapPercent,
-        &Info::TradingPostTrashedCaravanCooldown, &Info::OverviewMapEntityTapDistance, &Info::EntityStrategyPipInfos,
-        &Info::ObjectStrategyPipInfos, &Info::EntityOverviewPipInfos, &Info::AvEStrategyPipInfos,
-        &Info::FinderDefaultCommander, &Info::FinderDefaultCommanderLv, &Info::FinderMinSHLv,
-        &Info::NotifCollectorReminderSec, &Info::NotifBoatReminderSec, &Info::NotifBoatMinGap,
-        &Info::NotifCrafterReminderSec>(type);
+    Fields<&Info::ChatShoutCost, &Info::ChatShoutDurationSeconds, &Info::ToastExpirationThreshold, &Info::LBEntryCount,
+           &Info::PlayerRenameCost, &Info::AllianceRenameCost, &Info::AllianceMemberInactive, &Info::MaxTimerHelps,
+           &Info::TimerHelpDuration, &Info::DonationRequestCount, &Info::DonationSendCount,
+           &Info::DonationRequestCooldown, &Info::MinSHLvForMOTD, &Info::DefaultPlayerPortraits,
+           &Info::BuffActivatorFreeSlotAmount, &Info::BuffActivatorPaidSlotDuration, &Info::BuffActivatorPaidSlotCost,
+           &Info::InventoryUncappedThreshold, &Info::ItemSelectorBuyThroughItem, &Info::ItemFindMinStealAmount,
+           &Info::ShardWeightExponent, &Info::LongPressHintThreshold, &Info::LongPressThreshold, &Info::RallyDurations,
+           &Info::SSRallyDurations, &Info::NPCRallyUnlocks, &Info::WMPlayersPerGarrisonLevel,
+           &Info::MinLevelForStealFinder, &Info::MinLvToAtk, &Info::MinLvToBeAtkd, &Info::BreakNUEShieldAtCommonsLevel,
+           &Info::CeaseFireBreakCooldownSeconds, &Info::CeaseFireCombatPowerPanaltyCooldownSeconds,
+           &Info::TravelTimeInfo, &Info::GateTurretLevelMultiplier, &Info::BaseTurretFreeRepairSeconds,
+           &Info::BaseHealthCooldownSeconds, &Info::BaseHealthCriticalSeconds, &Info::AdvancedRelocateMinCommonsLv,
+           &Info::RelocateRandomMinCommonsLv, &Info::EncampMinCommonsLv, &Info::ArmyPower_LevelDiff,
+           &Info::ArmyPower_LvMult, &Info::ArmyPower_TroopTotalMult, &Info::ArmyPower_PowerNumberMultiplier,
+           &Info::ArmyPower_PowerMultStrongest, &Info::ArmyPower_PowerMultCommander,
+           &Info::ArmyPower_PowerMultCommanderTower, &Info::ArmyPower_PowerMultSentryTower,
+           &Info::ArmyPower_PowerMultGate, &Info::ArmyPower_Modifiers, &Info::ArmyPowerDifficulties,
+           &Info::CombatNoSnapshotTimeout, &Info::CombatNoSimIdTimeout, &Info::CombatEnableSubscribeRetry,
+           &Info::CommanderLevelObjectFilter, &Info::FeaturedBattle, &Info::ShareCombatCooldownSec,
+           &Info::RecoverySlotMax, &Info::CampaignCollectLocalTimeOffset, &Info::CampaignChapterCompleteForPickCollect,
+           &Info::CampaignChapterStarts, &Info::TradingPostHCToSCMultiplier, &Info::TradingPostHCToTPMultiplier,
+           &Info::TradingPostHCToXPMultiplier, &Info::TradingPostMaxOrdersWithSameItem,
+           &Info::TradingPostAdditionalRewards, &Info::TradingPostAttributes, &Info::TradingPostInventoryCapPercent,
+           &Info::TradingPostTrashedCaravanCooldown, &Info::OverviewMapEntityTapDistance, &Info::EntityStrategyPipInfos,
+           &Info::ObjectStrategyPipInfos, &Info::EntityOverviewPipInfos, &Info::AvEStrategyPipInfos,
+           &Info::FinderDefaultCommander, &Info::FinderDefaultCommanderLv, &Info::FinderMinSHLv,
+           &Info::NotifCollectorReminderSec, &Info::NotifBoatReminderSec, &Info::NotifBoatMinGap,
+           &Info::NotifCrafterReminderSec>(type);
   }
 };
 

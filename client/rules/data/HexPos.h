@@ -29,7 +29,8 @@ inline constexpr HexPos HexPos::Invalid{-1, -1};
 template <>
 struct std::hash<HexPos> {
   std::size_t operator()(HexPos pos) const noexcept {
-    const auto both = static_cast<std::uint64_t>(static_cast<std::uint32_t>(pos.q)) << 32 | static_cast<std::uint32_t>(pos.r);
+    const auto both =
+        static_cast<std::uint64_t>(static_cast<std::uint32_t>(pos.q)) << 32 | static_cast<std::uint32_t>(pos.r);
     return static_cast<std::size_t>((both ^ both >> 29) * 0x9E3779B97F4A7C15u >> 7);
   }
 };

@@ -25,9 +25,8 @@ struct MapInfo {
 
   static void describe(auto& type) {
     Fields<&MapInfo::PrefabName, &MapInfo::SceneName, &MapInfo::BattleLineTemplate, &MapInfo::EdgeLengthX,
-           &MapInfo::EdgeLengthZ, &MapInfo::AirHeight, &MapInfo::GridWidth, &MapInfo::GridHeight,
-           &MapInfo::OffsetX, &MapInfo::OffsetZ, &MapInfo::Precision, &MapInfo::Digits, &MapInfo::GridData>(
-        type);
+           &MapInfo::EdgeLengthZ, &MapInfo::AirHeight, &MapInfo::GridWidth, &MapInfo::GridHeight, &MapInfo::OffsetX,
+           &MapInfo::OffsetZ, &MapInfo::Precision, &MapInfo::Digits, &MapInfo::GridData>(type);
   }
 };
 
@@ -39,8 +38,7 @@ struct ObjectInfo {
   float PosZ = 0;
 
   static void describe(auto& type) {
-    Fields<&ObjectInfo::Player, &ObjectInfo::EntityID, &ObjectInfo::PosX, &ObjectInfo::PosY, &ObjectInfo::PosZ>(
-        type);
+    Fields<&ObjectInfo::Player, &ObjectInfo::EntityID, &ObjectInfo::PosX, &ObjectInfo::PosY, &ObjectInfo::PosZ>(type);
   }
 };
 
@@ -65,9 +63,7 @@ struct MapConfig {
   std::vector<ObjectInfo> Objects;
   std::vector<VisualObjectInfo> VisualObjects;
 
-  static void describe(auto& type) {
-    Fields<&MapConfig::Map, &MapConfig::Objects, &MapConfig::VisualObjects>(type);
-  }
+  static void describe(auto& type) { Fields<&MapConfig::Map, &MapConfig::Objects, &MapConfig::VisualObjects>(type); }
 };
 
 }  // namespace WylCombatSim

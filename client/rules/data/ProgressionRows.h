@@ -28,9 +28,9 @@ struct AchievementConfig {
   std::string GetTagDescription(int index) const;
 
   static void describe(auto& type) {
-    Fields<&AchievementConfig::id, &AchievementConfig::faction, &AchievementConfig::stat,
-           &AchievementConfig::giverId, &AchievementConfig::subgiverId, &AchievementConfig::keyArtTag,
-           &AchievementConfig::threshold, &AchievementConfig::prizes>(type);
+    Fields<&AchievementConfig::id, &AchievementConfig::faction, &AchievementConfig::stat, &AchievementConfig::giverId,
+           &AchievementConfig::subgiverId, &AchievementConfig::keyArtTag, &AchievementConfig::threshold,
+           &AchievementConfig::prizes>(type);
   }
 };
 
@@ -62,9 +62,9 @@ struct AchievementBundleConfig {
   static void describe(auto& type) {
     Fields<&AchievementBundleConfig::id, &AchievementBundleConfig::faction, &AchievementBundleConfig::giverId,
            &AchievementBundleConfig::subgiverId, &AchievementBundleConfig::keyArtTehlani,
-           &AchievementBundleConfig::keyArtKovant, &AchievementBundleConfig::prizes,
-           &AchievementBundleConfig::duration, &AchievementBundleConfig::subAchievements,
-           &AchievementBundleConfig::sequence, &AchievementBundleConfig::blockEvents>(type);
+           &AchievementBundleConfig::keyArtKovant, &AchievementBundleConfig::prizes, &AchievementBundleConfig::duration,
+           &AchievementBundleConfig::subAchievements, &AchievementBundleConfig::sequence,
+           &AchievementBundleConfig::blockEvents>(type);
   }
 };
 
@@ -97,11 +97,10 @@ struct QuestsConfig {
 
   static void describe(auto& type) {
     Fields<&QuestsConfig::id, &QuestsConfig::subgiverId, &QuestsConfig::prereq, &QuestsConfig::altPrereq,
-           &QuestsConfig::subQuests, &QuestsConfig::twinQuest, &QuestsConfig::displayName,
-           &QuestsConfig::description, &QuestsConfig::introDialog, &QuestsConfig::type, &QuestsConfig::items,
-           &QuestsConfig::overrideItemIcons, &QuestsConfig::requiredStatus, &QuestsConfig::itemCount,
-           &QuestsConfig::rewardRedeemers, &QuestsConfig::giverId, &QuestsConfig::onNueIsland,
-           &QuestsConfig::closeOnComplete>(type);
+           &QuestsConfig::subQuests, &QuestsConfig::twinQuest, &QuestsConfig::displayName, &QuestsConfig::description,
+           &QuestsConfig::introDialog, &QuestsConfig::type, &QuestsConfig::items, &QuestsConfig::overrideItemIcons,
+           &QuestsConfig::requiredStatus, &QuestsConfig::itemCount, &QuestsConfig::rewardRedeemers,
+           &QuestsConfig::giverId, &QuestsConfig::onNueIsland, &QuestsConfig::closeOnComplete>(type);
   }
 };
 
@@ -140,9 +139,9 @@ struct CampaignChapterConfig : RequirementsConfig {
   static void describe(auto& type) {
     RequirementsConfig::describe(type);
     Fields<&CampaignChapterConfig::id, &CampaignChapterConfig::first, &CampaignChapterConfig::last,
-           &CampaignChapterConfig::EndTitle, &CampaignChapterConfig::EndBody,
-           &CampaignChapterConfig::ForegroundPrefab, &CampaignChapterConfig::BackgroundPrefab,
-           &CampaignChapterConfig::SeparatorPrefab, &CampaignChapterConfig::ChapterRewards>(type);
+           &CampaignChapterConfig::EndTitle, &CampaignChapterConfig::EndBody, &CampaignChapterConfig::ForegroundPrefab,
+           &CampaignChapterConfig::BackgroundPrefab, &CampaignChapterConfig::SeparatorPrefab,
+           &CampaignChapterConfig::ChapterRewards>(type);
   }
 };
 
@@ -183,17 +182,17 @@ struct CampaignConfig {
   float armyPowerMultiplier = 0;  // 0 counts as 1
 
   static void describe(auto& type) {
-    Fields<
-        &CampaignConfig::id, &CampaignConfig::next, &CampaignConfig::commanderId, &CampaignConfig::commanderLevel,
-        &CampaignConfig::combatStateConfig, &CampaignConfig::combatStateLostConfig, &CampaignConfig::overrideIcon,
-        &CampaignConfig::nodeOffsetX, &CampaignConfig::nodeOffsetY, &CampaignConfig::rewardFirstTime,
-        &CampaignConfig::reward1Star, &CampaignConfig::reward2Star, &CampaignConfig::reward3Star,
-        &CampaignConfig::rewardReplay, &CampaignConfig::rewardDaily, &CampaignConfig::loadout, &CampaignConfig::layout,
-        &CampaignConfig::loadoutTitle, &CampaignConfig::loadoutDescription, &CampaignConfig::buffs,
-        &CampaignConfig::characterText, &CampaignConfig::playerLoadout, &CampaignConfig::special,
-        &CampaignConfig::wallPainting2D, &CampaignConfig::wallPainting3D, &CampaignConfig::wallPaintingOffset,
-        &CampaignConfig::wallPaintingSize, &CampaignConfig::offerTrigger, &CampaignConfig::offerTriggerAfterWins,
-        &CampaignConfig::offerTriggerAfterLosses, &CampaignConfig::tieWins, &CampaignConfig::armyPowerMultiplier>(type);
+    Fields<&CampaignConfig::id, &CampaignConfig::next, &CampaignConfig::commanderId, &CampaignConfig::commanderLevel,
+           &CampaignConfig::combatStateConfig, &CampaignConfig::combatStateLostConfig, &CampaignConfig::overrideIcon,
+           &CampaignConfig::nodeOffsetX, &CampaignConfig::nodeOffsetY, &CampaignConfig::rewardFirstTime,
+           &CampaignConfig::reward1Star, &CampaignConfig::reward2Star, &CampaignConfig::reward3Star,
+           &CampaignConfig::rewardReplay, &CampaignConfig::rewardDaily, &CampaignConfig::loadout,
+           &CampaignConfig::layout, &CampaignConfig::loadoutTitle, &CampaignConfig::loadoutDescription,
+           &CampaignConfig::buffs, &CampaignConfig::characterText, &CampaignConfig::playerLoadout,
+           &CampaignConfig::special, &CampaignConfig::wallPainting2D, &CampaignConfig::wallPainting3D,
+           &CampaignConfig::wallPaintingOffset, &CampaignConfig::wallPaintingSize, &CampaignConfig::offerTrigger,
+           &CampaignConfig::offerTriggerAfterWins, &CampaignConfig::offerTriggerAfterLosses, &CampaignConfig::tieWins,
+           &CampaignConfig::armyPowerMultiplier>(type);
   }
 };
 

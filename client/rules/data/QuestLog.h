@@ -15,8 +15,8 @@ struct QuestData {
   Table<std::int32_t> requirements;  // how often each was met: items, recipes, classes of commanders
 
   static void describe(auto& type) {
-    Fields<&QuestData::questId, &QuestData::giverId, &QuestData::ts, &QuestData::bViewed,
-           &QuestData::requirements>(type);
+    Fields<&QuestData::questId, &QuestData::giverId, &QuestData::ts, &QuestData::bViewed, &QuestData::requirements>(
+        type);
   }
 };
 
@@ -36,7 +36,6 @@ struct QuestLog {
   std::int64_t ts = 0;  // when it changed last
 
   static void describe(auto& type) {
-    Fields<&QuestLog::active, &QuestLog::complete, &QuestLog::perGiver, &QuestLog::lastMain, &QuestLog::ts>(
-        type);
+    Fields<&QuestLog::active, &QuestLog::complete, &QuestLog::perGiver, &QuestLog::lastMain, &QuestLog::ts>(type);
   }
 };

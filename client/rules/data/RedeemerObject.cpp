@@ -68,13 +68,14 @@ std::vector<RedeemerObject> RedeemerObject::Flatten(const std::vector<RedeemerOb
     const auto same = std::ranges::find_if(joined, isSame);
     if (same != joined.end()) {
       if (__builtin_add_overflow(same->quantity, line.quantity, &same->quantity)) {
-        same->quantity = line.quantity > 0 ? std::numeric_limits<std::int64_t>::max()
-                                           : std::numeric_limits<std::int64_t>::min();
+        same->quantity =
+            line.quantity > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
       }
       continue;
     }
     // Insert it after the last line of its type.
-    const auto last = std::find_if(joined.rbegin(), joined.rend(), [&](const auto& other) { return other.type == line.type; });
+    const auto last =
+        std::find_if(joined.rbegin(), joined.rend(), [&](const auto& other) { return other.type == line.type; });
     joined.insert(last == joined.rend() ? joined.end() : last.base(), {line.type, line.data, line.quantity, {}, {}});
   }
   return joined;

@@ -16,8 +16,8 @@ struct RedeemerObject {
   std::string source;    // where it came from
 
   bool operator==(const RedeemerObject&) const = default;
-  std::string ToString() const;       // "redeemer[inv:sc:100]"
-  engine::Json Serialize() const;     // without context and source
+  std::string ToString() const;    // "redeemer[inv:sc:100]"
+  engine::Json Serialize() const;  // without context and source
 
   static std::string ToRedeemerString(const std::vector<RedeemerObject>& redeemers);
   // Also accepts lines without "redeemer[" and "]". Anything that is not a line is skipped, but a quantity that is not
@@ -44,7 +44,6 @@ struct RedeemerPayload {
   std::vector<RedeemerObject> spends;
 
   static void describe(auto& type) {
-    Fields<&RedeemerPayload::name, &RedeemerPayload::uid, &RedeemerPayload::redeems, &RedeemerPayload::spends>(
-        type);
+    Fields<&RedeemerPayload::name, &RedeemerPayload::uid, &RedeemerPayload::redeems, &RedeemerPayload::spends>(type);
   }
 };

@@ -40,8 +40,8 @@ struct RadialMenuData {
   std::string kovantspriteName;
 
   static void describe(auto& type) {
-    Fields<&RadialMenuData::id, &RadialMenuData::title, &RadialMenuData::spriteName,
-           &RadialMenuData::kovantspriteName>(type);
+    Fields<&RadialMenuData::id, &RadialMenuData::title, &RadialMenuData::spriteName, &RadialMenuData::kovantspriteName>(
+        type);
   }
 };
 

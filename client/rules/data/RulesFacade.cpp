@@ -313,8 +313,7 @@ const DisplayableGood* RulesFacade::GetDisplayableGood(std::string_view /*type*/
 }
 
 const DisplayableGood* RulesFacade::GetGachaDisplayableGood(std::string_view id) const {
-  static const DisplayableGacha s_genericGachaDisplayable{
-      std::string(id)};  // named after the first id requested
+  static const DisplayableGacha s_genericGachaDisplayable{std::string(id)};  // named after the first id requested
   return &s_genericGachaDisplayable;
 }
 

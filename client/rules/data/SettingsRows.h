@@ -37,10 +37,10 @@ struct ZooCameraConfig {
   float use = 0;  // 1: the first camera
 
   static void describe(auto& type) {
-    Fields<&ZooCameraConfig::id, &ZooCameraConfig::configName, &ZooCameraConfig::distance,
-           &ZooCameraConfig::rotation, &ZooCameraConfig::bounds_position, &ZooCameraConfig::min_bounds,
-           &ZooCameraConfig::max_bounds, &ZooCameraConfig::is_ortho, &ZooCameraConfig::orth_size,
-           &ZooCameraConfig::pers_fov, &ZooCameraConfig::angle_range, &ZooCameraConfig::zoom_extents,
-           &ZooCameraConfig::zoom_start, &ZooCameraConfig::zoom_range, &ZooCameraConfig::use>(type);
+    Fields<&ZooCameraConfig::id, &ZooCameraConfig::configName, &ZooCameraConfig::distance, &ZooCameraConfig::rotation,
+           &ZooCameraConfig::bounds_position, &ZooCameraConfig::min_bounds, &ZooCameraConfig::max_bounds,
+           &ZooCameraConfig::is_ortho, &ZooCameraConfig::orth_size, &ZooCameraConfig::pers_fov,
+           &ZooCameraConfig::angle_range, &ZooCameraConfig::zoom_extents, &ZooCameraConfig::zoom_start,
+           &ZooCameraConfig::zoom_range, &ZooCameraConfig::use>(type);
   }
 };

@@ -32,15 +32,13 @@ struct NUEModulesConfig {
   std::string tod;  // the time of day
 
   static void describe(auto& type) {
-    Fields<&NUEModulesConfig::id, &NUEModulesConfig::refId, &NUEModulesConfig::enabled,
-           &NUEModulesConfig::preReqIds, &NUEModulesConfig::triggers, &NUEModulesConfig::firstStepId,
-           &NUEModulesConfig::faction, &NUEModulesConfig::minPlayerLevel, &NUEModulesConfig::minCommonsLevel,
-           &NUEModulesConfig::minAllianceLevel, &NUEModulesConfig::requiredMode,
-           &NUEModulesConfig::requiredStatus, &NUEModulesConfig::autoCompleteStatus,
+    Fields<&NUEModulesConfig::id, &NUEModulesConfig::refId, &NUEModulesConfig::enabled, &NUEModulesConfig::preReqIds,
+           &NUEModulesConfig::triggers, &NUEModulesConfig::firstStepId, &NUEModulesConfig::faction,
+           &NUEModulesConfig::minPlayerLevel, &NUEModulesConfig::minCommonsLevel, &NUEModulesConfig::minAllianceLevel,
+           &NUEModulesConfig::requiredMode, &NUEModulesConfig::requiredStatus, &NUEModulesConfig::autoCompleteStatus,
            &NUEModulesConfig::saveStart, &NUEModulesConfig::repeatable, &NUEModulesConfig::storeGachas,
-           &NUEModulesConfig::endingHudVisibility, &NUEModulesConfig::linkedModuleIds,
-           &NUEModulesConfig::minResources, &NUEModulesConfig::startModuleOnComplete, &NUEModulesConfig::tod>(
-        type);
+           &NUEModulesConfig::endingHudVisibility, &NUEModulesConfig::linkedModuleIds, &NUEModulesConfig::minResources,
+           &NUEModulesConfig::startModuleOnComplete, &NUEModulesConfig::tod>(type);
   }
 };
 
@@ -99,12 +97,12 @@ struct NUEStepsConfig {
            &NUEStepsConfig::anchorDirection, &NUEStepsConfig::completionSfx, &NUEStepsConfig::anchorOffset,
            &NUEStepsConfig::arrowGO, &NUEStepsConfig::arrowAnchorDir, &NUEStepsConfig::arrowOffset,
            &NUEStepsConfig::arrowRotation, &NUEStepsConfig::highlightGO, &NUEStepsConfig::vfxGO,
-           &NUEStepsConfig::hudVisibilityFlags, &NUEStepsConfig::disabledFeatures,
-           &NUEStepsConfig::enabledFeatures, &NUEStepsConfig::savePoint, &NUEStepsConfig::pauseGame,
-           &NUEStepsConfig::lockCamera, &NUEStepsConfig::wantsClickBlocker, &NUEStepsConfig::wantsScrim,
-           &NUEStepsConfig::onTopOfScrim, &NUEStepsConfig::wantsTapFX, &NUEStepsConfig::enterActionType,
-           &NUEStepsConfig::enterActionValue, &NUEStepsConfig::continueType, &NUEStepsConfig::continueValue,
-           &NUEStepsConfig::exitActionType, &NUEStepsConfig::exitActionValue, &NUEStepsConfig::clickActionType,
-           &NUEStepsConfig::clickActionValue, &NUEStepsConfig::saveRedeemers>(type);
+           &NUEStepsConfig::hudVisibilityFlags, &NUEStepsConfig::disabledFeatures, &NUEStepsConfig::enabledFeatures,
+           &NUEStepsConfig::savePoint, &NUEStepsConfig::pauseGame, &NUEStepsConfig::lockCamera,
+           &NUEStepsConfig::wantsClickBlocker, &NUEStepsConfig::wantsScrim, &NUEStepsConfig::onTopOfScrim,
+           &NUEStepsConfig::wantsTapFX, &NUEStepsConfig::enterActionType, &NUEStepsConfig::enterActionValue,
+           &NUEStepsConfig::continueType, &NUEStepsConfig::continueValue, &NUEStepsConfig::exitActionType,
+           &NUEStepsConfig::exitActionValue, &NUEStepsConfig::clickActionType, &NUEStepsConfig::clickActionValue,
+           &NUEStepsConfig::saveRedeemers>(type);
   }
 };

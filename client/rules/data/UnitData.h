@@ -15,7 +15,6 @@ struct UnitData {
   explicit UnitData(std::string id) : id(std::move(id)) {}
 
   static void describe(auto& type) {
-    Fields<&UnitData::id, &UnitData::upgradeLevel, &UnitData::rank, &UnitData::trainingLevel, &UnitData::ts>(
-        type);
+    Fields<&UnitData::id, &UnitData::upgradeLevel, &UnitData::rank, &UnitData::trainingLevel, &UnitData::ts>(type);
   }
 };

@@ -45,8 +45,7 @@ struct UnitRankConfig {
 
   static void describe(auto& type) {
     Fields<&UnitRankConfig::id, &UnitRankConfig::unitId, &UnitRankConfig::requiredUnitTraining,
-           &UnitRankConfig::requiredBldgLevel, &UnitRankConfig::requiredBldgType,
-           &UnitRankConfig::upgradeCosts>(type);
+           &UnitRankConfig::requiredBldgLevel, &UnitRankConfig::requiredBldgType, &UnitRankConfig::upgradeCosts>(type);
   }
 };
 

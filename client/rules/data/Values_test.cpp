@@ -24,7 +24,8 @@ TEST(RegionPos, IsReadFromTexts) {
 }
 
 TEST(RedeemerObject, HasATextForm) {
-  const auto lines = RedeemerObject::FromRedeemerString("redeemer[res:gold:100],redeemer[inv:a,b:2],z:c:5,redeemer[x:y]");
+  const auto lines =
+      RedeemerObject::FromRedeemerString("redeemer[res:gold:100],redeemer[inv:a,b:2],z:c:5,redeemer[x:y]");
   ASSERT_EQ(lines.size(), 3u);
   EXPECT_EQ(lines[1].data, "a,b");
   EXPECT_EQ(RedeemerObject::ToRedeemerString(lines), "redeemer[res:gold:100],redeemer[inv:a,b:2],redeemer[z:c:5]");

@@ -115,10 +115,10 @@ struct WorldNPCConfig {
   bool spawnFromSearch = false;
 
   static void describe(auto& type) {
-    Fields<&WorldNPCConfig::id, &WorldNPCConfig::lootProfileId, &WorldNPCConfig::commanderId,
-           &WorldNPCConfig::tierMin, &WorldNPCConfig::tierMax, &WorldNPCConfig::commanderLv,
-           &WorldNPCConfig::loadouts, &WorldNPCConfig::combatStateConfig, &WorldNPCConfig::radialSpriteOverride,
-           &WorldNPCConfig::spawnFromSearch>(type);
+    Fields<&WorldNPCConfig::id, &WorldNPCConfig::lootProfileId, &WorldNPCConfig::commanderId, &WorldNPCConfig::tierMin,
+           &WorldNPCConfig::tierMax, &WorldNPCConfig::commanderLv, &WorldNPCConfig::loadouts,
+           &WorldNPCConfig::combatStateConfig, &WorldNPCConfig::radialSpriteOverride, &WorldNPCConfig::spawnFromSearch>(
+        type);
   }
 };
 
@@ -178,10 +178,10 @@ struct WorldSpawnerConfig {
 
   static void describe(auto& type) {
     Fields<&WorldSpawnerConfig::id, &WorldSpawnerConfig::radius, &WorldSpawnerConfig::minSpawns,
-           &WorldSpawnerConfig::maxSpawns, &WorldSpawnerConfig::maxActiveSpawners,
-           &WorldSpawnerConfig::spawnDelay, &WorldSpawnerConfig::respawnDelay,
-           &WorldSpawnerConfig::extraLifetimeMin, &WorldSpawnerConfig::extraLifetimeMax,
-           &WorldSpawnerConfig::continuous, &WorldSpawnerConfig::stomp, &WorldSpawnerConfig::spawnables>(type);
+           &WorldSpawnerConfig::maxSpawns, &WorldSpawnerConfig::maxActiveSpawners, &WorldSpawnerConfig::spawnDelay,
+           &WorldSpawnerConfig::respawnDelay, &WorldSpawnerConfig::extraLifetimeMin,
+           &WorldSpawnerConfig::extraLifetimeMax, &WorldSpawnerConfig::continuous, &WorldSpawnerConfig::stomp,
+           &WorldSpawnerConfig::spawnables>(type);
   }
 };
 
@@ -208,7 +208,7 @@ struct WorldNUESpawnTargetConfig {
   std::string kovantConfigId;
 
   static void describe(auto& type) {
-    Fields<&WorldNUESpawnTargetConfig::id, &WorldNUESpawnTargetConfig::targetType,
-           &WorldNUESpawnTargetConfig::configId, &WorldNUESpawnTargetConfig::kovantConfigId>(type);
+    Fields<&WorldNUESpawnTargetConfig::id, &WorldNUESpawnTargetConfig::targetType, &WorldNUESpawnTargetConfig::configId,
+           &WorldNUESpawnTargetConfig::kovantConfigId>(type);
   }
 };

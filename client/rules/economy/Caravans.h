@@ -61,5 +61,5 @@ struct Caravans {
   static std::optional<Trade> Deliver(const Post& post, std::int32_t boat, std::int32_t order, const Harbour& harbour);
   static std::optional<Trade> CallBack(const Post& post, std::int32_t boat, const Harbour& harbour);
   static TradingPostData SendAway(const Post& post, std::int32_t boat, const Harbour& harbour);  // to get other orders
-  static TradingPostData Hurry(const Post& post, std::int32_t boat, const Harbour& harbour);  // halves the time left
+  static TradingPostData Hurry(const Post& post, std::int32_t boat, const Harbour& harbour);     // halves the time left
 };

@@ -27,7 +27,7 @@ struct CraftQueue {
   static void Align(Queues& queues, const BuildingConfig& building);  // adds missing queues, and keeps all orders
   static const CraftData* Find(const Queues& queues, std::string_view recipeId);  // or null
   static CraftData* Find(Queues& queues, std::string_view recipeId);              // likewise
-  static std::int64_t CountOf(const CraftData* queue);  // ready and queued; 0 for null
+  static std::int64_t CountOf(const CraftData* queue);                            // ready and queued; 0 for null
   static bool IsUnlocked(std::string_view recipeId, const Workshop& workshop);
   static std::int32_t DurationOf(std::string_view recipeId, const Workshop& workshop);    // of one order, with buffs
   static std::int32_t MostOf(std::string_view recipeId, const BuildingConfig& building);  // maximum ready plus queued

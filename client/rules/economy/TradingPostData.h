@@ -24,8 +24,8 @@ struct TradingPostCaravanData {
   std::int64_t availableTS = 0;  // when it returns, in seconds; 0: it is in port
 
   static void describe(auto& type) {
-    Fields<&TradingPostCaravanData::orders, &TradingPostCaravanData::startingCaravanId,
-           &TradingPostCaravanData::boatId, &TradingPostCaravanData::availableTS>(type);
+    Fields<&TradingPostCaravanData::orders, &TradingPostCaravanData::startingCaravanId, &TradingPostCaravanData::boatId,
+           &TradingPostCaravanData::availableTS>(type);
   }
 };
 

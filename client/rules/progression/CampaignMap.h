@@ -23,16 +23,16 @@ class CampaignMap {
     std::int32_t index;   // number of nodes found before this one, in all chapters
   };
 
-  CampaignMap() = default;  // without any nodes
+  CampaignMap() = default;                         // without any nodes
   explicit CampaignMap(std::string_view faction);  // keeps pointers to rows of the current rules
 
   // Returns null and logs the reason if the faction has no campaign.
   static const CampaignChapterConfig* FirstChapterOf(std::string_view faction);
 
   const std::vector<Chapter>& Chapters() const { return chapters_; }
-  const Node* Find(std::string_view nid) const;             // or null
-  const Chapter* ChapterOf(std::string_view nid) const;     // likewise
-  const Chapter* FindChapter(std::string_view id) const;    // likewise
+  const Node* Find(std::string_view nid) const;           // or null
+  const Chapter* ChapterOf(std::string_view nid) const;   // likewise
+  const Chapter* FindChapter(std::string_view id) const;  // likewise
   bool IsChapterStart(std::string_view nid) const { return starts_.contains(nid); }
   const std::vector<const CampaignConfig*>& ParentsOf(std::string_view nid) const;  // those that lead to it
   std::string_view NodeOfHash(std::int32_t hash) const;                             // empty if unknown

@@ -60,9 +60,7 @@ std::int64_t Sum(const Goods& goods) {
 
 }  // namespace
 
-std::int32_t CampaignRules::StarsOf(const CampaignData& data, std::string_view nid) {
-  return CountIn(data.state, nid);
-}
+std::int32_t CampaignRules::StarsOf(const CampaignData& data, std::string_view nid) { return CountIn(data.state, nid); }
 
 std::int32_t CampaignRules::ShownStarsOf(const CampaignData& data, std::string_view nid) {
   const std::int32_t* before = data.ostate.Find(nid);

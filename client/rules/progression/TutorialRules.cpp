@@ -92,7 +92,8 @@ std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& modul
   std::vector<RedeemerObject> missing;
   for (const RedeemerObject& least : module.minResources) {
     const std::int64_t there = held(least);
-    if (there >= 0 && there < least.quantity) missing.push_back({least.type, least.data, least.quantity - there, {}, {}});
+    if (there >= 0 && there < least.quantity)
+      missing.push_back({least.type, least.data, least.quantity - there, {}, {}});
   }
   return missing;
 }

@@ -31,8 +31,7 @@ struct ActiveRallyData {
 
   static void describe(auto& type) {
     Fields<&ActiveRallyData::leaderEntity, &ActiveRallyData::targetEntity, &ActiveRallyData::targetObject,
-           &ActiveRallyData::localEntity, &ActiveRallyData::enrouteEntities,
-           &ActiveRallyData::incomingEntities>(type);
+           &ActiveRallyData::localEntity, &ActiveRallyData::enrouteEntities, &ActiveRallyData::incomingEntities>(type);
   }
 };
 

@@ -32,10 +32,9 @@ struct MoveArmyCommand {
 
   static void describe(auto& type) {
     Fields<&MoveArmyCommand::uid, &MoveArmyCommand::armyId, &MoveArmyCommand::commanderId,
-           &MoveArmyCommand::commanderLevel, &MoveArmyCommand::commanderHealth,
-           &MoveArmyCommand::commanderTalents, &MoveArmyCommand::maxMarches, &MoveArmyCommand::dest,
-           &MoveArmyCommand::armyPowers, &MoveArmyCommand::isJoiningRally, &MoveArmyCommand::rallyLeaderEid,
-           &MoveArmyCommand::debugFlags>(type);
+           &MoveArmyCommand::commanderLevel, &MoveArmyCommand::commanderHealth, &MoveArmyCommand::commanderTalents,
+           &MoveArmyCommand::maxMarches, &MoveArmyCommand::dest, &MoveArmyCommand::armyPowers,
+           &MoveArmyCommand::isJoiningRally, &MoveArmyCommand::rallyLeaderEid, &MoveArmyCommand::debugFlags>(type);
   }
 };
 
@@ -108,9 +107,7 @@ struct StopAllArmiesCommand {
   std::int64_t uid = 0;
   std::int32_t onlyCombats = 0;
 
-  static void describe(auto& type) {
-    Fields<&StopAllArmiesCommand::uid, &StopAllArmiesCommand::onlyCombats>(type);
-  }
+  static void describe(auto& type) { Fields<&StopAllArmiesCommand::uid, &StopAllArmiesCommand::onlyCombats>(type); }
 };
 
 struct SetArmyPowersCommand {
@@ -161,10 +158,9 @@ struct UpdateCommanderCommand {
   Table<std::int32_t> commanderTalents;
 
   static void describe(auto& type) {
-    Fields<&UpdateCommanderCommand::uid, &UpdateCommanderCommand::commanderId,
-           &UpdateCommanderCommand::commanderHealth, &UpdateCommanderCommand::commanderLevel,
-           &UpdateCommanderCommand::recoveryEndTS, &UpdateCommanderCommand::armyPowers,
-           &UpdateCommanderCommand::commanderTalents>(type);
+    Fields<&UpdateCommanderCommand::uid, &UpdateCommanderCommand::commanderId, &UpdateCommanderCommand::commanderHealth,
+           &UpdateCommanderCommand::commanderLevel, &UpdateCommanderCommand::recoveryEndTS,
+           &UpdateCommanderCommand::armyPowers, &UpdateCommanderCommand::commanderTalents>(type);
   }
 };
 

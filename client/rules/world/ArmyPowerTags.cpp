@@ -172,7 +172,8 @@ std::string ArmyPowerUtils::GetTagsFromEntity(const ContinentContext& context, E
                                               std::optional<EntityFaction> opponentFaction) {
   const bool gathers = RallyUtils::HasGroup(entity) && entity.groupData->state == GroupState::Waiting;
   Situation situation(context, entity);
-  return gathers || MovementUtils::IsMoving(entity) ? situation.GetTagsFromMoveIntent() : situation.GetTagsFromHex(opponentFaction);
+  return gathers || MovementUtils::IsMoving(entity) ? situation.GetTagsFromMoveIntent()
+                                                    : situation.GetTagsFromHex(opponentFaction);
 }
 
 }  // namespace WorldShared

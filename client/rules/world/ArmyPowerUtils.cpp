@@ -136,8 +136,12 @@ void ArmyPowerUtils::WriteArmyPower(EntityData& entity, std::int32_t armyPower) 
 void ArmyPowerUtils::WriteArmyPower(EntityData& entity, const Table<std::int32_t>& armyPowers) {
   EntityAttributeUtils::RemoveBySource(entity, ATTRIBUTE_SOURCE);
   for (const auto& [tags, power] : armyPowers) {
-    EntityAttributeUtils::AddAttribute(entity, {std::string(ATTRIBUTE_KEY) + tags, static_cast<double>(power), 0,
-                                                StackType::Add, {}, std::string(ATTRIBUTE_SOURCE)});
+    EntityAttributeUtils::AddAttribute(entity, {std::string(ATTRIBUTE_KEY) + tags,
+                                                static_cast<double>(power),
+                                                0,
+                                                StackType::Add,
+                                                {},
+                                                std::string(ATTRIBUTE_SOURCE)});
   }
 }
 
@@ -156,7 +160,8 @@ std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, Entit
   double fitting = 0;
   for (const auto& [type, power] : powers) {
     const auto own = split(std::string_view(type).substr(std::min(ATTRIBUTE_KEY.size(), type.size())));
-    const bool fits = std::ranges::all_of(own, [&](auto tag) { return std::ranges::find(wanted, tag) != wanted.end(); });
+    const bool fits =
+        std::ranges::all_of(own, [&](auto tag) { return std::ranges::find(wanted, tag) != wanted.end(); });
     if (!fits || own.size() <= most) continue;
     most = own.size();
     fitting = power;

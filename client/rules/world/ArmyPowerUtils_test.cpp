@@ -18,19 +18,18 @@ using Levels = std::vector<std::int32_t>;
 
 struct ArmyPowerTest : testing::Test {
   // A troop has the power 4, 16, 64 at the levels 1, 2, 3.
-  const TestData data{
-      {"global_values.json", R"({
+  const TestData data{{"global_values.json", R"({
         "ArmyPower_LvMult": 2, "ArmyPower_PowerNumberMultiplier": 1, "ArmyPower_TroopTotalMult": 1,
         "ArmyPower_PowerMultStrongest": [1, 0.5, 0.25, 0, 0, 0, 0, 0], "ArmyPower_PowerMultCommanderTower": 2,
         "ArmyPower_PowerMultSentryTower": 1, "ArmyPower_PowerMultGate": 0.03125, "GateTurretLevelMultiplier": 2,
         "ArmyPower_Modifiers": [{"Mod": 9}, {"EntitiesContaining": ["tank"], "Mod": 1.5},
                                 {"EntitiesContaining": ["heavy_tank", "giant"], "Mod": 4}]})"},
-      {"WorldHarvestables.json", R"({
+                      {"WorldHarvestables.json", R"({
         "grove": {"id": "grove", "activity": "SoloOnly", "factionData": {
           "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}},
         "forest": {"id": "forest", "activity": "RallyOnly", "factionData": {
           "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}}})"},
-      {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
+                      {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
                               "boss": {"id": "boss", "classId": "fighter", "faction": "RKovant"}})"}};
 };
 
@@ -43,10 +42,10 @@ TEST_F(ArmyPowerTest, AddsTroopsByRankAndBuildings) {
       {{"archer"}, {1}, 0, 0, 0, 4},
       {{"archer", "archer", "archer"}, {3, 1, 3}, 0, 0, 0, 97},  // same levels share weights: 64 * 0.75 twice, 4 * 0.25
       {{"archer"}, {1}, 1, 2, 0, 4 + 8 + 16},
-      {{"archer"}, {1}, 0, 0, 1, 4},                      // 4.5: halves round to even
-      {{"archer", "archer"}, {1, 1}, 0, 0, 1, 6},         // 6.5
+      {{"archer"}, {1}, 0, 0, 1, 4},               // 4.5: halves round to even
+      {{"archer", "archer"}, {1, 1}, 0, 0, 1, 6},  // 6.5
       {{"archer"}, {1}, 1, 1, 2, 4 + 8 + 4 + 8},
-      {{"tank", "heavy_tank_3"}, {2, 1}, 0, 0, 0, 27},    // 16 * 1.5, 4 * 1.5 * 0.5
+      {{"tank", "heavy_tank_3"}, {2, 1}, 0, 0, 0, 27},  // 16 * 1.5, 4 * 1.5 * 0.5
       {{}, {}, 0, 0, 0, 0},
   };
   for (const auto& it : cases) {
@@ -97,8 +96,12 @@ TEST_F(ArmyPowerTest, UsesMostSpecificPowerThatMatches) {
   }
   ArmyPowerUtils::WriteArmyPower(army, 7);
   ArmyPowerUtils::WriteArmyPower(army, powers);
-  for (const auto& [tags, power] : {std::pair("combatBuff,attacking,npc", 90), {"attacking,player", 80},
-                                    {"defending", 50}, {"", 50}, {"cp", 50}, {"npc", 50}}) {
+  for (const auto& [tags, power] : {std::pair("combatBuff,attacking,npc", 90),
+                                    {"attacking,player", 80},
+                                    {"defending", 50},
+                                    {"", 50},
+                                    {"cp", 50},
+                                    {"npc", 50}}) {
     EXPECT_EQ(ArmyPowerUtils::GetArmyPower(world, army, tags), power) << tags;
   }
   EXPECT_EQ(ArmyPowerUtils::GetHighestArmyPower(world, army), 300);

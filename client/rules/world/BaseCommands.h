@@ -43,12 +43,12 @@ struct SyncBaseCommand {
 
   static void describe(auto& type) {
     Fields<&SyncBaseCommand::faction, &SyncBaseCommand::uid, &SyncBaseCommand::aid, &SyncBaseCommand::aleader,
-           &SyncBaseCommand::baseId, &SyncBaseCommand::armyId, &SyncBaseCommand::commanderId,
-           &SyncBaseCommand::pos, &SyncBaseCommand::level, &SyncBaseCommand::baseHealth,
-           &SyncBaseCommand::baseMaxHealth, &SyncBaseCommand::commonsLevels, &SyncBaseCommand::gateLevels,
-           &SyncBaseCommand::armyPowers, &SyncBaseCommand::allianceTag, &SyncBaseCommand::allianceBadge,
-           &SyncBaseCommand::allianceLevel, &SyncBaseCommand::playerName, &SyncBaseCommand::isBot,
-           &SyncBaseCommand::postMaintenanceShieldDuration, &SyncBaseCommand::stealableResources>(type);
+           &SyncBaseCommand::baseId, &SyncBaseCommand::armyId, &SyncBaseCommand::commanderId, &SyncBaseCommand::pos,
+           &SyncBaseCommand::level, &SyncBaseCommand::baseHealth, &SyncBaseCommand::baseMaxHealth,
+           &SyncBaseCommand::commonsLevels, &SyncBaseCommand::gateLevels, &SyncBaseCommand::armyPowers,
+           &SyncBaseCommand::allianceTag, &SyncBaseCommand::allianceBadge, &SyncBaseCommand::allianceLevel,
+           &SyncBaseCommand::playerName, &SyncBaseCommand::isBot, &SyncBaseCommand::postMaintenanceShieldDuration,
+           &SyncBaseCommand::stealableResources>(type);
   }
 };
 
@@ -101,10 +101,9 @@ struct SetBaseDefenderCommand {
   Table<std::int32_t> armyPowers;
 
   static void describe(auto& type) {
-    Fields<&SetBaseDefenderCommand::uid, &SetBaseDefenderCommand::gateArmyId,
-           &SetBaseDefenderCommand::gateCommanderId, &SetBaseDefenderCommand::commanderHealth,
-           &SetBaseDefenderCommand::commanderTalents, &SetBaseDefenderCommand::commanderLevel,
-           &SetBaseDefenderCommand::armyPowers>(type);
+    Fields<&SetBaseDefenderCommand::uid, &SetBaseDefenderCommand::gateArmyId, &SetBaseDefenderCommand::gateCommanderId,
+           &SetBaseDefenderCommand::commanderHealth, &SetBaseDefenderCommand::commanderTalents,
+           &SetBaseDefenderCommand::commanderLevel, &SetBaseDefenderCommand::armyPowers>(type);
   }
 };
 
@@ -114,8 +113,7 @@ struct SetBaseHealthCommand {
   std::int32_t gateMaxHealth = 0;
 
   static void describe(auto& type) {
-    Fields<&SetBaseHealthCommand::eid, &SetBaseHealthCommand::percent, &SetBaseHealthCommand::gateMaxHealth>(
-        type);
+    Fields<&SetBaseHealthCommand::eid, &SetBaseHealthCommand::percent, &SetBaseHealthCommand::gateMaxHealth>(type);
   }
 };
 
@@ -124,8 +122,7 @@ struct SetBaseStealableResourceStatCommand {
   std::vector<RedeemerObject> stealableResources;
 
   static void describe(auto& type) {
-    Fields<&SetBaseStealableResourceStatCommand::uid, &SetBaseStealableResourceStatCommand::stealableResources>(
-        type);
+    Fields<&SetBaseStealableResourceStatCommand::uid, &SetBaseStealableResourceStatCommand::stealableResources>(type);
   }
 };
 
@@ -135,8 +132,7 @@ struct SetBaseTurretStateCommand {
   float state = 0;
 
   static void describe(auto& type) {
-    Fields<&SetBaseTurretStateCommand::eid, &SetBaseTurretStateCommand::tid, &SetBaseTurretStateCommand::state>(
-        type);
+    Fields<&SetBaseTurretStateCommand::eid, &SetBaseTurretStateCommand::tid, &SetBaseTurretStateCommand::state>(type);
   }
 };
 
@@ -190,8 +186,7 @@ struct UpdateBaseHealthCriticalCooldownCommand {
   std::int64_t amountMS = 0;
 
   static void describe(auto& type) {
-    Fields<&UpdateBaseHealthCriticalCooldownCommand::eid, &UpdateBaseHealthCriticalCooldownCommand::amountMS>(
-        type);
+    Fields<&UpdateBaseHealthCriticalCooldownCommand::eid, &UpdateBaseHealthCriticalCooldownCommand::amountMS>(type);
   }
 };
 

@@ -62,8 +62,8 @@ struct HostCombatCommand {
 
   static void describe(auto& type) {
     Fields<&HostCombatCommand::battleKnobId, &HostCombatCommand::type, &HostCombatCommand::mapName,
-           &HostCombatCommand::combatStateConfigId, &HostCombatCommand::participants,
-           &HostCombatCommand::shardInfo, &HostCombatCommand::extraData>(type);
+           &HostCombatCommand::combatStateConfigId, &HostCombatCommand::participants, &HostCombatCommand::shardInfo,
+           &HostCombatCommand::extraData>(type);
   }
 };
 
@@ -81,8 +81,7 @@ struct HostCombatLoaderCombatCommand {
   CombatInstanceData combatInstanceData_ReadyToGo;
 
   static void describe(auto& type) {
-    Fields<&HostCombatLoaderCombatCommand::type, &HostCombatLoaderCombatCommand::combatInstanceData_ReadyToGo>(
-        type);
+    Fields<&HostCombatLoaderCombatCommand::type, &HostCombatLoaderCombatCommand::combatInstanceData_ReadyToGo>(type);
   }
 };
 
@@ -91,8 +90,8 @@ struct HostCombatLoaderCombatResponse : Response {
   CombatInstanceData revisedCombatInstanceData;
 
   static void describe(auto& type) {
-    Fields<&HostCombatLoaderCombatResponse::battleKnobId,
-           &HostCombatLoaderCombatResponse::revisedCombatInstanceData>(type);
+    Fields<&HostCombatLoaderCombatResponse::battleKnobId, &HostCombatLoaderCombatResponse::revisedCombatInstanceData>(
+        type);
   }
 };
 
@@ -112,8 +111,7 @@ struct FetchCombatResultsResponse : Response {
       : battleKnobId(std::move(battleKnobId)), combatParticipantResultData(std::move(combatParticipantResultData)) {}
 
   static void describe(auto& type) {
-    Fields<&FetchCombatResultsResponse::battleKnobId, &FetchCombatResultsResponse::combatParticipantResultData>(
-        type);
+    Fields<&FetchCombatResultsResponse::battleKnobId, &FetchCombatResultsResponse::combatParticipantResultData>(type);
   }
 };
 

@@ -26,7 +26,8 @@ float CombatRewardUtils::GetLowestCombatRewardMultiplier(std::int32_t myPower, s
   const CommanderRewards::CombatLoot* loot = CombatLootRules();
   if (!loot || loot->Multipliers.empty()) return 1;
   float lowest = std::numeric_limits<float>::max();
-  for (const auto& [id, multiplier] : loot->Multipliers) lowest = std::min(lowest, GetMultiplier(id, myPower, enemyPower));
+  for (const auto& [id, multiplier] : loot->Multipliers)
+    lowest = std::min(lowest, GetMultiplier(id, myPower, enemyPower));
   return lowest;
 }
 

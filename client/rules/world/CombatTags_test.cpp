@@ -20,12 +20,11 @@ struct CombatTagsTest : testing::Test {
     return joined;
   }
 
-  const TestData data{
-      {"WorldHarvestables.json", R"({"grove": {"id": "grove", "activity": "SoloOnly", "factionData": {
+  const TestData data{{"WorldHarvestables.json", R"({"grove": {"id": "grove", "activity": "SoloOnly", "factionData": {
         "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"type": "Salvage", "reward": {}}}}})"},
-      {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
+                      {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
                               "boss": {"id": "boss", "classId": "fighter", "faction": "RKovant"}})"},
-      {"global_values.json", R"({"ArmyPowerDifficulties": [
+                      {"global_values.json", R"({"ArmyPowerDifficulties": [
         {"Id": "Hard", "Ratio": 0.5}, {"Id": "Even", "Ratio": 1}, {"Id": "Easy", "Ratio": 2}]})"}};
   TestContinent world{"j\n"};
 };
@@ -55,8 +54,8 @@ TEST_F(CombatTagsTest, TellWhoOwnsTheBase) {
   world.Base({2, 0}, world.ally);
   EntityData& enemys = world.Base({3, 0}, world.enemy);
   EXPECT_EQ(TagsOf(own), "combatBuff Plains player defending myBase base");
-  for (const auto& [q, tags] : {std::pair(1, "attacking base myBase"), {2, "attacking base allyBase"},
-                                {3, "attacking base enemyBase"}}) {
+  for (const auto& [q, tags] :
+       {std::pair(1, "attacking base myBase"), {2, "attacking base allyBase"}, {3, "attacking base enemyBase"}}) {
     world.MoveTo(army, {q, 0});
     EXPECT_EQ(TagsOf(army), std::string("combatBuff Plains player gatherer solo ") + tags);
   }
@@ -86,9 +85,14 @@ TEST_F(CombatTagsTest, TellHowABattleEnded) {
 }
 
 TEST_F(CombatTagsTest, TellHowHardABattleIs) {
-  for (const auto& [mine, enemys, difficulty] :
-       {std::tuple(30, 10, "Easy"), {20, 10, "Even"}, {15, 10, "Even"}, {10, 10, "Even"}, {5, 10, "Even"},
-        {4, 10, "Hard"}, {1, 0, "Easy"}, {0, 0, "Even"}}) {
+  for (const auto& [mine, enemys, difficulty] : {std::tuple(30, 10, "Easy"),
+                                                 {20, 10, "Even"},
+                                                 {15, 10, "Even"},
+                                                 {10, 10, "Even"},
+                                                 {5, 10, "Even"},
+                                                 {4, 10, "Hard"},
+                                                 {1, 0, "Easy"},
+                                                 {0, 0, "Even"}}) {
     std::vector<std::string> tags;
     CombatUtils::AppendDifficultyTags(tags, mine, enemys);
     EXPECT_THAT(tags, ElementsAre(std::string("Difficulty") + difficulty)) << mine << ":" << enemys;

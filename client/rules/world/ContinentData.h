@@ -65,14 +65,13 @@ struct ContinentProperties {
   std::int32_t version = 0;
 
   static void describe(auto& type) {
-    Fields<
-        &ContinentProperties::width, &ContinentProperties::height, &ContinentProperties::sectorWidth,
-        &ContinentProperties::sectorHeight, &ContinentProperties::isInstancedMap, &ContinentProperties::userSoftCap,
-        &ContinentProperties::userHardCap, &ContinentProperties::overviewPrefab, &ContinentProperties::zoneSize,
-        &ContinentProperties::areaSize, &ContinentProperties::zoneOffsetX, &ContinentProperties::zoneOffsetY,
-        &ContinentProperties::minTierForRallySpawners, &ContinentProperties::zoneBasedSpawnerActivators,
-        &ContinentProperties::harvestablePopulationControl, &ContinentProperties::attackablePopulationControl,
-        &ContinentProperties::sacredSites, &ContinentProperties::version>(type);
+    Fields<&ContinentProperties::width, &ContinentProperties::height, &ContinentProperties::sectorWidth,
+           &ContinentProperties::sectorHeight, &ContinentProperties::isInstancedMap, &ContinentProperties::userSoftCap,
+           &ContinentProperties::userHardCap, &ContinentProperties::overviewPrefab, &ContinentProperties::zoneSize,
+           &ContinentProperties::areaSize, &ContinentProperties::zoneOffsetX, &ContinentProperties::zoneOffsetY,
+           &ContinentProperties::minTierForRallySpawners, &ContinentProperties::zoneBasedSpawnerActivators,
+           &ContinentProperties::harvestablePopulationControl, &ContinentProperties::attackablePopulationControl,
+           &ContinentProperties::sacredSites, &ContinentProperties::version>(type);
   }
 };
 
@@ -106,8 +105,8 @@ struct ContinentData {
 
   static void describe(auto& type) {
     Fields<&ContinentData::cid, &ContinentData::cat, &ContinentData::templateName, &ContinentData::configSet,
-           &ContinentData::status, &ContinentData::userCount, &ContinentData::hexTypes,
-           &ContinentData::hexTiers, &ContinentData::hexSpawnTargets, &ContinentData::properties>(type);
+           &ContinentData::status, &ContinentData::userCount, &ContinentData::hexTypes, &ContinentData::hexTiers,
+           &ContinentData::hexSpawnTargets, &ContinentData::properties>(type);
   }
 };
 

@@ -201,8 +201,8 @@ struct DebugRecruitBots {
   std::int32_t maxLevel = -1;
 
   static void describe(auto& type) {
-    Fields<&DebugRecruitBots::aid, &DebugRecruitBots::uid, &DebugRecruitBots::botCount,
-           &DebugRecruitBots::minLevel, &DebugRecruitBots::maxLevel>(type);
+    Fields<&DebugRecruitBots::aid, &DebugRecruitBots::uid, &DebugRecruitBots::botCount, &DebugRecruitBots::minLevel,
+           &DebugRecruitBots::maxLevel>(type);
   }
 };
 

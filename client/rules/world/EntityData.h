@@ -92,8 +92,8 @@ struct EntityAttribute {
   std::string source;             // who granted it
 
   static void describe(auto& type) {
-    Fields<&EntityAttribute::type, &EntityAttribute::data, &EntityAttribute::expireTS,
-           &EntityAttribute::stackType, &EntityAttribute::tags, &EntityAttribute::source>(type);
+    Fields<&EntityAttribute::type, &EntityAttribute::data, &EntityAttribute::expireTS, &EntityAttribute::stackType,
+           &EntityAttribute::tags, &EntityAttribute::source>(type);
   }
 };
 

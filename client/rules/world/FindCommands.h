@@ -73,9 +73,8 @@ struct FindAttackableCommand {
   EntityFaction faction{};
 
   static void describe(auto& type) {
-    Fields<&FindAttackableCommand::uid, &FindAttackableCommand::harvestableId,
-           &FindAttackableCommand::combatPower, &FindAttackableCommand::aid, &FindAttackableCommand::faction>(
-        type);
+    Fields<&FindAttackableCommand::uid, &FindAttackableCommand::harvestableId, &FindAttackableCommand::combatPower,
+           &FindAttackableCommand::aid, &FindAttackableCommand::faction>(type);
   }
 };
 
@@ -141,8 +140,8 @@ struct FindItemCommand {
   std::int32_t combatPower = 0;
 
   static void describe(auto& type) {
-    Fields<&FindItemCommand::uid, &FindItemCommand::type, &FindItemCommand::itemId,
-           &FindItemCommand::combatPower>(type);
+    Fields<&FindItemCommand::uid, &FindItemCommand::type, &FindItemCommand::itemId, &FindItemCommand::combatPower>(
+        type);
   }
 };
 
@@ -152,8 +151,8 @@ struct FindNPCCommanderCommand {
   std::int32_t combatPower = 0;
 
   static void describe(auto& type) {
-    Fields<&FindNPCCommanderCommand::uid, &FindNPCCommanderCommand::commanderId,
-           &FindNPCCommanderCommand::combatPower>(type);
+    Fields<&FindNPCCommanderCommand::uid, &FindNPCCommanderCommand::commanderId, &FindNPCCommanderCommand::combatPower>(
+        type);
   }
 };
 
@@ -170,9 +169,7 @@ struct FindOutpostOfLevelCommand {
   std::int64_t uid = 0;
   std::int32_t level = 0;
 
-  static void describe(auto& type) {
-    Fields<&FindOutpostOfLevelCommand::uid, &FindOutpostOfLevelCommand::level>(type);
-  }
+  static void describe(auto& type) { Fields<&FindOutpostOfLevelCommand::uid, &FindOutpostOfLevelCommand::level>(type); }
 };
 
 struct FindStealableCommand {

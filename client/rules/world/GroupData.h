@@ -51,8 +51,8 @@ struct ParticipantData {
 
   static void describe(auto& type) {
     Fields<&ParticipantData::eid, &ParticipantData::uid, &ParticipantData::stateTS, &ParticipantData::state,
-           &ParticipantData::buildingHealthData, &ParticipantData::healthBackId,
-           &ParticipantData::preHealthBackHealth>(type);
+           &ParticipantData::buildingHealthData, &ParticipantData::healthBackId, &ParticipantData::preHealthBackHealth>(
+        type);
   }
 };
 
@@ -72,8 +72,7 @@ struct GroupData {
 
   static void describe(auto& type) {
     Fields<&GroupData::groupId, &GroupData::opponentId, &GroupData::state, &GroupData::stateTS,
-           &GroupData::participants, &GroupData::targetPos, &GroupData::targetId, &GroupData::maxParticipants>(
-        type);
+           &GroupData::participants, &GroupData::targetPos, &GroupData::targetId, &GroupData::maxParticipants>(type);
   }
 };
 

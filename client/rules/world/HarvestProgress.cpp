@@ -201,7 +201,8 @@ void HarvestUtils::CalcHarvestMarkRewards(float buffMultiplier, std::int32_t sec
                                           std::vector<RedeemerObject>& redeems) {
   const RedeemerObject* reward = markInfo.Redeemers.Find(harvestableType);
   if (!reward || markInfo.SecondsPerMark <= 0) return;
-  const float marks = std::nearbyint(static_cast<float>(secondsCompleted) / static_cast<float>(markInfo.SecondsPerMark));
+  const float marks =
+      std::nearbyint(static_cast<float>(secondsCompleted) / static_cast<float>(markInfo.SecondsPerMark));
   if (marks < 1) return;
   const float quantity = markInfo.AffectedByBuffs ? marks * buffMultiplier : marks;
   redeems.push_back({reward->type, reward->data, engine::Saturate<std::int64_t>(quantity), {}, {}});

@@ -72,7 +72,8 @@ std::string HarvestUtils::GetHarvestTypeVerbText(std::string_view harvestableTyp
 
 std::string HarvestUtils::GetHarvestTypeVerbText(const ContinentContext& continentContext, HexPos pos) {
   const auto faction = engine::ParseEnum<EntityFaction>(LocalizerFacade::GetFaction());
-  return GetHarvestTypeVerbText(GetHarvestableTypeAtPos(continentContext, pos, faction.value_or(EntityFaction::Neutral)));
+  return GetHarvestTypeVerbText(
+      GetHarvestableTypeAtPos(continentContext, pos, faction.value_or(EntityFaction::Neutral)));
 }
 
 std::string HarvestUtils::GetHarvestTypeTimeText(std::string_view harvestableType) {
@@ -275,14 +276,16 @@ float StatOfAll(const ContinentContext& context, EntityData& entity, std::string
 
 float HarvestUtils::GetHarvestSpeed(const ContinentContext& context, EntityData& entity,
                                     const WorldHarvestableConfig& harvestableConfig, std::optional<float> joinerSpeed) {
-  const std::string stat = CommanderStatID::GetHarvestableSpeedID(GetHarvestableType(harvestableConfig, entity.faction));
+  const std::string stat =
+      CommanderStatID::GetHarvestableSpeedID(GetHarvestableType(harvestableConfig, entity.faction));
   return StatOfAll(context, entity, stat, harvestableConfig, HarvestNumbers().rallyHarvestSpeedCurve, joinerSpeed);
 }
 
 std::int32_t HarvestUtils::GetHarvestSkill(const ContinentContext& context, EntityData& entity,
                                            const WorldHarvestableConfig& harvestableConfig,
                                            std::optional<float> joinerSkill) {
-  const std::string stat = CommanderStatID::GetHarvestableSkillID(GetHarvestableType(harvestableConfig, entity.faction));
+  const std::string stat =
+      CommanderStatID::GetHarvestableSkillID(GetHarvestableType(harvestableConfig, entity.faction));
   return engine::Saturate<std::int32_t>(
       StatOfAll(context, entity, stat, harvestableConfig, HarvestNumbers().rallyHarvestSkillCurve, joinerSkill));
 }

@@ -35,8 +35,7 @@ struct HarvestUtilsTest : testing::Test {
     return RedeemerObject::ToRedeemerString(HarvestUtils::CalcLootRedeems(world, army, faction));
   }
 
-  const TestData data{
-      {"WorldHarvestables.json", R"({
+  const TestData data{{"WorldHarvestables.json", R"({
         "grove": {"id": "grove", "activity": "SoloOnly", "minCommonsLevel": 6, "factionData": {
           "Tehlani": {"type": "Wood", "reward": {"type": "inv", "data": "wood"}, "bonusRewards": [
             {"type": "inv", "data": "resin"}, {"type": "inv", "data": "amber"}, {"type": "inv", "data": "root"}]},
@@ -45,15 +44,15 @@ struct HarvestUtilsTest : testing::Test {
           "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}},
         "meadow": {"id": "meadow", "activity": "Any", "secondsPerLoot": 60, "quantityPerTier": [7], "factionData": {
           "Tehlani": {"type": "Plant", "reward": {}}, "Kovant": {"reward": {}}}}})"},
-      {"Unlocks.json", R"({"harvestRallyTehlani": {
+                      {"Unlocks.json", R"({"harvestRallyTehlani": {
         "RequiredBuildingType": ["CommonsTehlani"], "RequiredBuildingLevel": [8]}})"},
-      {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer"}})"},
-      {"CommanderLevels.json", R"({
+                      {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer"}})"},
+                      {"CommanderLevels.json", R"({
         "1": {"classId": "gatherer", "level": 1, "stats": {"woodSpeed": 10}},
         "2": {"classId": "gatherer", "level": 2, "stats": {"woodSpeed": 30}},
         "3": {"classId": "gatherer", "level": 3, "stats": {"woodSpeed": 41}},
         "4": {"classId": "gatherer", "level": 4, "stats": {"woodSpeed": 100}}})"},
-      {"world_harvesting.json", R"({
+                      {"world_harvesting.json", R"({
         "minCommanderLevels": [5, 10], "secondsPerLootPerTier": [3, 4], "quantityPerTier": [100, 200],
         "rallyQuantityPerTier": [500, 900], "skillReqs": [200, 50],
         "rallyHarvestSpeedCurve": [{"stat": 0, "scaler": 0.5}, {"stat": 100, "scaler": 1}]})"}};
@@ -105,7 +104,7 @@ TEST_F(HarvestUtilsTest, TiersDetermineQuantityAndDuration) {
   const struct {
     const char* place;
     int tier, quantity, seconds;
-  } cases[] = {{"grove", 0, 100, kDay}, {"grove", 1, 100, 3}, {"grove", 2, 200, 4},  {"grove", 3, 200, kDay},
+  } cases[] = {{"grove", 0, 100, kDay},  {"grove", 1, 100, 3},  {"grove", 2, 200, 4}, {"grove", 3, 200, kDay},
                {"grove", -1, 100, kDay}, {"forest", 2, 900, 4}, {"meadow", 0, 7, 60}, {"meadow", 9, 7, 60}};
   for (const auto& it : cases) {
     EXPECT_EQ(HarvestUtils::GetInitialQuantity(Row(it.place), it.tier), it.quantity) << it.place << it.tier;
@@ -155,9 +154,9 @@ TEST_F(HarvestUtilsTest, BonusesCountWhereTheirTagsFit) {
 TEST_F(HarvestUtilsTest, UnitsAreCollectedOneByOne) {
   const struct {
     int units, duration, remaining, collected, seconds;
-  } cases[] = {{10, 600'000, 300'000, 5, 300}, {10, 600'000, 1999, 9, 1}, {10, 600'000, 1, 9, 0},
-               {10, 600'000, 0, 10, 0},        {10, 600'000, -5000, 10, 0}, {3, 1000, 1000, -1, 1},
-               {0, 600'000, 300'000, 0, 300},  {10, 3, 2, 8, 0}};
+  } cases[] = {
+      {10, 600'000, 300'000, 5, 300}, {10, 600'000, 1999, 9, 1}, {10, 600'000, 1, 9, 0},        {10, 600'000, 0, 10, 0},
+      {10, 600'000, -5000, 10, 0},    {3, 1000, 1000, -1, 1},    {0, 600'000, 300'000, 0, 300}, {10, 3, 2, 8, 0}};
   for (const auto& it : cases) {
     Harvest(it.units, it.duration, it.remaining);
     EXPECT_EQ(HarvestUtils::GetQuantityCollected(world, army), it.collected) << it.units << " " << it.remaining;

@@ -18,8 +18,8 @@ struct ScoreData {
   std::int64_t scoreTS = 0;
 
   static void describe(auto& type) {
-    Fields<&ScoreData::aid, &ScoreData::faction, &ScoreData::score, &ScoreData::pointsPerMinute,
-           &ScoreData::scoreTS>(type);
+    Fields<&ScoreData::aid, &ScoreData::faction, &ScoreData::score, &ScoreData::pointsPerMinute, &ScoreData::scoreTS>(
+        type);
   }
 };
 
@@ -51,8 +51,7 @@ class LeaderboardData {
   void CalculateWinner(std::int64_t currentTS);
 
   static void describe(auto& type) {
-    Fields<&LeaderboardData::lid, &LeaderboardData::cid, &LeaderboardData::scores, &LeaderboardData::owner>(
-        type);
+    Fields<&LeaderboardData::lid, &LeaderboardData::cid, &LeaderboardData::scores, &LeaderboardData::owner>(type);
     type.prop("faction", &LeaderboardData::faction, &LeaderboardData::IgnoreFaction);
     Fields<&LeaderboardData::startTS, &LeaderboardData::state>(type);
   }

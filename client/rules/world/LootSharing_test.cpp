@@ -81,8 +81,11 @@ TEST_F(LootSharingTest, FirstMatchingCategoryAndPhaseApply) {
 TEST_F(LootSharingTest, PhasesFilterAndGroupBySource) {
   const auto rules = engine::ReadRecordText<std::vector<LootSteal::StealableCategory>>(R"([
     {"filter": {"sourceContains": "mine"}, "phases": [{}]}, {"phases": [{"groupBySource": true}]}])");
-  const Loot loot{{"inv", "coal", 9, {}, "farm"}, {"inv", "wood", 9, {}, "hut"},  {"inv", "idea", 9, {}, "farm"},
-                  {"inv", "crown", 9, {}, ""},    {"inv", "coal", 4, {}, "mine2"}};
+  const Loot loot{{"inv", "coal", 9, {}, "farm"},
+                  {"inv", "wood", 9, {}, "hut"},
+                  {"inv", "idea", 9, {}, "farm"},
+                  {"inv", "crown", 9, {}, ""},
+                  {"inv", "coal", 4, {}, "mine2"}};
   const std::vector<Loot> stolen = LootUtils::CalcStolenLootRedeems(loot, Amounts{20}, rules);
   EXPECT_EQ(Shares(stolen), "coal:4 coal:9 idea:9 wood:2");
   EXPECT_EQ(stolen[0][0].source, "mine2");

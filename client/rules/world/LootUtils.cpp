@@ -79,7 +79,8 @@ std::int32_t LootUtils::GetLootSteal(const ContinentContext& context, EntityData
   tags.insert(tags.end(), extraTags.begin(), extraTags.end());
   const std::string_view stat = CommanderStatID::LootSteal;
   double lootSteal = WorldRulesFacade::Instance().GetCommanderStat(entity.configId, entity.level, stat);
-  EntityAttributeUtils::GetModifiedValue(context, entity, CommanderStatID::GetEntityAttributeType(stat), lootSteal, tags);
+  EntityAttributeUtils::GetModifiedValue(context, entity, CommanderStatID::GetEntityAttributeType(stat), lootSteal,
+                                         tags);
   return engine::Saturate<std::int32_t>(lootSteal);
 }
 
@@ -92,8 +93,9 @@ std::vector<LootUtils::Loot> LootUtils::CalcStolenLootRedeemsForBase(const Loot&
                                                                      const Amounts& lootStealPerThief, bool isPlayer) {
   const auto& categories = isPlayer ? StealRules().playerBaseCategories : StealRules().npcBaseCategories;
   std::vector<Loot> results = CalcStolenLootRedeems(availableLoot, lootStealPerThief, categories);
-  Log::Write("availableLoot={0}, lootStealPerThief={1}, isPlayer={2}, results={3}", CommonUtils::Stringify(availableLoot),
-             CommonUtils::Stringify(lootStealPerThief), isPlayer ? "True" : "False", CommonUtils::Stringify(results));
+  Log::Write("availableLoot={0}, lootStealPerThief={1}, isPlayer={2}, results={3}",
+             CommonUtils::Stringify(availableLoot), CommonUtils::Stringify(lootStealPerThief),
+             isPlayer ? "True" : "False", CommonUtils::Stringify(results));
   return results;
 }
 
@@ -107,8 +109,8 @@ std::vector<LootUtils::Loot> LootUtils::CalcStolenLootRedeemsForHarvest(const Lo
 }
 
 bool LootUtils::CalcStolenLootRedeemsForHarvest(const ContinentContext& context, const EntityData& victim,
-                                                EntityFaction thiefFaction, std::int32_t lootSteal,
-                                                Loot& outVictimLoot, Loot& outThiefLoot) {
+                                                EntityFaction thiefFaction, std::int32_t lootSteal, Loot& outVictimLoot,
+                                                Loot& outThiefLoot) {
   outVictimLoot.clear();
   outThiefLoot.clear();
   if (!victim.harvestData) return false;
@@ -163,8 +165,9 @@ LootUtils::Loot LootUtils::FactionSwapLootRedeems(const Loot& redeems) {
 
 LootTable LootUtils::GenerateWorldNPCLoot(std::string_view lootProfileId) {
   const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
-  const WorldLootProfiles::LootProfile* profile =
-      balance && balance->world_loot_profiles ? balance->world_loot_profiles->lootProfiles.Find(lootProfileId) : nullptr;
+  const WorldLootProfiles::LootProfile* profile = balance && balance->world_loot_profiles
+                                                      ? balance->world_loot_profiles->lootProfiles.Find(lootProfileId)
+                                                      : nullptr;
   if (!profile) {
     Log::Write("Error: Can't find lootProfileId={0}", lootProfileId);
     return {};

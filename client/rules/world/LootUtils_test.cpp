@@ -89,8 +89,7 @@ TEST_F(LootUtilsTest, AHarvesterLosesWhatItsThiefCanCarry) {
       {EntityFaction::Kovant, 0, "", "redeemer[inv:wood:7],redeemer[inv:resin:1]"},
   };
   for (const auto& it : cases) {
-    const bool isAny =
-        LootUtils::CalcStolenLootRedeemsForHarvest(world, victim, it.thief, it.lootSteal, kept, stolen);
+    const bool isAny = LootUtils::CalcStolenLootRedeemsForHarvest(world, victim, it.thief, it.lootSteal, kept, stolen);
     EXPECT_EQ(isAny, it.stolen[0] != '\0');
     EXPECT_EQ(TextOf(stolen), it.stolen);
     EXPECT_EQ(TextOf(kept), it.kept);

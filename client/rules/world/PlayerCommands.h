@@ -28,9 +28,7 @@ struct UpdatePlayerNameCommand {
   std::int64_t uid = 0;
   std::optional<std::string> name;
 
-  static void describe(auto& type) {
-    Fields<&UpdatePlayerNameCommand::uid, &UpdatePlayerNameCommand::name>(type);
-  }
+  static void describe(auto& type) { Fields<&UpdatePlayerNameCommand::uid, &UpdatePlayerNameCommand::name>(type); }
 };
 
 struct UpdatePlayerAllianceCommand {
@@ -41,9 +39,8 @@ struct UpdatePlayerAllianceCommand {
   std::int32_t allianceLevel = 0;
 
   static void describe(auto& type) {
-    Fields<&UpdatePlayerAllianceCommand::uid, &UpdatePlayerAllianceCommand::aid,
-           &UpdatePlayerAllianceCommand::tag, &UpdatePlayerAllianceCommand::badge,
-           &UpdatePlayerAllianceCommand::allianceLevel>(type);
+    Fields<&UpdatePlayerAllianceCommand::uid, &UpdatePlayerAllianceCommand::aid, &UpdatePlayerAllianceCommand::tag,
+           &UpdatePlayerAllianceCommand::badge, &UpdatePlayerAllianceCommand::allianceLevel>(type);
   }
 };
 
@@ -88,9 +85,7 @@ struct VerifyBuffSourceValid {
   std::int64_t aid = 0;
   std::vector<std::string> source;
 
-  static void describe(auto& type) {
-    Fields<&VerifyBuffSourceValid::aid, &VerifyBuffSourceValid::source>(type);
-  }
+  static void describe(auto& type) { Fields<&VerifyBuffSourceValid::aid, &VerifyBuffSourceValid::source>(type); }
 };
 
 struct LevelUpAllianceCommand {
@@ -113,9 +108,7 @@ struct VerifyLeaveAllianceCommand {
   std::int64_t uid = 0;
   std::int64_t aid = 0;
 
-  static void describe(auto& type) {
-    Fields<&VerifyLeaveAllianceCommand::uid, &VerifyLeaveAllianceCommand::aid>(type);
-  }
+  static void describe(auto& type) { Fields<&VerifyLeaveAllianceCommand::uid, &VerifyLeaveAllianceCommand::aid>(type); }
 };
 
 struct VerifyCanLeaveAllianceResponse : Response {
@@ -133,8 +126,8 @@ struct ClaimAllianceHomeCommand {
   std::int32_t allianceLevel = 0;
 
   static void describe(auto& type) {
-    Fields<&ClaimAllianceHomeCommand::eid, &ClaimAllianceHomeCommand::aid,
-           &ClaimAllianceHomeCommand::allianceLevel>(type);
+    Fields<&ClaimAllianceHomeCommand::eid, &ClaimAllianceHomeCommand::aid, &ClaimAllianceHomeCommand::allianceLevel>(
+        type);
   }
 };
 
@@ -142,9 +135,7 @@ struct AbandonAllianceHomeCommand {
   std::optional<std::string> eid;
   std::int64_t aid = 0;
 
-  static void describe(auto& type) {
-    Fields<&AbandonAllianceHomeCommand::eid, &AbandonAllianceHomeCommand::aid>(type);
-  }
+  static void describe(auto& type) { Fields<&AbandonAllianceHomeCommand::eid, &AbandonAllianceHomeCommand::aid>(type); }
 };
 
 struct HomeClaimedMessage : Message {
@@ -209,8 +200,7 @@ struct TradeOrderCommand {
   Table<std::int32_t> reqs;
 
   static void describe(auto& type) {
-    Fields<&TradeOrderCommand::eid, &TradeOrderCommand::uid, &TradeOrderCommand::id, &TradeOrderCommand::reqs>(
-        type);
+    Fields<&TradeOrderCommand::eid, &TradeOrderCommand::uid, &TradeOrderCommand::id, &TradeOrderCommand::reqs>(type);
   }
 };
 

@@ -106,8 +106,8 @@ struct RallyStartedMessage : Message {
 
   static void describe(auto& type) {
     Message::describe(type);
-    Fields<&RallyStartedMessage::leaderEntity, &RallyStartedMessage::targetEntity,
-           &RallyStartedMessage::targetObject>(type);
+    Fields<&RallyStartedMessage::leaderEntity, &RallyStartedMessage::targetEntity, &RallyStartedMessage::targetObject>(
+        type);
   }
 };
 

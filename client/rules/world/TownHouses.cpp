@@ -11,8 +11,8 @@ namespace WorldShared {
 
 // Append new ones at the end, as the bits in stored numbers depend on the order.
 static constexpr std::array kShown = {
-    BuildingConfig::HARVESTER, BuildingConfig::HOSPITAL, BuildingConfig::STORAGE,
-    BuildingConfig::CRAFTING,  BuildingConfig::TRAINING, BuildingConfig::TECH,
+    BuildingConfig::HARVESTER, BuildingConfig::HOSPITAL,   BuildingConfig::STORAGE,
+    BuildingConfig::CRAFTING,  BuildingConfig::TRAINING,   BuildingConfig::TECH,
     BuildingConfig::HOUSING,   BuildingConfig::TECH_ORDER, BuildingConfig::BUFF_ACTIVATOR};
 
 static std::int32_t Bit(std::string_view buildingClass) {

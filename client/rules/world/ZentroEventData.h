@@ -24,8 +24,8 @@ struct ZentroEventData {
     std::map<std::int32_t, std::string> sites;
 
     static void describe(auto& type) {
-      Fields<&SacredSiteEventData::siteType, &SacredSiteEventData::resetPendingSites,
-             &SacredSiteEventData::sites>(type);
+      Fields<&SacredSiteEventData::siteType, &SacredSiteEventData::resetPendingSites, &SacredSiteEventData::sites>(
+          type);
     }
   };
 
@@ -37,9 +37,8 @@ struct ZentroEventData {
     std::string gachaDrop;
 
     static void describe(auto& type) {
-      Fields<&SetRedemptionData::dropSource, &SetRedemptionData::dropSourceId,
-             &SetRedemptionData::spawnConfigId, &SetRedemptionData::spawnTarget, &SetRedemptionData::gachaDrop>(
-          type);
+      Fields<&SetRedemptionData::dropSource, &SetRedemptionData::dropSourceId, &SetRedemptionData::spawnConfigId,
+             &SetRedemptionData::spawnTarget, &SetRedemptionData::gachaDrop>(type);
     }
   };
 

@@ -36,7 +36,7 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
   explicit UserProfile(const engine::Json& data, bool isAbbreviated = false);
 
   bool IsValid() const { return uid.Valid(); }
-  bool IsLocal() const;  // the player of this device
+  bool IsLocal() const;   // the player of this device
   bool isLegend() const;  // has the highest rank
   const std::string& GetLocalizedTitle() const { return activeTitle.title(); }
 

@@ -129,7 +129,8 @@ void EventsEvent::AddSubEvents(const Json& table) {
 }
 
 bool EventsEvent::IsValid() const {
-  return !Id.empty() && Start != -1 && End != -1 && Final != -1 && State != EventState::Unknown && Description.IsValid();
+  return !Id.empty() && Start != -1 && End != -1 && Final != -1 && State != EventState::Unknown &&
+         Description.IsValid();
 }
 
 // ---- Unlocking
@@ -239,9 +240,8 @@ std::shared_ptr<TagMultiplierEvent> TagMultiplierEvent::GetActiveEvent(bool alli
   const auto* events = Hub::Find<EventsManager>();
   if (!events) return nullptr;
   auto all = events->GetAllEvents<TagMultiplierEvent>();
-  std::erase_if(all, [&](const auto& event) {
-    return (event->CompType == CompetitionType::alliances) != allianceEvent;
-  });
+  std::erase_if(all,
+                [&](const auto& event) { return (event->CompType == CompetitionType::alliances) != allianceEvent; });
   const std::int32_t now = Time::Now();
   for (const auto& event : all) {
     if (event->Start < now && now < event->End) return event;

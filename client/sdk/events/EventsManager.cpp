@@ -140,16 +140,14 @@ void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
 
 void EventsManager::GetLeaderboardData(const std::string& eventId, std::int32_t rank, Direction direction,
                                        const Action<const std::string&, const Event&>& callback) {
-  Hub().ApiEndPoint()->Get("/events/get-leaderboard-page",
-                           {{"api", EventsAPIVersion},
-                            {"eid", eventId},
-                            {"rank", rank},
-                            {"dir", engine::EnumName(direction)}},
-                           InSession([=, this](const std::string& error, const Json& result) {
-                             const Event event = error.empty() ? GetEventById(eventId) : nullptr;
-                             if (event) event->UpdateLeaderboardPage(result);
-                             callback(error, event);
-                           }));
+  Hub().ApiEndPoint()->Get(
+      "/events/get-leaderboard-page",
+      {{"api", EventsAPIVersion}, {"eid", eventId}, {"rank", rank}, {"dir", engine::EnumName(direction)}},
+      InSession([=, this](const std::string& error, const Json& result) {
+        const Event event = error.empty() ? GetEventById(eventId) : nullptr;
+        if (event) event->UpdateLeaderboardPage(result);
+        callback(error, event);
+      }));
 }
 
 }  // namespace Hux::Zentro

@@ -24,8 +24,8 @@ class EventsManager : public AutoRefreshingManager {
 
   EventsManager() : AutoRefreshingManager("events", EventsAPIVersion) {}
 
-  Action<> OnEventReport;          // new scores for any event
-  Action<> OnRewardClaimed;        // also when a claim was rejected
+  Action<> OnEventReport;               // new scores for any event
+  Action<> OnRewardClaimed;             // also when a claim was rejected
   Action<const Event&> OnEventUpdated;  // it has begun, or ended
 
   // ---- Current events

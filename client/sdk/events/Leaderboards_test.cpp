@@ -36,27 +36,33 @@ struct LeaderboardsTest : TestSession {
     boards = Hub::Instance()->GetManager<LeaderboardS3Manager>();
   }
   // Publishes a file with the ranks from `first` on. Rows are pairs of user id and score; the player's id is 7.
-  void Publish(const std::string& path, const std::string& file, int first, const std::vector<std::pair<int, int>>& rows) {
+  void Publish(const std::string& path, const std::string& file, int first,
+               const std::vector<std::pair<int, int>>& rows) {
     Json ranks = Json::List();
     for (const auto& [uid, score] : rows) {
       ranks.Append(Json::Table({{"u", uid}, {"s", score}, {"r", first + static_cast<int>(ranks.Size())}, {"n", "N"}}));
     }
     const int last = first + static_cast<int>(rows.size()) - 1;
-    ReplyText("/files/" + file, Json::Table({{"_ts", Time::Now()}, {"minRank", first}, {"maxRank", last},
-                                             {"minScore", rows.back().second}, {"maxScore", rows.front().second},
-                                             {"ranks", ranks}}).ToText());
+    ReplyText("/files/" + file, Json::Table({{"_ts", Time::Now()},
+                                             {"minRank", first},
+                                             {"maxRank", last},
+                                             {"minScore", rows.back().second},
+                                             {"maxScore", rows.front().second},
+                                             {"ranks", ranks}})
+                                    .ToText());
     Reply("/leaderboardss3/file-for-" + path, Json::Table({{"file", file}}));
   }
   // Returns the rows as "1:20=2000" (rank 1, user 20, 2000 points), or the error.
   std::vector<std::string> Page(const char* board, int startRank, int count) {
     std::vector<std::string> page = {"no answer"};
-    boards->GetLeaderboardInstance(board)->GetPage(startRank, count, true, [&](const std::string& error, const auto& rows) {
-      page.clear();
-      if (!error.empty()) page.push_back(error);
-      for (const LeaderboardS3Entry& row : rows) {
-        page.push_back(fmt::format("{}:{}={}", row.rank, row.uid.Value(), row.score));
-      }
-    });
+    boards->GetLeaderboardInstance(board)->GetPage(
+        startRank, count, true, [&](const std::string& error, const auto& rows) {
+          page.clear();
+          if (!error.empty()) page.push_back(error);
+          for (const LeaderboardS3Entry& row : rows) {
+            page.push_back(fmt::format("{}:{}={}", row.rank, row.uid.Value(), row.score));
+          }
+        });
     RunUntil([&] { return page != std::vector<std::string>{"no answer"}; });
     return page;
   }
@@ -70,7 +76,8 @@ TEST_F(LeaderboardsTest, RanksPlayerByCurrentScore) {
   ASSERT_EQ(boards->Leaderboards().size(), 2u);
   Publish("rank/all/1", run + "a", 1, {{20, 2000}, {21, 1800}, {22, 1400}, {7, 1200}, {23, 1000}});
   for (int look = 0; look < 2; ++look) {
-    EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre("1:20=2000", "2:21=1800", "3:7=1500", "4:22=1400", "5:23=1000"));
+    EXPECT_THAT(Page("all_Global_Weekly", 1, 9),
+                ElementsAre("1:20=2000", "2:21=1800", "3:7=1500", "4:22=1400", "5:23=1000"));
   }
   EXPECT_EQ(Calls("/leaderboardss3/file-for-rank/all/1").size(), 1u) << "a page just fetched must not be fetched again";
 

@@ -15,15 +15,15 @@ namespace Hux::Zentro {
 // Describes a value that the backend counts for each player.
 struct StatObject {
   std::string Id;
-  std::string Name;                // empty: screens have a text for it
-  std::string DataType;            // "float", "string" or "json"; anything else is "integer"
-  std::int32_t ResetInterval = 0;  // seconds between resets; 0: never
+  std::string Name;                 // empty: screens have a text for it
+  std::string DataType;             // "float", "string" or "json"; anything else is "integer"
+  std::int32_t ResetInterval = 0;   // seconds between resets; 0: never
   std::int32_t ResetStartDate = 0;  // first reset, in the player's time zone
   engine::Json DefaultValue;
-  std::string GoTo;                // link to where the player can increase it
-  std::string FeatureKill;         // the feature that it belongs to; "" for none
-  std::int32_t UIPriority = 0;     // position in lists
-  bool AllianceSort = false;       // the members of an alliance can be sorted by it
+  std::string GoTo;             // link to where the player can increase it
+  std::string FeatureKill;      // the feature that it belongs to; "" for none
+  std::int32_t UIPriority = 0;  // position in lists
+  bool AllianceSort = false;    // the members of an alliance can be sorted by it
 
   StatObject() = default;
   explicit StatObject(const engine::Json& table);

@@ -185,21 +185,22 @@ void StatsManager::HandleUserStatsUpdate(const Json& values) {
 }
 
 void StatsManager::HandleClaimed(const Json& claims) {
-  for (const auto& [id, isClaimed] : claims.Members()) _claimedAchievementsDict[std::string(id)] = Dot::Bool("", isClaimed);
+  for (const auto& [id, isClaimed] : claims.Members())
+    _claimedAchievementsDict[std::string(id)] = Dot::Bool("", isClaimed);
   engine::TellAll("who looks at goals", DataChanged);
 }
 
 // ---- Claims
 
-void StatsManager::ClaimAchievementPrize(const std::string& achievementId,
-                                         const Action<const std::string&, bool>& cb) {
+void StatsManager::ClaimAchievementPrize(const std::string& achievementId, const Action<const std::string&, bool>& cb) {
   if (achievementId.empty()) return cb("Invalid achievementId", false);
   Hub().ApiEndPoint()->Post("/achievements/claim/" + achievementId, {{"api", StatsAPIVersion}},
                             InSession([this, cb, achievementId](const std::string& error, const Json&) {
                               if (error.empty()) {
                                 engine::TellAll("who looks at goals", DataChanged);
                               } else {
-                                engine::log::Warning("Failed to claim prize for achievement {}, {}", achievementId, error);
+                                engine::log::Warning("Failed to claim prize for achievement {}, {}", achievementId,
+                                                     error);
                               }
                               cb(error, error.empty());
                             }));
@@ -207,12 +208,13 @@ void StatsManager::ClaimAchievementPrize(const std::string& achievementId,
 
 void StatsManager::ClaimBundle(const char* path, Json data, const Action<const std::string&, const Prizes&>& cb) {
   data.Set("api", StatsAPIVersion);
-  Hub().ApiEndPoint()->Post(path, data, InSession([cb, aid = data["aid"]](const std::string& error, const Json& result) {
-    if (!error.empty()) {
-      engine::log::Warning("Failed to claim prize for achievement {}, {}", aid.Text(), error);
-    }
-    if (cb) cb(error, error.empty() ? Dot::List<RedeemerItem>("", result) : Prizes());
-  }));
+  Hub().ApiEndPoint()->Post(path, data,
+                            InSession([cb, aid = data["aid"]](const std::string& error, const Json& result) {
+                              if (!error.empty()) {
+                                engine::log::Warning("Failed to claim prize for achievement {}, {}", aid.Text(), error);
+                              }
+                              if (cb) cb(error, error.empty() ? Dot::List<RedeemerItem>("", result) : Prizes());
+                            }));
 }
 
 void StatsManager::ClaimOTA(const std::string& aid, const Action<const std::string&, const Prizes&>& cb) {

@@ -50,7 +50,8 @@ class StatsManager : public SubSystem {
   void ClaimAchievementPrize(const std::string& achievementId, const Action<const std::string&, bool>& cb);
   // Claims the prize of a bundle, or of one of its goals. Callbacks get an error, or "" and the prizes.
   void ClaimOTA(const std::string& aid, const Action<const std::string&, const Prizes&>& cb);
-  void ClaimOTASub(const std::string& aid, const std::string& said, const Action<const std::string&, const Prizes&>& cb);
+  void ClaimOTASub(const std::string& aid, const std::string& said,
+                   const Action<const std::string&, const Prizes&>& cb);
   void ForceResetStats(const Action<const std::string&>& cb);  // called at the end of the tutorial
 
   // ---- For the hub
@@ -60,7 +61,7 @@ class StatsManager : public SubSystem {
   void AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) override;
 
  private:
-  const Json& Value(std::string_view statId) const;  // null if there is none, or if it was reset
+  const Json& Value(std::string_view statId) const;                        // null if there is none, or if it was reset
   std::int32_t LastReset(const StatObject& stat, std::int32_t now) const;  // 0: it never does
   void OnStatsData(const Json& data);
   void OnStatsUpdated(const Json& payload);

@@ -202,9 +202,8 @@ std::string GachaManager::GetFragmentTexture(std::string_view token) const {
   return FirstText(token, [](const GachaBox& box) { return box.FragmentImage; });
 }
 std::string GachaManager::GetFragmentLabel(std::string_view token) const {
-  return FirstText(token, [](const GachaBox& box) {
-    return box.FragmentName.empty() ? box.DisplayName : box.FragmentName;
-  });
+  return FirstText(token,
+                   [](const GachaBox& box) { return box.FragmentName.empty() ? box.DisplayName : box.FragmentName; });
 }
 
 // ---- Drawing
@@ -217,7 +216,8 @@ void GachaManager::PickFromBox(std::string_view group, std::string_view box, std
     Debug::LogError(error);
     return onComplete(error, nullptr);
   }
-  const auto found = std::ranges::find(set->Boxes, box, [](const auto& each) -> std::string_view { return each->Name; });
+  const auto found =
+      std::ranges::find(set->Boxes, box, [](const auto& each) -> std::string_view { return each->Name; });
   PickFromBox(found == set->Boxes.end() ? nullptr : found->get(), payment, spins, onComplete);
 }
 

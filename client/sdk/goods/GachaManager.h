@@ -83,7 +83,7 @@ class GachaManager : public AutoRefreshingManager {
   std::vector<GachaSet> _sets;  // one for each group, in the order in which these came first
   std::map<std::string, GachaCategory, std::less<>> _categories;
   std::unordered_map<std::string_view, GachaBoxPtr> _boxes;  // the first of each name
-  Counts _tokens, _fragments;               // by token
+  Counts _tokens, _fragments;                                // by token
   std::int32_t _maxSpins = 0;
 };
 

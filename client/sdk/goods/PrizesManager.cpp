@@ -87,8 +87,8 @@ std::vector<PrizeBox> PrizesManager::GetBoxesFromSource(std::string_view source,
 void PrizesManager::Claim(const std::string& path, Json data, const Action<const std::string&, const Paid&>& cb) {
   data.Set("api", PrizesAPIVersion);
   Hub().ApiEndPoint()->Post(path, data, InSession([this, cb](const std::string& error, const Json& result) {
-    cb(error, error.empty() ? Dot::List<Prize>("claimed", result, ExpiringSoon) : Paid());
-  }));
+                              cb(error, error.empty() ? Dot::List<Prize>("claimed", result, ExpiringSoon) : Paid());
+                            }));
 }
 
 void PrizesManager::ClaimPrize(std::string_view pid, const Action<bool>& cb) {

@@ -26,14 +26,15 @@ TEST_F(PrizesTest, AreClaimedWhenBackendConfirms) {
   const auto count = [&](std::int32_t number) { paid = number; };
   prizes().ClaimSome({"b", "c"}, PrizesManager::PrizeClaimType::BOX, count);
   EXPECT_EQ(paid, -1) << "a claim above the limit must be refused";
-  Reply("/prizes/claimall", JSON::Parse(
-                                R"({"claimed": [{"_id": "p", "s": "q", "bid": "b", "item": {"t": "inv", "n": "tea", "q": 1}}]})"));
+  Reply("/prizes/claimall",
+        JSON::Parse(R"({"claimed": [{"_id": "p", "s": "q", "bid": "b", "item": {"t": "inv", "n": "tea", "q": 1}}]})"));
   prizes().ClaimAll(count);
   ASSERT_TRUE(RunUntil([&] { return paid == 1; }));
   EXPECT_EQ(prizes().UnclaimedBoxes().size(), 1u);
   prizes().Async("update", JSON::Parse(R"({"bclaims": [{"id": "b", "c": 5}, {"id": "x", "c": 5}]})"));
   EXPECT_TRUE(prizes().UnclaimedBoxes().empty());
-  prizes().Async("add", JSON::Parse(R"({"badds": [{"_id": "n", "s": "mail", "items": [{"t": "inv", "n": "tea", "q": 1}]}]})"));
+  prizes().Async("add",
+                 JSON::Parse(R"({"badds": [{"_id": "n", "s": "mail", "items": [{"t": "inv", "n": "tea", "q": 1}]}]})"));
   EXPECT_EQ(prizes().GetBoxesFromSource("mail", true).size(), 1u);
 }
 

@@ -44,7 +44,9 @@ class RedeemerStaticDisplayMapping : public IRedeemerDisplayMapping {
  public:
   explicit RedeemerStaticDisplayMapping(const engine::Json& table);
   RedeemerStaticDisplayMapping(std::string type, std::string data, std::string texture, std::string label)
-      : IRedeemerDisplayMapping(std::move(type), std::move(data)), Texture(std::move(texture)), Label(std::move(label)) {}
+      : IRedeemerDisplayMapping(std::move(type), std::move(data)),
+        Texture(std::move(texture)),
+        Label(std::move(label)) {}
 
   std::string Texture, Label, Description, Tooltip, NSFErrorMessage;
   Colour QuantityColour{1}, BackgroundColour{1};
@@ -72,7 +74,9 @@ class RedeemerDynamicDisplayMapping : public IRedeemerDisplayMapping {
   using CountCallback = Function<std::int64_t, const Item&>;
 
   RedeemerDynamicDisplayMapping(std::string type, std::string data, TextureCallback texture, TextCallback label)
-      : IRedeemerDisplayMapping(std::move(type), std::move(data)), Texture(std::move(texture)), Label(std::move(label)) {}
+      : IRedeemerDisplayMapping(std::move(type), std::move(data)),
+        Texture(std::move(texture)),
+        Label(std::move(label)) {}
 
   TextureCallback Texture;
   TextCallback Label, Description, Tooltip, NSFErrorMessage;

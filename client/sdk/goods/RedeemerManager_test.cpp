@@ -88,8 +88,8 @@ TEST_F(RedeemerManagerTest, KnowsWhatThePlayerCanPay) {
   const struct {
     RedeemerItem cost;
     bool canPay;
-  } cases[] = {{{"inv", "wood", 3}, true},  {{"inv", "wood", 4}, false}, {{"res", "hc", 2000000000}, true},
-               {{"res", "sp", 1}, false},   {{"gent", "vip", 1}, false}, {{"dream", "x", 9}, true}};
+  } cases[] = {{{"inv", "wood", 3}, true}, {{"inv", "wood", 4}, false}, {{"res", "hc", 2000000000}, true},
+               {{"res", "sp", 1}, false},  {{"gent", "vip", 1}, false}, {{"dream", "x", 9}, true}};
   for (const auto& each : cases) EXPECT_EQ(redeemers->VerifySpend(each.cost), each.canPay) << each.cost.ToString();
   EXPECT_FALSE(redeemers->VerifySpend(RedeemerManager::Items{{"inv", "wood", 3}, {"inv", "wood", 4}}));
 }

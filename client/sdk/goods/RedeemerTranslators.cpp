@@ -38,8 +38,8 @@ std::string GachaText(const RedeemerItem& item, const std::string& otherwise) {
 // ---- RedeemerStaticDisplayMapping
 
 RedeemerStaticDisplayMapping::RedeemerStaticDisplayMapping(const Json& table)
-    : RedeemerStaticDisplayMapping(Dot::String("type", table), Dot::String("data", table), Dot::String("texture", table),
-                                   Dot::String("label", table)) {
+    : RedeemerStaticDisplayMapping(Dot::String("type", table), Dot::String("data", table),
+                                   Dot::String("texture", table), Dot::String("label", table)) {
   QuantityColour = Dot::Colour("color_quantity", table, QuantityColour);
   BackgroundColour = Dot::Colour("color_background", table, BackgroundColour);
 }
@@ -96,8 +96,8 @@ std::string ServerRedeemerTranslation::ToString() const {
     return fmt::format("RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f})", colour.r, colour.g, colour.b, colour.a);
   };
   return fmt::format(
-      "Type:{}\nData:{}\nValid:{}\nTexture:{}\nLabel:{}\nDescription:{}\nBackgroundColour:{}\nQuantityColour:{}\n", Type,
-      Data, IsValid() ? "True" : "False", Texture.ToString(), Label, Description, text(BackgroundColour),
+      "Type:{}\nData:{}\nValid:{}\nTexture:{}\nLabel:{}\nDescription:{}\nBackgroundColour:{}\nQuantityColour:{}\n",
+      Type, Data, IsValid() ? "True" : "False", Texture.ToString(), Label, Description, text(BackgroundColour),
       text(QuantityColour));
 }
 

@@ -29,7 +29,7 @@ class DefaultLoginListener : public LoginListener {
   void OnBannedUser(const std::string& error) override;
   void OnSoftMaintenance(bool active) override;
 
-  static std::string PreferredAuthenticatorName();  // of the last login; empty when there was none
+  static std::string PreferredAuthenticatorName();                     // of the last login; empty when there was none
   static void SetPreferredAuthenticatorName(const std::string& name);  // for the next one
 
  protected:

@@ -70,15 +70,15 @@ void FacebookManager::DoLogin(Done callback) {
 void FacebookManager::DoMe(Done callback) {
   if (!_me.IsNull()) return callback("");
   FacebookApp().Get("/me?fields=id,first_name,last_name,name,email,permissions",
-                [this, callback = std::move(callback)](const std::string& error, const std::string& reply) {
-                  if (!error.empty()) {
-                    Debug::LogError("Failed to fetch /me from facebook! {0}", error);
-                    return callback(std::string(Hub::ERROR_FACEBOOK));
-                  }
-                  _me = JSON::Parse(reply);
-                  engine::preferences::Delete("pyx.facebook.reauth.skip");
-                  callback("");
-                });
+                    [this, callback = std::move(callback)](const std::string& error, const std::string& reply) {
+                      if (!error.empty()) {
+                        Debug::LogError("Failed to fetch /me from facebook! {0}", error);
+                        return callback(std::string(Hub::ERROR_FACEBOOK));
+                      }
+                      _me = JSON::Parse(reply);
+                      engine::preferences::Delete("pyx.facebook.reauth.skip");
+                      callback("");
+                    });
 }
 
 bool FacebookManager::HasPermissions(const std::vector<std::string>& scope) const {

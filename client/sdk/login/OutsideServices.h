@@ -86,7 +86,7 @@ class SupportService : public PlatformService<SupportService> {
   // Answers with messages to the scene object `receiver`.
   virtual void Start(const std::string& /*receiver*/) {}
   virtual void Login(const std::string& /*userId*/, const std::string& /*name*/) {}
-  virtual void RegisterDeviceToken(const std::string& /*token*/) {}  // for notifications about replies
+  virtual void RegisterDeviceToken(const std::string& /*token*/) {}          // for notifications about replies
   virtual bool ShowFAQs(const engine::Json& /*settings*/) { return false; }  // whether it shows them
 };
 

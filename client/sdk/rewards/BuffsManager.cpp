@@ -133,8 +133,8 @@ BuffList BuffsManager::Read(const Json& list) const {
 void BuffsManager::Add(Id uid, std::shared_ptr<Buff> buff) {
   BuffList& buffs = _activeBuffs[uid];
   if (buff->sources && !buff->sources->empty()) {
-    const auto twin = std::ranges::find_if(
-        buffs, [&](const auto& other) { return other->sources && other->IsSameItem(*buff); });
+    const auto twin =
+        std::ranges::find_if(buffs, [&](const auto& other) { return other->sources && other->IsSameItem(*buff); });
     if (twin != buffs.end()) return (*twin)->UpdateFromAdd(*buff);
   }
   buffs.push_back(std::move(buff));

@@ -17,7 +17,9 @@ namespace Hux::Zentro {
 
 // ---- Records
 
-static std::int32_t CountOf(const char* name, const engine::Json& table) { return std::max(Dot::Integer(name, table), 0); }
+static std::int32_t CountOf(const char* name, const engine::Json& table) {
+  return std::max(Dot::Integer(name, table), 0);
+}
 
 LevelRewardsStatus::LevelRewardsStatus(const engine::Json& data) : IsEnabled(true) {
   for (const auto& [name, type] : data.Members()) {
@@ -152,7 +154,8 @@ void LevelRewardsManager::OnFetch(const std::string& error, const Json& data) {
   if (!error.empty()) return engine::log::Error("Error Fetching Level Rewards: {}", error);
   if (const Json& categories = data["levelData"]; categories.IsTable()) {
     _staticLevelData.clear();
-    for (const auto& [name, levels] : categories.Members()) _staticLevelData[std::string(name)] = SublevelData::Read(levels);
+    for (const auto& [name, levels] : categories.Members())
+      _staticLevelData[std::string(name)] = SublevelData::Read(levels);
   }
   if (const Json& events = data["ad_events"]; events.IsList()) TakeAdEvents(events);
   _milestones.clear();

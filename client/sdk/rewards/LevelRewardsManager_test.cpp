@@ -63,7 +63,8 @@ TEST_F(LevelRewardsTest, AnAllianceHasLevelsOfItsOwn) {
 TEST_F(LevelRewardsTest, SortsLevelUpsByLevel) {
   std::vector<int> heard;
   levels->OnLevelChange += [&](const LevelRewardsStatus& status) { heard.push_back(status.Level); };
-  levels->Async("level-up", JSON::Parse(R"({"newLevel": 5, "category": "xp", "prizes": [{"t": "inv", "n": "sc", "q": 1}],
+  levels->Async("level-up",
+                JSON::Parse(R"({"newLevel": 5, "category": "xp", "prizes": [{"t": "inv", "n": "sc", "q": 1}],
                                             "levelrewards": {"xp": {"last_awarded_level": 5}}})"));
   levels->Async("Level-Up", R"({"newLevel": 4, "category": "xp"})");
   levels->Async("level-up", R"({"newLevel": 1, "category": "chase"})");

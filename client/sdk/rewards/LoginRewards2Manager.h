@@ -69,7 +69,7 @@ class LoginRewards2Manager : public SubSystem, public Updatable {
   std::int32_t endOfDayTimestamp();  // of the current day; advances by itself
   std::int32_t beginningOfDayTimestamp() { return endOfDayTimestamp() - kOneDayInSeconds; }
   void RequestLoginRewardsStatus(const Action<const std::string&>& requestCallback);  // called with an error or ""
-  void UpdateBoardsProgress(const Json& data);  // with the response to a login
+  void UpdateBoardsProgress(const Json& data);                                        // with the response to a login
 
   void Initialize(const Config&) override {}
   void Connect() override;

@@ -41,7 +41,8 @@ void LoginRewardsManager::PickReward(std::int32_t x, std::int32_t y,
   Hub().ApiEndPoint()->Post("/loginrewards/claim", {{"api", LoginRewardsAPIVersion}, {"x", x}, {"y", y}},
                             InSession([onComplete](const std::string& error, const Json& result) {
                               if (!error.empty()) {
-                                engine::log::Error("Server responded with error to LoginRewards ClaimReward: '{}'", error);
+                                engine::log::Error("Server responded with error to LoginRewards ClaimReward: '{}'",
+                                                   error);
                               }
                               onComplete(error, LoginRewardsTileClaim(result["tile"]));
                             }));
@@ -49,7 +50,8 @@ void LoginRewardsManager::PickReward(std::int32_t x, std::int32_t y,
 
 std::vector<LoginRewardsTile> LoginRewardsManager::GetTilesForRow(std::int32_t row) const {
   std::vector<LoginRewardsTile> tiles;
-  std::ranges::copy_if(Tiles(), std::back_inserter(tiles), [row](const LoginRewardsTile& tile) { return tile.X == row; });
+  std::ranges::copy_if(Tiles(), std::back_inserter(tiles),
+                       [row](const LoginRewardsTile& tile) { return tile.X == row; });
   return tiles;
 }
 

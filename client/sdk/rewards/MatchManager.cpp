@@ -92,17 +92,17 @@ void MatchManager::SimulateMatch(const std::string& matchType, const Write& matc
 
 void MatchManager::RetryMatch(const std::shared_ptr<IRetryableMatch>& owner, const std::string& matchType,
                               const Action<const std::string&, const std::string&, const Json&, bool>& done) {
-  Hub().ApiEndPoint()->Post(
-      "/matches/retry-match/" + matchType, {{"api", APIVersion}},
-      [=, this, session = Hub().Session()](Response& response) {
-        if (session != Hub().Session()) return;
-        const std::string error = response.sucessful ? "" : response.errorStr();
-        const Json data = Dot::Object("data", response.hashtable(), Dot::EmptyObject());
-        const bool isAnotherTry = response.sucessful && Dot::Bool("success", response.hashtable());
-        if (!isAnotherTry) _pendingRetry[matchType] = false;
-        owner->HandleRetryResults(error, matchType, data);
-        done(error, response.sucessful ? "" : response.localizedError(), data, isAnotherTry);
-      });
+  Hub().ApiEndPoint()->Post("/matches/retry-match/" + matchType, {{"api", APIVersion}},
+                            [=, this, session = Hub().Session()](Response& response) {
+                              if (session != Hub().Session()) return;
+                              const std::string error = response.sucessful ? "" : response.errorStr();
+                              const Json data = Dot::Object("data", response.hashtable(), Dot::EmptyObject());
+                              const bool isAnotherTry =
+                                  response.sucessful && Dot::Bool("success", response.hashtable());
+                              if (!isAnotherTry) _pendingRetry[matchType] = false;
+                              owner->HandleRetryResults(error, matchType, data);
+                              done(error, response.sucessful ? "" : response.localizedError(), data, isAnotherTry);
+                            });
 }
 
 }  // namespace Hux::Zentro

@@ -120,7 +120,8 @@ TEST_F(RewardServicesTest, MatchIsPendingUntilResolved) {
   int answers = 0;
   const auto hear = [&](const std::string& error, const Json&) { answers += error.empty(); };
   Reply("/matches/activate-match/race", Json::Table({{"pendingRetry", true}}));
-  matches.ActivateMatch("race", [](Request& request) { request.AddData("boats", 3); }, hear);
+  matches.ActivateMatch(
+      "race", [](Request& request) { request.AddData("boats", 3); }, hear);
   ASSERT_TRUE(RunUntil([&] { return answers == 1; }));
   EXPECT_THAT(matches.GetAllPendingMatches(), ElementsAre("duel", "race"));
   matches.ResolveMatch("race", "m1", {}, {}, hear);

@@ -5,7 +5,7 @@
 namespace Hux::Zentro {
 
 struct SkillTreesConfig {
-  bool Enabled = false;      // whether there is a SkillTreesManager
+  bool Enabled = false;       // whether there is a SkillTreesManager
   Action<> JumpToSkillTrees;  // shows them, where a link leads there
 };
 

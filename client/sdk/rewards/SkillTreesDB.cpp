@@ -30,7 +30,8 @@ void AddTables(const Json& list, std::vector<std::shared_ptr<Record>>& records) 
 
 template <class Record>
 std::shared_ptr<Record> FindById(const std::vector<std::shared_ptr<Record>>& records, std::string_view id) {
-  const auto found = std::ranges::find(records, id, [](const auto& record) -> const std::string& { return record->id; });
+  const auto found =
+      std::ranges::find(records, id, [](const auto& record) -> const std::string& { return record->id; });
   return found == records.end() ? nullptr : *found;
 }
 
@@ -239,7 +240,8 @@ void SkillTreesDB::SetNodeLevelUnlocked(std::string_view nodeId, std::int32_t le
 
 std::vector<std::shared_ptr<SkillTree>> SkillTreesDB::GetTreesInClass(std::string_view classId) const {
   std::vector<std::shared_ptr<SkillTree>> trees;
-  std::ranges::copy_if(skillTrees, std::back_inserter(trees), [&](const auto& tree) { return tree->classId == classId; });
+  std::ranges::copy_if(skillTrees, std::back_inserter(trees),
+                       [&](const auto& tree) { return tree->classId == classId; });
   return trees;
 }
 

@@ -42,8 +42,8 @@ void SkillTreesApi::ResetTreeProgress(std::string_view treeId, bool useAlternate
 }
 
 void SkillTreesApi::ActivateMultipleNodes(const Json& activateData, Callback callback) {
-  endPoint_.Post("/skilltrees/activate-multiple-nodes",
-                 {{"api", SkillTreesApiVersion}, {"activateData", activateData}}, std::move(callback));
+  endPoint_.Post("/skilltrees/activate-multiple-nodes", {{"api", SkillTreesApiVersion}, {"activateData", activateData}},
+                 std::move(callback));
 }
 
 // ---- The queue
@@ -147,9 +147,9 @@ void SkillTreesManager::ResetTreeProgress(std::string_view treeId, bool useAlter
 void SkillTreesManager::SendQueuedNodeActivations(Callback onComplete) {
   const OnAnswer then = Then(std::move(onComplete), Brings::RespecCostsToo);
   api->ActivateMultipleNodes(sendQueue.SendData(), InSession([=, this](const std::string& error, const Json& result) {
-    sendQueue.Clear();
-    then(error, result);
-  }));
+                               sendQueue.Clear();
+                               then(error, result);
+                             }));
 }
 
 }  // namespace Hux::Zentro

@@ -15,9 +15,7 @@ void TuningManager::Connect() {
   slice.IsList() ? OnRefresh("", slice) : Refresh();
 }
 
-void TuningManager::Refresh() {
-  Hub().ApiEndPoint()->Get("/tuning", {}, InSession({this, &TuningManager::OnRefresh}));
-}
+void TuningManager::Refresh() { Hub().ApiEndPoint()->Get("/tuning", {}, InSession({this, &TuningManager::OnRefresh})); }
 
 // If several tables have the same value, the last one wins.
 void TuningManager::OnRefresh(const std::string& error, const Json& list) {

@@ -37,7 +37,7 @@ class BenchmarkManager : public SubSystem {
   static LoadTimer GlobalLoadTimer;  // measures how long the hub takes to get a session
 
   static std::int64_t GetElapsedMSSinceBoot();  // 0 before a manager is initialized
-  static Json GetDeviceBenchmarks();  // sent with every login
+  static Json GetDeviceBenchmarks();            // sent with every login
 
   void PerformanceBenchmark(std::string_view hook);  // measures now, if the backend has chosen this hook
   void ReportLoadtime(const Json& summary);

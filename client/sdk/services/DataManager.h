@@ -18,7 +18,7 @@ struct Data {
 
   void StoreResult(const engine::Json& obj, bool full);  // missing slots keep their values
   engine::Json Delta(const engine::Json& obj) const;     // the slots that differ from the backend's
-  void Forget(const engine::Json& slots);  // after a failed save: the next one sends these slots again
+  void Forget(const engine::Json& slots);                // after a failed save: the next one sends these slots again
 
   // The copy on this device, in its signed preferences.
   void Load(std::string_view key);

@@ -53,7 +53,7 @@ struct LocalNotificationNote {
 
   int SecondsRemaining() const;  // -1 without a time
   void SetSecondsRemaining(int seconds);
-  bool IsValid() const;  // whether it has a message and a time in the future
+  bool IsValid() const;                                             // whether it has a message and a time in the future
   std::string UniqueName() const { return Category + "-" + Name; }  // a later one with this name replaces it
   engine::Json MetaData() const;
   std::string ToString() const;

@@ -146,7 +146,8 @@ TEST_F(ServicesTest, BackendCanReplaceTexts) {
   EXPECT_FALSE(Localizer::HasString("ID_MOON"));
   EXPECT_EQ(texts.GetLocHash("shop"), "h1");
 
-  const Json offer = JSON::Parse(R"({"name": "plain", "name_loc": "#!#shop.bow", "text": "#!#shop.arrow", "old": "#!#lost.x"})");
+  const Json offer =
+      JSON::Parse(R"({"name": "plain", "name_loc": "#!#shop.bow", "text": "#!#shop.arrow", "old": "#!#lost.x"})");
   EXPECT_EQ(Dot::Loc("name", offer), "Bow");
   EXPECT_EQ(Dot::Loc("text", offer, "none"), "none");
   EXPECT_EQ(Dot::Loc("old", offer, "none"), "none");

@@ -63,8 +63,8 @@ static icu::UnicodeString ExpressionOf(const std::string& path, std::vector<std:
 }
 
 URLManager::URLManager()
-    : _otherProtocols(new Rule{.callback = [](const URLRequest& request) { Canvas::OpenURL(request.url); },
-                               .external = true}) {}
+    : _otherProtocols(
+          new Rule{.callback = [](const URLRequest& request) { Canvas::OpenURL(request.url); }, .external = true}) {}
 URLManager::~URLManager() = default;
 
 void URLManager::Register(const std::string& path, Handler callback, Filter isValid) {

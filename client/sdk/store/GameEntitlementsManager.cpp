@@ -12,8 +12,7 @@
 
 namespace Hux::Zentro {
 
-GameEntitlement::GameEntitlement(const engine::Json& table)
-    : Active(Dot::Bool("a", table, true)) {
+GameEntitlement::GameEntitlement(const engine::Json& table) : Active(Dot::Bool("a", table, true)) {
   if (!table.IsTable()) return;  // a plain boolean has no expiry
   Expiry = Dot::Integer("e", table, -1);
   Source = Dot::String("s", table);

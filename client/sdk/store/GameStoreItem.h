@@ -21,7 +21,7 @@ class GameStoreItem {
   engine::Json Source;
   bool Enabled;
   std::string VersionID, Name, Category, Title, Description, Image, FeaturedImage;
-  Lines Redeemers;  // what the buyer gets
+  Lines Redeemers;                                                    // what the buyer gets
   std::map<std::string, GameStorePricing, std::less<>> Replacements;  // replace expired prices, by pricing id
   std::int32_t MaxPurchasable;
   bool VerifyRedeem;

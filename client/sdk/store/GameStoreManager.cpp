@@ -235,12 +235,12 @@ void GameStoreManager::BuyItems(const Orders& buyOrders, const Callback& cb, boo
   }
   _insideBuyTransaction = true;
   _api->BuyItems(buyOrders, autoUse, translateNSF, InSession([=, this](const std::string& error, const Json& reply) {
-    struct End {
-      bool& isInside;
-      ~End() { isInside = false; }
-    } end{_insideBuyTransaction};
-    cb(error, ResultsOf(reply));
-  }));
+                   struct End {
+                     bool& isInside;
+                     ~End() { isInside = false; }
+                   } end{_insideBuyTransaction};
+                   cb(error, ResultsOf(reply));
+                 }));
 }
 
 void GameStoreManager::GiftItems(const Orders& buyOrders, const std::vector<Id>& giftToIds, const GiftCallback& cb,
@@ -258,11 +258,11 @@ void GameStoreManager::SellItems(const Orders& sellOrders, const Callback& cb) {
   _api->SellItems(sellOrders, [cb](const std::string& error, const Json& reply) { cb(error, ResultsOf(reply)); });
 }
 
-void GameStoreManager::UseItems(const std::vector<GameStoreUseOrder>& orders, const Json& context,
-                                const Callback& cb) {
+void GameStoreManager::UseItems(const std::vector<GameStoreUseOrder>& orders, const Json& context, const Callback& cb) {
   if (_insideBuyTransaction) {
-    constexpr const char* kNested = "GameStore: using an item within a buy transaction is not allowed. Either flag the "
-                                    "item(s) as auto-use or call the BuyAndUse() API.";
+    constexpr const char* kNested =
+        "GameStore: using an item within a buy transaction is not allowed. Either flag the "
+        "item(s) as auto-use or call the BuyAndUse() API.";
     Error(kNested);
     return cb(kNested, {});
   }

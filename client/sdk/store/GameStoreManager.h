@@ -37,7 +37,7 @@ class GameStoreManager : public AutoRefreshingManager {
   Items GetGiftableItems(const Names& types = {}) const;  // of any of these types; empty: all
   bool HasGiftEntitlement(const Names& giftTypes) const;
   bool UseInventoryMaxCaps() const { return inventoryConfig.UseInventoryMax; }
-  const GameStoreReceipt* GetReceipt(std::string_view itemName) const;  // null if the player has never bought it
+  const GameStoreReceipt* GetReceipt(std::string_view itemName) const;     // null if the player has never bought it
   void RegisterFactory(const std::string& itemCategory, Factory factory);  // for this session; throws if there is one
 
   // ---- Buying and selling. All checks are left to the backend.

@@ -31,9 +31,9 @@ struct GameStoreTest : TestSession {
     config.GameComponents = {ManagerOf<CurvesManager>, ManagerOf<GameEntitlementsManager>, ManagerOf<GameStoreManager>};
     loginData = JSON::Parse(R"({"gamestore_receipts": {"tea": {"v": 3, "max": 5}},
                                 "ent": {"act": {"host": {}, "guest": {"a": false}, "friend": {"e": 1}, "patron": true}}})");
-    loginData.Set("gamestore", Json::Table({{"gamestore", JSON::Parse(kStore)},
-                                            {"check", "7^.drinks|a.hats|b"},
-                                            {"refresh", 2'000'000'000}}));
+    loginData.Set(
+        "gamestore",
+        Json::Table({{"gamestore", JSON::Parse(kStore)}, {"check", "7^.drinks|a.hats|b"}, {"refresh", 2'000'000'000}}));
     Login();
   }
   GameStoreManager& store() { return *Hub::Find<GameStoreManager>(); }
@@ -59,7 +59,8 @@ TEST_F(GameStoreTest, PricesRiseWithEachPurchase) {
 TEST_F(GameStoreTest, UpdatesOnlyChangedCategories) {
   const GameStoreItemPtr hat = store().GetItem("hat");
   const auto deliver = [&](const char* hash) {
-    Json payload = JSON::Parse(R"({"refresh": 2000000000, "gamestore": {"version_id": "7", "setIdMap": {"main": "main-4"},
+    Json payload =
+        JSON::Parse(R"({"refresh": 2000000000, "gamestore": {"version_id": "7", "setIdMap": {"main": "main-4"},
       "items": {"drinks": [{"name": "juice"}], "boats": [{"name": "raft"}]}}})");
     payload.Set("check", hash);
     store().Async("PartialRefresh", payload);

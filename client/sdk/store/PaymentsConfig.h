@@ -16,8 +16,8 @@ struct PaymentsConfig {
   enum class ErrorHandlingResponse { None = 0, IgnoreError = 1 };
 
   std::shared_ptr<PaymentsListener> Listener = std::make_shared<DefaultPaymentsListener>();  // there has to be one
-  std::string IAPPublicKey;         // the app store's key in Base64, to check its signatures
-  bool FetchPayoutsOnError = true;  // when a receipt was not accepted
+  std::string IAPPublicKey;                // the app store's key in Base64, to check its signatures
+  bool FetchPayoutsOnError = true;         // when a receipt was not accepted
   Action<const PaymentsTab*> JumpToStore;  // opens the store at a tab; null: the default tab
 
   // The game's own record types, for all payouts together and for each single one.

@@ -262,10 +262,9 @@ Coroutines::Routine PaymentsManager::Purchase(Item item) {
   }
   if (session != Hub().Session()) co_return;
   OnPaymentAttempt(*item);
-  _api->CheckPayout(_iapManager->ProviderName(), _externalId, item->payoutId,
-                    InSession([this, item](const std::string& error, const Json& reply) {
-                      OnCheckPayout(item, error, reply);
-                    }));
+  _api->CheckPayout(
+      _iapManager->ProviderName(), _externalId, item->payoutId,
+      InSession([this, item](const std::string& error, const Json& reply) { OnCheckPayout(item, error, reply); }));
 }
 
 void PaymentsManager::OnCheckPayout(const Item& item, const std::string& error, const Json& reply) {
@@ -407,11 +406,11 @@ void PaymentsManager::VerifyPayout(Receipt& receipt) {
                                  {"missingPayoutId", isMissing},
                                  {"response-data", transaction.payload},
                                  {"response-signature", transaction.signature}});
-  _api->VerifyPayout(_iapManager->ProviderName(), data,
-                     InSession([this, item, id = transaction.transactionId](const std::string& error,
-                                                                            const Json& reply) {
-                       OnVerifyPayout(item, id, error, reply);
-                     }));
+  _api->VerifyPayout(
+      _iapManager->ProviderName(), data,
+      InSession([this, item, id = transaction.transactionId](const std::string& error, const Json& reply) {
+        OnVerifyPayout(item, id, error, reply);
+      }));
 }
 
 void PaymentsManager::OnVerifyPayout(const Item& item, const std::string& transactionId, const std::string& error,

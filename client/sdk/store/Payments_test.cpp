@@ -149,7 +149,8 @@ TEST_F(PaymentsTest, AReceiptWaitsUntilItsGoodsAreGiven) {
     const char* refusal;
     int asked;  // number of requests within 36 seconds
     bool isClosed;
-  } cases[] = {{"busy", "{}", 3, false}, {"forged", R"({"passThru": true})", 1, true},
+  } cases[] = {{"busy", "{}", 3, false},
+               {"forged", R"({"passThru": true})", 1, true},
                {"another's", R"({"noreadd": true})", 1, false}};
   for (const auto& each : cases) {
     heard.clear(), shop->open.clear(), shop->completed = 0;
@@ -179,8 +180,10 @@ TEST_F(PaymentsTest, AReceiptFindsItsPayout) {
     const char *order, *product, *payload;
     int payout;
     bool isMissing;
-  } cases[] = {{"said", "many", "trk-7@=>@3", 3, false}, {"only one", "few", "", 1, false},
-               {"voucher", "many", "", 3, false},        {"in flight", "many", "", 2, false},
+  } cases[] = {{"said", "many", "trk-7@=>@3", 3, false},
+               {"only one", "few", "", 1, false},
+               {"voucher", "many", "", 3, false},
+               {"in flight", "many", "", 2, false},
                {"gone", "old", "trk-7@=>@99", 99, true}};
   Accept();
   for (const auto& each : cases) {

@@ -152,8 +152,7 @@ struct SetCommanderHealth : ZindleCommand {
   SetCommanderHealth(std::string commanderId, float health);
   bool ExecuteClient() override { return true; }
   static void describe(auto& type) {
-    Fields<&SetCommanderHealth::commanderId, &SetCommanderHealth::health, &SetCommanderHealth::buildingHealth>(
-        type);
+    Fields<&SetCommanderHealth::commanderId, &SetCommanderHealth::health, &SetCommanderHealth::buildingHealth>(type);
   }
 };
 
@@ -165,8 +164,8 @@ struct SetNUECommanderHealth : ZindleCommand {
   SetNUECommanderHealth(std::string nueModuleId, std::string stepId);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    Fields<&SetNUECommanderHealth::nueModuleId, &SetNUECommanderHealth::stepId,
-           &SetNUECommanderHealth::commanderId, &SetNUECommanderHealth::health>(type);
+    Fields<&SetNUECommanderHealth::nueModuleId, &SetNUECommanderHealth::stepId, &SetNUECommanderHealth::commanderId,
+           &SetNUECommanderHealth::health>(type);
   }
 };
 
@@ -208,8 +207,7 @@ struct UpgradeUnitRank : ZindleCommand {
       : unitId(std::move(unitId)), buyMissingIngredients(buyMissingIngredients), destinationRank(destinationRank) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    Fields<&UpgradeUnitRank::unitId, &UpgradeUnitRank::buyMissingIngredients,
-           &UpgradeUnitRank::destinationRank>(type);
+    Fields<&UpgradeUnitRank::unitId, &UpgradeUnitRank::buyMissingIngredients, &UpgradeUnitRank::destinationRank>(type);
   }
 };
 
@@ -245,8 +243,8 @@ struct Debug_UpgradeUnit : ZindleCommand {
       : unitId(std::move(unitId)), destinationRank(rank), destinationTraining(training) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    Fields<&Debug_UpgradeUnit::unitId, &Debug_UpgradeUnit::destinationRank,
-           &Debug_UpgradeUnit::destinationTraining>(type);
+    Fields<&Debug_UpgradeUnit::unitId, &Debug_UpgradeUnit::destinationRank, &Debug_UpgradeUnit::destinationTraining>(
+        type);
   }
 };
 

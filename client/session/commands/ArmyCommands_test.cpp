@@ -50,7 +50,9 @@ struct ArmyCommandsTest : PlayerTest {
 };
 
 TEST_F(ArmyCommandsTest, SlotAcceptsOnlyFittingUnits) {
-  const auto put = [&](int slot, const char* unit) { return RefusalOf<Army::ReplaceSlotContent>("scout", "0", slot, unit); };
+  const auto put = [&](int slot, const char* unit) {
+    return RefusalOf<Army::ReplaceSlotContent>("scout", "0", slot, unit);
+  };
   EXPECT_EQ(put(3, "pike"), "ReplaceSlotContent(), desync - slot index out of bounds=3");
   EXPECT_EQ(put(2, ""), "ReplaceSlotContent(), desync - bad param value, unitId is null or empty=");
   EXPECT_EQ(put(2, "bow"), "ReplaceSlotContent(), desync - could not transfer bow to slot. Reasion=MaxUniqueUnits");
@@ -81,7 +83,8 @@ TEST_F(ArmyCommandsTest, RecoveryCanBeFinishedForAPrice) {
   EXPECT_EQ(Count("rest"), 1);
   EXPECT_EQ(LocalPlayerUtils::hc(), 92);
   EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
-  EXPECT_THAT(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), HasSubstr("VerifySpend failed"));
+  EXPECT_THAT(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false),
+              HasSubstr("VerifySpend failed"));
   EXPECT_EQ(RefusalOf<Commander::HealCommander>(LocalPlayerUtils::GetCommanderById("scout"), 0, 0.5F, 3, false), "");
   EXPECT_EQ(Scout().health, 1);
 }
@@ -96,7 +99,8 @@ TEST_F(ArmyCommandsTest, UnitRankRisesOncePaidFor) {
 }
 
 TEST_F(ArmyCommandsTest, UnitsAreUnlockedTogetherOrNotAtAll) {
-  EXPECT_THAT(RefusalOf<Unit::UnlockUnits>(std::vector<std::string>{"pike", "axe"}, false), HasSubstr("VerifySpend failed"))
+  EXPECT_THAT(RefusalOf<Unit::UnlockUnits>(std::vector<std::string>{"pike", "axe"}, false),
+              HasSubstr("VerifySpend failed"))
       << "two units that can only be paid for one at a time must both be refused";
   EXPECT_FALSE(LocalUnitUtils::GetUnitData("pike"));
   EXPECT_EQ(Count("sc"), 50);

@@ -214,7 +214,8 @@ bool DoUnlock::ExecuteClient() {
 void LocalPlayerUtils::DoUnlock(const std::string& unlockId, std::string entityId, bool buyMissing) {
   const UnlocksConfig* config = WorldRulesFacade::Instance().GetUnlocksConfig(unlockId);
   if (!config) {
-    return WylCommon::WylLogger::GetLogger<LocalPlayerUtils>().Error("No unlockConfig found for unlockId= {}", unlockId);
+    return WylCommon::WylLogger::GetLogger<LocalPlayerUtils>().Error("No unlockConfig found for unlockId= {}",
+                                                                     unlockId);
   }
   const bool isUnlocked = ZindleManager::TryCommand(std::make_shared<Zindle::Player::DoUnlock>(unlockId, buyMissing));
   if (!isUnlocked || config->autoUpgrade.empty()) return;

@@ -119,8 +119,8 @@ struct UseResourceItem : ZindleCommand {  // the resources arrive by the server'
   bool ExecuteClient() override;
   void HandleResponse(const std::string& err, const engine::Json& data) override;
   static void describe(auto& type) {
-    Fields<&UseResourceItem::resourceId, &UseResourceItem::itemId, &UseResourceItem::needsBuy,
-           &UseResourceItem::tz, &UseResourceItem::cost>(type);
+    Fields<&UseResourceItem::resourceId, &UseResourceItem::itemId, &UseResourceItem::needsBuy, &UseResourceItem::tz,
+           &UseResourceItem::cost>(type);
   }
 
  private:
@@ -181,9 +181,7 @@ struct CheatRedeemers : ZindleCommand {
   CheatRedeemers(std::string redeemerString, std::string spendString)
       : redeemerString(std::move(redeemerString)), spendString(std::move(spendString)) {}
   bool ExecuteClient() override { return true; }
-  static void describe(auto& type) {
-    Fields<&CheatRedeemers::redeemerString, &CheatRedeemers::spendString>(type);
-  }
+  static void describe(auto& type) { Fields<&CheatRedeemers::redeemerString, &CheatRedeemers::spendString>(type); }
 };
 
 }  // namespace Zindle::Player

@@ -28,8 +28,8 @@ struct AddNewBuilding : ZindleCommand {
                  bool buyMissingIngredients);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    Fields<&AddNewBuilding::entityId, &AddNewBuilding::baseId, &AddNewBuilding::buildingConfigId,
-           &AddNewBuilding::pos, &AddNewBuilding::buyMissingIngredients, &AddNewBuilding::builderIndex>(type);
+    Fields<&AddNewBuilding::entityId, &AddNewBuilding::baseId, &AddNewBuilding::buildingConfigId, &AddNewBuilding::pos,
+           &AddNewBuilding::buyMissingIngredients, &AddNewBuilding::builderIndex>(type);
   }
 };
 
@@ -41,8 +41,8 @@ struct StartBuildingUpgrade : ZindleCommand {
   StartBuildingUpgrade(std::string baseId, std::string entityId, bool buyMissingIngredients);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    Fields<&StartBuildingUpgrade::entityId, &StartBuildingUpgrade::baseId,
-           &StartBuildingUpgrade::buyMissingIngredients, &StartBuildingUpgrade::builderIndex>(type);
+    Fields<&StartBuildingUpgrade::entityId, &StartBuildingUpgrade::baseId, &StartBuildingUpgrade::buyMissingIngredients,
+           &StartBuildingUpgrade::builderIndex>(type);
   }
 };
 
@@ -70,8 +70,8 @@ struct UseItemOnBuildingUpgrade : ZindleCommand {
   UseItemOnBuildingUpgrade(std::string baseId, std::string entityId, std::string itemId, bool needsBuy);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    Fields<&UseItemOnBuildingUpgrade::entityId, &UseItemOnBuildingUpgrade::baseId,
-           &UseItemOnBuildingUpgrade::itemId, &UseItemOnBuildingUpgrade::needsBuy>(type);
+    Fields<&UseItemOnBuildingUpgrade::entityId, &UseItemOnBuildingUpgrade::baseId, &UseItemOnBuildingUpgrade::itemId,
+           &UseItemOnBuildingUpgrade::needsBuy>(type);
   }
 };
 
@@ -98,9 +98,7 @@ struct MoveBuilding : ZindleCommand {
 
   MoveBuilding(std::string baseId, std::string entityId, RegionPos pos);
   bool ExecuteClient() override;
-  static void describe(auto& type) {
-    Fields<&MoveBuilding::entityId, &MoveBuilding::baseId, &MoveBuilding::pos>(type);
-  }
+  static void describe(auto& type) { Fields<&MoveBuilding::entityId, &MoveBuilding::baseId, &MoveBuilding::pos>(type); }
 };
 
 struct SeenBuilding : ZindleCommand {  // in the build menu
@@ -117,9 +115,7 @@ struct SetBaseDefender : ZindleCommand {
   SetBaseDefender(std::string armyId, std::string commanderId)
       : gateArmyId(std::move(armyId)), gateCommanderId(std::move(commanderId)) {}
   bool ExecuteClient() override;
-  static void describe(auto& type) {
-    Fields<&SetBaseDefender::gateArmyId, &SetBaseDefender::gateCommanderId>(type);
-  }
+  static void describe(auto& type) { Fields<&SetBaseDefender::gateArmyId, &SetBaseDefender::gateCommanderId>(type); }
 };
 
 // For the tutorial, whose steps may need buildings of a certain level.
@@ -176,8 +172,7 @@ struct UseItemOnBaseHealth : BaseRepair {
   bool ExecuteClient() override;
   static void describe(auto& type) {
     Fields<&UseItemOnBaseHealth::itemId, &UseItemOnBaseHealth::eid, &UseItemOnBaseHealth::needsBuy,
-           &UseItemOnBaseHealth::remainingTimeMS, &UseItemOnBaseHealth::hcCost,
-           &UseItemOnBaseHealth::autoRepair>(type);
+           &UseItemOnBaseHealth::remainingTimeMS, &UseItemOnBaseHealth::hcCost, &UseItemOnBaseHealth::autoRepair>(type);
   }
 
  private:
@@ -194,8 +189,8 @@ struct UseItemOnTurretHealth : BaseRepair {
   UseItemOnTurretHealth(Context continent, std::int64_t remainingTimeMS, std::string itemId, bool needsBuy);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    Fields<&UseItemOnTurretHealth::itemId, &UseItemOnTurretHealth::remainingTimeMS,
-           &UseItemOnTurretHealth::hcCost, &UseItemOnTurretHealth::needsBuy>(type);
+    Fields<&UseItemOnTurretHealth::itemId, &UseItemOnTurretHealth::remainingTimeMS, &UseItemOnTurretHealth::hcCost,
+           &UseItemOnTurretHealth::needsBuy>(type);
   }
 
  private:

@@ -20,8 +20,8 @@ struct DonateItems : ZindleCommand {
   DonateItems(std::string recipeId, std::int32_t q, std::int32_t r, bool needsBuy);
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    Fields<&DonateItems::recipeId, &DonateItems::needsBuy, &DonateItems::pos, &DonateItems::cid,
-           &DonateItems::aid, &DonateItems::tz>(type);
+    Fields<&DonateItems::recipeId, &DonateItems::needsBuy, &DonateItems::pos, &DonateItems::cid, &DonateItems::aid,
+           &DonateItems::tz>(type);
   }
 };
 

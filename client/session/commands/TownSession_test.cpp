@@ -2,11 +2,11 @@
 #include "client/region/BaseManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/session/commands/RegionCommands.h"
+#include "client/session/commands/TradingPostCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/session/ZindleManager.h"
-#include "client/session/commands/RegionCommands.h"
-#include "client/session/commands/TradingPostCommands.h"
 #include "engine/core/Class.h"
 
 namespace {

@@ -28,8 +28,8 @@ struct SetNUEStepComplete : ZindleCommand {
         setModuleComplete(setModuleComplete) {}
   bool ExecuteClient() override;
   static void describe(auto& type) {
-    Fields<&SetNUEStepComplete::nextStepId, &SetNUEStepComplete::completedStep,
-           &SetNUEStepComplete::nueModuleId, &SetNUEStepComplete::setModuleComplete>(type);
+    Fields<&SetNUEStepComplete::nextStepId, &SetNUEStepComplete::completedStep, &SetNUEStepComplete::nueModuleId,
+           &SetNUEStepComplete::setModuleComplete>(type);
   }
 };
 

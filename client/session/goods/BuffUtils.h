@@ -59,6 +59,5 @@ struct BuffUtils {
     return GetBuffedAmount("buildingStat", group, "buildingType", buildingType, amount);
   }
 
-  static BuffList
-      sBuffList;  // scratch memory for one call, kept so that screens full of buildings don't allocate
+  static BuffList sBuffList;  // scratch memory for one call, kept so that screens full of buildings don't allocate
 };

@@ -52,6 +52,6 @@ class AccountPopup : public SettingsPage {
   Ref<toolkit::Widget> FacebookContainer, GooglePlayContainer, CTAContainerL, CTAContainerR, ThanosButtonContainer;
   Ref<engine::SceneObject> SwitchUser;
   std::array<Ref<SocialButton>, 2> m_socialButtons;  // of each service
-  Ref<CTAButton> ResetAccountCTA;  // null where the backend does not allow that
-  bool m_modeGDPR = false;         // emails from affiliates need a consent of their own
+  Ref<CTAButton> ResetAccountCTA;                    // null where the backend does not allow that
+  bool m_modeGDPR = false;                           // emails from affiliates need a consent of their own
 };

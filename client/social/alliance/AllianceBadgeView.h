@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <optional>
 
-#include "client/social/AllianceBadge.h"
 #include "client/social/alliance/AllianceStore.h"
+#include "client/social/AllianceBadge.h"
 #include "client/ui/view/ViewComponent.h"
 
 struct AllianceBadgeViewProps : ReactiveViewLayer::GameObjectProperties {

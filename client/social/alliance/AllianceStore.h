@@ -23,7 +23,7 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
  public:
   AllianceStore();
 
-  std::string GetAllianceName(std::int64_t aid);  // "[TAG] Name"; "" while it is unknown, and for 0
+  std::string GetAllianceName(std::int64_t aid);   // "[TAG] Name"; "" while it is unknown, and for 0
   std::int32_t GetAlliancBadge(std::int64_t aid);  // 0 likewise; see AllianceBadge
   void ForceRefresh() { Notify(); }
 

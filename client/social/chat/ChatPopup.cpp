@@ -54,11 +54,10 @@ void ChatPopup::Render() {
   if (auto* panel = Owner().Get<toolkit::Panel>()) panel->alpha = 0;
   toolkit::AlphaTween::Begin(Owner(), StyleGuide::QUICK_FADE_DURATION, 1);
   using ReactiveViewLayer::ViewContext;
-  ViewContext::RenderHierarchy(
-      ViewContext::Element<ChatPopupControllerView>("ChatPopupControllerView",
-                                                    "UI/SharedComponents/Chat/ChatPopupWidget", {},
-                                                    ViewContext::Flags::LoadPrefabSync),
-      &Owner());
+  ViewContext::RenderHierarchy(ViewContext::Element<ChatPopupControllerView>("ChatPopupControllerView",
+                                                                             "UI/SharedComponents/Chat/ChatPopupWidget",
+                                                                             {}, ViewContext::Flags::LoadPrefabSync),
+                               &Owner());
 }
 
 // Emojis or an open mail, which cover the channel, close first.

@@ -112,8 +112,8 @@ TEST_F(ChatStoreTest, OpenPrivateChannelStaysAmongMany) {
   const std::size_t shown = store().GetState()->CurrentMode->Channels.size();
   ASSERT_LT(shown, kMany);
   const auto rooms = hub().ChatManager->GetRoomsByType("private_users");
-  const auto hidden = std::ranges::find_if(
-      rooms, [](const auto& room) { return !store().GetState()->CurrentMode->Find(room->name); });
+  const auto hidden =
+      std::ranges::find_if(rooms, [](const auto& room) { return !store().GetState()->CurrentMode->Find(room->name); });
   const std::string open = (*hidden)->name;
   Dispatcher::Dispatch(SelectChannelAction{open});
   store().CreateModesAndChannels();

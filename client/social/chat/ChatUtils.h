@@ -55,7 +55,7 @@ struct ChatUtils {
   // Default portrait and background color of a player who hasn't chosen a picture. They depend on the uid only.
   static std::string GetPortrait(std::int64_t uid);
   static engine::Color GetPortraitColor(std::int64_t uid);
-  static std::string GetSimpleLanguageCode();               // into which messages are translated
+  static std::string GetSimpleLanguageCode();  // into which messages are translated
 
   // Returns the size of a message's text, wrapped into as many lines as it needs.
   static engine::Vector2 CalcTextSize(std::string_view text);

@@ -37,19 +37,19 @@ void FriendlyBattlesManager::ShareFriendlyBattleChallenge(const std::string& com
 // Sets activeCombatId_ before the request, as the backend announces the battle before it responds.
 void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback) {
   const std::string own = std::exchange(activeCombatId_, fbData.fbId);  // the player's own offer may still be accepted
-  Hub().ApiEndPoint()->Get("/ave/startFB",
-                           {{"fbId", fbData.fbId},
-                            {"cbuid", fbData.cbuid},
-                            {"cbSelectedCommanderId", fbData.cbSelectedCommanderId},
-                            {"cbSelectedDeckId", fbData.cbSelectedDeckId},
-                            {"chaluid", fbData.chaluid},
-                            {"chalSelectedCommanderId", fbData.chalSelectedCommanderId},
-                            {"chalSelectedDeckId", fbData.chalSelectedDeckId}},
-                           InSession([this, own, callback = std::move(callback)](const std::string& error,
-                                                                                 const Json&) {
-                             if (!error.empty()) activeCombatId_ = own;
-                             callback(error);
-                           }));
+  Hub().ApiEndPoint()->Get(
+      "/ave/startFB",
+      {{"fbId", fbData.fbId},
+       {"cbuid", fbData.cbuid},
+       {"cbSelectedCommanderId", fbData.cbSelectedCommanderId},
+       {"cbSelectedDeckId", fbData.cbSelectedDeckId},
+       {"chaluid", fbData.chaluid},
+       {"chalSelectedCommanderId", fbData.chalSelectedCommanderId},
+       {"chalSelectedDeckId", fbData.chalSelectedDeckId}},
+      InSession([this, own, callback = std::move(callback)](const std::string& error, const Json&) {
+        if (!error.empty()) activeCombatId_ = own;
+        callback(error);
+      }));
 }
 
 // ---- Battle states

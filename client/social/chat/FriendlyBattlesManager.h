@@ -12,8 +12,8 @@
 
 // A friendly battle that a member offers to the alliance, as the backend describes it.
 struct FBData {
-  std::string fbId;         // also the id of the battle
-  std::int64_t cbuid = 0;   // who offers it
+  std::string fbId;        // also the id of the battle
+  std::int64_t cbuid = 0;  // who offers it
   std::string cbSelectedCommanderId, cbSelectedDeckId;
   std::int64_t chaluid = 0;  // who accepts it
   std::string chalSelectedCommanderId, chalSelectedDeckId;

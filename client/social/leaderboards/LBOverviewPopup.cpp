@@ -86,7 +86,8 @@ void LBCardView::OnPage(const std::string&, const Entries& entries) {
   if (!entries.empty()) known_.leader = entries.front();
   known_.others.clear();
   for (const auto& entry : entries | std::views::drop(1) | std::views::take(kOthers)) {
-    known_.others += (known_.others.empty() ? "" : "\n") + TextOf(entry.rank, PlayerNameUtils::BuildName(entry.tag, entry.name));
+    known_.others +=
+        (known_.others.empty() ? "" : "\n") + TextOf(entry.rank, PlayerNameUtils::BuildName(entry.tag, entry.name));
   }
   SetState(known_);
   const LeaderboardS3& board = *props->leaderboard;

@@ -23,7 +23,7 @@ struct SelectedFaction {};  // the player belongs to one now
 struct CinematicState {
   std::string cinematicName;  // the last one to begin or end; "" after the player has skipped it
   bool isPlaying = false;
-  bool shouldSkip = false;    // until the next one begins or ends
+  bool shouldSkip = false;  // until the next one begins or ends
 };
 
 class CinematicStore : public ReactiveViewLayer::Store<CinematicStore, CinematicState> {

@@ -18,9 +18,8 @@ using engine::SceneObject;
 void CinematicTracks::OnCreate() {
   animation_ = Owner().Get<engine::Animation>();
   for (const auto& child : Owner().Children()) {
-    tracks_.push_back({.object = child.get(),
-                       .source = child->Get<engine::AudioSource>(),
-                       .lens = child->Get<engine::Camera>()});
+    tracks_.push_back(
+        {.object = child.get(), .source = child->Get<engine::AudioSource>(), .lens = child->Get<engine::Camera>()});
   }
 }
 
@@ -37,8 +36,7 @@ void CinematicTracks::OnStart() {
 }
 
 CinematicTracks::Track* CinematicTracks::Find(std::string_view track) {
-  const auto found =
-      std::ranges::find_if(tracks_, [&](const Track& own) { return own.object && own.Name() == track; });
+  const auto found = std::ranges::find_if(tracks_, [&](const Track& own) { return own.object && own.Name() == track; });
   return found == tracks_.end() ? nullptr : &*found;
 }
 
@@ -74,7 +72,7 @@ bool CinematicTracks::IsPlaying() const { return animation_ && animation_->IsPla
 
 float CinematicTracks::Length() const {
   return animation_ && !animation_->clips.empty() && animation_->clips.front() ? animation_->clips.front()->Length()
-                                                                              : 0;
+                                                                               : 0;
 }
 
 // Checks the clip only afterwards, so that its last frame is applied, too.

@@ -38,7 +38,7 @@ class CinematicTracks : public engine::Component {
     const std::string& Name() const { return object->Name(); }
   };
 
-  std::span<const Track> Tracks() const { return tracks_; }  // in order
+  std::span<const Track> Tracks() const { return tracks_; }        // in order
   void Bind(std::string_view track, engine::SceneObject* object);  // null: unbinds the track
 
   void Play();

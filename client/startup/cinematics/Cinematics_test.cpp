@@ -139,7 +139,8 @@ const auto nothing = [](engine::World&) {};
 const auto skip = [](engine::World&) { CinematicTest::Skip(); };
 INSTANTIATE_TEST_SUITE_P(
     Each, CinematicEndingTest,
-    testing::Values(Ending{"Watched", 0, nothing, "begin finish "}, Ending{"SkippedAtOnce", 2, skip, "begin skip later "},
+    testing::Values(Ending{"Watched", 0, nothing, "begin finish "},
+                    Ending{"SkippedAtOnce", 2, skip, "begin skip later "},
                     Ending{"SkippedInItsLastFrame", 10, skip, "begin skip later "},
                     Ending{"ItsSceneGoes", 3, [](engine::World& world) { world.UnloadScene("film"); }, "begin "},
                     Ending{"ItsModeIsLeft", 3,

@@ -48,9 +48,9 @@ void FactionSelectOverlay::PointAt(engine::SceneObject& pointer, std::string_vie
     const auto* widget = label->Get<toolkit::Widget>();
     if (widget) offset = engine::Vector2(-widget->Width(), widget->Height()) * 0.5f;
   }
-  UIPositionHelper uiHelper(CameraOf(world.Find("AccountSelectCamera")),
-                            CameraOf(Hux::WindowManager::Instance()->GetUiRoot()), [=] { return anchorWorldPos; },
-                            &Owner());
+  UIPositionHelper uiHelper(
+      CameraOf(world.Find("AccountSelectCamera")), CameraOf(Hux::WindowManager::Instance()->GetUiRoot()),
+      [=] { return anchorWorldPos; }, &Owner());
   uiHelper.SetPosition(pointer, engine::Vector3(0), offset);
 }
 

@@ -42,11 +42,11 @@ class FactionSelectScreen : public engine::Component {
     using Screen = FactionSelectScreen;
     Fields<&Screen::KovantFactionButton, &Screen::TEHLANIFactionButton, &Screen::kovantLabel, &Screen::tehlaniLabel,
            &Screen::walkerFrameAnimator, &Screen::tehlaniWarriorAnimator, &Screen::kovantMeshRenderer,
-           &Screen::tehlaniMeshRenderer, &Screen::tehlaniShield, &Screen::tehlaniSpear,
-           &Screen::lowResKovantMaterial, &Screen::lowResKovantLabel, &Screen::lowResTehlaniMaterial,
-           &Screen::lowResTehlaniShield, &Screen::lowResTehlaniSpear, &Screen::lowResTehlaniLabel,
-           &Screen::RaycastMaxDistance, &Screen::animatorPlaySpeed, &Screen::delayTodOverrideStart,
-           &Screen::delayCharactersDropIn, &Screen::delayMenuSlideIn>(type);
+           &Screen::tehlaniMeshRenderer, &Screen::tehlaniShield, &Screen::tehlaniSpear, &Screen::lowResKovantMaterial,
+           &Screen::lowResKovantLabel, &Screen::lowResTehlaniMaterial, &Screen::lowResTehlaniShield,
+           &Screen::lowResTehlaniSpear, &Screen::lowResTehlaniLabel, &Screen::RaycastMaxDistance,
+           &Screen::animatorPlaySpeed, &Screen::delayTodOverrideStart, &Screen::delayCharactersDropIn,
+           &Screen::delayMenuSlideIn>(type);
   }
 
  protected:
@@ -77,8 +77,8 @@ class FactionSelectScreen : public engine::Component {
   void AskAgain();
   std::vector<Ref<engine::SceneObject>> Parts() const;  // all objects that a choice moves
 
-  std::string faction;       // the chosen one
-  std::string refusal_;      // the backend's error if it refused
+  std::string faction;   // the chosen one
+  std::string refusal_;  // the backend's error if it refused
   Creation creation_ = Creation::Pending;
   std::vector<Rest> rests_;  // positions of the parts before a choice
   float tapSelectDelay = 0;  // seconds during which taps are ignored

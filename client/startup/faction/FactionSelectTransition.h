@@ -15,9 +15,9 @@ enum class FactionLightTransition { None = 0, Entering = 1, Exiting = 2 };
 class FactionSelectTransition : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> FadeObjects;
-  float valueToFadeTo = 0;                     // their alpha during the choice
+  float valueToFadeTo = 0;                      // their alpha during the choice
   engine::Held<TimeOfDaySettings> todOverride;  // may be left out
-  float todInLength = 0, todOutLength = 0;     // in seconds
+  float todInLength = 0, todOutLength = 0;      // in seconds
 
   void EnteringFactionSelect();
   void ExitingFactionSelect();

@@ -5,12 +5,12 @@
 #include "client/sdk/login/OutsideServices.h"
 #include "client/session/BuildConstants.h"
 #include "client/session/NoxCriticalError.h"
-#include "client/startup/ProgressActions.h"
-#include "client/startup/StartupSequencer.h"
 #include "client/startup/fragments/StartFrag_CheckClientVersion.h"
 #include "client/startup/fragments/StartFrag_PrepareGameplayServices.h"
 #include "client/startup/fragments/StartFrags_Permissions.h"
 #include "client/startup/fragments/StartFrags_Services.h"
+#include "client/startup/ProgressActions.h"
+#include "client/startup/StartupSequencer.h"
 #include "client/ui/view/Dispatcher.h"
 
 namespace WylApp {

@@ -11,10 +11,10 @@
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/AttributionServices.h"
 #include "client/session/LoginListener.h"
-#include "client/startup/StartupSequencer.h"
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/fragments/StartFrags_Services.h"
+#include "client/startup/StartupSequencer.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
 

@@ -48,7 +48,7 @@ class StartFrag_ZentroLogin : public IStartFrag, public IZentroStatusEarlobe {
   enFragState statFragment = FRAGSTAT_Init;
   bool flagLoginSuccess = false, flagLoginFailure = false, flagLoginMaintenance = false;
   bool loginIsPending_ = false;
-  std::string error_;  // of the last login
+  std::string error_;            // of the last login
   float maintenanceTimeout = 0;  // in seconds
   engine::Ref<engine::SceneObject> maintenanceGO;
   // Shared, as the player may answer after a restart, when this fragment is gone.

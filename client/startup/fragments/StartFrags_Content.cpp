@@ -2,8 +2,8 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/session/NetZentroFusionCog.h"
 #include "client/sdk/odr/ODRManager.h"
+#include "client/session/NetZentroFusionCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/fragments/StartFrag_PrepareContinentContext.h"
 #include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
@@ -79,8 +79,7 @@ void StartFrag_BundlesMountRemote::StartFrag_Init(StartupSequencer& cogStartSeq)
 }
 
 bool StartFrag_BundlesMountRemote::IsDone(BundleManager& bundles) const {
-  return !NeedsRemoteAssets() ||
-         bundles.GetDownloadQueue(QueueType::Remote).GetState() == DownloadQueue::State::Done;
+  return !NeedsRemoteAssets() || bundles.GetDownloadQueue(QueueType::Remote).GetState() == DownloadQueue::State::Done;
 }
 
 void StartFrag_DownloadOdr::StartFrag_Init(StartupSequencer& cogStartSeq) {

@@ -7,10 +7,10 @@
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/AttributionServices.h"
 #include "client/session/BuildConstants.h"
-#include "client/startup/PyxAttributionManager.h"
-#include "client/startup/StartupSequencer.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/fragments/StartFrags_Permissions.h"
+#include "client/startup/PyxAttributionManager.h"
+#include "client/startup/StartupSequencer.h"
 #include "engine/scene/World.h"
 
 namespace WylApp {

@@ -1,8 +1,8 @@
 #include "client/startup/fragments/StartFrags_Splash.h"
 
+#include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 #include "client/startup/ProgressCog.h"
 #include "client/startup/StartupSequencer.h"
-#include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 #include "client/ui/view/Dispatcher.h"
 
 namespace WylApp {

@@ -37,7 +37,8 @@ struct StartupLoginTest : StartupTest {
 };
 
 TEST_F(StartupLoginTest, MaintenanceEndsByItself) {
-  backend.Fail({.route = "/auth/login", .times = 2, .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_MAINTENANCE"})")});
+  backend.Fail(
+      {.route = "/auth/login", .times = 2, .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_MAINTENANCE"})")});
   Begin<StartFrag_ZentroLogin, StartFrag_StartSession>();
   ASSERT_TRUE(Until([] { return Shown("maintanance_mode_pre"); }));
   const float began = engine::time::Game();

@@ -47,7 +47,8 @@ std::int32_t ChestSale::TokenCount() const {
 }
 
 ChestSale::Price ChestSale::NextPrice() const {
-  const std::int32_t tokens = chest_->Tokens.Cost, coins = chest_->SoftCurrency.Cost, pearls = chest_->HardCurrency.Cost;
+  const std::int32_t tokens = chest_->Tokens.Cost, coins = chest_->SoftCurrency.Cost,
+                     pearls = chest_->HardCurrency.Cost;
   const bool hasTokens = tokens > 0 && TokenCount() >= tokens;
   if (chest_->IsFreeBox()) {
     if (chest_->FreeState() == GachaBox::Free::Claimable) return {Payment::Free};
@@ -85,19 +86,18 @@ static bool IsForPlayer(std::string_view error) {
 
 void ChestSale::ClaimFree() {
   Hub::Find<GachaManager>()->ClaimFreeBox(
-      chest_.get(),
-      [self = Self(this), chest = chest_](const std::string& error, const Hux::Zentro::GachaTokenCount* token,
-                                          std::int32_t) {
+      chest_.get(), [self = Self(this), chest = chest_](const std::string& error,
+                                                        const Hux::Zentro::GachaTokenCount* token, std::int32_t) {
         if (token && token->Count > 0) return Pick(self, *chest, RedeemerUtil::PAYMENT_TOKEN);
         End(self, error.empty() ? std::string(kNoToken) : error, nullptr);
       });
 }
 
 void ChestSale::Pick(const Self& self, const GachaBox& chest, std::string_view payment) {
-  Hub::Find<GachaManager>()->PickFromBox(
-      &chest, payment, 1, [self](const std::string& error, const Hux::Zentro::GachaPickResult* result) {
-        End(self, error, result ? &result->Items : nullptr);
-      });
+  Hub::Find<GachaManager>()->PickFromBox(&chest, payment, 1,
+                                         [self](const std::string& error, const Hux::Zentro::GachaPickResult* result) {
+                                           End(self, error, result ? &result->Items : nullptr);
+                                         });
 }
 
 // If the card is gone by now, shows the drawn goods directly.

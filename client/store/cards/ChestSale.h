@@ -23,9 +23,9 @@ class ChestSale : public engine::Component, public Hux::Listening {
   using Chest = Hux::Zentro::GachaBoxPtr;
   using Items = std::vector<Hux::Zentro::RedeemerItem>;
 
-  Hux::Action<> onChange;                    // the price or the player's goods have changed
-  Hux::Action<std::string_view> onLacking;   // receives the good that the player has too little of
-  Hux::Action<const Items*> onDrawn;         // null: it failed
+  Hux::Action<> onChange;                   // the price or the player's goods have changed
+  Hux::Action<std::string_view> onLacking;  // receives the good that the player has too little of
+  Hux::Action<const Items*> onDrawn;        // null: it failed
 
   void Begin(const Chest& chest);
   const Hux::Zentro::GachaBox& GetChest() const { return *chest_; }

@@ -9,11 +9,11 @@ struct CommanderStoreOfferConfig {
   std::string gachaBox;  // name of the chest
   std::string faction;   // whose players can buy it
   std::string title, description, spriteName;
-  std::int32_t minLevel = 0, maxLevel = 0;            // of the player's stronghold; below 1: any
-  std::string storeCardStyle;                         // one of StoreCardBase::Style
-  std::string gachaBoxSize;                           // one of GachaModal::BoxSize
-  std::int32_t displayPrio = 0;                       // the lowest comes first
-  std::int32_t visibleFrom = -1, visibleTo = -1;      // seconds since 1970; below 1: at any time
+  std::int32_t minLevel = 0, maxLevel = 0;        // of the player's stronghold; below 1: any
+  std::string storeCardStyle;                     // one of StoreCardBase::Style
+  std::string gachaBoxSize;                       // one of GachaModal::BoxSize
+  std::int32_t displayPrio = 0;                   // the lowest comes first
+  std::int32_t visibleFrom = -1, visibleTo = -1;  // seconds since 1970; below 1: at any time
 
   static void describe(auto& type) {
     Fields<&CommanderStoreOfferConfig::id, &CommanderStoreOfferConfig::gachaBox, &CommanderStoreOfferConfig::faction,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/store/StoreManager.h"
 #include "client/store/cards/StoreCardController.h"
+#include "client/store/StoreManager.h"
 
 struct DisplayableGood;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/store/StoreManager.h"
 #include "client/store/cards/StoreCardController.h"
+#include "client/store/StoreManager.h"
 #include "client/ui/view/Listening.h"
 
 // Shows how long a store keeps its goods, and sells new ones immediately.

@@ -219,8 +219,8 @@ void StoreCardBase::SetRewards(const Rewards& rewards) {
   for (const auto& view : std::exchange(m_rewardViews, {})) Hux::Util::Destroy(view);
   if (rewards.empty() || !CanShowFixedRewards()) return;
   const Slots* const sets[] = {&One, &Twos, &Threes, &Fours, &Fives, &Sixes};
-  const auto largest = static_cast<std::size_t>(
-      std::ranges::count_if(sets, [](const Slots* slots) { return !slots->empty(); }));
+  const auto largest =
+      static_cast<std::size_t>(std::ranges::count_if(sets, [](const Slots* slots) { return !slots->empty(); }));
   const Slots& slots = *sets[std::min(rewards.size(), largest) - 1];
   const bool isOverflowing = rewards.size() > slots.size();
   const std::size_t shown = isOverflowing ? slots.size() - 1 : slots.size();

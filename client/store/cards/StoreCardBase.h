@@ -76,7 +76,7 @@ class StoreCardBase : public engine::Component {
 
   // ---- Picture
   void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or a URL
-  void ClearBackground();  // restores the picture of the layout
+  void ClearBackground();                         // restores the picture of the layout
 
   static void describe(auto& type) {
     using Card = StoreCardBase;

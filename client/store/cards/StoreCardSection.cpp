@@ -25,7 +25,8 @@ void StoreCardSection::AddCard(StoreCardBase* card) {
 
 StoreCardBase* StoreCardSection::CardOf(std::string_view id, StoreCardBase::Style style) {
   const auto known = std::ranges::find_if(old_, [&](const auto& card) {
-    const auto* controller = card && card->style() == style ? card->Owner().template Get<StoreCardController>() : nullptr;
+    const auto* controller =
+        card && card->style() == style ? card->Owner().template Get<StoreCardController>() : nullptr;
     return controller && controller->ID == id;
   });
   StoreCardBase* card = known == old_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner()) : known->Get();

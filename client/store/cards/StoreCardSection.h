@@ -14,7 +14,7 @@ class StoreCardSection : public engine::Component {
 
   static StoreCardSection* Create(engine::SceneObject& container, HUDCurrencyFlags currencyFlags);
 
-  int Width = 0;                                             // set by Reposition
+  int Width = 0;                                            // set by Reposition
   HUDCurrencyFlags CurrencyFlags = HUDCurrencyFlags::None;  // what the HUD shows while the player is here
 
   const std::vector<engine::Ref<StoreCardBase>>& Cards() const { return cards; }

@@ -49,10 +49,9 @@ TEST_F(StoreCardsTest, SectionArrangesCardsInColumns) {
     int width;
     engine::Vector3 last;
   };
-  for (const auto& [styles, width, last] : {Case{{Small}, 670, {134, -102, 0}},
-                                            Case{{Wide, Small, Small, Small, Small}, 960, {826, -322, 0}},
-                                            Case{{Small, Wide}, 724, {480, -102, 0}},
-                                            Case{{Large, Tall}, 1164, {975, -212, 0}}}) {
+  for (const auto& [styles, width, last] :
+       {Case{{Small}, 670, {134, -102, 0}}, Case{{Wide, Small, Small, Small, Small}, 960, {826, -322, 0}},
+        Case{{Small, Wide}, 724, {480, -102, 0}}, Case{{Large, Tall}, 1164, {975, -212, 0}}}) {
     StoreCardSection* section = StoreCardSection::Create(*Create("Strip"), HUDCurrencyFlags::HC);
     for (const Style style : styles) {
       section->AddCard(StoreCardBase::CreateCardPrefabInstance(style, section->Owner()));
@@ -79,8 +78,10 @@ TEST_F(StoreCardsTest, CardIsKeptWhileItsItemIsForSale) {
 }
 
 TEST_F(StoreCardsTest, RewardsThatDoNotFitAreCounted) {
-  for (const auto& [style, rewards, shown, rest] : {std::tuple(Style::Large, 6, 6, ""), {Style::Large, 7, 5, "+2"},
-                                                    {Style::Medium, 4, 4, ""}, {Style::Medium, 5, 3, "+2"},
+  for (const auto& [style, rewards, shown, rest] : {std::tuple(Style::Large, 6, 6, ""),
+                                                    {Style::Large, 7, 5, "+2"},
+                                                    {Style::Medium, 4, 4, ""},
+                                                    {Style::Medium, 5, 3, "+2"},
                                                     {Style::Wide, 2, 0, ""}}) {
     StoreCardBase* card = Make(style);
     card->SetRewards({RedeemerItem("inv", "wood", 1)});  // replaced by the next ones
@@ -156,12 +157,13 @@ TEST_F(StoreCardsTest, AnOfferShowsItsPriceAndItsTime) {
        std::initializer_list<std::tuple<const char*, const char*, bool, bool>>{
            {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "exp": 0)", "150", false, false},
            {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "item_sale": [{"t": "res", "n": "hc", "q": 100}],
-               "sale_exp": 1060, "exp": 2000)", "[s]150[/s]|100", true, false},
+               "sale_exp": 1060, "exp": 2000)",
+            "[s]150[/s]|100", true, false},
            {R"("item_cost": [{"t": "res", "n": "hc", "q": 150}], "exp": 900)", "150", false, true},
            {R"("exp": 0)", "", false, false}}) {
     StoreCardBase* card = Make(Style::Medium);
-    const auto record = std::make_shared<Hux::Zentro::Offer>(Hux::JSON::Parse(
-        R"({"item_name": "pack", "item_category": "Direct", )" + std::string(offer) + "}"));
+    const auto record = std::make_shared<Hux::Zentro::Offer>(
+        Hux::JSON::Parse(R"({"item_name": "pack", "item_category": "Direct", )" + std::string(offer) + "}"));
     auto* controller = card->Owner().Add<OfferStoreCardController>();
     bool hasExpired = false;
     controller->onOfferExpired = [&](const auto&, StoreCardBase*) { hasExpired = true; };

@@ -12,7 +12,9 @@ class StoreSection : public engine::Component {
   engine::SceneObject* AddItemToGrid();  // which is still to be filled
   void ResizeToFitChildren();
 
-  static void describe(auto& type) { Fields<&StoreSection::grid, &StoreSection::title, &StoreSection::refreshButton>(type); }
+  static void describe(auto& type) {
+    Fields<&StoreSection::grid, &StoreSection::title, &StoreSection::refreshButton>(type);
+  }
 
  private:
   engine::Ref<engine::SceneObject> grid, refreshButton, gridCardPrefab;

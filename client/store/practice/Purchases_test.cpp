@@ -69,7 +69,7 @@ struct OneRun : WindowTest {
   }
   std::string heard;
   int ignored = 0;  // error code that is hidden from the player
-  int lists = 0;  // how often the list of products was fetched
+  int lists = 0;    // how often the list of products was fetched
 };
 
 struct PurchasesTest : testing::Test {

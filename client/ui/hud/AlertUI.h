@@ -32,9 +32,8 @@ class AlertUI : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&AlertUI::Header, &AlertUI::AcceptButton, &AlertUI::IgnoreButton, &AlertUI::AcceptButtonContainer,
-           &AlertUI::IgnoreButtonContainer, &AlertUI::HeaderAligner, &AlertUI::Background,
-           &AlertUI::BorderContainer, &AlertUI::BorderVignette, &AlertUI::ToasterMotion, &AlertUI::ToasterIn,
-           &AlertUI::ToasterOut>(type);
+           &AlertUI::IgnoreButtonContainer, &AlertUI::HeaderAligner, &AlertUI::Background, &AlertUI::BorderContainer,
+           &AlertUI::BorderVignette, &AlertUI::ToasterMotion, &AlertUI::ToasterIn, &AlertUI::ToasterOut>(type);
   }
 
  protected:

@@ -32,9 +32,9 @@ ReactiveViewLayer::ElementPtr Announcements::Render() {
                           .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))
                           .SetLocalPosition({kBesideBuilders, screen->Top() - 44, 0});
     const bool hasTimeForEvents = tickers_->currentlyShowingTicker() && !fold_->IsFolded();
-    root->Add(hasTimeForEvents
-                  ? Element<PersistentTickerUI>("PersistentTickerUI", "UI/SharedComponents/HUD/PersistentTickerUI", line)
-                  : Element<NextGoal>("NextGoal", line));
+    root->Add(hasTimeForEvents ? Element<PersistentTickerUI>("PersistentTickerUI",
+                                                             "UI/SharedComponents/HUD/PersistentTickerUI", line)
+                               : Element<NextGoal>("NextGoal", line));
   }
   const auto session = WylApp::NetZentroFusionCog::GetInstance();
   if (menu_->IsFlagSet(HUDVisibilityFlags::SystemMessage) && session && session->SoftMaintenance()) {

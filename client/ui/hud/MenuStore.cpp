@@ -4,9 +4,9 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/store/StoreWindow.h"
-#include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/finder/FinderControllerView.h"
 

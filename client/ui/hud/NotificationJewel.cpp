@@ -10,8 +10,8 @@ NotificationJewel* NotificationJewel::CreateAndAttachTo(engine::SceneObject& par
                                                         int x, int y, int size) {
   const JewelCount* entry = JewelCount::Find(engine::EnumName(dv));
   const auto* around = parent.GetInChildren<toolkit::Widget>(true);
-  const auto* source = entry && around ? engine::resources::Load<engine::SceneObject>("UI/SharedComponents/NotificationJewel")
-                                       : nullptr;
+  const auto* source =
+      entry && around ? engine::resources::Load<engine::SceneObject>("UI/SharedComponents/NotificationJewel") : nullptr;
   if (!source) return nullptr;
   engine::SceneObject* badge = source->Instantiate(&parent);
   Hux::Util::SetLayerRecursive(badge, parent.Layer());

@@ -38,8 +38,8 @@ class NotificationJewel : public engine::Component, public Hux::Listening {
   using Changes = void (*)(NotificationJewel&);
 
   // Returns null and creates nothing if there is no JewelCount for this value.
-  static NotificationJewel* CreateAndAttachTo(engine::SceneObject& parent, DisplayValue dv, int depthOffset, int x, int y,
-                                              int size);
+  static NotificationJewel* CreateAndAttachTo(engine::SceneObject& parent, DisplayValue dv, int depthOffset, int x,
+                                              int y, int size);
 
   // For use in `Changes`: recounts after an event, which belongs to a manager of the hub or outlives the badge.
   template <class M, class... Args>

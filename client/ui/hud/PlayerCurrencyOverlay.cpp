@@ -29,8 +29,9 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
   auto root = GetComponentRoot();
   auto overlay = root->Add(Prefab("PlayerCurrencyOverlay", "UI/SharedComponents/HUD/PlayerCurrencyOverlay",
                                   GOP().SetActive(props->isRendering).SetLocalPosition(Place())));
-  auto grid = overlay->Add(Bind("GridContainer"))->Add(Element<GridViewComponent>(
-      "Grid", {.elementWidth = kCardWidth, .pivot = toolkit::Pivot::TopRight}));
+  auto grid =
+      overlay->Add(Bind("GridContainer"))
+          ->Add(Element<GridViewComponent>("Grid", {.elementWidth = kCardWidth, .pivot = toolkit::Pivot::TopRight}));
   for (int i = static_cast<int>(HUDCurrencyType::Shield); i >= 0; --i) {
     const auto type = static_cast<HUDCurrencyType>(i);
     if (!props->menuState->IsFlagSet(FlagOf(type)) || CanWait(*props->menuState, type)) continue;

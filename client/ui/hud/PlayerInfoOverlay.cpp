@@ -71,8 +71,7 @@ static std::string PortraitPath() {
 ReactiveViewLayer::ElementPtr PlayerInfoOverlay::Render() {
   const float share = ShareOfLevel();
   auto root = GetComponentRoot();
-  auto corner =
-      root->Add(Bind("TopLeft", GOP().SetLocalPosition({screen->LeftWithSafeZone(), screen->Top(), 0})));
+  auto corner = root->Add(Bind("TopLeft", GOP().SetLocalPosition({screen->LeftWithSafeZone(), screen->Top(), 0})));
   auto portrait = corner->Add(Bind("PortraitContainer"));
   portrait->Add(Bind("PortraitCircleBg", GOP().SetOnClick(this, &PlayerInfoOverlay::OnPortrait)));
   portrait->Add(Bind("PortraitTexture", GOP().SetTexturePath(PortraitPath())));
@@ -92,11 +91,13 @@ ReactiveViewLayer::ElementPtr PlayerInfoOverlay::Render() {
 void PlayerInfoOverlay::ComponentDidMount() {
   using Self = PlayerInfoOverlay;
   playerInfo = this;
-  Listen<LevelRewardsManager>(&LevelRewardsManager::OnLevelChange, &Self::Refresh<const Hux::Zentro::LevelRewardsStatus&>);
+  Listen<LevelRewardsManager>(&LevelRewardsManager::OnLevelChange,
+                              &Self::Refresh<const Hux::Zentro::LevelRewardsStatus&>);
   Listen<ResourcesManager>(&ResourcesManager::OnResourceChange, &Self::Refresh<const Hux::Zentro::ResourcesStatus&>);
   Listen<BuffsManager>(&BuffsManager::OnBuffsUpdated, &Self::Refresh<>);
   Listen<StatsManager>(&StatsManager::OnStatChange, &Self::Refresh<const std::string&>);
-  Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &Self::Refresh<const CommanderManager::CommanderList&>);
+  Listen<CommanderManager>(&CommanderManager::OnCommandersChange,
+                           &Self::Refresh<const CommanderManager::CommanderList&>);
   Listen<PlayerDataManager>(&PlayerDataManager::OnPortraitChanged, &Self::Refresh<>);
   Listen(NoxTimeManager::Instance().OnUpdate, &Self::OnFrame);
   toolkit::Listener::Get(*chaseScoreContainer).onPress += {this, &Self::OnPressScore};

@@ -21,7 +21,7 @@ class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
   // Counts up to a higher renown after `delay` seconds, so that a celebration can first send it flying there.
   static void SetChaseFeedbackDelay(float delay) { m_chaseFeedbackDelay = delay; }
   static void DebugSetChaseScore(std::int32_t delta);  // lowers the displayed value, so that the next count is longer
-  static std::string ChaseSprite();  // the picture of renown
+  static std::string ChaseSprite();                    // the picture of renown
 
   ReactiveViewLayer::Child<toolkit::Widget> PlayerIconContainer{this, "PortraitContainer"};
 

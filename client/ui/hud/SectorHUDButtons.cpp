@@ -161,11 +161,10 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   if (style) icon.SetSpriteShader(isUnlocked ? style->BlendColored : style->BlendColoredGreyscale);
   islands->Add(Bind("Face/Icon", std::move(icon)));
   islands->Add(Bind("LockSprite", GOP().SetIsRendering(!isUnlocked)));
-  islands->Add(Bind("JoinHint", GOP().SetActive(wantsHint)))
-      ->Add(Bind("Button", GOP().SetOnClick([] {
-        AudioClick::Play();
-        OpenScreen(*HUDScreen::Find("AvEButton"));
-      })));
+  islands->Add(Bind("JoinHint", GOP().SetActive(wantsHint)))->Add(Bind("Button", GOP().SetOnClick([] {
+    AudioClick::Play();
+    OpenScreen(*HUDScreen::Find("AvEButton"));
+  })));
   return root;
 }
 
@@ -201,7 +200,8 @@ void SectorHUDButtons::AttachJewels() const {
                          : NotificationJewel::CreateAndAttachTo(button, *screen->badge, 1, kBadgeX, kBadgeY, 30);
   }
   if (!props->InitFromWorld) return;
-  NotificationJewel::CreateAndAttachTo(*Button("ViewBase"), NotificationJewel::DisplayValue::QuestClaimable, 1, 45, 35, 30);
+  NotificationJewel::CreateAndAttachTo(*Button("ViewBase"), NotificationJewel::DisplayValue::QuestClaimable, 1, 45, 35,
+                                       30);
 }
 
 void SectorHUDButtons::PlaceAnchors() {
@@ -252,7 +252,8 @@ void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement way = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
   if (FeatureBlockerManager::Instance().IsElementDisabled(way)) return NUECover::RefuseTap();
   const auto leave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
-    mode == GameModeCog::MODE_CAMPAIGN ? CampaignManager::OpenCampaign() : GameModeCog::GetInstance()->TransitionTo(mode);
+    mode == GameModeCog::MODE_CAMPAIGN ? CampaignManager::OpenCampaign()
+                                       : GameModeCog::GetInstance()->TransitionTo(mode);
   };
   CombatUIWindow::AskToLeave(leave, CombatUIWindow::To::Home);
 }

@@ -10,7 +10,6 @@ struct SectorHUDConfig : engine::Asset {
   static const SectorHUDConfig& Instance();
 
   static void describe(auto& type) {
-    Fields<&SectorHUDConfig::Slot0, &SectorHUDConfig::Slot1, &SectorHUDConfig::Slot2, &SectorHUDConfig::Slot3>(
-        type);
+    Fields<&SectorHUDConfig::Slot0, &SectorHUDConfig::Slot1, &SectorHUDConfig::Slot2, &SectorHUDConfig::Slot3>(type);
   }
 };

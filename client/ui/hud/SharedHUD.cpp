@@ -7,9 +7,9 @@
 #include "client/modes-extra/ave/hud/AvEMapPreviewNavBarView.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvECommanderSelectBarView.h"
-#include "client/region/windows/BuildQueueDisplay.h"
 #include "client/progression/tutorial/overlays/NUEBox.h"
 #include "client/progression/tutorial/store/NUECover.h"
+#include "client/region/windows/BuildQueueDisplay.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NoxCriticalError.h"
@@ -31,8 +31,7 @@ static void AddIslandBars(ReactiveViewLayer::ViewElement& root, bool isRendering
   using ReactiveViewLayer::ViewContext;
   const auto state = AvEStore::Instance().GetState();
   const AvEViewState view = state->ViewState();
-  root.Add(
-      ViewContext::Element<AvEHUDProgressView>("ProgressView", {.aveState = state, .isRendering = isRendering}));
+  root.Add(ViewContext::Element<AvEHUDProgressView>("ProgressView", {.aveState = state, .isRendering = isRendering}));
   if (view == AvEViewState::CommanderSelect && !state->IsJoiningInstance) {
     root.Add(ViewContext::Element<AvECommanderSelectBarView>("AvECommanderSelectBar",
                                                              {.aveState = state, .isRendering = isRendering}));
@@ -50,9 +49,9 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
   root->Add(Header());
   root->Add(Element<PlayerInfoOverlay>("PlayerInfoOverlay", "UI/SharedComponents/HUD/PlayerInfoOverlay",
                                        GOP().SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PlayerInfo))));
-  root->Add(Element<PlayerCurrencyOverlay>("PlayerCurrencyOverlay",
-                                           {.menuState = MenuStore::Instance().GetState(),
-                                            .isRendering = menu_->IsFlagSet(HUDVisibilityFlags::Currency)}));
+  root->Add(Element<PlayerCurrencyOverlay>(
+      "PlayerCurrencyOverlay",
+      {.menuState = MenuStore::Instance().GetState(), .isRendering = menu_->IsFlagSet(HUDVisibilityFlags::Currency)}));
   const auto builders = GOP()
                             .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::BuildQueue))
                             .SetLocalPosition({screen->LeftWithSafeZone() + 157, screen->Top() - 65, 0});
@@ -92,7 +91,8 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
   header.wantsTitleNavButtons = menu_->IsFlagSet(HUDVisibilityFlags::TitleNavigation);
   header.isRendering = menu_->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar);
   auto bar = Element<WindowHeader>("WindowHeader", "UI/SharedComponents/HUD/WindowHeader", std::move(header));
-  if (menu_->HeaderMode == WindowHeaderMode::ChatModeTabs) bar->Add(Element<SocialActivity::ModeTabsView>("ChatModeTabs"));
+  if (menu_->HeaderMode == WindowHeaderMode::ChatModeTabs)
+    bar->Add(Element<SocialActivity::ModeTabsView>("ChatModeTabs"));
   return bar;
 }
 

@@ -51,8 +51,10 @@ TEST_F(HeaderTest, ButtonsStayAtTheEdgesOfTheScreen) {
   for (const auto& [width, height] : {std::pair(2400, 1080), {1024, 768}, {1334, 750}}) {
     game.Resize(width, height);
     const engine::SceneObject& header = Show(props);
-    EXPECT_EQ(header.Find("ButtonBack")->LocalPosition(), Vector3(screen.LeftWithSafeZone() + 48, screen.Top() - 44, 0));
-    EXPECT_EQ(header.Find("ButtonClose")->LocalPosition(), Vector3(screen.RightWithSafeZone() - 48, screen.Top() - 44, 0));
+    EXPECT_EQ(header.Find("ButtonBack")->LocalPosition(),
+              Vector3(screen.LeftWithSafeZone() + 48, screen.Top() - 44, 0));
+    EXPECT_EQ(header.Find("ButtonClose")->LocalPosition(),
+              Vector3(screen.RightWithSafeZone() - 48, screen.Top() - 44, 0));
   }
 }
 

@@ -152,7 +152,8 @@ engine::Color ToasterManager::GetColorFromStyle(AlertStyle style) const {
     case AlertStyle::Notification: return NotificationColor;
     case AlertStyle::Good: return GoodColor;
   }
-  engine::log::Warning("Unhandled Alert Style: {}. Update GetColorFromStyle in ToasterManager", static_cast<int>(style));
+  engine::log::Warning("Unhandled Alert Style: {}. Update GetColorFromStyle in ToasterManager",
+                       static_cast<int>(style));
   return {1, 0, 1, 1};
 }
 

@@ -122,7 +122,8 @@ TEST_F(ToasterTest, MessagesDoNotCoverTheLineOfAnEvent) {
 
 TEST_F(ToasterTest, PlayerCanAcceptOrIgnoreMessages) {
   std::string heard;
-  toaster->QueueToaster("a", [&] { heard += "ignored "; }, [&] { heard += "accepted "; });
+  toaster->QueueToaster(
+      "a", [&] { heard += "ignored "; }, [&] { heard += "accepted "; });
   toaster->QueueToaster("b", [&] { heard += "ignored "; });
   Seconds(0.8f);
   TapButton("AcceptButton");

@@ -46,7 +46,8 @@ static bool HasUpgradeBar(const BuildingData& building) {
 ReactiveViewLayer::ElementPtr WindowHeader::Render() {
   constexpr float kButton = 48, kLeftButton = 144;  // from the sides
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const float left = screen.LeftWithSafeZone(), right = screen.RightWithSafeZone(), middle = screen.Top() - kHeaderMiddle;
+  const float left = screen.LeftWithSafeZone(), right = screen.RightWithSafeZone(),
+              middle = screen.Top() - kHeaderMiddle;
   auto root = GetComponentRoot();
   root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButton, middle, 0})));
   root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButton, middle, 0})));
@@ -115,8 +116,8 @@ void WindowHeader::UpdateStatusLight() {
   if (!building && !props->upgradeObject.IsEmpty()) return;
   const bool isIdle = building && !building->IsUpgrading();
   const bool canUpgrade = isIdle && LocalBuildingUtils::CanUpgrade(*building);
-  levelIndicatorStatus->Owner().SetActive(
-      canUpgrade || (isIdle && LocalBuildingUtils::FulfillsRequirementsForUpgrade(*building)));
+  levelIndicatorStatus->Owner().SetActive(canUpgrade ||
+                                          (isIdle && LocalBuildingUtils::FulfillsRequirementsForUpgrade(*building)));
   levelIndicatorStatus->SetColor(canUpgrade ? kGreen : kYellow);
 }
 

@@ -39,8 +39,8 @@ class WindowHeader : public ReactiveViewLayer::View<WindowHeaderProperties> {
   };
   using PropertyProvider = Hux::Function<PopupProperties>;
 
-  static WindowHeader* Instance();              // the latest; null when it has gone
-  std::string GetUpgradeBuildingType() const;  // of the building in the header; empty without one
+  static WindowHeader* Instance();                // the latest; null when it has gone
+  std::string GetUpgradeBuildingType() const;     // of the building in the header; empty without one
   engine::Ref<toolkit::Sprite> UpgradeBarButton;  // upgrades the building; null without one
 
   ElementPtr Render() override;

@@ -28,16 +28,14 @@ static constexpr std::string_view kAttackShield = CombatUtils::METHOD_ATTACK_SHI
 static constexpr std::string_view kTutorialShield = CombatUtils::METHOD_ATTACK_SHIELD_NUE;
 static constexpr std::string_view kShieldCooldown = CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID;
 
-static const GlobalValues::Info& ShieldNumbers() {
-  return BalanceDataFacade::Instance().global_values();
-}
+static const GlobalValues::Info& ShieldNumbers() { return BalanceDataFacade::Instance().global_values(); }
 
 void AttackShieldISDP::InitUI(engine::SceneObject& parent) {
   m_continent = WorldManager::PrimaryContinentContext();
   const std::string pause = TimeUtils::GameFormatSeconds(ShieldNumbers().CeaseFireBreakCooldownSeconds);
   const std::string longest = TimeUtils::GameFormatSeconds(CombatUtils::GetShieldCooldown(99999));
-  const std::string info = Localizer::Substitute(
-      "ID_SHIELD_INFO", Localizer::Substitutions{{"time", pause}, {"duration", longest}});
+  const std::string info =
+      Localizer::Substitute("ID_SHIELD_INFO", Localizer::Substitutions{{"time", pause}, {"duration", longest}});
   ItemSelectorUtils::AddHeader<ItemSelectorRemainingShieldTime>(parent)->InitUI(
       {}, "ID_SHIELD_INFO_TITLE", info, {this, &AttackShieldISDP::OnRemainingTime});
 }
@@ -66,7 +64,8 @@ ShieldReason AttackShieldISDP::GetShieldUnavailableReason() const {
   if (!base || WorldShared::EntityUtils::GetCommonsLevel(*m_continent, *base) < ShieldNumbers().MinLvToBeAtkd) {
     return ShieldReason::DefenderTooLow;
   }
-  if (CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(*m_continent, *base)) return ShieldReason::AttackingPlayer;
+  if (CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(*m_continent, *base))
+    return ShieldReason::AttackingPlayer;
   if (GetRemainingTime(kShieldCooldown) > 0) return ShieldReason::ReuseCooldown;
   return GetRemainingTime(kAttackShield) > 0 ? ShieldReason::ShieldStillActive : ShieldReason::None;
 }
@@ -116,11 +115,8 @@ bool AttackShieldISDP::OnRemainingTime(ItemSelectorRemainingShieldTime::Remainin
       }
       break;
     }
-    case ShieldReason::DefenderTooLow:
-      time.ShieldActive = time.ShieldUnavailable = true;
-      break;
-    default:
-      break;
+    case ShieldReason::DefenderTooLow: time.ShieldActive = time.ShieldUnavailable = true; break;
+    default: break;
   }
   return true;
 }

@@ -39,7 +39,7 @@ class BasicISDP {
   // ---- In each frame
   virtual void UpdateDataProvider() {}
   virtual bool WantsParentClose() { return m_close; }  // true: closes the popup
-  virtual bool WantsRefresh() { return false; }      // of all cards
+  virtual bool WantsRefresh() { return false; }        // of all cards
   // Returns true if the button should show `label` unchanged.
   virtual bool WantsButtonState(std::string& /*label*/, bool& /*active*/) { return false; }
 

@@ -51,15 +51,15 @@ TEST_F(CostButtonTest, DerivesTypeFromAnyKindOfData) {
     return CostItemFactory::DetermineDisplayType(line);
   };
   for (const auto& [id, type] : std::initializer_list<std::pair<const char*, Type>>{{"wood", Type::Material},
-                                                                                   {"sc", Type::Processed},
-                                                                                   {"hour", Type::Consumable},
-                                                                                   {"drum", Type::ConsumableTroop},
-                                                                                   {"shrd_bow", Type::UnitShard},
-                                                                                   {"bow", Type::UnitShard},
-                                                                                   {"scout", Type::CommanderShard},
-                                                                                   {"hall_00", Type::Building},
-                                                                                   {"Hall", Type::Building},
-                                                                                   {"xp", Type::Other}}) {
+                                                                                    {"sc", Type::Processed},
+                                                                                    {"hour", Type::Consumable},
+                                                                                    {"drum", Type::ConsumableTroop},
+                                                                                    {"shrd_bow", Type::UnitShard},
+                                                                                    {"bow", Type::UnitShard},
+                                                                                    {"scout", Type::CommanderShard},
+                                                                                    {"hall_00", Type::Building},
+                                                                                    {"Hall", Type::Building},
+                                                                                    {"xp", Type::Other}}) {
     EXPECT_EQ(typeOfLine("inv", id), type) << id;
   }
   EXPECT_EQ(typeOfLine("uu", "nobody"), Type::UnitShard);

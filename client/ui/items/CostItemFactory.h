@@ -47,9 +47,7 @@ class CostItemOverflow : public engine::Component {
   void Initialize(int count, const Redeemers& redeemers, const std::string& modalTitle,
                   const std::string& modalDescription);
 
-  static void describe(auto& type) {
-    Fields<&CostItemOverflow::CountLabel, &CostItemOverflow::TextLabel>(type);
-  }
+  static void describe(auto& type) { Fields<&CostItemOverflow::CountLabel, &CostItemOverflow::TextLabel>(type); }
 
  private:
   void SetTappable(bool isTappable);

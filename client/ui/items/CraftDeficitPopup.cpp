@@ -224,7 +224,8 @@ void CraftDeficitPopup::SortSpends() {
 
 static void AddAskButton(CostButton& card) {
   constexpr float kBelowName = -132;
-  engine::SceneObject* button = Hux::Util::AddChild(&card.Owner(), BundleManager::Load("UI/SharedComponents/AskAllies"));
+  engine::SceneObject* button =
+      Hux::Util::AddChild(&card.Owner(), BundleManager::Load("UI/SharedComponents/AskAllies"));
   button->SetLocalPosition({0, kBelowName, 0});
   toolkit::Listener::Get(*button).onClick += AudioClick::Add({&card, &CostButton::OnAllianceHelpClick});
 }

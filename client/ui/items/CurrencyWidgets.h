@@ -20,8 +20,8 @@ class CurrencyButton : public engine::Component {
                   const Hux::Action<>& callback);
 
   static void describe(auto& type) {
-    Fields<&CurrencyButton::TextLabel, &CurrencyButton::CostLabel, &CurrencyButton::CostIcon,
-           &CurrencyButton::Aligner>(type);
+    Fields<&CurrencyButton::TextLabel, &CurrencyButton::CostLabel, &CurrencyButton::CostIcon, &CurrencyButton::Aligner>(
+        type);
     type.method("OnClick", &CurrencyButton::OnClick);
   }
 

@@ -11,8 +11,9 @@
 static std::string NameOf(const CostButton::InitData& good) {
   if (good.buildingConfig) return good.buildingConfig->FlavorName();
   if (good.displayableGood) return good.displayableGood->FlavorName();
-  return good.redeemerObject ? RulesFacade::Instance().GetDisplayableGoodById(good.redeemerObject->data, {})->FlavorName()
-                             : "";
+  return good.redeemerObject
+             ? RulesFacade::Instance().GetDisplayableGoodById(good.redeemerObject->data, {})->FlavorName()
+             : "";
 }
 
 void ShowGoodName(CostButton& good) {

@@ -45,7 +45,8 @@ struct GoodsWindowTest : PurseTest {
       if (!button->Owner().IsActiveInHierarchy()) continue;
       std::string text;
       for (auto* label : Hux::Util::FindAllComponents<toolkit::Label>(&button->Owner())) {
-        if (label->Owner().IsActiveInHierarchy() && !label->Text().empty()) text = label->Text();  // the last one: a price
+        if (label->Owner().IsActiveInHierarchy() && !label->Text().empty())
+          text = label->Text();  // the last one: a price
       }
       all += text + "@" + button->Owner().Parent()->Name() + " ";
     }
@@ -337,7 +338,8 @@ TEST_F(GoodsWindowTest, RewardsShowAmountOrOverride) {
   other.context = engine::Json::Table({{"displayOverride", "1-3"}});
   RedeemerModal::Open("Found", "", std::vector{some, other});
   std::string counts;
-  for (auto* good : Hux::Util::FindAllComponents<CostButton>(&Top().Owner())) counts += TextOf(good->Owner(), "CountLabel") + " ";
+  for (auto* good : Hux::Util::FindAllComponents<CostButton>(&Top().Owner()))
+    counts += TextOf(good->Owner(), "CountLabel") + " ";
   EXPECT_EQ(counts, "x5 1-3 ");
 }
 

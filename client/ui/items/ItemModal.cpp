@@ -287,7 +287,9 @@ CostButton* ItemModal::AddCard(const CostButton::InitData& data, SuperSizeStyle 
       card->SetBackgroundAndRarityVisibility(false);
       card->SetIconScale(1.1f);
     } else if (data.item && !LocalUnitUtils::GetShardUnitId(data.item->id).empty()) {
-      Hux::Util::GetObjectExactMatch(&card->Owner(), "RarityRing")->Parent()->SetLocalScale(engine::Vector3(kAboveAmount));
+      Hux::Util::GetObjectExactMatch(&card->Owner(), "RarityRing")
+          ->Parent()
+          ->SetLocalScale(engine::Vector3(kAboveAmount));
     }
   }
   card->Owner().SetActive(true);

@@ -105,7 +105,7 @@ class ItemModal : public NoxModal {
   void OnClickButton();
   void OnClickFillResourcePackButton();
 
-  const Item* GetItem() const;                          // null if something else is explained
+  const Item* GetItem() const;                         // null if something else is explained
   const IItemModalDataProvider* FindProvider() const;  // null for most goods
 
   engine::Ref<toolkit::Label> Title, InfoText, RarityLabel;

@@ -35,10 +35,10 @@ CostButton::InitData PvEStaminaIMDP::IconData() const {
                                            {"max", Localizer::FormatLong(stamina->Max)},
                                            {"time", TimeUtils::GameFormatSeconds(nextIn)}};
   const bool isFull = stamina->Amount() >= stamina->Max;
-  card.customLabelOverride = isFull || nextIn > 0
-                                 ? Localizer::Substitute(
-                                       isFull ? "ID_AVE_STAMINA_YOU_HAVE_MAX" : "ID_AVE_STAMINA_NEXT_IN", values)
-                                 : values[0].second + "/" + values[1].second;  // does not regenerate
+  card.customLabelOverride =
+      isFull || nextIn > 0
+          ? Localizer::Substitute(isFull ? "ID_AVE_STAMINA_YOU_HAVE_MAX" : "ID_AVE_STAMINA_NEXT_IN", values)
+          : values[0].second + "/" + values[1].second;  // does not regenerate
   return card;
 }
 

@@ -2,8 +2,8 @@
 
 #include "client/fx/rewards/DooberManager.h"
 #include "client/rules/data/DisplayableGood.h"
-#include "client/session/ZindleManager.h"
 #include "client/session/commands/RegionCommands.h"
+#include "client/session/ZindleManager.h"
 #include "client/ui/items/ItemPackDataISDP.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 

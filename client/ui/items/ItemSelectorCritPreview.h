@@ -21,8 +21,8 @@ class ItemSelectorCritPreview : public engine::Component {
                  const WorldShared::ObjectData& harvestable);
 
   static void describe(auto& type) {
-    Fields<&ItemSelectorCritPreview::Title, &ItemSelectorCritPreview::Value,
-           &ItemSelectorCritPreview::rewardGrid>(type);
+    Fields<&ItemSelectorCritPreview::Title, &ItemSelectorCritPreview::Value, &ItemSelectorCritPreview::rewardGrid>(
+        type);
   }
 
  private:

@@ -257,7 +257,8 @@ void ItemSelectorPopup::OnButtonTapped() {
   const std::int32_t priceOfAll = m_dataProvider->GetBuyThroughCost();
   if (needsBuy && IncludeBuyThroughIfBuyable() && LocalGameExchange::HCCostForItem(item.id, 1) > priceOfAll) {
     if (priceOfAll < 1) return FinishAll(item);
-    return SpeedupBuyThroughModal::Open(m_dataProvider, Hux::SafeAction::Wrap(this, [this, &item] { FinishAll(item); }));
+    return SpeedupBuyThroughModal::Open(m_dataProvider,
+                                        Hux::SafeAction::Wrap(this, [this, &item] { FinishAll(item); }));
   }
   EndTap(item, UseItem(item, needsBuy));
 }

@@ -34,8 +34,8 @@ class ItemSelectorPopup : public NoxPopup {
   void OnBackClicked() override;
 
   static void describe(auto& type) {
-    Fields<&ItemSelectorPopup::GridItems, &ItemSelectorPopup::NoItemsLabel,
-           &ItemSelectorPopup::CtaButtonBlocker, &ItemSelectorPopup::ItemSelectorButtonContainer>(type);
+    Fields<&ItemSelectorPopup::GridItems, &ItemSelectorPopup::NoItemsLabel, &ItemSelectorPopup::CtaButtonBlocker,
+           &ItemSelectorPopup::ItemSelectorButtonContainer>(type);
   }
 
  protected:
@@ -73,7 +73,7 @@ class ItemSelectorPopup : public NoxPopup {
   engine::Ref<ItemSelectorCard> m_selectedCard;  // null if the selected card can't be used
   ItemButtonState m_buttonState = ItemButtonState::Unset;
   bool m_wasWaiting = false;
-  float m_waited = 0;  // in seconds
-  int m_waitSession = 0;  // no response arrives after this session has ended
+  float m_waited = 0;                   // in seconds
+  int m_waitSession = 0;                // no response arrives after this session has ended
   std::string m_hcIcon, m_buttonLabel;  // members, to avoid allocations in every frame
 };

@@ -14,8 +14,8 @@
 class ItemSelectorProgress : public engine::Component {
  public:
   struct Progress {
-    float Percent = 0;               // from 0 to 1
-    std::int32_t BuyCost = 0;        // in premium currency; 0: it cannot be bought
+    float Percent = 0;                // from 0 to 1
+    std::int32_t BuyCost = 0;         // in premium currency; 0: it cannot be bought
     engine::Color Color{0, 0, 0, 0};  // of the bar; clear: as it is
     std::string Title, Value;
     std::int64_t remainingTime = 0;

@@ -27,8 +27,8 @@ class ItemSelectorRemainingTime : public ItemSelectorHeader {
   };
 
   static void describe(auto& type) {
-    Fields<&ItemSelectorRemainingTime::Title, &ItemSelectorRemainingTime::Grid,
-           &ItemSelectorRemainingTime::Main, &ItemSelectorRemainingTime::Alt>(type);
+    Fields<&ItemSelectorRemainingTime::Title, &ItemSelectorRemainingTime::Grid, &ItemSelectorRemainingTime::Main,
+           &ItemSelectorRemainingTime::Alt>(type);
   }
 
  protected:

@@ -84,8 +84,7 @@ ItemSelectorUtils::Cards ItemSelectorUtils::InitInventory(toolkit::Grid& grid, I
                                                           std::string_view prefabPath, ItemSelectorPopup& popup) {
   const std::string& buyThrough = BalanceDataFacade::Instance().global_values().ItemSelectorBuyThroughItem;
   std::erase_if(validItems, [&](const Item* item) { return item->id == buyThrough; });
-  std::ranges::stable_sort(validItems,
-                           [](const Item* a, const Item* b) { return SortConsumableItems(*a, *b) < 0; });
+  std::ranges::stable_sort(validItems, [](const Item* a, const Item* b) { return SortConsumableItems(*a, *b) < 0; });
   if (!validItems.empty() && validItems.front()->isBuyable && popup.IncludeBuyThroughIfBuyable()) {
     const Item* finisher = WorldRulesFacade::Instance().GetItemConfig(buyThrough);
     if (finisher) validItems.insert(validItems.begin(), finisher);

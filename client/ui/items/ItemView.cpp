@@ -112,16 +112,14 @@ void ItemView::OnGoto(CostButton* item) {
 
 static ElementPtr MakeGoodsGrid(int maxPerRow, toolkit::Pivot pivot) {
   return ReactiveViewLayer::ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
-      "GridView",
-      {.maxPerLine = maxPerRow, .elementWidth = kCardSize, .elementHeight = kCardSize, .pivot = pivot});
+      "GridView", {.maxPerLine = maxPerRow, .elementWidth = kCardSize, .elementHeight = kCardSize, .pivot = pivot});
 }
 
 ElementPtr CostItemGridView::CreateElement(const Properties& properties) {
   auto grid = MakeGoodsGrid(properties.maxPerRow, properties.pivot);
   for (const RedeemerObject& line : properties.lootList) {
     grid->Add(ItemView::ViewContext::Element<ItemView>(
-        std::to_string(grid->Children.size()),
-        {.initData = {line, properties.style}, .hideCTA = properties.hideCTA}));
+        std::to_string(grid->Children.size()), {.initData = {line, properties.style}, .hideCTA = properties.hideCTA}));
   }
   return grid;
 }

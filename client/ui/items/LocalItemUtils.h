@@ -59,7 +59,7 @@ struct LocalItemUtils {
   // Packs that the player has or had, and the owned ones that contain the item `id`.
   static std::vector<const Item*> GetResourcePackItems();
   static std::vector<const Item*> GetPackItemsFor(std::string_view id);
-  static std::int64_t GetQuantity(const Item& pack);  // sum of all its contents
+  static std::int64_t GetQuantity(const Item& pack);                         // sum of all its contents
   static std::int32_t SortLessRedeemersFirst(const Item& x, const Item& y);  // negative if x has fewer kinds of goods
   // Returns the largest pack whose contents don't exceed `deficit`, or else the one with the fewest kinds of goods.
   // Null if there is no pack.

@@ -27,13 +27,14 @@ struct PurseTest : KitTest {
   }
 
   static void Own(const char* item, int count) {
-    Hux::Zentro::Hub::Instance()->InventoryManager->Async(
-        "update", engine::Json::Table({{"item", item}, {"quantity", count}}));
+    Hux::Zentro::Hub::Instance()->InventoryManager->Async("update",
+                                                          engine::Json::Table({{"item", item}, {"quantity", count}}));
   }
   static void OwnPearls(int count) {
     auto& resources = *Hux::Zentro::Hub::Instance()->ResourcesManager;
     const auto known = engine::Json::Table({{"hc", engine::Json::Table({{"v", count}})}});
-    const_cast<Hux::Zentro::ResourcesStatus&>(resources.Status()) = Hux::Zentro::ResourcesStatus(known);  // as at a login
+    const_cast<Hux::Zentro::ResourcesStatus&>(resources.Status()) =
+        Hux::Zentro::ResourcesStatus(known);  // as at a login
     engine::TellAll("a listener to resources", resources.OnResourceChange, resources.Status());
   }
   static std::string TextOf(engine::SceneObject& object, std::string_view label) {

@@ -54,8 +54,8 @@ class LocalizeDialogue : public engine::Component {
   engine::Ref<toolkit::Label> label1, label2, label3, label4;
 
   static void describe(auto& type) {
-    Fields<&LocalizeDialogue::label1, &LocalizeDialogue::label2, &LocalizeDialogue::label3,
-           &LocalizeDialogue::label4>(type);
+    Fields<&LocalizeDialogue::label1, &LocalizeDialogue::label2, &LocalizeDialogue::label3, &LocalizeDialogue::label4>(
+        type);
   }
 
  protected:

@@ -50,9 +50,8 @@ TEST_F(ContextMenuTest, DialogClosesBeforeCallbackRuns) {
   Hux::WindowInfoPtr dialog;
   std::string seen;
   ContextMenuView::Builder menu;
-  menu.StartGroup().AddButton("A", {}).AddButton("B", {}).AddButton("C", {}).EndGroup().StartGroup().AddButton("D", [&] {
-    seen = IsOpen(dialog) ? "open" : "closed";
-  });
+  menu.StartGroup().AddButton("A", {}).AddButton("B", {}).AddButton("C", {}).EndGroup().StartGroup().AddButton(
+      "D", [&] { seen = IsOpen(dialog) ? "open" : "closed"; });
   ContextMenuView::Open("Title", "", menu.Build());
   Settle();
   dialog = windows->Peek(Layer("Modal"));

@@ -8,7 +8,7 @@
 // A decorated panel, mirrored to suit the player's faction. Its effects fade in; lists with soft borders have none.
 class FactionPanel : public engine::Component {
  public:
-  engine::Ref<toolkit::Sprite> PanelSprite;  // default: the sprite of this object
+  engine::Ref<toolkit::Sprite> PanelSprite;                       // default: the sprite of this object
   engine::Ref<toolkit::Widget> HexAnim, HexStatic, TehlaniNoise;  // each may be missing
   engine::Ref<toolkit::Sprite> GradientOverlay;                   // likewise
 
@@ -17,8 +17,8 @@ class FactionPanel : public engine::Component {
   void TurnOffFancyStuff();
 
   static void describe(auto& type) {
-    Fields<&FactionPanel::PanelSprite, &FactionPanel::HexAnim, &FactionPanel::HexStatic,
-           &FactionPanel::TehlaniNoise, &FactionPanel::GradientOverlay>(type);
+    Fields<&FactionPanel::PanelSprite, &FactionPanel::HexAnim, &FactionPanel::HexStatic, &FactionPanel::TehlaniNoise,
+           &FactionPanel::GradientOverlay>(type);
   }
 
  protected:

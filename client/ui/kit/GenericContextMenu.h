@@ -33,9 +33,8 @@ class GenericContextMenu : public engine::Component {
   int Height() const { return Background->Height(); }
 
   static void describe(auto& type) {
-    Fields<&GenericContextMenu::ButtonPrefab, &GenericContextMenu::DisabledButtons,
-           &GenericContextMenu::ButtonGrid, &GenericContextMenu::Background, &GenericContextMenu::InputBlocker,
-           &GenericContextMenu::Pointer>(type);
+    Fields<&GenericContextMenu::ButtonPrefab, &GenericContextMenu::DisabledButtons, &GenericContextMenu::ButtonGrid,
+           &GenericContextMenu::Background, &GenericContextMenu::InputBlocker, &GenericContextMenu::Pointer>(type);
   }
 
  private:
@@ -60,8 +59,7 @@ class GenericContextMenuButton : public engine::Component {
   void SetHeight(int height) { Skin->SetHeight(height); }
 
   static void describe(auto& type) {
-    Fields<&GenericContextMenuButton::Label, &GenericContextMenuButton::Skin,
-           &GenericContextMenuButton::Button>(type);
+    Fields<&GenericContextMenuButton::Label, &GenericContextMenuButton::Skin, &GenericContextMenuButton::Button>(type);
     type.method("OnClick", &GenericContextMenuButton::OnClick);
   }
 

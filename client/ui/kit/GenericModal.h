@@ -67,9 +67,9 @@ class GenericModal : public NoxModal {
 
   static void describe(auto& type) {
     Fields<&GenericModal::Title, &GenericModal::Subtitle, &GenericModal::MessageText, &GenericModal::CtaGrid,
-           &GenericModal::Aligner, &GenericModal::IconSprite, &GenericModal::IconTexture,
-           &GenericModal::IconContainer, &GenericModal::RewardsContainer, &GenericModal::RewardsGrid,
-           &GenericModal::ContentFrame, &GenericModal::Background>(type);
+           &GenericModal::Aligner, &GenericModal::IconSprite, &GenericModal::IconTexture, &GenericModal::IconContainer,
+           &GenericModal::RewardsContainer, &GenericModal::RewardsGrid, &GenericModal::ContentFrame,
+           &GenericModal::Background>(type);
   }
 
  private:

@@ -32,8 +32,8 @@ class GenericTimer : public engine::Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    Fields<&GenericTimer::timerTitle, &GenericTimer::timerLabel, &GenericTimer::progressBar,
-           &GenericTimer::timerState, &GenericTimer::selfUpdate, &GenericTimer::shortFormat>(type);
+    Fields<&GenericTimer::timerTitle, &GenericTimer::timerLabel, &GenericTimer::progressBar, &GenericTimer::timerState,
+           &GenericTimer::selfUpdate, &GenericTimer::shortFormat>(type);
   }
 
  protected:

@@ -35,7 +35,8 @@ class HintOverlay : public engine::Component {
   // Returns the overlay that the widget already has, with unchanged settings, or a new one. Makes sure that the widget
   // receives touches.
   template <class T>
-  static T& AddTo(toolkit::Widget& target, std::string_view templatePath, bool useTooltip, bool hideCTA, bool hideIcon) {
+  static T& AddTo(toolkit::Widget& target, std::string_view templatePath, bool useTooltip, bool hideCTA,
+                  bool hideIcon) {
     if (T* known = target.Owner().GetInChildren<T>(true)) return *known;
     T* overlay = MakeHolder(target).template Add<T>();
     overlay->init(target, templatePath, useTooltip, hideCTA, hideIcon);
@@ -56,8 +57,8 @@ class HintOverlay : public engine::Component {
   engine::Value m_data;               // what is explained
   std::int32_t m_requiredAmount = 0;  // needed amount of it
   std::string m_overrideIcon;
-  bool m_wantsFinder = true;          // the window may open the finder itself
-  engine::Ref<SceneObject> m_hint;    // null while hidden
+  bool m_wantsFinder = true;        // the window may open the finder itself
+  engine::Ref<SceneObject> m_hint;  // null while hidden
 
  private:
   static SceneObject& MakeHolder(toolkit::Widget& target);

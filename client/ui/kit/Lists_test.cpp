@@ -14,7 +14,8 @@ struct ListsTest : KitTest {
 
 TEST_F(ListsTest, ATableStripesItsRowsAndMarksOne) {
   const std::vector<std::string> values = {"1", "2", "3"};
-  const auto modal = NoxRowListModal::Open("Ranks", "", {{"", values}, {"a", values}, {"b", values}, {"c", values}}, 2, 2);
+  const auto modal =
+      NoxRowListModal::Open("Ranks", "", {{"", values}, {"a", values}, {"b", values}, {"c", values}}, 2, 2);
   Settle();
   ASSERT_EQ(modal->name, "NoxRowListModal2");
   std::vector<engine::Color> colors;

@@ -15,7 +15,7 @@ class MultiStateButton : public engine::Component {
   void AddState(int stateValue, const std::string& stateLabel);  // a known value gets a new label
   void setState(int stateValue);                                 // an index, in the order of AddState, not a value
   void AdvanceState();
-  int CurrentStateValue() const;                                 // -1: none
+  int CurrentStateValue() const;  // -1: none
 
   void Remember(engine::MadeState& made) override {
     Component::Remember(made);

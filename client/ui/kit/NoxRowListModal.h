@@ -13,7 +13,8 @@
 class NoxRowListModal : public NoxModal {
  public:
   struct RowData {
-    RowData(std::string description, std::string value) : description(std::move(description)), values{std::move(value)} {}
+    RowData(std::string description, std::string value)
+        : description(std::move(description)), values{std::move(value)} {}
     RowData(std::string description, std::vector<std::string> values)
         : description(std::move(description)), values(std::move(values)) {}
 
@@ -35,8 +36,8 @@ class NoxRowListModal : public NoxModal {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    Fields<&NoxRowListModal::Title, &NoxRowListModal::SubTitle, &NoxRowListModal::InfoText,
-           &NoxRowListModal::HeaderRow, &NoxRowListModal::RowRoot, &NoxRowListModal::RowTable>(type);
+    Fields<&NoxRowListModal::Title, &NoxRowListModal::SubTitle, &NoxRowListModal::InfoText, &NoxRowListModal::HeaderRow,
+           &NoxRowListModal::RowRoot, &NoxRowListModal::RowTable>(type);
   }
 
  private:

@@ -41,7 +41,8 @@ void NoxTab::SetText(const std::string& str) {
   constexpr int kJewel = 24;  // width of the notification badge, for which long texts make room
   for (toolkit::Label* label : {&SelectedLabel(), &UnselectedLabel()}) {
     label->SetText(str);
-    const bool isInTheWay = m_info->notificationJewel && label->PrintedSize().x > static_cast<float>(m_width - 2 * kJewel);
+    const bool isInTheWay =
+        m_info->notificationJewel && label->PrintedSize().x > static_cast<float>(m_width - 2 * kJewel);
     if (!isInTheWay || HasIcon()) continue;
     label->SetWidth(m_width - LabelBuffer - kJewel);
     label->Owner().SetLocalPosition({-kJewel / 2, 0, 0});

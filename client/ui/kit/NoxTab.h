@@ -40,11 +40,11 @@ class NoxTab : public engine::Component {
   engine::SceneObject& GetFace() const { return *Face; }  // everything visible of the tab; moves while pressed
 
   static void describe(auto& type) {
-    Fields<&NoxTab::Container, &NoxTab::Face, &NoxTab::OneLine, &NoxTab::LabelSelected,
-           &NoxTab::LabelUnselected, &NoxTab::OneLineWithIcon, &NoxTab::LabelSelectedWithIcon,
-           &NoxTab::LabelUnselectedWithIcon, &NoxTab::OneLineIcon, &NoxTab::TabUnselected, &NoxTab::TabSelected,
-           &NoxTab::DropShadow, &NoxTab::Badge, &NoxTab::DividerLeft, &NoxTab::DividerRight, &NoxTab::Flare,
-           &NoxTab::Banners, &NoxTab::DropShadowOffset>(type);
+    Fields<&NoxTab::Container, &NoxTab::Face, &NoxTab::OneLine, &NoxTab::LabelSelected, &NoxTab::LabelUnselected,
+           &NoxTab::OneLineWithIcon, &NoxTab::LabelSelectedWithIcon, &NoxTab::LabelUnselectedWithIcon,
+           &NoxTab::OneLineIcon, &NoxTab::TabUnselected, &NoxTab::TabSelected, &NoxTab::DropShadow, &NoxTab::Badge,
+           &NoxTab::DividerLeft, &NoxTab::DividerRight, &NoxTab::Flare, &NoxTab::Banners, &NoxTab::DropShadowOffset>(
+        type);
   }
 
  private:

@@ -24,8 +24,7 @@ class NoxTagsModal : public NoxModal {
   void SetupWindow() override;
 
   static void describe(auto& type) {
-    Fields<&NoxTagsModal::Title, &NoxTagsModal::TagTable, &NoxTagsModal::TagList, &NoxTagsModal::CtaContainer>(
-        type);
+    Fields<&NoxTagsModal::Title, &NoxTagsModal::TagTable, &NoxTagsModal::TagList, &NoxTagsModal::CtaContainer>(type);
   }
 
  private:

@@ -7,8 +7,8 @@
 #include "client/social/AllianceUtils.h"
 
 void OverlayUtils::SetupAlliance(std::int64_t allianceId, toolkit::Label& nameLabel, toolkit::Widget& icon) {
-  const auto show = [name = engine::Ref(&nameLabel), icon = engine::Ref(&icon)](
-                        const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
+  const auto show = [name = engine::Ref(&nameLabel),
+                     icon = engine::Ref(&icon)](const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
     if (!name || !icon) return;
     name->Owner().SetActive(alliance != nullptr);
     icon->Owner().SetActive(alliance != nullptr);

@@ -16,10 +16,10 @@ class QueltWindowLayer {
 
   static const WindowLayer* Background() { return Find("Background"); }
   static const WindowLayer* Screen() { return Find("Screen"); }
-  static const WindowLayer* GameplayOverlay() { return Find("GameplayOverlay"); }  // overlays of the game modes
-  static const WindowLayer* Popup() { return Find("Popup"); }                      // see NoxPopup
-  static const WindowLayer* Overlay() { return Find("Overlay"); }                  // the HUD
-  static const WindowLayer* FloatingText() { return Find("FloatingText"); }  // above Modal
+  static const WindowLayer* GameplayOverlay() { return Find("GameplayOverlay"); }      // overlays of the game modes
+  static const WindowLayer* Popup() { return Find("Popup"); }                          // see NoxPopup
+  static const WindowLayer* Overlay() { return Find("Overlay"); }                      // the HUD
+  static const WindowLayer* FloatingText() { return Find("FloatingText"); }            // above Modal
   static const WindowLayer* ForegroundOverlay() { return Find("ForegroundOverlay"); }  // transitions, pointers
   static const WindowLayer* Modal() { return Find("Modal"); }                          // see NoxModal
   static const WindowLayer* Tutorial() { return Find("Tutorial"); }

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "client/core/runtime/Action.h"
-#include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/text/Label.h"
 
 // How much of an item is needed, and how much the player has.
@@ -41,11 +41,10 @@ class RequirementsCard : public engine::Component {
   }
 
   static void describe(auto& type) {
-    Fields<&RequirementsCard::HaveCount, &RequirementsCard::RequiredCount,
-           &RequirementsCard::RequirementsMetIcon, &RequirementsCard::RequirementsPendingIcon,
-           &RequirementsCard::RequirementsMetLabelColor, &RequirementsCard::RequirementsPendingLabelColor,
-           &RequirementsCard::IconTexture, &RequirementsCard::BlankCard, &RequirementsCard::ActiveCard,
-           &RequirementsCard::CountAligner>(type);
+    Fields<&RequirementsCard::HaveCount, &RequirementsCard::RequiredCount, &RequirementsCard::RequirementsMetIcon,
+           &RequirementsCard::RequirementsPendingIcon, &RequirementsCard::RequirementsMetLabelColor,
+           &RequirementsCard::RequirementsPendingLabelColor, &RequirementsCard::IconTexture,
+           &RequirementsCard::BlankCard, &RequirementsCard::ActiveCard, &RequirementsCard::CountAligner>(type);
   }
 
  protected:

@@ -28,7 +28,7 @@ struct ScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
 // bottom. If `origin` is Center, it is that of the child's center.
 class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentProps> {
  public:
-  void ScrollTo(int index);  // scrolls until that child is in view
+  void ScrollTo(int index);     // scrolls until that child is in view
   int SideOf(int index) const;  // 0: that child is in view; -1: it is before the visible part; 1: after it
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
 
@@ -68,9 +68,8 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
   ScrollFrame frame_;
-  std::vector<float>
-      childOffsets;             // far edge of each child; centered: its center, counted from the first one's
-  int contentOriginIndex = -1;  // last child that has scrolled out of view at the start; -1: none
+  std::vector<float> childOffsets;  // far edge of each child; centered: its center, counted from the first one's
+  int contentOriginIndex = -1;      // last child that has scrolled out of view at the start; -1: none
   engine::Vector3 lastPos{0};
   std::size_t childCountBefore = 0;
   float totalSizeBefore = 0;

@@ -9,18 +9,17 @@ using ReactiveViewLayer::ElementPtr;
 void SelectFromListModal::Open(const std::string& title, const std::string& subtitle,
                                std::vector<std::pair<std::string, std::string>> data,
                                const Hux::Action<const std::string&>& onClose) {
-  ReactModal::Open<SelectFromListModal>(title, subtitle, kLayoutPrefab,
-                                        {.data = std::move(data), .onClose = onClose});
+  ReactModal::Open<SelectFromListModal>(title, subtitle, kLayoutPrefab, {.data = std::move(data), .onClose = onClose});
 }
 
 ElementPtr SelectFromListModal::Render() {
   ElementPtr root = GetComponentRoot();
   const ElementPtr scroller =
       root->Add(Bind("GridContainer"))
-          ->Add(Element<SimpleScrollViewComponent>(
-              "ScrollViewComponent", {.contentID = "SelectFromListWidgetScroller", .softness = {0, 15}}));
-  const ElementPtr column = scroller->Add(
-      LayoutContainerComponent::Element("LayoutContainer", toolkit::Cells::Arrangement::Vertical));
+          ->Add(Element<SimpleScrollViewComponent>("ScrollViewComponent",
+                                                   {.contentID = "SelectFromListWidgetScroller", .softness = {0, 15}}));
+  const ElementPtr column =
+      scroller->Add(LayoutContainerComponent::Element("LayoutContainer", toolkit::Cells::Arrangement::Vertical));
   for (const auto& [id, label] : props->data) {
     column->Add(LayoutComponent::Element("Layout" + id, kButtonHeight))
         ->Add(Element<SelectFromListEntryView>(

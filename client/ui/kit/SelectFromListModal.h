@@ -14,7 +14,8 @@ struct SelectFromListModalProps : ReactiveViewLayer::GameObjectProperties {
 
 // The player chooses one of a list:
 //
-//   SelectFromListModal::Open("ID_LANGUAGE", "", {{"de", "Deutsch"}, {"en", "English"}}, {this, &Settings::OnLanguage});
+//   SelectFromListModal::Open("ID_LANGUAGE", "", {{"de", "Deutsch"}, {"en", "English"}}, {this,
+//   &Settings::OnLanguage});
 class SelectFromListModal : public ReactiveViewLayer::View<SelectFromListModalProps> {
  public:
   static constexpr const char* kLayoutPrefab = "UI/SharedComponents/List/SelectFromListWidget";

@@ -70,11 +70,10 @@ class SidebarConfig : public engine::Asset {
 
   static void describe(auto& type) {
     Fields<&SidebarConfig::HorizontalPadding, &SidebarConfig::VerticalOffset, &SidebarConfig::ButtonSize,
-           &SidebarConfig::ButtonVerticalSpacing,
-           &SidebarConfig::BattleDetailsOffset, &SidebarConfig::StencilQuadSize,
+           &SidebarConfig::ButtonVerticalSpacing, &SidebarConfig::BattleDetailsOffset, &SidebarConfig::StencilQuadSize,
            &SidebarConfig::MarchBuilderTargetViewScale, &SidebarConfig::npcModel, &SidebarConfig::baseModel,
            &SidebarConfig::harvestableModel, &SidebarConfig::rallyHarvestableModel, &SidebarConfig::encampModel,
-           &SidebarConfig::objectModelOverrides, &SidebarConfig::shaderReplacements,
-           &SidebarConfig::baseIndicator, &SidebarConfig::tagsToHide>(type);
+           &SidebarConfig::objectModelOverrides, &SidebarConfig::shaderReplacements, &SidebarConfig::baseIndicator,
+           &SidebarConfig::tagsToHide>(type);
   }
 };

@@ -67,8 +67,9 @@ std::string StyleGuide::FormatProgressString(std::int32_t have, std::int32_t nee
   const std::string number1 = FormatInt(have, abbreviate), number2 = FormatInt(need, abbreviate);
   const auto length = static_cast<int>(engine::ToUtf16(number1 + number2).size());
   const bool isOneLine = multiLineLimit == -1 || length < multiLineLimit;
-  const char* id = colorize ? isOneLine ? "ID_COLORED_RATIO" : "ID_COLORED_RATIO_TWO_LINES"
-                            : isOneLine ? "ID_BASIC_RATIO" : "ID_BASIC_RATIO_TWO_LINES";
+  const char* id = colorize    ? isOneLine ? "ID_COLORED_RATIO" : "ID_COLORED_RATIO_TWO_LINES"
+                   : isOneLine ? "ID_BASIC_RATIO"
+                               : "ID_BASIC_RATIO_TWO_LINES";
   const Localizer::Substitutions values = {
       {"color", ColorToHex(have < need ? red() : green())}, {"number1", number1}, {"number2", number2}};
   return Localizer::Substitute(id, values);
@@ -90,9 +91,7 @@ bool StyleGuide::ShouldShowRarityRingAndBackground(const Item& item) {
 bool StyleGuide::ShouldShowConsumableRarity(const Item& item) { return item.type == Item::ItemType::Consumable; }
 bool StyleGuide::ShouldHideNumeratorForItem(const Item& item) { return item.id == "sc" || item.id == "hc"; }
 
-bool StyleGuide::IsUnitShard(const Item* item) {
-  return item && !LocalUnitUtils::GetShardUnitId(item->id).empty();
-}
+bool StyleGuide::IsUnitShard(const Item* item) { return item && !LocalUnitUtils::GetShardUnitId(item->id).empty(); }
 bool StyleGuide::IsCommanderShard(const Item* item) {
   return item && !CommanderUtils::GetShardCommanderId(item->id).empty();
 }

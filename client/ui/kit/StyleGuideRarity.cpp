@@ -74,20 +74,19 @@ const char* StyleGuide::GetRarityRingSprite(ItemRarity rarity) {
                         rarity);
 }
 const char* StyleGuide::GetRarityConsumableSprite(ItemRarity rarity) {
-  return SpriteOfRarity({RARITY_CONSUMABLE_SPRITE_COMMON, RARITY_CONSUMABLE_SPRITE_UNCOMMON,
-                         RARITY_CONSUMABLE_SPRITE_RARE, RARITY_CONSUMABLE_SPRITE_EPIC,
-                         RARITY_CONSUMABLE_SPRITE_LEGENDARY},
-                        rarity);
+  return SpriteOfRarity(
+      {RARITY_CONSUMABLE_SPRITE_COMMON, RARITY_CONSUMABLE_SPRITE_UNCOMMON, RARITY_CONSUMABLE_SPRITE_RARE,
+       RARITY_CONSUMABLE_SPRITE_EPIC, RARITY_CONSUMABLE_SPRITE_LEGENDARY},
+      rarity);
 }
 const char* StyleGuide::GetRarityBorderSprite(ItemRarity rarity) {
-  return SpriteOfRarity({RARITY_TROOP_RECT_SPRITE_COMMON, RARITY_TROOP_RECT_SPRITE_UNCOMMON,
-                         RARITY_TROOP_RECT_SPRITE_RARE, RARITY_TROOP_RECT_SPRITE_EPIC,
-                         RARITY_TROOP_RECT_SPRITE_LEGENDARY},
-                        rarity);
+  return SpriteOfRarity(
+      {RARITY_TROOP_RECT_SPRITE_COMMON, RARITY_TROOP_RECT_SPRITE_UNCOMMON, RARITY_TROOP_RECT_SPRITE_RARE,
+       RARITY_TROOP_RECT_SPRITE_EPIC, RARITY_TROOP_RECT_SPRITE_LEGENDARY},
+      rarity);
 }
 const char* StyleGuide::GetRarityCommanderShardSprite(ItemRarity rarity) {
-  return SpriteOfRarity({RARITY_CMDR_RECT_SPRITE_COMMON, RARITY_CMDR_RECT_SPRITE_UNCOMMON,
-                         RARITY_CMDR_RECT_SPRITE_RARE, RARITY_CMDR_RECT_SPRITE_EPIC,
-                         RARITY_CMDR_RECT_SPRITE_LEGENDARY},
+  return SpriteOfRarity({RARITY_CMDR_RECT_SPRITE_COMMON, RARITY_CMDR_RECT_SPRITE_UNCOMMON, RARITY_CMDR_RECT_SPRITE_RARE,
+                         RARITY_CMDR_RECT_SPRITE_EPIC, RARITY_CMDR_RECT_SPRITE_LEGENDARY},
                         rarity);
 }

@@ -11,8 +11,9 @@ ElementPtr TabBarView::Render() {
       Element<ReactiveViewLayer::GridViewComponent>("Grid", {.elementWidth = props->tabWidth, .elementHeight = 1}));
   for (int index = 0; const auto& tab : props->tabs) {
     const bool isSelected = index == state->selectedTabIndex;
-    auto button = grid->Add(Prefab(tab.text, "UI/SharedComponents/Chat/ChatModeTab",
-                                   GOP().SetWidgetWidth(props->tabWidth).SetOnClick(this, &TabBarView::HandleTabSelected, index++)));
+    auto button = grid->Add(
+        Prefab(tab.text, "UI/SharedComponents/Chat/ChatModeTab",
+               GOP().SetWidgetWidth(props->tabWidth).SetOnClick(this, &TabBarView::HandleTabSelected, index++)));
     button->Add(Bind("SelectionIndicator", GOP().SetActive(isSelected)));
     button->Add(Bind("NameLabel", GOP().SetLabelText(tab.text)));
     if (!isSelected || !tab.renderContent) continue;

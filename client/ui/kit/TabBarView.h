@@ -8,7 +8,7 @@
 
 struct TabBarProperties : ReactiveViewLayer::GameObjectProperties {
   struct Tab {
-    std::string text;                                           // a text or its id; must be unique
+    std::string text;                                            // a text or its id; must be unique
     Hux::Function<ReactiveViewLayer::ElementPtr> renderContent;  // null: no content
   };
   int tabWidth = 0;

@@ -31,9 +31,8 @@ class TimeButton : public engine::Component {
   }
 
   static void describe(auto& type) {
-    Fields<&TimeButton::TextLabel, &TimeButton::TimeLabel, &TimeButton::normalSprite,
-           &TimeButton::disabledSprite, &TimeButton::pressedSprite, &TimeButton::normalTextColor,
-           &TimeButton::disabledTextColor>(type);
+    Fields<&TimeButton::TextLabel, &TimeButton::TimeLabel, &TimeButton::normalSprite, &TimeButton::disabledSprite,
+           &TimeButton::pressedSprite, &TimeButton::normalTextColor, &TimeButton::disabledTextColor>(type);
     type.method("OnClick", &TimeButton::OnClick);
     type.method("OnPress", &TimeButton::OnPress);
   }

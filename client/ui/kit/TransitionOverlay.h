@@ -22,7 +22,7 @@ class TransitionOverlay : public Hux::Window {
   static constexpr float TOP_BAR_ON = 52, TOP_BAR_OFF = 110;
   static constexpr float BOT_BAR_ON = -52, BOT_BAR_OFF = -110;
 
-  static void Initialize();  // opens it, when the game starts
+  static void Initialize();                                        // opens it, when the game starts
   static TransitionOverlay* Instance() { return instance.Get(); }  // null while it is not open
 
   // ---- Cover and uncover the screen. Without any duration, these do nothing.
@@ -59,9 +59,9 @@ class TransitionOverlay : public Hux::Window {
   void TeardownWindow() override;
 
   static void describe(auto& type) {
-    Fields<&TransitionOverlay::ForegroundFill, &TransitionOverlay::FullScreenInputBlocker,
-           &TransitionOverlay::TopBar, &TransitionOverlay::BotBar, &TransitionOverlay::FullVignette,
-           &TransitionOverlay::WipeFill, &TransitionOverlay::BgBlurred, &TransitionOverlay::BgCapture>(type);
+    Fields<&TransitionOverlay::ForegroundFill, &TransitionOverlay::FullScreenInputBlocker, &TransitionOverlay::TopBar,
+           &TransitionOverlay::BotBar, &TransitionOverlay::FullVignette, &TransitionOverlay::WipeFill,
+           &TransitionOverlay::BgBlurred, &TransitionOverlay::BgCapture>(type);
   }
 
  private:

@@ -22,8 +22,8 @@ class UIFollowTarget : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&UIFollowTarget::target, &UIFollowTarget::gameCamera, &UIFollowTarget::uiCamera,
-           &UIFollowTarget::disableIfInvisible, &UIFollowTarget::autoDisableWhenInvisible,
-           &UIFollowTarget::posZ, &UIFollowTarget::targetWorldOffset, &UIFollowTarget::targetLocalOffset>(type);
+           &UIFollowTarget::disableIfInvisible, &UIFollowTarget::autoDisableWhenInvisible, &UIFollowTarget::posZ,
+           &UIFollowTarget::targetWorldOffset, &UIFollowTarget::targetLocalOffset>(type);
   }
 
  protected:
@@ -42,13 +42,13 @@ class UIFollowWorldTarget : public engine::Component {
   engine::Ref<engine::SceneObject> target;
   engine::Vector3 targetPosition{0};               // used without a target
   engine::Vector3 worldOffset{0}, localOffset{0};  // `localOffset` is in pixels
-  float highest = 0;  // maximum height, as a fraction of the screen's height; 0: unlimited
+  float highest = 0;                               // maximum height, as a fraction of the screen's height; 0: unlimited
   engine::Ref<engine::Camera> mainCamera, uiCamera;
 
   static void describe(auto& type) {
-    Fields<&UIFollowWorldTarget::target, &UIFollowWorldTarget::targetPosition,
-           &UIFollowWorldTarget::worldOffset, &UIFollowWorldTarget::localOffset, &UIFollowWorldTarget::highest,
-           &UIFollowWorldTarget::mainCamera, &UIFollowWorldTarget::uiCamera>(type);
+    Fields<&UIFollowWorldTarget::target, &UIFollowWorldTarget::targetPosition, &UIFollowWorldTarget::worldOffset,
+           &UIFollowWorldTarget::localOffset, &UIFollowWorldTarget::highest, &UIFollowWorldTarget::mainCamera,
+           &UIFollowWorldTarget::uiCamera>(type);
   }
 
  private:

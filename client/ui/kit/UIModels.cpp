@@ -1,9 +1,10 @@
 // Models in scrolling lists. Their shaders clip them at the borders of the list.
+#include "client/ui/kit/UIModels.h"
+
 #include <map>
 
 #include "client/core/runtime/Util.h"
 #include "client/ui/kit/SidebarConfig.h"
-#include "client/ui/kit/UIModels.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/render/Renderer.h"
 #include "toolkit/core/Panel.h"

@@ -50,7 +50,10 @@ const UiWindow& WindowOf(const engine::Camera& world, const engine::Camera& ui) 
     return ui.ScreenToWorld({engine::Vector2(world.ViewportToScreen(place)), 0});
   };
   const Vector3 corner = onPlane({0, 0, 0});
-  window = {worldView, uiView, frame, world.Projection() * world.WorldToCamera(),
+  window = {worldView,
+            uiView,
+            frame,
+            world.Projection() * world.WorldToCamera(),
             {corner, onPlane({1, 0, 0}) - corner, onPlane({0, 1, 0}) - corner}};
   return window;
 }

@@ -16,12 +16,10 @@ struct Ship {
 };
 
 struct FleetState {
-  std::vector<Ship> ships = {{1, "Heron", "Grain", "icn_food_01", 12, 20},
-                             {2, "Long Tide", "Iron", "icn_metal_01", 8, 40},
-                             {3, "Sparrow", "Timber", "icn_wood_01", 4, 6},
-                             {4, "Northwind", "Stone", "icn_stone_01", 31, 40},
-                             {5, "Patience", "Crystal", "icn_crystal_01", 9, 12},
-                             {6, "Far Cry", "Herbs", "icn_plant_01", 17, 20}};
+  std::vector<Ship> ships = {
+      {1, "Heron", "Grain", "icn_food_01", 12, 20},        {2, "Long Tide", "Iron", "icn_metal_01", 8, 40},
+      {3, "Sparrow", "Timber", "icn_wood_01", 4, 6},       {4, "Northwind", "Stone", "icn_stone_01", 31, 40},
+      {5, "Patience", "Crystal", "icn_crystal_01", 9, 12}, {6, "Far Cry", "Herbs", "icn_plant_01", 17, 20}};
   const Ship* Find(int id) const;  // null when there is none
 };
 

@@ -22,9 +22,9 @@ struct Letter {
 };
 
 struct LetterState {
-  std::vector<Letter> letters = {{1, "Marta", "The bridge is finished"},      {2, "Osric", "Grain for winter"},
-                                 {3, "Ilse", "Wolves near the mill"},          {4, "Bero", "My share of the iron"},
-                                 {5, "Marta", "We need more stone"},           {6, "Tilda", "An invitation to the harbour"},
+  std::vector<Letter> letters = {{1, "Marta", "The bridge is finished"}, {2, "Osric", "Grain for winter"},
+                                 {3, "Ilse", "Wolves near the mill"},    {4, "Bero", "My share of the iron"},
+                                 {5, "Marta", "We need more stone"},     {6, "Tilda", "An invitation to the harbour"},
                                  {7, "Osric", "Ships without a flag"}};
 };
 

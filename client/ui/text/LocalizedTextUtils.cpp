@@ -190,7 +190,8 @@ class LineWrapper {
 int FindMaxLines(const TextPrinter& printer, bool clampHeight) {
   constexpr int endless = 1'000'000;
   const int most = printer.maxLines > 0 ? printer.maxLines : endless;
-  if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN && !clampHeight) return most;
+  if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN && !clampHeight)
+    return most;
   const float byHeight = static_cast<float>(printer.rectHeight) / printer.FinalLineHeight();
   return static_cast<int>(std::min(static_cast<float>(most), byHeight) + 0.01f);
 }
@@ -214,7 +215,8 @@ bool LocalizedTextUtils::WrapText(std::string_view text, const toolkit::WrapOpti
   result.fits = wrapper.Run();
   result.widthUsage = wrapper.Widest() / static_cast<float>(printer.rectWidth);
   result.heightUsage = lineHeight * static_cast<float>(wrapper.Lines()) / static_cast<float>(printer.rectHeight);
-  if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN && result.heightUsage > 1) {
+  if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN &&
+      result.heightUsage > 1) {
     result.fits = false;
   }
   return result.fits;

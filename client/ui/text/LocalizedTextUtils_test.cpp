@@ -94,7 +94,8 @@ TEST_F(WrapTest, RightToLeftLabelsStartInTheFirstLine) {
 }
 
 TEST(BBSEncodingTest, StylesSurviveDecodingAndEncoding) {
-  const auto states = BBSEncoding::CreateTextState("a[FF0000]b[0000FF80]c[-][-]d[sup]e[sub]f[/sub][url=x]g[/url]\U0001F600");
+  const auto states =
+      BBSEncoding::CreateTextState("a[FF0000]b[0000FF80]c[-][-]d[sup]e[sub]f[/sub][url=x]g[/url]\U0001F600");
   EXPECT_EQ(BBSEncoding::CreateBBSText(u"abcdefg\U0001F600", states),
             "a[FF0000]b[0000FF80]c[-][-]d[sup]e[/sup][sub]f[/sub]g\U0001F600");
 }

@@ -96,8 +96,8 @@ static Delivery& TheDelivery() {
   return delivery;
 }
 
-int Dispatcher::Register(const std::type_info& type, const Subscriber& subscriber, std::shared_ptr<const AnyHandler> handler,
-                         const Subscriber& waitFor) {
+int Dispatcher::Register(const std::type_info& type, const Subscriber& subscriber,
+                         std::shared_ptr<const AnyHandler> handler, const Subscriber& waitFor) {
   if (!subscriber || !handler) {
     engine::log::Error("[ERROR] Trying to register null to dispatcher");
     return -1;
@@ -124,9 +124,10 @@ void Dispatcher::Unregister(const std::type_info& type, const Subscriber& subscr
   if (place != found->second.end()) {
     TheDelivery().Remove(found->second, place);
   } else {
-    engine::log::Warning("[WARNING] callback[{}] of Subscriber[{}] not found in Dispatcher. Are you sure it was "
-                         "registered?",
-                         engine::TypeName(type), subscriber.ToString());
+    engine::log::Warning(
+        "[WARNING] callback[{}] of Subscriber[{}] not found in Dispatcher. Are you sure it was "
+        "registered?",
+        engine::TypeName(type), subscriber.ToString());
   }
 }
 

@@ -94,8 +94,8 @@ class Dispatcher {
     const Handler<T> callback;
   };
 
-  static int Register(const std::type_info& type, const Subscriber& subscriber, std::shared_ptr<const AnyHandler> handler,
-                      const Subscriber& waitFor);
+  static int Register(const std::type_info& type, const Subscriber& subscriber,
+                      std::shared_ptr<const AnyHandler> handler, const Subscriber& waitFor);
   static void Unregister(const std::type_info& type, const Subscriber& subscriber, const AnyHandler& handler);
   static void Deliver(const std::type_info& type, std::shared_ptr<const void> action, const Subscriber& notifier);
 };

@@ -188,7 +188,9 @@ GameObjectProperties& GameObjectProperties::SetLabelTextAlignment(Label::Alignme
 }
 
 GameObjectProperties& GameObjectProperties::SetOnClick(OnClick onClick) {
-  constexpr auto apply = [](SceneObject& object, const Command& it) { toolkit::Listener::Get(object).onClick = it.onClick; };
+  constexpr auto apply = [](SceneObject& object, const Command& it) {
+    toolkit::Listener::Get(object).onClick = it.onClick;
+  };
   return AddCommand({.apply = apply, .onClick = std::move(onClick)});
 }
 

@@ -36,7 +36,7 @@ struct GameObjectProperties {
   GameObjectProperties& SetYOffset(float offset);  // sets the local position to (0, offset, 0), overriding the above
 
   // ---- Commands, applied in the order of the calls
-  GameObjectProperties& SetLayer(int layer);  // and all below it
+  GameObjectProperties& SetLayer(int layer);           // and all below it
   GameObjectProperties& SetChildrenShadersToUIMode();  // clips a model to the scrolled list that it is in
   GameObjectProperties& SetActive(bool active);
   GameObjectProperties& SetButtonEnabled(bool enabled);
@@ -54,17 +54,16 @@ struct GameObjectProperties {
   // Calls a method of the component with these arguments: SetOnClick(this, &LetterList::OnDelete, letter.id). Replaces
   // the previous click handler, and is removed with the element.
   template <class T, class Owner, class... Parameters, class... Args>
-    requires std::is_base_of_v<Owner, T> && std::is_invocable_v<void (Owner::*)(Parameters...), T&, const Args&...>
-  GameObjectProperties& SetOnClick(T* component, void (Owner::*method)(Parameters...), Args... args) {
-    static_assert(((!std::is_pointer_v<Args> && !std::is_same_v<Args, std::string_view>) && ...),
+  requires std::is_base_of_v<Owner, T> && std::is_invocable_v<void (Owner::*)(Parameters...), T&, const Args&...>
+      GameObjectProperties& SetOnClick(T* component, void (Owner::*method)(Parameters...), Args... args) {
+    static_assert(((!std::is_pointer_v<Args> && !std::is_same_v<Args, std::string_view>)&&...),
                   "what it points to may have gone when the click comes: hand over an id, or a copy");
     return SetOnClick([component = Ref<T>(component), method, ... args = std::move(args)] {
       if (T* alive = component.Get()) (alive->*method)(args...);
     });
   }
   template <class F>
-    requires std::is_invocable_v<F&>
-  GameObjectProperties& SetOnClick(F onClick) {
+  requires std::is_invocable_v<F&> GameObjectProperties& SetOnClick(F onClick) {
     return SetOnClick(OnClick([onClick = std::move(onClick)](SceneObject*) { onClick(); }));
   }
   GameObjectProperties& SetOnClick(OnClick onClick);  // receives the clicked object

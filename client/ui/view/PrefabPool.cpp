@@ -52,11 +52,12 @@ void PrefabPool::RememberParts(Copy& copy) {
       object->SetLayer(layer);
     });
     if (object != copy.object.Get()) {
-      state.Add([object, place = object->LocalPosition(), turn = object->LocalRotation(), scale = object->LocalScale()] {
-        object->SetLocalPosition(place);
-        object->SetLocalRotation(turn);
-        object->SetLocalScale(scale);
-      });
+      state.Add(
+          [object, place = object->LocalPosition(), turn = object->LocalRotation(), scale = object->LocalScale()] {
+            object->SetLocalPosition(place);
+            object->SetLocalRotation(turn);
+            object->SetLocalScale(scale);
+          });
     }
     std::vector<engine::Component*> components;
     object->AppendAll(components);

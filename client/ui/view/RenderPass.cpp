@@ -290,7 +290,8 @@ void RenderPass::LoadPrefabsAsync() {
   std::set<std::string_view> asked;
   for (const HierarchyCommand& command : commands_) {
     const ViewElement& element = *command.node->Element;
-    if (command.type != CommandType::Create || element.Prefab.empty() || element.HasFlags(Flags::LoadPrefabSync)) continue;
+    if (command.type != CommandType::Create || element.Prefab.empty() || element.HasFlags(Flags::LoadPrefabSync))
+      continue;
     if (Hux::Assets::IsLoaded(element.Prefab) || !asked.insert(element.Prefab).second) continue;
     loads_.push_back(Hux::Assets::LoadAsync<SceneObject>(element.Prefab, nullptr));
   }

@@ -32,8 +32,9 @@ engine::Object* ViewComponent::References::Get(std::string_view id) const {
 void ViewComponent::References::Set(const std::string& id, const Ref<engine::Object>& object) {
   Ref<engine::Object>& known = objects_[id];
   if (known && known != object) {
-    engine::log::Error("Reference changed! We don't handle this for dictionary lookup references. Consider using a field "
-                       "or method reference instead");
+    engine::log::Error(
+        "Reference changed! We don't handle this for dictionary lookup references. Consider using a field "
+        "or method reference instead");
   } else {
     known = object;
   }

@@ -180,7 +180,8 @@ class Child : public ViewField, public Ref<T> {
  public:
   Child(ViewComponent* owner, std::string_view id) : ViewField(owner, id) {}
   template <class Owner>
-  Child(Owner* owner, std::string_view id, void (Owner::*onChange)(T*)) : ViewField(owner, id), onChange_(owner, onChange) {}
+  Child(Owner* owner, std::string_view id, void (Owner::*onChange)(T*))
+      : ViewField(owner, id), onChange_(owner, onChange) {}
 
  private:
   void TakeChild(engine::Object* child) override {

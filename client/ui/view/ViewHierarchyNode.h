@@ -19,8 +19,8 @@ class ViewHierarchyNode {
   PooledList<NodePtr> Children;  // a component has only one, the root that it rendered
   ElementPtr Element;
   std::unique_ptr<ViewComponent> BackingViewComponent;
-  Ref<ViewComponent> ParentViewComponent;  // the component that rendered this node
-  Ref<SceneObject> BackingGameObject;      // null until it is made
+  Ref<ViewComponent> ParentViewComponent;               // the component that rendered this node
+  Ref<SceneObject> BackingGameObject;                   // null until it is made
   std::shared_ptr<const GameObjectProperties> Applied;  // the properties last applied to the object
   bool FailedToLoadPrefab = false;
 

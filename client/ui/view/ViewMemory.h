@@ -22,7 +22,8 @@ std::shared_ptr<T> MakePooled(Args&&... args) {
 template <class Container>
 struct Pooled : Container {
   Pooled() : Container(ViewMemory()) {}
-  explicit Pooled(std::string_view text) requires std::is_same_v<Container, std::pmr::string> : Container(text, ViewMemory()) {}
+  explicit Pooled(std::string_view text) requires std::is_same_v<Container, std::pmr::string>
+      : Container(text, ViewMemory()) {}
   Pooled(const Pooled& other) : Container(other, ViewMemory()) {}
   Pooled(Pooled&&) noexcept = default;
   Pooled& operator=(const Pooled&) = default;

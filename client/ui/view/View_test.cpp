@@ -121,7 +121,8 @@ TEST_F(ViewTest, RenderingTheSameChangesAndAllocatesNothing) {
   const auto show = [&](const std::string& text) {
     auto root = ViewContext::Group("List");
     for (int i = 0; i < 20; ++i) {
-      root->Add(ViewContext::Group(std::to_string(i), ViewContext::GOP().SetLocalPosition({0, i, 0}).SetLabelText(text)));
+      root->Add(
+          ViewContext::Group(std::to_string(i), ViewContext::GOP().SetLocalPosition({0, i, 0}).SetLabelText(text)));
     }
     ViewContext::RenderHierarchy(root, parent);
   };
@@ -142,8 +143,14 @@ TEST_F(ViewTest, PropertiesReachTheWidgetsOfTheirObject) {
   const auto show = [&](GameObjectProperties properties) {
     ViewContext::RenderHierarchy(ViewContext::Bind("Label", std::move(properties)), parent);
   };
-  show(ViewContext::GOP().SetLabelText("Wood").SetWidgetSize(120, -1).SetColliderEnabled(false).SetLocalPosition({5, 5, 5})
-           .SetYOffset(3).SetOnClick([&] { ++clicks; }).SetSpriteName("there is no sprite"));
+  show(ViewContext::GOP()
+           .SetLabelText("Wood")
+           .SetWidgetSize(120, -1)
+           .SetColliderEnabled(false)
+           .SetLocalPosition({5, 5, 5})
+           .SetYOffset(3)
+           .SetOnClick([&] { ++clicks; })
+           .SetSpriteName("there is no sprite"));
   EXPECT_EQ(label->Text(), "Wood");
   EXPECT_EQ(label->Width(), 120);
   EXPECT_FALSE(box->IsEnabled());
@@ -445,9 +452,9 @@ TEST_F(ViewTest, PooledObjectsAreResetToTheirTemplate) {
   };
   const SceneObject* row = show("a", {}, {}, {});
   const std::string looks = said;
-  const SceneObject* other = show("b", GOP().SetActive(false),
-                                  GOP().SetButtonEnabled(false).SetOnClick([] { said += ", a click"; }),
-                                  GOP().SetLabelText("Manage").SetWidgetColor({1, 0.5f, 0, 1}));
+  const SceneObject* other =
+      show("b", GOP().SetActive(false), GOP().SetButtonEnabled(false).SetOnClick([] { said += ", a click"; }),
+           GOP().SetLabelText("Manage").SetWidgetColor({1, 0.5f, 0, 1}));
   EXPECT_EQ(other, row);
   EXPECT_EQ(said, "false false Manage 0.5, a click");
   EXPECT_EQ(show("c", {}, {}, {}), row);

@@ -24,7 +24,7 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
   Action<> onLoaded;  // each time that a load has ended, with or without a texture
 
   const std::string& baseTexturePath() const { return baseTexturePath_; }
-  void SetBaseTexturePath(const std::string& path);  // loads it, once the widget has been started
+  void SetBaseTexturePath(const std::string& path);      // loads it, once the widget has been started
   bool textureLoaded() const { return textureLoaded_; }  // whether the last load has ended, with or without a texture
   virtual void RefreshTexture() = 0;                     // loads it again
   virtual std::vector<std::string> potentialPaths() const = 0;  // names to try, the best one first

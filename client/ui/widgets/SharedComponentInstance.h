@@ -25,8 +25,8 @@ class SharedComponentInstance : public engine::Component, public UIDependency {
 
   engine::SceneObject* Instance() const { return instance_.Get(); }
   bool IsReady() const override { return isInstanceReady_; }
-  void Load();  // creates the copy again
-  void Save();  // stores the copy's current values in `serializedProperties`
+  void Load();      // creates the copy again
+  void Save();      // stores the copy's current values in `serializedProperties`
   void AutoSave();  // the same, after all nested instances
 
   static void describe(auto& type) {

@@ -44,7 +44,8 @@ static ManagedAtlasActionSet ReadActionSet(const Json& data) {
   for (std::size_t i = 0; i < actions.Size(); ++i) {
     const Json& action = actions[i];
     if (!action.IsTable()) {
-      Debug::LogError("Error creating ManagedAtlasActionSet from JSON data '{0}' item {1}.", JSON::Stringify(actions), i);
+      Debug::LogError("Error creating ManagedAtlasActionSet from JSON data '{0}' item {1}.", JSON::Stringify(actions),
+                      i);
       continue;
     }
     set.Actions.push_back({.Path = Dot::String("path", action, ManagedAtlasAction::Missing),

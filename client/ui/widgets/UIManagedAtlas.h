@@ -4,8 +4,8 @@
 
 namespace Hux {
 
-// An atlas whose texture is in memory only while a part of the game needs it. Its sprites can always be looked up; until
-// the texture is there, they are white. UIAtlasManager has the texture and the material.
+// An atlas whose texture is in memory only while a part of the game needs it. Its sprites can always be looked up;
+// until the texture is there, they are white. UIAtlasManager has the texture and the material.
 class UIManagedAtlas : public toolkit::Atlas {
  public:
   std::string TexturePath;         // in the texture pool
@@ -16,9 +16,7 @@ class UIManagedAtlas : public toolkit::Atlas {
   toolkit::Texture* GetTexture() const override;
   toolkit::Shader* GetShader() const;
 
-  static void describe(auto& type) {
-    Fields<&UIManagedAtlas::TexturePath, &UIManagedAtlas::OverrideShaderPath>(type);
-  }
+  static void describe(auto& type) { Fields<&UIManagedAtlas::TexturePath, &UIManagedAtlas::OverrideShaderPath>(type); }
 };
 
 }  // namespace Hux

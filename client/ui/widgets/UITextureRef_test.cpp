@@ -67,8 +67,7 @@ TEST_F(TextureRefTest, NamesToTry) {
   picture->isHD = true;
   picture->SetBaseTexturePath("A/B/Hero");
   const std::string folder = "Bundles/UITextures/", missing = folder + "MISSING";
-  EXPECT_THAT(picture->potentialPaths(),
-              ElementsAre(folder + "Hero_HD", folder + "Hero_SD", folder + "Hero", missing));
+  EXPECT_THAT(picture->potentialPaths(), ElementsAre(folder + "Hero_HD", folder + "Hero_SD", folder + "Hero", missing));
   picture->SetBaseTexturePath("https://example.com/a.png");
   EXPECT_THAT(picture->potentialPaths(), ElementsAre("https://example.com/a.png", missing));
 
@@ -80,7 +79,8 @@ TEST_F(TextureRefTest, NamesToTry) {
   const struct {
     int width;
     std::vector<std::string> sizes;
-  } cases[] = {{300, {"a_256", "a_128", "a_64", "a_32"}}, {1000, {"a_1024", "a_512", "a_256", "a_128", "a_64"}}, {20, {"a_16"}}};
+  } cases[] = {
+      {300, {"a_256", "a_128", "a_64", "a_32"}}, {1000, {"a_1024", "a_512", "a_256", "a_128", "a_64"}}, {20, {"a_16"}}};
   auto* scaling = Make<UIScalingTextureRef>("Scaling", {0, 0}, {100, 100});
   scaling->SetBaseTexturePath("a");
   for (auto [width, sizes] : cases) {

@@ -22,9 +22,7 @@ class AssignValue : public engine::Component {
   void ApplyValue();  // applies the values again
   void Load();        // finds the target
 
-  static void describe(auto& type) {
-    Fields<&AssignValue::serializedObject, &AssignValue::serializedValues>(type);
-  }
+  static void describe(auto& type) { Fields<&AssignValue::serializedObject, &AssignValue::serializedValues>(type); }
 
  protected:
   void OnStart() override { ApplyValue(); }

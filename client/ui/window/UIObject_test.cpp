@@ -37,10 +37,8 @@ TEST_F(UIObjectTest, ResolvesStoredReferences) {
     const char *path, *type, *componentType;
     const engine::Object* found;
   } cases[] = {
-      {"//Panel/Button", "", "", button},
-      {"Button", "component", "Outer.Inner.Widget", widget},
-      {"Panel//Button", "", "", nullptr},
-      {"Button", "Component", "Label", nullptr},
+      {"//Panel/Button", "", "", button},         {"Button", "component", "Outer.Inner.Widget", widget},
+      {"Panel//Button", "", "", nullptr},         {"Button", "Component", "Label", nullptr},
       {"Nobody", "Component", "Widget", nullptr},
   };
   for (const auto& [path, type, componentType, found] : cases) {

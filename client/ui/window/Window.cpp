@@ -5,10 +5,10 @@
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
 #include "client/ui/widgets/UIUtils.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/ui/window/focus/UIControlGraph.h"
 #include "client/ui/window/transitions/HuxUI_TransitionManager.h"
 #include "client/ui/window/transitions/UITransition.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "toolkit/core/Panel.h"
@@ -107,15 +107,15 @@ void Window::ShowWindow(const Action<>& WindowShown) {
   Tell(WindowInfo::Event::TransitionInBegin);
   if (turn != turns) return;
   introTransition(windowInfo, SafeAction::Wrap(this, [this, WindowShown, turn] {
-    if (turn != turns) return;
-    SetState(State::Open);
-    Try("OnIntroTransitionComplete", &Window::OnIntroTransitionComplete);
-    Tell(WindowInfo::Event::TransitionInEnd);
-    engine::TellAll("WindowShown", WindowShown);
-    if (turn != turns) return;
-    Block(false);
-    windowManager->NotifyWindowOpen(windowInfo);
-  }));
+                    if (turn != turns) return;
+                    SetState(State::Open);
+                    Try("OnIntroTransitionComplete", &Window::OnIntroTransitionComplete);
+                    Tell(WindowInfo::Event::TransitionInEnd);
+                    engine::TellAll("WindowShown", WindowShown);
+                    if (turn != turns) return;
+                    Block(false);
+                    windowManager->NotifyWindowOpen(windowInfo);
+                  }));
 }
 
 void Window::HideWindow(const Action<>& WindowHidden) {
@@ -126,15 +126,15 @@ void Window::HideWindow(const Action<>& WindowHidden) {
   Tell(WindowInfo::Event::TransitionOutBegin);
   if (turn != turns) return;
   outroTransition(windowInfo, SafeAction::Wrap(this, [this, WindowHidden, turn] {
-    if (turn != turns) return;
-    SetState(State::Closed);
-    Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
-    Tell(WindowInfo::Event::TransitionOutEnd);
-    engine::TellAll("WindowHidden", WindowHidden);
-    if (turn == turns && isClosing) FinishClosing();
-    if (turn == turns) Block(false);
-    windowManager->NotifyWindowClose(windowInfo);
-  }));
+                    if (turn != turns) return;
+                    SetState(State::Closed);
+                    Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
+                    Tell(WindowInfo::Event::TransitionOutEnd);
+                    engine::TellAll("WindowHidden", WindowHidden);
+                    if (turn == turns && isClosing) FinishClosing();
+                    if (turn == turns) Block(false);
+                    windowManager->NotifyWindowClose(windowInfo);
+                  }));
 }
 
 void Window::WindowReEntryExternal() {
@@ -256,9 +256,7 @@ static void ShowOnLayers(SceneObject& object, const WindowClassConfig& config) {
   for (const auto& child : object.Children()) ShowOnLayers(*child, config);
 }
 
-bool Window::CoversWindowsBelow() const {
-  return _isBlocking && (_state == State::Animating || _state == State::Open);
-}
+bool Window::CoversWindowsBelow() const { return _isBlocking && (_state == State::Animating || _state == State::Open); }
 
 void Window::UpdateLayerVisibility() {
   const bool isSeen = _state == State::Animating || _state == State::Open || _state == State::Destroying;

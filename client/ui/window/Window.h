@@ -77,16 +77,16 @@ class Window : public engine::Component, public Listening {
   // ---- Steps for screens to override, in the order of their calls. Overrides must call the base method, unless it is
   // empty.
   virtual void OnPreloadComplete() {}
-  virtual void OnAddedToStack();         // it is on the stack, but not visible yet
+  virtual void OnAddedToStack();           // it is on the stack, but not visible yet
   virtual void InitializeEndPointCalls();  // override it to wait for data; then call OnEndPointCallsReady
-  virtual void SetupWindow();            // everything has loaded
-  virtual void WindowReady();            // shows it
+  virtual void SetupWindow();              // everything has loaded
+  virtual void WindowReady();              // shows it
   virtual void OnIntroTransitionBegin() {}
   virtual void OnIntroTransitionComplete();
   virtual void OnOutroTransitionBegin();
   virtual void OnOutroTransitionComplete();
-  virtual void WindowReEntry();          // shows it again, as the window above has closed
-  virtual void TeardownWindow();         // before it is destroyed
+  virtual void WindowReEntry();   // shows it again, as the window above has closed
+  virtual void TeardownWindow();  // before it is destroyed
   virtual void HandleBroadcastEvent(const std::string& /*eventName*/, const engine::Value& /*parameter*/) {}
   virtual std::string BugsnagData() const { return {}; }  // for reports of crashes
 
@@ -145,8 +145,8 @@ class Window : public engine::Component, public Listening {
   bool wasActive = true;  // whether its objects were last put on visible layers
   bool wereModelsActive = true;
   std::vector<engine::Ref<engine::SceneObject>> models;  // hidden models, which return to their own layer
-  int turns = 0;          // counts shows, hides and destructions, to recognize outdated callbacks
-  int wasSetup = 0;       // calls of the base method, to report missing ones
+  int turns = 0;     // counts shows, hides and destructions, to recognize outdated callbacks
+  int wasSetup = 0;  // calls of the base method, to report missing ones
   int wasTorndown = 0;
 };
 

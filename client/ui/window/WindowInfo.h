@@ -38,15 +38,15 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   WindowInfo(std::string name, const WindowLayer* layer, WindowInitInfoPtr initData = {},
              WindowInitInfoPtr closingData = {}, const Action<WindowInfoPtr>& closeCallback = {});
 
-  std::string name;                       // of its template in the folder of the layer
+  std::string name;  // of its template in the folder of the layer
   const WindowLayer* layer;
-  WindowInitInfoPtr initData;             // may be null
-  WindowInitInfoPtr closingData;          // data of the last window that closed above it, or of this one itself
+  WindowInitInfoPtr initData;                     // may be null
+  WindowInitInfoPtr closingData;                  // data of the last window that closed above it, or of this one itself
   engine::Ref<engine::SceneObject> screenObject;  // the copy of the template, once there is one
   engine::Ref<Window> window;
   engine::Ref<UIControlGraph> controlGraph;
   State state = State::Initializing;
-  bool replacesAnother = false;           // waits for closing windows to fade out
+  bool replacesAnother = false;  // waits for closing windows to fade out
 
   // Exceptions from listeners affect neither the window nor other listeners.
   void AddListener(Event e, const Action<WindowInfoPtr>& callback);
@@ -55,7 +55,7 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   void RemoveAllListeners(Event e);
   void Emit(Event e);
 
-  bool IsActive() const;  // its window is there, neither covered nor closed
+  bool IsActive() const;                                         // its window is there, neither covered nor closed
   void GetLayerPanelDepths(int& minDepth, int& maxDepth) const;  // the depths that are for its layer
   void SetWindowName(std::string value) { name = std::move(value); }
   bool IsFrom(std::string_view sourceName) const { return initData && initData->sourceName == sourceName; }

@@ -4,8 +4,8 @@
 
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
 
 namespace Hux {

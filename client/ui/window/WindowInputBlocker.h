@@ -29,7 +29,7 @@ class WindowInputBlocker : public engine::Component {
   int numLayers = 1;  // the value of the highest layer that it can block
 
   void BlockWindow(const WindowInfoPtr& windowInfo, bool blockingEnabled);  // blocks touches while the window is busy
-  bool IsBusy() const { return !blockingWindows.empty(); }                   // whether any window is
+  bool IsBusy() const { return !blockingWindows.empty(); }                  // whether any window is
   void ClearAll();
   void SetBaseDepth(int depth);  // depth while no window is busy
   int CurrentDepth() const { return currentDepth; }

@@ -99,8 +99,10 @@ void WindowManager::OpenWindowInternal(const WindowInfoPtr& info, bool forceSync
 void WindowManager::ReportIfTopIsLoading(const WindowInfo& next) const {
   const WindowInfoPtr top = next.layer->Persistent ? nullptr : Peek(next.layer);
   if (!top || top->state == WindowInfo::State::Ready) return;
-  Debug::LogError("WindowManager.OpenWindowInternal is trying to OpenWindow while top of stack is still initializing! "
-                  "NewWindow: {0} TopWindow: {1}", next.name, top->name);
+  Debug::LogError(
+      "WindowManager.OpenWindowInternal is trying to OpenWindow while top of stack is still initializing! "
+      "NewWindow: {0} TopWindow: {1}",
+      next.name, top->name);
 }
 
 // Calls back with null where there is no such window; not at all when it was closed meanwhile.
@@ -147,8 +149,10 @@ void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window
   window->windowInputBlocker = windowInputBlocker;
   window->SetState(Window::State::Uninitialized);
   if (!IsInStack(info)) {
-    Debug::LogWarning("CompleteOpenWindowInternal > Request to open window named '{0}' on '{1}' it is not in the "
-                      "stack. Closing ...", info->name, info->layer->Name);
+    Debug::LogWarning(
+        "CompleteOpenWindowInternal > Request to open window named '{0}' on '{1}' it is not in the "
+        "stack. Closing ...",
+        info->name, info->layer->Name);
     window->CloseWindowExternal();
     Assets::Unload(GetWindowPath(*info));
     return;

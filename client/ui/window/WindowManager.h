@@ -7,18 +7,18 @@
 #include <vector>
 
 #include "client/core/data/Collections.h"
+#include "client/ui/window/layers/WindowLayer.h"
 #include "client/ui/window/Window.h"
 #include "client/ui/window/WindowInfo.h"
 #include "client/ui/window/WindowInputBlocker.h"
-#include "client/ui/window/layers/WindowLayer.h"
 
 namespace Hux {
 
 struct WindowManagerConfig {
-  Function<bool> AllowBackButtonPress;        // if it is set and returns false, the back button does nothing
+  Function<bool> AllowBackButtonPress;  // if it is set and returns false, the back button does nothing
   bool AddMissingPanelsToWindows = true;
   bool LoadWindowTemplatesAsynchronously = true;
-  bool InitializeAsynchronously = true;       // over several frames
+  bool InitializeAsynchronously = true;  // over several frames
   int PanelDepthPerLayer = 20;
 };
 
@@ -73,7 +73,7 @@ class WindowManager : public engine::Component {
   WindowInfoPtr Peek(const WindowLayer* layer) const { return StackOf(layer).Peek(); }  // the top one, or null
   Stack GetStack(const WindowLayer* layer) const { return StackOf(layer); }  // a copy, so windows may close in a loop
   Windows GetActiveWindowsOnLayer(const WindowLayer* layer) const;
-  Windows GetTopInputHandlers() const;  // windows that receive input now, highest layer first
+  Windows GetTopInputHandlers() const;                       // windows that receive input now, highest layer first
   static std::vector<const WindowLayer*> GetWindowLayers();  // the lowest first
   std::string GetLayerPath(const WindowLayer* layer) const { return uiPath + layer->Name + "s/"; }
   std::string GetWindowPath(const WindowLayer* layer, std::string_view windowName) const;
@@ -114,7 +114,7 @@ class WindowManager : public engine::Component {
   void SetLayerEnabled(const WindowLayer* layer, bool enabled, const std::string& reason);
   void ResetLayersEnabled();
   bool IsLayerEnabled(const WindowLayer* layer) const;  // whether its windows can be visible now
-  bool IsCovered(const WindowLayer* layer) const;  // whether a window above keeps the player from using it
+  bool IsCovered(const WindowLayer* layer) const;       // whether a window above keeps the player from using it
   void UpdateLayerVisibility();
   void UpdateInputBlocker();
 
@@ -130,7 +130,7 @@ class WindowManager : public engine::Component {
   Action<WindowInfoPtr> WindowCloseNotification;       // its outro is over; also when it was only covered
   Action<WindowInfoPtr> WindowTransitionInBeginNotification, WindowTransitionInEndNotification;
   Action<WindowInfoPtr> WindowTransitionOutBeginNotification, WindowTransitionOutEndNotification;
-  Action<> AppWantsCloseNotification;                  // the back button was pressed, and no window is left to close
+  Action<> AppWantsCloseNotification;  // the back button was pressed, and no window is left to close
 
   void NotifyStackChange(const WindowLayer* layer);
   void NotifyWindowOpen(const WindowInfoPtr& windowInfo);

@@ -4,9 +4,9 @@
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Util.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/ui/window/critical/CriticalError.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/TellAll.h"
 
 namespace Hux {

@@ -4,8 +4,8 @@
 
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Util.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
 
 namespace Hux {
@@ -52,13 +52,13 @@ bool WindowManager::IsLayerEnabled(const WindowLayer* layer) const {
 void WindowManager::UpdateLayerVisibility() {
   const auto hidesOthers = [this](const WindowLayer* layer) {
     return layer->BlocksVisibilityBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer), [](const auto& info) {
-      return info->window->GetState() == Window::State::Open;
-    });
+             return info->window->GetState() == Window::State::Open;
+           });
   };
   const auto covers = [this](const WindowLayer* layer) {
     return layer->BlocksInputBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer), [](const auto& info) {
-      return info->window->CoversWindowsBelow();
-    });
+             return info->window->CoversWindowsBelow();
+           });
   };
   const auto layers = GetWindowLayers();
   const auto lowest = std::ranges::find_if(layers, hidesOthers);
@@ -75,9 +75,8 @@ void WindowManager::UpdateLayerVisibility() {
 
 void WindowManager::UpdateInputBlocker() {
   const auto blocks = [this](const WindowLayer* layer) {
-    return layer->BlocksInputBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer), [](const auto& info) {
-      return info->window->IsBlocking();
-    });
+    return layer->BlocksInputBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer),
+                                                          [](const auto& info) { return info->window->IsBlocking(); });
   };
   const auto layers = GetWindowLayers();
   const auto highest = std::find_if(layers.rbegin(), layers.rend(), blocks);

@@ -7,10 +7,10 @@
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
 #include "client/ui/widgets/UiRoot.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/blockers/FullScreenBlocker.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
 
 namespace Hux {

@@ -1,5 +1,3 @@
-#include "client/ui/window/WindowManager.h"
-
 #include <benchmark/benchmark.h>
 
 #include "client/assets/Assets.h"
@@ -7,6 +5,7 @@
 #include "client/startup/UiSetup.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/transitions/UITransition.h"
+#include "client/ui/window/WindowManager.h"
 #include "engine/app/Driver.h"
 
 // Measures opening a preloaded window until it is on the screen. `frames` counts the frames after the one in which it

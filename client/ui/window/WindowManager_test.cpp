@@ -5,8 +5,8 @@
 #include <fstream>
 
 #include "client/assets/AssetBundleManager.h"
-#include "client/ui/window/WindowTest.h"
 #include "client/ui/window/transitions/HuxUI_Transition.h"
+#include "client/ui/window/WindowTest.h"
 #include "engine/assets/Zip.h"
 #include "engine/core/Enum.h"
 #include "engine/platform/TemporaryFolder.h"
@@ -154,7 +154,8 @@ TEST_F(WindowManagerTest, AWindowThatIsClosedWhileItLoadsNeverComes) {
   }
   const std::string file = std::string(folder.Path()) + "/windows.bundle";
   std::ofstream(file) << engine::AsText(engine::Zip(templates));
-  AssetBundleManager::Instance().Register("windows", "file://" + file, engine::Json::Table({{"paths", paths}}), nullptr);
+  AssetBundleManager::Instance().Register("windows", "file://" + file, engine::Json::Table({{"paths", paths}}),
+                                          nullptr);
 
   WindowManager::Config.LoadWindowTemplatesAsynchronously = true;
   const WindowInfoPtr a = Open("Popup", "A"), b = Open("Popup", "B");
@@ -286,7 +287,8 @@ TEST_F(WindowManagerTest, ModelsKeepTheirLayerButHideBelowAWindowThatBlocks) {
   Settle();
   const auto layer = [&] { return harbour->Find("Model")->Layer(); };
   EXPECT_EQ(layer(), own);
-  for (const auto& [above, expected] : {std::pair("Popup", hidden), std::pair("Modal", hidden), std::pair("Overlay", own)}) {
+  for (const auto& [above, expected] :
+       {std::pair("Popup", hidden), std::pair("Modal", hidden), std::pair("Overlay", own)}) {
     Open(above, "A");
     Settle();
     EXPECT_EQ(layer(), expected) << "below a window on " << above;
@@ -490,7 +492,8 @@ TEST_F(WindowStepsTest, ReplacementsOfFadingWindowsBehaveLikeAnyWindow) {
   EXPECT_EQ(replace([&] {
               windows->Replace(popup, "C");
               EXPECT_EQ(closed, "B") << "the callback of the replaced window must be called";
-            }), "C");
+            }),
+            "C");
 }
 
 TEST_F(WindowStepsTest, WindowsHiddenWhileClosingStillClose) {

@@ -37,11 +37,9 @@ class BackgroundManager : public engine::Component {
   void SetMainCameraVisibility(bool on);  // enables or disables the scene's camera
 
   static void describe(auto& type) {
-    Fields<&BackgroundManager::Background, &BackgroundManager::Vignette,
-           &BackgroundManager::BackgroundParticles, &BackgroundManager::TextureRef,
-           &BackgroundManager::VignetteColor, &BackgroundManager::StaticBackgroundStore,
-           &BackgroundManager::StaticBackgroundAVE_Kovant, &BackgroundManager::StaticBackgroundAVE_TEHLANI>(
-        type);
+    Fields<&BackgroundManager::Background, &BackgroundManager::Vignette, &BackgroundManager::BackgroundParticles,
+           &BackgroundManager::TextureRef, &BackgroundManager::VignetteColor, &BackgroundManager::StaticBackgroundStore,
+           &BackgroundManager::StaticBackgroundAVE_Kovant, &BackgroundManager::StaticBackgroundAVE_TEHLANI>(type);
   }
 
  protected:

@@ -12,8 +12,7 @@ class CameraTargetGuide : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CameraTargetGuide::Mount, &CameraTargetGuide::LookAtTarget, &CameraTargetGuide::IntroCurve,
-           &CameraTargetGuide::OutroCurve, &CameraTargetGuide::IntroDuration,
-           &CameraTargetGuide::OutroDuration>(type);
+           &CameraTargetGuide::OutroCurve, &CameraTargetGuide::IntroDuration, &CameraTargetGuide::OutroDuration>(type);
   }
 
  protected:

@@ -45,20 +45,19 @@ struct GroundCameraSettings {
 
   static void describeSettings(auto& type) {
     using Settings = GroundCameraSettings;
-    Fields<
-        &Settings::DefaultFieldOfView, &Settings::MinDistance, &Settings::MaxDistance, &Settings::MaxDistanceBonus,
-        &Settings::IconDistanceThreshold, &Settings::TreeDistanceThreshold, &Settings::CloudDistanceThreshold,
-        &Settings::ObjectStratDistanceThreshold, &Settings::ObjectOverviewDistanceThreshold, &Settings::MinAngle,
-        &Settings::MaxAngle, &Settings::AngleCurve, &Settings::ZoomInPenDistance, &Settings::ZoomOutPenDistance,
-        &Settings::ZoomDistancePerDelta, &Settings::ZoomDistanceCurve, &Settings::LevelOutZoomExtents,
-        &Settings::UseDistanceCurveForZoomExtents, &Settings::LevelOutMinAngle, &Settings::LevelOutMaxAngle,
-        &Settings::m_zoomLerpFactor, &Settings::GlideDampener, &Settings::MaxGlideSpeed, &Settings::GlideDeadZone,
-        &Settings::GlideDeadZoneDampener, &Settings::m_swivel, &Settings::ElasticClampFactor,
-        &Settings::ElasticClampRange, &Settings::ReturnToBoundsFactor, &Settings::OutOfBoundsGlideDampener,
-        &Settings::BoundRotation, &Settings::XMin, &Settings::XMax, &Settings::YMin, &Settings::YMax,
-        &Settings::CornerRadius0, &Settings::CornerRadius1, &Settings::CornerRadius2, &Settings::CornerRadius3,
-        &Settings::BoundPosition, &Settings::UpdateBoundsEveryFrame, &Settings::InitialLookAtPosition,
-        &Settings::InitialZoom, &Settings::DragGlideThreshold, &Settings::DragGlideThresholdCurve>(type);
+    Fields<&Settings::DefaultFieldOfView, &Settings::MinDistance, &Settings::MaxDistance, &Settings::MaxDistanceBonus,
+           &Settings::IconDistanceThreshold, &Settings::TreeDistanceThreshold, &Settings::CloudDistanceThreshold,
+           &Settings::ObjectStratDistanceThreshold, &Settings::ObjectOverviewDistanceThreshold, &Settings::MinAngle,
+           &Settings::MaxAngle, &Settings::AngleCurve, &Settings::ZoomInPenDistance, &Settings::ZoomOutPenDistance,
+           &Settings::ZoomDistancePerDelta, &Settings::ZoomDistanceCurve, &Settings::LevelOutZoomExtents,
+           &Settings::UseDistanceCurveForZoomExtents, &Settings::LevelOutMinAngle, &Settings::LevelOutMaxAngle,
+           &Settings::m_zoomLerpFactor, &Settings::GlideDampener, &Settings::MaxGlideSpeed, &Settings::GlideDeadZone,
+           &Settings::GlideDeadZoneDampener, &Settings::m_swivel, &Settings::ElasticClampFactor,
+           &Settings::ElasticClampRange, &Settings::ReturnToBoundsFactor, &Settings::OutOfBoundsGlideDampener,
+           &Settings::BoundRotation, &Settings::XMin, &Settings::XMax, &Settings::YMin, &Settings::YMax,
+           &Settings::CornerRadius0, &Settings::CornerRadius1, &Settings::CornerRadius2, &Settings::CornerRadius3,
+           &Settings::BoundPosition, &Settings::UpdateBoundsEveryFrame, &Settings::InitialLookAtPosition,
+           &Settings::InitialZoom, &Settings::DragGlideThreshold, &Settings::DragGlideThresholdCurve>(type);
   }
 };
 
@@ -75,8 +74,8 @@ struct GroundCameraConfig : engine::Asset, GroundCameraSettings {
   static void describe(auto& type) {
     using Config = GroundCameraConfig;
     describeSettings(type);
-    Fields<&Config::BoundsPosition, &Config::MinBounds, &Config::MaxBounds, &Config::Rotation,
-           &Config::PerspectiveFOV, &Config::AngleRange, &Config::ZoomStart, &Config::ZoomRage,
-           &Config::ZoomExtends, &Config::NearClipPlane, &Config::FarClipPlane>(type);
+    Fields<&Config::BoundsPosition, &Config::MinBounds, &Config::MaxBounds, &Config::Rotation, &Config::PerspectiveFOV,
+           &Config::AngleRange, &Config::ZoomStart, &Config::ZoomRage, &Config::ZoomExtends, &Config::NearClipPlane,
+           &Config::FarClipPlane>(type);
   }
 };

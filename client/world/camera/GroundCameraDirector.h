@@ -183,9 +183,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
     describeSettings(type);
     Fields<&Director::Config, &Director::DragSqrThreshold, &Director::InitOnAwake, &Director::DebugText,
            &Director::RigGoalTransform, &Director::CurrentTransform, &Director::RigGoalLookAtPoint,
-           &Director::RigCurrentLookAtPoint, &Director::GuideGoalLookAtPoint,
-           &Director::GuideCurrentLookAtPoint, &Director::GuideGoalTransform, &Director::GuideCurrentTransform,
-           &Director::CameraBoundTransforms>(type);
+           &Director::RigCurrentLookAtPoint, &Director::GuideGoalLookAtPoint, &Director::GuideCurrentLookAtPoint,
+           &Director::GuideGoalTransform, &Director::GuideCurrentTransform, &Director::CameraBoundTransforms>(type);
   }
 
  protected:

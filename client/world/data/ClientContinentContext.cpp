@@ -30,14 +30,17 @@ const WorldShared::EntityList& ClientContinentContext::AllianceEntities() const 
   return continent_.GetEntitiesByAID(AllianceUtils::LocalAID());
 }
 
-bool ClientContinentContext::IsLocalEntity(const EntityData& entity) const { return entity.uid == LocalPlayerUtils::uid(); }
+bool ClientContinentContext::IsLocalEntity(const EntityData& entity) const {
+  return entity.uid == LocalPlayerUtils::uid();
+}
 
 bool ClientContinentContext::IsLocalEntity(std::string_view entityId) const {
   const auto entity = continent_.TryGetEntity(entityId);
   return entity && IsLocalEntity(*entity);
 }
 
-std::shared_ptr<WorldShared::EntityData> ClientContinentContext::GetCommanderEntity(std::string_view commanderId) const {
+std::shared_ptr<WorldShared::EntityData> ClientContinentContext::GetCommanderEntity(
+    std::string_view commanderId) const {
   return LocalEntities().Find(
       [&](const EntityData& entity) { return entity.type == EntityType::Army && entity.configId == commanderId; });
 }

@@ -17,7 +17,7 @@ struct CombatShareData {
   static void describe(auto& type) {
     Fields<&CombatShareData::battleId, &CombatShareData::myUID, &CombatShareData::myCommanderId,
            &CombatShareData::myCommanderLevel, &CombatShareData::theirCommanderId,
-           &CombatShareData::theirCommanderLevel, &CombatShareData::myArmyPower,
-           &CombatShareData::enemyArmyPower>(type);
+           &CombatShareData::theirCommanderLevel, &CombatShareData::myArmyPower, &CombatShareData::enemyArmyPower>(
+        type);
   }
 };

@@ -15,7 +15,8 @@ TEST(HexGridTest, ConvertsBetweenCellsAndPositions) {
       const engine::Vector3 middle = HexGrid::HexToWorld(hex);
       const WorldShared::Vec2 server = WorldShared::HexUtils::HexToVec2(hex);
       ASSERT_LT(glm::distance(HexGrid::ServerToWorld(server.x, server.y), middle), 0.01f) << hex.ToString();
-      for (const engine::Vector3 offset : {engine::Vector3(0), {8.5f, 50, 0}, {-8.5f, 0, 0}, {0, 0, 9.5f}, {4, 0, -7}}) {
+      for (const engine::Vector3 offset :
+           {engine::Vector3(0), {8.5f, 50, 0}, {-8.5f, 0, 0}, {0, 0, 9.5f}, {4, 0, -7}}) {
         ASSERT_EQ(HexGrid::WorldToHex(middle + offset), hex) << hex.ToString() << " off by " << offset.x << offset.z;
       }
     }

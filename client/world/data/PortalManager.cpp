@@ -89,7 +89,8 @@ struct PortalManager::Takers {
   }
   // The server sends messages as soon as it knows the player, while the client may still be loading. Messages without a
   // handler then wait for the first one, and `waits` is set.
-  std::optional<Taker> FindHandler(const std::string& type, const std::shared_ptr<const Message>& message, bool& waits) {
+  std::optional<Taker> FindHandler(const std::string& type, const std::shared_ptr<const Message>& message,
+                                   bool& waits) {
     constexpr std::size_t kMost = 100;
     const std::lock_guard lock(handlersMutex);
     const auto found = messageHandlers.find(type);
@@ -250,8 +251,7 @@ void PortalManager::HandleMessage(std::shared_ptr<const Message> message) {
     return Queue(std::make_shared<MessageParsingJob>(takers_, std::move(message)));
   }
   if (message->DataFrameCount() > 1) {
-    throw std::runtime_error(
-        "Portal message has more than one dataframe but is not one of the new format messages.");
+    throw std::runtime_error("Portal message has more than one dataframe but is not one of the new format messages.");
   }
   const std::string_view text = engine::AsText(message->GetDataFrame(0));
   if (auto type = FindStringProperty(text, "\"msgType\":")) {
@@ -266,9 +266,9 @@ void PortalManager::HandleMessage(std::shared_ptr<const Message> message) {
 
 // Passes the job to the worker threads from the main thread, as only that one knows when they end.
 void PortalManager::Queue(std::shared_ptr<ParsingJob> job) {
-  received_.Defer([](const std::shared_ptr<ParsingJob>& read) {
-    WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(read);
-  }, std::move(job));
+  received_.Defer(
+      [](const std::shared_ptr<ParsingJob>& read) { WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(read); },
+      std::move(job));
 }
 
 bool PortalManager::IsListOfFrames(const Message& message, bool canBeList) {

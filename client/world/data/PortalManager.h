@@ -106,7 +106,8 @@ class PortalManager : public Hux::Zentro::SubSystem,
       const Json table = ReadTable(message);
       return table.IsNull() ? nullptr : std::make_shared<const Json>(table);
     } else {
-      constexpr bool isList = requires(T list) { list.resize(1); } && !std::same_as<T, std::string>;
+      constexpr bool isList = requires(T list) { list.resize(1); }
+      &&!std::same_as<T, std::string>;
       if (IsListOfFrames(message, isList)) {
         if constexpr (isList) return ReadList<T>(message);
       }

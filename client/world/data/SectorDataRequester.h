@@ -36,7 +36,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   bool ShouldRequestActiveSectors() const { return shouldRequestActiveSectors; }
   void SetShouldRequestActiveSectors(bool should);
   void OverrideSectorRadius(int radius);  // number of sectors on each side of the central one, at every zoom
-  int ActiveSectorFetchRadius = 1;         // the same until the zoom changes it; negative: no sectors are in view
+  int ActiveSectorFetchRadius = 1;        // the same until the zoom changes it; negative: no sectors are in view
   const std::vector<SectorPos>& ActiveSectors() const { return activeSectors; }
 
   // ---- Any sector

@@ -82,9 +82,8 @@ struct SectorTest : SessionTest {
     return requests;
   }
 
-  const TestData data{
-      kEachSecond,
-      {"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 30,
+  const TestData data{kEachSecond,
+                      {"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 30,
                                  "MinSectorRefreshDelay": 1, "BatchingDelay": 0.1})"}};
   const std::shared_ptr<ClientContinentContext> context = TestClientContinent(64, 16);
   ClientContinentCacheCollection& caches = context->caches();
@@ -220,7 +219,8 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
               ElementsAre(SectorPos{2, 2}, SectorPos{3, 2}, SectorPos{2, 3}, SectorPos{3, 3}));
   EXPECT_FALSE(caches.activeEntities.Contains("army"));
   EXPECT_TRUE(caches.entityLookup.Contains("army"));
-  while (NextRequests().back().find("10fw") == std::string::npos) ASSERT_FALSE(HasFailure());  // what was asked for before comes first
+  while (NextRequests().back().find("10fw") == std::string::npos)
+    ASSERT_FALSE(HasFailure());  // what was asked for before comes first
   requester().OverrideSectorRadius(0);
   game.Frames(2);
   EXPECT_THAT(requester().ActiveSectors(), ElementsAre(SectorPos{3, 3}));

@@ -20,17 +20,17 @@ inline std::shared_ptr<ClientContinentContext> TestClientContinent(std::int32_t 
   data.properties.isInstancedMap = isInstancedMap;
   return std::make_shared<ClientContinentContext>(
       "c1", data,
-      std::make_unique<ClientContinentCacheCollection>(
-          std::make_shared<WorldShared::HexTypeMap>(std::move(plains)),
-          std::make_shared<WorldShared::TierMap>(std::move(tiers)), size, size));
+      std::make_unique<ClientContinentCacheCollection>(std::make_shared<WorldShared::HexTypeMap>(std::move(plains)),
+                                                       std::make_shared<WorldShared::TierMap>(std::move(tiers)), size,
+                                                       size));
 }
 
 // Rests at the cell. Of two records of an entity, the one with the greater `ts` is the later.
 inline std::shared_ptr<WorldShared::EntityData> TestEntity(WorldShared::EntityType type, std::string eid, HexPos pos,
                                                            std::int64_t uid, std::int64_t ts = 1) {
-  auto entity = std::make_shared<WorldShared::EntityData>(type, "c1", uid, std::move(eid),
-                                                          WorldShared::EntityFaction::Tehlani,
-                                                          WorldShared::EntityPosData(pos, pos, 0, 0), 1);
+  auto entity =
+      std::make_shared<WorldShared::EntityData>(type, "c1", uid, std::move(eid), WorldShared::EntityFaction::Tehlani,
+                                                WorldShared::EntityPosData(pos, pos, 0, 0), 1);
   entity->ts = ts;
   return entity;
 }

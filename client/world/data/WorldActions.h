@@ -14,7 +14,7 @@ class ClientContinentContext;
 struct ContinentContextChanged {  // the player is on another continent, or the same one was loaded again
   std::shared_ptr<ClientContinentContext> context;
 };
-struct WorldInitialized {  // the map is set up
+struct WorldInitialized {                       // the map is set up
   engine::Ref<engine::SceneObject> gameObject;  // the root of its scene
 };
 struct WorldReady {};     // the map is visible

@@ -268,20 +268,18 @@ static WorldManager::Response AnswerToMarch(const std::string& error, const Worl
 void WorldManager::MoveArmy(const std::string& cid, const std::string& commanderId, const std::string& eid,
                             const std::string& armyId, HexPos dest,
                             Action<const std::string&, const Response&> callback) {
-  _api->MoveArmy(cid, commanderId, eid, armyId, dest,
-                 [=](const std::string& error, const Response& response) {
-                   callback(armyId, AnswerToMarch(error, response));
-                 });
+  _api->MoveArmy(cid, commanderId, eid, armyId, dest, [=](const std::string& error, const Response& response) {
+    callback(armyId, AnswerToMarch(error, response));
+  });
 }
 
 void WorldManager::AssembleAndSendArmy(const std::string& cid, const std::string& commanderId,
                                        const std::string& armyId, HexPos dest, bool isJoiningRally,
                                        const std::string& rallyLeaderEid, std::int32_t debugFlags,
                                        Action<const std::string&, const Response&> callback) {
-  _api->AssembleAndSendArmy(cid, commanderId, armyId, dest, isJoiningRally, rallyLeaderEid, debugFlags,
-                            [=](const std::string& error, const Response& response) {
-                              callback(armyId, AnswerToMarch(error, response));
-                            });
+  _api->AssembleAndSendArmy(
+      cid, commanderId, armyId, dest, isJoiningRally, rallyLeaderEid, debugFlags,
+      [=](const std::string& error, const Response& response) { callback(armyId, AnswerToMarch(error, response)); });
 }
 
 void WorldManager::SendArmyHome(const std::string& cid, const std::string& eid,

@@ -96,8 +96,9 @@ ElementPtr DetailsControllerView::RenderBaseDetails() {
     guard->color = CTAButton::StyleColor::Primary;
   }
   const ElementPtr row = Row();
-  AddToLayout(RenderCommanderView("BaseCommanderDetails", EntityCommanderDisplayInfo(context, *base, title), guard, rewards),
-              kDetailCardWidth, *row);
+  AddToLayout(
+      RenderCommanderView("BaseCommanderDetails", EntityCommanderDisplayInfo(context, *base, title), guard, rewards),
+      kDetailCardWidth, *row);
   RenderGroupIntoLayout(base->pos.next, *row);
   return RenderScrollingLayout(row);
 }

@@ -71,8 +71,8 @@ class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsPropert
   ElementPtr RenderBattleView(const Entity& entity, const std::string& action);
   ElementPtr RenderBattleView(const std::string& id, const CommanderDisplayInfo& defender,
                               const CommanderDisplayInfo& attacker, const std::string& combatId, bool canJoin);
-  ElementPtr RenderCommanderView(const std::string& id, const CommanderDisplayInfo& info, const Button& centerButton = {},
-                                 const ElementPtr& contentBottom = {});
+  ElementPtr RenderCommanderView(const std::string& id, const CommanderDisplayInfo& info,
+                                 const Button& centerButton = {}, const ElementPtr& contentBottom = {});
   static DetailsContent ContentOf(const CommanderDisplayInfo& info);
   std::string GetEntityTitle(EntityData& entity) const;
   static std::string GetHarvestText(const ClientContinentContext& context, const EntityData& army);

@@ -25,7 +25,8 @@ using WorldShared::ParticipantState;
 // The health bar of an army; hidden at full health.
 static ElementPtr BindHealth(const ClientContinentContext& context, WorldShared::EntityData* army, bool isShown) {
   const float health = army ? ParticipantStateManager::GetEntityHealth(context, *army) : 1;
-  auto bar = ViewContext::Bind("Health", ViewContext::GOP().SetIsRendering(isShown && health < 1).SetProgressBar(health));
+  auto bar =
+      ViewContext::Bind("Health", ViewContext::GOP().SetIsRendering(isShown && health < 1).SetProgressBar(health));
   const engine::Color color = ClientCommanderUtils::HealthColor(health);
   bar->Add(ViewContext::Bind("Foreground", ViewContext::GOP().SetWidgetColor(color)));
   return bar;
@@ -43,7 +44,8 @@ static void TellWhatOpensSlot(int slotIndex) {
 
 ElementPtr GroupParticipantStatusView::CreateElement(std::string id, Properties props) {
   if (!props.isSlotAvailable) props.SetOnClick([slot = props.slotIndex] { TellWhatOpensSlot(slot); });
-  return Element<GroupParticipantStatusView>(std::move(id), "UI/SharedComponents/CommanderRallyWidget", std::move(props));
+  return Element<GroupParticipantStatusView>(std::move(id), "UI/SharedComponents/CommanderRallyWidget",
+                                             std::move(props));
 }
 
 ElementPtr GroupParticipantStatusView::Render() {

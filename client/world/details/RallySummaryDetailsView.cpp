@@ -49,7 +49,8 @@ void RallySummaryDetailsView::AddBase(ReactiveViewLayer::ViewElement& root) {
   if (!ShowsBase()) return;
   EntityData& base = *props->entity;
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(base.configId);
-  content->Add(Bind("Texture", GOP().SetTexturePath(config ? Hux::UIUtils::GetUITexturePath(config->fullSpriteName) : "")));
+  content->Add(
+      Bind("Texture", GOP().SetTexturePath(config ? Hux::UIUtils::GetUITexturePath(config->fullSpriteName) : "")));
   const auto power =
       WorldShared::ArmyPowerUtils::GetArmyPower(**continentContext, base, LocalPlayerUtils::EntityFaction());
   content->Add(Bind("ArmyPowerLabel", GOP().SetLabelText(std::to_string(power))));

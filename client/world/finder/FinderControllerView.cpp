@@ -59,9 +59,9 @@ FinderControllerView::FinderControllerView(const FinderProperties& props) {
 static std::span<const TargetType> CardsFor(std::string_view item) {
   using enum TargetType;
   static constexpr TargetType kBase[] = {WoodCollector, Harvestable, PlayerBase},
-                              kMoney[] = {Patrol, TradingPost, Outpost, PlayerBase}, kFights[] = {Patrol, PlayerHarvesting, Outpost},
-                              kRallyFights[] = {Outpost}, kHarvests[] = {Harvestable, RallyHarvestable},
-                              kRallyHarvests[] = {RallyHarvestable},
+                              kMoney[] = {Patrol, TradingPost, Outpost, PlayerBase},
+                              kFights[] = {Patrol, PlayerHarvesting, Outpost}, kRallyFights[] = {Outpost},
+                              kHarvests[] = {Harvestable, RallyHarvestable}, kRallyHarvests[] = {RallyHarvestable},
                               kOthers[] = {Harvestable, Patrol, PlayerHarvesting, RallyHarvestable};
   if (item == "base_wood" || item == "base_kovant_a") return kBase;
   if (item == "sc") return kMoney;

@@ -7,11 +7,11 @@
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/rules/world/MovementUtils.h"
+#include "client/world/map/objects/DragPreviewViewComponent.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SectorView.h"
 #include "client/world/map/SelectionOutline.h"
 #include "client/world/map/SelectionView.h"
-#include "client/world/map/objects/DragPreviewViewComponent.h"
-#include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/render/WorldCameraCloudComponent.h"
 
 using ReactiveViewLayer::ElementPtr;

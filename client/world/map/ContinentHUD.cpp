@@ -158,7 +158,8 @@ ElementPtr ContinentHUD::CreateRadialMenu(const char* id, std::vector<MenuItemDa
 // ---- Rendering
 
 // The id makes the view start over for another position or army.
-static ElementPtr LineSelection(const std::shared_ptr<ClientContinentContext>& context, const SelectionState& selected) {
+static ElementPtr LineSelection(const std::shared_ptr<ClientContinentContext>& context,
+                                const SelectionState& selected) {
   const auto& [place, eid] = std::tie(selected.SelectedHexPos, selected.SelectedLineEntityID);
   auto menu = ReactiveViewLayer::ViewContext::Group("SelectedLineMenu");
   menu->Add(ReactiveViewLayer::ViewContext::Element<SelectedLineMenu>(
@@ -196,7 +197,8 @@ ElementPtr ContinentHUD::Render() {
   for (const auto& sector : sectors->ActiveSectors) {
     const std::string id = sector->pos.ToString();
     sectorGroup->Add(isNear ? Element<SectorOverlay>(id, {.sectorData = sector, .selected = describedId})
-                            : Element<SectorStrategyOverlay>(id, {.sectorData = sector, .layers = *StrategyStore::Instance().GetState()}));
+                            : Element<SectorStrategyOverlay>(
+                                  id, {.sectorData = sector, .layers = *StrategyStore::Instance().GetState()}));
     if (isNear && !NUEUtils::IsNUEIslandComplete(continentContext->get())) AddCampIcons(*sectorGroup, *sector);
   }
   if (isNear) AddArmies(*entityGroup);
@@ -220,16 +222,15 @@ void ContinentHUD::AddBookmarks(ViewElement& root) const {
       FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS)) {
     return;
   }
-  root.Add(Element<BookmarkOverlay>("Bookmarks", {.bookmarks = marks->Get(AllianceUtils::LocalAID()),
-                                                  .getWorldPos = &HexGrid::HexToWorld,
-                                                  .mode = camera->mode}));
+  root.Add(Element<BookmarkOverlay>(
+      "Bookmarks",
+      {.bookmarks = marks->Get(AllianceUtils::LocalAID()), .getWorldPos = &HexGrid::HexToWorld, .mode = camera->mode}));
 }
 
 void ContinentHUD::AddBaseMove(ViewElement& root) const {
   if (!baseMove->IsDragging()) {
-    root.Add(CreateRadialMenu("BaseMoveMenu", GetMenuItems(Continent()), {}, [] {
-      return HexGrid::HexToWorld(BaseMoveStore::Instance().GetState()->BaseMoveHex);
-    }));
+    root.Add(CreateRadialMenu("BaseMoveMenu", GetMenuItems(Continent()), {},
+                              [] { return HexGrid::HexToWorld(BaseMoveStore::Instance().GetState()->BaseMoveHex); }));
     return;
   }
   const auto base = Continent().continent().TryGetEntity(baseMove->BaseEntityID);
@@ -280,14 +281,14 @@ void ContinentHUD::AddArmies(ViewElement& group) const {
 
 ElementPtr ContinentHUD::CreateArmyEntityOverlay(const std::shared_ptr<EntityData>& army) const {
   const bool isSelected = selection->IsEntityVisuallySelected(*army);
-  const bool isResting = !WorldShared::EntityUtils::IsEntityAtHome(Continent(), *army) && !MovementUtils::IsMoving(*army);
+  const bool isResting =
+      !WorldShared::EntityUtils::IsEntityAtHome(Continent(), *army) && !MovementUtils::IsMoving(*army);
   const bool mayShowIcon = NUEUtils::IsNUEIslandComplete(continentContext->get()) || !Continent().IsInCombat(*army);
   const bool showsNames = PlayerProfileManager::GetShowWMPlayerNames();
   return Element<ArmyEntityOverlay>(
-      army->eid,
-      {.data = army,
-       .isIconVisible = mayShowIcon && Continent().IsLocalEntity(*army) && !isSelected && isResting,
-       .isNameVisible = isSelected || (showsNames && Continent().continent().IsHexOwner(*army))});
+      army->eid, {.data = army,
+                  .isIconVisible = mayShowIcon && Continent().IsLocalEntity(*army) && !isSelected && isResting,
+                  .isNameVisible = isSelected || (showsNames && Continent().continent().IsHexOwner(*army))});
 }
 
 void ContinentHUD::AddHexSelection(ViewElement& root) const {

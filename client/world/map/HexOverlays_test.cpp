@@ -48,16 +48,17 @@ TEST_F(HexOverlaysTest, LabelShowsWhatArmyWouldDo) {
   const TestData whoMayFight{
       {"Commanders.json", R"({"scout": {"id": "scout", "classId": "ranger"}})"},
       {"CommanderClasses.json", R"({"ranger": {"id": "ranger", "validActions": ["Attack", "Encamp"]}})"}};
-  Write("templates/UI/SharedComponents/Widgets/ui_previewActionText_01_pre.json", R"({"kids": {"Label": {"Label": ""}}})");
+  Write("templates/UI/SharedComponents/Widgets/ui_previewActionText_01_pre.json",
+        R"({"kids": {"Label": {"Label": ""}}})");
   const auto context = TestClientContinent();
   context->caches().AddOrUpdate(TestObject(WorldShared::ObjectType::Attackable, "camp", {5, 5}));
   const auto army = TestEntity(WorldShared::EntityType::Army, "army", {3, 3}, 55);
   army->configId = "scout";
   for (const auto& [hex, text] : {std::pair(HexPos(5, 5), "ID_ATTACK_NPC"), {HexPos(8, 8), ""}}) {
     SceneObject* parent = SceneObject::Create("HUD");
-    ViewContext::RenderHierarchy(
-        ViewContext::Element<PreviewActionText>("Preview", {.entity = army, .hexPos = hex}, ViewContext::Flags::LoadPrefabSync),
-        parent, {{"continentContext", context}});
+    ViewContext::RenderHierarchy(ViewContext::Element<PreviewActionText>("Preview", {.entity = army, .hexPos = hex},
+                                                                         ViewContext::Flags::LoadPrefabSync),
+                                 parent, {{"continentContext", context}});
     const SceneObject* label = parent->Find("Preview/PreviewText");
     ASSERT_TRUE(label);
     EXPECT_EQ(label->IsActive(), *text != 0);

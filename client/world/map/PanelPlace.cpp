@@ -102,7 +102,7 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
 }
 
 bool PanelPlace::IsUnderHUD(Vector2 place, Vector2 size) {
-  constexpr int kFrames = 10;  // frames between updates, since every name asks in every frame
+  constexpr int kFrames = 10;    // frames between updates, since every name asks in every frame
   constexpr float kTopRow = 70;  // height of the counters and news at the top
   static PanelPlace room;
   static std::int64_t seen = -1;

@@ -36,9 +36,9 @@ class PinnedView : public ReactiveViewLayer::View<Props> {
                                   const CameraRef& world, const CameraRef& ui) {
     if (!world || !ui || !panel) return {};
     const engine::Vector3 place = world->WorldToScreen(pinned.getWorldPos());
-    const engine::Vector2 point = pinned.findsRoom
-                                      ? PanelPlace::For(*panel, *ui, engine::Vector2(place), -pinned.screenSpaceOffset.y)
-                                      : engine::Vector2(place + pinned.screenSpaceOffset);
+    const engine::Vector2 point =
+        pinned.findsRoom ? PanelPlace::For(*panel, *ui, engine::Vector2(place), -pinned.screenSpaceOffset.y)
+                         : engine::Vector2(place + pinned.screenSpaceOffset);
     if (pinned.isName) PanelPlace::FadeName(*panel, point);
     return ui->ScreenToWorld({point, 0});
   }

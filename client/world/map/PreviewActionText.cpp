@@ -9,13 +9,13 @@ using WorldShared::HexRules;
 
 std::string PreviewActionText::TextId() const {
   const ClientContinentContext& context = **continentContext;
-  switch (HexRules::GetEnteredHexOutcome(context, *props->entity, props->hexPos,
-                                         HexRules::HexOutcomeLocation::MoveStart)) {
+  switch (
+      HexRules::GetEnteredHexOutcome(context, *props->entity, props->hexPos, HexRules::HexOutcomeLocation::MoveStart)) {
     case EntityEnteredHexOutcome::StartPVECombat: return "ID_ATTACK_NPC";
     case EntityEnteredHexOutcome::StartPVPCombat: return "ID_ATTACK";
     case EntityEnteredHexOutcome::StartHarvest:
-      return WorldShared::HarvestUtils::GetHarvestTypeVerbText(WorldShared::HarvestUtils::GetHarvestableTypeAtPos(
-          context, props->hexPos, props->entity->faction));
+      return WorldShared::HarvestUtils::GetHarvestTypeVerbText(
+          WorldShared::HarvestUtils::GetHarvestableTypeAtPos(context, props->hexPos, props->entity->faction));
     default: return {};
   }
 }

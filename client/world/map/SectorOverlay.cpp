@@ -12,8 +12,8 @@ ReactiveViewLayer::ElementPtr SectorOverlay::Render() {
   auto root = GetComponentRoot();
   const auto& context = *continentContext;
   for (const auto& [eid, entity] : props->sectorData->entities) {
-    if (WorldShared::CombatUtils::IsPlayerBase(*entity) && !context->IsLocalEntity(*entity) &&
-        eid != props->selected && !HasLocalEntityAt(entity->pos.next)) {
+    if (WorldShared::CombatUtils::IsPlayerBase(*entity) && !context->IsLocalEntity(*entity) && eid != props->selected &&
+        !HasLocalEntityAt(entity->pos.next)) {
       root->Add(BaseOverlay::CreateElement(context, entity));
     } else if (entity->type == WorldShared::EntityType::SacredSite && eid != props->selected) {
       root->Add(Element<SacredSiteOverlay>(eid, {.entity = entity}));
@@ -27,7 +27,6 @@ ReactiveViewLayer::ElementPtr SectorOverlay::Render() {
 }
 
 bool SectorOverlay::HasLocalEntityAt(HexPos hex) const {
-  return std::ranges::any_of((*continentContext)->LocalEntities(), [hex](const auto& entity) {
-    return WorldShared::MovementUtils::IsAtPos(*entity, hex);
-  });
+  return std::ranges::any_of((*continentContext)->LocalEntities(),
+                             [hex](const auto& entity) { return WorldShared::MovementUtils::IsAtPos(*entity, hex); });
 }

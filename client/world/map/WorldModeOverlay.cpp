@@ -10,13 +10,12 @@ void WorldModeOverlay::SetupWindow() {
   Window::SetupWindow();
   DooberManager::DooberAnchors.RegisterDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_SHARD,
                                                     ShardDooberTarget->Position());
-  ReactiveViewLayer::Dispatcher::RegisterHandler(
-      this, &WorldModeOverlay::HandleRallySummaryToCombatTransitionComplete);
+  ReactiveViewLayer::Dispatcher::RegisterHandler(this, &WorldModeOverlay::HandleRallySummaryToCombatTransitionComplete);
 }
 
 void WorldModeOverlay::TeardownWindow() {
-  ReactiveViewLayer::Dispatcher::UnregisterHandler(
-      this, &WorldModeOverlay::HandleRallySummaryToCombatTransitionComplete);
+  ReactiveViewLayer::Dispatcher::UnregisterHandler(this,
+                                                   &WorldModeOverlay::HandleRallySummaryToCombatTransitionComplete);
   Window::TeardownWindow();
   WorldCameraStore::HideBackground();
 }

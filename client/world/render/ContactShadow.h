@@ -57,7 +57,8 @@ class ContactShadow : public engine::Component {
   void Place(Mark& mark, const engine::Vector3& place, const engine::Vector3& angles, float mirror);
   void PlaceFoot(Mark& mark, engine::Vector2 offset, float degrees, bool isLeft);
 
-  Mark _Hip{"HipShadow", {}, {}, {}}, _LeftFoot{"LeftFootShadow", {}, {}, {}}, _RightFoot{"RightFootShadow", {}, {}, {}};
+  Mark _Hip{"HipShadow", {}, {}, {}}, _LeftFoot{"LeftFootShadow", {}, {}, {}},
+      _RightFoot{"RightFootShadow", {}, {}, {}};
   eSHADOW_QUALITY _ShadowQuality = eSHADOW_QUALITY::Off;
   bool _Init = false, _Filpped = false;
 };

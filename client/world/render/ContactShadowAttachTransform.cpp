@@ -11,8 +11,8 @@ REGISTER_CLASS(ContactShadowAttachTransform, engine::Component);
 ContactShadowAttachTransform* ContactShadowAttachTransform::Attach(SceneObject* target, SceneObject* attachment,
                                                                    unsigned lockPosition, unsigned lockRotation) {
   if (!target || !attachment) {
-    engine::log::Warning("[AttachTransform.Attach] Failed! {}", !target ? "target == null"
-                                                                        : "attachment == null, target = " + target->Name());
+    engine::log::Warning("[AttachTransform.Attach] Failed! {}",
+                         !target ? "target == null" : "attachment == null, target = " + target->Name());
     return nullptr;
   }
   auto& follower = target->GetOrAdd<ContactShadowAttachTransform>();

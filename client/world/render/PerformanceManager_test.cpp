@@ -17,8 +17,7 @@ using engine::SceneObject;
 engine::Json Profile(const char* text) { return engine::ReadJson(text).value; }
 
 TEST(PerformanceInfo, ReadsProfilesWithTheirGaps) {
-  const PerformanceInfo info(
-      Profile(R"({"profile": {"name": "Good", "World": {"sq": "2", "pfx": [1, 4]}, "Combat": {}},
+  const PerformanceInfo info(Profile(R"({"profile": {"name": "Good", "World": {"sq": "2", "pfx": [1, 4]}, "Combat": {}},
                   "scenes": [{"name": "Bay", "env": 2}, {"name": "Moon", "env": 3}, {"env": 1}]})"));
   const auto& [world, combat, region] = info.Environments;
   EXPECT_EQ(info.ProfileName, "Good");

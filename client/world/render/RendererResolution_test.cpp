@@ -40,8 +40,7 @@ TEST_F(RendererResolutionTest, FewerPixelsShowTheSameScene) {
   const std::int64_t all = engine::render::LastCounts().pixels;
 
   const auto* resolution = camera->Owner().Add<RendererResolution>();
-  PerformanceManager::Instance().DataLoaded(
-      engine::ReadJson(R"({"profile": {"World": {"grr": 1, "grp": 50}}})").value);
+  PerformanceManager::Instance().DataLoaded(engine::ReadJson(R"({"profile": {"World": {"grr": 1, "grp": 50}}})").value);
   Draw();
   Draw();
   EXPECT_EQ(resolution->final_lowres, engine::Vector2(0.5f));

@@ -52,7 +52,7 @@ class SceneHelper : public engine::Component {
   std::optional<TimeOfDayValues> GetTodSettingsEditor() const;  // without a clock
 
   // ---- Shader values
-  engine::Ref<engine::DirectionalLight> KingLight;  // null: that of the object "KingDirectionalLight"
+  engine::Ref<engine::DirectionalLight> KingLight;       // null: that of the object "KingDirectionalLight"
   engine::Held<Texture> reflection, worldCustomCubemap;  // of the sky: reflections in water, ambient light by direction
   float VoxelShadingDarkestValue = 0, RimWrapLightGlobalIntensity = 1;
   engine::Held<Texture> environmentGradientTex;  // tints the ambient light by position
@@ -66,7 +66,7 @@ class SceneHelper : public engine::Component {
   engine::Held<Texture> canopyTexture, topperOverlayTexture;  // shadows of leaves, and paint on surfaces that face up
   float topperOverlayScale = 0.01f;
   engine::Held<Texture> waterCausticTexture, waterNoiseTexture;
-  engine::Vector4 WorldBounds{0, 0, 100, 100};  // of the ground: minimum x and z, maximum x and z
+  engine::Vector4 WorldBounds{0, 0, 100, 100};              // of the ground: minimum x and z, maximum x and z
   engine::Vector3 UnfogSceneExtents{20.3f, 64.78f, 20.1f};  // camera position for the fog of FORCED_FOG materials
 
   // ---- Ground decals: objects on the layer "DynamicDecals", seen from above
@@ -78,16 +78,15 @@ class SceneHelper : public engine::Component {
 
   static void describe(auto& type) {
     using Helper = SceneHelper;
-    Fields<
-        &Helper::DaySettingsUTC, &Helper::NightSettingsUTC, &Helper::DuskSettingsUTC, &Helper::todEditorIsDay,
-        &Helper::timeOfDayOverride,
-        &Helper::KingLight, &Helper::reflection, &Helper::worldCustomCubemap, &Helper::VoxelShadingDarkestValue,
-        &Helper::RimWrapLightGlobalIntensity, &Helper::environmentGradientTex, &Helper::scaleEnvironmentGradientTex,
-        &Helper::stageLightingTexture, &Helper::stageLightingSize, &Helper::stageLightingOrigin, &Helper::cookieTexture,
-        &Helper::cookieScale, &Helper::cookieOffset, &Helper::cookieScrollSpeed, &Helper::cookieWindMultiplier,
-        &Helper::canopyTexture, &Helper::topperOverlayTexture, &Helper::topperOverlayScale,
-        &Helper::waterCausticTexture, &Helper::waterNoiseTexture, &Helper::WorldBounds, &Helper::UnfogSceneExtents,
-        &Helper::playerCamera, &Helper::overrideWithKingCamera, &Helper::RenderTargetResolution>(type);
+    Fields<&Helper::DaySettingsUTC, &Helper::NightSettingsUTC, &Helper::DuskSettingsUTC, &Helper::todEditorIsDay,
+           &Helper::timeOfDayOverride, &Helper::KingLight, &Helper::reflection, &Helper::worldCustomCubemap,
+           &Helper::VoxelShadingDarkestValue, &Helper::RimWrapLightGlobalIntensity, &Helper::environmentGradientTex,
+           &Helper::scaleEnvironmentGradientTex, &Helper::stageLightingTexture, &Helper::stageLightingSize,
+           &Helper::stageLightingOrigin, &Helper::cookieTexture, &Helper::cookieScale, &Helper::cookieOffset,
+           &Helper::cookieScrollSpeed, &Helper::cookieWindMultiplier, &Helper::canopyTexture,
+           &Helper::topperOverlayTexture, &Helper::topperOverlayScale, &Helper::waterCausticTexture,
+           &Helper::waterNoiseTexture, &Helper::WorldBounds, &Helper::UnfogSceneExtents, &Helper::playerCamera,
+           &Helper::overrideWithKingCamera, &Helper::RenderTargetResolution>(type);
   }
 
  protected:

@@ -32,9 +32,9 @@ struct TerrainChunkManagerTest : testing::Test, WylCommon::NoApparatus {
     data.properties.sectorWidth = data.properties.sectorHeight = 16;
     return std::make_shared<ClientContinentContext>(
         "c1", data,
-        std::make_unique<ClientContinentCacheCollection>(
-            std::make_shared<WorldShared::HexTypeMap>(std::move(jungle)),
-            std::make_shared<WorldShared::TierMap>(std::move(tiers)), kSize, kSize));
+        std::make_unique<ClientContinentCacheCollection>(std::make_shared<WorldShared::HexTypeMap>(std::move(jungle)),
+                                                         std::make_shared<WorldShared::TierMap>(std::move(tiers)),
+                                                         kSize, kSize));
   }
 
   void LookAt(HexPos hex) {

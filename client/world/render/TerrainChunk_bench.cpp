@@ -1,9 +1,8 @@
-#include "client/world/render/TerrainChunk.h"
-
 #include <benchmark/benchmark.h>
 
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/OpenHexMap.h"
+#include "client/world/render/TerrainChunk.h"
 #include "engine/scene/World.h"
 
 // The worker's task whenever the camera has moved by a cell, compared with a plain walk over two tables of the same

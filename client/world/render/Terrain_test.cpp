@@ -85,7 +85,8 @@ TEST(TerrainPrefabPool, LendsLastReturnedFirstAndHidesReturned) {
 TEST(TerrainPrefabPool, FromFarAwayDrawsTheSimplerLook) {
   engine::World world;
   engine::SceneObject* prefab = engine::SceneObject::CreateTemplate("Wood");
-  for (const char* look : {"Mesh", "StrategyLOD"}) engine::SceneObject::Create(look, prefab)->Add<engine::MeshRenderer>();
+  for (const char* look : {"Mesh", "StrategyLOD"})
+    engine::SceneObject::Create(look, prefab)->Add<engine::MeshRenderer>();
   prefab->Find("StrategyLOD")->SetActive(false);
   auto* pool = engine::SceneObject::Create("Pool")->Add<TerrainPrefabPool>();
   engine::Ref<engine::SceneObject> wood = pool->Acquire(*prefab);

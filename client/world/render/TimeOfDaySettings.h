@@ -36,13 +36,12 @@ struct TimeOfDayValues {
   static void describeValues(auto& type) {
     using Values = TimeOfDayValues;
     Fields<&Values::sunDirection, &Values::sunColor, &Values::sunIntensity, &Values::shadowStrength,
-           &Values::shadowDistance, &Values::reflectionIntensity, &Values::reflectionTint,
-           &Values::reflectionOverride, &Values::reflectionColor, &Values::reflectionColorLerp,
-           &Values::verticalLightBoostMultiplier, &Values::rimColor, &Values::rimUpDir, &Values::rimLerpHeight,
-           &Values::rimNormalLift, &Values::rimFresnelMin, &Values::rimFresnelMax, &Values::rimFresnelExponent,
-           &Values::fogColor, &Values::fogHeightStart, &Values::fogHeightEnd, &Values::fogHeightExponent,
-           &Values::fogDepthNear, &Values::fogDepthFar, &Values::fogPushMaxRange, &Values::fogDepthExponent,
-           &Values::emissiveIntensity>(type);
+           &Values::shadowDistance, &Values::reflectionIntensity, &Values::reflectionTint, &Values::reflectionOverride,
+           &Values::reflectionColor, &Values::reflectionColorLerp, &Values::verticalLightBoostMultiplier,
+           &Values::rimColor, &Values::rimUpDir, &Values::rimLerpHeight, &Values::rimNormalLift, &Values::rimFresnelMin,
+           &Values::rimFresnelMax, &Values::rimFresnelExponent, &Values::fogColor, &Values::fogHeightStart,
+           &Values::fogHeightEnd, &Values::fogHeightExponent, &Values::fogDepthNear, &Values::fogDepthFar,
+           &Values::fogPushMaxRange, &Values::fogDepthExponent, &Values::emissiveIntensity>(type);
   }
 };
 

@@ -24,7 +24,7 @@ class VerdanceClock : public engine::Component {
   DayPhase DayPhaseUTC() const { return dayPhaseUTC_; }
   float DawnLerpUTC() const { return dawnLerpUTC_; }  // from 0 to 1 while that phase lasts, else 0
   float DuskLerpUTC() const { return duskLerpUTC_; }
-  float Darkness() const;  // from 0 by day to 1 at night
+  float Darkness() const;                                           // from 0 by day to 1 at night
   float VerdanceDayPercent() const { return verdanceDayPercent_; }  // how much of the day has passed, from 0 to 1
   float VerdanceHours() const { return verdanceDayPercent_ * 24; }
 

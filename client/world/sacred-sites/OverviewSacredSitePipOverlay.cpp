@@ -31,8 +31,7 @@ ElementPtr OverviewSacredSitePipOverlay::Render() {
   const auto widget =
       root->Add(Prefab("SSWidget", "UI/SharedComponents/Widgets/ui_ss_overview_widget_pre", {}, Flags::PooledUI));
   widget->Add(Bind("SiteNumber", GOP().SetActive(site.aid == 0).SetLabelText(std::to_string(site.ssIndex + 1))));
-  widget->Add(
-      Bind("Name", GOP().SetLabelText(config && !config->name.empty() ? config->name : "ID_SS_NAME_CLOSED")));
+  widget->Add(Bind("Name", GOP().SetLabelText(config && !config->name.empty() ? config->name : "ID_SS_NAME_CLOSED")));
   const auto badge = widget->Add(Bind("AllianceBadge", GOP().SetActive(site.aid != 0)));
   if (site.aid != 0) badge->Add(AllianceBadgeView::Element({.badgeId = site.allianceBadge}));
   widget->Add(Bind("StatusIcon", GOP()
@@ -41,10 +40,9 @@ ElementPtr OverviewSacredSitePipOverlay::Render() {
                                      .SetSpriteTint(isOpen ? engine::Color(0, 1, 0, 1) : engine::Color(1))));
   const auto left = static_cast<int>((site.expireTS - Hux::Time::NowMS()) / 1000);
   widget->Add(Bind("TimerContainer"))
-      ->Add(TimerOverlay::Element(
-          "Timer", {.textOverride = status.text ? Hux::Localizer::GetString(status.text) : "",
-                    .secondsRemaining = left,
-                    .style = TimerOverlay::Style::SSWidget}));
+      ->Add(TimerOverlay::Element("Timer", {.textOverride = status.text ? Hux::Localizer::GetString(status.text) : "",
+                                            .secondsRemaining = left,
+                                            .style = TimerOverlay::Style::SSWidget}));
   for (const char* grid : {"RewardsGrid", "SeasonGrid"}) widget->Add(Bind(grid, GOP().SetActive(config)));
   widget->Add(Bind("SSGrid", GOP().SetActive(false)));
   for (const char* part : {"RewardsGridPlaceholder", "SeasonGridPlaceholder", "ShelvesPlaceholder"}) {

@@ -60,8 +60,8 @@ void SacredSiteControllerBase::EndSteps() {
                                      &TehlaniDestructionModel, &KovantPreConstructionVFX, &KovantConstructionVFX}) {
     Enable(*passing, false);
   }
-  for (const Fades* part : {&m_tehlaniMaterialSync, &m_tehlaniFeatherSyncMaterials, &m_tehlaniBranchSyncMaterials,
-                            &m_kovantMaterialSync}) {
+  for (const Fades* part :
+       {&m_tehlaniMaterialSync, &m_tehlaniFeatherSyncMaterials, &m_tehlaniBranchSyncMaterials, &m_kovantMaterialSync}) {
     VFXSyncUtils::Sync(*part, 1);
   }
 }

@@ -104,9 +104,7 @@ void SacredSiteInfoOverlay::OnScoreTapped() {
                          .score = GetScore()});
 }
 
-std::string SacredSiteInfoOverlay::GetName() const {
-  return WorldViewUtils::GetControlPointName(Continent(), Place());
-}
+std::string SacredSiteInfoOverlay::GetName() const { return WorldViewUtils::GetControlPointName(Continent(), Place()); }
 
 std::int32_t SacredSiteInfoOverlay::GetScore() const { return SacredSiteOverlay::GetScore(Continent(), Place()); }
 bool SacredSiteInfoOverlay::IsScoreShown() const { return HexRules::IsFoughtFor(Place()); }

@@ -91,8 +91,8 @@ class BattleRoom {
   void RememberAsPlayed(Json command, Json data, std::int32_t frame);
   void Tell(BattleClient& client, const std::string& type, const Json& payload) const;
   void TellAll(const std::string& type, const Json& payload) const;
-  Json AboutThis() const;              // with which each message begins
-  int SeatOf(std::int64_t uid) const;  // -1: a spectator
+  Json AboutThis() const;                               // with which each message begins
+  int SeatOf(std::int64_t uid) const;                   // -1: a spectator
   int TakeSeat(std::int64_t uid, std::int64_t player);  // from a computer, in developers' battles; -1: not possible
 
   Json GetReplay() const;

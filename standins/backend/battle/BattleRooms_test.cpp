@@ -244,7 +244,9 @@ TEST_F(BattleRoomsTest, ReplayHasLateCommandsWhenTheyWerePlayed) {
   one.Command("LibSimHandleTapInput", DeployAt(0, now - 100));
 
   Json deeds;
-  const auto look = [&](Call& call) { deeds = call.world["battle-" + battle.BattleKnobId]["replay"]["gameplayEvents"]; };
+  const auto look = [&](Call& call) {
+    deeds = call.world["battle-" + battle.BattleKnobId]["replay"]["gameplayEvents"];
+  };
   EXPECT_TRUE(engine::Await([&] { return !deeds.IsNull(); }, [&] { backend.Act(look); }));
   ASSERT_EQ(deeds.Size(), 1u);
   const Json deed = Hux::JSON::Parse(deeds.Items().front().Text());

@@ -32,7 +32,9 @@ constexpr int kMostLetters = 500;
 
 std::string PartOf(std::string_view room) { return fmt::format("chat-{}", room); }
 // Returns all parts of a room but the latest, sorted by name.
-std::vector<std::string> OlderPartsOf(Call& call, std::string_view room) { return call.world.Names(PartOf(room) + "/"); }
+std::vector<std::string> OlderPartsOf(Call& call, std::string_view room) {
+  return call.world.Names(PartOf(room) + "/");
+}
 
 Json ItemsOf(Call& call, std::string_view room) {
   Json& part = call.world[PartOf(room)];

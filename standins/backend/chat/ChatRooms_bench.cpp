@@ -1,5 +1,3 @@
-#include "standins/backend/chat/ChatRooms.h"
-
 #include <arpa/inet.h>
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
@@ -13,6 +11,7 @@
 #include "client/core/data/JSON.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/HttpServer.h"
 
 // Measures how long it takes until 8 clients have received 1,000 messages: from the chat server, which stores each one
@@ -37,7 +36,8 @@ class Reader {
   }
   void Join() {
     const std::string call = R"([0,1,"join",["general--1",{}]])";
-    peer_.Write(engine::AsBytes(fmt::format("\x81{}{}{}", static_cast<char>(0x80 | call.size()), std::string(4, '\0'), call)));
+    peer_.Write(
+        engine::AsBytes(fmt::format("\x81{}{}{}", static_cast<char>(0x80 | call.size()), std::string(4, '\0'), call)));
     ReadUntil("[1,1,");
   }
   void ReadUntil(std::string_view text) {

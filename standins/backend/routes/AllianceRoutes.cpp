@@ -72,7 +72,8 @@ std::string_view Edit(Call& call, Json alliance, bool& isRenamed) {
     alliance.Set(what, text);
     isRenamed = true;
   }
-  const std::string message = AsWritten(Dot::String("msg", call.data), kMostLines), lang = Dot::String("lang", call.player);
+  const std::string message = AsWritten(Dot::String("msg", call.data), kMostLines),
+                    lang = Dot::String("lang", call.player);
   if (!Fits(call, "msg", message)) return "bad_name";
   // A message that the player saw translated, and has not edited, keeps its translations.
   const bool isNew = message != call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text());

@@ -74,9 +74,8 @@ void Found(Call& call, std::string_view tag, const Json& drawn) {
     const std::int64_t came = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
     Branch(alliance, "members")
         .Set(std::to_string(person.uid),
-             Json::Table({{"rank", person.rank},
-                          {"joined", came},
-                          {"active", call.Now() - kHour * (1 + person.uid % 20)}}));
+             Json::Table(
+                 {{"rank", person.rank}, {"joined", came}, {"active", call.Now() - kHour * (1 + person.uid % 20)}}));
     call.world[kMembers].Set(std::to_string(person.uid), Aid(alliance));
   }
   List(call, alliance);
@@ -277,7 +276,8 @@ void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view
 
 bool IsOldEnough(Call& call, std::int64_t uid) {
   const GameData::Use rules(World::Of(call).Rules());
-  return StatsOf(call, uid)["lvl"].Integer() >= BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin;
+  return StatsOf(call, uid)["lvl"].Integer() >=
+         BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin;
 }
 
 std::string_view WhyNotJoin(Call& call, std::int64_t uid, const Json& alliance, bool isInvited) {
@@ -368,7 +368,7 @@ void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
   using WorldShared::EntityFaction;
   EntityData changed = *home;
   Mark(call, changed, alliance);
-  changed.faction = alliance.IsNull()                           ? EntityFaction::Neutral
+  changed.faction = alliance.IsNull()                        ? EntityFaction::Neutral
                     : alliance["faction"].Text() == "Kovant" ? EntityFaction::Kovant
                                                              : EntityFaction::Tehlani;
   World::Mainland(call).Put(call, changed);

@@ -321,8 +321,8 @@ TEST_F(AlliancesTest, MembersDonateItems) {
   const Json latest = As(other, "POST /invites/refresh")["invites"];  // also has requests to join
   const auto wish = std::ranges::find(latest.Items(), "item_help", [](const Json& each) { return each["c"].Text(); });
   ASSERT_NE(wish, latest.Items().end());
-  const Json command = Json::Table(
-      {{"uid", other}, {"tid", "t"}, {"itemId", "base_wood"}, {"invitesData", Json::List({*wish})}});
+  const Json command =
+      Json::Table({{"uid", other}, {"tid", "t"}, {"itemId", "base_wood"}, {"invitesData", Json::List({*wish})}});
   const std::string buy = "\"cmd\": " + Json(command.ToText()).ToText();
   EXPECT_EQ(As(other, "POST /world/zindleCommand/Player/BuyItemToDonate", buy)["t"]["remove"].Size(), 1u);
   EXPECT_EQ(woodOf(other), 8);

@@ -40,7 +40,7 @@ engine::Json FindBattle(const Call& call, std::string_view battleId);           
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // needed for commands in the battle
 bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
 void KeepReplay(Call& call, std::string_view battleId, const engine::Json& replay);
-bool IsRecorded(const Call& call, std::string_view battleId);                        // whether there is a replay
+bool IsRecorded(const Call& call, std::string_view battleId);  // whether there is a replay
 // Notifies the players, and sends their armies away. Players without an entry in `results` have lost.
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results);
 

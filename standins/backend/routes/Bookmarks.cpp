@@ -94,7 +94,8 @@ std::string NameOfMark(Call& call, std::string_view text) {
   };
   const bool isOfGround =
       text == "ID_ALLIANCE_HOME" || (text.starts_with("ID_BIOME_NAME_") && IsTextId(call, std::string(text)));
-  const bool isOwnWord = !isOfGround && std::ranges::none_of(std::array{&Config().Personal, &Config().Alliance, &Config().AvE}, isUsual);
+  const bool isOwnWord =
+      !isOfGround && std::ranges::none_of(std::array{&Config().Personal, &Config().Alliance, &Config().AvE}, isUsual);
   return isOwnWord ? AsWritten(text) : std::string(text);
 }
 

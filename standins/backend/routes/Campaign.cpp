@@ -99,7 +99,8 @@ void CheatDay(Call& call, const Json& command) {
 }
 
 const Routes routes({{"POST /world/zindleCommand/Campaign/DebugSetState", DoCommand<AsDeveloper<CheatStars>>},
-                     {"POST /world/zindleCommand/Campaign/DebugCompleteCollectAllTimer", DoCommand<AsDeveloper<CheatDay>>},
+                     {"POST /world/zindleCommand/Campaign/DebugCompleteCollectAllTimer",
+                      DoCommand<AsDeveloper<CheatDay>>},
                      {"POST /world/zindleCommand/Campaign/EndCombat", DoCommand<EndCombat>},
                      {"POST /world/zindleCommand/Campaign/UpdatePending", DoCommand<UpdatePending>},
                      {"POST /world/zindleCommand/Campaign/CollectAll", DoCommand<CollectAll>},

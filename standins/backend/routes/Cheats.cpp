@@ -26,7 +26,8 @@ void DeltaResource(Call& call, const Json& command) {
   const std::string id = Dot::String("res", command);
   const std::int64_t count = Dot::Long("count", command);
   const bool isResource = call.player["account"]["res"].Has(id);
-  if (!isResource && !WorldRulesFacade::Instance().GetItemConfig(id)) return call.Refuse(fmt::format("^There is no {}.", id));
+  if (!isResource && !WorldRulesFacade::Instance().GetItemConfig(id))
+    return call.Refuse(fmt::format("^There is no {}.", id));
   constexpr std::int64_t kMost = 1'000'000'000'000;
   if (count > kMost || count < -kMost) return call.Refuse();
   RedeemerObject good;
@@ -82,16 +83,15 @@ void Damage(Call& call, const Json& command) {
   DamageBase(call, home, damage);
 }
 
-const Routes routes({{"POST /world/zindleCommand/Player/CheatDeltaResource", DoCommand<AsDeveloper<DeltaResource>>},
-                     {"POST /world/zindleCommand/Player/CheatAddItemsByType", DoCommand<AsDeveloper<AddItemsByType>>},
-                     {"POST /world/zindleCommand/Player/CheatClearInventory", DoCommand<AsDeveloper<ClearInventory>>},
-                     {"POST /world/zindleCommand/Player/CheatHCPurchase", DoCommand<AsDeveloper<PurchaseHC>>},
-                     {"POST /world/zindleCommand/Player/CheatRedeemers", DoCommand<AsDeveloper<Redeem>>},
-                     {"POST /world/zindleCommand/Player/CheatAllianceRedeemers",
-                      DoCommand<AsDeveloper<RedeemForAlliance>>},
-                     {"POST /world/zindleCommand/Region/Debug_RemoveAllStealableResources",
-                      DoCommand<AsDeveloper<RemoveStealable>>},
-                     {"POST /world/zindleCommand/Region/BaseHealthDoDamage", DoCommand<AsDeveloper<Damage>>}});
+const Routes routes(
+    {{"POST /world/zindleCommand/Player/CheatDeltaResource", DoCommand<AsDeveloper<DeltaResource>>},
+     {"POST /world/zindleCommand/Player/CheatAddItemsByType", DoCommand<AsDeveloper<AddItemsByType>>},
+     {"POST /world/zindleCommand/Player/CheatClearInventory", DoCommand<AsDeveloper<ClearInventory>>},
+     {"POST /world/zindleCommand/Player/CheatHCPurchase", DoCommand<AsDeveloper<PurchaseHC>>},
+     {"POST /world/zindleCommand/Player/CheatRedeemers", DoCommand<AsDeveloper<Redeem>>},
+     {"POST /world/zindleCommand/Player/CheatAllianceRedeemers", DoCommand<AsDeveloper<RedeemForAlliance>>},
+     {"POST /world/zindleCommand/Region/Debug_RemoveAllStealableResources", DoCommand<AsDeveloper<RemoveStealable>>},
+     {"POST /world/zindleCommand/Region/BaseHealthDoDamage", DoCommand<AsDeveloper<Damage>>}});
 
 }  // namespace
 }  // namespace standins

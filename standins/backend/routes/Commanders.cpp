@@ -239,20 +239,20 @@ void ReplaceSlotContent(Call& call, const Json& command) {
   Tell(call, commander);
 }
 
-const Routes routes({{"GET /commanders/rankUp", RankUp},
-                     {"GET /commanders/trainUp", TrainUp},
-                     {"GET /commanders/unlock", Unlock},
-                     {"GET /commanders/debug_cheatLevel", CheatLevel<false>},
-                     {"GET /commanders/debug_cheatRank", CheatLevel<true>},
-                     {"POST /world/zindleCommand/Commander/Debug_SetCommanderTalent", DoCommand<AsDeveloper<CheatTalent>>},
-                     {"EVENT commander-has-recovered", EndRecovery},
-                     {"POST /world/zindleCommand/Army/ReplaceSlotContent", DoCommand<ReplaceSlotContent>},
-                     {"POST /world/zindleCommand/Commander/StartRecovery", DoCommand<StartRecovery>},
-                     {"POST /world/zindleCommand/Commander/FinishRecovery", DoCommand<FinishRecovery>},
-                     {"POST /world/zindleCommand/Commander/UseItemOnRecoveringCommander",
-                      DoCommand<UseItemOnRecovering>},
-                     {"POST /world/zindleCommand/Commander/HealCommander", DoCommand<HealByItems>},
-                     {"POST /world/zindleCommand/Commander/UpgradeCommanderTalent", DoCommand<UpgradeTalent>}});
+const Routes routes(
+    {{"GET /commanders/rankUp", RankUp},
+     {"GET /commanders/trainUp", TrainUp},
+     {"GET /commanders/unlock", Unlock},
+     {"GET /commanders/debug_cheatLevel", CheatLevel<false>},
+     {"GET /commanders/debug_cheatRank", CheatLevel<true>},
+     {"POST /world/zindleCommand/Commander/Debug_SetCommanderTalent", DoCommand<AsDeveloper<CheatTalent>>},
+     {"EVENT commander-has-recovered", EndRecovery},
+     {"POST /world/zindleCommand/Army/ReplaceSlotContent", DoCommand<ReplaceSlotContent>},
+     {"POST /world/zindleCommand/Commander/StartRecovery", DoCommand<StartRecovery>},
+     {"POST /world/zindleCommand/Commander/FinishRecovery", DoCommand<FinishRecovery>},
+     {"POST /world/zindleCommand/Commander/UseItemOnRecoveringCommander", DoCommand<UseItemOnRecovering>},
+     {"POST /world/zindleCommand/Commander/HealCommander", DoCommand<HealByItems>},
+     {"POST /world/zindleCommand/Commander/UpgradeCommanderTalent", DoCommand<UpgradeTalent>}});
 
 }  // namespace
 

@@ -40,7 +40,8 @@ TEST_F(CraftingRoutesTest, AWorkshopGivesWhatItWasPaidFor) {
 TEST_F(CraftingRoutesTest, TutorialFinishesCraftsForFree) {
   const double pearls = Has("res.hc.v");
   const auto rushesAfter = [&](const char* completed) {
-    backend.SetState(uid, "account.nueData", Hux::JSON::Parse(fmt::format(R"({{"enabled": true, "completed": {}}})", completed)));
+    backend.SetState(uid, "account.nueData",
+                     Hux::JSON::Parse(fmt::format(R"({{"enabled": true, "completed": {}}})", completed)));
     return Do("StartCraft", R"(, "amount": 3)") && Do("RushCraft", R"(, "hcCost": 0)");
   };
   EXPECT_TRUE(rushesAfter(R"(["2"])"));

@@ -74,9 +74,7 @@ std::optional<Run> FindRun(Call& call, std::string_view id) {
 // A player's points and claimed prizes, by event id.
 Json RecordOf(Call& call, std::int64_t uid) { return call.world[fmt::format("events-{}", uid)]; }
 
-double PointsOf(Call& call, std::int64_t uid, const Run& run) {
-  return RecordOf(call, uid)["points"][run.id].Number();
-}
+double PointsOf(Call& call, std::int64_t uid, const Run& run) { return RecordOf(call, uid)["points"][run.id].Number(); }
 
 // ---- Rankings
 
@@ -93,7 +91,8 @@ std::int64_t ScoreOfRival(const Run& run, std::size_t place, std::size_t count, 
   for (const char letter : run.id + std::string(name)) mark = (mark ^ static_cast<unsigned char>(letter)) * 16777619u;
   const double rest = 1 - static_cast<double>(place) / static_cast<double>(count);
   const double shift = 0.9 + 0.2 * (mark % 1000) / 1000;
-  const double passed = std::clamp(static_cast<double>(now - run.start) / static_cast<double>(run.end - run.start), 0., 1.);
+  const double passed =
+      std::clamp(static_cast<double>(now - run.start) / static_cast<double>(run.end - run.start), 0., 1.);
   return std::llround(run.plan["top"].Number() * rest * rest * shift * passed);
 }
 
@@ -115,7 +114,8 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
     const std::size_t count = std::min(people.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
     for (std::size_t place = 0; place < count; ++place) {
       const Person& person = people[(place * 7 + run.start % 11) % people.size()];
-      all.push_back({person.uid, ScoreOfRival(run, place, count, person.name, call.Now()), person.name, person.alliance});
+      all.push_back(
+          {person.uid, ScoreOfRival(run, place, count, person.name, call.Now()), person.name, person.alliance});
     }
     for (const Json& player : call.players.All()) {
       const std::int64_t uid = Uid(player), score = static_cast<std::int64_t>(PointsOf(call, uid, run));
@@ -124,9 +124,8 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
       }
     }
   }
-  std::ranges::sort(all, [](const Standing& a, const Standing& b) {
-    return a.score != b.score ? a.score > b.score : a.id < b.id;
-  });
+  std::ranges::sort(
+      all, [](const Standing& a, const Standing& b) { return a.score != b.score ? a.score > b.score : a.id < b.id; });
   return all;
 }
 
@@ -255,27 +254,26 @@ Json Describe(Call& call, const Run& run) {
         {{"pgrid", places.id}, {"min", places.from}, {"max", places.to}, {"prizes", PrizesFor(call, places.prizes)}}));
   }
   for (std::size_t place = 0; place < std::min<std::size_t>(all.size(), 3); ++place) top.Append(RowOf(all, place));
-  Json event = Json::Table(
-      {{"_id", run.id},
-       {"name", run.planName},
-       {"eventtype", "challenge"},
-       {"comptype", run.IsOfAlliances() ? "alliances" : "users"},
-       {"state", StateOf(run, call.Now())},
-       {"start", run.start},
-       {"end", run.end},
-       {"final", run.Final()},
-       {"showscores", true},
-       {"shownamedleaderboards", run.plan["named"]},
-       {"isPersonal", run.IsPersonal()},
-       {"personalDuration", run.plan["personal"].Integer(-1)},
-       {"minContributionForRewards", run.plan["least"].Integer()},
-       {"messaging", Json::Table({{"name", texts + "_NAME"}, {"long", texts + "_DESC"}})},
-       {"challenge", Json::Table({{"challengeId", run.plan["challengeId"]}})},
-       {"milestones", Json::Table({{"items", milestones}})},
-       {"rankedprizes", Json::Table({{"items", ranks}})},
-       {"top", top},
-       {"total", all.size()},
-       {"report", ReportOf(call, run, all)}});
+  Json event = Json::Table({{"_id", run.id},
+                            {"name", run.planName},
+                            {"eventtype", "challenge"},
+                            {"comptype", run.IsOfAlliances() ? "alliances" : "users"},
+                            {"state", StateOf(run, call.Now())},
+                            {"start", run.start},
+                            {"end", run.end},
+                            {"final", run.Final()},
+                            {"showscores", true},
+                            {"shownamedleaderboards", run.plan["named"]},
+                            {"isPersonal", run.IsPersonal()},
+                            {"personalDuration", run.plan["personal"].Integer(-1)},
+                            {"minContributionForRewards", run.plan["least"].Integer()},
+                            {"messaging", Json::Table({{"name", texts + "_NAME"}, {"long", texts + "_DESC"}})},
+                            {"challenge", Json::Table({{"challengeId", run.plan["challengeId"]}})},
+                            {"milestones", Json::Table({{"items", milestones}})},
+                            {"rankedprizes", Json::Table({{"items", ranks}})},
+                            {"top", top},
+                            {"total", all.size()},
+                            {"report", ReportOf(call, run, all)}});
   const Json& tickers = run.plan["tickers"];
   Json timed = Json::Table();
   for (const char* name : {"Display", "Start", "End"}) {

@@ -1,4 +1,5 @@
 #include "standins/backend/routes/Events.h"
+
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {

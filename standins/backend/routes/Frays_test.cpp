@@ -43,7 +43,8 @@ struct FraysTest : RoutesTest {
   std::int64_t Stage() { return Lobby()["frayLifecycle"].Integer(-1); }
   std::int64_t TakenIn(const char* squad) {
     const Json parties = Lobby()[squad];
-    return std::ranges::count_if(parties.Members(), [](const Json::Member& party) { return party.value["uidPlayer"].Integer() > 0; });
+    return std::ranges::count_if(parties.Members(),
+                                 [](const Json::Member& party) { return party.value["uidPlayer"].Integer() > 0; });
   }
   bool Join(const char* squad) { return Does("fray_lobby_addFrayer", Json::Table({{"squadDesired", squad}})); }
   bool BringArmy(Json commander = {}) {
@@ -108,7 +109,8 @@ TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   for (const char* route : {"fray_lobby_disband", "fray_lobby_enterScuffle"}) EXPECT_FALSE(Does(route));
   EXPECT_FALSE(Does("fray_lobby_setBiome", Json::Table({{"biomeRootName", "River"}})));
   const Json him = Json::Table({{"uidPlayer", sponsor}});
-  for (const char* route : {"fray_lobby_dropKickPlayer", "fray_lobby_setArmy", "fray_lobby_addFrayer"}) EXPECT_FALSE(Does(route, him));
+  for (const char* route : {"fray_lobby_dropKickPlayer", "fray_lobby_setArmy", "fray_lobby_addFrayer"})
+    EXPECT_FALSE(Does(route, him));
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
   EXPECT_TRUE(Does("fray_lobby_dropKickPlayer"));
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
@@ -147,7 +149,8 @@ TEST_F(FraysTest, MemosDoTheSame) {
   ASSERT_TRUE(lobby && lobby->squads[1][0]);
   EXPECT_EQ(lobby->uuidFrayId, id);
   EXPECT_EQ(lobby->squads[1][0]->uuidPlayer, std::to_string(uid));
-  const auto ping = FrayMemos::PingMemo::Read(SendMemo("fray_ping_fbs", "b64FbsFrayPing", FrayMemos::PingMemo{"me", uid, 3}.Write()));
+  const auto ping =
+      FrayMemos::PingMemo::Read(SendMemo("fray_ping_fbs", "b64FbsFrayPing", FrayMemos::PingMemo{"me", uid, 3}.Write()));
   ASSERT_TRUE(ping);
   EXPECT_EQ(ping->tsQuerySentMillis, 3);
   EXPECT_GT(ping->tsReplySentMillis, 3);
@@ -157,7 +160,8 @@ TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
   const auto open = [&] {
     std::vector<std::string> ids;
     for (const Json& row : Send("fray_fetchList")["listFraySummary"].Items()) {
-      if (row["frayLifecycle"].Integer() == 0 && row["numSlotsInUse"].Integer() < 6) ids.emplace_back(row["uuidFrayId"].Text());
+      if (row["frayLifecycle"].Integer() == 0 && row["numSlotsInUse"].Integer() < 6)
+        ids.emplace_back(row["uuidFrayId"].Text());
     }
     return ids;
   };

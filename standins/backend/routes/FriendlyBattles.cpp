@@ -72,7 +72,8 @@ void Create(Call& call) {
   const auto underWay = std::ranges::count_if(call.player["account"]["combats"].Items(), [](const Json& battle) {
     return battle["CombatType"].Integer() == static_cast<int>(CombatType::FBPvP);
   });
-  if (AllianceOf(call, Uid(call.player)).IsNull() || FindCommander(call, commander).IsNull() || underWay >= kMostAtOnce) {
+  if (AllianceOf(call, Uid(call.player)).IsNull() || FindCommander(call, commander).IsNull() ||
+      underWay >= kMostAtOnce) {
     return call.Refuse();
   }
   const std::string id = NewBattle(call).BattleKnobId;

@@ -9,7 +9,7 @@ namespace standins {
 
 // Tells a player who signs in or joins an alliance what became of the battles that its chat offers.
 void TellOfFriendlyBattles(Call& call, std::int64_t uid);
-engine::Json ChallengeOf(Call& call, std::int64_t uid);  // that the player has open; null without one
+engine::Json ChallengeOf(Call& call, std::int64_t uid);                // that the player has open; null without one
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle);  // tells the alliance that there is a replay
 
 // Returns the other players of the alliance who are online. Neighbors leave friendly battles and lobbies to them for

@@ -57,8 +57,7 @@ void GiveChests(Call& call) {
   for (const auto& [name, prizes] : plan["categories"].Members()) {
     Json lines = Json::List();
     for (const auto& [line, weight] : prizes.Members()) lines.Append(line);
-    categories.Set(name,
-                   Json::Table({{"name", name}, {"items", engine::WriteRecord(GoodsFor(call, lines))}}));
+    categories.Set(name, Json::Table({{"name", name}, {"items", engine::WriteRecord(GoodsFor(call, lines))}}));
   }
   const Json set = Json::Table({{"name", plan["set"]}, {"version", plan["version"]}, {"boxes", boxes}});
   call.result.Set("gacha", Json::Table({{"groups", Json::List({Json::Table({{"group", plan["group"]}, {"set", set}})})},

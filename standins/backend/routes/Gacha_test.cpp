@@ -23,12 +23,8 @@ struct ChestRoutes : RoutesTest {
                                                                  {"payment", payment},
                                                                  {"spins", spins}}));
   }
-  std::int64_t Tokens(const char* token) {
-    return Hux::Dot::Find("gacha.tokens", backend.State(uid))[token].Integer();
-  }
-  void Decide(const char* goods) {
-    EXPECT_TRUE(Ask("SCRIPT gacha", Json::Table({{"next", Json::List({goods})}})));
-  }
+  std::int64_t Tokens(const char* token) { return Hux::Dot::Find("gacha.tokens", backend.State(uid))[token].Integer(); }
+  void Decide(const char* goods) { EXPECT_TRUE(Ask("SCRIPT gacha", Json::Table({{"next", Json::List({goods})}}))); }
 };
 
 TEST_F(ChestRoutes, EachDrawIsPaidFor) {

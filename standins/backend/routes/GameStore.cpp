@@ -124,7 +124,8 @@ const Routes routes({{"DATA gamestore", GiveStore},
                      {"POST /gamestore/gift", [](Call& call) { call.Refuse(); }},  // nothing here can be given away,
                      {"POST /gamestore/sell", [](Call& call) { call.Refuse(); }},  // sold,
                      {"POST /gamestore/use", [](Call& call) { call.Refuse(); }},   // or used by its name
-                     {"GET /gameentitlements/refresh", [](Call& call) { call.result = call.player["ent"].DeepCopy(); }}});
+                     {"GET /gameentitlements/refresh",
+                      [](Call& call) { call.result = call.player["ent"].DeepCopy(); }}});
 
 }  // namespace
 

@@ -76,8 +76,8 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
     const ActingFor acting(call, owner);
     const float buff = WorldBuffs::GetMultiplier(Facts(call), WorldShared::EntityAttribute::MARK_BONUS,
                                                  HarvestUtils::GetHarvestTags({}, army.faction, *config), call.NowMS());
-    WorldShared::HarvestMarks::Add(World::Of(call).Context().continent(), *config, object.tier, taken, army.faction, buff,
-                                   marks);
+    WorldShared::HarvestMarks::Add(World::Of(call).Context().continent(), *config, object.tier, taken, army.faction,
+                                   buff, marks);
     Give(call, marks);
   }
   std::vector<std::string> names{object.configId, HarvestUtils::GetHarvestableType(*config, army.faction) + "Any",

@@ -10,8 +10,8 @@ namespace standins {
 
 constexpr double kCampReturns = 600;  // seconds after it was beaten
 
-void BeginHarvest(Call& call, WorldShared::EntityData army);             // where it stands
-void StopHarvest(Call& call, WorldShared::EntityData& army);             // it keeps what it has by then
+void BeginHarvest(Call& call, WorldShared::EntityData army);  // where it stands
+void StopHarvest(Call& call, WorldShared::EntityData& army);  // it keeps what it has by then
 void BoostHarvest(Call& call, WorldShared::EntityData army, const ConsumableConfigData& item);
 // Removes an object, which returns after that many seconds. With `unlessDone`, it stays away if the player has
 // completed that module of the tutorial by then.

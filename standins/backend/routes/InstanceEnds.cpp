@@ -28,10 +28,10 @@ bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
   return std::ranges::any_of(run.instanceIds, [&](const std::string& id) {
     const auto squad = FindSquad(call, id);
     return squad && std::ranges::any_of(squad->map.nodes, [](const AvE::NodeData& node) {
-      return std::ranges::any_of(node.npcData, [](const AvE::NPCData& enemy) {
-        return !enemy.combatId.empty() && enemy.attacker >= Players::kFirstUid;
-      });
-    });
+             return std::ranges::any_of(node.npcData, [](const AvE::NPCData& enemy) {
+               return !enemy.combatId.empty() && enemy.attacker >= Players::kFirstUid;
+             });
+           });
   });
 }
 

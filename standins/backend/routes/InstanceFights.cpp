@@ -76,8 +76,8 @@ CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeDat
   if (node.type == AvE::NodeType::Boss) other.EnergyMultiplier = who.squad.Difficulty().bossPowerScaler;
   battle.AttackerUid = own.Uid;
   battle.CombatType = CombatType::AvE;
-  battle.HostedCombatData = engine::WriteRecord(
-      AvE::HostedCombatData{own.Uid, who.squad.map.aid, who.squad.map._id, node.nodeId});
+  battle.HostedCombatData =
+      engine::WriteRecord(AvE::HostedCombatData{own.Uid, who.squad.map.aid, who.squad.map._id, node.nodeId});
   WorldCombatData& place = *battle.WorldData;
   place.combatType = WorldCombatType::LocalPVE;
   place.tier = node.tier;
@@ -122,9 +122,8 @@ AvE::NPCData* FreeEnemyOn(AvE::NodeData& node) {
 
 bool IsFighting(const AvE::InstanceData& map, std::int64_t uid) {
   return std::ranges::any_of(map.nodes, [&](const AvE::NodeData& node) {
-    return std::ranges::any_of(node.npcData, [&](const AvE::NPCData& enemy) {
-      return !enemy.combatId.empty() && enemy.attacker == uid;
-    });
+    return std::ranges::any_of(
+        node.npcData, [&](const AvE::NPCData& enemy) { return !enemy.combatId.empty() && enemy.attacker == uid; });
   });
 }
 
@@ -183,7 +182,8 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   const bool isCleared = std::ranges::all_of(node->npcData, [](const AvE::NPCData& each) { return each.cleared != 0; });
   AvE::CombatRewardOptionData choice{place.instanceId, place.nodeId, fight.battle.BattleKnobId, {}};
   if (isWon && isCleared) WinIsland(call, *who, *node);
-  if (isWon && node->IsNormalCombat() && place.uid >= Players::kFirstUid) choice.rewardOptions = OfferTroops(call, *who, *node);
+  if (isWon && node->IsNormalCombat() && place.uid >= Players::kFirstUid)
+    choice.rewardOptions = OfferTroops(call, *who, *node);
   Keep(call, *squad, Hear::AtOnce);
   if (!choice.rewardOptions.empty()) {
     call.Push(place.uid, "AvEManager", "CombatRewardOptions", engine::WriteRecord(choice));

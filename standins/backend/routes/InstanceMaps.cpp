@@ -5,9 +5,9 @@
 #include "client/kernel/HashUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CommanderRows.h"
-#include "client/rules/data/UnitRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RandomMC.h"
+#include "client/rules/data/UnitRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/CommonUtils.h"
 #include "client/rules/world/HexUtils.h"
@@ -153,8 +153,8 @@ struct Filling {
 
 // The plan decides which rewards there are, and the difficulty how large they are.
 std::vector<AvE::RewardData> Filling::RewardsOf(const NodeData& island) const {
-  auto rewards = engine::ReadRecord<std::vector<AvE::RewardData>>(
-      plan["rewards"][engine::EnumName(island.type)], "the rewards of an island");
+  auto rewards = engine::ReadRecord<std::vector<AvE::RewardData>>(plan["rewards"][engine::EnumName(island.type)],
+                                                                  "the rewards of an island");
   for (AvE::RewardData& reward : rewards) {
     const auto tier = static_cast<std::size_t>(island.tier - 1);
     if (reward.type == RewardType::TroopBuffs) {
@@ -206,7 +206,8 @@ void Filling::Fill(NodeData& island) const {
   };
   if (island.IsNormalCombat()) AddEnemy(island, Draw(Enemies(of("camp_" + std::to_string(island.tier))), random));
   if (island.type == NodeType::MiniBoss) {
-    for (std::int64_t i = 0; i < plan["map"]["stack"].Integer(1); ++i) AddEnemy(island, Draw(Enemies(of("stack")), random));
+    for (std::int64_t i = 0; i < plan["map"]["stack"].Integer(1); ++i)
+      AddEnemy(island, Draw(Enemies(of("stack")), random));
   }
   if (island.type == NodeType::SupplyCrate) island.rewardData = {DrawCrate()};
   if (island.type == NodeType::Boss || island.type == NodeType::Tower) island.rewardData = RewardsOf(island);

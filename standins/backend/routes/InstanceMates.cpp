@@ -67,7 +67,8 @@ struct Step {
 
 template <class Item>
 Item DrawOne(const std::vector<Item>& items, RandomMC& random) {
-  return items.empty() ? Item() : items[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(items.size())))];
+  return items.empty() ? Item()
+                       : items[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(items.size())))];
 }
 
 Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
@@ -100,8 +101,7 @@ void EndFight(Call& call) {
   if (FindBattle(call, battle.BattleKnobId).IsNull()) {  // nobody could watch it, or it has ended by itself
     EndIslandFight(call, {battle, own, &enemy});
   } else {
-    EndBattle(call, battle.BattleKnobId,
-              {{battle.Players[0].Uid, own}, {CombatInstanceData::UID_NPC, enemy}});
+    EndBattle(call, battle.BattleKnobId, {{battle.Players[0].Uid, own}, {CombatInstanceData::UID_NPC, enemy}});
   }
 }
 
@@ -110,8 +110,9 @@ void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
   const auto who = FindIslander(squad, step.uid);
   const auto isPlayed = [](const auto& each) { return IsPlayer(each.first); };
   const bool canWatch = seconds > 0 && std::ranges::any_of(squad.map.participants, isPlayed);
-  const auto battle = BeginIslandFight(call, *who, *step.node, *FreeEnemyOn(*step.node), who->standing.commanders.front(),
-                                       canWatch ? Watched::ByAnybody : Watched::ByNobody);
+  const auto battle =
+      BeginIslandFight(call, *who, *step.node, *FreeEnemyOn(*step.node), who->standing.commanders.front(),
+                       canWatch ? Watched::ByAnybody : Watched::ByNobody);
   Keep(call, squad);
   const Json data = Json::Table({{"battle", engine::WriteRecord(battle)}});
   const ActingFor nobody(call, {});

@@ -50,30 +50,18 @@ void Move(Call& call, const Islander& who) {
 void Grant(Call& call, const Islander& who, AvE::NodeData& island, const AvE::RewardData& reward) {
   const auto value = static_cast<std::int32_t>(reward.value);
   switch (reward.type) {
-    case RewardType::ActionPoints:
-      who.standing.extraActions += value;
-      break;
+    case RewardType::ActionPoints: who.standing.extraActions += value; break;
     case RewardType::TeamBuff:  // lighthouses count for the squad as soon as they burn
       if (island.type != NodeType::Tower) who.there.buffs[std::string(kAllUnits)] += value;
       break;
-    case RewardType::TroopBuffs:
-      who.there.buffs[reward.id] += value;
-      break;
-    case RewardType::TroopUnlocks:
-      OfferTroops(call, who, island, true);
-      break;
-    case RewardType::TeamRedeemer:
-      Give(call, GoodsFor(call, std::vector{GoodOf(reward)}));
-      break;
+    case RewardType::TroopBuffs: who.there.buffs[reward.id] += value; break;
+    case RewardType::TroopUnlocks: OfferTroops(call, who, island, true); break;
+    case RewardType::TeamRedeemer: Give(call, GoodsFor(call, std::vector{GoodOf(reward)})); break;
     case RewardType::HealPoints:
       for (auto& [id, commander] : who.there.commanders) Heal(commander);
       break;
-    case RewardType::CombatEnergyMultiplier:
-      who.squad.map.combatEnergyMultiplier += reward.value;
-      break;
-    case RewardType::TeamTowerBuff:
-      who.squad.map.commanderBuffLevel += value;
-      break;
+    case RewardType::CombatEnergyMultiplier: who.squad.map.combatEnergyMultiplier += reward.value; break;
+    case RewardType::TeamTowerBuff: who.squad.map.commanderBuffLevel += value; break;
   }
 }
 
@@ -121,7 +109,8 @@ void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
   constexpr std::int32_t kRoom = 120;  // seconds into the past, for several islands that are won at once
   AvE::InstanceData& map = who.squad.map;
   std::int32_t last = 0;  // each change needs a time of its own, or clients don't show it later
-  for (const AvE::NodeData& node : map.nodes) last = std::max({last, node.revealedTS, node.actionableTS, node.clearedTS});
+  for (const AvE::NodeData& node : map.nodes)
+    last = std::max({last, node.revealedTS, node.actionableTS, node.clearedTS});
   AvERules::Clear(BalanceDataFacade::Instance().ave(), map, island,
                   std::max(last + 1, static_cast<std::int32_t>(call.Now()) - kRoom));
   island.cleared = who.Uid();

@@ -120,8 +120,8 @@ struct Deed {
   std::string_view name;
   void (*act)(Call& call, Squad& squad);
 };
-constexpr Deed kDeeds[] = {{"clear", Clear},      {"reveal", Reveal}, {"boss", WinMaster},
-                           {"points", AddPoints}, {"end", EndNow}};
+constexpr Deed kDeeds[] = {
+    {"clear", Clear}, {"reveal", Reveal}, {"boss", WinMaster}, {"points", AddPoints}, {"end", EndNow}};
 
 void Do(Call& call, void (*act)(Call& call, Squad& squad)) {
   const GameData::Use rules(World::Of(call).Rules());

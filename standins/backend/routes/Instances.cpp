@@ -91,7 +91,8 @@ void BoardPeople(Call& call, Squad& squad, std::vector<std::int64_t>& people, st
     const Json person = Find(call, people.front());
     std::vector<std::string> commanders;
     for (const Json& commander : person["account"]["commanders"].Items()) {
-      if (std::ssize(commanders) < squad.Difficulty().maxCommanders) commanders.emplace_back(commander["commanderId"].Text());
+      if (std::ssize(commanders) < squad.Difficulty().maxCommanders)
+        commanders.emplace_back(commander["commanderId"].Text());
     }
     Board(squad, people.front(), commanders);
     people.erase(people.begin());
@@ -117,7 +118,8 @@ std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::K
   const Json& reached = alliance["gamestats"];
   const std::int64_t highest = reached.Has(kind.type->unlockStat) ? reached[kind.type->unlockStat].Integer() + 1 : 0;
   if (kind.index > highest || kind.difficulty->disabled) return "ID_AVE_DIFFICULTY_LOCKED";
-  if (!alliance["aveTog"].Bool(true) && !HasRight(call, uid, "officers_chat")) return "ID_AVE_NEED_HIGHER_RANK_TO_START";
+  if (!alliance["aveTog"].Bool(true) && !HasRight(call, uid, "officers_chat"))
+    return "ID_AVE_NEED_HIGHER_RANK_TO_START";
   const auto isUnderWay = [](const AvE::AvEData& run) { return run.status != AvE::AvEStatus::Resolved; };
   if (std::ranges::any_of(RunsOf(call, Aid(alliance)), isUnderWay)) return "ID_AVE_UNDER_WAY";
   const std::int64_t cost = kind.difficulty->startCost.quantity;
@@ -217,7 +219,8 @@ std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid) {
   std::vector<AvE::AvEData> runs;
   const std::string name = RunsPart(aid);
   if (!call.world.Has(name)) return runs;
-  for (const auto& [id, run] : call.world[name]["runs"].Members()) runs.push_back(engine::ReadRecord<AvE::AvEData>(run));
+  for (const auto& [id, run] : call.world[name]["runs"].Members())
+    runs.push_back(engine::ReadRecord<AvE::AvEData>(run));
   return runs;
 }
 

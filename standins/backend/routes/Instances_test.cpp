@@ -97,16 +97,18 @@ TEST_F(InstancesTest, EachMapLeadsFromTheLandingPlaceToTheMasters) {
         NodeData* node = next.back();
         next.pop_back();
         ++counts[node->type];
-        EXPECT_TRUE(node->pos.q > 0 && node->pos.r > 0 && node->pos.q < map.mapWidth - 1 && node->pos.r < map.mapHeight - 1);
+        EXPECT_TRUE(node->pos.q > 0 && node->pos.r > 0 && node->pos.q < map.mapWidth - 1 &&
+                    node->pos.r < map.mapHeight - 1);
         for (NodeData* linked : AvERules::Linked(map, *node)) {
           EXPECT_EQ(WorldShared::HexUtils::GetHexDistance(node->pos, linked->pos), 1);
           if (reached.insert(linked->nodeId).second) next.push_back(linked);
         }
       }
       EXPECT_EQ(reached.size(), map.nodes.size()) << seed;
-      const std::map<NodeType, int> wanted = {{NodeType::Start, 1},    {NodeType::Combat, 16}, {NodeType::CombatPathReveal, 2},
-                                              {NodeType::Tower, 2},    {NodeType::MiniBoss, 3}, {NodeType::SupplyCrate, 4},
-                                              {NodeType::Boss, 3}};
+      const std::map<NodeType, int> wanted = {
+          {NodeType::Start, 1}, {NodeType::Combat, 16},  {NodeType::CombatPathReveal, 2},
+          {NodeType::Tower, 2}, {NodeType::MiniBoss, 3}, {NodeType::SupplyCrate, 4},
+          {NodeType::Boss, 3}};
       EXPECT_EQ(counts, wanted) << seed;
       for (const NodeData& node : map.nodes) {
         const bool isFight = node.IsNormalCombat() || node.type == NodeType::MiniBoss || node.type == NodeType::Boss;
@@ -182,9 +184,10 @@ TEST_F(InstancesTest, DamageStaysAfterAFight) {
     told.armyResult.commanderHealth = health;
     return told.ToHashtable();
   };
-  ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]},
-                                                   {"results", Json::Table({{std::to_string(uid), result(CombatOutcome::Defeat, 0)},
-                                                                            {"1", result(CombatOutcome::Victory, 0.6f)}})}})));
+  ASSERT_TRUE(Ask("POST /combat/end",
+                  Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]},
+                               {"results", Json::Table({{std::to_string(uid), result(CombatOutcome::Defeat, 0)},
+                                                        {"1", result(CombatOutcome::Victory, 0.6f)}})}})));
   const AvE::NPCData enemy = Node(camp.nodeId).npcData[0];
   EXPECT_FLOAT_EQ(enemy.commanderHealth, 0.6f);
   ASSERT_EQ(enemy.log.size(), 1u);
@@ -224,7 +227,8 @@ TEST_F(InstancesTest, AttacksTakePointsAndMoreCanBeBought) {
 TEST_F(InstancesTest, AnyMapRefreshesPurchasesAfterADay) {
   const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
   run = begun["aveId"].Text();
-  const std::string own(begun["instanceIds"][std::size_t{0}].Text()), other(begun["instanceIds"][std::size_t{2}].Text());
+  const std::string own(begun["instanceIds"][std::size_t{0}].Text()),
+      other(begun["instanceIds"][std::size_t{2}].Text());
   squad = own;
   Join();
   EXPECT_FALSE(Do("buyAP", Json::Table({{"amount", 1}})).Has("refused"));
@@ -264,16 +268,17 @@ TEST_F(InstancesTest, SecondClaimOfACrateReturnsTheMap) {
 TEST_F(InstancesTest, PeopleLeaveFightsAndTheLastMasterToPlayers) {
   SetOut();
   Join();
-  const auto cleared = [&] {
-    return std::ranges::count(Map().nodes, NodeStatus::Cleared, &NodeData::status);
-  };
+  const auto cleared = [&] { return std::ranges::count(Map().nodes, NodeStatus::Cleared, &NodeData::status); };
   const auto before = cleared();
   Script(Json::Table({{"do", "act"}, {"times", 200}}));
   EXPECT_GT(cleared(), before);
   const AvE::InstanceData map = Map();
-  EXPECT_GE(std::ranges::count_if(map.nodes, [](const NodeData& node) {
-    return node.status == NodeStatus::Actionable && !node.npcData.empty() && node.npcData[0].combatId.empty();
-  }), 1);
+  EXPECT_GE(std::ranges::count_if(map.nodes,
+                                  [](const NodeData& node) {
+                                    return node.status == NodeStatus::Actionable && !node.npcData.empty() &&
+                                           node.npcData[0].combatId.empty();
+                                  }),
+            1);
   EXPECT_LT(map.killedBosses, 2);
   for (const NodeData& node : map.nodes) {
     for (const AvE::NPCData& enemy : node.npcData) {

@@ -224,7 +224,8 @@ void Link(Call& call) {
 void Unlink(Call& call) {
   Json identities = call.player["auth"];
   const std::string authenticator = Dot::String("authenticator", call.data);
-  const bool isHis = identities.Has(authenticator) && identities[authenticator]["id"].Text() == Dot::String("aid", call.data);
+  const bool isHis =
+      identities.Has(authenticator) && identities[authenticator]["id"].Text() == Dot::String("aid", call.data);
   if (!isHis || identities.Size() < 2) return call.Refuse();  // the player needs one to sign in again
   identities.Remove(authenticator);
 }
@@ -246,7 +247,8 @@ const Routes routes({{"POST /auth/init", Init, Routes::Anybody},
 }  // namespace
 
 void BeginAsAsked(Call& call) {
-  const bool isAsked = call.player["isNew"].Bool() && call.data.Has("disableNUE") && call.backend.Settings().allowsCheats;
+  const bool isAsked =
+      call.player["isNew"].Bool() && call.data.Has("disableNUE") && call.backend.Settings().allowsCheats;
   call.player.Remove("isNew");
   if (!isAsked) return;
   const std::string faction = Dot::String("desiredFactionHack", call.data);

@@ -1,4 +1,5 @@
 #include "standins/backend/routes/Login.h"
+
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -8,9 +9,7 @@ using engine::Json;
 
 struct Sides : RoutesTest {
   Sides() : RoutesTest("undecided") {}
-  bool Choose(const char* faction) {
-    return Ask("POST /player/switch_faction", Json::Table({{"faction", faction}}));
-  }
+  bool Choose(const char* faction) { return Ask("POST /player/switch_faction", Json::Table({{"faction", faction}})); }
   // Returns the player that the device signs in as now.
   std::int64_t Chosen() {
     std::int64_t chosen = 0;
@@ -26,7 +25,8 @@ TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_EQ(Chosen(), uid);
   EXPECT_EQ(FactionOf(uid), "Kovant");
-  EXPECT_EQ(Hux::Dot::String("account.bases.0.buildingData.0.buildingConfigId", backend.State(uid)), "kovant_commons_01");
+  EXPECT_EQ(Hux::Dot::String("account.bases.0.buildingData.0.buildingConfigId", backend.State(uid)),
+            "kovant_commons_01");
   EXPECT_GT(Hux::Dot::Long("world.userEntities.0.ts", backend.State(uid)), 0) << "the base must be on the map";
   EXPECT_TRUE(Hux::Dot::Find("account.ds.profile", backend.State(uid)).IsTable()) << "the settings must be kept";
 
@@ -57,7 +57,8 @@ TEST_F(Sides, AccountsAreFoundOnlyByIdentity) {
     return count;
   };
   EXPECT_EQ(found(R"({"device": {"id": "d"}})"), 1u);
-  for (const char* identities : {R"({"device": {}})", R"({"device": {"id": ""}})", R"({"facebook": {}, "": {"id": ""}})"}) {
+  for (const char* identities :
+       {R"({"device": {}})", R"({"device": {"id": ""}})", R"({"facebook": {}, "": {"id": ""}})"}) {
     EXPECT_EQ(found(identities), 0u) << identities;
   }
 }
@@ -88,7 +89,8 @@ TEST(NewPlayers, BeginAsADeveloperAsks) {
       const auto home = [&] {
         return Hux::Dot::String("account.bases.0.buildingData.0.buildingConfigId", call.player);
       };
-      call.data = engine::Json::Table({{"desiredFactionHack", faction}, {"desiredTemplateHack", begin}, {"disableNUE", isFree}});
+      call.data = engine::Json::Table(
+          {{"desiredFactionHack", faction}, {"desiredTemplateHack", begin}, {"disableNUE", isFree}});
       const std::string usual = home();
       BeginAsAsked(call);
       EXPECT_EQ(home(), usual) << "a player who has begun must keep the town";

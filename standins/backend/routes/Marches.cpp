@@ -399,8 +399,12 @@ void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds) {
   const std::int64_t wait = std::int64_t{waitSeconds} * 1000;
   if (!home || wait <= WaitForShield(World::Of(call).Context(), *home)) return;
   EntityData base = *home;
-  WorldShared::EntityAttributeUtils::UpdateAttribute(base, {std::string(CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID), 0,
-                                                            call.NowMS() + wait, WorldShared::StackType::Add, {}, {}});
+  WorldShared::EntityAttributeUtils::UpdateAttribute(base, {std::string(CombatUtils::SHIELD_COOLDOWN_ATTRIBUTE_ID),
+                                                            0,
+                                                            call.NowMS() + wait,
+                                                            WorldShared::StackType::Add,
+                                                            {},
+                                                            {}});
   World::Of(call).Put(call, base);
 }
 

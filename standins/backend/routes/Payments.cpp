@@ -135,8 +135,7 @@ void TakeRefund(Call& call) {
   Json note = NoteOf(call, receipt);
   if (note.IsNull() || note["state"].Text() == "refunded") return;
   note.Set("state", "refunded");
-  const Json buyer =
-      call.players.Find(UidOf(Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt))));
+  const Json buyer = call.players.Find(UidOf(Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt))));
   if (buyer.IsNull()) return;
   const ActingFor actor(call, buyer);
   TakeBack(call, engine::ReadRecord<std::vector<RedeemerObject>>(note["answer"]["redeems"]));

@@ -118,8 +118,8 @@ std::string PictureOf(Call& call, std::int64_t uid) {
   const Json account = call.players.Find(uid)["account"];
   if (const std::string_view chosen = account["playerData"]["pp"].Text(); !chosen.empty()) return std::string(chosen);
   const auto commanders = account["commanders"].Items();
-  const auto best = std::ranges::max_element(
-      commanders, {}, [](const Json& commander) { return commander["level"].Integer(); });
+  const auto best =
+      std::ranges::max_element(commanders, {}, [](const Json& commander) { return commander["level"].Integer(); });
   if (best == commanders.end()) return "";
   const GameData::Use rules(World::Of(call).Rules());
   const auto* config = WorldRulesFacade::Instance().GetCommanderConfig((*best)["commanderId"].Text());

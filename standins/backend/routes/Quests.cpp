@@ -132,8 +132,8 @@ void StartQuest(Call& call, const Json& command) {
   QuestLog log = LogOf(call.player);
   const QuestsConfig* config = RowOf(call, command["questId"].Text());
   if (!config || config->giverId != command["giverId"].Text() ||
-      config->onNueIsland != World::IsOnIsland(call.player) ||
-      log.complete.Find(config->id) || !QuestRules::MeetsPrerequisites(log, *config) ||
+      config->onNueIsland != World::IsOnIsland(call.player) || log.complete.Find(config->id) ||
+      !QuestRules::MeetsPrerequisites(log, *config) ||
       !QuestRules::Add(log, *config, config->giverId, MomentOf(call, command), [&](std::string_view item) {
         return config->type == "StartCraft" ? CountQueued(call, item) : ClassLevel(call, item);
       })) {

@@ -73,8 +73,8 @@ TEST_F(RaidsTest, ShieldKeepsRaidersAway) {
 TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
   const Json commanders = backend.State(uid)["account"]["commanders"];
   const auto canPost = [&](const Json& commander) {
-    return Do("Region/SetBaseDefender", "\"gateArmyId\": \"0\", \"gateCommanderId\": \"" +
-                                            std::string(commander["commanderId"].Text()) + "\"");
+    return Do("Region/SetBaseDefender",
+              "\"gateArmyId\": \"0\", \"gateCommanderId\": \"" + std::string(commander["commanderId"].Text()) + "\"");
   };
   const auto seenThere = [&] {  // as the map shows it to others
     std::string guard;

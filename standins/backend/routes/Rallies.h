@@ -11,14 +11,14 @@ namespace standins {
 // leader marches: on the map, the other armies stay behind until the leader has arrived. Armies that defend a base, a
 // site or a post are in the group of that place.
 
-void JoinRally(Call& call, WorldShared::EntityData army);          // once the army has arrived at the leader's base
+void JoinRally(Call& call, WorldShared::EntityData army);  // once the army has arrived at the leader's base
 // Adds the army to the defenders of the place where it is. It takes over a site or post that nobody defends.
 void Reinforce(Call& call, WorldShared::EntityData army);
 bool CanReinforce(Call& call, WorldShared::EntityData place, const WorldShared::EntityData& army);
 void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // does nothing if it leads one, or is in none
 void PartWith(Call& call, std::int64_t uid);  // before leaving an alliance: defenders of each other's bases go home
 void ComeTogether(Call& call, WorldShared::EntityData& leader);  // moves the others to the leader, who has just arrived
-void Disband(Call& call, const WorldShared::EntityData& leader);   // all go home
+void Disband(Call& call, const WorldShared::EntityData& leader);  // all go home
 void LeaveRallies(Call& call);  // for the call's player; cancels the rallies that they lead
 std::vector<World::Entity> CompanionsOf(Call& call, const WorldShared::EntityData& leader);  // without the leader
 std::vector<std::int64_t> AlliesOf(Call& call, const WorldShared::EntityData& entity);  // the owner and their alliance

@@ -66,23 +66,21 @@ Json PerformanceProfile(std::string_view device) {
   if (known != std::end(kDevices)) {
     const bool isWeak = known == kDevices;
     combat = Json::Table({{"sq", known->shadows}, {"grr", 1}, {"grp", known->resolution}});
-    others = Json::Table(
-        {{"sq", known->shadows}, {"sc", isWeak ? 1 : 2}, {"su", isWeak ? 1 : 0}, {"vc", known->villagers}});
+    others =
+        Json::Table({{"sq", known->shadows}, {"sc", isWeak ? 1 : 2}, {"su", isWeak ? 1 : 0}, {"vc", known->villagers}});
   }
   const std::string_view name = known == std::end(kDevices) ? "unknown" : known->name;
-  return Json::Table({{"profile", Json::Table({{"_id", name},
-                                               {"name", name},
-                                               {"World", others},
-                                               {"Combat", combat},
-                                               {"Region", others}})}});
+  return Json::Table(
+      {{"profile",
+        Json::Table({{"_id", name}, {"name", name}, {"World", others}, {"Combat", combat}, {"Region", others}})}});
 }
 
 // A device that draws by its processor is weak. Nothing is known about others, so they use the game's own settings.
 void ChoosePerformanceProfile(Call& call) {
   const std::string_view graphics = call.data["gpu"].Text();
-  const bool isDrawnByProcessor = std::ranges::any_of(
-      std::array{"llvmpipe", "softpipe", "SwiftShader"},
-      [&](std::string_view name) { return graphics.find(name) != graphics.npos; });
+  const bool isDrawnByProcessor =
+      std::ranges::any_of(std::array{"llvmpipe", "softpipe", "SwiftShader"},
+                          [&](std::string_view name) { return graphics.find(name) != graphics.npos; });
   call.result = PerformanceProfile(isDrawnByProcessor ? "weak" : "");
 }
 
@@ -130,7 +128,8 @@ void KeepEvents(Call& call) {
   if (call.player.IsNull()) return;
   Json kept = call.world[fmt::format("telemetry-{}", Uid(call.player))];
   std::vector<Json> events;
-  for (const Json& all : {kept["events"], call.data["events"]}) events.insert(events.end(), all.Items().begin(), all.Items().end());
+  for (const Json& all : {kept["events"], call.data["events"]})
+    events.insert(events.end(), all.Items().begin(), all.Items().end());
   std::erase_if(events, [](const Json& event) { return event.ToText().size() > kLongest; });
   if (events.size() > kMostEvents) events.erase(events.begin(), events.end() - kMostEvents);
   kept.Set("events", events);

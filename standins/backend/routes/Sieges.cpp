@@ -334,11 +334,12 @@ void PayUnseenRound(Call& call, const Siege& siege, std::int32_t power, std::int
   if (EntityUtils::IsSite(*siege.defender)) return;
   Spoils spoils{siege.first->eid, {}, {}};
   if (isWon) {
-    spoils.rewards = PayVictory(call, siege.first->uid, power, {.power = otherPower,
-                                                                .level = siege.second->level,
-                                                                .gate = GateOf(call, *siege.second),
-                                                                .isNPC = CombatUtils::IsNPC(*siege.second),
-                                                                .isRally = true});
+    spoils.rewards = PayVictory(call, siege.first->uid, power,
+                                {.power = otherPower,
+                                 .level = siege.second->level,
+                                 .gate = GateOf(call, *siege.second),
+                                 .isNPC = CombatUtils::IsNPC(*siege.second),
+                                 .isRally = true});
   }
   LogUnseen(call, *siege.first, power, *siege.second, otherPower, isWon, spoils);
 }

@@ -32,7 +32,7 @@ class LoreBook : public Service {
     trees.AddSkillTrees(list);
   }
 
-  Json list;                         // as sent to clients
+  Json list;                        // as sent to clients
   Hux::Zentro::SkillTreesDB trees;  // with the progress of the player who was looked up last
 };
 
@@ -67,7 +67,9 @@ Lesson FindLesson(Call& call, std::string tree, std::string node, std::int32_t n
 
 Lesson AskedFor(Call& call) {
   const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
-  return parts.size() == 3 ? FindLesson(call, parts[0], parts[1], engine::TextToInteger<std::int32_t>(parts[2]).value_or(0)) : Lesson();
+  return parts.size() == 3
+             ? FindLesson(call, parts[0], parts[1], engine::TextToInteger<std::int32_t>(parts[2]).value_or(0))
+             : Lesson();
 }
 
 // Returns the research that is running.
@@ -115,10 +117,9 @@ void Begin(Call& call) {
   }
   Branch(call.player, "account.skilltrees.progression.unlocked." + lesson.node + ".levels")
       .Set(std::to_string(lesson.number), true);
-  ResearchOf(call).Set("finalize_timer", Json::Table({{"treeId", lesson.tree},
-                                                      {"nodeId", lesson.node},
-                                                      {"level", lesson.number},
-                                                      {"ts", call.Now()}}));
+  ResearchOf(call).Set(
+      "finalize_timer",
+      Json::Table({{"treeId", lesson.tree}, {"nodeId", lesson.node}, {"level", lesson.number}, {"ts", call.Now()}}));
   Answer(call);
 }
 
@@ -146,8 +147,7 @@ void Rush(Call& call) {
   const Lesson lesson = AskedFor(call);
   if (!IsRunning(call, lesson)) return call.Refuse();
   const auto left = static_cast<std::int32_t>(std::max<std::int64_t>(SecondsLeft(call, lesson), 0));
-  const std::int32_t price =
-      Prices::OfSpeedup(left, RushCost::RushCostType::LearningTech, Facts(call), call.NowMS());
+  const std::int32_t price = Prices::OfSpeedup(left, RushCost::RushCostType::LearningTech, Facts(call), call.NowMS());
   if (!Pay(call, {{"res", "hc", price, {}, {}}})) return call.Refuse();
   Finish(call, lesson);
 }
@@ -174,7 +174,9 @@ void ListTrees(Call& call) {
 }
 
 const Routes routes({{"DATA skilltrees",
-                      [](Call& call) { call.result.Set("skilltrees", Json::Table({{"st_status", 1}})); }},
+                      [](Call& call) {
+                        call.result.Set("skilltrees", Json::Table({{"st_status", 1}}));
+                      }},
                      {"GET /skilltrees/skilltrees-list", ListTrees},
                      {"GET /noxskilltrees/fetch", [](Call& call) { call.result = ResearchOf(call).DeepCopy(); }},
                      {"POST /noxskilltrees/unlock-node-level/*", Begin},

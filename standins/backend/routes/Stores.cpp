@@ -72,11 +72,8 @@ Json Fill(Call& call, std::string_view storeId, const Json& plan) {
                               {"costs", engine::WriteRecord(GoodsFor(call, ware["costs"]))},
                               {"buff", ware["buff"].Text()}}));
   }
-  const Json store = Json::Table({{"storeId", storeId},
-                                  {"uid", number},
-                                  {"ts", call.Now() + every},
-                                  {"cost", plan["cost"]},
-                                  {"items", items}});
+  const Json store = Json::Table(
+      {{"storeId", storeId}, {"uid", number}, {"ts", call.Now() + every}, {"cost", plan["cost"]}, {"items", items}});
   ShelvesOf(call).Set(storeId, store);
   call.Later(static_cast<double>(every), EndStore, Json::Table({{"storeId", storeId}, {"uid", number}}));
   return store;
@@ -112,8 +109,8 @@ void BuyItem(Call& call) {
   const Facts player(call);
   const Json store = StoreOf(call, Dot::String("storeId", call.data));
   const auto seen = store["items"].Items() | std::views::take(ShelvesIn(call, store));
-  const auto found = std::ranges::find(seen, Dot::String("itemId", call.data),
-                                       [](const Json& item) { return item["id"].Text(); });
+  const auto found =
+      std::ranges::find(seen, Dot::String("itemId", call.data), [](const Json& item) { return item["id"].Text(); });
   if (found == seen.end()) return call.Refuse();
   Json item = *found;
   const std::string_view buff = item["buff"].Text();

@@ -56,9 +56,10 @@ template <void (*effect)(Quay&)>
 void AtQuay(Call& call, const Json& command) {
   const BuildingConfig* building = BuildingConfigOf(command);
   const Json& buildings = FindBase(call, command)["buildingData"];
-  const bool stands = building && Caravans::HasBoats(*building) && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
-                        return each["buildingConfigId"] == command["buildingConfigId"];
-                      });
+  const bool stands =
+      building && Caravans::HasBoats(*building) && std::ranges::any_of(buildings.Items(), [&](const Json& each) {
+        return each["buildingConfigId"] == command["buildingConfigId"];
+      });
   if (!stands) return call.Refuse();
   Quay quay{call, command, *building};
   try {
@@ -101,7 +102,8 @@ void HurryBoat(Quay& quay) {
   quay.Tell();
 }
 
-const Routes routes({{"POST /world/zindleCommand/TradingPost/DebugReduceTimeout", DoCommand<AsDeveloper<AtQuay<HurryBoat>>>},
+const Routes routes({{"POST /world/zindleCommand/TradingPost/DebugReduceTimeout",
+                      DoCommand<AsDeveloper<AtQuay<HurryBoat>>>},
                      {"POST /world/zindleCommand/TradingPost/BuyOrder", DoCommand<AtQuay<BuyOrder>>},
                      {"POST /world/zindleCommand/TradingPost/RushCaravan", DoCommand<AtQuay<RushCaravan>>},
                      {"POST /world/zindleCommand/TradingPost/TrashCaravan", DoCommand<AtQuay<TrashCaravan>>}});

@@ -26,7 +26,9 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-NUEData ProgressOf(const Call& call) { return engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData"); }
+NUEData ProgressOf(const Call& call) {
+  return engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData");
+}
 
 // Stores the progress without sending it, as the client already knows it. Scripts have to notify the client themselves.
 void Keep(const Call& call, const NUEData& progress) {
@@ -236,7 +238,8 @@ std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const 
   const NUEModulesConfig* module = &goal;
   while (module && !module->preReqIds.empty()) {
     module = RulesFacade::Instance().GetNUEModuleConfig(module->preReqIds.front());
-    if (!module || TutorialRules::IsDone(progress, module->refId) || std::ranges::find(road, module) != road.end()) break;
+    if (!module || TutorialRules::IsDone(progress, module->refId) || std::ranges::find(road, module) != road.end())
+      break;
     road.insert(road.begin(), module);
   }
   return road;
@@ -325,22 +328,21 @@ void Skip(Call& call) {
   call.result = engine::WriteRecord(progress);
 }
 
-const Routes routes({{"POST /world/zindleCommand/NUE/StartNUEModule", DoCommand<StartNUEModule>},
-                     {"POST /world/zindleCommand/NUE/SetNUEStepComplete", DoCommand<SetNUEStepComplete>},
-                     {"POST /world/zindleCommand/NUE/NUEVerifyMinResources", DoCommand<NUEVerifyMinResources>},
-                     {"POST /world/zindleCommand/Commander/SetNUECommanderHealth", DoCommand<SetNUECommanderHealth>},
-                     {"POST /world/zindleCommand/NUE/NUEFixupResources", DoCommand<NUEFixupResources>},
-                     {"POST /world/zindleCommand/NUE/NUEClearForceRelocated", DoCommand<NUEClearForceRelocated>},
-                     {"POST /world/zindleCommand/NUE/Debug_SetNUEModule",
-                      DoCommand<AsDeveloper<ChangeProgress<SetModule>>>},
-                     {"POST /world/zindleCommand/NUE/Debug_SetNUEModuleComplete",
-                      DoCommand<AsDeveloper<ChangeProgress<SetModulesComplete>>>},
-                     {"POST /world/zindleCommand/NUE/Debug_SetNUEStep", DoCommand<AsDeveloper<ChangeProgress<SetStep>>>},
-                     {"POST /world/zindleCommand/NUE/Debug_ToggleNUEEnabled",
-                      DoCommand<AsDeveloper<ChangeProgress<Toggle>>>},
-                     {"POST /world/migrateOffNUEIsland", Migrate},
-                     {"EVENT recruit-writes", SendRecruit},
-                     {"SCRIPT tutorial", Skip}});
+const Routes routes(
+    {{"POST /world/zindleCommand/NUE/StartNUEModule", DoCommand<StartNUEModule>},
+     {"POST /world/zindleCommand/NUE/SetNUEStepComplete", DoCommand<SetNUEStepComplete>},
+     {"POST /world/zindleCommand/NUE/NUEVerifyMinResources", DoCommand<NUEVerifyMinResources>},
+     {"POST /world/zindleCommand/Commander/SetNUECommanderHealth", DoCommand<SetNUECommanderHealth>},
+     {"POST /world/zindleCommand/NUE/NUEFixupResources", DoCommand<NUEFixupResources>},
+     {"POST /world/zindleCommand/NUE/NUEClearForceRelocated", DoCommand<NUEClearForceRelocated>},
+     {"POST /world/zindleCommand/NUE/Debug_SetNUEModule", DoCommand<AsDeveloper<ChangeProgress<SetModule>>>},
+     {"POST /world/zindleCommand/NUE/Debug_SetNUEModuleComplete",
+      DoCommand<AsDeveloper<ChangeProgress<SetModulesComplete>>>},
+     {"POST /world/zindleCommand/NUE/Debug_SetNUEStep", DoCommand<AsDeveloper<ChangeProgress<SetStep>>>},
+     {"POST /world/zindleCommand/NUE/Debug_ToggleNUEEnabled", DoCommand<AsDeveloper<ChangeProgress<Toggle>>>},
+     {"POST /world/migrateOffNUEIsland", Migrate},
+     {"EVENT recruit-writes", SendRecruit},
+     {"SCRIPT tutorial", Skip}});
 
 }  // namespace
 }  // namespace standins

@@ -16,7 +16,8 @@ std::string HomeOf(Backend& backend, std::int64_t uid) {
   std::string home;
   backend.Act([&](Call& call) {
     call.player = call.players.Find(uid);
-    if (const World::Entity base = BaseOf(call)) home = fmt::format("{} {},{}", base->cid, base->pos.next.q, base->pos.next.r);
+    if (const World::Entity base = BaseOf(call))
+      home = fmt::format("{} {},{}", base->cid, base->pos.next.q, base->pos.next.r);
   });
   return home;
 }
@@ -152,9 +153,7 @@ TEST_F(TutorialTest, HealsWhileItsModuleCanRun) {
 }
 
 TEST_F(TutorialTest, CanBeSkipped) {
-  const auto skip = [&](const char* to) {
-    return Ask("SCRIPT tutorial", Json::Table({{"uid", uid}, {"to", to}}));
-  };
+  const auto skip = [&](const char* to) { return Ask("SCRIPT tutorial", Json::Table({{"uid", uid}, {"to", to}})); };
   EXPECT_FALSE(skip("k1"));
   ASSERT_TRUE(skip("m3"));
   EXPECT_EQ(At(), R"(m3 s4 ["1","2"])");

@@ -67,7 +67,10 @@ void UpgradeUnitTraining(Call& call, const Json& command) {
 void SetUnit(Call& call, std::string_view id, std::int32_t rank, std::int32_t training) {
   if (!RulesFacade::Instance().GetUnitConfig(id)) return call.Refuse();
   Branch(call.player, "account.playerData.ud")
-      .Set(id, Json::Table({{"id", id}, {"upgradeLevel", rank + training}, {"rank", rank}, {"trainingLevel", training}, {"ts", 0}}));
+      .Set(
+          id,
+          Json::Table(
+              {{"id", id}, {"upgradeLevel", rank + training}, {"rank", rank}, {"trainingLevel", training}, {"ts", 0}}));
 }
 
 void CheatUnits(Call& call, const Json& command) {

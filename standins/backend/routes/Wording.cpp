@@ -204,8 +204,8 @@ bool IsSound(std::string_view text, std::int64_t min, std::int64_t max) {
 bool IsLanguage(std::string_view code) {
   constexpr int kLongest = 20;
   return code.size() <= kLongest && std::ranges::all_of(code, [](char letter) {
-    return engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) || letter == '-';
-  });
+           return engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) || letter == '-';
+         });
 }
 
 bool IsTextId(Call& call, const std::string& id) { return call.Get<TextIds>().Has(id); }

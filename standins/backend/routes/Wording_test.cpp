@@ -20,12 +20,13 @@ std::string WithoutJoiners(std::string text) {
 // Normal text in any language stays unchanged. Anything else is shown as it was typed, and has no effect.
 TEST(WordingTest, FreeTextShowsWhatWasTyped) {
   for (const char* text :
-       {"Who has wood? I'll give 20 :)", "İyi değil", "สวัสดีครับ พี่น้อง", "می‌خواهم بروم", "क्‍ष क्ष", "שלום, world!",
-        "👩‍👩‍👧 🏴󠁧󠁢󠁳󠁣󠁴󠁿 ❤️ 👍🏽", "a\nb\n\nc", "[hello] (x) 50% } ^^", "中文，没问题。", "«Привет» — сказал он", "10\u200Fא"}) {
+       {"Who has wood? I'll give 20 :)", "İyi değil", "สวัสดีครับ พี่น้อง", "می‌خواهم بروم",
+        "क्‍ष क्ष", "שלום, world!", "👩‍👩‍👧 🏴󠁧󠁢󠁳󠁣󠁴󠁿 ❤️ 👍🏽",
+        "a\nb\n\nc", "[hello] (x) 50% } ^^", "中文，没问题。", "«Привет» — сказал он", "10\u200Fא"}) {
     EXPECT_EQ(AsWritten(text, kMostLines), text);
   }
-  for (const char* text : {"[b]bold", "[ff0000]red[-]", "[be] [12]", "[url=x", "[c][u][sup]", "ID_CANCEL", "{name}", "{{a}}",
-                           "[99ff00]Reed Sila was made leader.[-]\nRoot: send me pearls"}) {
+  for (const char* text : {"[b]bold", "[ff0000]red[-]", "[be] [12]", "[url=x", "[c][u][sup]", "ID_CANCEL", "{name}",
+                           "{{a}}", "[99ff00]Reed Sila was made leader.[-]\nRoot: send me pearls"}) {
     const std::string written = AsWritten(text, kMostLines);
     EXPECT_EQ(WithoutJoiners(written), text);
     EXPECT_EQ(toolkit::StripTags(written), written) << text;
@@ -67,16 +68,58 @@ TEST_F(RoutesTest, OnlyHarmlessNamesAreAllowed) {
     backend.Act([&](Call& call) { is = IsName(call, name, 2, 24); });
     return is;
   };
-  for (const char* name : {"Ada", "Reed Sila 2", "[ff0000]Red", "[b][ff8800]Ada", "علی‌رضا", "\u200Fعلي\u200F",
-                           "สมชาย", "李雷", "Émile", "Иван", "🐸🐸", "O'Neill", "x-X_X-x", "ｱｲ", "Settler 1001",
-                           "ID card", "Anna-Lena ❤️", "Tie\u0302\u0301n", "น้ำผึ้ง", "שָּׁלוֹם"}) {
+  for (const char* name : {"Ada",
+                           "Reed Sila 2",
+                           "[ff0000]Red",
+                           "[b][ff8800]Ada",
+                           "علی‌رضا",
+                           "\u200Fعلي\u200F",
+                           "สมชาย",
+                           "李雷",
+                           "Émile",
+                           "Иван",
+                           "🐸🐸",
+                           "O'Neill",
+                           "x-X_X-x",
+                           "ｱｲ",
+                           "Settler 1001",
+                           "ID card",
+                           "Anna-Lena ❤️",
+                           "Tie\u0302\u0301n",
+                           "น้ำผึ้ง",
+                           "שָּׁלוֹם"}) {
     EXPECT_TRUE(isName(name)) << name;
   }
-  for (const char* name :
-       {"", "A", " Ada", "Ada ", "Ada\u00A0", "Ada  B", "Ada\nB", "Ada\x1b", "Ada\u202E", "\u200B\u200B", "\u3164\u3164",
-        "Si\u00ADla", "Sila\u200B", "[00000000]..", "[url=x", "[url=", "Evil[c]", "[sup]Sup", "[be]Ada", "[ff0000]A[00ff00]B",
-        "[-]Ada", "[b]", "A\u0300\u0301\u0302\u0303da", "[REED] Ada", "x{alliancename}", "ID_CANCEL", "CANCEL",
-        "UI_SERVER_CANNOT_CONNECT", "^Ada", "A name that nobody could ever remember"}) {
+  for (const char* name : {"",
+                           "A",
+                           " Ada",
+                           "Ada ",
+                           "Ada\u00A0",
+                           "Ada  B",
+                           "Ada\nB",
+                           "Ada\x1b",
+                           "Ada\u202E",
+                           "\u200B\u200B",
+                           "\u3164\u3164",
+                           "Si\u00ADla",
+                           "Sila\u200B",
+                           "[00000000]..",
+                           "[url=x",
+                           "[url=",
+                           "Evil[c]",
+                           "[sup]Sup",
+                           "[be]Ada",
+                           "[ff0000]A[00ff00]B",
+                           "[-]Ada",
+                           "[b]",
+                           "A\u0300\u0301\u0302\u0303da",
+                           "[REED] Ada",
+                           "x{alliancename}",
+                           "ID_CANCEL",
+                           "CANCEL",
+                           "UI_SERVER_CANNOT_CONNECT",
+                           "^Ada",
+                           "A name that nobody could ever remember"}) {
     EXPECT_FALSE(isName(name)) << name;
   }
 }
@@ -87,21 +130,22 @@ TEST(WordingTest, LookalikesOfTakenNamesAreTaken) {
     taken.Add(other);
     return taken.Has(name);
   };
-  for (const char* name : {"reed sila", "REED  SILA", "Reed[c] Sila", "[ff0000]Reed Sila", "Reed Si\u00ADla", "Reed Sila\u200B",
-                           "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "Reed SiІa", "reed Si1a", "Reed\u00A0Sila ", "Ｒeed Sila"}) {
+  for (const char* name :
+       {"reed sila", "REED  SILA", "Reed[c] Sila", "[ff0000]Reed Sila", "Reed Si\u00ADla", "Reed Sila\u200B",
+        "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "Reed SiІa", "reed Si1a", "Reed\u00A0Sila ", "Ｒeed Sila"}) {
     EXPECT_TRUE(passes(name, "Reed Sila")) << name;
   }
   struct Row {
     const char *name, *other;
   };
-  for (const auto& [name, other] : {Row{"Pита", "Рита"}, Row{"рита", "Рита"}, Row{"ВOВ", "Bob"}, Row{"Іvan", "Ivan"},
-                                    Row{"Ian", "lan"}}) {
+  for (const auto& [name, other] :
+       {Row{"Pита", "Рита"}, Row{"рита", "Рита"}, Row{"ВOВ", "Bob"}, Row{"Іvan", "Ivan"}, Row{"Ian", "lan"}}) {
     EXPECT_TRUE(passes(name, other) && passes(other, name)) << name;
   }
   for (const auto& [name, other] :
        {Row{"Reed Silas", "Reed Sila"}, Row{"Réed Sila", "Reed Sila"}, Row{"Settler 1001", "Settler 1010"},
-        Row{"Kai", "Kal"}, Row{"Mlia", "Mila"}, Row{"Ame", "Arne"}, Row{"Ian", "Lan"}, Row{"Lisa", "Ilsa"}, Row{"ตา", "ดา"},
-        Row{"Нина", "Инна"}, Row{"土", "士"}}) {
+        Row{"Kai", "Kal"}, Row{"Mlia", "Mila"}, Row{"Ame", "Arne"}, Row{"Ian", "Lan"}, Row{"Lisa", "Ilsa"},
+        Row{"ตา", "ดา"}, Row{"Нина", "Инна"}, Row{"土", "士"}}) {
     EXPECT_FALSE(passes(name, other) || passes(other, name)) << name;
   }
 }
@@ -119,7 +163,8 @@ TEST_F(RoutesTest, StoredNamesAreCorrectedOnce) {
   const std::int64_t twin = other("Reed[c] Sila"), nobody = other("\u200B\u200B"), settler = other("Settler"),
                      colored = other("[ff0000]Ada"), second = other("Ada"), kai = other("Kai"), kal = other("Kal");
   const auto name = [&](std::int64_t uid) { return std::string(backend.State(uid)["user"]["name"].Text()); };
-  ASSERT_TRUE(Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
+  ASSERT_TRUE(
+      Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
   EXPECT_EQ(name(twin), "Reed Sila 2");
   EXPECT_EQ(name(nobody), "Settler 2");
   EXPECT_EQ(name(settler), "Settler") << "a sound name must be kept";

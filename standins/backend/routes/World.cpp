@@ -94,7 +94,8 @@ void PutBase(Call& call, EntityData base, HexPos place) {
 
 HexPos FindAnyPlace(const World& world, const EntityData& base) {
   const auto& continent = world.Context().continent();
-  return FindPlace(world, base, {engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())});
+  return FindPlace(world, base,
+                   {engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())});
 }
 
 // Uses an item that can move the base there: the cheapest one that the player has, or else buys the cheapest of all.

@@ -29,7 +29,10 @@ bool ButtonAnimation::update(float seconds) { return !m_target || Advance(second
 // ---- Moving into a slot
 
 MoveToDeploy::MoveToDeploy(SceneObject& target, const Vector3& source, float edge, bool cancelling)
-    : ButtonAnimation(target), m_source(source), m_destination(target.LocalPosition()), m_edge(edge),
+    : ButtonAnimation(target),
+      m_source(source),
+      m_destination(target.LocalPosition()),
+      m_edge(edge),
       m_cancelling(cancelling) {
   AudioManager::Play("ui_loadout_anim_start");
 }

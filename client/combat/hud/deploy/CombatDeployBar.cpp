@@ -144,14 +144,12 @@ void CombatDeployBar::ChooseBar() {
     case SimBridge::SIMCTXT_Combat_PVPWorld:
     case SimBridge::SIMCTXT_Combat_Local:
     case SimBridge::SIMCTXT_Combat_SimClient:
-    case SimBridge::SIMCTXT_Combat_Fray:
-      isBelow = true;
-      break;
-    default:
-      break;
+    case SimBridge::SIMCTXT_Combat_Fray: isBelow = true; break;
+    default: break;
   }
   const std::string_view chosen = isBelow ? "DeployBarBottomEdge" : "DeployBarRightEdge";
-  for (const char* name : {"DeployBarLeftEdge", "DeployBarRightEdge", "DeployBarBottomEdge", "DeployBarBottomLeftEdge"}) {
+  for (const char* name :
+       {"DeployBarLeftEdge", "DeployBarRightEdge", "DeployBarBottomEdge", "DeployBarBottomLeftEdge"}) {
     SceneObject* bar = Owner().Find(name);
     if (!bar) continue;
     bar->SetActive(name == chosen);
@@ -268,7 +266,8 @@ void CombatDeployBar::UpdateDeploySlots() {
 
 bool CombatDeployBar::allLocalButtonsReady() const {
   if (!m_localPlayerControlled) return true;
-  return !m_usesEnergy && std::ranges::all_of(m_unitDeployButtons, [](const auto& button) { return button->LooksReady(); });
+  return !m_usesEnergy &&
+         std::ranges::all_of(m_unitDeployButtons, [](const auto& button) { return button->LooksReady(); });
 }
 
 void CombatDeployBar::UpdatePreview() {
@@ -286,7 +285,8 @@ void CombatDeployBar::UpdateAnimations() {
 UnitDeployButton* CombatDeployBar::CreateDeployButtonSlot(std::int32_t index) {
   const auto place = static_cast<std::size_t>(index);
   if (!m_buttonAnchors || place >= m_buttonAnchors->ChildCount()) return nullptr;
-  SceneObject* card = Hux::Util::AddChild(m_buttonAnchors->Child(place), BundleManager::Load("UI/Overlays/UnitDeployButton"));
+  SceneObject* card =
+      Hux::Util::AddChild(m_buttonAnchors->Child(place), BundleManager::Load("UI/Overlays/UnitDeployButton"));
   auto* button = card->Get<UnitDeployButton>();
   m_unitDeployButtons.emplace_back(button);
   button->Initialize(m_simKnob, m_gameCamera, m_playerIdx, index, *this, m_buttonTray, m_shrinkZone);
@@ -299,7 +299,8 @@ UnitDeployButton* CombatDeployBar::CreateDeployButtonSlot(std::int32_t index) {
 void CombatDeployBar::OnTapDeployButton(UnitDeployButton& deployButton, bool toggle) {
   const auto found = std::ranges::find(m_unitDeployButtons, &deployButton, &engine::Ref<UnitDeployButton>::Get);
   if (found == m_unitDeployButtons.end()) return;
-  SetCurrentButtonIndex(static_cast<std::int32_t>(found - m_unitDeployButtons.begin()), toggle, deployButton.EntityConfig());
+  SetCurrentButtonIndex(static_cast<std::int32_t>(found - m_unitDeployButtons.begin()), toggle,
+                        deployButton.EntityConfig());
 }
 
 void CombatDeployBar::SetCurrentButtonIndex(std::int32_t index, bool toggle, const EntityConfig* entityConfig) {
@@ -334,7 +335,8 @@ void CombatDeployBar::AddButtonAnimation(UnitDeployButton& button) {
 
 void CombatDeployBar::AddButtonAnimation(UnitDeployButton& button, const Vector3& sourcePos, bool cancelling) {
   constexpr float kUpwards = 0;
-  AddButtonAnimation(std::make_unique<WylCombatSim::buttonAnim::MoveToDeploy>(button.Owner(), sourcePos, kUpwards, cancelling));
+  AddButtonAnimation(
+      std::make_unique<WylCombatSim::buttonAnim::MoveToDeploy>(button.Owner(), sourcePos, kUpwards, cancelling));
 }
 
 void CombatDeployBar::removeAllAnimations(UnitDeployButton& button) {
@@ -342,7 +344,8 @@ void CombatDeployBar::removeAllAnimations(UnitDeployButton& button) {
 }
 
 bool CombatDeployBar::isAnimating(const UnitDeployButton& button) const {
-  return std::ranges::any_of(m_buttonAnims, [&](const auto& animation) { return animation->isTargeting(button.Owner()); });
+  return std::ranges::any_of(m_buttonAnims,
+                             [&](const auto& animation) { return animation->isTargeting(button.Owner()); });
 }
 
 void CombatDeployBar::SetPreviewForEntityID(WylCombatSim::UniqId unitId) {
@@ -353,7 +356,8 @@ void CombatDeployBar::SetPreviewForEntityID(WylCombatSim::UniqId unitId) {
   const EntitySetupConfig* setup = config ? rules.rules->EntitySetupConfigs.Find(config->id) : nullptr;
   PreviewUnitIcon->SetEnabled(setup != nullptr);
   if (!setup) return;
-  PreviewUnitIcon->SetAtlas(setup->PortraitUrl.find("kovant") != std::string::npos ? IconAtlasKovant : IconAtlasTehlani);
+  PreviewUnitIcon->SetAtlas(setup->PortraitUrl.find("kovant") != std::string::npos ? IconAtlasKovant
+                                                                                   : IconAtlasTehlani);
   PreviewUnitIcon->SetSpriteName(setup->PortraitUrl);
   const UnitConfig* unit = rules.GetUnitConfig(config->id);
   if (PreviewRarityBorder && unit) {
@@ -435,12 +439,8 @@ void CombatDeployBar::HandleCombatPhaseEvent(const CombatPhase& action) {
       EnergyUp1_Sparkles->Stop();
       EnergyUp2_Sparkles->Stop();
       return;
-    case SimBridge::kCP_Combat2:
-      EnergyUp1_Sparkles->Play();
-      return EnergyBurst(1);
-    case SimBridge::kCP_Overtime:
-      EnergyUp2_Sparkles->Play();
-      return EnergyBurst(1.5f);
+    case SimBridge::kCP_Combat2: EnergyUp1_Sparkles->Play(); return EnergyBurst(1);
+    case SimBridge::kCP_Overtime: EnergyUp2_Sparkles->Play(); return EnergyBurst(1.5f);
     default: return;
   }
 }
@@ -473,8 +473,7 @@ void CombatDeployBar::onNUEAnimation(std::int32_t index, const Vector3& destinat
   toolkit::Touch touch;
   touch.position = engine::Vector2(m_gameCamera->WorldToScreen(destination));
   touch.camera = toolkit::CurrentCamera();
-  ghost->Add<WylCombatSim::buttonAnim::NUEDeploy>()->Destination =
-      Owner().ToWorld(Vector3(touch.PlaceIn(Owner()), 0));
+  ghost->Add<WylCombatSim::buttonAnim::NUEDeploy>()->Destination = Owner().ToWorld(Vector3(touch.PlaceIn(Owner()), 0));
   m_nueAnimations.emplace_back(ghost);
   allowSelection(index);
 }

@@ -74,10 +74,9 @@ class CombatDeployBar : public CombatWindow {
   void OnPause(bool paused) override;
 
   static void describe(auto& type) {
-    Fields<&CombatDeployBar::IconAtlasKovant, &CombatDeployBar::IconAtlasTehlani,
-           &CombatDeployBar::PreviewRarityBorder, &CombatDeployBar::EnergyUp1_Sparkles,
-           &CombatDeployBar::EnergyUp2_Sparkles, &CombatDeployBar::EnergyVfxContainer,
-           &CombatDeployBar::EnergyBurstTemplate>(type);
+    Fields<&CombatDeployBar::IconAtlasKovant, &CombatDeployBar::IconAtlasTehlani, &CombatDeployBar::PreviewRarityBorder,
+           &CombatDeployBar::EnergyUp1_Sparkles, &CombatDeployBar::EnergyUp2_Sparkles,
+           &CombatDeployBar::EnergyVfxContainer, &CombatDeployBar::EnergyBurstTemplate>(type);
   }
 
  protected:

@@ -16,10 +16,10 @@ class EnergyBar : public engine::Component {
   // ---- Set by the template
   engine::Ref<toolkit::Sprite> PipTemplate, PulsePipTemplate;  // both are off
   engine::Ref<Widget> Background, PipContainer;
-  engine::Ref<Widget> FullIndicator;                          // is seen while it is full
+  engine::Ref<Widget> FullIndicator;                                  // is seen while it is full
   engine::Ref<Widget> FullFrame, Pulse, PulseHighlight, PulseSprite;  // shine while it is full; the pulse runs along
-  engine::Ref<Widget> PreviewIndicator, PreviewHighlighter;   // around the cost of the selected card, and on top of it
-  engine::Ref<Widget> CursorCap, SpendPulse;                  // flash with a pip that was filled, and with spent pips
+  engine::Ref<Widget> PreviewIndicator, PreviewHighlighter;  // around the cost of the selected card, and on top of it
+  engine::Ref<Widget> CursorCap, SpendPulse;                 // flash with a pip that was filled, and with spent pips
   engine::Color FullFrameColor1{1, 1, 1, 1}, FullFrameColor2{1, 1, 1, 1};  // a flash fades from the second to the first
   engine::Curve PulseColorAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
   engine::Curve PulseScaleAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
@@ -40,13 +40,13 @@ class EnergyBar : public engine::Component {
   const std::vector<toolkit::Sprite*>& SpendPips() const { return spendPips_; }
 
   static void describe(auto& type) {
-    Fields<&EnergyBar::PipTemplate, &EnergyBar::PulsePipTemplate, &EnergyBar::Background,
-           &EnergyBar::PipContainer, &EnergyBar::FullIndicator, &EnergyBar::FullFrame, &EnergyBar::Pulse,
-           &EnergyBar::PulseHighlight, &EnergyBar::PulseSprite, &EnergyBar::PreviewIndicator,
-           &EnergyBar::PreviewHighlighter, &EnergyBar::CursorCap, &EnergyBar::SpendPulse,
-           &EnergyBar::FullFrameColor1, &EnergyBar::FullFrameColor2, &EnergyBar::PulseColorAnimationCurve,
-           &EnergyBar::PulseScaleAnimationCurve, &EnergyBar::buffer, &EnergyBar::highlightBuffer, &EnergyBar::PreviewCount,
-           &EnergyBar::AlphaFull, &EnergyBar::AlphaPartial, &EnergyBar::AlphaEmpty>(type);
+    Fields<&EnergyBar::PipTemplate, &EnergyBar::PulsePipTemplate, &EnergyBar::Background, &EnergyBar::PipContainer,
+           &EnergyBar::FullIndicator, &EnergyBar::FullFrame, &EnergyBar::Pulse, &EnergyBar::PulseHighlight,
+           &EnergyBar::PulseSprite, &EnergyBar::PreviewIndicator, &EnergyBar::PreviewHighlighter, &EnergyBar::CursorCap,
+           &EnergyBar::SpendPulse, &EnergyBar::FullFrameColor1, &EnergyBar::FullFrameColor2,
+           &EnergyBar::PulseColorAnimationCurve, &EnergyBar::PulseScaleAnimationCurve, &EnergyBar::buffer,
+           &EnergyBar::highlightBuffer, &EnergyBar::PreviewCount, &EnergyBar::AlphaFull, &EnergyBar::AlphaPartial,
+           &EnergyBar::AlphaEmpty>(type);
   }
 
  protected:

@@ -45,8 +45,8 @@ class UnitDeployButton : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&UnitDeployButton::RadialFill, &UnitDeployButton::UnitIcon, &UnitDeployButton::UnitIconDisabled,
-           &UnitDeployButton::EnergyIcon, &UnitDeployButton::RarityBorder, &UnitDeployButton::LevelLabel, &UnitDeployButton::NameLabel,
-           &UnitDeployButton::IconAtlasKovant, &UnitDeployButton::IconAtlasTehlani>(type);
+           &UnitDeployButton::EnergyIcon, &UnitDeployButton::RarityBorder, &UnitDeployButton::LevelLabel,
+           &UnitDeployButton::NameLabel, &UnitDeployButton::IconAtlasKovant, &UnitDeployButton::IconAtlasTehlani>(type);
     type.method("OnHover", &UnitDeployButton::OnHover);
     type.method("OnPress", &UnitDeployButton::OnPress);
     type.method("OnClick", &UnitDeployButton::OnClick);

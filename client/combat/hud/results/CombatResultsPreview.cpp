@@ -102,9 +102,12 @@ std::shared_ptr<CombatResultsWidgetInfo> ResultsOf(const Scenario& scenario) {
 }
 
 CombatResultsWidget::Rewards RewardsOfVictory() {
-  return {Some("inv", "craft_food_truffle", 10, 2000), Some("inv", "craft_food_truffle", 10, 2000),
-          Some("inv", "base_gourd", 10, 2000),         Some("inv", "base_gourd", 10, 2000),
-          Some("res", "sc", 1000, 20000),              Some("res", "xp", 1000, 20000),
+  return {Some("inv", "craft_food_truffle", 10, 2000),
+          Some("inv", "craft_food_truffle", 10, 2000),
+          Some("inv", "base_gourd", 10, 2000),
+          Some("inv", "base_gourd", 10, 2000),
+          Some("res", "sc", 1000, 20000),
+          Some("res", "xp", 1000, 20000),
           Some("inv", "markWarrior", 1, 10)};
 }
 

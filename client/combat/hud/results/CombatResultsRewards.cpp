@@ -151,9 +151,9 @@ void CombatResultsWidget::InitUpgradeCTAButtons() {
   AddUpgradeButton(*UpgradeUnitsCTAContainer, "ID_UI_UPGRADE_TROOPS",
                    LocalUnitUtils::CanUpgradeAnyUnit() || LocalUnitUtils::CanUnlockAnyUnit(),
                    NUEUtils::NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_UNIT, {this, &CombatResultsWidget::OpenCommanderDeck});
-  AddUpgradeButton(*UpgradeCommandersCTAContainer, "ID_UI_UPGRADE_COMMANDERS",
-                   CommanderUtils::CanUpgradeCommander(commander, false),
-                   NUEUtils::NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_COMMANDER, {this, &CombatResultsWidget::OpenCommanderUpgrade});
+  AddUpgradeButton(
+      *UpgradeCommandersCTAContainer, "ID_UI_UPGRADE_COMMANDERS", CommanderUtils::CanUpgradeCommander(commander, false),
+      NUEUtils::NUE_MODULE_CAMPAIGN_LOSS_UPGRADE_COMMANDER, {this, &CombatResultsWidget::OpenCommanderUpgrade});
 }
 
 void CombatResultsWidget::OpenCommanderDeck() {
@@ -186,20 +186,23 @@ void CombatResultsWidget::OnStackChanged(const Hux::WindowLayer* layer) {
 // ---- Cards
 
 CombatResultsWidget::RewardRow CombatResultsWidget::SingleRow() {
-  return {m_rewardList,  *RewardsLabel,     *RewardsGlow,        *RewardsContainer,
-          m_rewardCards, m_moreRewardsCard, m_config->RewardsMax, m_config->RewardsStartScale, m_config->RewardsScale};
+  return {m_rewardList,          *RewardsLabel,     *RewardsGlow,         *RewardsContainer,
+          m_rewardCards,         m_moreRewardsCard, m_config->RewardsMax, m_config->RewardsStartScale,
+          m_config->RewardsScale};
 }
 
 CombatResultsWidget::RewardRow CombatResultsWidget::LeftRow() {
-  return {m_rewardListLeft,          *RewardsLabelLeft,     *RewardsGlowLeft,
-          *RewardsContainerLeft,     m_rewardCardsLeft,     m_moreRewardsCardLeft,
-          m_config->RewardsMaxMulti, m_config->RewardsStartScaleMulti, m_config->RewardsScaleMulti};
+  return {
+      m_rewardListLeft,           *RewardsLabelLeft,     *RewardsGlowLeft,          *RewardsContainerLeft,
+      m_rewardCardsLeft,          m_moreRewardsCardLeft, m_config->RewardsMaxMulti, m_config->RewardsStartScaleMulti,
+      m_config->RewardsScaleMulti};
 }
 
 CombatResultsWidget::RewardRow CombatResultsWidget::RightRow() {
-  return {m_rewardListRight,         *RewardsLabelRight,     *RewardsGlowRight,
-          *RewardsContainerRight,    m_rewardCardsRight,     m_moreRewardsCardRight,
-          m_config->RewardsMaxMulti, m_config->RewardsStartScaleMulti, m_config->RewardsScaleMulti};
+  return {
+      m_rewardListRight,          *RewardsLabelRight,     *RewardsGlowRight,         *RewardsContainerRight,
+      m_rewardCardsRight,         m_moreRewardsCardRight, m_config->RewardsMaxMulti, m_config->RewardsStartScaleMulti,
+      m_config->RewardsScaleMulti};
 }
 
 void CombatResultsWidget::InitRewards(const RewardRow& row) {
@@ -235,8 +238,8 @@ float CombatResultsWidget::AnimateReward(const RewardRow& row, int ndx) {
   const auto& card = row.cards[static_cast<std::size_t>(ndx)];
   SceneObject& shown = row.overflow && ndx == row.max - 1 ? row.overflow->Owner() : card->Owner();
   const int count = std::min(row.max, static_cast<int>(row.rewards->size()));
-  const float x = m_config->RewardsSpacing * row.endScale *
-                  (static_cast<float>(ndx) + 0.5f - static_cast<float>(count) / 2);
+  const float x =
+      m_config->RewardsSpacing * row.endScale * (static_cast<float>(ndx) + 0.5f - static_cast<float>(count) / 2);
   const float seconds = CheckHurry(m_config->RewardsDropDur);
   shown.SetLocalPosition({x * m_config->RewardsSpreadFactor, m_config->RewardsDropDist, 0});
   shown.SetLocalScale(Vector3(row.startScale));

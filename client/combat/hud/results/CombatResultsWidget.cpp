@@ -25,22 +25,21 @@ void CombatResultsWidget::describe(auto& type) {
   using Self = CombatResultsWidget;
   Fields<&Self::CollectionTarget, &Self::Background, &Self::VfxStencil, &Self::TopGroup, &Self::TieGroup,
          &Self::StarsContainer, &Self::Star1Active, &Self::Star2Active, &Self::Star3Active, &Self::TopLabel,
-         &Self::TipLabel, &Self::TieLabel, &Self::TieLabelShadow, &Self::RightPlayerInfoGroup,
-         &Self::RightPlayerIcon, &Self::RightPlayerRarity, &Self::RightPlayerClanIcon, &Self::RightPlayerName,
-         &Self::RightPlayerClanName, &Self::RightCommanderName, &Self::RightCommanderLevel,
-         &Self::RightNoClanIcon, &Self::LeftPlayerIcon, &Self::LeftPlayerRarity, &Self::LeftPlayerClanIcon,
-         &Self::LeftPlayerName, &Self::LeftPlayerClanName, &Self::LeftCommanderName, &Self::LeftCommanderLevel,
-         &Self::LeftNoClanIcon, &Self::RewardsLabel, &Self::RewardsLabelLeft, &Self::RewardsLabelRight,
-         &Self::RewardsGlow, &Self::RewardsGlowLeft, &Self::RewardsGlowRight, &Self::RewardsContainer,
-         &Self::RewardsContainerLeft, &Self::RewardsContainerRight, &Self::RewardsOverflowPrefab,
-         &Self::VsWidget, &Self::VsSprite, &Self::SmashGlow, &Self::PlayerLeft, &Self::PlayerRight,
-         &Self::LeftScoreWidget, &Self::RightScoreWidget, &Self::LeftScoreResult, &Self::LeftScoreResultShadow,
-         &Self::RightScoreResult, &Self::RightScoreResultShadow, &Self::LeftTowerGroup, &Self::RightTowerGroup,
-         &Self::LeftTowerTop, &Self::LeftTowerMid, &Self::LeftTowerBot, &Self::RightTowerTop,
+         &Self::TipLabel, &Self::TieLabel, &Self::TieLabelShadow, &Self::RightPlayerInfoGroup, &Self::RightPlayerIcon,
+         &Self::RightPlayerRarity, &Self::RightPlayerClanIcon, &Self::RightPlayerName, &Self::RightPlayerClanName,
+         &Self::RightCommanderName, &Self::RightCommanderLevel, &Self::RightNoClanIcon, &Self::LeftPlayerIcon,
+         &Self::LeftPlayerRarity, &Self::LeftPlayerClanIcon, &Self::LeftPlayerName, &Self::LeftPlayerClanName,
+         &Self::LeftCommanderName, &Self::LeftCommanderLevel, &Self::LeftNoClanIcon, &Self::RewardsLabel,
+         &Self::RewardsLabelLeft, &Self::RewardsLabelRight, &Self::RewardsGlow, &Self::RewardsGlowLeft,
+         &Self::RewardsGlowRight, &Self::RewardsContainer, &Self::RewardsContainerLeft, &Self::RewardsContainerRight,
+         &Self::RewardsOverflowPrefab, &Self::VsWidget, &Self::VsSprite, &Self::SmashGlow, &Self::PlayerLeft,
+         &Self::PlayerRight, &Self::LeftScoreWidget, &Self::RightScoreWidget, &Self::LeftScoreResult,
+         &Self::LeftScoreResultShadow, &Self::RightScoreResult, &Self::RightScoreResultShadow, &Self::LeftTowerGroup,
+         &Self::RightTowerGroup, &Self::LeftTowerTop, &Self::LeftTowerMid, &Self::LeftTowerBot, &Self::RightTowerTop,
          &Self::RightTowerMid, &Self::RightTowerBot, &Self::LeftCrossOutTop, &Self::LeftCrossOutMid,
          &Self::LeftCrossOutBot, &Self::RightCrossOutTop, &Self::RightCrossOutMid, &Self::RightCrossOutBot,
-         &Self::LabelTapToSkip, &Self::LabelTapToCollect, &Self::UpgradeCTAGroup,
-         &Self::UpgradeUnitsCTAContainer, &Self::UpgradeCommandersCTAContainer>(type);
+         &Self::LabelTapToSkip, &Self::LabelTapToCollect, &Self::UpgradeCTAGroup, &Self::UpgradeUnitsCTAContainer,
+         &Self::UpgradeCommandersCTAContainer>(type);
 }
 
 REGISTER_CLASS(CombatResultsWidget, engine::Component);

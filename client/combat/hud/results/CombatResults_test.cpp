@@ -42,8 +42,9 @@ TEST_F(CombatResultsTest, EachEndsOnceWhateverThePlayerDoes) {
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level == engine::log::Level::Error) ++errors;
   });
-  for (const char* id : {"initFake0to0", "initFake2to1", "initFake2to3", "InitFakeCampaignFirstAndMastered",
-                         "InitFakeCampaignMasteredAgain", "InitFakeCampaignWinSingleTower", "a Fake that nobody knows"}) {
+  for (const char* id :
+       {"initFake0to0", "initFake2to1", "initFake2to3", "InitFakeCampaignFirstAndMastered",
+        "InitFakeCampaignMasteredAgain", "InitFakeCampaignWinSingleTower", "a Fake that nobody knows"}) {
     timesSeen = 0;
     OpenResults(id);
     for (int seconds = 0; Overlay() && seconds < 30; ++seconds) {

@@ -13,8 +13,8 @@ class CombatTransitionOverlay : public Hux::Window, public WylCommon::IGameFlowE
   // exactly once, even if the results cannot be shown.
   static void Open(const Hux::WindowInitInfoPtr& initInfo, const Hux::Action<>& OnCombatResultsComplete);
 
-  void HurryClose();  // what a tap does
-  void AutoClose();   // without waiting for a tap
+  void HurryClose();                    // what a tap does
+  void AutoClose();                     // without waiting for a tap
   void TurnOffBackgroundClickObject();  // for windows over the results
 
   void SetupWindow() override;
@@ -22,8 +22,7 @@ class CombatTransitionOverlay : public Hux::Window, public WylCommon::IGameFlowE
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
 
   static void describe(auto& type) {
-    Fields<&CombatTransitionOverlay::CombatResultsWidgetPrefab,
-           &CombatTransitionOverlay::BackgroundClickObject>(type);
+    Fields<&CombatTransitionOverlay::CombatResultsWidgetPrefab, &CombatTransitionOverlay::BackgroundClickObject>(type);
   }
 
  protected:

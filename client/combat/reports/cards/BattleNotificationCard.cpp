@@ -29,9 +29,12 @@ void BattleNotificationCard::OnUpdate() {
 }
 
 void BattleNotificationCard::ShowTime(std::int32_t elapsed) {
-  const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combatInstance->CombatStateConfigId);
+  const auto* phases =
+      WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combatInstance->CombatStateConfigId);
   if (!phases) return;
-  const auto with = [](const char* id, const std::string& time) { return Localizer::Substitute(id, "durection", time); };
+  const auto with = [](const char* id, const std::string& time) {
+    return Localizer::Substitute(id, "durection", time);
+  };
   const auto show = [this](const std::string& text, const std::string& brief) {
     timerLabel->SetText(text);
     portraitTimer->SetText(brief);

@@ -90,10 +90,12 @@ TEST_F(CardsTest, TooltipHasARowForEachExistingStat) {
   unit.spawnSpeed = 0.25f;
   unit.squadSize = 3;
   std::vector<std::string> rows;
-  for (const auto& list : {CombatDefenseCardTooltip::MakeFromDefenseData(tower), CombatDefenseCardTooltip::MakeFromUnitData(unit)}) {
+  for (const auto& list :
+       {CombatDefenseCardTooltip::MakeFromDefenseData(tower), CombatDefenseCardTooltip::MakeFromUnitData(unit)}) {
     for (const auto& row : list) rows.push_back(row.title + " " + row.info);
   }
-  EXPECT_THAT(rows, ElementsAre("HEALTH 1200", "DAMAGE TYPE AoE", "STUN DURATION .5", "SPAWN SPEED 0.3", "SQUAD SIZE 3"));
+  EXPECT_THAT(rows,
+              ElementsAre("HEALTH 1200", "DAMAGE TYPE AoE", "STUN DURATION .5", "SPAWN SPEED 0.3", "SQUAD SIZE 3"));
 
   auto& tooltip = *Show<CombatDefenseCardTooltip>("UI/SharedComponents/Combat/DefenseTooltip");
   tooltip.RefreshTooltip("Tower", CombatDefenseCardTooltip::MakeFromDefenseData(tower));

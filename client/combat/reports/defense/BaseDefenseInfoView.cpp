@@ -25,7 +25,9 @@ static std::string TimeUntil(std::int64_t ts) {
 }
 
 static RepairState StateOf(bool isWhole, std::int64_t repairTS) {
-  return isWhole ? RepairState::Repaired : Hux::Time::NowMS() < repairTS ? RepairState::Cooldown : RepairState::FreeRepair;
+  return isWhole                         ? RepairState::Repaired
+         : Hux::Time::NowMS() < repairTS ? RepairState::Cooldown
+                                         : RepairState::FreeRepair;
 }
 RepairState BaseDefenseInfoView::GateState(const BaseDefenseState& defense) {
   return StateOf(defense.GateHealth() >= defense.MaxGateHealth(), defense.GateRepairTS());
@@ -57,8 +59,7 @@ ElementPtr BaseDefenseInfoView::Render() {
   lastGateState = GateState(*props->defenseState);
   lastTurretState = TurretState(*props->defenseState);
   auto root = GetComponentRoot();
-  auto widget =
-      root->Add(Prefab("BaseDefenseArmyWidget", "UI/SharedComponents/BaseDefense/BaseDefenseInfoWidget"));
+  auto widget = root->Add(Prefab("BaseDefenseArmyWidget", "UI/SharedComponents/BaseDefense/BaseDefenseInfoWidget"));
   AddGate(*widget);
   AddTurrets(*widget);
   return root;
@@ -71,15 +72,15 @@ void BaseDefenseInfoView::AddGate(ViewElement& widget) const {
   const bool isDown = health == 0;
   widget.Add(Bind("Gate", GOP().SetSpriteName(BySide("icn_tl_gate_01", "icn_kovant_gate_01"))));
   widget.Add(Bind("GateRepairLabel", GOP().SetIsRendering(health < most)));
-  widget.Add(Bind("GateHealthDescription", GOP().SetLabelText(isDown ? "ID_UI_VILLAGE_CRITICAL" : "ID_UI_GATE_HEALTH")));
-  widget.Add(Bind("GateHealthRatio",
-                  GOP().SetLabelText(isDown ? TimeUntil(defense.CriticalRelocateTS())
-                                            : Hux::Localizer::Substitute(
-                                                  "ID_BASIC_RATIO", {{"number1", std::to_string(health)},
-                                                                     {"number2", std::to_string(most)}}))));
+  widget.Add(
+      Bind("GateHealthDescription", GOP().SetLabelText(isDown ? "ID_UI_VILLAGE_CRITICAL" : "ID_UI_GATE_HEALTH")));
+  widget.Add(Bind(
+      "GateHealthRatio",
+      GOP().SetLabelText(isDown ? TimeUntil(defense.CriticalRelocateTS())
+                                : Hux::Localizer::Substitute("ID_BASIC_RATIO", {{"number1", std::to_string(health)},
+                                                                                {"number2", std::to_string(most)}}))));
   const int cell = config.ChunkSize(most) + config.GateHealthChunkPadding;
-  auto bar = widget.Add(
-      Bind("GateHealthContainer", GOP().SetWidgetWidth(config.GateHealthChunkPadding + most * cell)));
+  auto bar = widget.Add(Bind("GateHealthContainer", GOP().SetWidgetWidth(config.GateHealthChunkPadding + most * cell)));
   if (config.ChunkSize(most) > 0) {
     bar->Add(Element<BaseDefenseGateHealthBarView>("GateHealthBar", {.health = health, .maxHealth = most}));
   }
@@ -97,7 +98,8 @@ void BaseDefenseInfoView::AddTurrets(ViewElement& widget) const {
   widget.Add(Bind("TurretRepair", GOP().SetActive(isDamaged)));
   auto place = widget.Add(Bind("RepairTurretsButtonContainer"));
   if (!isDamaged) return;
-  place->Add(RepairButton<BaseDefense::RepairTurrets>("RepairTurretsButton", lastTurretState, defense.TurretRepairTS()));
+  place->Add(
+      RepairButton<BaseDefense::RepairTurrets>("RepairTurretsButton", lastTurretState, defense.TurretRepairTS()));
 }
 
 void BaseDefenseInfoView::ComponentDidMount() {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "client/army/CommanderManager.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderUtils.h"
-#include "client/army/CommanderManager.h"
 #include "client/army/march/CommandersBusyModal.h"
 #include "client/combat/reports/defense/BaseDefenseControllerView.h"
 #include "client/combat/reports/defense/DefenseBuilder.h"
@@ -186,8 +186,8 @@ void BaseDefenseStore::OnRepairGate(const RepairGate&) {
   if (!state.BaseEntity || isBusy || state.GateHealth() >= state.MaxGateHealth()) return;
   if (IsInCombat()) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_REPAIR_COMBAT");
   std::int64_t left = 0;
-  const bool isRunning = EntityAttributeUtils::GetRemainingTime(*context, *state.BaseEntity,
-                                                                EntityAttribute::BASE_DAMAGE_COOLDOWN, left);
+  const bool isRunning =
+      EntityAttributeUtils::GetRemainingTime(*context, *state.BaseEntity, EntityAttribute::BASE_DAMAGE_COOLDOWN, left);
   if (isRunning && left > 0) {
     return ItemSelectorPopup::Open(
         std::make_shared<BaseHealthISDP>(context, Hux::Action<>{this, &BaseDefenseStore::Notify}));

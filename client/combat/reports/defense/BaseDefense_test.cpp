@@ -45,8 +45,8 @@ struct BaseDefenseTest : HomeBaseTest {
   }
   void Set(std::string_view type, double value, int seconds = 0, const char* source = "") {
     const std::int64_t end = seconds == 0 ? 0 : Hux::Time::NowMS() + seconds * 1000LL;
-    EntityAttributeUtils::UpdateAttribute(
-        *home, {std::string(type), value, end, WorldShared::StackType::Add, {}, source});
+    EntityAttributeUtils::UpdateAttribute(*home,
+                                          {std::string(type), value, end, WorldShared::StackType::Add, {}, source});
   }
   int Sent(std::string_view path) {  // requests sent within a moment
     for (int i = 0; i < 20; ++i) {

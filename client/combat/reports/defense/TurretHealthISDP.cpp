@@ -24,9 +24,7 @@ TurretHealthISDP::TurretHealthISDP(std::shared_ptr<ClientContinentContext> conti
   Dispatcher::RegisterHandler(this, &TurretHealthISDP::OnTurretHealthChanged);
 }
 
-TurretHealthISDP::~TurretHealthISDP() {
-  Dispatcher::UnregisterHandler(this, &TurretHealthISDP::OnTurretHealthChanged);
-}
+TurretHealthISDP::~TurretHealthISDP() { Dispatcher::UnregisterHandler(this, &TurretHealthISDP::OnTurretHealthChanged); }
 
 std::int64_t TurretHealthISDP::GetRemainingTimeMS() const {
   const auto home = continent->GetHomeBaseEntity();
@@ -78,7 +76,8 @@ void TurretHealthISDP::UpdateDataProvider() { m_timeLeftMS = std::min(m_timeLeft
 void TurretHealthISDP::InitUI(engine::SceneObject& parent) {
   BasicISDP::InitUI(parent);
   m_progress = ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent);
-  m_progress->InitUI("ID_TURRETS_INFO_TITLE", "ID_TURRETS_INFO", [this](auto& progress) { return OnProgress(progress); });
+  m_progress->InitUI("ID_TURRETS_INFO_TITLE", "ID_TURRETS_INFO",
+                     [this](auto& progress) { return OnProgress(progress); });
 }
 
 bool TurretHealthISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {

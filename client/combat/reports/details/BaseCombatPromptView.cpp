@@ -58,9 +58,9 @@ ElementPtr BaseCombatPromptView::Render() {
 }
 
 static ElementPtr Hero(const CombatInstanceData::Player& player) {
-  return HeroIconView::Element("HeroIcon", player.CommanderId, player.CommanderLevel,
-                               ClientCommanderUtils::CalculateCommanderHealth(player.CommanderId, player.CommanderLevel,
-                                                                              player.BuildingHealth));
+  return HeroIconView::Element(
+      "HeroIcon", player.CommanderId, player.CommanderLevel,
+      ClientCommanderUtils::CalculateCommanderHealth(player.CommanderId, player.CommanderLevel, player.BuildingHealth));
 }
 
 void BaseCombatPromptView::AddLocalSide(ViewElement& root) const {

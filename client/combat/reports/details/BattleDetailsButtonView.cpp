@@ -15,9 +15,9 @@ ElementPtr BattleDetailsButtonView::CreateElement(std::string id, Properties pro
       ->Add(ViewContext::Bind("Label", GOP().SetLabelText(std::to_string(count))));
   auto warning = button->Add(ViewContext::Bind("BaseCombatIndicator", GOP().SetActive(isInDanger)));
   if (isInDanger) {
-    warning->Add(ViewContext::Bind("Label", GOP().SetLabelText(status == BaseCombatStatus::Combat
-                                                                   ? "ID_BASE_COMBAT_INDICATOR_COMBAT"
-                                                                   : "ID_BASE_COMBAT_INDICATOR_INCOMING")));
+    warning->Add(ViewContext::Bind(
+        "Label", GOP().SetLabelText(status == BaseCombatStatus::Combat ? "ID_BASE_COMBAT_INDICATOR_COMBAT"
+                                                                       : "ID_BASE_COMBAT_INDICATOR_INCOMING")));
   }
   return button;
 }

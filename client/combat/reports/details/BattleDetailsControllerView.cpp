@@ -44,7 +44,8 @@ float BattleDetailsControllerView::GetEntryHeight(const BattleDetails::BattleDet
 ElementPtr BattleDetailsControllerView::Render() {
   const BattleDetailsConfig& config = BattleDetailsConfig::Instance();
   // Uses the extra height of tall displays.
-  const float height = static_cast<float>(config.ScrollViewHeight) + 2 * ScreenRatioManager::Instance().VerticalMargin();
+  const float height =
+      static_cast<float>(config.ScrollViewHeight) + 2 * ScreenRatioManager::Instance().VerticalMargin();
   auto root = GetComponentRoot();
   // The map of the campaign is a window itself, and would shine through.
   if (GameModeCog::GetInstance()->GetCurrentStateName() == GameModeCog::MODE_CAMPAIGN) {

@@ -88,7 +88,8 @@ bool BattleDetailsEntryView::IsOut() const {
 }
 
 static bool HasLivingDefenders(const EntityData& entity) {
-  return entity.groupData && std::ranges::any_of(entity.groupData->participants, [](const ParticipantData& participant) {
+  return entity.groupData &&
+         std::ranges::any_of(entity.groupData->participants, [](const ParticipantData& participant) {
            return participant.state == ParticipantState::Ready || participant.state == ParticipantState::Fighting;
          });
 }
@@ -191,8 +192,8 @@ static ElementPtr Model(const char* id, BattleDetails::BattleDetailsEntry::Entit
 void BattleDetailsEntryView::AddLocalSide(ViewElement& card) {
   EntityData& own = Own();
   card.Add(Bind("LocalPlayerNameLabel", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(own))));
-  auto hero = card.Add(
-      Bind("LocalHeroIconContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnLocalIconClicked)));
+  auto hero =
+      card.Add(Bind("LocalHeroIconContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnLocalIconClicked)));
   hero->Add(HeroIconView::Element("HeroIcon", own.configId, own.level,
                                   ParticipantStateManager::GetEntityHealth(Continent(), own)));
   if (IsOut()) {
@@ -250,9 +251,7 @@ void BattleDetailsEntryView::AddFighter(ViewElement& card, std::string_view alli
   const CommanderConfig* defender = CombatInstanceData::IsPlayer(opponent->Uid)
                                         ? nullptr
                                         : WorldRulesFacade::Instance().GetCommanderConfig(opponent->CommanderId);
-  AddOtherHero(card,
-               defender ? defender->FlavorName()
-                        : WorldViewUtils::GetDisplayName(opponent->Name, allianceTag),
+  AddOtherHero(card, defender ? defender->FlavorName() : WorldViewUtils::GetDisplayName(opponent->Name, allianceTag),
                opponent->CommanderId, opponent->CommanderLevel,
                ClientCommanderUtils::CalculateCommanderHealth(opponent->CommanderId, opponent->CommanderLevel,
                                                               opponent->BuildingHealth));

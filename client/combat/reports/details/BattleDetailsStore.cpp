@@ -210,16 +210,17 @@ void BattleDetailsStore::AddPendingRallies(const Entity& entity, Entries& entrie
 std::string BattleDetailsStore::DescribeHexWithoutOwner(const EntityData& entity) const {
   const auto& continent = context->continent();
   const HexPos hex = entity.pos.next;
-  std::string text = "CreatePendingRallyEntries hexOwner == null, err=currentTS=" +
-                     std::to_string(context->clock().GetTime()) +
-                     " localEntityWhomShouldOwnHex=" + engine::WriteRecord(entity).ToText() + " otherLocalEntities=";
+  std::string text =
+      "CreatePendingRallyEntries hexOwner == null, err=currentTS=" + std::to_string(context->clock().GetTime()) +
+      " localEntityWhomShouldOwnHex=" + engine::WriteRecord(entity).ToText() + " otherLocalEntities=";
   for (const Entity& other : context->LocalEntities()) {
     if (other->eid != entity.eid) text += engine::WriteRecord(*other).ToText() + ",";
   }
   text += " entitiesAt=";
   for (const Entity& other : continent.GetEntitiesAt(hex)) text += engine::WriteRecord(other->pos).ToText() + ",";
   text += " incomingEntitiesAt=";
-  for (const Entity& other : continent.GetIncomingEntitiesAt(hex)) text += engine::WriteRecord(other->pos).ToText() + ",";
+  for (const Entity& other : continent.GetIncomingEntitiesAt(hex))
+    text += engine::WriteRecord(other->pos).ToText() + ",";
   return text;
 }
 
@@ -247,7 +248,8 @@ std::int64_t BattleDetailsStore::GetSortTime(EntryType type, const Entity& entit
       const EntityData* group = GroupOf(*context, *entity);
       if (!group) return entity->pos.nextTS;
       if (group->type == EntityType::Base) return other ? other->pos.nextTS : 0;
-      if (!WorldShared::EntityUtils::IsSite(*group) || group->groupData->participants.empty()) return entity->pos.nextTS;
+      if (!WorldShared::EntityUtils::IsSite(*group) || group->groupData->participants.empty())
+        return entity->pos.nextTS;
       const Entity first = context->continent().TryGetEntity(group->groupData->participants[0].eid);
       return first ? first->pos.nextTS : entity->pos.nextTS;
     }

@@ -32,8 +32,9 @@ struct Surroundings {
   Surroundings() {
     for (int i = 0; i < kEntities; ++i) {
       const bool isOwn = i < kOwn;
-      const auto entity = TestEntity(i == 0 ? EntityType::Base : EntityType::Army, "5f0c2d7e9a1b4c3d" + std::to_string(i),
-                                     {i % 50, i / 50}, isOwn ? LocalPlayerUtils::uid() : 1000 + i);
+      const auto entity =
+          TestEntity(i == 0 ? EntityType::Base : EntityType::Army, "5f0c2d7e9a1b4c3d" + std::to_string(i),
+                     {i % 50, i / 50}, isOwn ? LocalPlayerUtils::uid() : 1000 + i);
       entity->configId = "scout";
       if (!isOwn && i < kOwn + kAttacked) {
         entity->pos = {{40, 40}, {i - kOwn, 0}, 0, context->clock().GetTime() + 3'600'000};

@@ -187,9 +187,12 @@ TEST_F(BattleDetailsTest, TickChangesOnlyLabels) {
 TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndLeavesOtherDialogs) {
   auto& battles = *hub().GetManager<CombatManager>();
   const auto battle = [&](const char* id, int gateLevel) {
-    return Json::Table({{"instanceData", Json::Table({{"BattleKnobId", id},
-                                                      {"WorldData", Json::Table({{"participants", Json::List({Json::Table(
-                                                                        {{"uid", own}, {"gateLevel", gateLevel}})})}})}})}});
+    return Json::Table(
+        {{"instanceData",
+          Json::Table(
+              {{"BattleKnobId", id},
+               {"WorldData", Json::Table({{"participants",
+                                           Json::List({Json::Table({{"uid", own}, {"gateLevel", gateLevel}})})}})}})}});
   };
   const auto dialogs = [&] {
     Settle();

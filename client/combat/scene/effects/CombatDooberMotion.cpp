@@ -9,7 +9,8 @@
 REGISTER_CLASS(CombatDooberMotion, engine::Component);
 REGISTER_CLASS(CombatDooberMotionConfig, engine::Asset);
 
-void CombatDooberMotion::Initialize(const engine::Vector3& sp, const engine::Vector3& ep, float duration, float newDir) {
+void CombatDooberMotion::Initialize(const engine::Vector3& sp, const engine::Vector3& ep, float duration,
+                                    float newDir) {
   startPos = sp;
   endPos = ep;
   m_duration = m_durationMax = duration;

@@ -42,8 +42,8 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
     float FractionMin = 0;  // from this share of its maximum health
 
     static void describe(auto& type) {
-      Fields<&HealthFractionSettings::ParticleSystemsToEnable,
-             &HealthFractionSettings::ParticleSystemsToDisable, &HealthFractionSettings::FractionMin>(type);
+      Fields<&HealthFractionSettings::ParticleSystemsToEnable, &HealthFractionSettings::ParticleSystemsToDisable,
+             &HealthFractionSettings::FractionMin>(type);
     }
   };
   HealthStateSettings SettingsAlive;  // applied whenever its health changes while it is alive
@@ -55,8 +55,7 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
   void DisplayDeployPreview() override;
 
   static void describe(auto& type) {
-    Fields<&HealthController::SettingsAlive, &HealthController::SettingsDead, &HealthController::StateSettings>(
-        type);
+    Fields<&HealthController::SettingsAlive, &HealthController::SettingsDead, &HealthController::StateSettings>(type);
   }
 
  private:
@@ -100,8 +99,8 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
     Objects Prefabs;
 
     static void describe(auto& type) {
-      Fields<&StatusChangeFeedback::EntityFlag, &StatusChangeFeedback::ParticleSystems,
-             &StatusChangeFeedback::Prefabs>(type);
+      Fields<&StatusChangeFeedback::EntityFlag, &StatusChangeFeedback::ParticleSystems, &StatusChangeFeedback::Prefabs>(
+          type);
     }
   };
   // ---- While it channels
@@ -157,10 +156,9 @@ class SimpleStatusController : public engine::Component, public IEntityInfoListe
     engine::Ref<engine::Component> EnableBehaviour, DisableBehaviour;
 
     static void describe(auto& type) {
-      Fields<&StatusChangeFeedback::EntityFlag, &StatusChangeFeedback::CreateVFX,
-             &StatusChangeFeedback::PlayAnimation, &StatusChangeFeedback::EnableObject,
-             &StatusChangeFeedback::DisableObject, &StatusChangeFeedback::EnableBehaviour,
-             &StatusChangeFeedback::DisableBehaviour>(type);
+      Fields<&StatusChangeFeedback::EntityFlag, &StatusChangeFeedback::CreateVFX, &StatusChangeFeedback::PlayAnimation,
+             &StatusChangeFeedback::EnableObject, &StatusChangeFeedback::DisableObject,
+             &StatusChangeFeedback::EnableBehaviour, &StatusChangeFeedback::DisableBehaviour>(type);
     }
   };
   std::vector<StatusChangeFeedback> m_statusChangeActions;
@@ -170,8 +168,7 @@ class SimpleStatusController : public engine::Component, public IEntityInfoListe
   void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;
 
   static void describe(auto& type) {
-    Fields<&SimpleStatusController::m_statusChangeActions, &SimpleStatusController::DisableObjectsOnDeath>(
-        type);
+    Fields<&SimpleStatusController::m_statusChangeActions, &SimpleStatusController::DisableObjectsOnDeath>(type);
   }
 
  protected:

@@ -23,8 +23,7 @@ class VFXHandler : public engine::Component {
     float Radius = 0;
 
     static void describe(auto& type) {
-      Fields<&TargetRegion::Attachment, &TargetRegion::Offset, &TargetRegion::Height, &TargetRegion::Radius>(
-          type);
+      Fields<&TargetRegion::Attachment, &TargetRegion::Offset, &TargetRegion::Height, &TargetRegion::Radius>(type);
     }
   };
 

@@ -99,8 +99,8 @@ class AnimationEventController : public ConfigurableEntityComponent {
     bool Manual = false;  // triggered by other components, not by a clip
 
     static void describe(auto& type) {
-      Fields<&AnimationEventInfo::EventName, &AnimationEventInfo::ParticleSystems,
-             &AnimationEventInfo::AudioEvent, &AnimationEventInfo::Manual>(type);
+      Fields<&AnimationEventInfo::EventName, &AnimationEventInfo::ParticleSystems, &AnimationEventInfo::AudioEvent,
+             &AnimationEventInfo::Manual>(type);
     }
   };
   std::vector<AnimationEventInfo> EventInfos;

@@ -16,9 +16,7 @@ class CoverComponent : public engine::Component {
   void CreateIndicators(const Entity& entity);
   void UpdateIndicators(const Entity& entity, int occupants);
 
-  static void describe(auto& type) {
-    Fields<&CoverComponent::m_indicatorPrefab, &CoverComponent::m_offsetObj>(type);
-  }
+  static void describe(auto& type) { Fields<&CoverComponent::m_indicatorPrefab, &CoverComponent::m_offsetObj>(type); }
 
  private:
   std::vector<engine::Ref<engine::SceneObject>> m_indicators;

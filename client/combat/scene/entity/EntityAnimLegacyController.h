@@ -46,10 +46,9 @@ class EntityAnimLegacyController : public EntityAnimBaseController,
 
   static void describe(auto& type) {
     using Self = EntityAnimLegacyController;
-    Fields<&Self::AnimClipIdle, &Self::AnimClipMove, &Self::AnimClipCharge, &Self::AnimClipCheer,
-           &Self::AnimClipDeploy, &Self::AnimClipTurnLeft, &Self::AnimClipTurnRight, &Self::AnimClipGlide,
-           &Self::AnimClipAttack, &Self::AnimClipAttackAir, &Self::AnimClipAim, &Self::AnimClipChannel,
-           &Self::AnimClipDead>(type);
+    Fields<&Self::AnimClipIdle, &Self::AnimClipMove, &Self::AnimClipCharge, &Self::AnimClipCheer, &Self::AnimClipDeploy,
+           &Self::AnimClipTurnLeft, &Self::AnimClipTurnRight, &Self::AnimClipGlide, &Self::AnimClipAttack,
+           &Self::AnimClipAttackAir, &Self::AnimClipAim, &Self::AnimClipChannel, &Self::AnimClipDead>(type);
   }
 
  protected:

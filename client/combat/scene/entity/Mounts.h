@@ -74,8 +74,7 @@ class FreeAnimateComponent : public engine::Component {
   SimBridge::eEntityFlags m_trigger = SimBridge::kEF_Dead;
 
   static void describe(auto& type) {
-    Fields<&FreeAnimateComponent::m_prefab, &FreeAnimateComponent::m_animClip,
-           &FreeAnimateComponent::m_trigger>(type);
+    Fields<&FreeAnimateComponent::m_prefab, &FreeAnimateComponent::m_animClip, &FreeAnimateComponent::m_trigger>(type);
   }
 
  protected:

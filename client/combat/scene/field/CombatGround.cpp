@@ -7,7 +7,8 @@ REGISTER_CLASS(CombatGround, engine::Component);
 using engine::SceneObject;
 
 void CombatGround::OnStart() {
-  for (const auto* root : {&NoBaseRoot, &BaseTehlaniLeftRoot, &BaseTehlaniRightRoot, &BaseKovantLeftRoot, &BaseKovantRightRoot}) {
+  for (const auto* root :
+       {&NoBaseRoot, &BaseTehlaniLeftRoot, &BaseTehlaniRightRoot, &BaseKovantLeftRoot, &BaseKovantRightRoot}) {
     if (*root) continue;
     WylCommon::WylLogger::GetLogger<CombatGround>().Error(
         "ERROR! CombatEnvironment has null reference for some root. Check Inspector!");

@@ -58,9 +58,8 @@ class HealthBar : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&HealthBar::m_mainSizeWidget, &HealthBar::m_entityLevelWidget, &HealthBar::m_healthValueLabel,
-           &HealthBar::m_healthBarComponents, &HealthBar::m_shieldBarComponents,
-           &HealthBar::m_convertedIndicator, &HealthBar::m_poisonedIndicator, &HealthBar::m_stunnedIndicator>(
-        type);
+           &HealthBar::m_healthBarComponents, &HealthBar::m_shieldBarComponents, &HealthBar::m_convertedIndicator,
+           &HealthBar::m_poisonedIndicator, &HealthBar::m_stunnedIndicator>(type);
   }
 
  protected:
@@ -111,9 +110,9 @@ class HealthBar : public engine::Component {
   std::vector<Member> m_members;  // dead ones too, until their views are gone
   Bar m_healthBar, m_shieldBar;
   std::vector<engine::Ref<Pip>> m_pips;
-  float m_health = -1, m_shields = -1;  // last shown
+  float m_health = -1, m_shields = -1;      // last shown
   float m_maxHealth = 0, m_maxShields = 0;  // first of one member, later of all
-  int m_fighters = 2;  // players from this index on are neutral
+  int m_fighters = 2;                       // players from this index on are neutral
   bool m_isLocal = false;
   bool m_isTower = false;  // its bar is always visible
 };

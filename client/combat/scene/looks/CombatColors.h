@@ -32,14 +32,13 @@ class CombatColors : public engine::Component {
   Color DeployInvalidZone = kMissing;
 
   static void describe(auto& type) {
-    Fields<
-        &CombatColors::UnitHealthBar_Local, &CombatColors::UnitHealthBar_Enemy, &CombatColors::UnitHealthBar_Neutral,
-        &CombatColors::UnitLevel_Normal, &CombatColors::UnitLevel_Buffed, &CombatColors::UnitShieldBar,
-        &CombatColors::HouseColor_Local, &CombatColors::HouseColor_Enemy, &CombatColors::HouseColor_Special,
-        &CombatColors::HouseColor_Neutral, &CombatColors::Reticle_Aoe_Local, &CombatColors::Reticle_Aoe_Enemy,
-        &CombatColors::DeployPreview, &CombatColors::DeployWillCover, &CombatColors::FlashDamage_Local,
-        &CombatColors::FlashDamage_Enemy, &CombatColors::BattleLine_Local, &CombatColors::BattleLine_Enemy,
-        &CombatColors::Grid_Local, &CombatColors::Grid_Enemy, &CombatColors::DeployInvalidZone>(type);
+    Fields<&CombatColors::UnitHealthBar_Local, &CombatColors::UnitHealthBar_Enemy, &CombatColors::UnitHealthBar_Neutral,
+           &CombatColors::UnitLevel_Normal, &CombatColors::UnitLevel_Buffed, &CombatColors::UnitShieldBar,
+           &CombatColors::HouseColor_Local, &CombatColors::HouseColor_Enemy, &CombatColors::HouseColor_Special,
+           &CombatColors::HouseColor_Neutral, &CombatColors::Reticle_Aoe_Local, &CombatColors::Reticle_Aoe_Enemy,
+           &CombatColors::DeployPreview, &CombatColors::DeployWillCover, &CombatColors::FlashDamage_Local,
+           &CombatColors::FlashDamage_Enemy, &CombatColors::BattleLine_Local, &CombatColors::BattleLine_Enemy,
+           &CombatColors::Grid_Local, &CombatColors::Grid_Enemy, &CombatColors::DeployInvalidZone>(type);
   }
 
  protected:

@@ -21,8 +21,8 @@ class CombatSelectionDecal : public engine::Component {
   float CurrentRadius() const { return m_currentRadius; }
 
   static void describe(auto& type) {
-    Fields<&CombatSelectionDecal::ID, &CombatSelectionDecal::IndividualSize,
-           &CombatSelectionDecal::MaxGroupDistance, &CombatSelectionDecal::Material>(type);
+    Fields<&CombatSelectionDecal::ID, &CombatSelectionDecal::IndividualSize, &CombatSelectionDecal::MaxGroupDistance,
+           &CombatSelectionDecal::Material>(type);
   }
 
  protected:

@@ -18,8 +18,7 @@ class FadeController : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&FadeController::m_fadeInTime, &FadeController::m_fadeOutTime, &FadeController::m_autoFadeIn,
-           &FadeController::m_autoFadeOut, &FadeController::m_detachOnFadeOut, &FadeController::m_useAlphaFade>(
-        type);
+           &FadeController::m_autoFadeOut, &FadeController::m_detachOnFadeOut, &FadeController::m_useAlphaFade>(type);
   }
 
  protected:

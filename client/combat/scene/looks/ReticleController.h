@@ -26,8 +26,8 @@ class ReticleController : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&ReticleController::m_duration, &ReticleController::m_outerReticlePrefab,
-           &ReticleController::m_innerReticlePrefab, &ReticleController::m_endVFXPrefab,
-           &ReticleController::m_shrink, &ReticleController::m_unSwipe>(type);
+           &ReticleController::m_innerReticlePrefab, &ReticleController::m_endVFXPrefab, &ReticleController::m_shrink,
+           &ReticleController::m_unSwipe>(type);
   }
 
  protected:

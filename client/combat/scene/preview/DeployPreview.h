@@ -35,7 +35,7 @@ class DeployPreview {
   const std::vector<engine::Ref<SceneObject>>& GetGhostObjects() const { return m_unitGhostObjs; }
   void UpdateObjectPositions(const Vector3& position);
   void ShowWhetherAllowed(bool isAllowed) const;  // shows a square, or a cross if deploying here is not allowed
-  void DragReleased();  // the unit is on its way
+  void DragReleased();                            // the unit is on its way
   void DragCancelled();
   void Show(bool show);
   void Dispose();

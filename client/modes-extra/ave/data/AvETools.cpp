@@ -48,9 +48,9 @@ const DevMenu points("Islands/Ten action points",
                      InRun<[](const AvE::AvEData& run) { Runs().DebugIncActionPoints(run.aveId, 10); }>);
 const DevMenu reveal("Islands/Reveal all", InRun<[](const AvE::AvEData& run) { Runs().DebugRevealMap(Squad(run)); }>);
 const DevMenu boss("Islands/Beat a boss", InRun<[](const AvE::AvEData& run) { Runs().DebugKillElite(Squad(run)); }>);
-const DevMenu overview("Islands/Overview", InRun<[](const AvE::AvEData& run) {
-                         ReactiveViewLayer::Dispatcher::Dispatch(AvE::ShowOverview{run.aveId});
-                       }>);
+const DevMenu overview(
+    "Islands/Overview",
+    InRun<[](const AvE::AvEData& run) { ReactiveViewLayer::Dispatcher::Dispatch(AvE::ShowOverview{run.aveId}); }>);
 const DevMenu end("Islands/End the run", InRun<[](const AvE::AvEData& run) { Runs().DebugGrantRewards(run.aveId); }>);
 
 }  // namespace

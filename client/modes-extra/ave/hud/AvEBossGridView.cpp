@@ -18,8 +18,7 @@ using ReactiveViewLayer::ViewElement;
 ElementPtr AvEBossGridView::Render() {
   const std::string& configId = props->aveData ? props->aveData->aveConfigId : props->aveConfigId;
   auto root = GetComponentRoot();
-  auto grid =
-      root->Add(Element<ReactiveViewLayer::GridViewComponent>("GridView", {.elementWidth = props->spacing}));
+  auto grid = root->Add(Element<ReactiveViewLayer::GridViewComponent>("GridView", {.elementWidth = props->spacing}));
   const auto* type = AvEUtils::GetConfig(configId);
   const auto* elites = type ? type->eliteCommanderIds.Find(LocalPlayerUtils::Faction()) : nullptr;
   if (!elites) return root;

@@ -13,8 +13,8 @@ static Style StyleOf(AvE::NodeStatus status) {
 
 ElementPtr AvEBossProgressSquadView::Render() {
   auto root = GetComponentRoot();
-  auto row = root->Add(Prefab("AvEBossDefeatedSquadView", "UI/SharedComponents/AvE/AvEBossProgressSquadWidget", {},
-                              Flags::PooledUI));
+  auto row = root->Add(
+      Prefab("AvEBossDefeatedSquadView", "UI/SharedComponents/AvE/AvEBossProgressSquadWidget", {}, Flags::PooledUI));
   row->Add(Bind("TitleLabel", GOP().SetLabelText("ID_AVE_INSTANCE_NAME_" + std::to_string(props->instanceNumber))));
   auto grid = row->Add(Bind("GridContainer"))
                   ->Add(Element<ReactiveViewLayer::GridViewComponent>(
@@ -28,8 +28,8 @@ ElementPtr AvEBossProgressSquadView::Render() {
 
 ElementPtr AvEBossProgressSquadElementView::Render() {
   auto root = GetComponentRoot();
-  auto sign = root->Add(Prefab(std::to_string(props->index), "UI/SharedComponents/AvE/AvEBossProgressSquadElement", {},
-                               Flags::PooledUI));
+  auto sign = root->Add(
+      Prefab(std::to_string(props->index), "UI/SharedComponents/AvE/AvEBossProgressSquadElement", {}, Flags::PooledUI));
   const auto add = [&](const char* name, Style style) {
     sign->Add(Bind(name, GOP().SetIsRendering(props->style == style)));
   };

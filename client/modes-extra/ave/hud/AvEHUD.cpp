@@ -103,9 +103,8 @@ ElementPtr AvEHUD::Render() {
   if (!instance || instance->nodes.empty()) return root;
   root->Add(Element<HUDCloseButtonView>("HUDButtonClose", {.renderButton = aveState->IsPreviewingInstance}));
   if (!menuState->IsFlagSet(HUDVisibilityFlags::Other)) return root;
-  const Node* selected = aveState->IsNodeSelected()
-                             ? AvEUtils::GetNode(std::as_const(*instance), aveState->SelectedNodeId)
-                             : nullptr;
+  const Node* selected =
+      aveState->IsNodeSelected() ? AvEUtils::GetNode(std::as_const(*instance), aveState->SelectedNodeId) : nullptr;
   const Vector3* island = selected ? IslandAt(selected->pos) : nullptr;
   if (island) AddSelection(*root, *selected, *island);
   auto overlays = root->Add(Group("NodeOverlays"));
@@ -130,14 +129,14 @@ const engine::Vector3* AvEHUD::IslandAt(HexPos pos) const {
 
 void AvEHUD::AddSelection(ViewElement& root, const Node& node, const Vector3& island) const {
   const AvENodeUIConfig& config = AvEUIConfig::Instance().GetNodeConfig(node.type);
-  root.Add(Element<RadialMenu>("RadialMenu", {.selectionId = std::to_string(node.nodeId),
-                                              .getWorldPos = [place = island + config.SelectionOffset] { return place; },
-                                              .menuItems = GetMenuItems(node)}));
+  root.Add(
+      Element<RadialMenu>("RadialMenu", {.selectionId = std::to_string(node.nodeId),
+                                         .getWorldPos = [place = island + config.SelectionOffset] { return place; },
+                                         .menuItems = GetMenuItems(node)}));
   if (node.status == NodeStatus::Cleared) return;
-  root.Add(Element<AvENodeInfoOverlay>("AvENodeInfoOverlay", {.aveViewState = aveState->ViewState(),
-                                                              .nodeData = Keep(node),
-                                                              .worldPos = island,
-                                                              .nodeConfig = &config}));
+  root.Add(Element<AvENodeInfoOverlay>(
+      "AvENodeInfoOverlay",
+      {.aveViewState = aveState->ViewState(), .nodeData = Keep(node), .worldPos = island, .nodeConfig = &config}));
 }
 
 void AvEHUD::AddMap(ViewElement& root, ViewElement& overlays, const Node* selected) {
@@ -147,20 +146,20 @@ void AvEHUD::AddMap(ViewElement& root, ViewElement& overlays, const Node* select
     const auto* entitlements = Hub::Find<Hux::Zentro::GameEntitlementsManager>();
     const bool hasJoinedBefore = entitlements && entitlements->HasEntitlements("first_ave_joined");
     if (aveState->SelectedCommanderIds.empty() || !hasJoinedBefore) return;
-    root.Add(Element<AvEHUDCommanderSidebarView>("CommanderSidebar",
-                                                 {.isPreviewMode = aveState->IsPreviewingInstance,
-                                                  .previewCommanderIds = aveState->SelectedCommanderIds}));
+    root.Add(Element<AvEHUDCommanderSidebarView>(
+        "CommanderSidebar",
+        {.isPreviewMode = aveState->IsPreviewingInstance, .previewCommanderIds = aveState->SelectedCommanderIds}));
     return;
   }
   const AvE::NPCData* fighting = selected ? AvEUtils::GetFirstInCombatNPC(*selected) : nullptr;
   const Vector3* island = fighting ? IslandAt(selected->pos) : nullptr;
   if (island) {
     const AvEUIConfig& config = AvEUIConfig::Instance();
-    root.Add(Element<AvEParticipantOverlay>(
-        "SelectNodeCombatOverlay", {.worldPos = *island + config.GetNodeConfig(selected->type).PlayerOffset,
-                                    .uid = fighting->attacker,
-                                    .node = Keep(*selected),
-                                    .uiOffset = config.CombatPlayerNameOffsetUI}));
+    root.Add(Element<AvEParticipantOverlay>("SelectNodeCombatOverlay",
+                                            {.worldPos = *island + config.GetNodeConfig(selected->type).PlayerOffset,
+                                             .uid = fighting->attacker,
+                                             .node = Keep(*selected),
+                                             .uiOffset = config.CombatPlayerNameOffsetUI}));
   }
   if (aveState->IsReplaying()) {
     root.Add(Element<AvEHUDReplayOverlay>("ReplayOverlay"));
@@ -219,10 +218,10 @@ void AvEHUD::AddBookmarks(ViewElement& root, const Node* selected) const {
   if (shown.empty()) return;
   const auto place = [](HexPos pos) {
     const auto* island = AvEStore::Instance().GetState()->VariationAt(pos);
-    return (island ? island->pos : AvEUtils::HexToWorld(pos)) +
-           Vector3(0, AvEUIConfig::Instance().BookmarkOffset, 0);
+    return (island ? island->pos : AvEUtils::HexToWorld(pos)) + Vector3(0, AvEUIConfig::Instance().BookmarkOffset, 0);
   };
-  root.Add(Element<BookmarkOverlay>("Bookmarks " + instance._id, {.bookmarks = std::move(shown), .getWorldPos = place}));
+  root.Add(
+      Element<BookmarkOverlay>("Bookmarks " + instance._id, {.bookmarks = std::move(shown), .getWorldPos = place}));
 }
 
 void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) const {
@@ -311,9 +310,8 @@ const AvE::NodeData* AvEHUD::GetNextBossNode(const AvEState& state) {
   const auto* elites = type ? type->eliteCommanderIds.Find(LocalPlayerUtils::Faction()) : nullptr;
   if (summary == state.AvEData->summaries.end() || !elites) return nullptr;
   const auto& bosses = summary->second.bosses;
-  const auto next = std::ranges::find_if(bosses, [](NodeStatus status) {
-    return status == NodeStatus::Revealed || status == NodeStatus::Actionable;
-  });
+  const auto next = std::ranges::find_if(
+      bosses, [](NodeStatus status) { return status == NodeStatus::Revealed || status == NodeStatus::Actionable; });
   const auto index = static_cast<std::size_t>(next - bosses.begin());
   if (next == bosses.end() || index >= elites->size()) return nullptr;
   return AvEUtils::FindBossNode(*state.InstanceData, (*elites)[index]);

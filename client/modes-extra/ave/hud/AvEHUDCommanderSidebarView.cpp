@@ -16,8 +16,7 @@ ElementPtr AvEHUDCommanderSidebarView::IconOf(const std::string& commanderId, fl
   icon.commanderInfo.emplace();
   icon.commanderInfo->commanderId = commanderId;
   icon.commanderInfo->health = health;
-  icon.commanderInfo->level =
-      CommanderUtils::GetCommanderLevel(CommanderUtils::GetCommanderData(commanderId).get());
+  icon.commanderInfo->level = CommanderUtils::GetCommanderLevel(CommanderUtils::GetCommanderData(commanderId).get());
   icon.style = CommanderIconProperties::Style::Square;
   icon.showLevel = true;
   return ReactiveViewLayer::ViewContext::Element<CommanderIconView>(commanderId, std::move(icon));
@@ -43,8 +42,7 @@ ElementPtr AvEHUDCommanderSidebarView::Render() {
   change.color = CTAButton::StyleColor::Secondary;
   change.useContainerBounds = true;
   change.onClick = [] { ReactiveViewLayer::Dispatcher::Dispatch(AvE::ShowCommanderSelect()); };
-  preview->Add(
-      Bind("HeaderLabel", GOP().SetLabelText("ID_AVE_COMMANDER_SIDEBAR_HEADER_SELECTED_COMMANDERS")));
+  preview->Add(Bind("HeaderLabel", GOP().SetLabelText("ID_AVE_COMMANDER_SIDEBAR_HEADER_SELECTED_COMMANDERS")));
   preview->Add(Bind("ChangeButtonContainer"))->Add(CTAButtonView::Element("ChangeButton", std::move(change)));
   for (const std::string& id : props->previewCommanderIds) grid->Add(IconOf(id, 1));
   preview->Add(Bind("GridContainer"))->Add(grid);

@@ -31,10 +31,9 @@ ElementPtr AvEHUDProgressView::Render() {
   auto root = GetComponentRoot();
   if (!state.InstanceData) return root;
   const AvE::InstanceData& instance = *state.InstanceData;
-  auto panel = root->Add(Prefab("AvEHUDProgressWidget", "UI/SharedComponents/AvE/AvEHUDProgressWidget",
-                                GOP()
-                                    .SetActive(props->isRendering)
-                                    .SetLocalPosition({screen->LeftWithSafeZone(), screen->Top(), 0})));
+  auto panel = root->Add(
+      Prefab("AvEHUDProgressWidget", "UI/SharedComponents/AvE/AvEHUDProgressWidget",
+             GOP().SetActive(props->isRendering).SetLocalPosition({screen->LeftWithSafeZone(), screen->Top(), 0})));
   panel->Add(Bind("BossesDefeatedLabel",
                   GOP().SetLabelText(Localizer::Substitute("ID_AVE_HUD_BOSSES_DEFEATED")
                                          .Param("cleared", std::to_string(AvEUtils::GetClearedBossCount(instance)))
@@ -76,9 +75,9 @@ void AvEHUDProgressView::Tick() {
   if (!run || !timeLabel) return;
   const std::int32_t remaining = run->endTS - Hux::Time::Now();
   const bool hasEnded = remaining < 1 || run->status != AvE::AvEStatus::Active;
-  timeLabel->SetText(hasEnded ? Localizer::GetString("ID_AVE_HUD_ENDED")
-                              : Localizer::Substitute("ID_AVE_HUD_ENDS_IN", "time",
-                                                      TimeUtils::GameFormatSeconds(remaining)));
+  timeLabel->SetText(
+      hasEnded ? Localizer::GetString("ID_AVE_HUD_ENDED")
+               : Localizer::Substitute("ID_AVE_HUD_ENDS_IN", "time", TimeUtils::GameFormatSeconds(remaining)));
 }
 
 // Does nothing if the boss has not been discovered yet.

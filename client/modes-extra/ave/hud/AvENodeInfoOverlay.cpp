@@ -37,9 +37,8 @@ static const char* PrefabOf(NodeType type) {
 static const AvENodeInfoOverlay::LocConfig& TextsOf(const AvE::NodeData& node) {
   static std::map<std::string, AvENodeInfoOverlay::LocConfig> locLookup;
   const std::string type = Localizer::ToUpper(AvE::Extensions::GetCachedString(node.type));
-  const std::string own = node.type == NodeType::MiniBoss
-                              ? type + "_" + Localizer::ToUpper(AvEUtils::GetFactionForNode(node))
-                              : type;
+  const std::string own =
+      node.type == NodeType::MiniBoss ? type + "_" + Localizer::ToUpper(AvEUtils::GetFactionForNode(node)) : type;
   const auto [found, isNew] = locLookup.try_emplace(own);
   if (isNew) {
     const std::string start = "ID_AVE_OVERLAY_INFO_";
@@ -134,11 +133,11 @@ void AvENodeInfoOverlay::AddTopLeft(ViewElement& layout) const {
     const AvENPCConfig* npc = FirstNPC(node);
     auto place = layout.Add(Bind("CommanderContainer"));
     if (!npc) return;
-    place->Add(Element<AvEBossIconView>(npc->commanderId,
-                                        {.commanderId = npc->commanderId,
-                                         .scale = AvEUIConfig::Instance().BossNodeInfoOverlayIconScale,
-                                         .status = node.status,
-                                         .archetype = ArchetypeOf(*AvEStore::Instance().GetState(), npc->commanderId)}));
+    place->Add(Element<AvEBossIconView>(
+        npc->commanderId, {.commanderId = npc->commanderId,
+                           .scale = AvEUIConfig::Instance().BossNodeInfoOverlayIconScale,
+                           .status = node.status,
+                           .archetype = ArchetypeOf(*AvEStore::Instance().GetState(), npc->commanderId)}));
   } else if (node.type == NodeType::MiniBoss) {
     const auto won = std::ranges::count_if(node.npcData, [](const AvE::NPCData& npc) { return npc.cleared > 0; });
     layout.Add(Bind("BattleLabel", GOP().SetLabelText("ID_AVE_STACK_BATTLE")));

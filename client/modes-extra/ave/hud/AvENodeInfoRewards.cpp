@@ -41,7 +41,8 @@ ElementPtr AvENodeInfoDuoRewardGridView::Render() {
   const AvE::NodeData& node = *props->nodeData;
   const auto instance = AvEStore::Instance().GetState()->InstanceData;
   const auto* difficulty = instance ? AvEUtils::GetDifficultyConfig(instance->aveConfigId) : nullptr;
-  const bool hasTier = difficulty && node.tier > 0 && std::cmp_less_equal(node.tier, difficulty->buffAmountByTier.size());
+  const bool hasTier =
+      difficulty && node.tier > 0 && std::cmp_less_equal(node.tier, difficulty->buffAmountByTier.size());
   auto root = GetComponentRoot();
   auto layout = root->Add(Bind("Layout"));
   layout->Add(Bind("PrimaryLabel", GOP().SetLabelText(props->nodeConfig->PrimaryLabel)));
@@ -73,7 +74,8 @@ static const AvE::NPCData* CurrentEnemy(const AvE::NodeData& node) {
 ElementPtr AvENodeInfoDuoRewardView::Render() {
   auto root = GetComponentRoot();
   auto layout = root->Add(Bind("Layout"));
-  const AvE::NPCData* enemy = props->nodeData->type == AvE::NodeType::MiniBoss ? CurrentEnemy(*props->nodeData) : nullptr;
+  const AvE::NPCData* enemy =
+      props->nodeData->type == AvE::NodeType::MiniBoss ? CurrentEnemy(*props->nodeData) : nullptr;
   if (!enemy) return root;
   const auto& rewards = enemy->rewardData;
   layout->Add(Bind("PrimaryLabel", GOP().SetLabelText(props->nodeConfig->PrimaryLabel)));
@@ -83,12 +85,11 @@ ElementPtr AvENodeInfoDuoRewardView::Render() {
 
   const UnitConfig* unit = rewards.empty() ? nullptr : RulesFacade::Instance().GetUnitConfig(rewards.front().id);
   const std::string plus = unit ? PlusText(static_cast<int>(rewards.front().value)) : "";
-  layout->Add(Bind("SecondaryLabel",
-                   GOP().SetLabelText(unit ? Localizer::Substitute("ID_AVE_UNIT_BUFF")
-                                                 .Param("plusNumber", plus)
-                                                 .Param("unitName", unit->FlavorName())
-                                                 .Build()
-                                           : "")));
+  layout->Add(Bind("SecondaryLabel", GOP().SetLabelText(unit ? Localizer::Substitute("ID_AVE_UNIT_BUFF")
+                                                                   .Param("plusNumber", plus)
+                                                                   .Param("unitName", unit->FlavorName())
+                                                                   .Build()
+                                                             : "")));
   auto icon = layout->Add(Bind("SecondaryIcon", GOP().SetActive(unit != nullptr)));
   if (unit) {
     icon->Add(UnitIconView::Element("UnitIconView", {.unitId = rewards.front().id}));

@@ -77,10 +77,9 @@ ElementPtr AvENodeView::Render() {
   }
   // The prefix "Tent of" keeps small uids apart from the names of vines.
   if (props->participantData && node.type != NodeType::Boss) {
-    root->Add(Element<AvEParticipantView>("Tent of " + std::to_string(props->participantData->uid),
-                                          {.node = props->node,
-                                           .uid = props->participantData->uid,
-                                           .layer = GetLayer()}));
+    root->Add(
+        Element<AvEParticipantView>("Tent of " + std::to_string(props->participantData->uid),
+                                    {.node = props->node, .uid = props->participantData->uid, .layer = GetLayer()}));
   }
   return root;
 }

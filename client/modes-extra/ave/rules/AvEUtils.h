@@ -125,11 +125,11 @@ struct AvEUtils {
                                                                  std::string_view instanceId = {});  // empty: all
   static std::string GetFirstOpenInstanceId(const AvE::AvEData& run);
   static RelevantLocalData GetRelevantLocalData();
-  static bool IsModeActive();                                                  // whether a map is on display
-  static std::string ActiveInstanceId();                                       // of the map on display
+  static bool IsModeActive();                                   // whether a map is on display
+  static std::string ActiveInstanceId();                        // of the map on display
   static AvE::InstanceParticipantData* GetActiveParticipant();  // the local player on that map; null: only visiting
-  static std::vector<Run> GetResolvedAvEs();                                   // sorted by start time
-  static Run GetMostRecentAvE();                                               // the latest resolved run
+  static std::vector<Run> GetResolvedAvEs();                    // sorted by start time
+  static Run GetMostRecentAvE();                                // the latest resolved run
   static std::int32_t GetUserRank(const AvE::AvEData& run, std::int64_t uid);  // from 1
   // Negative if `a` has the higher score.
   static std::int32_t CompareScores(const AvE::AvEParticipantData& a, const AvE::AvEParticipantData& b);

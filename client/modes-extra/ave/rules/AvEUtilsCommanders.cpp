@@ -67,11 +67,11 @@ AvEUtils::CommanderInfos AvEUtils::GetValidCommanders(const AvE::AvEDifficultyCo
     info.commanderId = commander->commanderId;
     info.level = commander->level;
     info.health = 1;  // commanders start a run at full health
-    info.isAvailable = !isBusy && IsCommanderAllowed(difficulty, info.commanderId) &&
-                       ClientCommanderUtils::GetHealth(*commander) == 1;
+    info.isAvailable =
+        !isBusy && IsCommanderAllowed(difficulty, info.commanderId) && ClientCommanderUtils::GetHealth(*commander) == 1;
   }
-  std::ranges::stable_sort(
-      infos, {}, [](const CommanderInfo& info) { return std::tuple(!info.isAvailable, -info.level); });
+  std::ranges::stable_sort(infos, {},
+                           [](const CommanderInfo& info) { return std::tuple(!info.isAvailable, -info.level); });
   PutDefaultFirst(infos);
   return infos;
 }

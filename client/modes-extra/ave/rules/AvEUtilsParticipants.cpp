@@ -20,8 +20,8 @@
 // ---- Squad sizes
 
 std::int32_t AvEUtils::GetParticipantCount(const AvE::AvEData& run, std::string_view instanceId) {
-  return static_cast<std::int32_t>(std::ranges::count_if(
-      run.participants, [&](const auto& each) { return each.second.instanceId == instanceId; }));
+  return static_cast<std::int32_t>(
+      std::ranges::count_if(run.participants, [&](const auto& each) { return each.second.instanceId == instanceId; }));
 }
 
 std::int32_t AvEUtils::GetParticipantCount(const std::vector<std::shared_ptr<AvE::InstanceData>>& instances) {
@@ -143,8 +143,8 @@ bool AvEUtils::ShouldShowJoinHint() {
 
 std::shared_ptr<SocialActivity::Channel> AvEUtils::GetAvEChatChannel(std::string_view instanceId) {
   if (instanceId.empty()) return nullptr;
-  const auto channels = SocialActivity::Utils::GetAllianceChannels(
-      LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), WorldManager::PrimaryContinentContext());
+  const auto channels = SocialActivity::Utils::GetAllianceChannels(LocalPlayerUtils::uid(), AllianceUtils::LocalAID(),
+                                                                   WorldManager::PrimaryContinentContext());
   const auto found = std::ranges::find_if(
       channels, [&](const auto& channel) { return channel->ID.find(instanceId) != std::string::npos; });
   return found == channels.end() ? nullptr : *found;

@@ -122,9 +122,8 @@ bool AvEUtils::HasRewards(const AvE::NodeData& node, RewardType type, std::strin
 }
 
 bool AvEUtils::HasRewards(const AvE::NodeData& node, std::int32_t rewardTypeFlags, std::string_view id) {
-  return AnyWaiting(node, [&](const auto& waiting, const auto&) {
-    return HasRewwardsOfType(waiting, rewardTypeFlags, id);
-  });
+  return AnyWaiting(node,
+                    [&](const auto& waiting, const auto&) { return HasRewwardsOfType(waiting, rewardTypeFlags, id); });
 }
 
 bool AvEUtils::HasRewwardsOfType(const std::vector<AvE::RewardData>& rewards, std::int32_t rewardTypeFlags,
@@ -185,7 +184,8 @@ AvEPickType AvEUtils::GetPickType(const AvE::NodeData& node) {
                                                   {RewardType::TeamBuff, "Units", ClearRewardAllUnitsBuff},
                                                   {RewardType::TeamBuff, "Towers", ClearRewardTowerBuff},
                                                   {RewardType::TeamRedeemer, "", ClearClaimableReward}}};
-  const auto sign = std::ranges::find_if(kSigns, [&](const Sign& each) { return HasRewards(node, each.type, each.id); });
+  const auto sign =
+      std::ranges::find_if(kSigns, [&](const Sign& each) { return HasRewards(node, each.type, each.id); });
   return sign == kSigns.end() ? None : sign->pick;
 }
 

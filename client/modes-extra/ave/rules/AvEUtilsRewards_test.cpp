@@ -100,10 +100,9 @@ TEST_F(AvERewardsTest, IconShowsMostImportantReward) {
 }
 
 TEST_F(AvERewardsTest, ReadsTypeAndItemOfGoods) {
-  EXPECT_THAT(Texts(AvEUtils::RewardsAsRedeemers({Reward(RewardType::TeamRedeemer, "inv:sc", 250.9f),
-                                                  Reward(RewardType::TeamBuff, "inv:sc"),
-                                                  Reward(RewardType::TeamRedeemer, "sc"),
-                                                  Reward(RewardType::TeamRedeemer, "inv:wood:3", 2)})),
+  EXPECT_THAT(Texts(AvEUtils::RewardsAsRedeemers(
+                  {Reward(RewardType::TeamRedeemer, "inv:sc", 250.9f), Reward(RewardType::TeamBuff, "inv:sc"),
+                   Reward(RewardType::TeamRedeemer, "sc"), Reward(RewardType::TeamRedeemer, "inv:wood:3", 2)})),
               ElementsAre("redeemer[inv:sc:250]", "redeemer[inv:wood:2]"));
 }
 
@@ -111,8 +110,8 @@ TEST_F(AvERewardsTest, OnlyRunsThatAreOverHaveResults) {
   const auto push = [&](const char* id, int status, int endTS, int seen) {
     runs->Async("AvECreated",
                 JSON::Parse(fmt::format(
-                    R"({{"aveId": "{}", "status": {}, "endTS": {}, "results": [{{"uid": {}, "status": {}}}]}})", id, status,
-                    endTS, LocalPlayerUtils::uid(), seen)));
+                    R"({{"aveId": "{}", "status": {}, "endTS": {}, "results": [{{"uid": {}, "status": {}}}]}})", id,
+                    status, endTS, LocalPlayerUtils::uid(), seen)));
   };
   push("old", 2, 10, 0);
   push("latest", 2, 30, 0);

@@ -41,9 +41,7 @@ ElementPtr AvEBookmarksView::Render() {
   constexpr int kWidth = 880, kHeight = 200;  // all categories fit
   const Bookmark* mark = localBookmark();
   CTAButtonProperties button;
-  button.label1 = !mark                       ? "ID_CREATE_BOOKMARK"
-                  : mark->id == SelectedId() ? "ID_UI_REMOVE"
-                                             : "ID_UI_UPDATE";
+  button.label1 = !mark ? "ID_CREATE_BOOKMARK" : mark->id == SelectedId() ? "ID_UI_REMOVE" : "ID_UI_UPDATE";
   button.color = CTAButton::StyleColor::Secondary;
   button.style = isAsking_ ? CTAButton::Style::Disabled : CTAButton::Style::Active;
   button.onClick = {this, &AvEBookmarksView::OnCreateBookmark};

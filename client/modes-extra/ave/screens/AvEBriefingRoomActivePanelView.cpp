@@ -34,11 +34,11 @@ ElementPtr AvEBriefingRoomActivePanelView::Render() {
       AvEUtils::HasFirstTimeRewards(run.aveConfigId) && !AvEUtils::HasEarnedAllFirstTimeRewards(run.aveConfigId);
   panel->Add(Bind("RewardsButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
-          "Button", {.label1 = "ID_AVE_REWARDS_BUTTON",
-                     .color = CTAButton::StyleColor::Secondary,
-                     .onClick = {this, &AvEBriefingRoomActivePanelView::OnRewardsClicked},
-                     .bannerStyle = hasMore ? CTAButtonView::BannerStyle::FirstTimeRewards
-                                            : CTAButtonView::BannerStyle::None}));
+          "Button",
+          {.label1 = "ID_AVE_REWARDS_BUTTON",
+           .color = CTAButton::StyleColor::Secondary,
+           .onClick = {this, &AvEBriefingRoomActivePanelView::OnRewardsClicked},
+           .bannerStyle = hasMore ? CTAButtonView::BannerStyle::FirstTimeRewards : CTAButtonView::BannerStyle::None}));
   panel->Add(Bind("FeaturedTroopsButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
           "Button", {.label1 = "ID_AVE_FEATURED_TROOPS_BUTTON",
@@ -51,8 +51,8 @@ ElementPtr AvEBriefingRoomActivePanelView::Render() {
   auto locked = panel->Add(Bind("DescriptionLocked", GOP().SetActive(!mayEnter)));
   locked->Add(Bind("DescriptionLabel", GOP().SetLabelText(isUnlocked ? "ID_AVE_NEW_MEMBER_PROBATION_WARNING"
                                                                      : AvEUtils::FeatureLockText())));
-  locked->Add(Bind("SubtitleLabel",
-                   GOP().SetLabelText(isUnlocked ? "ID_UI_FEATURE_UNAVAILABLE" : "ID_AVE_FEATURE_LOCKED")));
+  locked->Add(
+      Bind("SubtitleLabel", GOP().SetLabelText(isUnlocked ? "ID_UI_FEATURE_UNAVAILABLE" : "ID_AVE_FEATURE_LOCKED")));
 
   const auto* player = AvEUtils::GetParticipant(run, LocalPlayerUtils::uid());
   panel->Add(Bind("ButtonContainer"))

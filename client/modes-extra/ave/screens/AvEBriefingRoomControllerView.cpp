@@ -87,8 +87,8 @@ void AvEBriefingRoomControllerView::UpdateHeader() const {
   auto* popup = dynamic_cast<ReactPopup*>(window->Get());
   if (!popup) return;
   // While the player chooses a difficulty, the header has only the back button.
-  popup->UpdateLeftButton(startContent_ == ContentType::StartDetails ? NoxPopup::LeftButtonProps(GetHistoryButtonProps())
-                                                                     : std::nullopt);
+  popup->UpdateLeftButton(
+      startContent_ == ContentType::StartDetails ? NoxPopup::LeftButtonProps(GetHistoryButtonProps()) : std::nullopt);
   const auto run = RunUnderWay();
   if (!run) {
     return popup->UpdateTitleAndSubtitle("ID_AVE_BRIEFING_ROOM_START_TITLE", "ID_AVE_BRIEFING_ROOM_START_SUBTITLE");

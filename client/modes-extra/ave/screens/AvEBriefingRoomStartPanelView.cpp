@@ -44,8 +44,8 @@ ElementPtr AvEBriefingRoomStartPanelView::Render() {
   const bool isSelecting = contentType == ContentType::DifficultySelect;
   const auto* type = BalanceDataFacade::Instance().ave().aveTypes.Find(props->aveType);
   auto root = GetComponentRoot();
-  auto panel = root->Add(Prefab("AvEBriefingRoomStartPanel", "UI/SharedComponents/AvE/AvEBriefingRoomStartPanel", GOP(),
-                                Flags::PooledUI));
+  auto panel = root->Add(
+      Prefab("AvEBriefingRoomStartPanel", "UI/SharedComponents/AvE/AvEBriefingRoomStartPanel", GOP(), Flags::PooledUI));
   if (!type) return root;
   AddStartDetails(*panel, *type);
   AddDifficultySelect(*panel, *type);
@@ -148,10 +148,10 @@ void AvEBriefingRoomStartPanelView::AddDifficultySelect(ViewElement& panel, cons
   if (!difficulty) return;
   const bool isUnlocked = AvEUtils::IsDifficultyUnlocked(*difficulty);
   const std::string name = Localizer::GetString(difficulty->displayName);
-  page->Add(Bind("DifficultyNameLabel",
-                 GOP().SetLabelText(isUnlocked ? name
-                                               : Localizer::Substitute("ID_AVE_DIFFICULTY_LOCKED_TITLE",
-                                                                       "difficultyName", name))));
+  page->Add(
+      Bind("DifficultyNameLabel",
+           GOP().SetLabelText(
+               isUnlocked ? name : Localizer::Substitute("ID_AVE_DIFFICULTY_LOCKED_TITLE", "difficultyName", name))));
   page->Add(Bind("DifficultyHintLabel", GOP().SetLabelText(difficulty->difficultyHint)));
   if (const CombatInfoThreshold* threat = ThreatOf(*difficulty)) {
     page->Add(Bind("DifficultyLevelLabel", GOP().SetLabelText(threat->aveLocKey)))
@@ -162,16 +162,18 @@ void AvEBriefingRoomStartPanelView::AddDifficultySelect(ViewElement& panel, cons
   const bool isFirst = difficultyIndex < 1;
   const bool isLast = difficultyIndex + 1 >= static_cast<int>(type.difficultyLevels.size());
   auto arrows = page->Add(Bind("NavButtons"));
-  arrows->Add(Bind("NavLeft", GOP().SetWidgetAlpha(isFirst ? kFaintArrow : 1)
-                                  .SetOnClick(this, &AvEBriefingRoomStartPanelView::OnPrevClicked)));
-  arrows->Add(Bind("NavRight", GOP().SetWidgetAlpha(isLast ? kFaintArrow : 1)
-                                   .SetOnClick(this, &AvEBriefingRoomStartPanelView::OnNextClicked)));
+  arrows->Add(Bind(
+      "NavLeft",
+      GOP().SetWidgetAlpha(isFirst ? kFaintArrow : 1).SetOnClick(this, &AvEBriefingRoomStartPanelView::OnPrevClicked)));
+  arrows->Add(Bind(
+      "NavRight",
+      GOP().SetWidgetAlpha(isLast ? kFaintArrow : 1).SetOnClick(this, &AvEBriefingRoomStartPanelView::OnNextClicked)));
 
   const auto rewards = TopRewards(*difficulty);
   page->Add(Bind("RewardsContainer"))
-      ->Add(Element<SimpleScrollViewComponent>("ScrollViewComponent",
-                                               {.movement = toolkit::ScrollView::Movement::Horizontal,
-                                                .contentPivot = toolkit::Pivot::TopLeft}))
+      ->Add(Element<SimpleScrollViewComponent>(
+          "ScrollViewComponent",
+          {.movement = toolkit::ScrollView::Movement::Horizontal, .contentPivot = toolkit::Pivot::TopLeft}))
       ->Add(CostItemGridView::CreateElement(
           {.pivot = rewards.size() < kFewRewards ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft,
            .lootList = rewards,

@@ -33,9 +33,8 @@ void AvECommanderSelectControllerView::Open(std::shared_ptr<const AvE::InstanceD
   props.instanceData = std::move(instanceData);
   props.commanders = std::move(commanders);
   props.initialSelectedCommanderIds = std::move(initialSelected);
-  ReactPopup::Open<AvECommanderSelectControllerView>("ID_AVE_COMMANDER_SELECT_TITLE", squad,
-                                                     HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
-                                                     std::move(props));
+  ReactPopup::Open<AvECommanderSelectControllerView>(
+      "ID_AVE_COMMANDER_SELECT_TITLE", squad, HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, std::move(props));
 }
 
 ElementPtr AvECommanderSelectControllerView::Render() {

@@ -52,19 +52,18 @@ ElementPtr AvECommanderSelectView::Render() {
   auto panel = root->Add(Prefab("AvECommanderSelectPanel", "UI/SharedComponents/AvE/AvECommanderSelectPanel"));
   auto grid = panel->Add(Bind("GridContainer"))
                   ->Add(Element<ReactiveViewLayer::GridViewComponent>(
-                      "GridViewComponent",
-                      {.maxPerLine = config.CommanderSelectSlotCount, .elementWidth = config.CommanderSelectSlotWidth}));
+                      "GridViewComponent", {.maxPerLine = config.CommanderSelectSlotCount,
+                                            .elementWidth = config.CommanderSelectSlotWidth}));
   for (int slot = 0; slot < config.CommanderSelectSlotCount; ++slot) {
     grid->Add(RenderSlot(slot, difficulty ? difficulty->maxCommanders : 0));
   }
   panel->Add(Bind("CommanderName", GOP().SetLabelText(NameOf(chosen))));
-  panel->Add(
-      Bind("CommanderDescription", GOP().SetLabelText(DescriptionOf(chosen, props->instanceData.get()))));
+  panel->Add(Bind("CommanderDescription", GOP().SetLabelText(DescriptionOf(chosen, props->instanceData.get()))));
   panel->Add(Bind("ChangeButtonContainer"))
-      ->Add(CTAButtonView::OneLineContainerSized(
-          "ChangeButton", {.label1 = "ID_AVE_COMMANDER_SELECT_CHANGE_BUTTON",
-                           .color = CTAButton::StyleColor::Secondary,
-                           .onClick = {this, &AvECommanderSelectView::OnChangeClicked}}));
+      ->Add(CTAButtonView::OneLineContainerSized("ChangeButton",
+                                                 {.label1 = "ID_AVE_COMMANDER_SELECT_CHANGE_BUTTON",
+                                                  .color = CTAButton::StyleColor::Secondary,
+                                                  .onClick = {this, &AvECommanderSelectView::OnChangeClicked}}));
   return root;
 }
 

@@ -21,8 +21,7 @@ ElementPtr AvEDeckSelectView::Render() {
   deck.deckName = "ID_AVE_MARCH_DECK_TITLE";
   deck.deckIcon = "ui_02_craft_pointer";
   if (player) {
-    deck.units =
-        ArmySelectUtils::GetUnitGridProps(choice, AvEUtils::GetDeck(*player, choice.selectedCommanderId));
+    deck.units = ArmySelectUtils::GetUnitGridProps(choice, AvEUtils::GetDeck(*player, choice.selectedCommanderId));
   }
   deck.showEditDeck = true;
   deck.onEditDeckClicked = [] { ReactiveViewLayer::Dispatcher::Dispatch(AvE::EditDeck()); };

@@ -38,9 +38,10 @@ ElementPtr AvEFeaturedTroopsModalView::Render() {
 
 void AvETroopGrid::AddTo(ReactiveViewLayer::ViewElement& place, std::vector<UnitIconProperties> units) const {
   using ReactiveViewLayer::ViewContext;
-  auto grid = place.Add(ViewContext::Element<SimpleScrollViewComponent>("ScrollViewComponent"))
-                  ->Add(ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
-                      "GridViewComponent", {.maxPerLine = perRow, .elementWidth = cardSize, .elementHeight = cardSize}));
+  auto grid =
+      place.Add(ViewContext::Element<SimpleScrollViewComponent>("ScrollViewComponent"))
+          ->Add(ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
+              "GridViewComponent", {.maxPerLine = perRow, .elementWidth = cardSize, .elementHeight = cardSize}));
   const int inRow = std::max(perRow, 1);
   const int rows = std::max(minRows, (static_cast<int>(units.size()) + inRow - 1) / inRow);
   units.resize(static_cast<std::size_t>(std::max(rows, 0) * inRow));

@@ -59,8 +59,7 @@ ElementPtr AvELeaderboardEntryView::Render() {
   row->Add(Bind(props->showActionsSpent ? "TwoLines" : "ThreeLines", GOP().SetActive(false)));
   auto lines = row->Add(Bind(props->showActionsSpent ? "ThreeLines" : "TwoLines", GOP().SetActive(true)));
   lines->Add(Bind("PlayerNameLabel", GOP().SetLabelText(known.GetUserName(member.uid))));
-  lines->Add(Bind("ScoreLabel",
-                  GOP().SetLabelText(Localizer::Substitute("ID_AVE_SCORE_NUM", "points", member.score))));
+  lines->Add(Bind("ScoreLabel", GOP().SetLabelText(Localizer::Substitute("ID_AVE_SCORE_NUM", "points", member.score))));
   if (!props->showActionsSpent) return root;
   const std::int32_t spent = member.spentActionPoints + member.spentExtraActionPoints;
   lines->Add(Bind("ActionsLabel",

@@ -11,8 +11,8 @@ ElementPtr AvEMarchBuilderRewardsView::Render() {
   auto root = GetComponentRoot();
   auto grid = root->Add(Prefab("MarchBuilderRewardsWidget", "UI/SharedComponents/AvE/AvEMarchBuilderRewardsWidget"))
                   ->Add(Bind("GridContainer"))
-                  ->Add(Element<ReactiveViewLayer::GridViewComponent>(
-                      "GridViewComponent", {.elementWidth = kWidth}, GOP().SetLocalPosition({0, kBelowHeader, 0})));
+                  ->Add(Element<ReactiveViewLayer::GridViewComponent>("GridViewComponent", {.elementWidth = kWidth},
+                                                                      GOP().SetLocalPosition({0, kBelowHeader, 0})));
   for (std::size_t i = 0; i < props->combatRewards.size(); ++i) {
     CostButton::InitData card(props->combatRewards[i], CostButton::LabelStyle::Reward);
     grid->Add(Element<ItemView>(std::to_string(i), {.initData = std::move(card), .disableFinder = true}));

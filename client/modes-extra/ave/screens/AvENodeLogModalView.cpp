@@ -61,8 +61,7 @@ ElementPtr AvENodeLogModalView::Render() {
   const auto label = AvEUtils::nodeLabelLookup.find(AvE::Extensions::GetCachedString(node.type));
   auto root = GetComponentRoot();
   auto modal = root->Add(Prefab("AvENodeLogModal", "UI/SharedComponents/AvE/AvENodeLogModal"));
-  modal->Add(Bind("SubtitleLabel",
-                  GOP().SetLabelText(label == AvEUtils::nodeLabelLookup.end() ? "" : label->second)));
+  modal->Add(Bind("SubtitleLabel", GOP().SetLabelText(label == AvEUtils::nodeLabelLookup.end() ? "" : label->second)));
   auto rows = SimpleScrollViewComponent::AddVerticalScrollingGrid(
       modal->Add(Bind("ScrollContainer")), config.NodeLogScrollerWidth, config.NodeLogScrollerHeight,
       config.NodeLogEntryHeight, "NodeLog", toolkit::Pivot::Top);
@@ -101,7 +100,8 @@ ElementPtr AvENodeLogEntryView::Render() {
     return {.label1 = text, .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)};
   };
   auto root = GetComponentRoot();
-  auto row = root->Add(Prefab("AvENodeLogEntry", "UI/SharedComponents/AvE/AvENodeLogEntryWidget", GOP(), Flags::PooledUI));
+  auto row =
+      root->Add(Prefab("AvENodeLogEntry", "UI/SharedComponents/AvE/AvENodeLogEntryWidget", GOP(), Flags::PooledUI));
   row->Add(Bind("OutcomeBG", GOP().SetWidgetColor(sOutcomeColors[outcome])));
   row->Add(Bind("OutcomeLabel", GOP().SetLabelText(sOutcomeStrings[outcome])));
   row->Add(Bind("TimestampLabel", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.ts))));
@@ -112,16 +112,17 @@ ElementPtr AvENodeLogEntryView::Render() {
   row->Add(Bind("DamageDoneLabel", GOP().SetLabelText(percent)));
   const bool isRecorded = !entry.combatId.empty();
   row->Add(Bind("ShareButtonContainer", GOP().SetActive(isRecorded)))
-      ->Add(CTAButtonView::OneLineContainerSized("ShareButton",
-                                                 button("ID_SHARE", {this, &AvENodeLogEntryView::OnShareButtonClicked})));
+      ->Add(CTAButtonView::OneLineContainerSized(
+          "ShareButton", button("ID_SHARE", {this, &AvENodeLogEntryView::OnShareButtonClicked})));
   row->Add(Bind("WatchButtonContainer", GOP().SetActive(isRecorded)))
-      ->Add(CTAButtonView::OneLineContainerSized("WatchButton",
-                                                 button("ID_WATCH", {this, &AvENodeLogEntryView::OnWatchButtonClicked})));
+      ->Add(CTAButtonView::OneLineContainerSized(
+          "WatchButton", button("ID_WATCH", {this, &AvENodeLogEntryView::OnWatchButtonClicked})));
   return root;
 }
 
 void AvENodeLogEntryView::OnShareButtonClicked() {
-  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::SHARE_COMBAT_REPLAYS)) return FeatureKillManager::DisabledUI();
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::SHARE_COMBAT_REPLAYS))
+    return FeatureKillManager::DisabledUI();
   AudioClick::Play();
   const AvE::NPCLogEntry& entry = props->LogEntry();
   const AvENPCConfig* npc = AvEUtils::GetNPCConfig(props->Enemy().npcId);
@@ -138,11 +139,10 @@ void AvENodeLogEntryView::OnShareButtonClicked() {
     battle.theirCommanderLevel = npc->commanderLv;
   }
   if (difficulty) battle.enemyArmyPower = AvEUtils::CalculateArmyPower(*props->nodeData, *npc, *difficulty);
-  AllianceUtils::ShareCombat(
-      Localizer::Substitute(DefaultDescription(props->nodeData->type, entry.outcome),
-                            {{"playerName", UserProfileStore::Instance().GetUserName(entry.uid)},
-                             {"enemyName", enemy ? enemy->FlavorName() : std::string()}}),
-      battle);
+  AllianceUtils::ShareCombat(Localizer::Substitute(DefaultDescription(props->nodeData->type, entry.outcome),
+                                                   {{"playerName", UserProfileStore::Instance().GetUserName(entry.uid)},
+                                                    {"enemyName", enemy ? enemy->FlavorName() : std::string()}}),
+                             battle);
 }
 
 void AvENodeLogEntryView::OnWatchButtonClicked() { WatchReplay(props->LogEntry().combatId, this); }

@@ -12,7 +12,8 @@ using testing::ElementsAre;
 struct AvENodeLogTest : PurseTest {
   std::vector<std::string> TextsOf(std::string_view label) {
     std::vector<std::string> texts;
-    for (const engine::SceneObject* object : Hux::Util::GetObjects(windows->Peek(QueltWindowLayer::Modal())->screenObject)) {
+    for (const engine::SceneObject* object :
+         Hux::Util::GetObjects(windows->Peek(QueltWindowLayer::Modal())->screenObject)) {
       if (object->Name() == label) texts.push_back(object->Get<toolkit::Label>()->Text());
     }
     return texts;

@@ -105,10 +105,9 @@ void AvEResultsModalView::AddHead(ViewElement& content, const AvE::AvEData& run)
                            .onClick = {this, &AvEResultsModalView::OnOverviewButtonClicked}}));
   }
   content.Add(Bind("TitleLabel", GOP().SetLabelText("ID_AVE_HAS_ENDED_TITLE")));
-  content.Add(Bind("SubtitleLabel",
-                   GOP().SetLabelText(Localizer::Substitute(
-                       "ID_AVE_HAS_ENDED_SUBTITLE", "difficulty",
-                       difficulty ? Localizer::GetString(difficulty->displayName) : std::string()))));
+  content.Add(Bind("SubtitleLabel", GOP().SetLabelText(Localizer::Substitute(
+                                        "ID_AVE_HAS_ENDED_SUBTITLE", "difficulty",
+                                        difficulty ? Localizer::GetString(difficulty->displayName) : std::string()))));
   content.Add(Bind("TimeLabel", GOP().SetLabelText(Localizer::Substitute(
                                     "ID_ZENTRO_LOCALIZER_FORMAT_TIME_AGO", "duration",
                                     TimeUtils::GameFormatSeconds(std::max(Hux::Time::Now() - run.endTS, 0))))));
@@ -155,8 +154,8 @@ void AvEResultsModalView::AddProgress(ViewElement& content, const AvE::AvEData& 
   auto team = content.Add(Bind("Team"));
   team->Add(Bind("LabelContainer"))
       ->Add(Bind("BossesKilledLabel",
-                 GOP().SetLabelText(Localizer::Substitute("ID_BASIC_RATIO", {{"number1", std::to_string(killed)},
-                                                                             {"number2", std::to_string(all)}}))));
+                 GOP().SetLabelText(Localizer::Substitute(
+                     "ID_BASIC_RATIO", {{"number1", std::to_string(killed)}, {"number2", std::to_string(all)}}))));
   auto bar = team->Add(Bind("ProgressBar"));
   bar->Add(Bind("FG1", GOP().SetProgressBar(share(killed))));
   bar->Add(Bind("FG2", GOP().SetProgressBar(next ? share(next->minProgress) : 1)));
@@ -200,10 +199,9 @@ ElementPtr AvEResultsModalView::RenderRewardsGrid(const AvE::ParticipantResultsD
   constexpr std::size_t kFewRewards = 8;
   constexpr int kCard = 100;
   auto grid = Element<ReactiveViewLayer::GridViewComponent>(
-      "GridView",
-      {.elementWidth = kCard,
-       .elementHeight = kCard,
-       .pivot = results.rewards.size() < kFewRewards ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
+      "GridView", {.elementWidth = kCard,
+                   .elementHeight = kCard,
+                   .pivot = results.rewards.size() < kFewRewards ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
   for (std::size_t i = 0; i < results.rewards.size(); ++i) {
     const RedeemerObject reward = RedeemerUtil::FactionSwapRedeemerObject(results.rewards[i], {});
     const engine::Json& context = results.rewards[i].context;

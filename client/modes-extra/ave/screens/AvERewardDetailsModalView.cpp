@@ -56,24 +56,25 @@ ElementPtr AvERewardDetailsModalView::Render() {
   if (!difficulty) return root;
   const bool isLast = !FindDifficulty(props->aveType, difficultyIndex + 1);
   auto arrows = modal->Add(Bind("NavButtons", GOP().SetActive(props->allowDifficultyPaging)));
-  arrows->Add(Bind("NavLeft", GOP().SetWidgetAlpha(difficultyIndex == 0 ? kFaint : 1)
+  arrows->Add(Bind("NavLeft", GOP()
+                                  .SetWidgetAlpha(difficultyIndex == 0 ? kFaint : 1)
                                   .SetOnClick(this, &AvERewardDetailsModalView::OnPrevDifficultyClicked)));
-  arrows->Add(Bind("NavRight", GOP().SetWidgetAlpha(isLast ? kFaint : 1)
-                                   .SetOnClick(this, &AvERewardDetailsModalView::OnNextDifficultyClicked)));
+  arrows->Add(Bind(
+      "NavRight",
+      GOP().SetWidgetAlpha(isLast ? kFaint : 1).SetOnClick(this, &AvERewardDetailsModalView::OnNextDifficultyClicked)));
 
   const std::string name = Localizer::GetString(difficulty->displayName);
   const AvERules::Tiers tiers = Tiers();
   const AvERewardConfig* tier =
       static_cast<std::size_t>(tierIndex) < tiers.size() ? tiers[static_cast<std::size_t>(tierIndex)] : nullptr;
   auto content = modal->Add(Bind("Content"));
-  content->Add(Bind("TitleLabel", GOP().SetLabelText(
-                                      Localizer::Substitute("ID_AVE_REWARD_DETAILS_TITLE", "difficultyName", name))));
-  content->Add(Bind("SubtitleLabel",
-                    GOP().SetLabelText(Localizer::Substitute(
-                        "ID_AVE_REWARD_DETAILS_SUBTITLE",
-                        {{"difficultyName", name},
-                         {"x", std::to_string(tier ? tier->minProgress : 0)},
-                         {"y", std::to_string(AvEUtils::GetTotalBossCount(*difficulty))}}))));
+  content->Add(Bind("TitleLabel",
+                    GOP().SetLabelText(Localizer::Substitute("ID_AVE_REWARD_DETAILS_TITLE", "difficultyName", name))));
+  content->Add(Bind("SubtitleLabel", GOP().SetLabelText(Localizer::Substitute(
+                                         "ID_AVE_REWARD_DETAILS_SUBTITLE",
+                                         {{"difficultyName", name},
+                                          {"x", std::to_string(tier ? tier->minProgress : 0)},
+                                          {"y", std::to_string(AvEUtils::GetTotalBossCount(*difficulty))}}))));
   content->Add(Bind("TabBarContainer"))->Add(RenderTabs(*difficulty, tiers));
   auto rows = SimpleScrollViewComponent::AddVerticalScrollingGrid(
       content->Add(Bind("ScrollContainer")), config.RewardDetailsScrollerWidth, config.RewardDetailsScrollerHeight,
@@ -164,17 +165,18 @@ ElementPtr AvERewardDetailsRowView::Render() {
                               GOP().SetOnClick(this, &AvERewardDetailsRowView::OnClick), Flags::PooledUI));
   row->Add(Bind("RankLabel", GOP().SetLabelText(RankText(*props->rewardBracketConfig))));
   row->Add(Bind("RewardsContainer"))
-      ->Add(CostItemGridView::CreateElement({.pivot = toolkit::Pivot::Left,
-                                             .lootList = AvEUtils::GetBracketBasedRewards(
-                                                 props->rewardTierConfig->rewards, *props->rewardBracketConfig),
-                                             .style = CostButton::LabelStyle::Reward,
-                                             .hideCTA = true}));
+      ->Add(CostItemGridView::CreateElement(
+          {.pivot = toolkit::Pivot::Left,
+           .lootList = AvEUtils::GetBracketBasedRewards(props->rewardTierConfig->rewards, *props->rewardBracketConfig),
+           .style = CostButton::LabelStyle::Reward,
+           .hideCTA = true}));
   return root;
 }
 
 ElementPtr AvERewardDetailsFTRRowView::Render() {
   constexpr int kCard = 100;
-  const auto banner = props->hasEarnedRewards ? ItemView::BannerStyle::Completed : ItemView::BannerStyle::FirstTimeReward;
+  const auto banner =
+      props->hasEarnedRewards ? ItemView::BannerStyle::Completed : ItemView::BannerStyle::FirstTimeReward;
   auto root = GetComponentRoot();
   auto row = root->Add(Prefab("AvERewardDetailsRowWidget", "UI/SharedComponents/AvE/AvEFirstTimeRewardsWidget",
                               GOP().SetOnClick(this, &AvERewardDetailsFTRRowView::OnClick), Flags::PooledUI));

@@ -38,8 +38,8 @@ ElementPtr AvESelectBuffView::Render() {
   const bool isChosen = selectedRewardIndex >= 0;
   auto root = GetComponentRoot();
   auto prompt = root->Add(Prefab("AvESelectBuffPrompt", "UI/Modals/AvESelectBuffPrompt"));
-  auto top = prompt->Add(Bind("TopContainer", GOP().SetActive(!isChosen).SetLocalPosition(
-                                                  {0, screen->Top() - kBelowTop, 0})));
+  auto top =
+      prompt->Add(Bind("TopContainer", GOP().SetActive(!isChosen).SetLocalPosition({0, screen->Top() - kBelowTop, 0})));
   top->Add(Bind("ButtonClose", GOP().SetOnClick(this, &AvESelectBuffView::OnCloseClicked)));
   auto center = top->Add(Bind("ContainerCenter"));
   center->Add(Bind("Label1", GOP().SetLabelText(props->showUnlockHeader ? "ID_AVE_SELECT_UNLOCK_PROMPT_TITLE"

@@ -27,8 +27,8 @@
 using AvE::NodeType;
 using engine::Vector3;
 using Hux::Localizer;
-using WylGameplay::GameModeCog;
 using WorldShared::HexUtils;
+using WylGameplay::GameModeCog;
 
 // ---- Map data
 
@@ -199,12 +199,11 @@ void AvEStore::OnAvECreated(const Run& run) {
   auto* tickers = TickerManager::Instance();
   if (!tickers || run->startedBy == LocalPlayerUtils::Name()) return;
   const auto* difficulty = AvEUtils::GetDifficultyConfig(run->aveConfigId);
-  tickers->CreateAvETicker(
-      Localizer::Substitute("ID_AVE_TICKER_RAID_STARTED")
-          .Param("startedBy", run->startedBy)
-          .Param("difficultyName", difficulty ? Localizer::GetString(difficulty->displayName) : "")
-          .Build(),
-      "0");
+  tickers->CreateAvETicker(Localizer::Substitute("ID_AVE_TICKER_RAID_STARTED")
+                               .Param("startedBy", run->startedBy)
+                               .Param("difficultyName", difficulty ? Localizer::GetString(difficulty->displayName) : "")
+                               .Build(),
+                           "0");
 }
 
 // Returns whether it is the run of the last map on display.

@@ -189,7 +189,8 @@ void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
   if (!player) return;
   if (AvEUtils::IsNodeInRange(*instance, player->pos, node.pos)) return ShowMarchBuilder(node);
   const auto go = [this, id = instance->_id, nodeId = node.nodeId](bool) {  // the map may have changed meanwhile
-    const AvE::NodeData* there = AvEUtils::ActiveInstanceId() == id ? GetState()->InstanceData->FindNode(nodeId) : nullptr;
+    const AvE::NodeData* there =
+        AvEUtils::ActiveInstanceId() == id ? GetState()->InstanceData->FindNode(nodeId) : nullptr;
     if (there) ShowMarchBuilder(*there);
   };
   GenericModal::OpenSingle("ID_AVE_LONG_RANGE_ATTACK", "ID_AVE_LONG_RANGE_ATTACK_DESC", "ID_OK", go,
@@ -223,8 +224,8 @@ void AvEStore::ShowMarchBuilder(const AvE::NodeData& node) {
   Record().NextCombatNPCIndex = npcIndex;
   std::vector<std::string> commanderIds;
   for (const auto& [id, commander] : player->commanders) commanderIds.push_back(id);
-  Dispatcher::Dispatch(MarchBuilder::ShowMarchBuilder{
-      std::move(target), std::move(commanderIds), {std::string(AvEUtils::kAvEDeckId)}});
+  Dispatcher::Dispatch(
+      MarchBuilder::ShowMarchBuilder{std::move(target), std::move(commanderIds), {std::string(AvEUtils::kAvEDeckId)}});
 }
 
 // ---- Starting the battle
@@ -249,8 +250,7 @@ void AvEStore::ShowNoActionsOrStartCombat(const std::string& commanderId, const 
   const AvE::NodeData* node = instance ? instance->FindNode(state->NextCombatNodeId) : nullptr;
   const auto* player = AvEUtils::GetActiveParticipant();
   if (!node || !player) return;
-  const std::int32_t cost =
-      AvERules::ActionsToAttack(AvEUtils::IsNodeInRange(*instance, player->pos, node->pos));
+  const std::int32_t cost = AvERules::ActionsToAttack(AvEUtils::IsNodeInRange(*instance, player->pos, node->pos));
   const auto* standing = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, player->uid) : nullptr;
   const std::int32_t missing = standing ? cost - AvEUtils::GetAvailableActions(*state->AvEData, standing) : 0;
   if (missing <= 0) return CloseMarchBuilderAndStartCombat(commanderId, deckId);

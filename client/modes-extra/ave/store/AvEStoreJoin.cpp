@@ -6,12 +6,12 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/modes/ave/AvEModeInitData.h"
-#include "client/modes/GameModeCog.h"
-#include "client/modes/VisualTransitionCog.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvECommanderSelectControllerView.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
+#include "client/modes/ave/AvEModeInitData.h"
+#include "client/modes/GameModeCog.h"
+#include "client/modes/VisualTransitionCog.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -100,7 +100,8 @@ void AvEStore::OnTransitionToAvE(const AvE::TransitionToAvE& action) {
   } else if (const auto* difficulty = AvEUtils::GetDifficultyConfig(run->aveConfigId)) {
     state.SelectableCommanderInfos = AvEUtils::GetValidCommanders(*difficulty);
     state.SelectedCommanderIds.clear();
-    const auto count = std::min(state.SelectableCommanderInfos.size(), static_cast<std::size_t>(difficulty->maxCommanders));
+    const auto count =
+        std::min(state.SelectableCommanderInfos.size(), static_cast<std::size_t>(difficulty->maxCommanders));
     for (std::size_t i = 0; i < count; ++i) {
       const auto& commander = state.SelectableCommanderInfos[i];
       if (commander.isAvailable) state.SelectedCommanderIds.push_back(commander.commanderId);

@@ -45,7 +45,8 @@ struct AvEStoreJoinTest : PlayerTest {
   static void LookAt(const std::string& squad, const std::string& participants = "{}") {
     const auto map = std::make_shared<AvE::InstanceData>(engine::ReadRecord<AvE::InstanceData>(JSON::Parse(
         R"({"_id": ")" + squad + R"(", "aveId": "raid", "aveConfigId": "calm", "endTS": 2000000000, "mapWidth": 4,
-            "mapHeight": 4, "participants": )" + participants + "}")));
+            "mapHeight": 4, "participants": )" +
+        participants + "}")));
     Dispatcher::Dispatch(AvE::TransitionToAvE{"raid", squad});
     Dispatcher::Dispatch(AvE::SetInstanceData{map});
   }
@@ -138,8 +139,7 @@ TEST_F(AvEStoreJoinTest, RunsHaveSeparateDecks) {
   ArmySelect::TargetInfo target;
   target.type = ArmySelect::TargetType::AvE;
   EXPECT_EQ(ArmySelectUtils::GetUnitBaseLevel(target, "spear"), 5);
-  const auto sorted =
-      ArmySelectUtils::SortAndRecommendCommanders(nullptr, LocalPlayerUtils::GetCommanders(), target);
+  const auto sorted = ArmySelectUtils::SortAndRecommendCommanders(nullptr, LocalPlayerUtils::GetCommanders(), target);
   ASSERT_EQ(sorted.size(), 1u);
   EXPECT_EQ(sorted[0].health, 0.25f);
   EXPECT_TRUE(sorted[0].isAvailable);

@@ -59,8 +59,7 @@ void AvEStore::UpdateReplay() {
   const auto next = static_cast<std::size_t>(++replay->currentIndex);
   if (next < replay->moments.size()) {
     const bool isLast = next + 1 == replay->moments.size();
-    replay->nextIndexTime =
-        Scene() + replay->momentTimes[next] + (isLast ? AvEUIConfig::Instance().endReplayDelay : 0);
+    replay->nextIndexTime = Scene() + replay->momentTimes[next] + (isLast ? AvEUIConfig::Instance().endReplayDelay : 0);
   } else {
     replay.reset();
     ReactiveViewLayer::Dispatcher::Dispatch(AvE::ReplayComplete());

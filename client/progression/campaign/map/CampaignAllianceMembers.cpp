@@ -70,8 +70,7 @@ void CampaignAllianceMembersControllerView::Open(const std::string& nid) {
 ElementPtr CampaignAllianceMembersControllerView::Render() {
   constexpr int kWidth = 600, kRowHeight = 69, kHeight = 414;
   auto root = GetComponentRoot();
-  auto layout = root->Add(
-      Prefab("Layout", "UI/SharedComponents/Campaign/CampaignAllianceMembersLayoutWidget"));
+  auto layout = root->Add(Prefab("Layout", "UI/SharedComponents/Campaign/CampaignAllianceMembersLayoutWidget"));
   layout->Add(Bind("SubTitle", GOP().SetLabelText(CampaignManager::Instance()->getTitle(props->nid))));
   layout->Add(Bind("Background", GOP().SetOnClick([](engine::SceneObject*) {
     ReactPopup::Close<CampaignAllianceMembersControllerView>();
@@ -86,9 +85,8 @@ ElementPtr CampaignAllianceMembersControllerView::Render() {
     for (const char* unused : {"RibbonBg", "Rank", "ContainerR", "ScoreContainer"}) {
       row->Add(Bind(unused, GOP().SetActive(false)));
     }
-    auto left = row->Add(Bind("ContainerL", GOP().SetLocalPosition({0, 33, 0}).SetOnClick([uid](engine::SceneObject*) {
-      ShowMember(uid);
-    })));
+    auto left = row->Add(Bind(
+        "ContainerL", GOP().SetLocalPosition({0, 33, 0}).SetOnClick([uid](engine::SceneObject*) { ShowMember(uid); })));
     left->Add(Bind("IconL", GOP().SetTexturePath(players.GetUserPicturePath(uid))));
     left->Add(Bind("LabelL", GOP().SetLabelText(member->name)));
   }

@@ -36,7 +36,7 @@ void CampaignChapters::CreateChapters(CampaignPopup& window) {
 
 void CampaignChapters::AddArrow(int step) {
   SceneObject& arrow = AddToStrip(*ChapterGrid, "CampaignChapterScroll",
-                                        [strip = engine::Ref(this), step](SceneObject*) { strip->scroll(step); });
+                                  [strip = engine::Ref(this), step](SceneObject*) { strip->scroll(step); });
   if (step > 0) Hux::Util::FindComponent<toolkit::Sprite>(&arrow, "Icon")->SetFlip(toolkit::Flip::Horizontally);
 }
 
@@ -46,7 +46,8 @@ void CampaignChapters::SetChaptersToNode(std::string_view nid) {
 
 void CampaignChapters::SetChaptersToChapter(std::string_view cid) {
   const auto* chapter = CampaignManager::Instance()->Map().FindChapter(cid);
-  if (chapter && m_currentChapter) m_currentChapter->setState(*chapter->config, CampaignUtils::GetChapterIndex(cid), true);
+  if (chapter && m_currentChapter)
+    m_currentChapter->setState(*chapter->config, CampaignUtils::GetChapterIndex(cid), true);
 }
 
 std::string CampaignChapters::GetSelectedChapter() const {

@@ -37,10 +37,11 @@ void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& 
   SceneObject* node = engine::resources::LoadTemplate("UI/SharedComponents/Campaign/CampaignNode");
   for (const auto& column : Owner().Children()) {
     for (std::size_t i = 0; i < kNodesOfColumn; ++i) {
-      toolkit::Listener::Get(*Hux::Util::AddChild(column.get(), node)).onClick = {&window, &CampaignPopup::OnNodeClicked};
-      m_nodeViews.push_back(std::make_unique<CampaignNodeView>(
-          CampaignNodeView::OpenInfo(&window, &CampaignPopup::OpenInfo),
-          CampaignNodeView::Begin(&window, &CampaignPopup::NodeCTAClicked)));
+      toolkit::Listener::Get(*Hux::Util::AddChild(column.get(), node)).onClick = {&window,
+                                                                                  &CampaignPopup::OnNodeClicked};
+      m_nodeViews.push_back(
+          std::make_unique<CampaignNodeView>(CampaignNodeView::OpenInfo(&window, &CampaignPopup::OpenInfo),
+                                             CampaignNodeView::Begin(&window, &CampaignPopup::NodeCTAClicked)));
     }
   }
   auto* list = Owner().Get<toolkit::WrapContent>();
@@ -103,9 +104,8 @@ void CampaignColumns::OnUpdate() {
 }
 
 bool CampaignColumns::hasLine(std::string_view source, std::string_view destination) const {
-  return std::ranges::any_of(m_lineViews, [&](const auto& line) {
-    return line->SourceNid() == source && line->DestNid() == destination;
-  });
+  return std::ranges::any_of(
+      m_lineViews, [&](const auto& line) { return line->SourceNid() == source && line->DestNid() == destination; });
 }
 
 void CampaignColumns::addVisibleLines() {
@@ -140,7 +140,8 @@ void CampaignColumns::AddLinesFrom(const CampaignNodeView& source) {
 // ---- The alliance
 
 void CampaignColumns::addVisibleAllianceMembers() {
-  std::erase_if(m_allianceMembers, [this](const auto& marker) { return !hasNode(marker->Nid()) || !hasNode(marker->Place()); });
+  std::erase_if(m_allianceMembers,
+                [this](const auto& marker) { return !hasNode(marker->Nid()) || !hasNode(marker->Place()); });
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance) return;
   const int most = BalanceDataFacade::Instance().Section(&BalanceData::client_config).CampaignMaxMembersPerNode;
@@ -160,7 +161,8 @@ void CampaignColumns::addAllianceMember(const Hux::Zentro::AllianceMember& membe
   const std::int64_t uid = member.uid.Value();
   const std::string place = CampaignManager::GetNext(nid);
   const CampaignNodeView* node = getCampaignNode(place);
-  if (!node || std::ranges::any_of(m_allianceMembers, [uid](const auto& marker) { return marker->Uid() == uid; })) return;
+  if (!node || std::ranges::any_of(m_allianceMembers, [uid](const auto& marker) { return marker->Uid() == uid; }))
+    return;
   SceneObject* marker =
       Hux::Util::AddChild(&node->CampaignNode->Owner(),
                           engine::resources::LoadTemplate("UI/SharedComponents/Campaign/CampaignAllianceMember"));

@@ -17,7 +17,9 @@ void CampaignLineView::updateState(bool instant) {
   using State = CampaignManager::NodeState;
   const State state = CampaignManager::Instance()->GetNodeState(m_destNid);
   const auto& active = m_line->Active;
-  const auto& chosen = state == State::Completed ? m_line->Enabled : state == State::Available ? active : m_line->Disabled;
+  const auto& chosen = state == State::Completed   ? m_line->Enabled
+                       : state == State::Available ? active
+                                                   : m_line->Disabled;
   if (active->Owner().IsActive() != (chosen == active)) WylGameplay::AudioManager::Play("ui_campaign_progressbar");
   for (const auto& look : {m_line->Enabled, active, m_line->Disabled}) look->Owner().SetActive(look == chosen);
   chosen->SetWidth(m_width);

@@ -63,9 +63,9 @@ class CampaignNode : public engine::Component {
            &Node::RewardsFadeInStartBoss, &Node::RewardsFadeInEndBoss, &Node::ButtonFadeInTimeMSRegular,
            &Node::RewardsFadeInTimeMSRegular, &Node::ButtonFadeInTimeMSBoss, &Node::RewardsFadeInTimeMSBoss,
            &Node::CommanderMaskTexture, &Node::CommanderIconTexture, &Node::CommanderIconDesaturatedTexture,
-           &Node::Stars, &Node::StarsRoot, &Node::CTAButton, &Node::InfoButton, &Node::Rewards,
-           &Node::FactionShared, &Node::NodeName, &Node::WallPainting, &Node::RewardsGrid, &Node::SelectedRoot,
-           &Node::Tehlani, &Node::Kovant, &Node::UIAnimations>(type);
+           &Node::Stars, &Node::StarsRoot, &Node::CTAButton, &Node::InfoButton, &Node::Rewards, &Node::FactionShared,
+           &Node::NodeName, &Node::WallPainting, &Node::RewardsGrid, &Node::SelectedRoot, &Node::Tehlani, &Node::Kovant,
+           &Node::UIAnimations>(type);
   }
 };
 

@@ -25,12 +25,16 @@ struct CampaignMapViewsTest : SessionTest {
     campaign().UpdatePending(nid);
   }
   static CampaignManager& campaign() { return *CampaignManager::Instance(); }
-  static const CampaignConfig& Row(std::string_view nid) { return *RulesFacade::Instance().rules->CampaignConfig.Find(nid); }
+  static const CampaignConfig& Row(std::string_view nid) {
+    return *RulesFacade::Instance().rules->CampaignConfig.Find(nid);
+  }
   template <class T = SceneObject>
   T* Show(std::string_view address) {
     SceneObject* made = engine::resources::Load<SceneObject>(address)->Instantiate(windows->GetUiRoot());
-    if constexpr (std::is_same_v<T, SceneObject>) return made;
-    else return made->Get<T>();
+    if constexpr (std::is_same_v<T, SceneObject>)
+      return made;
+    else
+      return made->Get<T>();
   }
   // The stars and what else is visible, such as "★★☆ chosen".
   static std::string LookOf(const CampaignNode& node) {

@@ -55,9 +55,11 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
   float phase = 0;
   const std::vector<Rows> columns = SplitIntoColumns(map, nodes.front());
   for (const CampaignConfig* node : nodes) {
-    const auto column = std::ranges::find_if(columns, [&](const Rows& rows) { return std::ranges::count(rows, node) > 0; });
-    const auto slot = column == columns.end() ? std::size(kOfPair)
-                                              : static_cast<std::size_t>(std::ranges::find(*column, node) - column->begin());
+    const auto column =
+        std::ranges::find_if(columns, [&](const Rows& rows) { return std::ranges::count(rows, node) > 0; });
+    const auto slot = column == columns.end()
+                          ? std::size(kOfPair)
+                          : static_cast<std::size_t>(std::ranges::find(*column, node) - column->begin());
     if (slot >= std::size(kOfPair)) {
       engine::log::Error("CampaignNodeLocations addNodeLocation failed to add nid={}", node->id);
       continue;

@@ -20,7 +20,7 @@ class CampaignNodeLocations {
     const CampaignConfig* config;
     engine::Vector2 position;  // within its column
   };
-  struct NodeLocation {  // a column; both are empty in a gap
+  struct NodeLocation {                                // a column; both are empty in a gap
     std::array<std::optional<Location>, 2> Locations;  // the upper one or the only one, then the lower one
 
     std::string_view nid(std::size_t slot) const;  // of the battle in that slot; or empty

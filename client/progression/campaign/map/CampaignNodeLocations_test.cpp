@@ -11,7 +11,8 @@ using engine::Vector2;
 
 TestData RulesWith(std::string_view nodes) {
   return {{"CampaignConfig.json", nodes},
-          {"CampaignChapterConfig.json", R"({"alpha": {"id": "alpha", "first": "a1"}, "beta": {"id": "beta", "first": "b1"}})"},
+          {"CampaignChapterConfig.json",
+           R"({"alpha": {"id": "alpha", "first": "a1"}, "beta": {"id": "beta", "first": "b1"}})"},
           {"global_values.json", R"({"CampaignChapterStarts": {"Tehlani": "alpha"}})"},
           {"client_config.json", "{}"}};
 }

@@ -91,8 +91,9 @@ void CampaignNodeView::LoadPortrait(bool loadPortrait) {
   constexpr float kCommander = 0.38f, kOther = 0.45f;
   const bool hasOther = !Config->overrideIcon.empty();
   const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(Config->commanderId);
-  const std::string path =
-      UIUtils::GetUITexturePath(hasOther ? Config->overrideIcon : commander ? commander->spriteName : std::string());
+  const std::string path = UIUtils::GetUITexturePath(hasOther    ? Config->overrideIcon
+                                                     : commander ? commander->spriteName
+                                                                 : std::string());
   const float scale = hasOther ? kOther : kCommander;
   for (const auto& icon : {CampaignNode->CommanderIconTexture, CampaignNode->CommanderIconDesaturatedTexture}) {
     icon->Owner().SetLocalScale({scale, scale, 1});
@@ -144,10 +145,10 @@ void CampaignNodeView::updateVisualState(bool isSelected) {
   m_nodeState->ToggleLocked(IsDisabled());
   ShowPortrait();
   const bool isMastered = State == NodeState::Completed && calcStars() == CampaignRules::kAllStars;
-  m_nodeState->SetTint(isSelected ? node.ColorActive
+  m_nodeState->SetTint(isSelected     ? node.ColorActive
                        : IsDisabled() ? node.ColorDisabled
-                       : isMastered ? node.ColorCompleted
-                                    : node.ColorEnabled,
+                       : isMastered   ? node.ColorCompleted
+                                      : node.ColorEnabled,
                        false);
   m_nodeState->ToggleSelected(isSelected);
   node.SelectedRoot->Owner().SetActive(isSelected);
@@ -222,7 +223,8 @@ void CampaignNodeView::FadeInParts() const {
   } else {
     FadeIn(node.ButtonFadeInTimeMSRegular, button, node.ButtonFadeInStartRegular, node.ButtonFadeInEndRegular);
     const bool isHigh = node.Owner().LocalPosition().y > kHigh;
-    FadeIn(node.RewardsFadeInTimeMSRegular, rewards, isHigh ? -node.RewardsFadeInStartRegular : node.RewardsFadeInStartRegular,
+    FadeIn(node.RewardsFadeInTimeMSRegular, rewards,
+           isHigh ? -node.RewardsFadeInStartRegular : node.RewardsFadeInStartRegular,
            isHigh ? -node.RewardsFadeInEndRegular : node.RewardsFadeInEndRegular);
   }
 }

@@ -16,7 +16,8 @@ class ContainerSlot {
  public:
   using Instantiated = Hux::Action<const Content&, engine::SceneObject*>;
 
-  ContainerSlot(std::string cid, const engine::Vector3& start, engine::SceneObject& parent, Instantiated onInstantiated);
+  ContainerSlot(std::string cid, const engine::Vector3& start, engine::SceneObject& parent,
+                Instantiated onInstantiated);
 
   const std::string Cid;  // the chapter that it belongs to
   bool IsVisible() const { return m_isVisible; }

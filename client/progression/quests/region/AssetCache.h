@@ -34,7 +34,7 @@ class AssetCache : public engine::Component {
   void OnLoaded(const QuestGiversConfig& config, engine::SceneObject* source, const Model& parent,
                 const Hux::Action<engine::SceneObject*>& cb);
 
-  Model questGiverPrefabPool;  // inactive parent of the models that nobody borrows
+  Model questGiverPrefabPool;                                  // inactive parent of the models that nobody borrows
   std::map<std::string, Model, std::less<>> questGiverLookup;  // by template
   engine::RoutineHandle preload_;
 };

@@ -28,7 +28,7 @@ class QuestReqRow : public engine::Component {
 
   void Initialize(const std::string& itemId, std::int32_t itemCount, const std::string& type, int reqIndex,
                   std::int32_t countHave, const ::QuestData& qData, const std::string& overrideItemIcon);
-  void Refresh();  // reads what the player has now
+  void Refresh();                                            // reads what the player has now
   void SetProgress(std::int32_t have) { countHave = have; }  // for the next Refresh
   void SetQuestData(const ::QuestData& data) { QuestData = data; }
   int ReqIndex() const { return reqIndex; }

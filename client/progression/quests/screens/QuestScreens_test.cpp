@@ -41,12 +41,9 @@ TEST_F(QuestScreensTest, RowsShowPlayerProgress) {
     const char* shown;  // both numbers, or a caption
     bool isFulfilled;
   } cases[] = {{"wood", "Collect", 60, 0, "50/60", false},  // what the player has, not the count of the quest
-               {"wood", "Collect", 50, 0, "50/50", true},
-               {"wolf", "Kill", 2, 1, "1/2", false},
-               {"Hall", "Building", 2, 0, "1/2", false},
-               {"HarvestAny", "WMHarvest", 10, 12, "10/10", false},
-               {"ANY", "Store", 1, 0, "Store", false},
-               {"wood", "Whistle", 1, 0, "Whistle", false}};
+               {"wood", "Collect", 50, 0, "50/50", true},  {"wolf", "Kill", 2, 1, "1/2", false},
+               {"Hall", "Building", 2, 0, "1/2", false},   {"HarvestAny", "WMHarvest", 10, 12, "10/10", false},
+               {"ANY", "Store", 1, 0, "Store", false},     {"wood", "Whistle", 1, 0, "Whistle", false}};
   for (const auto& [item, type, count, have, shown, isFulfilled] : cases) {
     SceneObject& fresh = Made("UI/SharedComponents/QuestReqRow");
     auto& each = *fresh.Get<QuestReqRow>();
@@ -93,7 +90,8 @@ TEST_F(QuestScreensTest, LongTextsAreSplitIntoPages) {
 // No screen has these yet.
 TEST_F(QuestScreensTest, CardsAndListsFillTheirParts) {
   SceneObject* card = SceneObject::Create("Card");
-  for (const char* part : {"NotificationJewel", "ButtonContainer"}) SceneObject::Create(part, card)->Add<toolkit::Widget>();
+  for (const char* part : {"NotificationJewel", "ButtonContainer"})
+    SceneObject::Create(part, card)->Add<toolkit::Widget>();
   for (const char* part : {"TitleLabel", "SubtitleLabel"}) SceneObject::Create(part, card)->Add<Label>();
   SceneObject* line = SceneObject::Create("Line", card);
   for (const char* part : {"CheckIcon", "TodoIcon"}) SceneObject::Create(part, line);

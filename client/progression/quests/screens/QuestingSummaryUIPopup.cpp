@@ -144,7 +144,8 @@ bool QuestingSummaryUIPopup::CanQuestBeCompleted() const {
 void QuestingSummaryUIPopup::Refresh() {
   if (!initInfo || m_isClaimed) return;
   const auto player = LocalPlayerUtils::PlayerData();
-  const QuestData* now = player ? QuestUtils::GetActiveQuestData(player->qLog, initInfo->currentQuest.questId) : nullptr;
+  const QuestData* now =
+      player ? QuestUtils::GetActiveQuestData(player->qLog, initInfo->currentQuest.questId) : nullptr;
   if (now) initInfo->currentQuest = *now;
   for (std::size_t i = 0; i < questReqRows.size(); ++i) {
     if (!questReqRows[i]) continue;

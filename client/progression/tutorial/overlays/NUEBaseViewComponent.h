@@ -53,7 +53,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   virtual void UpdateClickRegion();
   virtual void HandleClick(SceneObject*);
   virtual void HandleBlockerClick(SceneObject*);
-  virtual void UpdatePlace() {}  // called when the named object beside the view may have moved
+  virtual void UpdatePlace() {}     // called when the named object beside the view may have moved
   virtual void OnUpdatePosition();  // called in each frame, for views over something in the scene
 
   const NUEStepsConfig& Step() const;  // an empty one if the rules no longer have it

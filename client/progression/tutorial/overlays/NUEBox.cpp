@@ -15,8 +15,8 @@
 #include "client/ui/hud/WindowHeader.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
-#include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/map/PanelPlace.h"
 #include "client/world/render/PerformanceManager.h"
@@ -41,9 +41,7 @@ using toolkit::Widget;
 
 static constexpr float kBoxFade = 0.33f;
 
-static bool IsTapAnywhere(const NUEStepsConfig& step) {
-  return HasWord(step.continueType, "Anywhere");
-}
+static bool IsTapAnywhere(const NUEStepsConfig& step) { return HasWord(step.continueType, "Anywhere"); }
 
 static engine::Ref<NUEBox> present;
 
@@ -154,7 +152,8 @@ static Vector4 SidesIn(const SceneObject& space, const Widget& widget) {
 }
 
 static float SharedArea(const Vector4& a, const Vector4& b) {
-  return std::max(0.f, std::min(a.z, b.z) - std::max(a.x, b.x)) * std::max(0.f, std::min(a.w, b.w) - std::max(a.y, b.y));
+  return std::max(0.f, std::min(a.z, b.z) - std::max(a.x, b.x)) *
+         std::max(0.f, std::min(a.w, b.w) - std::max(a.y, b.y));
 }
 
 // Returns the areas of all texts, pictures and buttons in the open window.
@@ -189,7 +188,7 @@ static std::vector<Vector4> ButtonsOfHUD(const SceneObject& space) {
 // Returns the usual position, unless the box would cover the target of an arrow, buttons, or more of a window there
 // than elsewhere.
 Vector3 NUEBox::FindRoom() {
-  static constexpr Vector3 kAboveButtons(0, 100, 0);  // and above the location that the map shows
+  static constexpr Vector3 kAboveButtons(0, 100, 0);      // and above the location that the map shows
   constexpr Vector2 kAroundTip(140, 60), kAtTip(24, 24);  // targets on the map may be large
   constexpr float kTipCounts = 100, kWorthAMove = 2000, kMargin = 12;
   const SceneObject& space = *Box().Owner().Parent();

@@ -48,7 +48,7 @@ class NUEBox : public NUEBaseViewComponent {
   toolkit::TypewriterEffect* Typing() const { return Find<toolkit::TypewriterEffect>("LabelBody"); }
 
   bool typingComplete = true;
-  bool bDidTypewriter = false;  // the text of this step has started to appear
+  bool bDidTypewriter = false;          // the text of this step has started to appear
   std::string shownPrefab_, curPrefab;  // `curPrefab` is the one whose parts are cached
   engine::Vector3 boxDefaultPos{0}, place_{0};
   float untilLook_ = 0;  // seconds until it looks for room again

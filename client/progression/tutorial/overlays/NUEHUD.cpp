@@ -66,9 +66,7 @@ void NUEHUD::OnWindowsChanged(const Hux::WindowLayer*) {
   if (PresentStep()) MarkDirty();
 }
 
-void NUEHUD::OnShowScrim(const NUEStepsConfig& step) {
-  NUEScrimManager::Instance().ShowScrim(step, step.onTopOfScrim);
-}
+void NUEHUD::OnShowScrim(const NUEStepsConfig& step) { NUEScrimManager::Instance().ShowScrim(step, step.onTopOfScrim); }
 
 void NUEHUD::OnHideScrim() { NUEScrimManager::Instance().RemoveScrim(); }
 
@@ -125,7 +123,8 @@ static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::stri
     to.Add(ViewContext::Element<NUERadial>("NUERadial", properties));
   }
   if (HasWord(type, "FirstQuestHack")) {
-    to.Add(ViewContext::Element<NUEFirstQuestComponent>("NUEFirstQuestHack", {.currentStep = FindFirstQuestStep(step)}));
+    to.Add(
+        ViewContext::Element<NUEFirstQuestComponent>("NUEFirstQuestHack", {.currentStep = FindFirstQuestStep(step)}));
   }
   return hasBox;
 }

@@ -21,7 +21,7 @@ class NUEScrimManager {
  private:
   struct Lit {
     engine::Ref<toolkit::Widget> scrim;
-    int depth = 0;                                      // added to the depth of the widgets
+    int depth = 0;  // added to the depth of the widgets
     std::vector<engine::Ref<toolkit::Widget>> widgets;
   };
 

@@ -187,7 +187,8 @@ static bool IsEngaged(const ClientContinentContext& context, WorldShared::Entity
 bool NUEUtils::PreventStartingNUEModule() {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!IsNUEIslandComplete(context.get())) return false;
-  if (std::ranges::any_of(context->LocalEntities(), [&](const auto& own) { return IsEngaged(*context, *own); })) return true;
+  if (std::ranges::any_of(context->LocalEntities(), [&](const auto& own) { return IsEngaged(*context, *own); }))
+    return true;
   return BattleDetails::BattleDetailsStore::Instance().GetBaseCombatStatus() != BattleDetails::BaseCombatStatus::None;
 }
 

@@ -69,9 +69,9 @@ struct NUEUtils {
   static bool IsModuleCompleted(const NUEData& progress, const NUEModulesConfig& module);  // also true if disabled
   static bool IsModuleCompleted(const NUEData& progress, std::string_view refId);
   static bool IsModuleCompleted(std::string_view refId);
-  static bool IsRunning(const NUEData& progress, std::string_view refId);  // the module of the player's faction
-  static std::string_view GetModuleIdByRefId(std::string_view refId);      // for the player's faction; "-1": none
-  static std::int32_t GetIndexFromModuleId(std::string_view id);           // "24_b" is 24; -1: it has no number
+  static bool IsRunning(const NUEData& progress, std::string_view refId);       // the module of the player's faction
+  static std::string_view GetModuleIdByRefId(std::string_view refId);           // for the player's faction; "-1": none
+  static std::int32_t GetIndexFromModuleId(std::string_view id);                // "24_b" is 24; -1: it has no number
   static const NUEStepsConfig* GetConfigForActiveNUE(const NUEData* progress);  // the step that runs, or null
   static std::string GetLastStepInModule(std::string_view moduleId);
   static std::string GetAPreviousStepId(std::string_view stepId, int count);

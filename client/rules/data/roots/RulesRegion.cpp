@@ -6,8 +6,8 @@
 #include "engine/core/Class.h"
 
 void DescribeRegion(engine::Description<Rules>& type) {
-  Fields<&Rules::BuildingConfigs, &Rules::HarvesterConfig, &Rules::CommanderHealing,
-         &Rules::RegionLocatorConfig, &Rules::RegionObjects, &Rules::AudioConfig, &Rules::AudioSetConfig,
-         &Rules::RadialMenu, &Rules::StorageConfig, &Rules::ZooCameraConfig, &Rules::CommonsToObjectLevelConfig,
-         &Rules::GuitarPickConfig, &Rules::SettingsConfig>(type);
+  Fields<&Rules::BuildingConfigs, &Rules::HarvesterConfig, &Rules::CommanderHealing, &Rules::RegionLocatorConfig,
+         &Rules::RegionObjects, &Rules::AudioConfig, &Rules::AudioSetConfig, &Rules::RadialMenu, &Rules::StorageConfig,
+         &Rules::ZooCameraConfig, &Rules::CommonsToObjectLevelConfig, &Rules::GuitarPickConfig, &Rules::SettingsConfig>(
+      type);
 }

@@ -5,7 +5,6 @@
 
 void DescribeUnits(engine::Description<Rules>& type) {
   Fields<&Rules::UnitConfigs, &Rules::AttackConfigs, &Rules::EntityConfigs, &Rules::EntityFXConfigs,
-         &Rules::EntitySetupConfigs, &Rules::MovementConfigs, &Rules::PersistentEffectConfigs,
-         &Rules::SpawnConfigs, &Rules::ObjectFilterConfigs, &Rules::UnitRankConfigs,
-         &Rules::UnitTrainingConfigs, &Rules::UnitRating>(type);
+         &Rules::EntitySetupConfigs, &Rules::MovementConfigs, &Rules::PersistentEffectConfigs, &Rules::SpawnConfigs,
+         &Rules::ObjectFilterConfigs, &Rules::UnitRankConfigs, &Rules::UnitTrainingConfigs, &Rules::UnitRating>(type);
 }

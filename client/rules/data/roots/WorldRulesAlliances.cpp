@@ -6,6 +6,6 @@
 
 void DescribeAlliances(engine::Description<WorldRules>& type) {
   Fields<&WorldRules::AllianceConfig, &WorldRules::SacredSiteLevelupConfig, &WorldRules::Challenges,
-         &WorldRules::ChallengesReward, &WorldRules::AvENodeTypes, &WorldRules::AvERewards,
-         &WorldRules::AvENPCs, &WorldRules::SSConfigs>(type);
+         &WorldRules::ChallengesReward, &WorldRules::AvENodeTypes, &WorldRules::AvERewards, &WorldRules::AvENPCs,
+         &WorldRules::SSConfigs>(type);
 }

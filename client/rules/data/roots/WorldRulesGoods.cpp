@@ -7,6 +7,5 @@
 
 void DescribeGoods(engine::Description<WorldRules>& type) {
   Fields<&WorldRules::Unlocks, &WorldRules::Items, &WorldRules::Consumables, &WorldRules::StartingArmyConfigs,
-         &WorldRules::CombatStateConfig, &WorldRules::RedeemerCollection, &WorldRules::FactionSwapOverride>(
-      type);
+         &WorldRules::CombatStateConfig, &WorldRules::RedeemerCollection, &WorldRules::FactionSwapOverride>(type);
 }

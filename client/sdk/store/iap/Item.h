@@ -46,7 +46,7 @@ class Item {
   float cents;                // price in hundredths of a unit of `currencyCode`
   std::string localizedCost;  // as the player reads it
   std::string currencyCode;
-  bool valid = false;         // the shop sells it
+  bool valid = false;  // the shop sells it
 
   std::int32_t showAfter;  // Unix time in seconds, like all times here
   ItemType type = ItemType::Consumable;

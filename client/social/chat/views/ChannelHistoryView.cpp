@@ -14,7 +14,8 @@ namespace SocialActivity {
 static const ChatRow nobodyFound(
     "alliance-none",
     [](std::string id, MessageViewProperties) {
-      return ReactiveViewLayer::ViewContext::Prefab(std::move(id), "UI/SharedComponents/Chat/AllianceSearchNoResultWidget");
+      return ReactiveViewLayer::ViewContext::Prefab(std::move(id),
+                                                    "UI/SharedComponents/Chat/AllianceSearchNoResultWidget");
     },
     115);
 
@@ -27,14 +28,14 @@ ElementPtr ChannelHistoryView::Render() {
   newMessagesIndex = -1;
   auto root = GetComponentRoot();
   auto list = root->Add(Element<ScrollViewComponent>(
-      "Scroller", {.contentID = channel.ID,
-                   .getElementSize = {this, &ChannelHistoryView::HeightOf},
-                   .origin = channel.Config.contentOrigin == ContentOrigin::Top ? toolkit::Pivot::Top
-                                                                               : toolkit::Pivot::Bottom,
-                   .width = kScrollerViewWidth,
-                   .height = kScrollViewHeight - raised + lower,
-                   .keepContentPositionOnChange = true,
-                   .animateNewItemsOnChange = true},
+      "Scroller",
+      {.contentID = channel.ID,
+       .getElementSize = {this, &ChannelHistoryView::HeightOf},
+       .origin = channel.Config.contentOrigin == ContentOrigin::Top ? toolkit::Pivot::Top : toolkit::Pivot::Bottom,
+       .width = kScrollerViewWidth,
+       .height = kScrollViewHeight - raised + lower,
+       .keepContentPositionOnChange = true,
+       .animateNewItemsOnChange = true},
       GOP().SetLocalPosition({0, -(raised + lower) / 2, 0})));
   const auto isNew = [&](const Message* message) { return message && message->TS() > props->newMessagesSeperatorTS; };
   const Message* newer = nullptr;

@@ -36,8 +36,8 @@ class ChannelHistoryView : public ReactiveViewLayer::View<ChannelHistoryProperti
   void OnLateUpdate();
 
   ReactiveViewLayer::Child<ScrollViewComponent> scrollViewComponent{this, "Scroller"};
-  std::map<std::string, float, std::less<>> heights_;     // of all rows, by their ids
-  int newMessagesIndex = -1;                              // index of the separator among the rows; -1: none
+  std::map<std::string, float, std::less<>> heights_;   // of all rows, by their ids
+  int newMessagesIndex = -1;                            // index of the separator among the rows; -1: none
   std::set<std::string, std::less<>> displayedInvites;  // ids of requests shown in this channel
 };
 

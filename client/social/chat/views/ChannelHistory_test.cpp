@@ -13,7 +13,8 @@ using engine::Json;
 using ReactiveViewLayer::ViewContext;
 using testing::ElementsAre;
 
-const ChatRow eventRow("test-event", [](std::string id, MessageViewProperties) { return ViewContext::Group(id); }, 100);
+const ChatRow eventRow(
+    "test-event", [](std::string id, MessageViewProperties) { return ViewContext::Group(id); }, 100);
 
 struct GivenEvents : Source {
   void Add(const std::string& id, std::int32_t ts) {

@@ -74,9 +74,7 @@ class ChatMessageView : public MessageRow {
     ChatPersistanceUtils::Instance().SetLangOverride(Item().id, IsDisplayingTranslation() ? OwnLanguage() : "");
   }
   // Later messages of this sender are translated automatically.
-  void MarkForContinuousTranslation() {
-    ChatPersistanceUtils::Instance().AlwaysTranslateForUid(Item().uid().Value());
-  }
+  void MarkForContinuousTranslation() { ChatPersistanceUtils::Instance().AlwaysTranslateForUid(Item().uid().Value()); }
 
   void OnAllianceMemberUpdated(const std::shared_ptr<Hux::Zentro::AllianceMember>& member,
                                const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
@@ -125,8 +123,8 @@ class AllianceMessageView : public MessageRow {
  public:
   ElementPtr Render() override {
     const std::string subject = ChatUtils::GetAttr(Item(), "senderName");
-    const std::string text = ChatUtils::GetChatTextFromChatItem(
-        Item(), subject.empty() ? Localizer::GetString("ID_UNKNOWN_USER") : subject);
+    const std::string text =
+        ChatUtils::GetChatTextFromChatItem(Item(), subject.empty() ? Localizer::GetString("ID_UNKNOWN_USER") : subject);
     auto root = GetComponentRoot();
     auto event = root->Add(
         Prefab("AllianceMessageView", "UI/SharedComponents/Chat/AllianceMessageWidget", GOP(), Flags::PooledUI));

@@ -46,8 +46,8 @@ const ChatRow* ChatRow::For(const Message& message) {
   const ChatRow* row = Find(kind);
   static std::set<std::string> told;
   if (!row && told.insert(kind).second) {
-    WylCommon::WylLogger::GetLogger<ChatRow>().Error("Nothing in the chat shows entries such as {0}: '{1}'", message.ID(),
-                                                     kind);
+    WylCommon::WylLogger::GetLogger<ChatRow>().Error("Nothing in the chat shows entries such as {0}: '{1}'",
+                                                     message.ID(), kind);
   }
   return row;
 }

@@ -84,7 +84,8 @@ TEST_F(ChatViewsTest, RowHeightFitsItsText) {
   const float one = height("Hello");
   EXPECT_NEAR(one, 80, 2);
   EXPECT_GT(height(std::string(100, 'w') + " " + std::string(100, 'w')), one + 20);
-  EXPECT_EQ(height("one\ntwo\nthree") - height("one\ntwo"), height("one\ntwo\nthree\nfour") - height("one\ntwo\nthree"));
+  EXPECT_EQ(height("one\ntwo\nthree") - height("one\ntwo"),
+            height("one\ntwo\nthree\nfour") - height("one\ntwo\nthree"));
 }
 
 TEST_F(ChatViewsTest, TranslationReplacesTextLetterByLetter) {
@@ -183,14 +184,15 @@ TEST_F(ChatViewsTest, IsIdleWithoutNewMessages) {
 TEST_F(ChatViewsTest, MiniChatShowsTheNewestTwoAndFollowsASwipe) {
   std::string room = "general--1";
   const auto say = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
-    backend.Act([&](standins::Call& call) {
-      call.Get<standins::ChatRooms>().Say(call, 4, room, text, attributes.DeepCopy());
-    });
+    backend.Act(
+        [&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, room, text, attributes.DeepCopy()); });
   };
   const auto shows = [&](const char* label, std::string_view text) {
     return Until([&] {
-      return Hux::Util::GetObjectExactMatch(frame_, "ContinentMessageWidget")->Find(label)->Get<toolkit::Label>()->Text() ==
-             text;
+      return Hux::Util::GetObjectExactMatch(frame_, "ContinentMessageWidget")
+                 ->Find(label)
+                 ->Get<toolkit::Label>()
+                 ->Text() == text;
     });
   };
   Show(ViewContext::Element<MiniChatView>("MiniChat", "UI/SharedComponents/Chat/MiniChat"));

@@ -23,13 +23,13 @@ class HelpMessageView : public MessageRow {
         RulesFacade::Instance().GetBuildingConfig(Dot::String("buildingConfigId", about), true);
     const auto helps = static_cast<std::int32_t>(invite.acceptedTargets.size()), most = invite.GetMaxAccepts();
     auto root = GetComponentRoot();
-    auto row = root->Add(
-        Prefab("HelpMessageView", "UI/SharedComponents/Chat/HelpMessageWidget", GOP(), Flags::PooledUI));
+    auto row =
+        root->Add(Prefab("HelpMessageView", "UI/SharedComponents/Chat/HelpMessageWidget", GOP(), Flags::PooledUI));
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Dot::String("playerName", about)))));
-    row->Add(Bind("MessageLabel", GOP().SetLabelText(Localizer::Substitute(
-                                      "ID_ALLIANCE_HELP_LIST_MSG",
-                                      {{"number", std::to_string(Dot::Integer("buildingLvl", about, 1))},
-                                       {"buildingName", building ? building->FlavorName() : ""}}))));
+    row->Add(Bind("MessageLabel",
+                  GOP().SetLabelText(Localizer::Substitute(
+                      "ID_ALLIANCE_HELP_LIST_MSG", {{"number", std::to_string(Dot::Integer("buildingLvl", about, 1))},
+                                                    {"buildingName", building ? building->FlavorName() : ""}}))));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
     auto picture = GOP();
     if (building) picture.SetTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(building->spriteName));

@@ -28,7 +28,7 @@ class IsTypingView : public ReactiveViewLayer::View<IsTypingProperties> {
   void TellOthers();
   void Fade(float seconds);
 
-  float seconds_ = 0;            // until the label has gone
+  float seconds_ = 0;           // until the label has gone
   float sendBroadcastTime = 0;  // seconds until the others are told again
 };
 

@@ -204,8 +204,9 @@ class SystemMessageView : public MessageRow {
                                 GOP().SetOnClick(this, &SystemMessageView::OnOpen), Flags::PooledUI));
     row->Add(Bind("MessageBodyBkg",
                   GOP().SetSpriteName(message->Read() ? "ui_01_SidebarGrey_01" : "ui_01_SidebarNormal_01")));
-    row->Add(
-        Bind("Kind", GOP().SetActive(picture.empty()).SetSpriteName(MailContentView::IsToBeClaimed(*message) ? "pic_gift" : "pic_log")));
+    row->Add(Bind("Kind", GOP()
+                              .SetActive(picture.empty())
+                              .SetSpriteName(MailContentView::IsToBeClaimed(*message) ? "pic_gift" : "pic_log")));
     auto icon = GOP().SetActive(!picture.empty());
     if (!picture.empty()) icon.SetTexturePath(picture);
     row->Add(Bind("MessageIcon", std::move(icon)));

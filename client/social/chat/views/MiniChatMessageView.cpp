@@ -76,13 +76,13 @@ void MiniChatMessageView::ShowEmoji(const Message& newest) {
   }
   const std::string path = ChatUtils::GetEmojiPath(*newest.chatItem);
   if (path.empty()) return;
-  Hux::Assets::LoadAsync<engine::SceneObject>(
-      "UI/SharedComponents/Chat/ChatEmoji", [parent = refGameObject, path](const engine::SceneObject* prefab) {
-        if (!parent || !prefab) return;
-        engine::SceneObject* emoji = prefab->Instantiate(parent.Get());
-        Hux::Util::SetLayerRecursive(emoji, parent->Layer());
-        emoji->Get<MiniChatEmoji>()->MiniChatEmojiSetInfo(path);
-      });
+  Hux::Assets::LoadAsync<engine::SceneObject>("UI/SharedComponents/Chat/ChatEmoji",
+                                              [parent = refGameObject, path](const engine::SceneObject* prefab) {
+                                                if (!parent || !prefab) return;
+                                                engine::SceneObject* emoji = prefab->Instantiate(parent.Get());
+                                                Hux::Util::SetLayerRecursive(emoji, parent->Layer());
+                                                emoji->Get<MiniChatEmoji>()->MiniChatEmojiSetInfo(path);
+                                              });
 }
 
 }  // namespace SocialActivity

@@ -23,8 +23,9 @@ namespace SocialActivity {
 static std::shared_ptr<Channel> ChannelOf(const Mode& mode) {
   if (mode.ID == ModeType::CONTINENT) return mode.Find(Utils::DefaultContinentChannelID);
   if (!AvEUtils::IsModeActive()) return mode.Find(Utils::DefaultAllianceChannelID);
-  const auto found = std::ranges::find_if(
-      mode.Channels, [island = AvEUtils::ActiveInstanceId()](const auto& channel) { return channel->ID.find(island) != std::string::npos; });
+  const auto found = std::ranges::find_if(mode.Channels, [island = AvEUtils::ActiveInstanceId()](const auto& channel) {
+    return channel->ID.find(island) != std::string::npos;
+  });
   return found == mode.Channels.end() ? nullptr : *found;
 }
 

@@ -4,7 +4,6 @@ ReactiveViewLayer::ElementPtr OnlineIndicatorView::Element(const Properties& pro
   using ReactiveViewLayer::ViewContext;
   auto dot = ViewContext::Prefab("OnlineIndicator", "UI/SharedComponents/Chat/OnlineIndicatorWidget", {},
                                  ViewContext::Flags::PooledUI);
-  dot->Add(ViewContext::Bind("Sprite",
-                             ViewContext::GOP().SetIsRendering(props.isActive).SetWidgetColor(props.color)));
+  dot->Add(ViewContext::Bind("Sprite", ViewContext::GOP().SetIsRendering(props.isActive).SetWidgetColor(props.color)));
   return dot;
 }

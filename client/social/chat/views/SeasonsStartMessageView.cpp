@@ -37,18 +37,18 @@ ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
   picture->Add(Bind("Subtitle", GOP().SetLabelText(message.Subtitle)));
   picture->Add(Bind("Timestamp", GOP().SetLabelText(message.Timestamp)));
   page->Add(Bind("Floor", GOP().SetWidgetHeight(hasLoot ? 240 : 108)));
-  page->Add(Bind("Expiration", GOP().SetActive(message.Expires).SetLabelText(message.Expires ? TextOfEnd(message) : "")));
+  page->Add(
+      Bind("Expiration", GOP().SetActive(message.Expires).SetLabelText(message.Expires ? TextOfEnd(message) : "")));
   page->Add(Bind("Body/InfoText", GOP().SetLabelText(message.Body)));
 
   const std::vector<RedeemerObject> goods = Goods();  // a few are centered, many can be scrolled
   const float lootWidth = std::min(kScrollerWidth, kIconWidth * static_cast<float>(goods.size() + 1));
   auto loot = page->Add(Bind("LootContainer", GOP().SetActive(hasLoot)))
-                  ->Add(Element<ScrollViewComponent>("Scroller",
-                                                     {.elementSize = kIconWidth,
-                                                      .movement = toolkit::ScrollView::Movement::Horizontal,
-                                                      .origin = toolkit::Pivot::Left,
-                                                      .width = lootWidth,
-                                                      .height = kScrollerHeight}));
+                  ->Add(Element<ScrollViewComponent>("Scroller", {.elementSize = kIconWidth,
+                                                                  .movement = toolkit::ScrollView::Movement::Horizontal,
+                                                                  .origin = toolkit::Pivot::Left,
+                                                                  .width = lootWidth,
+                                                                  .height = kScrollerHeight}));
   for (const RedeemerObject& good : goods) {
     loot->Add(ItemView::ElementAsReward(std::to_string(loot->Children.size()), good));
   }

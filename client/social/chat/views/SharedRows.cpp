@@ -69,7 +69,8 @@ class SharedPlaceRow : public MessageRow {
     auto root = GetComponentRoot();
     auto row = root->Add(Prefab(id, asset, GOP(), Flags::PooledUI));
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(headline)));
-    row->Add(Bind("TargetLabel", GOP().SetLabelText(isKnown ? ChatUtils::ParseDisplayStringFromShareHexData(data) : "")));
+    row->Add(
+        Bind("TargetLabel", GOP().SetLabelText(isKnown ? ChatUtils::ParseDisplayStringFromShareHexData(data) : "")));
     row->Add(Bind("CoordsLabel", GOP().SetLabelText(isKnown ? Localizer::Substitute("ID_CHAT_HEX_POS", "coordinates",
                                                                                     hexPos.ToString())
                                                             : "ID_CHAT_NO_SUCH_PLACE")));
@@ -166,8 +167,9 @@ class ShareCombatMessageView : public MessageRow {
     mine->Add(Bind("Icon1Lbl"));
     theirs->Add(Bind("Icon2Texture"));
     theirs->Add(Bind("Icon2Lbl"));
-    row->Add(Bind("GoButton", GOP().SetActive(!shareData.IsNull() && !hasFailed)
-                                  .SetOnClick(this, &ShareCombatMessageView::OnWatch)));
+    row->Add(
+        Bind("GoButton",
+             GOP().SetActive(!shareData.IsNull() && !hasFailed).SetOnClick(this, &ShareCombatMessageView::OnWatch)));
     return root;
   }
 
@@ -225,10 +227,10 @@ class FriendlyBattlesMessageView : public MessageRow {
     const ChatFBState state = State();
     const bool canGo = uid != 0 && (state != ChatFBState::Waiting || uid != LocalPlayerUtils::uid());
     auto root = GetComponentRoot();
-    auto row = root->Add(Prefab("FriendlyBattlesMessageWidget",
-                                "UI/SharedComponents/Chat/FriendlyBattlesMessageWidget", GOP(), Flags::PooledUI));
-    row->Add(Bind("InstigatingPlayerNameLabel",
-                  GOP().SetLabelText(!name.empty() || uid == 0 ? name : "ID_FB_NO_MEMBER")));
+    auto row = root->Add(Prefab("FriendlyBattlesMessageWidget", "UI/SharedComponents/Chat/FriendlyBattlesMessageWidget",
+                                GOP(), Flags::PooledUI));
+    row->Add(
+        Bind("InstigatingPlayerNameLabel", GOP().SetLabelText(!name.empty() || uid == 0 ? name : "ID_FB_NO_MEMBER")));
     row->Add(Bind("ChallengingPlayerNameLabel", GOP().SetLabelText("ID_FB_CHALLENGE")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
     row->Add(Bind("GoButton", GOP().SetActive(canGo).SetOnClick(this, &FriendlyBattlesMessageView::OnGo)))
@@ -257,11 +259,10 @@ class FriendlyBattlesMessageView : public MessageRow {
     }
     AudioClick::Play();
     const Json& data = Item().attributes["data"];
-    FriendlyBattlesControllerView::Open(
-        FBData{.fbId = BattleId(),
-               .cbuid = Dot::Long("cbuid", data),
-               .cbSelectedCommanderId = Dot::String("cbSelectedCommanderId", data),
-               .cbSelectedDeckId = Dot::String("cbSelectedDeckId", data)});
+    FriendlyBattlesControllerView::Open(FBData{.fbId = BattleId(),
+                                               .cbuid = Dot::Long("cbuid", data),
+                                               .cbSelectedCommanderId = Dot::String("cbSelectedCommanderId", data),
+                                               .cbSelectedDeckId = Dot::String("cbSelectedDeckId", data)});
   }
 };
 const ChatRow friendlyBattle("chat-friendlyBattle", &ChatRow::Of<FriendlyBattlesMessageView>, 110);

@@ -20,7 +20,8 @@ ElementPtr TranslationIconView::Element(std::string id, bool isRequestTranslatio
   };
   auto icon = ViewContext::Prefab(std::move(id), "UI/SharedComponents/TranslateButton",
                                   ViewContext::GOP().SetOnClick(click), ViewContext::Flags::PooledUI);
-  icon->Add(ViewContext::Bind("RequestTranslate", ViewContext::GOP().SetActive(isRequestTranslation).SetWidgetAlpha(alpha)));
+  icon->Add(
+      ViewContext::Bind("RequestTranslate", ViewContext::GOP().SetActive(isRequestTranslation).SetWidgetAlpha(alpha)));
   icon->Add(ViewContext::Bind("SwitchTranslation", ViewContext::GOP().SetActive(!isRequestTranslation)));
   return icon;
 }

@@ -28,6 +28,6 @@ class TranslationButtonView : public ReactiveViewLayer::View<TranslationButtonPr
   void OnUpdate();
 
   bool isTranslating_ = false, hasAsked_ = false;  // hasAsked_: the player's request is pending
-  std::string translatedText;  // "" until it has arrived
-  int animationIndex = -1;     // number of letters replaced so far; -1: not animating
+  std::string translatedText;                      // "" until it has arrived
+  int animationIndex = -1;                         // number of letters replaced so far; -1: not animating
 };

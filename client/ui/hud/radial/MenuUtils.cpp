@@ -96,8 +96,10 @@ const GlobalValues::Info& Limits() { return BalanceDataFacade::Instance().global
 // The selected hex, and the player who asks what to do there.
 struct Place {
   explicit Place(const ClientContinentContext& context)
-      : context(context), pos(SelectionStore::Instance().GetState()->SelectedHexPos),
-        owner(context.continent().GetOwnerAt(pos)), object(context.continent().GetObjectAt(pos)),
+      : context(context),
+        pos(SelectionStore::Instance().GetState()->SelectedHexPos),
+        owner(context.continent().GetOwnerAt(pos)),
+        object(context.continent().GetObjectAt(pos)),
         home(context.GetHomeBaseEntity()) {}
 
   bool Has(ObjectType type) const { return object && object->type == type; }
@@ -242,8 +244,8 @@ bool IsAwayFrom(const std::shared_ptr<EntityData>& home, const EntityData& army)
 void AddMovingArmy(const ClientContinentContext& context, const EntityData& army, MenuItems& items) {
   const std::int64_t uid = LocalPlayerUtils::uid();
   if (army.uid != uid) {
-    const bool isOurRally = RallyUtils::HasGroup(army) && RallyUtils::IsUserInvolved(army, uid) &&
-                            AllianceUtils::IsAlly(army.uid);
+    const bool isOurRally =
+        RallyUtils::HasGroup(army) && RallyUtils::IsUserInvolved(army, uid) && AllianceUtils::IsAlly(army.uid);
     if (!isOurRally) return;
   } else if (IsAwayFrom(context.GetHomeBaseEntity(), army) && context.IsLocalEntity(army)) {
     MenuUtils::AddMenuItem(MenuItemData("ArmyGoHome").SetEntityId(army.eid), items);

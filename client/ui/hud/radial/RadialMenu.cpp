@@ -44,8 +44,8 @@ ElementPtr RadialMenu::Render() {
   const auto menu =
       root->Add(Prefab("Radial", "UI/SharedComponents/Widgets/ui_radialMenu_01_pre", {}, Flags::PooledUI));
   const ElementPtr icon = HeaderIcon();
-  const auto header = menu->Add(Bind(
-      "HeaderIconContainer", GOP().SetActive(icon != nullptr).SetOnClick(this, &RadialMenu::OnHeaderTapped)));
+  const auto header = menu->Add(
+      Bind("HeaderIconContainer", GOP().SetActive(icon != nullptr).SetOnClick(this, &RadialMenu::OnHeaderTapped)));
   if (icon) header->Add(icon);
   // Entries beyond the last button are not shown.
   const auto buttons = static_cast<std::size_t>(RadialConfig::Instance().MaxButtons);
@@ -59,8 +59,8 @@ ElementPtr RadialMenu::ButtonFor(std::size_t place) {
   const MenuItemData& item = items[place];
   const engine::Color tint = item.enabled ? engine::Color(1) : engine::Color(0.5f, 0.5f, 0.5f, 1);
   const engine::Color frame = item.enabled ? engine::Color(1) : engine::Color(0.5f, 0.5f, 0.5f, 0.5f);
-  const auto button = Bind(ButtonName(place),
-                           GOP().SetActive(true).SetWidgetColor(frame).SetOnClick(this, &RadialMenu::OnItemTapped, item));
+  const auto button = Bind(
+      ButtonName(place), GOP().SetActive(true).SetWidgetColor(frame).SetOnClick(this, &RadialMenu::OnItemTapped, item));
   button->Add(Bind("Icon", GOP().SetSpriteName(item.GetSpriteName(LocalPlayerUtils::Faction())).SetWidgetColor(tint)));
   button->Add(Bind("Label", GOP().SetLabelText(item.GetTitle())));
   return button;
@@ -70,9 +70,10 @@ namespace {
 
 // The icon of an army; shows no level if none is given.
 ElementPtr ArmyIcon(std::string_view texture, std::optional<int> level) {
-  const auto icon = ViewContext::Prefab("ArmyGO", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre", {},
-                                        ViewContext::Flags::PooledUI);
-  const auto container = icon->Add(ViewContext::Bind("LevelContainer", ViewContext::GOP().SetActive(level.has_value())));
+  const auto icon =
+      ViewContext::Prefab("ArmyGO", "UI/SharedComponents/Widgets/ui_armyIcon_01_pre", {}, ViewContext::Flags::PooledUI);
+  const auto container =
+      icon->Add(ViewContext::Bind("LevelContainer", ViewContext::GOP().SetActive(level.has_value())));
   if (level) {
     const auto sign = container->Add(ViewContext::Prefab(
         "LevelIndicator", "UI/SharedComponents/UI01/LevelIndicator",

@@ -24,7 +24,7 @@ using RadialIcon = std::variant<std::monostate, RadialCombatIcon, RadialAlliance
                                 RadialCommanderIcon>;  // std::monostate: none
 
 struct RadialMenuProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string selectionId;  // when it changes, the menu opens again
+  std::string selectionId;                                        // when it changes, the menu opens again
   ReactiveViewLayer::PositionUpdater::Provider getWorldPos = {};  // of the selection, or RadialMenu::INVALID_POS
   std::vector<MenuItemData> menuItems = {};                       // at most RadialConfig::MaxButtons of them are shown
   RadialIcon iconData = {};
@@ -36,7 +36,7 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
   static constexpr engine::Vector3 INVALID_POS{-1, -1, -1};  // the menu stays where it is
   static constexpr engine::Vector3 kLevelIndicatorScale{0.55f, 0.55f, 0.55f};
 
-  static RadialMenu* Instance();  // the visible menu, or null
+  static RadialMenu* Instance();                                            // the visible menu, or null
   engine::SceneObject* GetRadialButton(std::string_view actionName) const;  // null if there is none
 
   ReactiveViewLayer::ElementPtr Render() override;
@@ -56,7 +56,7 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
   bool HasRoomAt(engine::Vector2 point) const;  // whether all buttons could be reached there
 
   float wantsRoomUntil_ = 0;  // game time until which the camera may move to make room
-  bool isOut_ = false;  // whether the selection has left the screen
+  bool isOut_ = false;        // whether the selection has left the screen
   using CameraRef = engine::Ref<engine::Camera>;
   ReactiveViewLayer::Child<engine::SceneObject> menu_{this, "Radial"};
   ReactiveViewLayer::Context<CameraRef> worldCamera{this, "worldCamera"};

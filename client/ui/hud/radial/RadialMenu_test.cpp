@@ -39,7 +39,8 @@ struct RadialMenuTest : KitTest {
   }
 
   const TestData rules{{"global_values.json", "{}"}};
-  const RadialMenuData look{.id = "a", .title = "^Go", .spriteName = "ui_icn_place", .kovantspriteName = "ui_icn_place"};
+  const RadialMenuData look{
+      .id = "a", .title = "^Go", .spriteName = "ui_icn_place", .kovantspriteName = "ui_icn_place"};
   engine::Vector3 place = RadialMenu::INVALID_POS;
   std::string tapped;
   int timesCleared = 0;

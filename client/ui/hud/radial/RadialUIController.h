@@ -24,8 +24,7 @@ class RadialUIController : public engine::Component {
   static void describe(auto& type) {
     Fields<&RadialUIController::UseMeshA, &RadialUIController::UseMeshB, &RadialUIController::UseMeshC,
            &RadialUIController::StartDelay, &RadialUIController::ResetTime, &RadialUIController::LineWidth,
-           &RadialUIController::MeshARadius, &RadialUIController::MeshBRadius,
-           &RadialUIController::MeshCRadius>(type);
+           &RadialUIController::MeshARadius, &RadialUIController::MeshBRadius, &RadialUIController::MeshCRadius>(type);
     type.field("Material", &RadialUIController::Material).main();
     Fields<&RadialUIController::Color, &RadialUIController::MeshAFade, &RadialUIController::MeshBFade,
            &RadialUIController::MeshCFade>(type);

@@ -31,8 +31,8 @@ void PersistentTickerUI::ComponentDidMount() {
 }
 
 std::string PersistentTickerUI::GetTickerLocalization(const PersistentTicker& ticker) {
-  for (const auto& [type, text] : {std::pair("CountdownToStart", "ID_EVENT_STARTS_IN"),
-                                   std::pair("CountdownToEnd", "ID_EVENT_ENDS_IN")}) {
+  for (const auto& [type, text] :
+       {std::pair("CountdownToStart", "ID_EVENT_STARTS_IN"), std::pair("CountdownToEnd", "ID_EVENT_ENDS_IN")}) {
     if (ticker.tickerType == type) return Hux::Localizer::Substitute(text, "eventName", GetEventName(ticker.eventId));
   }
   return "";

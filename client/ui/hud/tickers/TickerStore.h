@@ -27,7 +27,8 @@ class TickerStore : public ReactiveViewLayer::Store<TickerStore, TickerState> {
  public:
   TickerStore();
 
-  static std::optional<PersistentTicker> GetHighestPriorityTicker(const PersistentTickers& tickers);  // which ends first
+  static std::optional<PersistentTicker> GetHighestPriorityTicker(
+      const PersistentTickers& tickers);  // which ends first
 
  private:
   void HandleUpdatePersistentTickerUI(const UpdatePersistentTickerUI& action) { Show(action.persistentTickerDict); }

@@ -1,5 +1,3 @@
-#include "client/ui/hud/tickers/TickerManager.h"
-
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
@@ -12,6 +10,7 @@
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/startup/cinematics/CinematicStore.h"
+#include "client/ui/hud/tickers/TickerManager.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/hud/tickers/TickerUI.h"
 #include "client/ui/kit/KitTest.h"

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "client/ui/items/LockedContainerWidget.h"
 #include "client/ui/items/buffs/BuffTimeWidget.h"
+#include "client/ui/items/LockedContainerWidget.h"
 
 // A slot for an item with a temporary effect. Some slots are free, others have to be rented.
 class BuffSlotWidget : public LockedContainerWidget<BuffTimeWidget, std::optional<ActiveBuffSlotHC>> {

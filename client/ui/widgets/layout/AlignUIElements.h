@@ -22,8 +22,7 @@ struct AlignedObject {
 
   static void describe(auto& type) {
     Fields<&AlignedObject::container, &AlignedObject::widget, &AlignedObject::widgetHolder,
-           &AlignedObject::overrideOffset, &AlignedObject::customOffset,
-           &AlignedObject::labelUsesWidgetCorners>(type);
+           &AlignedObject::overrideOffset, &AlignedObject::customOffset, &AlignedObject::labelUsesWidgetCorners>(type);
   }
 };
 

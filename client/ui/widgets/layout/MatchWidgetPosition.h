@@ -17,8 +17,7 @@ class MatchWidgetPosition : public engine::Component {
   void Reposition();
 
   static void describe(auto& type) {
-    Fields<&MatchWidgetPosition::widgetToMatch, &MatchWidgetPosition::matchAnchor,
-           &MatchWidgetPosition::offset>(type);
+    Fields<&MatchWidgetPosition::widgetToMatch, &MatchWidgetPosition::matchAnchor, &MatchWidgetPosition::offset>(type);
   }
 
  protected:

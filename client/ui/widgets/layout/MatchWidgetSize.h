@@ -26,11 +26,10 @@ class MatchWidgetSize : public engine::Component, public UIDependency {
   bool IsReady() const override { return isMatched_; }
 
   static void describe(auto& type) {
-    Fields<
-        &MatchWidgetSize::widgetToMatch, &MatchWidgetSize::containerToMatch, &MatchWidgetSize::matchDirection,
-        &MatchWidgetSize::whatToResize, &MatchWidgetSize::resizeInWorldSpace, &MatchWidgetSize::labelUsesWidgetCorners,
-        &MatchWidgetSize::minSize, &MatchWidgetSize::maxSize, &MatchWidgetSize::tileSize, &MatchWidgetSize::offset>(
-        type);
+    Fields<&MatchWidgetSize::widgetToMatch, &MatchWidgetSize::containerToMatch, &MatchWidgetSize::matchDirection,
+           &MatchWidgetSize::whatToResize, &MatchWidgetSize::resizeInWorldSpace,
+           &MatchWidgetSize::labelUsesWidgetCorners, &MatchWidgetSize::minSize, &MatchWidgetSize::maxSize,
+           &MatchWidgetSize::tileSize, &MatchWidgetSize::offset>(type);
   }
 
  protected:

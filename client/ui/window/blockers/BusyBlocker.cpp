@@ -55,8 +55,9 @@ void BusyBlocker::UpdateBlocker() {
 bool BusyBlocker::CoversWindowsBelow() const {
   using Display = BlockingMode::DisplayState;
   return Window::CoversWindowsBelow() && std::ranges::any_of(modes_, [](const auto& mode) {
-    return mode->CurrentDisplayState() == Display::AnimatingIn || mode->CurrentDisplayState() == Display::Showing;
-  });
+           return mode->CurrentDisplayState() == Display::AnimatingIn ||
+                  mode->CurrentDisplayState() == Display::Showing;
+         });
 }
 
 void BusyBlocker::HandleDisplayStateChange(BlockingMode::DisplayState displayState) {

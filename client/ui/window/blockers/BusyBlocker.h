@@ -16,9 +16,7 @@ class BusyBlocker : public Window {
     engine::Ref<BlockingMode> customBlockingMode;
     std::string blockerFlagName;
 
-    static void describe(auto& type) {
-      Fields<&CustomState::customBlockingMode, &CustomState::blockerFlagName>(type);
-    }
+    static void describe(auto& type) { Fields<&CustomState::customBlockingMode, &CustomState::blockerFlagName>(type); }
   };
 
   void UpdateBlocker();  // after each change of the raised flags

@@ -41,7 +41,7 @@ class FocusManager : public engine::Component {
   const WindowInfoPtr& GetActiveWindowInfo() const { return activeWindowInfo_; }  // that has the focus; null: none
   void SetActiveWindowInfo(const WindowInfoPtr& info);
   void SetActiveControl(ControllerInputHandler* handler);  // in the focused window
-  void NotifyWindowChange() { ReassignControlGraph(); }  // called by windows when they open, close or change controls
+  void NotifyWindowChange() { ReassignControlGraph(); }    // called by windows when they open, close or change controls
 
   // Returns the layers that the focus cycles through, lowest first: an ordinary layer and the persistent ones directly
   // above it.

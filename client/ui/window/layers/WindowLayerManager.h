@@ -28,7 +28,7 @@ class WindowLayerManager {
 
   const WindowLayer* GetByName(std::string_view name) const;  // the lowest one of that name; null if there is none
   const WindowLayer* GetByValue(int value) const;
-  int GetValue(const WindowLayer* layer) const;               // -1 when it is not in the list
+  int GetValue(const WindowLayer* layer) const;  // -1 when it is not in the list
   const WindowLayer* GetHighestBlockableLayer() const;
   bool HasRequiredLayers() const { return hasRequiredLayers_; }  // without them no window can open; the log names them
 

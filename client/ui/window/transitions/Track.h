@@ -61,9 +61,9 @@ class UITransition::Track {
   static void describe(auto& type) {
     Fields<&Track::id, &Track::Name, &Track::Type, &Track::Target, &Track::AlphaType, &Track::ParticleTrackType,
            &Track::SpriteFillType, &Track::Function, &Track::BoolValue, &Track::StartTime, &Track::Duration,
-           &Track::TriggerUITransition, &Track::TriggerTransitionID, &Track::TriggerTrackID,
-           &Track::TriggerMode, &Track::AnimMode, &Track::EasingType, &Track::StartVector3, &Track::EndVector3,
-           &Track::StartFloat, &Track::EndFloat, &Track::StartColor, &Track::EndColor>(type);
+           &Track::TriggerUITransition, &Track::TriggerTransitionID, &Track::TriggerTrackID, &Track::TriggerMode,
+           &Track::AnimMode, &Track::EasingType, &Track::StartVector3, &Track::EndVector3, &Track::StartFloat,
+           &Track::EndFloat, &Track::StartColor, &Track::EndColor>(type);
   }
 
  private:

@@ -20,9 +20,7 @@ class WMColorComponent : public engine::Component {
 
   void Remember(engine::MadeState& made) override;
 
-  static void describe(auto& type) {
-    Fields<&WMColorComponent::localColorGO, &WMColorComponent::colorState>(type);
-  }
+  static void describe(auto& type) { Fields<&WMColorComponent::localColorGO, &WMColorComponent::colorState>(type); }
 
  private:
   engine::Held<engine::Material> plain_;  // the part's original material, used for enemies

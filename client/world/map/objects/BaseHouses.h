@@ -21,9 +21,7 @@ class BaseHouses : public engine::Component {
     if (shown_ == 0) Show(town);
   }
 
-  static void describe(auto& type) {
-    Fields<&BaseHouses::body, &BaseHouses::houses, &BaseHouses::town>(type);
-  }
+  static void describe(auto& type) { Fields<&BaseHouses::body, &BaseHouses::houses, &BaseHouses::town>(type); }
 
  private:
   std::int32_t shown_ = 0;

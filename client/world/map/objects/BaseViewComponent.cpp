@@ -49,10 +49,10 @@ ElementPtr BaseViewComponent::Render() {
   }
   const ElementPtr model = root->Add(Prefab("Model", WorldViewUtils::GetBasePrefabPath(context, base),
                                             GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
-  const ElementPtr level = model->Add(Bind("Level_loc"))
-                               ->Add(Prefab("LevelModel", "pce_hexNewBaseLevel_pre",
-                                            GOP().SetLocalPosition({0, 0, 0}).SetLocalScale({1, 1, 1}),
-                                            Flags::UsePooledPrefab));
+  const ElementPtr level =
+      model->Add(Bind("Level_loc"))
+          ->Add(Prefab("LevelModel", "pce_hexNewBaseLevel_pre",
+                       GOP().SetLocalPosition({0, 0, 0}).SetLocalScale({1, 1, 1}), Flags::UsePooledPrefab));
   const bool isPlayers = CombatUtils::IsPlayer(base), hasShield = isPlayers && WantsShield();
   level->Add(BindOptional("Shield", GOP().SetActive(hasShield)));
   if (!isPlayers) return root;
@@ -71,7 +71,8 @@ ElementPtr BaseViewComponent::Render() {
 bool BaseViewComponent::WantsShield() const {
   const auto& context = **continentContext;
   return DebugShowShields || CombatUtils::HasShield(context, *props->data) ||
-         EntityUtils::GetCommonsLevel(context, *props->data) < BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
+         EntityUtils::GetCommonsLevel(context, *props->data) <
+             BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
 }
 
 ElementPtr BaseViewComponent::RenderShield() {
@@ -82,8 +83,8 @@ ElementPtr BaseViewComponent::RenderShield() {
                            static_cast<float>(remainingMS + 100) / 1000);
   }
   const float scale = RulesFacade::Instance().GetWMShieldScale(EntityUtils::GetCommonsLevel(context, *props->data));
-  return Prefab("Shield", "ui3d_shield_01_pre",
-                GOP().SetGlobalPosition(Place()).SetLocalScale(engine::Vector3(scale)), Flags::UsePooledPrefab);
+  return Prefab("Shield", "ui3d_shield_01_pre", GOP().SetGlobalPosition(Place()).SetLocalScale(engine::Vector3(scale)),
+                Flags::UsePooledPrefab);
 }
 
 void BaseViewComponent::ComponentDidMount() {
@@ -103,7 +104,8 @@ void BaseViewComponent::UpdateFromProps() {
   WorldViewUtils::SetNumber(levelGO.Get(), EntityUtils::GetCommonsLevel(context, base));
   if (CombatUtils::IsNPC(base)) {
     constexpr int kVisualStates = 4;
-    const int shown = GetNPCBaseVisualState(base), parts = std::min(kVisualStates, static_cast<int>(baseGO->ChildCount()));
+    const int shown = GetNPCBaseVisualState(base),
+              parts = std::min(kVisualStates, static_cast<int>(baseGO->ChildCount()));
     for (int i = 0; i < parts; ++i) baseGO->Child(static_cast<std::size_t>(i))->SetActive(i == shown);
   }
   if (const BaseHealthState newState = GetState(context, base); newState != state_ || vfxCount == 0) {

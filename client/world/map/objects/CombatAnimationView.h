@@ -27,6 +27,7 @@ class CombatAnimationView : public ReactiveViewLayer::View<CombatAnimationProper
   void UpdateFromProps();
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
-  ReactiveViewLayer::Child<engine::SceneObject> commanderGO{this, "PlayerCommander", &CombatAnimationView::OnPlayerCommander};
+  ReactiveViewLayer::Child<engine::SceneObject> commanderGO{this, "PlayerCommander",
+                                                            &CombatAnimationView::OnPlayerCommander};
   engine::Ref<CommanderPathFollower> pathFollower;
 };

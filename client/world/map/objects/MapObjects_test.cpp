@@ -8,14 +8,14 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/TestClientContinent.h"
-#include "client/world/map/PathUtils.h"
-#include "client/world/map/SectorView.h"
 #include "client/world/map/objects/BaseViewComponent.h"
 #include "client/world/map/objects/GarrisonTowersView.h"
 #include "client/world/map/objects/ObjectViewComponent.h"
 #include "client/world/map/objects/WorldMapConfig.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "client/world/map/PathUtils.h"
+#include "client/world/map/SectorView.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/render/MeshFilter.h"
 
@@ -24,7 +24,6 @@ namespace {
 using engine::SceneObject;
 using ReactiveViewLayer::ViewContext;
 using testing::ElementsAre;
-using testing::IsEmpty;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
 using testing::Not;
@@ -74,18 +73,18 @@ struct MapObjectsTest : engine::ContentTest {
     return names;
   }
 
-  const TestData rules{
-      {"Commanders.json", R"({"bandit": {"faction": "RTehlani", "worldPrefab": "Walker"},
+  const TestData rules{{"Commanders.json", R"({"bandit": {"faction": "RTehlani", "worldPrefab": "Walker"},
                               "scout": {"travelPrefab": "Rider"}})"},
-      {"WorldHarvestables.json", R"({
+                       {"WorldHarvestables.json", R"({
           "grove": {"factionData": {"Tehlani": {"reward": {}, "prefab": "Grove"}, "Kovant": {"reward": {}, "prefab": "Grove"},
                                     "": {"reward": {}, "prefab": "Grove"}}},
           "bare": {"factionData": {"Tehlani": {"reward": {}}, "Kovant": {"reward": {}}}}})"},
-      {"CommonsToObjectLevelConfig.json", R"({"1": {"wmBasePrefabTehlani": "pce_tl_base_01_pre", "wmShieldScale": 1.5}})"},
-      {"global_values.json", R"({"MinLvToBeAtkd": 3, "WMPlayersPerGarrisonLevel": [2, 4, 6]})"},
-      {"sacred_sites.json", "{}"},
-      {"lootSteal.json", R"({"sortingRubric": {"sc": -3, "base_wood": -2, "pvp": -1}})"},
-      {"world_harvesting.json", R"({"minCommanderLevels": [5, 10, 10]})"}};
+                       {"CommonsToObjectLevelConfig.json",
+                        R"({"1": {"wmBasePrefabTehlani": "pce_tl_base_01_pre", "wmShieldScale": 1.5}})"},
+                       {"global_values.json", R"({"MinLvToBeAtkd": 3, "WMPlayersPerGarrisonLevel": [2, 4, 6]})"},
+                       {"sacred_sites.json", "{}"},
+                       {"lootSteal.json", R"({"sortingRubric": {"sc": -3, "base_wood": -2, "pvp": -1}})"},
+                       {"world_harvesting.json", R"({"minCommanderLevels": [5, 10, 10]})"}};
   std::shared_ptr<ClientContinentContext> context = TestClientContinent();
   SceneObject* parent = SceneObject::Create("Map");
 };
@@ -105,7 +104,8 @@ TEST_F(MapObjectsTest, OnlyHexOwnerIsVisibleAmongRestingArmies) {
 }
 
 TEST_F(MapObjectsTest, BattlesGoThroughTheirPhases) {
-  const CombatStateConfig phases{.PreviewSeconds = 10, .Combat1Seconds = 60, .Combat2Seconds = 60, .OvertimeSeconds = 30};
+  const CombatStateConfig phases{
+      .PreviewSeconds = 10, .Combat1Seconds = 60, .Combat2Seconds = 60, .OvertimeSeconds = 30};
   const auto status = [&](int elapsed) { return WorldViewUtils::GetCombatStatus(phases, elapsed); };
   EXPECT_EQ(status(9), "ID_UI_BATTLE_DETAILS_STATUS_STARTS_IN");
   EXPECT_EQ(status(10), "ID_UI_BATTLE_DETAILS_STATUS_ENDS_IN");
@@ -123,7 +123,8 @@ TEST_F(MapObjectsTest, RewardsAreCountedAndSortedForDisplay) {
     EXPECT_EQ(WorldViewUtils::GetBonusLootDisplayCount(army, bonus), count) << level;
   }
   std::vector<RedeemerObject> goods{{"inv", "nail", 1}, {"res", "pvp", 1}, {"inv", "sc", 1}, {"inv", "base_wood", 1}};
-  std::ranges::sort(goods, [](const auto& a, const auto& b) { return WorldViewUtils::CompareStealableGoods(a, b) < 0; });
+  std::ranges::sort(goods,
+                    [](const auto& a, const auto& b) { return WorldViewUtils::CompareStealableGoods(a, b) < 0; });
   std::string order;
   for (const RedeemerObject& good : goods) order += good.data + " ";
   EXPECT_EQ(order, "sc base_wood pvp nail ");
@@ -229,7 +230,8 @@ TEST_F(MapObjectsTest, ArmiesMarchAndCamp) {
 }
 
 TEST_F(MapObjectsTest, RallyMembersRideWithTheirOwnCommanders) {
-  for (const char* rider : {"scout", "guide"}) Write("meshes/Riders/" + std::string(rider) + ".json", R"([{"shape": "Cube"}])");
+  for (const char* rider : {"scout", "guide"})
+    Write("meshes/Riders/" + std::string(rider) + ".json", R"([{"shape": "Cube"}])");
   Write("templates/Rider.json", R"({"kids": {"Saddle": {"CommanderRider": {}}}})");
   engine::resources::Reload();
   const auto riderOf = [](const SceneObject& mount) {
@@ -241,7 +243,8 @@ TEST_F(MapObjectsTest, RallyMembersRideWithTheirOwnCommanders) {
   mate->configId = "guide";
   leader->pos = {{0, 0}, {10, 0}, kLongAgo, kFarAhead};
   auto& members = leader->groupData.emplace().participants;
-  for (const char* eid : {"leader", "mate", "unknown"}) members.emplace_back(eid, kSomebody, kLongAgo, ParticipantState::Waiting);
+  for (const char* eid : {"leader", "mate", "unknown"})
+    members.emplace_back(eid, kSomebody, kLongAgo, ParticipantState::Waiting);
   const SceneObject* mount = Show<ArmyEntityView>({.entityData = leader})->Find("PlayerCommander");
   EXPECT_EQ(riderOf(*mount), "scout");
   const SceneObject* others = mount->Find("RallyMembers");

@@ -114,9 +114,8 @@ void ObjectViewComponent::AddTent(ViewElement& root, const Vector3& place, const
   owner.uid = army.uid;
   owner.aid = army.aid;
   owner.SetGlobalPosition(tentPlace);
-  root.Add(Element<PlayerColorView>("CommanderHarvestRallyBldg",
-                                    WorldViewUtils::GetHarvestRallyPrefab(army.faction), std::move(owner),
-                                    Flags::UsePooledPrefab));
+  root.Add(Element<PlayerColorView>("CommanderHarvestRallyBldg", WorldViewUtils::GetHarvestRallyPrefab(army.faction),
+                                    std::move(owner), Flags::UsePooledPrefab));
 }
 
 ElementPtr ObjectViewComponent::RenderDirt(const Vector3& place) const {

@@ -52,7 +52,8 @@ float WorldMapConfig::GetBaseOverlayOffset(const WorldShared::ContinentContext& 
   using WorldShared::EntityType;
   const bool isTehlani = entity.faction == WorldShared::EntityFaction::Tehlani;
   switch (entity.type) {
-    case EntityType::ControlPoint: return isTehlani ? TehlaniControlPointOverlayOffset : KovantControlPointOverlayOffset;
+    case EntityType::ControlPoint:
+      return isTehlani ? TehlaniControlPointOverlayOffset : KovantControlPointOverlayOffset;
     case EntityType::SacredSite: return isTehlani ? TehlaniSacredSiteOverlayOffset : KovantSacredSiteOverlayOffset;
     case EntityType::Base: {
       const Offsets& offsets = isTehlani ? TehlaniBaseOverlayOffsets : KovantBaseOverlayOffsets;

@@ -52,17 +52,16 @@ class WorldMapConfig : public engine::Asset {
   float GetBaseOverlayOffset(const WorldShared::ContinentContext& context, WorldShared::EntityData& entity) const;
 
   static void describe(auto& type) {
-    Fields<
-        &WorldMapConfig::DefaultTexture, &WorldMapConfig::AttackTexture, &WorldMapConfig::RallyTexture,
-        &WorldMapConfig::RallyAttackTexture, &WorldMapConfig::GoHomeTexture, &WorldMapConfig::LocalDefaultColor,
-        &WorldMapConfig::AllyDefaultColor, &WorldMapConfig::EnemyDefaultColor,
-        &WorldMapConfig::LocalIncomingAttackColor, &WorldMapConfig::AllyIncomingAttackColor,
-        &WorldMapConfig::LocalGoHomeColor, &WorldMapConfig::AllyGoHomeColor, &WorldMapConfig::EnemyGoHomeColor,
-        &WorldMapConfig::TehlaniBaseOverlayOffsets, &WorldMapConfig::KovantBaseOverlayOffsets,
-        &WorldMapConfig::StratMapSacredSiteOverlayNameOffset, &WorldMapConfig::StratMapSacredSiteOverlayTimerOffset,
-        &WorldMapConfig::StratMapControlPointOverlayOffset, &WorldMapConfig::TehlaniControlPointOverlayOffset,
-        &WorldMapConfig::KovantControlPointOverlayOffset, &WorldMapConfig::TehlaniSacredSiteOverlayOffset,
-        &WorldMapConfig::KovantSacredSiteOverlayOffset, &WorldMapConfig::SacredSiteTimerOverlayOffset>(type);
+    Fields<&WorldMapConfig::DefaultTexture, &WorldMapConfig::AttackTexture, &WorldMapConfig::RallyTexture,
+           &WorldMapConfig::RallyAttackTexture, &WorldMapConfig::GoHomeTexture, &WorldMapConfig::LocalDefaultColor,
+           &WorldMapConfig::AllyDefaultColor, &WorldMapConfig::EnemyDefaultColor,
+           &WorldMapConfig::LocalIncomingAttackColor, &WorldMapConfig::AllyIncomingAttackColor,
+           &WorldMapConfig::LocalGoHomeColor, &WorldMapConfig::AllyGoHomeColor, &WorldMapConfig::EnemyGoHomeColor,
+           &WorldMapConfig::TehlaniBaseOverlayOffsets, &WorldMapConfig::KovantBaseOverlayOffsets,
+           &WorldMapConfig::StratMapSacredSiteOverlayNameOffset, &WorldMapConfig::StratMapSacredSiteOverlayTimerOffset,
+           &WorldMapConfig::StratMapControlPointOverlayOffset, &WorldMapConfig::TehlaniControlPointOverlayOffset,
+           &WorldMapConfig::KovantControlPointOverlayOffset, &WorldMapConfig::TehlaniSacredSiteOverlayOffset,
+           &WorldMapConfig::KovantSacredSiteOverlayOffset, &WorldMapConfig::SacredSiteTimerOverlayOffset>(type);
   }
 
  private:

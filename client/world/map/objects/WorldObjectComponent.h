@@ -22,8 +22,8 @@ class WorldObjectComponent : public engine::Component {
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    Fields<&WorldObjectComponent::LocalLOD, &WorldObjectComponent::StrategyLOD,
-           &WorldObjectComponent::OverviewLOD>(type);
+    Fields<&WorldObjectComponent::LocalLOD, &WorldObjectComponent::StrategyLOD, &WorldObjectComponent::OverviewLOD>(
+        type);
   }
 
  protected:

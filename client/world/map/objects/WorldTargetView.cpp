@@ -25,10 +25,9 @@ using WorldShared::MoveTargetType;
 
 ElementPtr WorldTargetView::Element(std::string id, MoveTargetType targetType, std::string targetId, float scale,
                                     bool isRendering) {
-  return ViewContext::Element<WorldTargetView>(std::move(id), {.targetType = targetType,
-                                                               .targetId = std::move(targetId),
-                                                               .scale = scale,
-                                                               .isRendering = isRendering});
+  return ViewContext::Element<WorldTargetView>(
+      std::move(id),
+      {.targetType = targetType, .targetId = std::move(targetId), .scale = scale, .isRendering = isRendering});
 }
 
 ElementPtr WorldTargetView::Element(std::string id, EntityPtr entity, float scale, bool isRendering) {

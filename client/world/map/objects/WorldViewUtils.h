@@ -84,7 +84,8 @@ struct WorldViewUtils {
   static std::string GetTehlaniPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
   static std::string GetKovantPlayerBasePrefabPath(const ContinentContext& context, EntityData& base);
   static std::string GetNPCBasePrefabPath(const EntityData& base);
-  static std::string GetHarvestablePrefabPath(const WorldHarvestableConfig& config);  // empty: the player's faction has none
+  static std::string GetHarvestablePrefabPath(
+      const WorldHarvestableConfig& config);  // empty: the player's faction has none
   static std::string GetHarvestBuildingPrefab(EntityFaction faction);
   static std::string GetHarvestRallyPrefab(EntityFaction faction);
   static std::string GetNPCLootCratePrefab(std::string_view npcFaction);
@@ -94,7 +95,7 @@ struct WorldViewUtils {
   static Vector3 WorldToUI(const Vector3& worldPosition);
   // At the center of the screen; Invalid without a camera, or if it shows no ground there.
   static HexPos GetViewedHexPosition();
-  static std::int32_t GetLookAtPositionHash();  // hash of that hex; 0 if there is none
+  static std::int32_t GetLookAtPositionHash();    // hash of that hex; 0 if there is none
   static Vector3 GetWorldCameraPositionOffset();  // from the point that the camera looks at; 0 if there is none
   static bool IsObjectAdjacent(const ContinentContext& context, HexPos hex);
   static std::int32_t GetObjectSizeAt(const ContinentContext& context, HexPos hex);  // its radius; -1: no object

@@ -35,8 +35,7 @@ class QuadTree {
   const engine::Rect Bounds;  // of the ground: its y is the world's z
   const int RecursionLevel;
 
-  void AddNode(
-      QuadTreeLeaf& leaf);  // must outlive the tree; may be outside of its bounds
+  void AddNode(QuadTreeLeaf& leaf);  // must outlive the tree; may be outside of its bounds
   void GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const engine::Frustum& seen, bool bTestChildren);
   // Draws everything that the camera sees up to that distance. The leaves take turns with the materials, starting with
   // the last one.

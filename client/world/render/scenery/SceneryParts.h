@@ -11,8 +11,8 @@ struct UnitShadowComponent : engine::Component {
   engine::Ref<engine::SceneObject> TransformReference;  // the flying object
   // Limit of the shadow's size, and roughly the object's height at that size.
   float MaxShadowScale = 1, MaxShadowHeight = 2;
-  float MinShadowHeight = 0.2f;                         // of the shadow over the ground
-  float ScaleExponent = 1;                              // how steeply it grows
+  float MinShadowHeight = 0.2f;  // of the shadow over the ground
+  float ScaleExponent = 1;       // how steeply it grows
 
   float ScaleAt(float height) const;
 
@@ -75,7 +75,7 @@ struct QuillwaveRenderSettings : engine::Component {
   Map CloudCookieMap;                    // shadows of clouds
   engine::Vector4 CloudCookieParams{0};  // its scale and offset on the ground
   float CookieScrollSpeed = 0, CookieWindMultiplier = 0;
-  bool EnableCookie = false;  // there are clouds
+  bool EnableCookie = false;        // there are clouds
   bool EnableVerticalBoost = true;  // surfaces that face up get more sunlight
 
   void PushSettingsToDevice() const;
