@@ -30,7 +30,7 @@ void FloatingItem::SetText(const std::string& text, const engine::Color& color, 
 
 void FloatingItem::Begin(const Vector3& place, bool isOnScreen, int fullWidth) {
   initialPos = place;
-  aside = Vector3(0);
+  screenOffset = Vector3(0);
   isScreenSpace = isOnScreen;
   width = fullWidth - STANDARD_BUFFER;
   toolkit::Label* text = kind == Kind::Text && !labels.empty() ? labels.front().Get() : nullptr;
@@ -65,7 +65,7 @@ void FloatingItem::KeepClear(float seconds) {
   const Vector3 wanted = screen.ScreenToUiPoint(initialPos);
   const engine::Vector2 place =
       FindNoticePlace(text ? NoticeKind::Text : NoticeKind::Panel, engine::Vector2(wanted), size, seconds);
-  aside = screen.UiToScreenPoint({place, wanted.z}) - screen.UiToScreenPoint(wanted);
+  screenOffset = screen.UiToScreenPoint({place, wanted.z}) - screen.UiToScreenPoint(wanted);
 }
 
 void FloatingItem::StandBeside(const Vector3& tip) {
@@ -73,12 +73,12 @@ void FloatingItem::StandBeside(const Vector3& tip) {
   const toolkit::Label* text = labels.empty() ? nullptr : labels.front().Get();
   if (!text) return;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const Vector3 point = screen.ScreenToUiPoint(initialPos + aside), arrow = screen.ScreenToUiPoint(tip);
+  const Vector3 point = screen.ScreenToUiPoint(initialPos + screenOffset), arrow = screen.ScreenToUiPoint(tip);
   const float half = static_cast<float>(text->Width()) / 2 + kMargin, distance = half + kArrow;
   if (std::abs(point.x - arrow.x) > distance || std::abs(point.y - arrow.y) > kReach) return;
   const float x = arrow.x + (arrow.x > 0 ? -distance : distance);
   if (std::abs(x) + half > screen.Right()) return;  // there is no room for so long a text
-  aside += screen.UiToScreenPoint({x, point.y, point.z}) - screen.UiToScreenPoint(point);
+  screenOffset += screen.UiToScreenPoint({x, point.y, point.z}) - screen.UiToScreenPoint(point);
 }
 
 void FloatingItem::SetAlpha(float alpha) {
@@ -93,6 +93,6 @@ void FloatingItem::SetAlpha(float alpha) {
 bool FloatingItem::FindPlace(Vector3& screenPoint) const {
   const engine::Camera* world = isScreenSpace ? nullptr : engine::Camera::Main();
   if (!isScreenSpace && !world) return false;
-  screenPoint = world ? world->WorldToScreen(initialPos) : initialPos + aside;
+  screenPoint = world ? world->WorldToScreen(initialPos) : initialPos + screenOffset;
   return true;
 }

@@ -49,7 +49,7 @@ class FloatingItem {
 
   std::vector<engine::Ref<toolkit::Sprite>> sprites;
   std::vector<engine::Ref<toolkit::Label>> labels;
-  Vector3 initialPos{0}, aside{0};
+  Vector3 initialPos{0}, screenOffset{0};
   bool isScreenSpace = true;
   int width = STANDARD_WIDTH;
 };

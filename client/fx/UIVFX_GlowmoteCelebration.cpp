@@ -57,7 +57,7 @@ SceneObject& UIVFX_GlowmoteCelebration::Begin(SceneObject& parent, SceneObject& 
     sound->ResetAudio();
   }
   if (auto* celebration = effect->GetInChildren<UIVFX_GlowmoteCelebration>(true)) celebration->Animate();
-  UISparks::LetGoLater(*effect, seconds);
+  UISparks::DrawOnTopAndDestroyLater(*effect, seconds);
   return *effect;
 }
 

@@ -85,7 +85,7 @@ void VFXBucket::Tick(float gameTime) {
   }
 }
 
-bool VFXBucket::IsOut(std::string_view id) const {
+bool VFXBucket::IsActive(std::string_view id) const {
   return std::ranges::find(m_active, id, &VFXInfo::ID) != m_active.end();
 }
 

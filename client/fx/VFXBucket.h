@@ -18,7 +18,7 @@ class VFXBucket {
                     SceneObject* parent, std::string_view id);
   void Tick(float gameTime);  // returns finished copies to the pool
 
-  bool IsOut(std::string_view id) const;
+  bool IsActive(std::string_view id) const;
   void Prolong(const SceneObject* vfx, float seconds);
   void SetExpired(const SceneObject* vfx);
   void SetExpired(std::string_view id);

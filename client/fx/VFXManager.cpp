@@ -66,11 +66,11 @@ SceneObject* VFXManager::CreateFX(SceneObject* prefab, const engine::Vector3& po
   if (!m_managerObj || !prefab) return nullptr;
   std::unique_ptr<VFXBucket>& bucket = m_bucketPool[prefab->Name()];
   if (!bucket) {
-    bool goesOn = false;
-    const float duration = GetFXDuration(*prefab, goesOn);
-    bucket = std::make_unique<VFXBucket>(*prefab, 1, duration, loop || goesOn, max);
+    bool loops = false;
+    const float duration = GetFXDuration(*prefab, loops);
+    bucket = std::make_unique<VFXBucket>(*prefab, 1, duration, loop || loops, max);
   }
-  if (!id.empty() && bucket->IsOut(id)) return nullptr;
+  if (!id.empty() && bucket->IsActive(id)) return nullptr;
   return bucket->Init(position, rotation, scale, m_managerObj.Get(), id);
 }
 
@@ -83,10 +83,10 @@ void VFXManager::Cache(std::string_view templateURL, int initialCount, bool loop
     return;
   }
   DrawAdditiveFirst(*prefab);
-  bool goesOn = false;
-  const float duration = GetFXDuration(*prefab, goesOn);
+  bool loops = false;
+  const float duration = GetFXDuration(*prefab, loops);
   m_bucketPool[std::string(templateURL)] =
-      std::make_unique<VFXBucket>(*prefab, initialCount, duration, loop || goesOn, kMost);
+      std::make_unique<VFXBucket>(*prefab, initialCount, duration, loop || loops, kMost);
 }
 
 float VFXManager::GetFXDuration(SceneObject& prefab, bool& loop) {

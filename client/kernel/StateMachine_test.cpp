@@ -8,8 +8,8 @@ namespace {
 using Result = StateMachine::Result;
 
 // Logs every call, and returns whatever the test has set.
-struct Told : State {
-  Told(std::string name, std::string& log) : name(std::move(name)), log(log) {}
+struct LoggingState : State {
+  LoggingState(std::string name, std::string& log) : name(std::move(name)), log(log) {}
   Result OnEnter() override {
     log += "+" + name;
     return onEnter;
@@ -39,8 +39,8 @@ std::string Thrown(const std::function<void()>& call) {
 }
 
 struct StateMachineTest : testing::Test {
-  std::shared_ptr<Told> Add(const std::string& name, std::string success = {}, std::string failure = {}) {
-    auto state = std::make_shared<Told>(name, log);
+  std::shared_ptr<LoggingState> Add(const std::string& name, std::string success = {}, std::string failure = {}) {
+    auto state = std::make_shared<LoggingState>(name, log);
     machine.AddState(name, state, std::move(success), std::move(failure));
     return state;
   }
@@ -77,7 +77,7 @@ TEST_F(StateMachineTest, SaysWhichLabelIsWrong) {
 
 TEST_F(StateMachineTest, AStateCanBeAMachine) {
   auto child = std::make_shared<StateMachine>();
-  const auto inner = std::make_shared<Told>("inner", log);
+  const auto inner = std::make_shared<LoggingState>("inner", log);
   child->AddState("inner", inner, "end");
   child->AddState("end", std::make_shared<ExitSuccessState>());
   const auto parent = std::make_shared<SuperState>();

@@ -20,9 +20,9 @@ Hux::WindowInfoPtr ModeHud::Open(const Hux::WindowLayer* layer, const std::strin
   const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
   initInfo->sourceName = std::move(sourceName);
   const auto window = Hux::WindowManager::Instance()->Open(layer, name, initInfo);
-  ++*missing_;
+  ++*pendingCount_;
   window->AddListenerOnce(Hux::WindowInfo::Event::TransitionInEnd,
-                          [missing = missing_](const Hux::WindowInfoPtr& opened) {
+                          [missing = pendingCount_](const Hux::WindowInfoPtr& opened) {
                             if (const auto panel = PanelOf(*opened)) panel->alpha = 0;
                             --*missing;
                           });
@@ -30,8 +30,8 @@ Hux::WindowInfoPtr ModeHud::Open(const Hux::WindowLayer* layer, const std::strin
 }
 
 void ModeHud::Render(const ReactiveViewLayer::ElementPtr& element, const Object& parent, const Parameters& parameters) {
-  ++*missing_;
-  ReactiveViewLayer::ViewContext::RenderHierarchy(element, parent, parameters, [missing = missing_] { --*missing; });
+  ++*pendingCount_;
+  ReactiveViewLayer::ViewContext::RenderHierarchy(element, parent, parameters, [missing = pendingCount_] { --*missing; });
 }
 
 void ModeHud::Show() const {

@@ -26,7 +26,7 @@ class ModeHud {
 
   Hux::WindowInfoPtr Open(const Hux::WindowLayer* layer, const std::string& name, std::string sourceName = {});
   void Render(const ReactiveViewLayer::ElementPtr& element, const Object& parent, const Parameters& parameters);
-  bool IsComplete() const { return *missing_ == 0; }  // all requested windows and views exist
+  bool IsComplete() const { return *pendingCount_ == 0; }  // all requested windows and views exist
   void Show() const;                                  // at once
   void FadeIn(int frameDelay = 0) const;              // the window that was opened last comes first
   // For modes that need only the HUD shared by all modes. Shows it once it is complete.
@@ -40,7 +40,7 @@ class ModeHud {
 
  private:
   std::vector<Hux::WindowInfoPtr> windows_;
-  std::shared_ptr<int> missing_ = std::make_shared<int>(0);
+  std::shared_ptr<int> pendingCount_ = std::make_shared<int>(0);
 };
 
 }  // namespace WylGameplay

@@ -65,14 +65,14 @@ void NUEChooseFactionMode::ProgBarDispatch() {
 }
 
 engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
-  constexpr float kShortestLook = 3;  // minimum time on the loading screen, in seconds
+  constexpr float kMinLook = 3;  // minimum time on the loading screen, in seconds
   WylApp::ProgressCog& progress = *WylApp::ProgressCog::GetInstance();
   progress.StartTimer();
   prepareContinentWorker.Enter();
   worldManager = Hux::Zentro::Hub::Find<WorldManager>();
   percentProgress = kBarBefore;
   m_loadedScenes.clear();
-  m_homeAt.reset();
+  m_goHomeTime.reset();
   Dispatcher::Dispatch(WylApp::ResetCinematicData());  // the last film may be from a previous player
   const Loading stage = LoadScene(CinematicManager::INITIAL_LOAD_SCENE);
   while (stage && !stage->IsDone()) co_await engine::NextFrame();
@@ -86,7 +86,7 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   co_await engine::NextFrame();
   WylApp::MovieCog::GetInstance()->Stop();
   startAudio();
-  while (progress.CheckTimer() <= kShortestLook) co_await engine::NextFrame();
+  while (progress.CheckTimer() <= kMinLook) co_await engine::NextFrame();
   progress.StopTimer();
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 4});
   Dispatcher::Dispatch(WylApp::ProgressHideSplashScreensAction());
@@ -100,8 +100,8 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
 
 // A player who chose a faction, but quit before the end of the first lesson, sees the first film again.
 void NUEChooseFactionMode::ShowChoice() {
-  m_isTownThere = WylApp::FactionSelectScreen::UserHasBeenCreated();
-  if (!m_isTownThere) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
+  m_isTownReady = WylApp::FactionSelectScreen::UserHasBeenCreated();
+  if (!m_isTownReady) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
   const auto* stage = WylApp::FactionSelectManager::Instance();
   if (stage && stage->Scrims) stage->Scrims->SetActive(false);
   CinematicManager& films = CinematicManager::Instance();
@@ -123,8 +123,8 @@ void NUEChooseFactionMode::startAudio() {
 NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   PrepareTown();
   WatchFilms();
-  if (m_isTownThere && m_homeAt && engine::time::Game() >= *m_homeAt) {
-    m_homeAt.reset();
+  if (m_isTownReady && m_goHomeTime && engine::time::Game() >= *m_goHomeTime) {
+    m_goHomeTime.reset();
     if (!LocalPlayerUtils::HasBase()) {  // it could not be fetched
       WylApp::NoxCriticalError::ShowError();
       return Result::Continue;
@@ -138,16 +138,16 @@ NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
 
 // Starts only after the choice of a faction: map data from before does not belong to this player.
 void NUEChooseFactionMode::PrepareTown() {
-  if (m_isTownThere || worldManager->MapId.empty() || !WylApp::FactionSelectScreen::UserHasBeenCreated()) return;
+  if (m_isTownReady || worldManager->MapId.empty() || !WylApp::FactionSelectScreen::UserHasBeenCreated()) return;
   const std::string_view scene = RegionMode::GetFactionSceneName();
   if (std::ranges::find(m_loadedScenes, scene) == m_loadedScenes.end()) LoadScene(scene);
-  m_isTownThere = prepareContinentWorker.UpdateUntilDone();
+  m_isTownReady = prepareContinentWorker.UpdateUntilDone();
 }
 
 // If no tutorial continues here, the last film starts when the second one is over or the player taps. After it the
 // player goes home. Missing films are skipped.
 void NUEChooseFactionMode::WatchFilms() {
-  if (m_homeAt || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive()) return;
+  if (m_goHomeTime || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive()) return;
   CinematicManager& films = CinematicManager::Instance();
   const std::string film = CinematicStore::CinematicName();
   if (film == films.FACTION_SELECT_CINE_03) return GoHome();
@@ -170,7 +170,7 @@ void NUEChooseFactionMode::GoHome() {
   if (auto* overlay = TransitionOverlay::Instance()) {
     overlay->TransitionFadeOut(kFadeSeconds, engine::Color(0, 0, 0, 1), true);
   }
-  m_homeAt = engine::time::Game() + kFadeSeconds;
+  m_goHomeTime = engine::time::Game() + kFadeSeconds;
 }
 
 // ---- Leaving the mode

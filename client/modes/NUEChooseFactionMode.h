@@ -56,8 +56,8 @@ class NUEChooseFactionMode : public GameMode, public InputListening {
   PrepareContinentContextWorker prepareContinentWorker;
   WorldManager* worldManager = nullptr;
   engine::Ref<WylApp::CinematicTracks> m_greeting;
-  bool m_isTownThere = false;                   // and the continent is loaded
-  static inline std::optional<float> m_homeAt;  // time at which the screen is black
+  bool m_isTownReady = false;                   // and the continent is loaded
+  static inline std::optional<float> m_goHomeTime;  // time at which the screen is black
 };
 
 }  // namespace WylGameplay

@@ -35,7 +35,7 @@ RecordPtr<BaseData> ReadBase(const engine::Json& data) {
 }
 
 // Shows a toast about the help of an alliance member.
-void ThankFor(const engine::Json& payload, const char* text, const char* place, const auto* what) {
+void ShowHelpToast(const engine::Json& payload, const char* text, const char* place, const auto* what) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* helper = alliance ? AllianceUtils::GetMember(*alliance, Dot::Long("source", payload)) : nullptr;
   if (!helper || !what) return;
@@ -232,13 +232,13 @@ void BaseManager::OnTimerHelp(const Json& payload) {
   building->timerHelps = Dot::Integer("helps", payload, -1);
   building->helpRequested = Dot::Bool("sent", payload);
   if (building->timerHelps > 0) {
-    ThankFor(payload, "ID_ALLIANCE_TOAST_TIMERHELP", "buildingName",
+    ShowHelpToast(payload, "ID_ALLIANCE_TOAST_TIMERHELP", "buildingName",
              RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true));
   }
 }
 
 void BaseManager::OnItemHelp(const Json& payload) {
   if (Dot::Long("uid", payload, -1) != LocalPlayerUtils::uid()) return;
-  ThankFor(payload, "ID_ALLIANCE_TOAST_ITEMHELP", "itemName",
+  ShowHelpToast(payload, "ID_ALLIANCE_TOAST_ITEMHELP", "itemName",
            WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", payload)));
 }

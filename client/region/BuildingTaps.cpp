@@ -40,7 +40,7 @@ namespace {
 constexpr std::string_view kSilence;
 constexpr std::string_view kLockedSound = "ui_generic_locked";
 
-bool IsOn(GameElement element) { return FeatureBlockerManager::Instance().IsElementEnabled(element); }
+bool IsBlockingTaps(GameElement element) { return FeatureBlockerManager::Instance().IsElementEnabled(element); }
 
 bool IsLockedType(std::string_view buildingType) {
   return RulesFacade::Instance().GetUnlocksConfig(buildingType) && !LocalPlayerUtils::IsUnlocked(buildingType);
@@ -58,7 +58,7 @@ void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
 // Returns false if buildings of that class have no window of their own, or not now.
 bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_view buildingClass) {
   const BuildingWindow* window = BuildingWindow::Find(buildingClass);
-  if (!window || !IsOn(window->element)) return false;
+  if (!window || !IsBlockingTaps(window->element)) return false;
   window->open(building);
   return true;
 }
@@ -73,16 +73,16 @@ void IgnoreSecondTap() {
 void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
   if (modes && modes->IsTransitioning()) return;
-  if (!IsOn(GameElement::BUILDING_TAP)) return NUECover::RefuseTap();
+  if (!IsBlockingTaps(GameElement::BUILDING_TAP)) return NUECover::RefuseTap();
   if (UISurfaceQueueManager::IsRegionUIBlocked()) return;
   const Building building = GetBuildingData(entityId);
   if (!building) return log.Error("Failed to get buildingData for entityId: {0}", entityId);
 
   const BuildingConfig& config = *building->Config();
-  std::string killed;
-  if (FeatureKillManager::IsFeatureDisabled(config, killed)) {
+  std::string lockedFeature;
+  if (FeatureKillManager::IsFeatureDisabled(config, lockedFeature)) {
     WylGameplay::AudioManager::Play(kLockedSound);
-    return UnlockPopup::Open(killed, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
+    return UnlockPopup::Open(lockedFeature, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
   }
   const std::string_view sound = AnswerTap(building, config, isPick);
   if (!isPick && sound != kSilence) WylGameplay::AudioManager::Play(sound);  // a tap on the bubble has played its own
@@ -114,13 +114,13 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
       return AudioClick::id;
     }
   }
-  if (RegionViewUtils::IsHarvestReady(*building) && IsOn(GameElement::HARVEST)) {
+  if (RegionViewUtils::IsHarvestReady(*building) && IsBlockingTaps(GameElement::HARVEST)) {
     IgnoreSecondTap();
     if (!isPick) RegionViewUtils::RecordTapPosition(*building);
     return HarvestingManager::Instance().Collect(building) ? AudioCollect::id : kSilence;
   }
   if (config.BuildingClass == BuildingConfig::CRAFTING && building->level > 0) {
-    if (!IsOn(GameElement::CRAFTING)) return kSilence;
+    if (!IsBlockingTaps(GameElement::CRAFTING)) return kSilence;
     if (!isPick) RegionViewUtils::RecordTapPosition(*building);
     if (CollectCrafts(*building, baseId)) return AudioCollect::id;
   }
@@ -128,7 +128,7 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
 }
 
 // Returns what must be unlocked before the player can use such a building; empty: nothing.
-static std::string_view LockOf(const BuildingConfig& config) {
+static std::string_view RequiredUnlock(const BuildingConfig& config) {
   return config.BuildingClass == BuildingConfig::TECH         ? std::string_view(config.BuildingType)
          : config.BuildingClass == BuildingConfig::TECH_ORDER ? "techOrder"
                                                               : "";
@@ -140,7 +140,7 @@ std::string_view BuildingStore::OpenWindow(const Building& building, const Build
   const bool isUpgradable = LocalBuildingUtils::IsUpgradable(*building);
   if (isHarvester && !isUpgradable && RegionHarvestUtils::IsRegionHarvester(*building)) return kSilence;
 
-  if (building->level == 0 && isUpgradable && IsOn(GameElement::BUILDING_UPGRADE)) {
+  if (building->level == 0 && isUpgradable && IsBlockingTaps(GameElement::BUILDING_UPGRADE)) {
     if (IsLockedType(config.BuildingType)) {
       UnlockPopup::Open(config.BuildingType, {}, RegionGameObjectStore::Instance().Get(building->entityId),
                         building->entityId);
@@ -148,11 +148,11 @@ std::string_view BuildingStore::OpenWindow(const Building& building, const Build
     }
     ShowUpgradeWindow(building);
   } else if (isHarvester) {
-    if (IsOn(GameElement::HARVEST)) HarvesterPopup::Open(building);
-  } else if (const std::string_view lock = LockOf(config); !lock.empty() && !LocalPlayerUtils::IsUnlocked(lock)) {
+    if (IsBlockingTaps(GameElement::HARVEST)) HarvesterPopup::Open(building);
+  } else if (const std::string_view lock = RequiredUnlock(config); !lock.empty() && !LocalPlayerUtils::IsUnlocked(lock)) {
     UnlockPopup::Open(lock, {}, RegionGameObjectStore::Instance().Get(building->entityId));
     return kLockedSound;
-  } else if (!OpenOwnWindow(building, config.BuildingClass) && lock.empty() && IsOn(GameElement::BUILDING_UPGRADE)) {
+  } else if (!OpenOwnWindow(building, config.BuildingClass) && lock.empty() && IsBlockingTaps(GameElement::BUILDING_UPGRADE)) {
     ShowUpgradeWindow(building);
   }
   return AudioClick::id;

@@ -125,7 +125,7 @@ void RegionManager::OnCraftFindButton(CostButton* costButton) {
 // ---- Taps on other objects
 
 template <class Clicked>
-static void TellClicked(engine::SceneObject& regionObject) {
+static void DispatchClicked(engine::SceneObject& regionObject) {
   Clicked action;
   action.RegionObject = &regionObject;
   action.fromMode = "Region";
@@ -136,14 +136,14 @@ using TellOfObject = void (*)(engine::SceneObject&);
 
 static const std::map<std::string, TellOfObject, std::less<>>& RegionObjectActionIds() {
   static const auto ids = [] {
-    std::map<std::string, TellOfObject, std::less<>> made{{"ChallengeHub_Tehlani", TellClicked<ChallengeGiverClicked>},
-                                                          {"ChallengeHub_Kovant", TellClicked<ChallengeGiverClicked>},
-                                                          {"GiverObj", TellClicked<QuestGiverClicked>},
-                                                          {"Campaign_Tehlani", TellClicked<CampaignClicked>},
-                                                          {"Campaign_Kovant", TellClicked<CampaignClicked>}};
+    std::map<std::string, TellOfObject, std::less<>> made{{"ChallengeHub_Tehlani", DispatchClicked<ChallengeGiverClicked>},
+                                                          {"ChallengeHub_Kovant", DispatchClicked<ChallengeGiverClicked>},
+                                                          {"GiverObj", DispatchClicked<QuestGiverClicked>},
+                                                          {"Campaign_Tehlani", DispatchClicked<CampaignClicked>},
+                                                          {"Campaign_Kovant", DispatchClicked<CampaignClicked>}};
     for (const std::string perch : {"ThrumbirdPerch", "SkyreaverPerch"}) {
       for (int number = 1; number <= 5; ++number) {
-        made[perch + std::to_string(number)] = TellClicked<PerchObjectClicked>;
+        made[perch + std::to_string(number)] = DispatchClicked<PerchObjectClicked>;
       }
     }
     return made;

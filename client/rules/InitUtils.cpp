@@ -19,8 +19,8 @@ void InitUtils::InitMetaDataFacades() {
   const auto& balanceData = BalanceDataManager::Instance()->balanceData;
   if (!rules || !worldRules || !balanceData) return;
   const std::tuple roots(rules, worldRules, balanceData);
-  static std::remove_const_t<decltype(roots)> judged;  // the data of the last call, whether they fit together or not
-  if (std::exchange(judged, roots) == roots) return;
+  static std::remove_const_t<decltype(roots)> lastTried;  // the data of the last call, whether they fit together or not
+  if (std::exchange(lastTried, roots) == roots) return;
   engine::Guarded("The game's data do not fit together, and are not used",
                   [&] { GameData::Install(std::make_shared<const GameData>(rules, worldRules, balanceData)); });
 }

@@ -80,9 +80,9 @@ void MapConfigManager::SaveMap(const std::filesystem::path& filePath, const MapC
 
 // The simulation reads the grid cell by cell, so its size must match.
 static void CheckGrid(const MapInfo& map) {
-  constexpr int kMostCells = 256, kMostDigits = 8;
-  const bool hasSize = map.GridWidth > 0 && map.GridWidth <= kMostCells && map.GridHeight <= kMostCells &&
-                       map.Digits > 0 && map.Digits <= kMostDigits && map.Precision > 0;
+  constexpr int kMaxCells = 256, kMaxDigits = 8;
+  const bool hasSize = map.GridWidth > 0 && map.GridWidth <= kMaxCells && map.GridHeight <= kMaxCells &&
+                       map.Digits > 0 && map.Digits <= kMaxDigits && map.Precision > 0;
   const auto isWhole = [&](const std::string& row) {
     return hasSize && row.size() == static_cast<std::size_t>(map.GridWidth * map.Digits);
   };

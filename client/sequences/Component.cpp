@@ -94,7 +94,7 @@ static T* MemberOf(Runtime::Node& node, std::string_view name) {
 
 // Returns the list item at `index`, growing the list as needed. A negative index appends an item.
 template <class T>
-static T& PlaceIn(std::vector<T>& list, int index, const T& empty) {
+static T& ItemAt(std::vector<T>& list, int index, const T& empty) {
   const std::size_t place = index < 0 ? list.size() : static_cast<std::size_t>(index);
   if (list.size() <= place) list.resize(place + 1, empty);
   return list[place];
@@ -110,7 +110,7 @@ void Component::BindLink(const Link& link) {
     const auto [name, index] = Utils::ParseField(link.inName);
     Input* input = MemberOf<Input>(*in, name);
     if (auto* list = MemberOf<std::vector<Input>>(*in, name))
-      input = &PlaceIn<Input>(*list, index, Runtime::Variable::Null());
+      input = &ItemAt<Input>(*list, index, Runtime::Variable::Null());
     if (!input) return Debug::LogWarning("Failed to find variable link: ", link.inName);
     *input = variable;
     variable->AddReader(*in);
@@ -118,7 +118,7 @@ void Component::BindLink(const Link& link) {
   }
   const auto [name, index] = Utils::ParseField(link.outName);
   auto* output = MemberOf<Runtime::Trigger>(*out, name);
-  if (auto* list = MemberOf<std::vector<Runtime::Trigger>>(*out, name)) output = &PlaceIn(*list, index, {});
+  if (auto* list = MemberOf<std::vector<Runtime::Trigger>>(*out, name)) output = &ItemAt(*list, index, {});
   if (!output) return Debug::LogWarning("Failed to find link: ", link.outName);
   const engine::Class& type = *engine::Class::Of(*in);
   const engine::Method* entry = Utils::GetEntry(type, link.inName);

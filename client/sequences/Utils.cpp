@@ -118,12 +118,12 @@ static void AddProperties(Serialization::Node& node, const engine::Class& type, 
 }
 
 Utils::Node Utils::CreateSerializationNode(const Class& type, int id, engine::Object* like) {
-  const std::unique_ptr<engine::Object> usual = like ? nullptr : type.CreateObject();
+  const std::unique_ptr<engine::Object> defaults = like ? nullptr : type.CreateObject();
   Node node;
   node.nodeType = GetNodeType(type);
   node.id = id;
   node.runtimeTypeName = type.Name();
-  AddProperties(node, type, like ? *like : *usual);
+  AddProperties(node, type, like ? *like : *defaults);
   return node;
 }
 
@@ -183,11 +183,11 @@ std::unique_ptr<Runtime::Node> Utils::CreateRuntimeNode(const Node& node, Compon
 std::string_view Utils::FieldName(std::string_view linkEnd) { return linkEnd.substr(0, linkEnd.find('[')); }
 
 Utils::LinkFieldInfo Utils::ParseField(std::string_view linkEnd) {
-  constexpr int kMostPlaces = 1000;  // limit, as a list grows to the index that a link names
+  constexpr int kMaxListItems = 1000;  // limit, as a list grows to the index that a link names
   std::string_view rest = linkEnd;
   const std::string_view field = engine::TakeUntil('[', rest);
   const auto index = engine::TextToInteger(engine::TakeUntil(']', rest));
-  if (field.empty() || !index || *index < 0 || *index >= kMostPlaces) return {std::string(linkEnd)};
+  if (field.empty() || !index || *index < 0 || *index >= kMaxListItems) return {std::string(linkEnd)};
   return {std::string(field), *index};
 }
 

@@ -48,13 +48,13 @@ namespace {
 
 // Returns one of the hub's own managers; null without a hub, or if the hub doesn't have it.
 template <class Manager>
-Manager* ManagerAt(Manager* Hub::*place) {
+Manager* FindManager(Manager* Hub::*place) {
   const Hub* hub = Hub::Instance();
   return hub ? hub->*place : nullptr;
 }
 
 const Hux::Zentro::User* LocalUser() {
-  const auto* login = ManagerAt(&Hub::LoginManager);
+  const auto* login = FindManager(&Hub::LoginManager);
   return login ? login->LocalUser() : nullptr;
 }
 
@@ -96,7 +96,7 @@ WorldShared::EntityFaction LocalPlayerUtils::EntityFaction() {
 }
 
 std::int32_t LocalPlayerUtils::Level() {
-  const auto* levels = ManagerAt(&Hub::LevelRewardsManager);
+  const auto* levels = FindManager(&Hub::LevelRewardsManager);
   return levels ? levels->Level : 0;
 }
 
@@ -135,17 +135,17 @@ Table<AchievementLog>& LocalPlayerUtils::OTALog() { return Record().otaLog; }
 // ---- Resources and items
 
 std::int32_t LocalPlayerUtils::GetStat(std::string_view stat) {
-  const auto* stats = ManagerAt(&Hub::StatsManager);
+  const auto* stats = FindManager(&Hub::StatsManager);
   return stats ? stats->GetIntValue(stat) : 0;
 }
 
 std::int64_t LocalPlayerUtils::GetResourceAmount(std::string_view type) {
-  const auto* resources = ManagerAt(&Hub::ResourcesManager);
+  const auto* resources = FindManager(&Hub::ResourcesManager);
   return resources ? resources->GetAmount(type) : 0;
 }
 
 std::int32_t LocalPlayerUtils::GetInventoryCount(std::string_view itemId) {
-  const auto* inventory = ManagerAt(&Hub::InventoryManager);
+  const auto* inventory = FindManager(&Hub::InventoryManager);
   return inventory ? inventory->GetCount(itemId) : 0;
 }
 
@@ -160,7 +160,7 @@ std::int32_t LocalPlayerUtils::GetCount(const DisplayableGood* good) {
     return 0;
   }
   const std::string_view id = good->GetId();
-  const auto* tokens = ManagerAt(&Hub::GachaManager);
+  const auto* tokens = FindManager(&Hub::GachaManager);
   const std::int32_t count = tokens ? tokens->GetTokenCount(id) : 0;
   if (count > 0) return count;
   const bool isResource = dynamic_cast<const DisplayableResource*>(good);
@@ -292,7 +292,7 @@ bool LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod() {
 // The probation is for players who have changed their alliance.
 bool LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod(const Hux::Zentro::Alliance* alliance) {
   if (!alliance) return false;
-  const auto* entitlements = ManagerAt(&Hub::GameEntitlementsManager);
+  const auto* entitlements = FindManager(&Hub::GameEntitlementsManager);
   if (!entitlements || !entitlements->HasEntitlements("first_ave_joined")) return true;
   const auto* user = LocalUser();
   if (!user || user->Aids.size() < 2) return true;

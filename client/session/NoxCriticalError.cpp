@@ -231,7 +231,7 @@ void NoxCriticalError::OnStart() {
   instance = this;
 }
 
-static void SetUsual(SceneObject& button, toolkit::Label& label, bool isUsual) {
+static void SetPrimary(SceneObject& button, toolkit::Label& label, bool isUsual) {
   using enum toolkit::Feedback::State;
   const std::string sprite = isUsual ? "ui_01_primaryButton" : "ui_01_secondaryButton";
   auto& look = *button.Get<toolkit::Button>();
@@ -245,14 +245,14 @@ void NoxCriticalError::Fill() {
   Title->SetText(info.title);
   MessageText->SetText(info.msg);
   // If the right button only closes the message, it is the primary one.
-  const bool canTurnAway = !info.rightButtonText.empty() && !info.rightButtonCb;
-  SetUsual(*leftButton, *LeftButtonLabel, !canTurnAway);
-  SetUsual(*rightButton, *RightButtonLabel, canTurnAway);
+  const bool canDismiss = !info.rightButtonText.empty() && !info.rightButtonCb;
+  SetPrimary(*leftButton, *LeftButtonLabel, !canDismiss);
+  SetPrimary(*rightButton, *RightButtonLabel, canDismiss);
   ShowButton(leftButton, *LeftButtonLabel, info.leftButtonText);
   ShowButton(rightButton, *RightButtonLabel, info.rightButtonText);
   // The player may close the window without an answer only if one of the buttons does just that.
   auto* window = Owner().GetInParents<Hux::NoxCriticalWindow>();
-  if (window) window->needsAnswer = !canTurnAway;
+  if (window) window->needsAnswer = !canDismiss;
 }
 
 void NoxCriticalError::SetLeftButtonInfo(const std::string& txt, const Hux::Action<>& cb) {

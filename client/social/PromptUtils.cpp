@@ -92,7 +92,7 @@ static void AddRankButtons(PromptUtils::Buttons& buttons, const AlliancesDB& db,
   }
 }
 
-static void AskAndDo(const std::string& name, const std::string& question, const Hux::Action<>& onYes) {
+static void ConfirmThen(const std::string& name, const std::string& question, const Hux::Action<>& onYes) {
   GenericModal::Open({.title = name, .msg = question, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"},
                      [onYes](bool isSure) {
                        if (isSure) onYes();
@@ -100,7 +100,7 @@ static void AskAndDo(const std::string& name, const std::string& question, const
 }
 
 static void Report(const std::shared_ptr<Hux::Zentro::ChatItem>& item) {
-  AskAndDo(item->name, "ID_CHAT_REPORT_CONFIRM", [item] {
+  ConfirmThen(item->name, "ID_CHAT_REPORT_CONFIRM", [item] {
     Hux::Zentro::Hub::Instance()->ChatManager->Report(*item);
     FloatingTextManager::SpawnTextUI("ID_CHAT_REPORTED");
   });
@@ -157,23 +157,23 @@ static void ShowRankError(const std::string& text, const std::string& error) {
 void PromptUtils::MakeLeader(const AllianceMember& member) {
   const std::string question =
       Localizer::Substitute("ID_ALLIANCE_MAKE_LEADER_CONFIRM", "name", PlayerNameUtils::UIFormat(member.name));
-  AskAndDo(member.name, question, [uid = member.uid] {
+  ConfirmThen(member.name, question, [uid = member.uid] {
     AlliancesManager::Instance()->AssignOwner(uid, [](const std::string& error, const std::string&, const auto&) {
       ShowRankError("ID_ALLIANCE_MAKE_LEADER_ERR", error);
     });
   });
 }
 
-static void TellOfRank(const std::string& error, const std::string&, const AlliancesDB&) {
+static void ShowRankChangeError(const std::string& error, const std::string&, const AlliancesDB&) {
   ShowRankError("ID_ALLIANCE_RANK_ERR", error);
 }
 
 void PromptUtils::PromoteAllianceMember(std::int64_t uid, std::string_view rank) {
-  AlliancesManager::Instance()->PromoteMember(uid, rank, &TellOfRank);
+  AlliancesManager::Instance()->PromoteMember(uid, rank, &ShowRankChangeError);
 }
 
 void PromptUtils::DemoteAllianceMember(std::int64_t uid, std::string_view rank) {
-  AlliancesManager::Instance()->DemoteMember(uid, rank, &TellOfRank);
+  AlliancesManager::Instance()->DemoteMember(uid, rank, &ShowRankChangeError);
 }
 
 void PromptUtils::KickAllianceMember(std::int64_t uid) {
@@ -184,7 +184,7 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
   if (context && !AllianceUtils::CanLeaveAlliance(*context, *alliance, member)) {
     return GenericModal::OpenSingle("ID_ERROR", "ID_ALLIANCE_KICKMEMBER_IN_RALLIES", "ID_UI_OKAY");
   }
-  AskAndDo(member->name, "ID_ALLIANCE_KICKMEMBER_CONFIRM", [uid] {
+  ConfirmThen(member->name, "ID_ALLIANCE_KICKMEMBER_CONFIRM", [uid] {
     AlliancesManager::Instance()->KickMember(uid, [](const std::string& error, const std::string&, const auto&) {
       ShowRankError("ID_ALLIANCE_KICK_ERR", error);
     });

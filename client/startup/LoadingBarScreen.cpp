@@ -32,7 +32,7 @@ static void FadeIn(toolkit::Widget& part) {
   AlphaTween::Begin(part.Owner(), kReveal, 1);
 }
 
-static void PutAway(toolkit::Widget& part) {
+static void HidePart(toolkit::Widget& part) {
   part.SetAlpha(0);
   part.Owner().SetActive(false);
 }
@@ -50,8 +50,8 @@ void LoadingBarScreen::SetupWindow() {
     installBackgroundImage->SetAlpha(0);
     bootBackgroundImage->SetAlpha(0);
     mainTitle->SetAlpha(0);
-    PutAway(*rebootSelect);
-    PutAway(*loadingBarAndSpinner);
+    HidePart(*rebootSelect);
+    HidePart(*loadingBarAndSpinner);
     mainSpinner->Owner().SetActive(true);
     accountSelectBox->Owner().SetActive(!initInfo->isNewUser);
   }

@@ -79,8 +79,8 @@ void MultiUidsScreen::RefreshUI() {
   }
   buttonGrid->Reposition();
   buttonScrollView->ResetPosition();
-  constexpr std::size_t kMostInSight = 7;
-  if (own && accounts.size() > kMostInSight) buttonGrid->Owner().GetOrAdd<toolkit::CenterOnChild>().CenterOn(own);
+  constexpr std::size_t kMaxInSight = 7;
+  if (own && accounts.size() > kMaxInSight) buttonGrid->Owner().GetOrAdd<toolkit::CenterOnChild>().CenterOn(own);
 }
 
 engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& user) {

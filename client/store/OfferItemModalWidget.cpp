@@ -130,7 +130,7 @@ void OfferStoreItemModalController::Tick() {
 }
 
 void OfferStoreItemModalController::OnBuyClicked() {
-  if (storeCardController && !storeCardController->StoreCard->IsTapMeant()) return;
+  if (storeCardController && !storeCardController->StoreCard->AcceptTap()) return;
   if (storeCardController) storeCardController->DoBuy();
   ItemModal->CloseWidget();
 }

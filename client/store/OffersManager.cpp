@@ -118,14 +118,14 @@ void OffersManager::TellOfRewards(const Rewards& rewards) {
   PaymentPrefs().Save();
 }
 
-static bool isGreeting = false;  // no offer could be shown at login, perhaps because payouts were not known yet
+static bool retryLoginOffer = false;  // no offer could be shown at login, perhaps because payouts were not known yet
 
 void OffersManager::OnIAPOffersFetched() {
   ++payoutFetches_;
   if (!isTelling_) return;
   TellWhatIsStored();
-  if (isGreeting) MaybeShowOfferForLocation("login");
-  isGreeting = false;
+  if (retryLoginOffer) MaybeShowOfferForLocation("login");
+  retryLoginOffer = false;
 }
 
 // Tells the player about purchases that ended when this was not possible, such as during a battle or while the game
@@ -185,14 +185,14 @@ bool OffersManager::CanAffordCost(const Hux::Zentro::RedeemerItem& cost) {
 }
 
 void OffersManager::ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback) {
-  constexpr float kLongestLook = 900;
+  constexpr float kMaxLook = 900;
   const auto show = [rewards, callback](const engine::Value&, const engine::Action<>& done) {
     GachaModal::ShowRewards(rewards, "ID_OFFER_REWARDS", "", [callback, done] {
       if (callback) callback(true);
       done();
     });
   };
-  UISurfaceQueueManager::Instance()->Add(show, 0, kLongestLook, {}, UISurfaceQueueManager::TriggerFlags::Immediate);
+  UISurfaceQueueManager::Instance()->Add(show, 0, kMaxLook, {}, UISurfaceQueueManager::TriggerFlags::Immediate);
 }
 
 bool OffersManager::IsOfferActive(std::string_view offerId) {
@@ -212,7 +212,7 @@ void OffersManager::MaybeShowOfferForLocation(std::string_view location) {
   if (!service || isPopupQueued_ || OfferPopup::IsOpen()) return;
   const Offers offers = service->GetOffers(location);
   const auto offer = std::ranges::find_if(offers, [](const Offer& each) { return each->CanShow(); });
-  isGreeting = location == "login" && offer == offers.end();
+  retryLoginOffer = location == "login" && offer == offers.end();
   if (offer != offers.end()) DisplayPopupOffer(*offer, std::string(location));
 }
 
@@ -239,7 +239,7 @@ void OffersManager::OnOffersUpdated() {
 }
 
 // Whether the popup opens without any request by the player.
-static bool IsInPassing(std::string_view location) {
+static bool IsUnrequested(std::string_view location) {
   return location == "region" || location == "world" || location == "login";
 }
 
@@ -253,7 +253,7 @@ void OffersManager::DisplayPopupOffer(const Offer& offer, const std::string& loc
       SpawnOfferPopup(offer, location, done);
     };
     UISurfaceQueueManager::Instance()->Add(show, 0.5f, UISurfaceQueueManager::kNoTimeout, {},
-                                           IsInPassing(location) ? Flags::WaitForIdleView : Flags::Immediate);
+                                           IsUnrequested(location) ? Flags::WaitForIdleView : Flags::Immediate);
   });
 }
 
@@ -297,7 +297,7 @@ void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& locat
   // By now it may have been bought, or another player may have signed in.
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   const bool isThere = service && service->GetOffer(offer->OfferName) && offer->IsValid();
-  if (IsInPassing(location) && IsBadMoment()) return finish();  // it comes another time
+  if (IsUnrequested(location) && IsBadMoment()) return finish();  // it comes another time
   if (!isThere || NUEDataManager::HasActiveModule() || !offer->CanShowAndUpdate()) return finish();
   UISurfaceQueueManager::FinishWith(OfferPopup::Open(offer, location), finish);
 }

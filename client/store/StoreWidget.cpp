@@ -203,7 +203,7 @@ static StoreCardBase* AddCard(StoreCardSection& section, Style style) {
 }
 
 void StoreWidget::LoadOffers(Slot& slot, const OffersManager::Offers& offers, bool areDailyDeals) {
-  slot.section->BeginAnew();
+  slot.section->BeginUpdate();
   for (const OffersManager::Offer& offer : offers) {
     const Style style = StoreCardBase::GetStyle(offer->Layout).value_or(Style::Large);
     StoreCardBase* card = slot.section->CardOf(offer->OfferName, style);
@@ -214,11 +214,11 @@ void StoreWidget::LoadOffers(Slot& slot, const OffersManager::Offers& offers, bo
     controller.onPurchaseComplete = {this, &StoreWidget::OnOfferPurchased};
     controller.onOfferExpired = {this, &StoreWidget::OnOfferExpired};
   }
-  slot.section->EndAnew();
+  slot.section->EndUpdate();
 }
 
 void StoreWidget::LoadRecruits(Slot& slot) {
-  slot.section->BeginAnew();
+  slot.section->BeginUpdate();
   const auto* stores = Hub::Find<StoreManager>();
   const auto* gacha = Hub::Find<GachaManager>();
   auto offers = stores->GetAllCommanderStoreOffersForFaction(LocalPlayerUtils::Faction(),
@@ -240,7 +240,7 @@ void StoreWidget::LoadRecruits(Slot& slot) {
     };
     card->Owner().GetOrAdd<CommanderStoreCardController>().Initialize(*offer, *card, box);
   }
-  slot.section->EndAnew();
+  slot.section->EndUpdate();
 }
 
 // Reuses the cards of the section, and updates only those that have changed.

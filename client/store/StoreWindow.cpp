@@ -26,7 +26,7 @@ static const HUDScreen storeScreen({.name = "CommanderStore",
                                     .flag = HUDVisibilityFlags::Store,
                                     .feature = FeatureKillManager::STORE,
                                     .element = GameElement::MAIN_STORE,
-                                    .canWait = &HUDScreen::Always,
+                                    .canFold = &HUDScreen::Always,
                                     .badge = NotificationJewel::DisplayValue::AnyStoreItemReady,
                                     .open = &OpenFromHUD});
 

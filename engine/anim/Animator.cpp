@@ -19,7 +19,7 @@ void Animator::SetController(const Held<AnimatorController>& controller) {
     for (const auto& [name, clip] : other->clips) replaced_.emplace(name, clip);  // the outermost override wins
     states = other->controller;
   }
-  if (states == states_) return TakeClip();
+  if (states == states_) return UseClipOfState();
   states_ = states;
   state_ = nullptr;
   playing_ = nullptr;
@@ -35,7 +35,7 @@ bool Animator::Override(std::string_view name, AnimationClip* clip) {
       states_->states, [&](const auto& state) { return state.second.clip && state.second.clip->Name() == name; });
   if (!isThere) return false;
   replaced_.insert_or_assign(std::string(name), clip);
-  TakeClip();
+  UseClipOfState();
   return true;
 }
 
@@ -96,12 +96,12 @@ void Animator::Enter(std::string_view name, float from, float fade) {
   stateName_ = found->first;
   pace_.reset();
   if (!state_->speed.empty()) pace_ = state_->speed;
-  TakeClip();
+  UseClipOfState();
   if (!state_->offset.empty()) from += Float(state_->offset);
   time_ = playing_ ? playing_->clip->Length() * std::clamp(from, 0.0f, 1.0f) : 0;
   isOver_ = false;
   fade_ = fade;
-  faded_ = 0;
+  fadeElapsed_ = 0;
   for (Moved& moved : moved_) {
     if (moved.object) moved.from = Placement::Of(*moved.object);
   }
@@ -133,7 +133,7 @@ void Animator::Move(float seconds) {
   if (!states_ || !state_) return;
   TakeTransition();
   seconds *= speed;
-  faded_ += seconds;
+  fadeElapsed_ += seconds;
   if (playing_) {
     const AnimatorState* const state = state_;
     float time = time_;
@@ -150,7 +150,7 @@ void Animator::Move(float seconds) {
 
 // ---- Pose
 
-void Animator::TakeClip() {
+void Animator::UseClipOfState() {
   AnimationClip* clip = state_ ? ClipOf(*state_) : nullptr;
   playing_ = clip ? &Bind(*clip) : nullptr;
 }
@@ -180,7 +180,7 @@ static Placement Mix(const Placement& from, const Placement& to, float share) {
 void Animator::Pose() {
   if (!playing_) return;
   const Bound& bound = *playing_;
-  const float share = faded_ < fade_ ? faded_ / fade_ : 1;
+  const float share = fadeElapsed_ < fade_ ? fadeElapsed_ / fade_ : 1;
   const auto place = [share](Moved& moved, const Placement& due) {
     if (moved.object) (share < 1 ? Mix(moved.from, due, share) : due).Give(*moved.object);
   };

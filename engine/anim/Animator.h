@@ -68,7 +68,7 @@ class Animator : public Animated {
   void Take(const AnimatorTransition& transition);
   void Enter(std::string_view state, float from, float fade);
   AnimationClip* ClipOf(const AnimatorState& state) const;
-  void TakeClip();  // the current state's clip
+  void UseClipOfState();  // the current state's clip
   Bound& Bind(AnimationClip& clip);
   void Pose();
 
@@ -83,7 +83,7 @@ class Animator : public Animated {
   std::optional<AnimatorParameter> pace_;  // parameter that controls the clip's speed
   float time_ = 0;                         // in its clip
   bool isOver_ = false;
-  float fade_ = 0, faded_ = 0;  // length of the transition, and time since its start; in seconds
+  float fade_ = 0, fadeElapsed_ = 0;  // length of the transition, and time since its start; in seconds
 
   std::map<const AnimationClip*, Bound> bound_;
   const Bound* playing_ = nullptr;  // an element of `bound_`; null for a state without a clip

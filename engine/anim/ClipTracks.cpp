@@ -19,7 +19,7 @@ void Placement::Give(SceneObject& object) const {
 }
 
 // Returns the index of a property such as "rot.y" in a Placement, see Joint::Track; -1 if it is not part of one.
-static int PlaceOf(std::string_view property) {
+static int ChannelOf(std::string_view property) {
   std::string_view axis = property;
   const std::string_view what = TakeUntil('.', axis);
   const int first = what == "pos" ? 0 : what == "rot" ? 3 : what == "scale" ? 6 : -1;
@@ -49,7 +49,7 @@ ClipTracks::ClipTracks(SceneObject& player, const AnimationClip& clip) {
     SceneObject* object = path == "." ? &player : player.Find(path);
     Joint joint{object, object ? ToEuler(object->LocalRotation()) : Vector3(0)};
     for (const auto& [name, curve] : properties) {
-      const int place = PlaceOf(name);
+      const int place = ChannelOf(name);
       if (object && place >= 0) {
         joint.curves.push_back({place, &curve});
       } else if (auto set = object ? FieldSetter(*object, name) : nullptr) {

@@ -9,8 +9,8 @@
 namespace engine {
 namespace {
 
-constexpr int kMostPixels = 16384;
-constexpr int kMostFrames = 1'000'000'000;
+constexpr int kMaxPixels = 16384;
+constexpr int kMaxFrames = 1'000'000'000;
 
 std::optional<int> ReadNumber(std::string_view text, int least, int most) {
   int number = 0;
@@ -22,8 +22,8 @@ std::optional<int> ReadNumber(std::string_view text, int least, int most) {
 bool ReadSize(std::string_view text, Options& options) {
   const std::size_t cross = text.find('x');
   if (cross == std::string_view::npos) return false;
-  const auto width = ReadNumber(text.substr(0, cross), 1, kMostPixels);
-  const auto height = ReadNumber(text.substr(cross + 1), 1, kMostPixels);
+  const auto width = ReadNumber(text.substr(0, cross), 1, kMaxPixels);
+  const auto height = ReadNumber(text.substr(cross + 1), 1, kMaxPixels);
   if (!width || !height) return false;
   options.width = *width;
   options.height = *height;
@@ -55,7 +55,7 @@ constexpr Switch kToTry[] = {
      [](Options&, std::string_view) { return true; }},
     {"--frames", "COUNT", "end after that many frames",
      [](Options& options, std::string_view value) {
-       return (options.frames = ReadNumber(value, 0, kMostFrames)).has_value();
+       return (options.frames = ReadNumber(value, 0, kMaxFrames)).has_value();
      }},
     {"--picture", "FILE", "save the last frame as a PNG file",
      [](Options& options, std::string_view value) { return !(options.picture = value).empty(); }},

@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-constexpr int kMostNodes = 20'000;  // a few lines can make millions if templates use each other many times
+constexpr int kMaxNodes = 20'000;  // a few lines can make millions if templates use each other many times
 
 class Reader {
  public:
@@ -27,7 +27,7 @@ class Reader {
  private:
   void Read(const Json& data, TemplateNode& node) {
     if (!data.IsTable()) Fail("a node is a table of keys");
-    if (++nodes_ > kMostNodes) Fail(fmt::format("this makes more than {} nodes", kMostNodes));
+    if (++nodes_ > kMaxNodes) Fail(fmt::format("this makes more than {} nodes", kMaxNodes));
     if (data.Has("use")) Use(data["use"], node);
     for (const auto& [key, value] : data.Members()) {
       if (key == "use") continue;

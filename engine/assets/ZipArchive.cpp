@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-constexpr std::uint64_t kLargestInMemory = 1u << 30;  // larger entries can be read with Open, but not with Read
+constexpr std::uint64_t kMaxInMemory = 1u << 30;  // larger entries can be read with Open, but not with Read
 
 // Returns the end of the archive that begins at `offset`, found by walking over its records: another one may follow in
 // the file.
@@ -147,7 +147,7 @@ Bytes ZipArchive::Read(const std::string& name) const {
   Bytes bytes;
   std::size_t count = 0;
   for (std::size_t read = 1; read > 0; count += read) {  // grows with the actual data, as the stated size may be wrong
-    if (count > kLargestInMemory) throw std::runtime_error(name + " is too large");
+    if (count > kMaxInMemory) throw std::runtime_error(name + " is too large");
     bytes.resize(std::max<std::size_t>(2 * count, 16384));
     read = stream->Read(std::span(bytes).subspan(count));
   }

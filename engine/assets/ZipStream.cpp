@@ -18,7 +18,7 @@ ZipStream::~ZipStream() { inflateEnd(&unpacker_); }
 
 const ZipStream::Entry* ZipStream::Next() {
   if (isLast_) return nullptr;
-  PassOver();
+  SkipRest();
   const std::uint64_t kind = TakeNumber(4);
   isLast_ = kind == kDirectory || kind == kEnd;
   if (isLast_) return nullptr;
@@ -126,7 +126,7 @@ void ZipStream::EndEntry() {
   if (crc_ != *entry_.crc) throw std::runtime_error(entry_.name + " has a wrong checksum");
 }
 
-void ZipStream::PassOver() {
+void ZipStream::SkipRest() {
   if (isAtEnd_) return;
   if (!packedSize_) {
     std::uint8_t part[4096];

@@ -42,7 +42,7 @@ class ZipStream : public Stream {
   std::size_t Unpack(std::span<std::uint8_t> into);
   std::size_t Copy(std::span<std::uint8_t> into);
   void EndEntry();
-  void PassOver();
+  void SkipRest();
 
   void Fill();  // makes at least one byte available
   Bytes Take(std::size_t count);

@@ -130,18 +130,18 @@ class Hall {
   std::vector<Line> echoes_, blurs_;
 };
 
-class Cook {
+class Synthesizer {
  public:
-  explicit Cook(const SoundRecipe& recipe) : recipe_(recipe) {
-    constexpr float kLongest = 300;
+  explicit Synthesizer(const SoundRecipe& recipe) : recipe_(recipe) {
+    constexpr float kMaximum = 300;
     for (const SoundPart& part : recipe.parts) {
       if (BeatOf(part) < 0.001f) throw std::runtime_error("a beat takes no time");
       float length = recipe.loop ? 0 : part.release;
       for (const Note& note : ReadNotes(part.notes)) length += note.beats * BeatOf(part);
       length_ = std::max(length_, length);
-      if (part.release > kLongest) throw std::runtime_error(fmt::format("a note rings for {} seconds", part.release));
+      if (part.release > kMaximum) throw std::runtime_error(fmt::format("a note rings for {} seconds", part.release));
     }
-    if (!(length_ > 0) || length_ > kLongest) throw std::runtime_error(fmt::format("it is {} seconds long", length_));
+    if (!(length_ > 0) || length_ > kMaximum) throw std::runtime_error(fmt::format("it is {} seconds long", length_));
     const bool isLonger = recipe.hall > 0 && !recipe.loop;  // by the reverb
     mix_.resize(ToSteps(length_ + (isLonger ? kHallRings : 0)) * 2);
     for (const SoundPart& part : recipe.parts) Play(part);
@@ -149,7 +149,7 @@ class Cook {
     if (isLonger) DropSilence();
   }
 
-  Sound Serve() const {
+  Sound ToSound() const {
     Sound sound{{}, 2, kRate};
     sound.samples.reserve(mix_.size());
     for (const float value : mix_) {
@@ -264,6 +264,6 @@ class Cook {
 
 }  // namespace
 
-Sound CookSound(std::string_view recipe) { return Cook(ReadRecordText<SoundRecipe>(recipe)).Serve(); }
+Sound CookSound(std::string_view recipe) { return Synthesizer(ReadRecordText<SoundRecipe>(recipe)).ToSound(); }
 
 }  // namespace engine::audio

@@ -23,10 +23,10 @@
 namespace engine::audio {
 namespace {
 
-constexpr std::size_t kMostSteps = std::size_t{kRate} * 60 * 15;
+constexpr std::size_t kMaxSteps = std::size_t{kRate} * 60 * 15;
 
 void CheckLength(std::size_t steps) {
-  if (steps > kMostSteps) throw std::runtime_error("it is longer than a quarter of an hour");
+  if (steps > kMaxSteps) throw std::runtime_error("it is longer than a quarter of an hour");
 }
 
 Sound ReadOgg(BytesView file) {

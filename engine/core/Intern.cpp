@@ -25,20 +25,20 @@ std::atomic<Entry*> first[1 << kFirstBits];
 
 std::string_view Intern(std::string_view text) {
   std::uint64_t hash = std::hash<std::string_view>()(text);
-  std::atomic<Entry*>* place = &first[hash >> (64 - kFirstBits)];
+  std::atomic<Entry*>* slot = &first[hash >> (64 - kFirstBits)];
   hash <<= kFirstBits;
   Entry* made = nullptr;
   while (true) {
-    Entry* entry = place->load(std::memory_order_acquire);
+    Entry* entry = slot->load(std::memory_order_acquire);
     if (!entry) {
       if (!made) made = new (::operator new(sizeof(Entry) + text.size())) Entry(text);
-      if (place->compare_exchange_strong(entry, made, std::memory_order_acq_rel)) return made->Text();
+      if (slot->compare_exchange_strong(entry, made, std::memory_order_acq_rel)) return made->Text();
     }
     if (entry->Text() == text) {
       ::operator delete(made);
       return entry->Text();
     }
-    place = &entry->next[hash >> 62];
+    slot = &entry->next[hash >> 62];
     hash <<= 2;
   }
 }

@@ -56,14 +56,14 @@ class Writer {
   }
 
   void WriteInteger(std::int64_t value) {
-    char text[kLongestNumber];
+    char text[kMaxNumber];
     out_.append(text, std::to_chars(text, std::end(text), value).ptr);
   }
 
   template <class Float>
   void WriteFloat(Float value) {
     if (!std::isfinite(value)) return void(out_ += "null");
-    char text[kLongestNumber];
+    char text[kMaxNumber];
     const std::string_view number(text, WriteNumber(text, value));
     // 1.0E+16, not 1E+16: not every reader takes an exponent without a fraction.
     const auto whole = number.find('.') == number.npos ? std::min(number.find('E'), number.size()) : number.size();

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kFirstPage = 1 << 10, kLargestPage = 1 << 15;
+constexpr std::size_t kFirstPage = 1 << 10, kMaxPage = 1 << 15;
 constexpr std::uint32_t kOpen = 1 << 30;  // stands for the pieces that a page may still get
 
 }  // namespace
@@ -27,10 +27,10 @@ void* Pages::New(std::size_t size, Pages* pages) {
 }
 
 void* Pages::Take(std::size_t size) {
-  if (size > kLargestPage / 8) return nullptr;
+  if (size > kMaxPage / 8) return nullptr;
   if (!page_ || pageSize_ - used_ < size) {
     Close();
-    pageSize_ = std::clamp(pageSize_ * 2, std::max(kFirstPage, size + sizeof(Page)), kLargestPage);
+    pageSize_ = std::clamp(pageSize_ * 2, std::max(kFirstPage, size + sizeof(Page)), kMaxPage);
     page_ = new (::operator new(pageSize_)) Page;
     used_ = sizeof(Page);
   }

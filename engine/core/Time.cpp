@@ -10,7 +10,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr double kLongestFrame = 1.0 / 3;  // seconds by which a frame advances game time at most, such as after a pause
+constexpr double kMaxFrame = 1.0 / 3;  // seconds by which a frame advances game time at most, such as after a pause
 
 std::atomic<double> fixedNow = 0;  // current time while the step is fixed
 std::atomic<bool> isFixed = false;
@@ -55,7 +55,7 @@ void BeginFrame() {
   if (frameNumber == 0 && !isFixed) frameStart = now;  // the first frame does not include the startup
   frameTime = now - frameStart;
   frameStart = now;
-  scaledFrameTime = (isFixed ? frameTime : std::min(frameTime, kLongestFrame)) * scale;
+  scaledFrameTime = (isFixed ? frameTime : std::min(frameTime, kMaxFrame)) * scale;
   game += scaledFrameTime;
   ++frameNumber;
 }

@@ -22,7 +22,7 @@ namespace engine {
 namespace {
 
 constexpr const char* kLetters = "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf";
-constexpr float kLetterSize = 18, kLeastWidth = 200;
+constexpr float kLetterSize = 18, kMinWidth = 200;
 
 struct Said {
   std::string text;
@@ -123,7 +123,7 @@ DevMenu::Entries& DevMenu::Table() {
 
 DevGui::Panel::Panel(const std::string& title, Vector2 corner) {
   ImGui::SetNextWindowPos(FromAbove(corner), ImGuiCond_FirstUseEver);
-  ImGui::SetNextWindowSizeConstraints({kLeastWidth, 0}, {FLT_MAX, FLT_MAX});
+  ImGui::SetNextWindowSizeConstraints({kMinWidth, 0}, {FLT_MAX, FLT_MAX});
   ImGui::Begin(title.c_str(), nullptr, ImGuiWindowFlags_AlwaysAutoResize);
 }
 DevGui::Panel::~Panel() { ImGui::End(); }

@@ -17,7 +17,7 @@ using Phase = Touch::Phase;
 constexpr float kAxisPerNotch = 0.1f;
 constexpr std::size_t kAxes = 10;
 
-struct Switch {
+struct KeyState {
   bool isHeld = false, wentDown = false, wentUp = false, wasStruck = false;
 };
 
@@ -27,13 +27,13 @@ struct State {
   bool isMirrored = false;  // finger 1 is the mirror image of finger 0
   Vector2 pointer{0};
   bool isHovering = false;
-  std::array<Switch, static_cast<std::size_t>(Key::Count)> switches{};
+  std::array<KeyState, static_cast<std::size_t>(Key::Count)> switches{};
   std::string typed;
   float wheel = 0;
   std::array<float, kAxes> axes{};
   std::vector<std::string> joysticks;
 
-  Switch& Of(Key key) { return switches[static_cast<std::size_t>(key)]; }
+  KeyState& Of(Key key) { return switches[static_cast<std::size_t>(key)]; }
 
   Touch* Find(int finger) {
     for (std::vector<Touch>* list : {&touches, &taken}) {
@@ -44,7 +44,7 @@ struct State {
   }
 
   void Turn(Key key, bool on) {
-    Switch& turned = Of(key);
+    KeyState& turned = Of(key);
     if (turned.isHeld == on) return;
     turned.isHeld = on;
     (on ? turned.wentDown : turned.wentUp) = true;
@@ -75,7 +75,7 @@ struct State {
       }
       case Event::Kind::KeyDown:
       case Event::Kind::KeyUp: {
-        const Switch& key = Of(static_cast<Key>(event.which));
+        const KeyState& key = Of(static_cast<Key>(event.which));
         return key.wentDown || key.wentUp;
       }
       default: return false;
@@ -125,7 +125,7 @@ struct State {
         touch.delta = Vector2(0);
       }
     }
-    for (Switch& key : switches) key.wentDown = key.wentUp = key.wasStruck = false;
+    for (KeyState& key : switches) key.wentDown = key.wentUp = key.wasStruck = false;
     typed.clear();
     wheel = 0;
   }

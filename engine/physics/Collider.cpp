@@ -41,7 +41,7 @@ std::optional<RayHit> Collider::Hit(const Ray& ray, float maxLength) {
 
 void Collider::OnEnable() { ColliderTree::Instance().Add(*this); }
 void Collider::OnDisable() { ColliderTree::Instance().Remove(*this); }
-void Collider::TellFormChanged() { ColliderTree::Instance().Reform(*this); }
+void Collider::TellFormChanged() { ColliderTree::Instance().UpdateShape(*this); }
 
 // ---- Box
 

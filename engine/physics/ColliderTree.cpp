@@ -51,7 +51,7 @@ void ColliderTree::Remove(Collider& collider) {
   leaves_.pop_back();
 }
 
-void ColliderTree::Reform(Collider& collider) {
+void ColliderTree::UpdateShape(Collider& collider) {
   if (collider.place_ < 0) return;
   btDbvtVolume volume = VolumeOf(collider.WorldBounds());
   const float spare = volume.Lengths().length() / 8;  // margin: most movements leave the tree as it is
@@ -61,7 +61,7 @@ void ColliderTree::Reform(Collider& collider) {
 void ColliderTree::FollowObjects() {
   for (Leaf& leaf : leaves_) {
     const std::uint32_t placement = leaf.collider->Owner().PlacementVersion();
-    if (std::exchange(leaf.placement, placement) != placement) Reform(*leaf.collider);
+    if (std::exchange(leaf.placement, placement) != placement) UpdateShape(*leaf.collider);
   }
 }
 

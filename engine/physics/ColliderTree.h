@@ -20,7 +20,7 @@ class ColliderTree {
 
   void Add(Collider& collider);
   void Remove(Collider& collider);
-  void Reform(Collider& collider);  // after its shape has changed; does nothing if it is not in the tree
+  void UpdateShape(Collider& collider);  // after its shape has changed; does nothing if it is not in the tree
 
   // Returns the colliders whose bounds the ray hits, in no particular order. Valid until the next call.
   const std::vector<Collider*>& Along(const Ray& ray, float maxLength);

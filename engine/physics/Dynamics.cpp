@@ -92,7 +92,7 @@ Dynamics& Dynamics::Instance() {
 
 void Dynamics::Add(Rigidbody& rigidbody) {
   bodies_.push_back(&rigidbody);
-  TakeForm(rigidbody);
+  RebuildShape(rigidbody);
   ++step_;  // its own colliders are no obstacles any more
   DropObstacles();
 }
@@ -105,7 +105,7 @@ void Dynamics::Remove(Rigidbody& rigidbody) {
   DropObstacles();
 }
 
-void Dynamics::TakeForm(Rigidbody& rigidbody) {
+void Dynamics::RebuildShape(Rigidbody& rigidbody) {
   Rigidbody::Body& own = *rigidbody.body_;
   const SceneObject& object = rigidbody.Owner();
   own.tree = object.TreeVersion();
@@ -152,7 +152,7 @@ void Dynamics::Step() {
   btVector3 low(BT_LARGE_FLOAT, BT_LARGE_FLOAT, BT_LARGE_FLOAT), high = -low;
   for (Rigidbody* rigidbody : bodies_) {
     Rigidbody::Body& own = *rigidbody->body_;
-    if (own.tree != rigidbody->Owner().TreeVersion()) TakeForm(*rigidbody);
+    if (own.tree != rigidbody->Owner().TreeVersion()) RebuildShape(*rigidbody);
     if (own.FollowObject(rigidbody->Owner())) world_.updateSingleAabb(&own.body);
     if (!own.body.isActive()) continue;
     const auto left = [](float drag) { return std::max(1 - drag * kPhysicsStep, 0.0f); };

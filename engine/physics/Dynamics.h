@@ -52,7 +52,7 @@ class Dynamics {
   };
 
   Dynamics();
-  void TakeForm(Rigidbody& rigidbody);
+  void RebuildShape(Rigidbody& rigidbody);
   void FindObstacles(const Bounds& space);
   void DropObstacles();  // that were not found in this step
   void TellTouches();

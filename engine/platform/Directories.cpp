@@ -62,12 +62,12 @@ const std::string& Persistent() { return TheWritable().persistent; }
 const std::string& TemporaryCache() { return TheWritable().temporaryCache; }
 
 void Require(const std::string& folder, std::string_view instead) {
-  constexpr std::uintmax_t kLeastSpace = 32 << 20;
+  constexpr std::uintmax_t kMinSpace = 32 << 20;
   std::error_code error;
   fs::create_directories(folder, error);
   if (!error && access(folder.c_str(), W_OK | X_OK) != 0) error = {errno, std::generic_category()};
   const fs::space_info disk = error ? fs::space_info{} : fs::space(folder, error);
-  if (!error && disk.available < kLeastSpace) error = std::make_error_code(std::errc::no_space_on_device);
+  if (!error && disk.available < kMinSpace) error = std::make_error_code(std::errc::no_space_on_device);
   if (!error) return;
   throw std::runtime_error(fmt::format("Nothing can be kept in {}: {}. Mend that, or choose another folder with {}.",
                                        folder, error.message(), instead));

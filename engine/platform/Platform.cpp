@@ -50,7 +50,7 @@ bool MayOpen(std::string_view url) {
 }
 
 // Starts another program. Returns false if it does not exist; `hasFailed` becomes true if it ends with an error.
-bool RunBeside(std::vector<std::string> words, std::shared_ptr<std::atomic<bool>> hasFailed = {}) {
+bool StartProgram(std::vector<std::string> words, std::shared_ptr<std::atomic<bool>> hasFailed = {}) {
   std::vector<char*> arguments;
   for (std::string& word : words) arguments.push_back(word.data());
   arguments.push_back(nullptr);
@@ -120,7 +120,7 @@ bool OpenUrl(const std::string& url, const std::shared_ptr<std::atomic<bool>>& i
     return false;
   }
   const bool isMail = ToLower(url).starts_with("mailto:");
-  if (hasWindow && ((isMail && !IsMailAnswered()) || !RunBeside({"xdg-open", url}, isRefused))) {
+  if (hasWindow && ((isMail && !IsMailAnswered()) || !StartProgram({"xdg-open", url}, isRefused))) {
     log::Warning("nothing here can open {}", url);
     return false;
   }
@@ -135,7 +135,7 @@ void Notify(const std::string& text) {
     const std::lock_guard lock(noticesMutex);
     notices.push_back(text);
   }
-  if (hasWindow) RunBeside({"notify-send", "--", text});
+  if (hasWindow) StartProgram({"notify-send", "--", text});
 }
 std::vector<std::string> Notices() {
   const std::lock_guard lock(noticesMutex);

@@ -66,7 +66,7 @@ class View : public Frustum {
 
 void DrawList::Collect(const Camera& camera, bool tellsStill) {
   items_.clear();
-  turns_.clear();
+  drawOrder_.clear();
   tellsStill_ = tellsStill;
   replacement_ = caster_ ? nullptr : render::ReplacementOf(camera);
   paintsShadows_ = !caster_ && !replacement_ && render::HasShadows(camera) && DirectionalLight::Sun()->hasGround;
@@ -74,7 +74,7 @@ void DrawList::Collect(const Camera& camera, bool tellsStill) {
   const View view(camera);
   AddRenderers(camera, view);
   AddCalls(camera, view);
-  std::ranges::sort(turns_);
+  std::ranges::sort(drawOrder_);
 }
 
 void DrawList::AddRenderers(const Camera& camera, const View& view) {
@@ -148,7 +148,7 @@ void DrawList::Add(Item item, float distance) {
     rank |= static_cast<std::uint64_t>(step) << 37 | id(item.material->GetShader(), 8) << 29 |
             id(item.material, 14) << 15 | id(item.mesh, 14) << 1 | (render::IsMirrored(*item.place) ? 1 : 0);
   }
-  turns_.push_back({rank, static_cast<std::uint32_t>(items_.size())});
+  drawOrder_.push_back({rank, static_cast<std::uint32_t>(items_.size())});
   items_.push_back(item);
 }
 
@@ -176,9 +176,9 @@ void DrawList::Draw(unsigned parts) {
   render::Painter painter;
   const bool sharesCalls = QualitySettings::Instance().sharesCalls;
   const auto next = [&](auto turn) {
-    return std::find_if(turn, turns_.end(), [&](const Turn& it) { return (items_[it.item].part & parts) != 0; });
+    return std::find_if(turn, drawOrder_.end(), [&](const Turn& it) { return (items_[it.item].part & parts) != 0; });
   };
-  for (auto turn = next(turns_.begin()); turn != turns_.end();) {
+  for (auto turn = next(drawOrder_.begin()); turn != drawOrder_.end();) {
     const Item& item = items_[turn->item];
     const bool wearsColor = item.material->IsKeywordEnabled(kWearsHouseColor);
     places_.clear();
@@ -186,7 +186,7 @@ void DrawList::Draw(unsigned parts) {
       const Item& copy = items_[turn->item];
       places_.push_back(wearsColor ? PlaceWithColor(copy) : *copy.place);
       turn = next(turn + 1);
-    } while (sharesCalls && item.material->enableInstancing && turn != turns_.end() &&
+    } while (sharesCalls && item.material->enableInstancing && turn != drawOrder_.end() &&
              AreCopies(item, items_[turn->item]));
     painter.receivesShadows = item.receivesShadows;
     if (replacement_) {

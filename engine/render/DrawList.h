@@ -63,7 +63,7 @@ class DrawList {
   Held<Material> caster_;
   Held<Material> replacement_;  // replaces the materials of everything that the camera draws; may be null
   std::vector<Item> items_;
-  std::vector<Turn> turns_;
+  std::vector<Turn> drawOrder_;
   std::vector<Matrix> places_;  // the instances of the current call
   bool tellsStill_ = false, paintsShadows_ = false;
   std::uint64_t stillState_ = 0;

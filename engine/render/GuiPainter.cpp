@@ -13,7 +13,7 @@ namespace {
 
 // Creates the font texture, which is also used for everything that has no texture of its own. Its first row of pixels
 // is the top one, which matches the texture coordinates of the library.
-Texture* MakeLetters() {
+Texture* MakeFontTexture() {
   unsigned char* bytes = nullptr;
   int width = 0, height = 0;
   ImGui::GetIO().Fonts->GetTexDataAsRGBA32(&bytes, &width, &height);
@@ -70,7 +70,7 @@ void DrawGui() {
   const ImDrawData* drawn = ImGui::GetCurrentContext() ? ImGui::GetDrawData() : nullptr;
   if (!drawn || drawn->TotalVtxCount == 0 || !gl::HasDevice()) return;
   static Mesh& mesh = *MakeLaidOut();
-  static const Ref<Texture> letters = MakeLetters();
+  static const Ref<Texture> letters = MakeFontTexture();
   static const Held<Material> material = MakeAsset<Material>(Shader::Find("Developer/Gui"));
 
   const float height = drawn->DisplaySize.y;

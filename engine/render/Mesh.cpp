@@ -58,7 +58,7 @@ void Mesh::SetTriangles(std::span<const std::uint32_t> corners, int submesh) {
 
 void Mesh::Clear() {
   for (auto* points : {&vertices_, &normals_}) points->clear();
-  for (auto* places : {&uv_, &uv2_}) places->clear();
+  for (auto* newIndices : {&uv_, &uv2_}) newIndices->clear();
   colors_.clear();
   weights_.clear();
   bindPoses_.clear();
@@ -118,11 +118,11 @@ void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& corners) {
   };
 
   constexpr std::uint32_t kNowhere = ~0u;
-  std::vector<std::uint32_t> places(mesh.vertices_.size(), kNowhere);  // new index of each vertex that the piece uses
+  std::vector<std::uint32_t> newIndices(mesh.vertices_.size(), kNowhere);  // new index of each vertex that the piece uses
   const std::size_t first = corners.size();
   for (const std::uint32_t corner : mesh.Triangles(piece.submesh)) {
-    if (places.at(corner) == kNowhere) {
-      places[corner] = static_cast<std::uint32_t>(vertices_.size());
+    if (newIndices.at(corner) == kNowhere) {
+      newIndices[corner] = static_cast<std::uint32_t>(vertices_.size());
       vertices_.emplace_back(piece.matrix * Vector4(mesh.vertices_[corner], 1));
       const Vector3 normal = turnNormal * valueAt(mesh.normals_, corner, Vector3(0, 1, 0));
       normals_.push_back(normal / std::max(glm::length(normal), 1e-20f));
@@ -130,7 +130,7 @@ void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& corners) {
       uv2_.push_back(valueAt(mesh.uv2_, corner, Vector2(0)));
       colors_.push_back(valueAt(mesh.colors_, corner, Color()));
     }
-    corners.push_back(places[corner]);
+    corners.push_back(newIndices[corner]);
   }
   if (volume >= 0) return;
   for (std::size_t i = first; i + 2 < corners.size(); i += 3) std::swap(corners[i], corners[i + 1]);  // mirrored

@@ -26,7 +26,7 @@ namespace engine {
 namespace {
 
 constexpr int kRoundSides = 24;
-constexpr std::size_t kMostVertices = 200'000;
+constexpr std::size_t kMaxVertices = 200'000;
 constexpr float kThickestSign = 1;  // maximum thickness of flat signs, whose layers are drawn in the order of the file
 constexpr float kCloth = 3;         // marks cloth in vertex colors: their alpha is this plus the distance from the hem
 
@@ -124,7 +124,7 @@ std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
     const ShapeEntry& entry = entries[i];
     entry.Make(parts[i], *file.home);
     vertices += parts[i].Vertices().size();
-    if (vertices > kMostVertices) throw std::runtime_error(fmt::format("it has more than {} vertices", kMostVertices));
+    if (vertices > kMaxVertices) throw std::runtime_error(fmt::format("it has more than {} vertices", kMaxVertices));
     pieces.push_back({&parts[i], 0, Compose(entry.pos, FromEuler(entry.rot), entry.scale)});
   }
   auto mesh = std::make_unique<Mesh>();

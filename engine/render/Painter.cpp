@@ -30,7 +30,7 @@ const PropertyBlock& NoShadows() {
 }
 
 // Gives the bound mesh one matrix per instance, at the locations named in content/shaders/Common.glsl.
-void BindPlaces(std::span<const Matrix> places) {
+void BindTransforms(std::span<const Matrix> places) {
   constexpr GLuint kFirst = 5;
   static auto& buffer = *new gl::Handle(gl::Handle::Kind::Buffer);
   if (!buffer) buffer.Make();
@@ -61,7 +61,7 @@ void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std:
     return;
   }
   if (!mesh.Bind()) return;
-  BindPlaces(places);
+  BindTransforms(places);
   gl::ShowBacks(IsMirrored(places.front()));
   for (int pass = 0; pass < shader->PassCount(); ++pass) {
     if (Prepare(material, pass, block, word)) mesh.DrawBound(submesh, static_cast<int>(places.size()));

@@ -68,9 +68,9 @@ void CheckWarning(j_common_ptr decoder, int) {
 
 // Rejects small files that would keep the decoder busy with a large picture again and again.
 void CheckScans(j_common_ptr decoder) {
-  constexpr int kMostScans = 100;
+  constexpr int kMaxScans = 100;
   const int scans = reinterpret_cast<j_decompress_ptr>(decoder)->input_scan_number;
-  if (scans > kMostScans) throw std::runtime_error("too many scans");
+  if (scans > kMaxScans) throw std::runtime_error("too many scans");
 }
 
 Picture DecodeJpeg(BytesView file) {

@@ -20,7 +20,7 @@ struct Known {
 };
 std::unordered_map<int, Known> known;  // by the renderer's id
 
-constexpr std::int64_t kLongestPause = 1000;  // frames
+constexpr std::int64_t kMaxPause = 1000;  // frames
 constexpr std::int64_t kKept = 300;           // frames after the last call of LookOf
 
 // Removes renderers that are gone. Each is kept for a while after its last use, so there is no point in searching again
@@ -56,7 +56,7 @@ Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
   if (std::exchange(before.state, state) != state) {
     // The first and the last frame of each rest are expensive, as everything still is drawn again. So a renderer that
     // moves again needs a longer pause to count as still the next time.
-    if (now >= before.restsFrom) before.pause = std::min(4 * before.pause, kLongestPause);
+    if (now >= before.restsFrom) before.pause = std::min(4 * before.pause, kMaxPause);
     before.restsFrom = now + before.pause;
   }
   before.askedAt = now;

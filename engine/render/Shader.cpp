@@ -19,7 +19,7 @@ namespace {
 const bool areShadersLoaded =
     resources::AddLoader<Shader>("shaders", [](const AssetFile& file) { return std::make_unique<Shader>(file); });
 
-constexpr std::size_t kMostWords = 64;
+constexpr std::size_t kMaxWords = 64;
 
 constexpr const char* kDesktopStart = "#version 330 core\n";
 constexpr const char* kEsStart = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
@@ -132,7 +132,7 @@ void Shader::FindWords() {
       if (std::ranges::none_of(words_, isKnown)) words_.emplace_back(word);
     }
   }
-  if (words_.size() > kMostWords) throw std::runtime_error("it has too many keywords");
+  if (words_.size() > kMaxWords) throw std::runtime_error("it has too many keywords");
 }
 
 int Shader::FindPass(std::string_view name) const {

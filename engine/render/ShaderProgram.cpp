@@ -9,8 +9,8 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kLongestList = 256;  // maximum number of vectors in one input
-constexpr std::array<Vector4, kLongestList> kNothing{};
+constexpr std::size_t kMaxList = 256;  // maximum number of vectors in one input
+constexpr std::array<Vector4, kMaxList> kNothing{};
 
 // Returns the messages of the compiler or linker for `name`; `read` is the OpenGL function that gets them.
 std::string Complaint(GLuint name, PFNGLGETSHADERINFOLOGPROC read) {
@@ -96,7 +96,7 @@ void ShaderProgram::Set(const Input& input, std::initializer_list<const Property
     if (values.empty() && block) values = block->GetVectors(input.property);
   }
   const float* first = values.empty() ? &kNothing.front().x : &values.front().x;
-  const auto given = static_cast<GLsizei>(values.empty() ? kLongestList : values.size());
+  const auto given = static_cast<GLsizei>(values.empty() ? kMaxList : values.size());
   switch (input.type) {
     case GL_FLOAT: glUniform1fv(input.location, 1, first); break;
     case GL_FLOAT_VEC2: glUniform2fv(input.location, 1, first); break;

@@ -20,15 +20,15 @@ constexpr int kPixels = 2048;         // width and height of a map; the maps lie
 constexpr float kCastersAbove = 100;  // how far towards the sun from a map's ball objects still cast shadows into it
 constexpr float kTop = 20, kBottom = -5;  // heights between which cameras that look down see sunlit objects
 
-struct Ball {
+struct Sphere {
   Vector3 center{0};
   float radius = 0;
-  bool Holds(const Ball& other) const { return glm::distance(center, other.center) + other.radius <= radius; }
+  bool Holds(const Sphere& other) const { return glm::distance(center, other.center) + other.radius <= radius; }
 };
 
 // Returns a ball around everything that the camera sees between two distances. Its size does not depend on the camera's
 // direction.
-Ball Around(const Camera& camera, float from, float to) {
+Sphere Around(const Camera& camera, float from, float to) {
   const float up = std::tan(glm::radians(camera.fieldOfView) / 2);
   const float aside = up * up * (1 + camera.Aspect() * camera.Aspect());
   const float ahead = std::min((from + to) * (1 + aside) / 2, to);
@@ -53,7 +53,7 @@ std::pair<float, float> Reach(const Camera& camera, float most) {
 // One shadow map: the content of a ball, as seen from the sun.
 struct SunView {
   Camera camera;  // on no object
-  Ball ball;
+  Sphere ball;
   Vector3 sun{0};
   Held<Material> caster = MakeAsset<Material>(Shader::Find("ShadowCaster"));
   DrawList casters{caster};
@@ -64,7 +64,7 @@ struct SunView {
 
   // Makes the map cover what is seen. The map moves by whole pixels, as the edges of shadows would otherwise flicker
   // when the camera moves. It covers a little more than needed, so that it can be reused for a while.
-  void Follow(const Ball& seen, const Quaternion& rotation) {
+  void Follow(const Sphere& seen, const Quaternion& rotation) {
     constexpr float kSameWay = 0.99996f;  // half a degree
     const Vector3 way = rotation * Vector3(0, 0, 1);
     if (ball.Holds(seen) && seen.radius * 1.7f > ball.radius && glm::dot(way, sun) > kSameWay) return;

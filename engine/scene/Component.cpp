@@ -24,7 +24,7 @@ bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owne
 
 void Component::FollowActivity() {
   if (!IsAlive()) return;
-  if (over_) return LeaveObject();  // its object was moved out of a dying tree, but too late for this component
+  if (destroyed_) return LeaveObject();  // its object was moved out of a dying tree, but too late for this component
   if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
     created_ = true;
     TellNotice(&Component::OnCreate);
@@ -40,8 +40,8 @@ void Component::FollowActivity() {
 
 void Component::TellEnd() {
   FollowActivity();  // it may still have to receive OnDisable
-  if (over_) return;
-  ending_ = over_ = true;
+  if (destroyed_) return;
+  ending_ = destroyed_ = true;
   if (created_) TellNotice(&Component::OnDestroy);
   StopAllRoutines();
 }

@@ -114,7 +114,7 @@ class Component : public Object {
   void TellNotice(void (Component::*notice)(Args...), Args... args) {
     Guarded([this] { return LogPlace(); }, [&] { (this->*notice)(args...); });
   }
-  void MissNotice(FrameNotice notice) { deaf_ |= NoticeBit(notice); }
+  void MissNotice(FrameNotice notice) { unusedNotices_ |= NoticeBit(notice); }
   static constexpr std::uint8_t NoticeBit(FrameNotice notice) {
     return static_cast<std::uint8_t>(1 << static_cast<int>(notice));
   }
@@ -126,10 +126,10 @@ class Component : public Object {
   bool started_ = false;  // OnStart ran
   bool awaitsStart_ = false;
   bool ending_ = false;  // being destroyed: receives only OnDisable and OnDestroy
-  bool over_ = false;    // OnDestroy was sent, the last notice
+  bool destroyed_ = false;    // OnDestroy was sent, the last notice
   bool hasRoutines_ = false;
   std::uint8_t listed_ = 0;  // frame notices for which the world has it in a list, one bit each
-  std::uint8_t deaf_ = 0;    // frame notices that its class does not override
+  std::uint8_t unusedNotices_ = 0;    // frame notices that its class does not override
 };
 
 }  // namespace engine

@@ -218,7 +218,7 @@ void World::Enlist(Component& component) {
   }
   for (std::size_t i = 0; i < kFrameNotices; ++i) {
     const std::uint8_t bit = Component::NoticeBit(static_cast<FrameNotice>(i));
-    if ((component.deaf_ | component.listed_) & bit) continue;
+    if ((component.unusedNotices_ | component.listed_) & bit) continue;
     component.listed_ |= bit;
     listeners_[i].push_back(&component);
   }
@@ -259,7 +259,7 @@ void World::TellListeners(FrameNotice notice) {
   const std::uint8_t bit = Component::NoticeBit(notice);
   VisitAndKeep(listeners_[static_cast<std::size_t>(notice)], [=](Component* component) {
     if (component->on_) component->TellNotice(kNotices[static_cast<std::size_t>(notice)]);
-    if (component->on_ && !(component->deaf_ & bit)) return true;
+    if (component->on_ && !(component->unusedNotices_ & bit)) return true;
     component->listed_ &= ~bit;
     return false;
   });
@@ -285,7 +285,7 @@ void World::Focus(bool focused) {
 // ---- Destroying
 
 void Destroy(const Ref<Object>& object, float delaySeconds) {
-  if (object) World::Instance().doomed_.push_back({object, time::Game() + delaySeconds});
+  if (object) World::Instance().pendingDestructions_.push_back({object, time::Game() + delaySeconds});
 }
 
 void DestroyNow(const Ref<Object>& object) {
@@ -293,7 +293,7 @@ void DestroyNow(const Ref<Object>& object) {
 }
 
 void World::CarryOutDestructions() {
-  VisitAndKeep(doomed_, [](const Doomed& doomed) {
+  VisitAndKeep(pendingDestructions_, [](const Doomed& doomed) {
     if (doomed.due > time::Game()) return true;
     DestroyNow(doomed.object);
     return false;

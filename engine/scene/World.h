@@ -155,7 +155,7 @@ class World {
   std::vector<Component*> starting_;
   std::array<std::vector<Component*>, kFrameNotices> listeners_;
   std::vector<Component*> scratch_;  // memory for ComponentList
-  std::vector<Doomed> doomed_;
+  std::vector<Doomed> pendingDestructions_;
   std::vector<std::unique_ptr<Object>> dead_;  // destroyed, but code of theirs may still run
 
   std::mutex postMutex_;

@@ -32,9 +32,9 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::size_t kMostAnswered = 1000, kMostCalls = 10'000;
+constexpr std::size_t kMaxAnswered = 1000, kMaxCalls = 10'000;
 constexpr std::string_view kGood = "ok", kBadSignature = "bad signature";
-constexpr std::string_view kOpen = "/open/";  // routes below this are public and need no signature
+constexpr std::string_view kPublicPrefix = "/open/";  // routes below this are public and need no signature
 
 // Returns the name of the part that keeps the player's last request that changed anything. One is enough, since clients
 // wait for each reply before they send the next request.
@@ -46,10 +46,10 @@ std::string PackagedKey(const engine::FileSet& package) {
 
 // Whether a path has only small list indices. A list is filled up to the index that is set in it.
 bool LeadsToShortLists(std::string_view path) {
-  constexpr int kMostItems = 1000;
+  constexpr int kMaxItems = 1000;
   engine::TakeUntil('.', path);
   while (!path.empty()) {
-    if (engine::TextToInteger(engine::TakeUntil('.', path)).value_or(0) > kMostItems) return false;
+    if (engine::TextToInteger(engine::TakeUntil('.', path)).value_or(0) > kMaxItems) return false;
   }
   return true;
 }
@@ -203,13 +203,13 @@ void Backend::Undo(Call& call) {
 // ---- Requests
 
 Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
-  constexpr std::size_t kLongestBody = 512 << 10;  // bytes; the state of a battle takes up to half of it
+  constexpr std::size_t kMaxBody = 512 << 10;  // bytes; the state of a battle takes up to half of it
   const bool isPost = request.method == "POST";
-  if (request.body.size() > kLongestBody) return {413, "nobody has so much to say"};
+  if (request.body.size() > kMaxBody) return {413, "nobody has so much to say"};
   const Json query = Hux::QueryString::Parse(request.query);
   const Json body = isPost ? Hux::JSON::Parse(engine::AsText(request.body)) : Json::Table();
   if (!body.IsTable()) return {400, "the body is no JSON object"};
-  const bool isSigned = request.path.starts_with(kOpen) || IsSigned(request, query), isRetry = query.Has("retry");
+  const bool isSigned = request.path.starts_with(kPublicPrefix) || IsSigned(request, query), isRetry = query.Has("retry");
 
   const std::lock_guard lock(mutex_);
   fault = TakeFault(request.path).value_or(Fault());
@@ -218,9 +218,9 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   call.data = DataOf(query, body);
   call.token = query["stoken"].Text();
   call.player = call.players.FindBySession(call.token);
-  constexpr std::size_t kLongestNonce = 100;
+  constexpr std::size_t kMaxNonce = 100;
   std::string id((isPost ? body : query)["nonce"].Text());
-  if (id.size() > kLongestNonce) id.clear();  // nonces are stored, so they must be short
+  if (id.size() > kMaxNonce) id.clear();  // nonces are stored, so they must be short
   Json reply = FindAnswered(id, Uid(call.player));
 
   const std::string_view verdict = !isSigned                   ? kBadSignature
@@ -276,10 +276,10 @@ Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
   return state_.Has(name) && state_[name]["id"].Text() == id ? state_[name]["reply"] : Json();
 }
 
-static bool Tells(const Json& reply, std::string_view token) {
+static bool ContainsText(const Json& reply, std::string_view token) {
   if (reply.IsText()) return reply.Text().find(token) != std::string_view::npos;
-  return std::ranges::any_of(reply.Items(), [&](const Json& each) { return Tells(each, token); }) ||
-         std::ranges::any_of(reply.Members(), [&](const Json::Member& each) { return Tells(each.value, token); });
+  return std::ranges::any_of(reply.Items(), [&](const Json& each) { return ContainsText(each, token); }) ||
+         std::ranges::any_of(reply.Members(), [&](const Json::Member& each) { return ContainsText(each.value, token); });
 }
 
 Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
@@ -306,13 +306,13 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
     if (!call.error.IsNull()) reply.Set("err", call.error);
     if (call.error.IsNull() && call.replyPushes_.Size() > 0) reply.Set("async", call.replyPushes_);
     // Session tokens must not be saved. Requests whose reply contains one, such as a login, may run twice.
-    if (id.empty() || !isForPlayers || Tells(reply, call.token)) return;
+    if (id.empty() || !isForPlayers || ContainsText(reply, call.token)) return;
     call.noteName_ = AnsweredTo(*call.replyTo_);
     call.note_ = Json::Table({{"id", id}, {"reply", reply}});
   });
   if ((hasChanged || name.starts_with("POST")) && !id.empty() && !call.file && !reply["result"]["retry"].Bool()) {
     answered_.emplace_back(id, reply.DeepCopy());  // a copy, since the reply refers to state that will change
-    if (answered_.size() > kMostAnswered) answered_.pop_front();
+    if (answered_.size() > kMaxAnswered) answered_.pop_front();
   }
   return reply;
 }
@@ -346,16 +346,16 @@ void Backend::SetAdded(std::int64_t milliseconds) {
 }
 
 // Maximum step of the clock in seconds: larger ones must be in the wrong unit.
-constexpr std::int64_t kLongestWay = 100LL * 366 * 24 * 3600;
+constexpr std::int64_t kMaxClockStep = 100LL * 366 * 24 * 3600;
 
 void Backend::RunUntil(std::int64_t time) {
-  if (time > Now() + kLongestWay) throw std::invalid_argument("the clock takes seconds");
+  if (time > Now() + kMaxClockStep) throw std::invalid_argument("the clock takes seconds");
   const std::lock_guard lock(mutex_);
   AddMS(std::max<std::int64_t>(0, time * 1000 - NowMS()));
 }
 
 void Backend::AddTime(std::int64_t seconds) {
-  if (seconds > kLongestWay || seconds < -kLongestWay) throw std::invalid_argument("the clock takes seconds");
+  if (seconds > kMaxClockStep || seconds < -kMaxClockStep) throw std::invalid_argument("the clock takes seconds");
   const std::lock_guard lock(mutex_);
   AddMS(seconds * 1000);
 }
@@ -394,13 +394,13 @@ void Backend::RunDue(std::int64_t until) {
 }
 
 void Backend::RunClock() {
-  constexpr std::chrono::milliseconds kLongest = std::chrono::hours(1), kPause = std::chrono::seconds(1);
+  constexpr std::chrono::milliseconds kMaximum = std::chrono::hours(1), kPause = std::chrono::seconds(1);
   std::unique_lock lock(mutex_);
   while (!isEnding_) {
     const auto next = schedule_.First();
     awaited_ = next ? next->at : std::numeric_limits<std::int64_t>::max();
     if (awaited_ > NowMS()) {
-      clockChanged_.wait_for(lock, std::min(kLongest, std::chrono::milliseconds(awaited_ - NowMS())));
+      clockChanged_.wait_for(lock, std::min(kMaximum, std::chrono::milliseconds(awaited_ - NowMS())));
     } else if (!CatchUp()) {
       clockChanged_.wait_for(lock, kPause);  // the disk may have room again
     }
@@ -514,11 +514,11 @@ void Backend::DropSockets() {
 
 void Backend::Remember(std::string_view method, std::string_view path, const Json& data, std::size_t size,
                        std::string_view verdict) {
-  constexpr std::size_t kLongestPath = 200, kMostData = 8 << 10;  // bytes; limited, as anybody may send requests
-  if (calls_.size() == kMostCalls) calls_.pop_front();
+  constexpr std::size_t kMaxPath = 200, kMaxData = 8 << 10;  // bytes; limited, as anybody may send requests
+  if (calls_.size() == kMaxCalls) calls_.pop_front();
   const Json call = Json::Table({{"method", method},
-                                 {"path", path.substr(0, kLongestPath)},
-                                 {"data", size <= kMostData ? data : Json()},
+                                 {"path", path.substr(0, kMaxPath)},
+                                 {"data", size <= kMaxData ? data : Json()},
                                  {"verdict", verdict}});
   calls_.push_back(call.ToText());  // which takes far less room
 }

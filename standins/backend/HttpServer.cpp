@@ -18,9 +18,9 @@
 namespace standins {
 namespace {
 
-constexpr std::size_t kLongestHead = 64 << 10, kLongestBody = 16 << 20;
-constexpr std::size_t kMostConnections = 900;  // of the 1024 files that a program may have open
-constexpr std::size_t kMostTurnedAway = 50;    // additional connections, which are told that the server is full
+constexpr std::size_t kLongestHead = 64 << 10, kMaxBody = 16 << 20;
+constexpr std::size_t kMaxConnections = 900;  // of the 1024 files that a program may have open
+constexpr std::size_t kMaxTurnedAway = 50;    // additional connections, which are told that the server is full
 
 struct Refused {  // thrown instead of answering a request
   int status;
@@ -94,7 +94,7 @@ class Reader {
     if (length == request.headers.end()) return 0;
     const auto number = engine::TextToInteger<std::size_t>(length->second);
     if (!number) throw Refused{400};
-    if (*number > kLongestBody) throw Refused{413};
+    if (*number > kMaxBody) throw Refused{413};
     return *number;
   }
 
@@ -185,8 +185,8 @@ void HttpServer::Accept() {
       connection->thread.join();
       return true;
     });
-    const bool isFull = connections_.size() >= kMostConnections;
-    if (client < 0 || connections_.size() >= kMostConnections + kMostTurnedAway) {
+    const bool isFull = connections_.size() >= kMaxConnections;
+    if (client < 0 || connections_.size() >= kMaxConnections + kMaxTurnedAway) {
       if (client >= 0) close(client);
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       continue;

@@ -13,10 +13,10 @@ Outbox::~Outbox() {
 }
 
 void Outbox::Post(std::string header, std::string text) {
-  constexpr std::size_t kMostWaiting = 64 << 20;
+  constexpr std::size_t kMaxWaiting = 64 << 20;
   const std::lock_guard lock(mutex_);
   size_ += text.size();
-  if (size_ > kMostWaiting) return socket_.Close();
+  if (size_ > kMaxWaiting) return socket_.Close();
   messages_.push_back({std::move(header), std::move(text)});
   changed_.notify_one();
 }

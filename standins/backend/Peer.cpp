@@ -13,7 +13,7 @@
 namespace standins {
 namespace {
 
-constexpr int kPatience = 60'000;  // in milliseconds: clients use an idle connection again for up to 55 seconds
+constexpr int kIdleTimeoutMS = 60'000;  // in milliseconds: clients use an idle connection again for up to 55 seconds
 
 }  // namespace
 
@@ -48,7 +48,7 @@ std::size_t Peer::Move(short event, auto plain, auto overTls) {
       }
     }
     pollfd wait{.fd = socket_, .events = wanted, .revents = 0};
-    if (wanted == 0 || poll(&wait, 1, kPatience) <= 0) return 0;
+    if (wanted == 0 || poll(&wait, 1, kIdleTimeoutMS) <= 0) return 0;
   }
 }
 

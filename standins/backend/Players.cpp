@@ -158,12 +158,12 @@ std::vector<Json> Players::Pushes(std::int64_t uid) const {
 
 bool Players::AddPush(Json player, const Json& push, bool isThere) const {
   constexpr std::int64_t kPatienceMS = 3'600'000;
-  constexpr std::size_t kMostWaiting = 2000;
+  constexpr std::size_t kMaxWaiting = 2000;
   if (!player.Has("session")) return false;
   const std::string start = PushesOf(Uid(player));
-  const std::vector<std::string> waiting = state_.Names(start, kMostWaiting);
+  const std::vector<std::string> waiting = state_.Names(start, kMaxWaiting);
   const bool isGone = !isThere && !waiting.empty() && state_[waiting[0]]["ts"].Integer(nowMS_) < nowMS_ - kPatienceMS;
-  if (isGone || waiting.size() == kMostWaiting) return EndSession(player), false;
+  if (isGone || waiting.size() == kMaxWaiting) return EndSession(player), false;
   state_[start + std::string(push["id"].Text())] = Json::Table({{"ts", nowMS_}, {"push", push}});
   return true;
 }

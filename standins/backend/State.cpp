@@ -73,7 +73,7 @@ void State::Read() {
     if (file.path().extension() != ".json") continue;
     const std::string text(engine::AsText(engine::ReadFile(file.path())));
     parts_[file.path().stem()].text = ReadTree(text, file.path()).ToText();
-    taken_.push_back(file.path());
+    importedFiles_.push_back(file.path());
   }
   std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
 }
@@ -189,8 +189,8 @@ void State::WriteAnew() {
   }
   write("\n");
   file.Close();
-  for (const auto& taken : taken_) std::filesystem::remove(taken);
-  taken_.clear();
+  for (const auto& taken : importedFiles_) std::filesystem::remove(taken);
+  importedFiles_.clear();
   const int opened = Open(path, O_WRONLY);
   if (file_ >= 0) close(file_);
   file_ = opened;

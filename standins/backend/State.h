@@ -54,7 +54,7 @@ class State {
   int lock_ = -1, file_ = -1;
   std::size_t size_ = 0, mostSize_ = 0;  // bytes in the file
   std::int64_t number_ = 0;
-  std::vector<std::filesystem::path> taken_;  // NAME.json files that have not been added to the main file yet
+  std::vector<std::filesystem::path> importedFiles_;  // NAME.json files that have not been added to the main file yet
   Parts parts_;
   std::vector<Parts::value_type*> open_;
 };

@@ -173,7 +173,7 @@ void World::LeaveIsland(Call& call) {
 
 std::string_view World::MapId() const { return cid_ == kContinent ? "m1" : kIsland; }
 
-std::string World::PartOf(std::string_view kind, std::string_view id) const {
+std::string World::StateName(std::string_view kind, std::string_view id) const {
   return fmt::format("{}{}{}{}", cid_ == kContinent ? "" : cid_, cid_ == kContinent ? "" : "-", kind, id);
 }
 
@@ -206,7 +206,7 @@ void World::Load(Call& call, const GameData& rules) {
     if (!person) throw std::runtime_error(fmt::format("nobody is {}", neighbor["uid"].ToText()));
     AddNeighbor(*person, neighbor);
   }
-  TakeChanges(call);
+  ApplySavedChanges(call);
 }
 
 void World::AddObjects(const Json& objects) {
@@ -314,8 +314,8 @@ void World::AddNeighbor(const Person& person, const Json& neighbor) {
   }
 }
 
-void World::TakeChanges(Call& call) {
-  const std::string entities = PartOf(kEntity), objects = PartOf(kObject), sectors = PartOf(kSectors);
+void World::ApplySavedChanges(Call& call) {
+  const std::string entities = StateName(kEntity), objects = StateName(kObject), sectors = StateName(kSectors);
   for (const std::string& part : call.world.Names(entities)) {
     const auto entity = engine::ReadRecord<Entity>(call.world[part]);
     if (const auto old = FindEntity(part.substr(entities.size()))) {
@@ -376,7 +376,7 @@ void World::Put(Call& call, EntityData entity) {
     const auto same = std::ranges::find(own.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
     own.Set(static_cast<std::size_t>(same - own.Items().begin()), record);
   } else {
-    call.world[PartOf(kEntity, entity.eid)] = record;
+    call.world[StateName(kEntity, entity.eid)] = record;
   }
   ground_->Add(std::make_shared<EntityData>(entity));
   // If a client's clock is behind, it believes that its army is still on the way, and does not watch the sector where
@@ -391,7 +391,7 @@ void World::Remove(Call& call, const Entity& entity) {
       if (own[i]["eid"].Text() == entity->eid) own.Remove(i);
     }
   } else {
-    call.world[PartOf(kEntity, entity->eid)] = Json::Table({{"eid", ""}});
+    call.world[StateName(kEntity, entity->eid)] = Json::Table({{"eid", ""}});
   }
   ground_->Remove(entity);
   Tell(call, {}, SectorsOf(*entity));
@@ -399,13 +399,13 @@ void World::Remove(Call& call, const Entity& entity) {
 
 void World::Put(Call& call, const ObjectData& object) {
   const Object old = FindObject(object.oid);
-  call.world[PartOf(kObject, object.oid)] = engine::WriteRecord(object);
+  call.world[StateName(kObject, object.oid)] = engine::WriteRecord(object);
   ground_->Add(std::make_shared<ObjectData>(object));
   Tell(call, {SectorAt(object.pos)}, old ? Sectors{SectorAt(old->pos)} : Sectors());
 }
 
 void World::Remove(Call& call, const Object& object) {
-  call.world[PartOf(kObject, object->oid)] = Json::Table({{"oid", ""}});
+  call.world[StateName(kObject, object->oid)] = Json::Table({{"oid", ""}});
   ground_->Remove(object);
   Tell(call, {}, {SectorAt(object->pos)});
 }
@@ -460,7 +460,7 @@ bool World::IsWatched(const Call& call, const EntityData& entity) const {
 void World::Tell(Call& call, const Sectors& present, const Sectors& past) {
   std::vector<std::int32_t> changed(present.begin(), present.end());
   std::ranges::set_difference(past, present, std::back_inserter(changed));
-  Json& moments = call.world[PartOf(kSectors)];
+  Json& moments = call.world[StateName(kSectors)];
   for (const std::int32_t index : changed) {
     std::int64_t& moment = changedAt_[index];
     moment = std::max(call.NowMS(), moment + 1);

@@ -62,12 +62,12 @@ class World {
   bool IsWatched(const Call& call, const WorldShared::EntityData& entity) const;
 
  private:
-  std::string PartOf(std::string_view kind, std::string_view id = {}) const;
+  std::string StateName(std::string_view kind, std::string_view id = {}) const;
   void AddObjects(const engine::Json& objects);
   void AddAllianceHome(HexPos pos);
   void AddOutpost(const engine::Json& outpost);
   void AddNeighbor(const Person& person, const engine::Json& neighbor);
-  void TakeChanges(Call& call);
+  void ApplySavedChanges(Call& call);
   void AddOfPlayer(const Entity& entity);
   Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // all that its path crosses
   std::int32_t SectorAt(HexPos pos) const;

@@ -98,7 +98,7 @@ constexpr Switch kToServe[] = {
 };
 
 // Switches of the game's client that matter here, too. They stay in the command.
-constexpr Switch kToHeed[] = {
+constexpr Switch kSharedWithClient[] = {
     {"--backend", "ADDRESS", "listen at its port",
      [](Settings& s, std::string_view value) {
        value.remove_prefix(value.rfind(':') + 1);
@@ -156,7 +156,7 @@ void TakeFromCommand(Settings& settings) {
     if (const std::size_t taken = Take({kToPlay, kToTry}, word, settings)) {
       word += taken;
     } else {
-      for (std::size_t heeded = Take({kToHeed}, word, settings); heeded > 1; --heeded) *kept++ = *word++;
+      for (std::size_t heeded = Take({kSharedWithClient}, word, settings); heeded > 1; --heeded) *kept++ = *word++;
       *kept++ = *word++;
     }
   }

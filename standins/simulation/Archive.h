@@ -50,7 +50,7 @@ class Reader {
   bool IsAtEnd() const { return bytes_.empty(); }
 
  private:
-  static constexpr std::uint32_t kLongestList = 4096;
+  static constexpr std::uint32_t kMaxList = 4096;
 
   template <class T>
   void Take(T& value) {
@@ -69,7 +69,7 @@ class Reader {
     } else if constexpr (requires { value.size(); }) {
       std::uint32_t size = 0;
       Take(size);
-      if (size > kLongestList || size > bytes_.size()) return void(isDamaged = true);
+      if (size > kMaxList || size > bytes_.size()) return void(isDamaged = true);
       value.resize(size);
       for (auto& item : value) Take(item);
     } else {

@@ -17,9 +17,9 @@ using WylCommon::HashUtils;
 
 namespace {
 
-constexpr int kMostSlots = WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS;
+constexpr int kMaxSlots = WylCombatSim::LoadoutInfo::NUM_DEPLOY_HAND_SLOTS;
 constexpr std::int32_t kRemembered = 30 * kFramesPerSecond;  // frames for which commands are kept
-constexpr std::size_t kMostPast = WylCombatSim::ForeseenEnd::kFarthestBack;
+constexpr std::size_t kMaxPast = WylCombatSim::ForeseenEnd::kMaxResimulatedFrames;
 
 struct LoadoutEntry {
   std::string_view unit;
@@ -42,7 +42,7 @@ bool IsOnMaps(const Vec3& place) {
   return std::abs(place.x) < kFarthest && std::abs(place.z) < kFarthest;  // false for NaN
 }
 
-bool IsPlayer(int player) { return player >= 0 && player < static_cast<int>(kMostPlayers); }
+bool IsPlayer(int player) { return player >= 0 && player < static_cast<int>(kMaxPlayers); }
 
 Point PointOf(const Vec3& place) {
   return IsOnMaps(place) ? Point{ToFixed(double{place.x}), ToFixed(double{place.z})} : Point{};
@@ -138,7 +138,7 @@ void Battle::Impl::Advance() {
 
 void Battle::Impl::Follow() {
   Moment now;  // reuses the memory of the oldest one
-  if (past.size() >= kMostPast) {
+  if (past.size() >= kMaxPast) {
     now = std::move(past.front());
     past.pop_front();
   }
@@ -290,7 +290,7 @@ void Battle::EnableEnergy(bool isEnabled) { impl_->state.usesEnergy = isEnabled;
 
 void Battle::AddPlayer(std::int32_t type, std::int32_t side) {
   Impl& self = *impl_;
-  if (!self.rules || self.state.players.size() >= kMostPlayers) return;
+  if (!self.rules || self.state.players.size() >= kMaxPlayers) return;
   Player& player = self.state.players.emplace_back();
   player.type = type;
   player.isPerson = type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
@@ -314,7 +314,7 @@ void Battle::InitLoadout(int index, int handSize, std::string_view loadout, bool
     std::swap(cards[i - 1], cards[impl_->state.Random(static_cast<std::uint32_t>(i))]);
   }
   const auto inHand =
-      std::min<std::size_t>(cards.size(), static_cast<std::size_t>(std::clamp(handSize, 0, kMostSlots)));
+      std::min<std::size_t>(cards.size(), static_cast<std::size_t>(std::clamp(handSize, 0, kMaxSlots)));
   const auto rest = cards.begin() + static_cast<std::ptrdiff_t>(inHand);
   player->hand.assign(cards.begin(), rest);
   player->queue.assign(rest, cards.end());
@@ -410,7 +410,7 @@ void Battle::Impl::Post(const Command& command) {
 }
 
 bool Battle::Deploy(int player, int slot, const Vec3& position, int frame) {
-  if (!IsPlayer(player) || slot < 0 || slot >= kMostSlots || !IsOnMaps(position)) return false;
+  if (!IsPlayer(player) || slot < 0 || slot >= kMaxSlots || !IsOnMaps(position)) return false;
   const Point place = PointOf(position);
   impl_->Post({frame, player, Command::Kind::Deploy, slot, place.x, place.z});
   return true;

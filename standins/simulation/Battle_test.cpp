@@ -154,7 +154,7 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
     EXPECT_EQ(foreseen, fall);
     EXPECT_EQ(decided > 0, server.Victory() != kVS_None);
     if (isSaved) continue;
-    EXPECT_LE(decided - fall, hearsTicks ? kTick + kDelay + kAhead : WylCombatSim::ForeseenEnd::kFarthestBack);
+    EXPECT_LE(decided - fall, hearsTicks ? kTick + kDelay + kAhead : WylCombatSim::ForeseenEnd::kMaxResimulatedFrames);
   }
 }
 

@@ -382,7 +382,7 @@ std::int32_t LibrarySimSetMapData(std::int32_t width, std::int32_t height, float
                        .height = height,
                        .offset = {ToFixed(double{offsetX}), ToFixed(double{offsetZ})},
                        .precision = ToFixed(double{precision})};
-    if (cells && width > 0 && height > 0 && width <= Map::kLongestEdge && height <= Map::kLongestEdge) {
+    if (cells && width > 0 && height > 0 && width <= Map::kMaxEdge && height <= Map::kMaxEdge) {
       ground.cells.assign(cells, cells + width * height);
       isTaken = 1;
     }

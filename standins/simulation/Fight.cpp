@@ -206,11 +206,11 @@ void Turn::Strike(const Entity& entity, const Entity& target, std::int64_t damag
 
 // Applies all hits of a frame together, so that the order of entities does not matter.
 void Turn::ApplyHits() {
-  constexpr std::size_t kMostEvents = WylCombatSim::SimEventInfo::MAX_NUM_EVENTS - 1;  // leaves room for a victory
+  constexpr std::size_t kMaxEvents = WylCombatSim::SimEventInfo::MAX_NUM_EVENTS - 1;  // leaves room for a victory
   if (state_.victory != kVS_None) return;
   for (const Hit& hit : hits_) {
     const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
-    if (told_.events.size() < kMostEvents) {
+    if (events_.events.size() < kMaxEvents) {
       Tell(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
     }
     if (attacker.trace >= 0) {
@@ -314,7 +314,7 @@ void Turn::BuryDead() {
     if (entity.IsAlive() && (isSlain || entity.Is(kEF_Kill) || (parent && !parent->IsAlive()))) {
       Die(entity);
     } else if (!entity.IsAlive() && --entity.deathLeft <= 0) {
-      told_.destroyed.push_back(entity.id);
+      events_.destroyed.push_back(entity.id);
     }
   }
   std::erase_if(state_.entities, [](const Entity& entity) { return !entity.IsAlive() && entity.deathLeft <= 0; });

@@ -9,7 +9,7 @@ namespace Simulation {
 
 using namespace SimBridge;
 
-constexpr std::int32_t kMostIdeas = 24;
+constexpr std::int32_t kMaxIdeas = 24;
 
 // Simulates one idea per frame, for all players together, so that no frame takes long. All ideas for one card are
 // simulated up to the same frame. The result of waiting stays valid until somebody plays a card.
@@ -19,12 +19,12 @@ void Turn::PlayBestCard(int index) {
   Player& player = state_.players[static_cast<std::size_t>(index)];
   Plan& plan = player.plan;
   if (plan.framesLeft > 0) {
-    plan.framesLeft = static_cast<std::int32_t>(std::max<std::int64_t>(plan.framesLeft - 1 - HasteOf(index), 0));
+    plan.framesLeft = static_cast<std::int32_t>(std::max<std::int64_t>(plan.framesLeft - 1 - SkippedPauseFrames(index), 0));
     return;
   }
   if (std::exchange(hasThought_, true)) return;
-  if (plan.until == 0) plan.until = state_.frame + kMostIdeas + FramesToForesee();
-  if (plan.ideas < kMostIdeas && Consider(index)) return;
+  if (plan.until == 0) plan.until = state_.frame + kMaxIdeas + FramesToForesee();
+  if (plan.ideas < kMaxIdeas && Consider(index)) return;
   const auto slot = std::ranges::find(player.hand, plan.card, &Card::id) - player.hand.begin();
   const std::int64_t before = player.energy;
   if (plan.card != 0) Deploy(index, static_cast<int>(slot), plan.place);
@@ -36,7 +36,7 @@ void Turn::PlayBestCard(int index) {
 // Returns how many additional frames of the pause between cards pass in this frame. Single attackers can wait, but a
 // crowd near a base needs a quick response. In overtime there is no hurry: the first tower decides, and nobody wins by
 // defending.
-std::int64_t Turn::HasteOf(int index) const {
+std::int64_t Turn::SkippedPauseFrames(int index) const {
   constexpr std::int64_t kFew = 200;  // points of health
   const std::optional<Threat> threat = state_.phase == kCP_Overtime ? std::nullopt : FindThreat(index);
   return threat ? SquareOf(threat->health / kHealthPoint) / SquareOf(kFew) : 0;
@@ -44,8 +44,8 @@ std::int64_t Turn::HasteOf(int index) const {
 
 // Looks less far ahead if there are many entities, as they take longer to simulate.
 std::int32_t Turn::FramesToForesee() const {
-  constexpr std::size_t kMostWork = 7000;  // frames times entities
-  return std::min(course_.foresight, static_cast<std::int32_t>(kMostWork / (state_.entities.size() + 1)));
+  constexpr std::size_t kMaxWork = 7000;  // frames times entities
+  return std::min(course_.foresight, static_cast<std::int32_t>(kMaxWork / (state_.entities.size() + 1)));
 }
 
 // Simulates the next idea. Returns false if there is none left.

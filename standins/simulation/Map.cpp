@@ -17,7 +17,7 @@
 namespace Simulation {
 namespace {
 
-constexpr std::size_t kMostWays = 256;
+constexpr std::size_t kMaxWays = 256;
 
 constexpr std::int32_t Bit(SimBridge::ePathFlags flag) { return 1 << flag; }
 constexpr std::int32_t kWalkable = Bit(SimBridge::kGF_Ground) | Bit(SimBridge::kGF_Lane);
@@ -32,8 +32,8 @@ constexpr std::array<Neighbour, 8> kNeighbours = {
 
 std::vector<std::int32_t> ReadCells(const WylCombatSim::MapInfo& map) {
   const auto fail = [](const char* what) { throw std::runtime_error(what); };
-  if (map.GridWidth < 1 || map.GridHeight < 1 || map.GridWidth > Map::kLongestEdge ||
-      map.GridHeight > Map::kLongestEdge) {
+  if (map.GridWidth < 1 || map.GridHeight < 1 || map.GridWidth > Map::kMaxEdge ||
+      map.GridHeight > Map::kMaxEdge) {
     fail("its size is impossible");
   }
   if (map.Digits < 1 || map.Digits > 7) fail("its cells have no digits, or too many");
@@ -121,7 +121,7 @@ std::optional<Map> Map::Of(int width, int height, Point offset, std::int32_t pre
                            std::vector<std::int32_t> cells) {
   constexpr std::int32_t kFarthest = 5000 * kMetre, kWidestCell = 100 * kMetre;
   const auto isNear = [](std::int32_t place) { return place >= -kFarthest && place <= kFarthest; };
-  const bool isPossible = width > 0 && height > 0 && width <= kLongestEdge && height <= kLongestEdge && precision > 1 &&
+  const bool isPossible = width > 0 && height > 0 && width <= kMaxEdge && height <= kMaxEdge && precision > 1 &&
                           precision <= kWidestCell && isNear(offset.x) && isNear(offset.z);
   if (!isPossible || cells.size() != static_cast<std::size_t>(width * height)) return {};
   Map map;
@@ -243,7 +243,7 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
   const auto known = ways_.find({layout_, goal, radius});
   if (known != ways_.end()) return known->second;
-  if (ways_.size() >= kMostWays) ways_.clear();
+  if (ways_.size() >= kMaxWays) ways_.clear();
   Distances& distances = ways_[{layout_, goal, radius}];
   distances.assign(flags_.size(), kUnreachable);
   distances[static_cast<std::size_t>(goal)] = 0;

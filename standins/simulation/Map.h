@@ -32,7 +32,7 @@ class Map {
     Point place;
   };
 
-  static constexpr int kLongestEdge = 256;  // in cells
+  static constexpr int kMaxEdge = 256;  // in cells
 
   Map();                                                                                      // bare ground
   static std::optional<Map> Read(const std::filesystem::path& rules, std::string_view name);  // none: the log says why

@@ -98,7 +98,7 @@ bool Turn::Fly(Entity& entity) const {
   return false;
 }
 
-void Turn::PartUnits() {
+void Turn::SeparateUnits() {
   constexpr std::int32_t kSoftness = 4;  // units separate within a few frames, not at once
   struct Unit {
     std::int32_t x = 0;

@@ -152,7 +152,7 @@ class RulesMaker {
 
  private:
   using Layouts = Table<config::CommanderLayoutConfigManager::ConfigData>;
-  static constexpr int kLongestChain = 8;  // of rows that name each other
+  static constexpr int kMaxChain = 8;  // of rows that name each other
 
   static std::int64_t EnergyOf(double units) { return std::int64_t{ToFixed(units)} * kFramesPerSecond; }
 
@@ -165,7 +165,7 @@ class RulesMaker {
   // Returns the row with the damage of an entity. If it has none itself, its shot deals the damage, or what bursts when
   // it dies.
   const EntityConfig& StrikerOf(const EntityConfig& row, int depth = 0) const {
-    if (row.Damage != 0 || depth == kLongestChain) return row;
+    if (row.Damage != 0 || depth == kMaxChain) return row;
     const EntityConfig* next = LeftBehind(row);
     if (next && next->MaxHealth > 0) next = nullptr;  // this one has its own attacks
     const AttackConfig* attack = tables_.AttackConfigs.Find(row.AttackConfig);
@@ -321,7 +321,7 @@ class RulesMaker {
       }
     }
     const auto* next = layouts_.Find(layout.Extends);
-    if (next && depth < kLongestChain) AddPlaces(places, *next, depth + 1);
+    if (next && depth < kMaxChain) AddPlaces(places, *next, depth + 1);
   }
 
   void MatchTargets() const {

@@ -13,7 +13,7 @@
 namespace Simulation {
 namespace {
 
-constexpr std::int32_t kLargest = 1 << 22;
+constexpr std::int32_t kMaximum = 1 << 22;
 
 engine::Bytes Pack(const engine::Bytes& bytes) {
   uLongf size = compressBound(bytes.size());
@@ -30,7 +30,7 @@ std::uint32_t ChecksumOf(const engine::Bytes& bytes) {
 engine::Bytes Unpack(const Snapshot& snapshot) {
   const engine::Bytes packed = engine::FromBase64(snapshot.text);
   const bool isWhole = std::ssize(packed) == snapshot.sizeCompressed && ChecksumOf(packed) == snapshot.crc32;
-  if (!isWhole || snapshot.sizeUncompressed < 0 || snapshot.sizeUncompressed > kLargest) {
+  if (!isWhole || snapshot.sizeUncompressed < 0 || snapshot.sizeUncompressed > kMaximum) {
     throw std::runtime_error("it is not what was sent");
   }
   engine::Bytes bytes(static_cast<std::size_t>(snapshot.sizeUncompressed));
@@ -48,14 +48,14 @@ bool IsSound(const State& state, const std::vector<Command>& waiting, const Stat
   using namespace SimBridge;
   constexpr std::int32_t kBeyond = 50 * kMetre;  // some entities start outside the map
   constexpr std::int32_t kLastFrame = 1 << 30;
-  constexpr std::int64_t kMostHealth = std::numeric_limits<std::int32_t>::max() * kHealthPoint;
+  constexpr std::int64_t kMaxHealth = std::numeric_limits<std::int32_t>::max() * kHealthPoint;
   const auto isNear = [&](Point place) {
     const Point inside = map.Clamp(place);
     return std::abs(std::int64_t{place.x} - inside.x) <= kBeyond &&
            std::abs(std::int64_t{place.z} - inside.z) <= kBeyond;
   };
   const auto isPart = [](std::int64_t health, std::int64_t most) {
-    return health >= 0 && health <= most && most <= kMostHealth;
+    return health >= 0 && health <= most && most <= kMaxHealth;
   };
   const auto isPlayer = [&state](std::int32_t player) { return player >= 0 && player < std::ssize(state.players); };
   const auto isDirection = [](std::int64_t x, std::int64_t z) {
@@ -69,7 +69,7 @@ bool IsSound(const State& state, const std::vector<Command>& waiting, const Stat
     return isPlayer(entity.player) && isPlayer(entity.owner) && entity.kind >= 0 && entity.id <= state.lastId &&
            entity.broodNext >= 0 && entity.weaponSpeed > 0 && isDirection(entity.faceX, entity.faceZ) &&
            isNear(entity.place) && isNear(entity.waypoint) && isPart(entity.health, entity.mostHealth) &&
-           isPart(entity.shield, entity.mostShield) && isPart(entity.damage, kMostHealth) &&
+           isPart(entity.shield, entity.mostShield) && isPart(entity.damage, kMaxHealth) &&
            std::ranges::all_of(entity.ailments, isAilment);
   };
   const auto isCommand = [&](const Command& command) { return isPlayer(command.player) && command.slot >= 0; };
@@ -81,7 +81,7 @@ bool IsSound(const State& state, const std::vector<Command>& waiting, const Stat
   };
   return state.frame >= 0 && state.frame <= kLastFrame && state.phase >= kCP_Uninitialized &&
          state.phase <= kCP_Summary && state.phaseLeft <= course.frames[static_cast<std::size_t>(state.phase)] &&
-         state.players.size() == before.players.size() && state.entities.size() <= kMostEntities &&
+         state.players.size() == before.players.size() && state.entities.size() <= kMaxEntities &&
          (state.winner == -1 || isPlayer(state.winner)) && std::ranges::all_of(state.players, isOwner) &&
          std::ranges::all_of(state.entities, isEntity) &&
          std::ranges::all_of(state.delayed, isCommand, &Delayed::command) && std::ranges::all_of(waiting, isCommand) &&

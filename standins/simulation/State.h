@@ -12,7 +12,7 @@
 
 namespace Simulation {
 
-constexpr std::size_t kMostEntities = 175, kMostSpawned = 170, kMostPlayers = 8;
+constexpr std::size_t kMaxEntities = 175, kMaxSpawned = 170, kMaxPlayers = 8;
 
 // The index of a kind in the rules. Snapshots have the kind's hash instead.
 struct KindIndex {

@@ -79,7 +79,7 @@ void Turn::Play(std::span<const Command> due) {
   PlayComputers();
   HatchBroods();
   for (Entity& entity : state_.entities) Act(entity);
-  PartUnits();
+  SeparateUnits();
   ApplyHits();
   for (Entity& entity : state_.entities) Suffer(entity);
   BuryDead();
@@ -91,7 +91,7 @@ Player* Turn::PlayerAt(std::int32_t index) {
 }
 
 void Turn::Tell(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number, float radius) {
-  told_.events.push_back({entity0, entity1, type, number, 0, radius});
+  events_.events.push_back({entity0, entity1, type, number, 0, radius});
 }
 
 // ---- Commands
@@ -188,7 +188,7 @@ std::int32_t Turn::LevelWithBuffs(const Player& player, const Kind& kind, std::i
 }
 
 std::uint64_t Turn::Spawn(const Birth& birth) {
-  if (state_.entities.size() >= kMostSpawned || birth.kind < 0) return 0;
+  if (state_.entities.size() >= kMaxSpawned || birth.kind < 0) return 0;
   const Kind& kind = rules_.kinds[static_cast<std::size_t>(birth.kind)];
   const bool isEnemyBase = birth.isLayout && CombatStateConfig::HasEnemyBase(birth.player, state_.players.size());
   const auto grow = [&](float base, float factor) {

@@ -32,7 +32,7 @@ struct DeployRules {
 class Turn {
  public:
   Turn(const Rules& rules, const Course& course, Map& map, State& state, Happenings& told)
-      : rules_(rules), course_(course), map_(map), state_(state), told_(told) {}
+      : rules_(rules), course_(course), map_(map), state_(state), events_(told) {}
 
   void Play(std::span<const Command> due);
 
@@ -114,7 +114,7 @@ class Turn {
   bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;  // returns whether it roughly looks there
   std::int64_t Pace(Entity& entity, const Entity& target) const;    // speed per frame
   void March(Entity& entity, const Entity& target);
-  void PartUnits();  // separates units that overlap
+  void SeparateUnits();  // separates units that overlap
   void MoveTo(Entity& entity, const Kind& kind, Point place) const;
 
   // Computer.cpp
@@ -135,7 +135,7 @@ class Turn {
     Point place;
   };
   void PlayBestCard(int player);
-  std::int64_t HasteOf(int player) const;
+  std::int64_t SkippedPauseFrames(int player) const;
   std::int32_t FramesToForesee() const;
   bool Consider(int player);
   std::vector<Idea> IdeasOf(int player) const;
@@ -146,7 +146,7 @@ class Turn {
   const Course& course_;
   Map& map_;
   State& state_;
-  Happenings& told_;
+  Happenings& events_;
   std::vector<Hit> hits_;
   std::vector<Birth> births_;  // after this frame's deaths
   bool hasThought_ = false;    // whether an idea has been simulated in this frame

@@ -26,28 +26,28 @@ void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, f
   while (first_ > 0 && fits(first_ - 1, end)) --first_;  // no room is left empty
 
   isFromRight_ = !isSecret && engine::BeginsAtRight(line);
-  places_ = {places[first_]};
+  byteIndices_ = {places[first_]};
   at_ = {0};
   std::size_t last = first_;
   for (; last < end; ++last) {
     const float width = measure(letters(first_, last + 1));
     if (width > room) break;
-    places_.push_back(places[last + 1]);
+    byteIndices_.push_back(places[last + 1]);
     at_.push_back(width);
   }
   seen_ = letters(first_, last);
 }
 
 float LineView::At(std::size_t place) const {
-  const auto found = std::ranges::lower_bound(places_, place);
-  const float at = found == places_.end() ? Width() : at_[static_cast<std::size_t>(found - places_.begin())];
+  const auto found = std::ranges::lower_bound(byteIndices_, place);
+  const float at = found == byteIndices_.end() ? Width() : at_[static_cast<std::size_t>(found - byteIndices_.begin())];
   return isFromRight_ ? Width() - at : at;
 }
 
 std::size_t LineView::PlaceAt(float x) const {
   if (isFromRight_) x = Width() - x;
   const auto nearest = std::ranges::min_element(at_, {}, [x](float at) { return std::abs(at - x); });
-  return places_[static_cast<std::size_t>(nearest - at_.begin())];
+  return byteIndices_[static_cast<std::size_t>(nearest - at_.begin())];
 }
 
 }  // namespace toolkit

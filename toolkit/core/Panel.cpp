@@ -17,7 +17,7 @@ REGISTER_CLASS(Panel, Area);
 namespace {
 
 constexpr int kFirstQueue = 3000;
-constexpr int kMostRounds = 16;  // per frame, as widgets that are anchored to each other in a circle would never settle
+constexpr int kMaxRounds = 16;  // per frame, as widgets that are anchored to each other in a circle would never settle
 
 std::vector<Panel*> panels;  // the enabled ones, in drawing order
 std::vector<PanelTree> trees;
@@ -152,7 +152,7 @@ void Panel::SetClip(engine::PropertyBlock& values) const {
 
 // ---- Frame updates
 
-void Panel::Welcome(Widget& widget) {
+void Panel::StartLater(Widget& widget) {
   if (!widget.HasStarted()) arrived.emplace_back(&widget);
 }
 
@@ -223,7 +223,7 @@ void Panel::Refresh() {
   StartArrived();
 
   bool hasMoved = true;
-  for (int round = 0; round < kMostRounds && std::exchange(hasMoved, false); ++round) {
+  for (int round = 0; round < kMaxRounds && std::exchange(hasMoved, false); ++round) {
     FindTrees();
     for (PanelTree& tree : trees) hasMoved |= tree.Settle();
     hasMoved |= Layout::TakeTurns();

@@ -82,7 +82,7 @@ class Panel : public Area {
   void SetClip(engine::PropertyBlock& values) const;
 
   static void Refresh();
-  static void Welcome(Widget& widget);  // called when a widget is enabled
+  static void StartLater(Widget& widget);  // called when a widget is enabled
   static void SortAgain();              // called when the depth of a widget has changed
   bool Shows(const Widget& widget) const;
   int RenderQueueOf(const Widget& widget) const;

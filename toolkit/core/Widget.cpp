@@ -112,7 +112,7 @@ void Widget::Start() {
 
 void Widget::OnEnable() {
   Area::OnEnable();
-  Panel::Welcome(*this);
+  Panel::StartLater(*this);
 }
 
 bool Widget::HasMoved(Panel& panel) {

@@ -42,7 +42,7 @@ int DepthOf(const SceneObject& object) {
   return highest == widgets.end() ? 0 : (*highest)->Depth();
 }
 
-Place PlaceOf(SceneObject& object, const Panel* panel) {
+Place DrawingOrderOf(SceneObject& object, const Panel* panel) {
   const auto panels = Panel::InOrder();
   return {&object, panel ? std::ranges::find(panels, panel) - panels.begin() : -1, DepthOf(object)};
 }
@@ -50,10 +50,10 @@ Place PlaceOf(SceneObject& object, const Panel* panel) {
 // Objects that have faded out are invisible, so players cannot mean to touch them. Objects that only catch touches have
 // a widget that draws nothing, but has a normal alpha.
 bool HasFaded(const SceneObject& object) {
-  constexpr float kLeastAlpha = 0.001f;
+  constexpr float kMinAlpha = 0.001f;
   const Area* area = object.Get<Widget>();
   if (!area) area = object.GetInParents<Area>();
-  return area && area->FinalAlpha() < kLeastAlpha;
+  return area && area->FinalAlpha() < kMinAlpha;
 }
 
 SceneObject* FindSeenBy(const engine::Camera& camera, Vector2 point) {
@@ -64,7 +64,7 @@ SceneObject* FindSeenBy(const engine::Camera& camera, Vector2 point) {
     SceneObject& object = hit.collider->Owner();
     const Panel* panel = PanelOf(object);
     if ((panel && !panel->Shows(hit.point)) || HasFaded(object)) continue;
-    const Place place = PlaceOf(object, panel);
+    const Place place = DrawingOrderOf(object, panel);
     if (!front.object || front.IsBehind(place)) front = place;
   }
   return front.object;

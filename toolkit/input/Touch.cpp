@@ -35,7 +35,7 @@ bool TakesTouches(const SceneObject& object) {
 }
 
 void Tell(const Ref<SceneObject>& object, std::string_view method, const engine::Value& argument = {}) {
-  if (SceneObject* told = object.Get()) told->Send(method, argument);
+  if (SceneObject* receiver = object.Get()) receiver->Send(method, argument);
 }
 
 void TellDrag(const Touch& touch, std::string_view method) {

@@ -163,7 +163,7 @@ void ScrollView::Hold(bool isDown) {
     spring->SetEnabled(false);
     isMoving_ = true;
   }
-  hasGivenWay_ = false;
+  isMovedBySpring_ = false;
   if (isMoving_ && glm::length(currentMomentum) > kTooFastToClick) CurrentTouch()->canClick = false;
   currentMomentum = moved_ = recentWay_ = {0, 0};
   recentTime_ = 0;
@@ -209,7 +209,7 @@ void ScrollView::Release() {
   if (isDragged_) {
     if (moved_ != Vector2(0)) MeasureSpeed(engine::time::UnscaledFrameTime());
     if (recentTime_ > 0) currentMomentum = recentWay_ / recentTime_;
-    fade_ = std::max(dampenStrength, 0.1f);
+    damping_ = std::max(dampenStrength, 0.1f);
     isDragged_ = false;
   }
   if (isMoving_) Tell(onDragFinished);
@@ -220,20 +220,20 @@ void ScrollView::Wheel(float notches) {
   if (SpringPanel* spring = Spring()) spring->SetEnabled(false);
   const int axis = MovesAlong(1) ? 1 : 0;
   if (!MovesAlong(axis)) return;
-  const float ahead = fade_ == kWheelFade ? WayAhead()[axis] : 0;  // several notches add up
+  const float ahead = damping_ == kWheelFade ? WayAhead()[axis] : 0;  // several notches add up
   const float way = FindRange(axis).Nearest(ahead + notches * kWheelStep * (axis == 1 ? -1 : 1));
   const bool wasMoving = std::exchange(isMoving_, true);
-  hasGivenWay_ = false;
-  fade_ = kWheelFade;
+  isMovedBySpring_ = false;
+  damping_ = kWheelFade;
   currentMomentum = {0, 0};
-  currentMomentum[axis] = way * fade_;
+  currentMomentum[axis] = way * damping_;
   if (!wasMoving) Tell(onDragStarted);
   Tell(onDragFinished);
 }
 
 // ---- Motion
 
-Vector2 ScrollView::WayAhead() const { return currentMomentum / fade_; }
+Vector2 ScrollView::WayAhead() const { return currentMomentum / damping_; }
 
 void ScrollView::LayOut() {
   if (startsAtPivot && (!start_ || *start_ == Owner().LocalPosition())) ResetPosition();
@@ -251,33 +251,33 @@ void ScrollView::OnUpdate() {
   if (fingers_ > 0) {
     if (isDragged_) MeasureSpeed(seconds);
   } else if (isMoving_) {
-    MoveOn(seconds);
+    Step(seconds);
   }
 }
 
 void ScrollView::GiveWay() {
   currentMomentum = {0, 0};
-  hasGivenWay_ = isMoving_;
+  isMovedBySpring_ = isMoving_;
 }
 
 void ScrollView::Rest() {
-  isMoving_ = hasGivenWay_ = false;
+  isMoving_ = isMovedBySpring_ = false;
   Tell(onStoppedMoving);
 }
 
-void ScrollView::MoveOn(float seconds) {
-  if (hasGivenWay_) {
+void ScrollView::Step(float seconds) {
+  if (isMovedBySpring_) {
     if (!Spring()) Rest();
     return;
   }
-  const Vector2 way(MoveOn(0, seconds), MoveOn(1, seconds));
+  const Vector2 way(Step(0, seconds), Step(1, seconds));
   MoveRelative(way);
   if (way != Vector2(0)) Tell(onMomentumMove);
-  if (currentMomentum == Vector2(0) && glm::length(way) < kNear && !hasGivenWay_) Rest();
+  if (currentMomentum == Vector2(0) && glm::length(way) < kNear && !isMovedBySpring_) Rest();
 }
 
 // Calculates both the spring and the fling exactly, so that content stops at the same position at any frame rate.
-float ScrollView::MoveOn(int axis, float seconds) {
+float ScrollView::Step(int axis, float seconds) {
   float& speed = currentMomentum[axis];
   if (!MovesAlong(axis)) return speed = 0;
   const Range range = FindRange(axis);
@@ -291,12 +291,12 @@ float ScrollView::MoveOn(int axis, float seconds) {
     speed = 0;
     return end;
   }
-  const float ahead = speed / fade_;
+  const float ahead = speed / damping_;
   if (std::abs(ahead) < kUnseen) {
     speed = 0;
     return range.Nearest(ahead);
   }
-  const float kept = std::exp(-fade_ * seconds);
+  const float kept = std::exp(-damping_ * seconds);
   speed *= kept;
   return range.Nearest(ahead * (1 - kept));
 }

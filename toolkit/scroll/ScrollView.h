@@ -104,8 +104,8 @@ class ScrollView : public Layout {
   void Release();
   void Tell(const Action<>& listeners) const;
   void MeasureSpeed(float seconds);
-  void MoveOn(float seconds);
-  float MoveOn(int axis, float seconds);
+  void Step(float seconds);
+  float Step(int axis, float seconds);
   void Rest();
   SpringPanel* Spring() const;  // the one that moves the content now; null if there is none
 
@@ -118,8 +118,8 @@ class ScrollView : public Layout {
   int fingers_ = 0;
   bool isDragged_ = false;
   bool isMoving_ = false;  // true from the first movement by a finger until the content rests
-  bool hasGivenWay_ = false;
-  float fade_ = 1;        // how quickly the current movement slows down
+  bool isMovedBySpring_ = false;
+  float damping_ = 1;        // how quickly the current movement slows down
   Vector2 moved_{0};      // distance that the finger has moved since the last frame
   Vector2 recentWay_{0};  // the finger's latest movement; the older a part of it is, the less it counts
   float recentTime_ = 0;

@@ -10,7 +10,7 @@ namespace toolkit {
 
 REGISTER_CLASS(SpringPanel, Component);
 
-constexpr float kThere = 0.5f;
+constexpr float kArrivalDistance = 0.5f;
 
 SpringPanel* SpringPanel::Begin(SceneObject& panel, const Vector3& target, float strength) {
   auto* spring = &panel.GetOrAdd<SpringPanel>();
@@ -32,7 +32,7 @@ void SpringPanel::OnUpdate() {
   if (!panel) return;
   const Vector3 way = target - Owner().LocalPosition();
   const float left = std::exp(-strength * engine::time::UnscaledFrameTime());
-  const bool isThere = glm::length(way) * left < kThere;
+  const bool isThere = glm::length(way) * left < kArrivalDistance;
   panel->Scroll(isThere ? way : way * (1 - left));
   if (!isThere) return;
   SetEnabled(false);

@@ -91,7 +91,7 @@ const GlyphAtlas::Spot& GlyphAtlas::Find(engine::Texture& symbol, int height, Us
 
 const GlyphAtlas::Spot& GlyphAtlas::Look(Spot& spot, User& user) {
   if (spot.band != kNone) {
-    bands_[spot.band].lastLook = ++looks_;
+    bands_[spot.band].lastUse = ++looks_;
     user.bands_ |= 1u << spot.band;
   }
   return spot;
@@ -149,7 +149,7 @@ void GlyphAtlas::Advance() {
   if (std::ranges::any_of(bands_, &Band::isFree)) return;
   int oldest = kNone;
   for (int band = 0; band < kBands; ++band) {
-    if (band != filling_ && (oldest == kNone || bands_[band].lastLook < bands_[oldest].lastLook)) oldest = band;
+    if (band != filling_ && (oldest == kNone || bands_[band].lastUse < bands_[oldest].lastUse)) oldest = band;
   }
   Free(oldest);
 }

@@ -45,7 +45,7 @@ class GlyphAtlas {
   };
   const Spot& Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened, User& user);
   const Spot& Find(engine::Texture& symbol, int height, User& user);
-  static constexpr int kMostPixels = 180;       // per em: larger glyphs are stretched
+  static constexpr int kMaxPixels = 180;       // per em: larger glyphs are stretched
   static engine::Vector4 SolidUv();             // a point in an area that is completely white
   void Forget(User& user) { user.bands_ = 0; }  // it no longer shows any glyphs
 
@@ -62,7 +62,7 @@ class GlyphAtlas {
   struct Band {
     std::vector<Shelf> shelves;
     int top = 0;
-    std::uint64_t lastLook = 0;
+    std::uint64_t lastUse = 0;
     bool isFree = true;
   };
 

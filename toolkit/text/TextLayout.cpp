@@ -63,7 +63,7 @@ void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Ge
                       at.y + 0.7f * glyph.size);
     return AddQuad(to, box, GlyphAtlas::SolidUv(), color * look.bottom, color * look.top);
   }
-  const int pixels = std::clamp(static_cast<int>(std::lrint(glyph.size * look.density)), 1, GlyphAtlas::kMostPixels);
+  const int pixels = std::clamp(static_cast<int>(std::lrint(glyph.size * look.density)), 1, GlyphAtlas::kMaxPixels);
   const float unit = glyph.size / static_cast<float>(pixels);
   GlyphAtlas& atlas = GlyphAtlas::Shared();
   const GlyphAtlas::Spot& spot =

@@ -47,9 +47,9 @@ const std::vector<engine::Held<TrueTypeFont>>& TrueTypeFont::Chain() {
 }
 
 std::uint8_t TrueTypeFont::PlaceOf(char32_t letter) {
-  if (places_.empty()) places_.assign(0x10000, kUnknown);
-  const bool isCommon = letter < places_.size();
-  if (isCommon && places_[letter] != kUnknown) return places_[letter];
+  if (fontIndices_.empty()) fontIndices_.assign(0x10000, kUnknown);
+  const bool isCommon = letter < fontIndices_.size();
+  if (isCommon && fontIndices_[letter] != kUnknown) return fontIndices_[letter];
   const auto has = [letter](TrueTypeFont* font) {
     const FontFace* face = font->Face(false);
     return face && face->GlyphOf(letter) != 0;
@@ -62,7 +62,7 @@ std::uint8_t TrueTypeFont::PlaceOf(char32_t letter) {
     place = place < chain.size() ? place + 1 : kNowhere;
   }
   const auto known = static_cast<std::uint8_t>(place);
-  if (isCommon) places_[letter] = known;
+  if (isCommon) fontIndices_[letter] = known;
   return known;
 }
 

@@ -23,7 +23,7 @@ constexpr float kRaised = 0.36f, kLowered = -0.16f;
 constexpr float kBoxWidth = 0.6f;  // for a letter that no font has
 constexpr std::uint32_t kBox = UINT32_MAX;
 // The maximum per letter: the time for shaping grows with the square of their number, and players can enter any text.
-constexpr int kMostMarks = 16;
+constexpr int kMaxMarks = 16;
 
 bool IsRightToLeft(char32_t letter) {  // a quick test, which also accepts a few neighboring letters
   return (letter >= 0x590 && letter <= 0x8FF) || (letter >= 0xFB1D && letter <= 0xFEFC) ||
@@ -159,7 +159,7 @@ void TypeSetter::Read(std::string_view text) {
     char32_t letter = engine::TakeLetter(text, at);
     if (letter == '\t') letter = ' ';
     marks = letter >= 0x300 && FollowsOthers(letter) ? marks + 1 : 0;
-    if ((letter >= ' ' || letter == '\n') && marks <= kMostMarks) Add(letter);
+    if ((letter >= ' ' || letter == '\n') && marks <= kMaxMarks) Add(letter);
   }
 }
 

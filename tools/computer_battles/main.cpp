@@ -71,7 +71,7 @@ constexpr const char* kRules = "content/rules";
 struct Side {
   Player army;
   bool isMixed = true;                   // the cards are shuffled
-  std::string course = {};               // the row of CombatStateConfig for battles against this side
+  std::string combatStateId = {};               // the row of CombatStateConfig for battles against this side
   const CampaignConfig* node = nullptr;  // null unless the side is a battle of the campaign
   int skill = 0;                         // levels that the commander adds to the troops
   std::vector<std::string> maps = {};    // for battles against this side, used in turn
@@ -93,9 +93,9 @@ struct Outcome {
 
 // ---- Players
 
-class Person {
+class SimulatedPlayer {
  public:
-  Person(int player, Side::Mind mind, std::uint32_t seed) : player_(player), mind_(mind), random_(seed) { Wait(0); }
+  SimulatedPlayer(int player, Side::Mind mind, std::uint32_t seed) : player_(player), mind_(mind), random_(seed) { Wait(0); }
 
   void Play(Simulation::Battle& battle) {
     if (battle.Frame() < next_ || battle.Phase() < SimBridge::kCP_Combat1) return;
@@ -163,13 +163,13 @@ double Milliseconds() {
 
 // Adds the duration of each frame to `times`.
 Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector<double>* times = nullptr) {
-  constexpr int kLongest = 30 * 60 * 10;  // frames; no battle lasts that long
+  constexpr int kMaximum = 30 * 60 * 10;  // frames; no battle lasts that long
   standins::BattleSetup setup{.battle = {}, .rules = kRules};
   const std::string id = fmt::format("{} {}", seed, number);
   setup.battle.BattleKnobId = id;
   setup.battle.CombatStateConfigId = plan.isForSquads ? "fray" : "default";
   setup.battle.MapName = plan.maps[static_cast<std::size_t>(number) % plan.maps.size()];
-  std::vector<Person> people;
+  std::vector<SimulatedPlayer> people;
   for (int i = 0; i < (plan.isForSquads ? 6 : 2); ++i) {
     const Side& side = plan.sides[i % 2];
     const Side::Mind mind = i < 2 ? side.mind : Side::Computer;
@@ -184,7 +184,7 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
     if (mind != Side::Computer && mind != Side::Watcher) {
       people.emplace_back(i, mind, WylCommon::HashUtils::sGenHash(id));
     }
-    if (!side.course.empty()) setup.battle.CombatStateConfigId = side.course;
+    if (!side.combatStateId.empty()) setup.battle.CombatStateConfigId = side.combatStateId;
     setup.isHandShuffled |= side.isMixed;
   }
   if (plan.gate > 0) {
@@ -194,8 +194,8 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
   }
   Simulation::Battle battle;
   if (!setup.Prepare(battle)) return {};
-  while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kLongest) {
-    for (Person& person : people) person.Play(battle);
+  while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kMaximum) {
+    for (SimulatedPlayer& person : people) person.Play(battle);
     const double before = times ? Milliseconds() : 0;
     battle.Step();
     if (times) times->push_back(Milliseconds() - before);
@@ -240,19 +240,19 @@ Side ReadSide(std::string_view name, int level) {
     side = SideOfFaction(who == "kovant", level);
   } else if (const auto* camp = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(who)) {
     side.isMixed = false;
-    side.course = camp->combatStateConfig;
+    side.combatStateId = camp->combatStateConfig;
     standins::TakePlace(side.army, *camp);
     const auto* maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(camp->commanderId);
     if (maps) side.maps = *maps;
   } else if (const auto* island = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(who)) {
     side.isMixed = false;
-    side.course = island->combatStateConfig;
+    side.combatStateId = island->combatStateConfig;
     standins::TakePlace(side.army, *island);
     side.maps = {island->mapOverride};
   } else if (const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(who)) {
     side.isMixed = false;
     side.node = node;
-    side.course = CampaignEnemy::CourseOf(*node);
+    side.combatStateId = CampaignEnemy::CombatStateOf(*node);
     side.army = CampaignEnemy::PlayerOf(*node);
     side.maps = {CampaignEnemy::MapOf(*node)};
   } else {

@@ -55,9 +55,9 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
   if (next && (next->BuildingType != building.BuildingType || next->Level != building.Level + 1)) {
     report.Fault("{}.UpgradesTo: {} is not its next level", place, next->id);
   }
-  constexpr int kMostChunks = 40;  // that a bar of health can show
-  if (building.BaseHealth > kMostChunks) {
-    report.Fault("{}.BaseHealth: each point is a chunk of a bar, which has {} at most", place, kMostChunks);
+  constexpr int kMaxChunks = 40;  // that a bar of health can show
+  if (building.BaseHealth > kMaxChunks) {
+    report.Fault("{}.BaseHealth: each point is a chunk of a bar, which has {} at most", place, kMaxChunks);
   }
   if (next && building.duration <= 0) report.Fault("{}.duration: an upgrade takes at least a second", place);
   if (building.BuildingClass == BuildingConfig::HARVESTER && building.Level > 0) {
@@ -124,7 +124,7 @@ bool IsItsOwnFollower(const EntityConfig& entity, const EntityConfig& at, const 
   const auto& entities = RulesFacade::Instance().rules->EntityConfigs;
   const EntityConfig* created = attack ? entities.Find(attack->CreateEntityConfig) : nullptr;
   return (spawned && leadsBack(*spawned)) || (left && leadsBack(*left)) || (created && leadsBack(*created)) ||
-         EntityLinks::AskChildren(at, leadsBack);
+         EntityLinks::SearchChildren(at, leadsBack);
 }
 
 void CheckLevels(const WorldRules& world, Report& report) {

@@ -11,7 +11,7 @@ namespace {
 
 // Returns whether an item of a quest exists. Null for types of quests whose items are not in any table. "ANY" is always
 // valid.
-using Names = bool (*)(const RulesFacade& rules, std::string_view item, std::string_view faction);
+using ItemCheck = bool (*)(const RulesFacade& rules, std::string_view item, std::string_view faction);
 
 bool NamesGood(const RulesFacade& rules, std::string_view item, std::string_view) {
   return rules.rulesIndexer->displayableGoods.contains(item);
@@ -28,8 +28,8 @@ bool NamesHarvest(const RulesFacade& rules, std::string_view item, std::string_v
   return item.ends_with("Any") || rules.GetWorldHarvestableConfig(item) || rules.GetItemConfig(item);
 }
 
-const std::map<std::string_view, Names>& QuestTypes() {
-  static const std::map<std::string_view, Names> types = {
+const std::map<std::string_view, ItemCheck>& QuestTypes() {
+  static const std::map<std::string_view, ItemCheck> types = {
       {"Collect", &NamesGood},
       {"Find", &NamesGood},
       {"CollectAndBurn", &NamesGood},

@@ -120,7 +120,7 @@ class Painting {
       for (int x = 0; x < kSize; ++x) Put(x, y, Ground(PlaceOf(x, y)), 1);
     }
     // Draws from north to south, as objects further south are in front.
-    for (int row = land_.Height() * 10 / 3; row >= 0; --row) Stand(row);
+    for (int row = land_.Height() * 10 / 3; row >= 0; --row) DrawRow(row);
   }
   const engine::Picture& Picture() const { return picture_; }
 
@@ -199,7 +199,7 @@ class Painting {
 
   // Draws what stands in one row. Trees are closer together in the middle of a forest, and scattered at its edge.
   // Mountains are highest in the middle of a range.
-  void Stand(int row) {
+  void DrawRow(int row) {
     constexpr float kStep = 0.3f;
     for (int column = 0; static_cast<float>(column) * kStep < static_cast<float>(land_.Width()); ++column) {
       const auto chance = [&](int what) { return Chance(column, row, what); };

@@ -70,12 +70,12 @@ engine::Routine CountedValue::Pop(CountedValue shown, float delay) {
 
 namespace {
 
-struct Written {
+struct FormattedValue {
   Format format;
   std::string next;
 };
 
-Written WriteNext(const CommanderInfoRowData& data) {
+FormattedValue FormatNextValue(const CommanderInfoRowData& data) {
   using enum CommanderInfoRowData::RenderType;
   const double next = data.nextValue;
   if (!data.formatLocKey.empty()) {
@@ -104,9 +104,9 @@ void CommanderInfoRow::Refresh(const CommanderInfoRowData& data, bool showNextVa
   value_.Animator().LocFormatter = data.formatLocKey;
   if (isText) {
     if (data.formatLocKey.empty()) value_.label1->SetText(data.currentValueStr);
-    value_.label2->SetText(data.formatLocKey.empty() ? data.nextValueStr : WriteNext(data).next);
+    value_.label2->SetText(data.formatLocKey.empty() ? data.nextValueStr : FormatNextValue(data).next);
   } else {
-    const auto [format, next] = WriteNext(data);
+    const auto [format, next] = FormatNextValue(data);
     value_.label2->SetText(next);
     if (!isBlank && !shownValue_) value_.Animator().SetCurrent(data.currentValue, format);
     if (!isBlank && shownValue_ && *shownValue_ != data.currentValue) {

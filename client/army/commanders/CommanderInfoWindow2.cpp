@@ -293,11 +293,11 @@ void CommanderInfoWindow2::RefreshUnlock() {
 void CommanderInfoWindow2::RefreshLevelUpInfo() {
   const bool canRank = m_rankConfig && !m_rankConfig->costData.empty();
   const bool canTrain = m_trainingConfig && !m_trainingConfig->costData.empty();
-  const bool isAtMost = m_rankConfig && m_trainingConfig && !canRank && !canTrain;
+  const bool isMaxLevel = m_rankConfig && m_trainingConfig && !canRank && !canTrain;
   LevelUpInstructionsLabel->SetText(!m_commander          ? "ID_USE_SHARDS_TO_UNLOCK"
                                     : canRank && canTrain ? "ID_SELECT_WHICH_TO_USE"
                                                           : "");
-  LevelUpLabel->SetText(!m_commander ? "ID_UI_UNLOCK" : isAtMost ? "ID_MAX_RANK" : "ID_LEVEL");
+  LevelUpLabel->SetText(!m_commander ? "ID_UI_UNLOCK" : isMaxLevel ? "ID_MAX_RANK" : "ID_LEVEL");
   const std::int32_t rank = m_commander ? m_commander->rank : 0,
                      training = m_commander ? m_commander->trainingLevel : 0;
   if (m_setLevelNum || m_animState == LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(rank + training));
@@ -353,9 +353,9 @@ static void Travel(engine::SceneObject& pulse, const Vector3& from, const Vector
 }
 
 void CommanderInfoWindow2::AnimateWay(Way& way) {
-  constexpr int kMostEffects = 1000;
+  constexpr int kMaxEffects = 1000;
   VFXManager::CreateFX("ui_commanderUpgradeCTAVFX", way.button->Owner().Position(), engine::kNoRotation, Vector3(1), {},
-                       kMostEffects);
+                       kMaxEffects);
   if (way.pulseLeft > 0) return;
   const CommanderLevelUpConfig& times = LevelUpTimes();
   way.pulseLeft = times.sideSpendPulseTravelDur;
@@ -364,7 +364,7 @@ void CommanderInfoWindow2::AnimateWay(Way& way) {
 
 // Chips fly from the costs to the level, in the colors of the goods.
 void CommanderInfoWindow2::SpawnCostDoobers(const Way& way, const Costs& costs) const {
-  constexpr float kStep = 0.05f, kCone = 60, kSmallest = 0.65f;
+  constexpr float kStep = 0.05f, kCone = 60, kMinimum = 0.65f;
   constexpr int kFirstWithColor = 2;
   using engine::random::Range;
   auto* doobers = DooberManager::Instance();
@@ -384,7 +384,7 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Way& way, const Costs& costs) 
       engine::SceneObject* doober = doobers->SpawnDoober(
           origin + aside, *DooberPanel, {.itemId = chip, .prefab = DooberManager::PrefabType::Sprite},
           {target, kCone, 0, kStep * static_cast<float>(i), DooberManager::DooberMotionFlavor::Region});
-      doober->SetLocalScale(Vector3(look.dooberScale * Range(kSmallest, 1.f)));
+      doober->SetLocalScale(Vector3(look.dooberScale * Range(kMinimum, 1.f)));
     }
   }
 }

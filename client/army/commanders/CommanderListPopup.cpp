@@ -58,7 +58,7 @@ static const HUDScreen commanders({.name = "Commanders",
                                    .open = &OpenCommanders});
 
 // Returns true if the commander can be unlocked, upgraded or healed.
-static bool HasNewsOf(const CommanderConfig& config, const CommanderManager& owned) {
+static bool NeedsAttention(const CommanderConfig& config, const CommanderManager& owned) {
   const auto commander = owned.GetFirstCommanderWithCommanderId(config.id);
   if (!commander) {
     const bool canUnlock = WorldRulesFacade::Instance().GetCommanderRankConfig(config.id, 0) != nullptr;
@@ -75,7 +75,7 @@ static const JewelCount commandersReady(
       const auto* owned = Hub::Find<CommanderManager>();
       int count = 0;
       for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {
-        count += owned && CommanderUtils::CanUseCommander(config) && HasNewsOf(config, *owned);
+        count += owned && CommanderUtils::CanUseCommander(config) && NeedsAttention(config, *owned);
       }
       return count;
     },
@@ -226,9 +226,9 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
 
 // A few cards form one centered line, as large as fits. If several lines leave room, the cards get wider instead.
 void CommanderListPopup::Arrange(float count) {
-  constexpr float kRoom = 1286, kLargest = 1.45f, kGap = 12;
+  constexpr float kRoom = 1286, kMaximum = 1.45f, kGap = 12;
   const float usual = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
-  const float scale = std::min(kLargest, kRoom / (std::max(count, 1.0f) * usual));
+  const float scale = std::min(kMaximum, kRoom / (std::max(count, 1.0f) * usual));
   const bool areFew = scale > 1;
   const float widest = (kRoom + kGap) / std::ceil(count / static_cast<float>(initInfo.numRows));
   const bool areWide = !areFew && widest > usual;

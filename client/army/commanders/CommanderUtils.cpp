@@ -39,7 +39,7 @@ const RedeemerObject* FindShards(const std::vector<RedeemerObject>& costs) {
 
 // Checks the requirements of a rank or training step. `reached`: the commander's current level in the other of the two.
 template <class Row>
-bool IsInReach(const Row* row, std::int32_t required, std::int32_t reached, bool affordableWithoutHC) {
+bool MeetsRequirements(const Row* row, std::int32_t required, std::int32_t reached, bool affordableWithoutHC) {
   if (!row) return false;
   for (const RedeemerObject& cost : row->costData) {
     if (cost.data != RedeemerUtil::SOFT_CURRENCY_ID && LocalItemUtils::GetItemCount(cost.data) < cost.quantity)
@@ -51,7 +51,7 @@ bool IsInReach(const Row* row, std::int32_t required, std::int32_t reached, bool
 
 // Calls `upgrade`, or shows what is missing. There the player can buy it, which calls `upgrade(true)`.
 template <class Row>
-void UpgradeOrTell(const Row& row, const Hux::Action<bool>& completed, const Hux::Action<bool>& upgrade) {
+void UpgradeOrShowDeficit(const Row& row, const Hux::Action<bool>& completed, const Hux::Action<bool>& upgrade) {
   const CraftDeficitPopup::CostButtonDelegate onFind(&CommanderUtils::OnDeficitGoto);
   if (!LocalBuildingUtils::HasRequiredBuildingTypeLevel(row.requiredBldgType, row.requiredBldgLevel)) {
     CraftDeficitPopup::OpenWithBuildingReqs({}, onFind, {}, row.requiredBldgType, row.requiredBldgLevel);
@@ -143,7 +143,7 @@ bool CommanderUtils::CanRankUpCommander(std::string_view commanderId, bool affor
   const Commander commander = GetCommanderData(commanderId);
   const CommanderRankConfig* row = WorldRows().GetCommanderRankConfig(commanderId, commander ? commander->rank : 0);
   const bool isTrained = commander && row && row->requiredCmdrTraining > 0;
-  return IsInReach(row, isTrained ? row->requiredCmdrTraining : 0, commander ? commander->trainingLevel : 0,
+  return MeetsRequirements(row, isTrained ? row->requiredCmdrTraining : 0, commander ? commander->trainingLevel : 0,
                    affordableWithoutHC);
 }
 
@@ -152,7 +152,7 @@ bool CommanderUtils::CanTrainUpCommander(std::string_view commanderId, bool affo
   const CommanderTrainingConfig* row =
       WorldRows().GetCommanderTrainingConfig(commanderId, commander ? commander->trainingLevel : 1);
   const bool isRanked = commander && row && row->requiredCmdrRank > 0;
-  return IsInReach(row, isRanked ? row->requiredCmdrRank : 0, commander ? commander->rank : 0, affordableWithoutHC);
+  return MeetsRequirements(row, isRanked ? row->requiredCmdrRank : 0, commander ? commander->rank : 0, affordableWithoutHC);
 }
 
 const std::vector<RedeemerObject>* CommanderUtils::GetUnlockCosts(std::string_view commanderId) {
@@ -211,14 +211,14 @@ std::string_view CommanderUtils::GetCommanderClosestToUpgrade(std::string_view c
 
 void CommanderUtils::RankUp(const std::string& instanceId, const CommanderRankConfig& rank,
                             const Hux::Action<bool>& completed) {
-  UpgradeOrTell(rank, completed, [instanceId, &rank](bool needsBuy) {
+  UpgradeOrShowDeficit(rank, completed, [instanceId, &rank](bool needsBuy) {
     if (auto* owned = Owned()) owned->RankUpCommander(instanceId, &rank, needsBuy, {});
   });
 }
 
 void CommanderUtils::TrainUp(const std::string& instanceId, const CommanderTrainingConfig& training,
                              const Hux::Action<bool>& completed) {
-  UpgradeOrTell(training, completed, [instanceId, &training](bool needsBuy) {
+  UpgradeOrShowDeficit(training, completed, [instanceId, &training](bool needsBuy) {
     if (auto* owned = Owned()) owned->TrainUpCommander(instanceId, &training, needsBuy, {});
   });
 }
@@ -249,5 +249,5 @@ void CommanderUtils::GetRankAndTrainingRequirements(const CommanderRankConfig* r
 
 static const NUEStatus commanderListStatus[] = {
     {"CommanderCount",
-     [](NUEStatus::Asked asked) { return std::ssize(LocalPlayerUtils::GetCommanders()) <= asked.Number(); }},
-    {"CommanderUnlocked", [](NUEStatus::Asked asked) { return CommanderUtils::IsCommanderUnlocked(asked.Text()); }}};
+     [](NUEStatus::Requirement asked) { return std::ssize(LocalPlayerUtils::GetCommanders()) <= asked.Number(); }},
+    {"CommanderUnlocked", [](NUEStatus::Requirement asked) { return CommanderUtils::IsCommanderUnlocked(asked.Text()); }}};

@@ -219,7 +219,7 @@ Goods MarchBuilderRewardsView::GetStealableGoods() {
   if (!target.entity || target.type == TargetType::ReinforceBase) return {};
   if (state->uid != target.entity->uid) {
     auto* world = Hux::Zentro::Hub::Find<WorldManager>();
-    if (world && std::exchange(askedUid, target.entity->uid) != target.entity->uid) {
+    if (world && std::exchange(requestedUid, target.entity->uid) != target.entity->uid) {
       world->GetStealableGoods(target.entity->uid, {this, &MarchBuilderRewardsView::OnStealableGoodsReceived});
     }
     return {};

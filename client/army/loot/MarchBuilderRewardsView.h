@@ -64,7 +64,7 @@ class MarchBuilderRewardsView
   void OnInfoButtonClicked();
   void OnModeClicked();
 
-  std::int64_t askedUid = 0;  // user whose goods were last requested
+  std::int64_t requestedUid = 0;  // user whose goods were last requested
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
 };
 

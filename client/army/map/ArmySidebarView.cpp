@@ -118,7 +118,7 @@ ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element, 
 }
 
 // Returns true while the tutorial points to additional slots, or after it has done so.
-static bool HasHeardOfMorePlaces() {
+static bool KnowsAdditionalSlots() {
   const NUEStepsConfig* step = NUEStore::Instance().CurrentStep();
   return (step && step->clickGO == "UnlockableState") ||
          NUEUtils::IsModuleCompleted(NUEUtils::NUE_MODULE_SECOND_MARCH_INTRO);
@@ -131,7 +131,7 @@ bool ArmySidebarView::ShouldShowSlot(CmdrDisplayStatus status) const {
   switch (status) {
     case CmdrDisplayStatus::Locked: return props->wantsLockedArmies && !isFolded;
     case CmdrDisplayStatus::Unlockable:
-      return props->wantsLockedArmies && (!isFolded || !HasIdlePlace() || HasHeardOfMorePlaces());
+      return props->wantsLockedArmies && (!isFolded || !HasIdlePlace() || KnowsAdditionalSlots());
     case CmdrDisplayStatus::Rental: return props->wantsArmyRentals && (!isFolded || !HasIdlePlace());
     default: return props->wantsUnlockedSlots;
   }

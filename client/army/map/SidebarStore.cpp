@@ -88,7 +88,7 @@ static CmdrDisplayStatus StatusWithoutArmy(std::int32_t index, std::int32_t unlo
 }
 
 // Returns the commanders who have stopped harvesting, even if their slot has changed.
-static std::vector<std::string> WhoStopped(const SidebarState& before, const SidebarState& now) {
+static std::vector<std::string> CommandersDoneHarvesting(const SidebarState& before, const SidebarState& now) {
   const auto isHarvesting = [](const SidebarData& element) { return element.status == CmdrDisplayStatus::Harvesting; };
   std::vector<std::string> stopped;
   for (const SidebarData& element : before.sidebarElements) {
@@ -114,7 +114,7 @@ void SidebarStore::Update() {
 
   const auto shown = GetState();
   if (std::ranges::equal(elements, shown->sidebarElements, &SidebarData::IsEqual)) return;
-  const auto stopped = WhoStopped(*shown, sidebarElementBuffer);
+  const auto stopped = CommandersDoneHarvesting(*shown, sidebarElementBuffer);
   SetState(sidebarElementBuffer);
   for (const std::string& commanderId : stopped) ReactiveViewLayer::Dispatcher::Dispatch(OnHarvestStopped{commanderId});
 }

@@ -120,11 +120,11 @@ const char* CommandersBusyModal::WhyBusy(std::string_view commanderId) {
 
 bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army) {
   using enum CmdrDisplayStatus;
-  const auto rests = [this](const char* text) {
+  const auto showWithoutTimer = [this](const char* text) {
     m_shown = {.secondsLeft = 0, .assignmentText = text};
     return true;
   };
-  const auto lasts = [this](const char* text) {  // of unknown duration
+  const auto showUnknownDuration = [this](const char* text) {  // of unknown duration
     m_shown = {.secondsTotal = 1, .assignmentText = text};
     return true;
   };
@@ -136,7 +136,7 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
   }
   switch (status) {
     case None:
-    case Idle: return IsOnIslands(props->commanderId) && rests("ID_COMMANDER_AWAY_AVE");
+    case Idle: return IsOnIslands(props->commanderId) && showWithoutTimer("ID_COMMANDER_AWAY_AVE");
     case Moving:
     case Returning:
       m_shown = {.statusText = ArmyStatusText::Moving(**continentContext, *army),
@@ -162,16 +162,16 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
       return true;
     }
     case DoneRecovering: m_shown = {.statusText = "ID_RECOVER_COMMANDER", .secondsLeft = 0}; return true;
-    case RallyWaiting: return lasts("ID_ARMYSIDEBAR_RALLY_WAITING");
+    case RallyWaiting: return showUnknownDuration("ID_ARMYSIDEBAR_RALLY_WAITING");
     case PotentionalCombat:
-      return lasts(RallyUtils::HasGroup(*army) ? "ID_ARMYSIDEBAR_COMBAT_PENDING"
+      return showUnknownDuration(RallyUtils::HasGroup(*army) ? "ID_ARMYSIDEBAR_COMBAT_PENDING"
                                                : "ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING");
-    case Combat: return lasts("ID_RALLY_SUMMARY_COMBAT_IN_PROGRESS");
+    case Combat: return showUnknownDuration("ID_RALLY_SUMMARY_COMBAT_IN_PROGRESS");
     case DefendingControlPoint:
-    case DefendingSacredSite: return lasts("ID_ARMYSIDEBAR_DEFENDING");
-    case Encamping: return lasts("ID_ARMYSIDEBAR_ENCAMPED");
-    case DefendingBase: return rests("ID_COMMANDER_DEFENDING_GATE");
-    case Exhausted: return rests("ID_CMDRSTATUS_EXHAUSTED");
+    case DefendingSacredSite: return showUnknownDuration("ID_ARMYSIDEBAR_DEFENDING");
+    case Encamping: return showUnknownDuration("ID_ARMYSIDEBAR_ENCAMPED");
+    case DefendingBase: return showWithoutTimer("ID_COMMANDER_DEFENDING_GATE");
+    case Exhausted: return showWithoutTimer("ID_CMDRSTATUS_EXHAUSTED");
     default: engine::log::Error("Unhandled DisplayStatus: {}", engine::EnumName(status)); return true;
   }
 }

@@ -77,15 +77,15 @@ void LeaveConfirmation::PromptBeforeLeavingWhilePreparing(const std::string& eid
                       .leftButtonText = "ID_YES",
                       .rightButtonText = "ID_NO",
                       .closingIsNo = true},
-                     [this, asked = ++asked_](bool isYes) {
-                       if (asked == asked_) state = isYes ? ValidationState::Allow : ValidationState::CancelMove;
+                     [this, asked = ++questionNumber_](bool isYes) {
+                       if (asked == questionNumber_) state = isYes ? ValidationState::Allow : ValidationState::CancelMove;
                      });
 }
 
 void LeaveConfirmation::ResetState() {
   state = ValidationState::None;
   relevantEntityId.clear();
-  ++asked_;
+  ++questionNumber_;
 }
 
 bool HarvestStateValidator::GivesSomethingUp(const Context& context, EntityData& entity) const {

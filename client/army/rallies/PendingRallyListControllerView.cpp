@@ -44,7 +44,7 @@ static const HUDScreen ralliesScreen({.name = "RalliesButton",
                                       .feature = "PendingRallies",
                                       .element = GameElement::PENDING_RALLIES,
                                       .isWanted = &NUEUtils::IsNUEIslandComplete,
-                                      .canWait = [] { return !AllianceUtils::IsInAlliance(); },
+                                      .canFold = [] { return !AllianceUtils::IsInAlliance(); },
                                       .badge = NotificationJewel::DisplayValue::Rallies,
                                       .open = &OpenFromHUD});
 

@@ -56,7 +56,7 @@ void RallyNews::TellOfEnemy(const WorldShared::EntityData& leader, std::string_v
 }
 
 // Returns the name of another member of the player's alliance; empty for everyone else.
-static std::string NameOfMate(std::int64_t uid) {
+static std::string MemberName(std::int64_t uid) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* member = alliance && uid != LocalPlayerUtils::uid() ? AllianceUtils::GetMember(*alliance, uid) : nullptr;
   return member ? PlayerNameUtils::UIFormat(member->name) : "";
@@ -66,7 +66,7 @@ void RallyNews::TellOfOutcome(const RallyCombatOutcome& outcome) {
   const bool isAttacker = outcome.combatResult == CombatResult::AttackerWon;
   if (outcome.sacredSiteVictoryPoints == 0 || (!isAttacker && outcome.combatResult != CombatResult::DefenderWon))
     return;
-  const std::string winner = NameOfMate(isAttacker ? outcome.attackerUid : outcome.defenderUid);
+  const std::string winner = MemberName(isAttacker ? outcome.attackerUid : outcome.defenderUid);
   if (winner.empty()) return;
   ToasterManager::Toast(Localizer::Substitute("ID_RALLY_POPUP_ORDER_COMBAT_WON")
                             .Param("playerName", winner)
@@ -119,7 +119,7 @@ static void OnSiteXPAdded(const Properties&, const Json& message) {
   std::string name = uid == me ? Localizer::GetString("ID_RALLY_POPUP_ORDER_SELF") : "";
   if (name.empty()) {
     const auto site = FindEntity(Dot::String("eid", message));
-    if (site && WorldShared::RallyUtils::IsUserInvolved(*site, me)) name = NameOfMate(uid);
+    if (site && WorldShared::RallyUtils::IsUserInvolved(*site, me)) name = MemberName(uid);
   }
   const std::string amount = Dot::String("amount", message);
   if (name.empty() || amount.empty()) return;
@@ -128,14 +128,14 @@ static void OnSiteXPAdded(const Properties&, const Json& message) {
       AlertStyle::Good);
 }
 
-// `hasLoserBuilt`: the building that was fought over belongs to the losing side.
-static void TellOfSiteRally(const std::string& text, bool hasLoserBuilt, const Json& message) {
+// `isLosersBuilding`: the building that was fought over belongs to the losing side.
+static void TellOfSiteRally(const std::string& text, bool isLosersBuilding, const Json& message) {
   const auto own = AllianceUtils::GetLocalAlliance();
   if (!own) return;
   const std::int64_t winner = Dot::Long("winnerAid", message);
   const bool isWon = winner == own->aid;
   const std::int64_t other = isWon ? Dot::Long("loserAid", message) : winner;
-  const auto tell = [text, isWon, isOwn = isWon != hasLoserBuilt,
+  const auto tell = [text, isWon, isOwn = isWon != isLosersBuilding,
                      faction = own->faction](const std::shared_ptr<Alliance>& opponent) {
     if (!opponent) return;
     const std::string building = "ID_SS_BUILDING_" + engine::ToUpper(isOwn ? faction : opponent->faction);
@@ -158,7 +158,7 @@ static void OnSiteRallyDefended(const Properties&, const Json& message) {
 // ---- Alliance members
 
 static void OnAllianceMessage(const Properties&, const Json& message) {
-  const std::string name = NameOfMate(Dot::Long("uid", message));
+  const std::string name = MemberName(Dot::Long("uid", message));
   if (name.empty()) return;
   const auto tell = [](const std::string& text) { ToasterManager::Toast(text, AlertStyle::Good); };
   if (message.Has("level")) {

@@ -193,7 +193,7 @@ void RallyStore::Add(Kind kind, Data rally) {
   context->caches().AddOrUpdate(rally.leaderEntity);
   if (rally.targetEntity) context->caches().AddOrUpdate(rally.targetEntity);
   if (rally.targetObject) context->caches().AddOrUpdate(rally.targetObject);
-  Derive(kind, rally, true);
+  UpdateParticipants(kind, rally, true);
   const EntityData& leader = *rally.leaderEntity;
   HexPos place = leader.pos.prev;
   if (kind == Launched) place = leader.groupData ? rally.GetTargetHexPos() : HexPos::Invalid;
@@ -272,8 +272,8 @@ bool RallyStore::Refresh(Kind kind) {
   bool hasChanged = false;
   for (std::size_t i = 0; i < lists_[kind].size();) {
     Data rally = *lists_[kind][i].rally;
-    if (Follow(kind, rally)) {
-      Derive(kind, rally, false);
+    if (UseCurrentRecords(kind, rally)) {
+      UpdateParticipants(kind, rally, false);
       Entry& entry = lists_[kind][i++];
       if (IsSame(rally, *entry.rally)) continue;
       entry.rally = std::make_shared<const Data>(std::move(rally));
@@ -297,7 +297,7 @@ static bool FollowEntity(const ClientContinentContext& context, RallyStore::Enti
   return true;
 }
 
-bool RallyStore::Follow(Kind kind, Data& rally) const {
+bool RallyStore::UseCurrentRecords(Kind kind, Data& rally) const {
   const auto isThere = [](const EntityData&) { return true; };
   Entity& leader = rally.leaderEntity;
   if (kind == SSDefense) {
@@ -333,7 +333,7 @@ static RallyStore::Entity OwnParticipant(const ClientContinentContext& context, 
   return own ? context.continent().TryGetEntity(own->eid) : nullptr;
 }
 
-void RallyStore::Derive(Kind kind, Data& rally, bool isNew) const {
+void RallyStore::UpdateParticipants(Kind kind, Data& rally, bool isNew) const {
   const Entity& leader = rally.leaderEntity;
   if (kind == Pending) {
     rally.localEntity = ClientCommanderUtils::GetLocalInvolvedEntityForPendingRally(*context, leader);

@@ -101,8 +101,8 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   void OncePerSecond();
   bool TryToUpdatePendingRallies();  // also updates all other lists; true: something has changed
   bool Refresh(Kind kind);
-  bool Follow(Kind kind, Data& rally) const;  // updates to the current records; false: the rally is over
-  void Derive(Kind kind, Data& rally, bool isNew) const;
+  bool UseCurrentRecords(Kind kind, Data& rally) const;  // updates to the current records; false: the rally is over
+  void UpdateParticipants(Kind kind, Data& rally, bool isNew) const;
   std::vector<Entity> RetrieveIncomingRalllies(const WorldShared::EntityData& leader) const;
   bool ExpirePendingRallies();
 

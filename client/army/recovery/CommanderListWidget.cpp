@@ -201,7 +201,7 @@ void CommanderListWidget::RefreshCards() {
   }
   Grid->Reposition();
   ScrollView->InvalidateBounds();
-  SelectAnew();
+  RestoreSelection();
 }
 
 CommanderListCard& CommanderListWidget::CardAt(std::size_t index) {
@@ -219,7 +219,7 @@ CommanderListCard* CommanderListWidget::FindCard(std::string_view commanderId) c
   return found == cards.end() ? nullptr : found->Get();
 }
 
-void CommanderListWidget::SelectAnew() {
+void CommanderListWidget::RestoreSelection() {
   if (commanders.empty()) return;
   const auto known = std::ranges::find(
       commanders, selected, [](const Commander& it) -> auto& { return it->commanderId; });

@@ -82,7 +82,7 @@ class CommanderListWidget : public engine::Component {
   void OnMapChanged();
   void RefreshCards();
   CommanderListCard& CardAt(std::size_t index);
-  void SelectAnew();
+  void RestoreSelection();
   void ScrollToCard(const CommanderListCard& card);
   void OnCardClicked(std::size_t index);
   void Select(const Commander& commander);

@@ -184,7 +184,7 @@ void CommanderRecoveryPopup::OnCommanderSelected(const Commander& commander) {
                                                                            commander->commanderId);
   }
   ShowSelection(card->Owner());
-  OfferWayOut(card->DisplayStatus());
+  UpdateConfirmButton(card->DisplayStatus());
 }
 
 void CommanderRecoveryPopup::ShowSelection(engine::SceneObject& card) {
@@ -212,7 +212,7 @@ void CommanderRecoveryPopup::SetButton(const char* label, CTAButton::StyleColor 
   confirmButton->SetOnClickCallback({this, action});
 }
 
-void CommanderRecoveryPopup::OfferWayOut(CmdrDisplayStatus status) {
+void CommanderRecoveryPopup::UpdateConfirmButton(CmdrDisplayStatus status) {
   using enum CTAButton::StyleColor;
   switch (status) {
     case CmdrDisplayStatus::Returning:

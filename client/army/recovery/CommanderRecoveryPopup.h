@@ -48,7 +48,7 @@ class CommanderRecoveryPopup : public NoxPopup {
 
   void OnCommanderSelected(const Commander& commander);
   void ShowSelection(engine::SceneObject& card);
-  void OfferWayOut(CmdrDisplayStatus status);
+  void UpdateConfirmButton(CmdrDisplayStatus status);
   void SetButton(const char* label, CTAButton::StyleColor color, void (CommanderRecoveryPopup::*action)());
   std::string TravelLine() const;
   std::string BusyLine() const;

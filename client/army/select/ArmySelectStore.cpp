@@ -110,7 +110,7 @@ void ArmySelectStore::SetCommanderInfos(const CommanderIds& ids) {
 
 // Returns the element `step` positions further on, wrapping around; the first one if `present` is not in the list.
 template <class List>
-static const auto& Neighbour(const List& list, const std::string& present, int step) {
+static const auto& ElementAtOffset(const List& list, const std::string& present, int step) {
   const auto found = std::ranges::find(list, present);
   if (found == list.end()) return list.front();
   return list[static_cast<std::size_t>((found - list.begin() + step + std::ssize(list)) % std::ssize(list))];
@@ -121,13 +121,13 @@ void ArmySelectStore::StepCommander(int step) {
   if (state->commanders.empty()) return log.Error("ArmySelectStore: no commanders in list!");
   CommanderIds ids;
   for (const CommanderInfo& commander : state->commanders) ids.push_back(commander.commanderId);
-  Select(&State::selectedCommanderId, Neighbour(ids, state->selectedCommanderId, step));
+  Select(&State::selectedCommanderId, ElementAtOffset(ids, state->selectedCommanderId, step));
 }
 
 void ArmySelectStore::StepDeck(int step) {
   const auto state = GetState();
   if (state->deckIds.empty()) return log.Error("ArmySelectStore: no decks in list!");
-  Select(&State::selectedDeckId, Neighbour(state->deckIds, state->selectedDeckId, step));
+  Select(&State::selectedDeckId, ElementAtOffset(state->deckIds, state->selectedDeckId, step));
 }
 
 void ArmySelectStore::Select(std::string ArmySelectState::*choice, const std::string& id) {
@@ -136,7 +136,7 @@ void ArmySelectStore::Select(std::string ArmySelectState::*choice, const std::st
   SetState(std::move(next));
 }
 
-static const NUEStatus hasTarget("TargetInfoTypeMinLvl", [](NUEStatus::Asked asked) {
+static const NUEStatus hasTarget("TargetInfoTypeMinLvl", [](NUEStatus::Requirement asked) {
   const auto target = ArmySelectStore::Instance().GetState()->targetInfo;
   return target && engine::EnumName(target->type) == asked.Text() && target->obj &&
          target->obj->tier >= asked.Number(2);

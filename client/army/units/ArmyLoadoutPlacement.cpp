@@ -49,10 +49,10 @@ std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
   constexpr int kColumns = 4;
   const auto& slots = m_loadoutContainer->Slots();
   const SceneObject* grid = slots.front()->Owner().Parent()->Parent();
-  const auto placeOf = [&](std::size_t slot) { return Vector2(slots[slot]->Owner().Parent()->LocalPosition()); };
-  const Vector2 first = placeOf(0), pitch(placeOf(1).x - first.x, first.y - placeOf(kColumns).y);
+  const auto slotPosition = [&](std::size_t slot) { return Vector2(slots[slot]->Owner().Parent()->LocalPosition()); };
+  const Vector2 first = slotPosition(0), pitch(slotPosition(1).x - first.x, first.y - slotPosition(kColumns).y);
   const Vector2 half(pitch.x / 2, -pitch.x / 2);
-  const Vector2 topLeft = first - half, bottomRight = placeOf(7) + half,
+  const Vector2 topLeft = first - half, bottomRight = slotPosition(7) + half,
                 finger = toolkit::CurrentTouch()->PlaceIn(*grid);
   if (finger.x <= topLeft.x || finger.x >= bottomRight.x || finger.y >= topLeft.y || finger.y <= bottomRight.y)
     return -1;

@@ -156,7 +156,7 @@ void ArmyLoadoutUI::OpenReservesContextMenu(UnitSlotCard& card) {
                                       m_dataProvider->IsLocked() ? Disabled : Secondary}},
                                     178, 10);
 
-  const bool isAbove = PlaceOverList(card).y < 0;
+  const bool isAbove = PositionOnOverlay(card).y < 0;
   m_reservesContextMenuAbove = isAbove ? 1 : -1;
   m_reservesContextMenu->SetPointer(isAbove ? GenericContextMenu::Direction::Down : GenericContextMenu::Direction::Up);
   AlphaTween::Begin(menu, kUnitMenuFade, 1)->method = toolkit::Tween::Method::EaseIn;
@@ -165,13 +165,13 @@ void ArmyLoadoutUI::OpenReservesContextMenu(UnitSlotCard& card) {
   StartRoutine(ReservesContextMenuUpdatePosCor(), "ReservesContextMenuUpdatePosCor");
 }
 
-Vector3 ArmyLoadoutUI::PlaceOverList(const UnitSlotCard& card) const {
+Vector3 ArmyLoadoutUI::PositionOnOverlay(const UnitSlotCard& card) const {
   return m_overlayPanel->ToLocal(card.Owner().Position());
 }
 
 void ArmyLoadoutUI::PlaceReservesContextMenu() {
   constexpr int kGap = 4;
-  Vector3 place = PlaceOverList(*m_reservesSourceCard);
+  Vector3 place = PositionOnOverlay(*m_reservesSourceCard);
   const int way = m_reservesContextMenu->Height() / 2 + m_reservesSourceCard->Widget()->Height() / 2 + kGap;
   place.y += static_cast<float>(way * m_reservesContextMenuAbove);
   m_reservesContextMenu->Owner().SetLocalPosition(place);

@@ -120,7 +120,7 @@ class ArmyLoadoutUI : public NoxPopup {
   void OnClickScrollView(SceneObject*);
   void OpenReservesContextMenu(UnitSlotCard& card);
   void CloseReservesContextMenu(bool isInstant);
-  engine::Vector3 PlaceOverList(const UnitSlotCard& card) const;  // in the coordinates of the menu
+  engine::Vector3 PositionOnOverlay(const UnitSlotCard& card) const;  // in the coordinates of the menu
   void PlaceReservesContextMenu();
   Routine ReservesContextMenuUpdatePosCor();
   Routine CloseReservesContextMenuCor();

@@ -15,10 +15,10 @@ namespace {
 using Sheet = UnitStatsViewData;
 using enum UnitAttribute;
 
-constexpr float kTooMuch = 99999;  // values from here on are not meant for players and not shown
+constexpr float kMaxDisplayable = 99999;  // values from here on are not meant for players and not shown
 
-bool IsTold(float value) { return value > 0 && value < kTooMuch; }
-bool IsToldWhole(float value) { return value >= 1 && value < kTooMuch; }
+bool IsDisplayable(float value) { return value > 0 && value < kMaxDisplayable; }
+bool IsToldWhole(float value) { return value >= 1 && value < kMaxDisplayable; }
 std::string Whole(float value) { return StyleGuide::FormatInt(static_cast<std::int32_t>(value)); }
 std::string Exact(float value) { return Localizer::GetCultureInfo().Number(value, "0.##"); }
 std::string Hit(float damage) { return CombatViewUtils::FormatDamage(damage, 0); }
@@ -54,21 +54,21 @@ class CardList {
   // ---- Cards
   void AddHealth() {
     if (IsToldWhole(unit_.health)) AddGrowing(HEALTH, &Sheet::health);
-    if (IsTold(unit_.shieldHealth)) AddGrowing(SHIELD_HEALTH, &Sheet::shieldHealth);
+    if (IsDisplayable(unit_.shieldHealth)) AddGrowing(SHIELD_HEALTH, &Sheet::shieldHealth);
   }
 
   void AddDamage() {
     AddHit(AttributeOf(unit_.primaryDamageType), &Sheet::damage);
     const UnitAttribute secondary = AttributeOf(unit_.secondaryDamageType);
-    if (secondary != NONE && IsTold(unit_.secondaryDamage)) {
+    if (secondary != NONE && IsDisplayable(unit_.secondaryDamage)) {
       Put(secondary, OwnTitle(secondary, secondary == DAMAGE ? "_SECONDARY_DAMAGE_DIRECT" : "_SECONDARY_DAMAGE_AOE"),
           CombatViewUtils::FormatDamage(unit_, unit_.secondaryDamage), next_ ? Hit(next_->secondaryDamage) : "");
     }
     AddHit(TOWER_DAMAGE, &Sheet::towerDamage);
     AddHit(SPAWN_DAMAGE, &Sheet::spawnDamage, unit_.titleOverride);
-    if (IsTold(unit_.deathDamage)) AddGrowing(DEATH_DAMAGE, &Sheet::deathDamage);
-    if (IsTold(unit_.chargeDamage)) AddGrowing(CHARGE_DAMAGE, &Sheet::chargeDamage);
-    if (IsTold(unit_.dps)) AddGrowing(DAMAGE_PER_SECOND, &Sheet::dps);
+    if (IsDisplayable(unit_.deathDamage)) AddGrowing(DEATH_DAMAGE, &Sheet::deathDamage);
+    if (IsDisplayable(unit_.chargeDamage)) AddGrowing(CHARGE_DAMAGE, &Sheet::chargeDamage);
+    if (IsDisplayable(unit_.dps)) AddGrowing(DAMAGE_PER_SECOND, &Sheet::dps);
   }
 
   void AddEffects() {
@@ -84,11 +84,11 @@ class CardList {
       Add(RANGE, Localizer::GetString("ID_UPGRADEUNIT_RANGETYPE_MELEE"));
     }
     if (unit_.attackMinRange != 0) Add(MIN_RANGE, Whole(unit_.attackMinRange));
-    if (IsTold(unit_.secondaryAttackRange)) {
+    if (IsDisplayable(unit_.secondaryAttackRange)) {
       Put(RANGE, OwnTitle(RANGE, "_SECONDARY_RANGE"), Exact(unit_.secondaryAttackRange));
     }
     Add(TARGETS, unit_.targets);
-    if (IsTold(unit_.radius)) Add(RADIUS, Exact(unit_.radius));
+    if (IsDisplayable(unit_.radius)) Add(RADIUS, Exact(unit_.radius));
   }
 
   void AddMovement() {
@@ -113,16 +113,16 @@ class CardList {
   }
 
   void AddHit(UnitAttribute attribute, float Sheet::*damage, const std::string& title = {}) {
-    if (!IsTold(unit_.*damage)) return;
+    if (!IsDisplayable(unit_.*damage)) return;
     Add(attribute, CombatViewUtils::FormatDamage(unit_, unit_.*damage), next_ ? Hit(next_->*damage) : "", title);
   }
 
   void AddGrowing(UnitAttribute attribute, float Sheet::*value) {
-    Add(attribute, Whole(unit_.*value), next_ && IsTold(next_->*value) ? Whole(next_->*value) : "");
+    Add(attribute, Whole(unit_.*value), next_ && IsDisplayable(next_->*value) ? Whole(next_->*value) : "");
   }
 
   void AddTime(UnitAttribute attribute, float seconds) {
-    if (IsTold(seconds)) Add(attribute, Seconds(seconds));
+    if (IsDisplayable(seconds)) Add(attribute, Seconds(seconds));
   }
 
   void AddCount(UnitAttribute attribute, std::int32_t count, std::string next = {}) {

@@ -93,7 +93,7 @@ void FillUnitCards(benchmark::State& state) {
   for (auto _ : state) list.Fill([&](std::size_t i) -> UnitSlotCard& { return *cards[i]; });
 }
 
-void MakeUnitCardsAnew(benchmark::State& state) {
+void CreateNewUnitCards(benchmark::State& state) {
   UnitList list;
   std::vector<UnitSlotCard*> cards;
   for (auto _ : state) {
@@ -104,6 +104,6 @@ void MakeUnitCardsAnew(benchmark::State& state) {
 }
 
 BENCHMARK(FillUnitCards)->Unit(benchmark::kMicrosecond);
-BENCHMARK(MakeUnitCardsAnew)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CreateNewUnitCards)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

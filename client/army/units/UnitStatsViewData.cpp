@@ -74,7 +74,7 @@ UnitStatsViewData::SpawnInfo UnitStatsViewData::GetSpawnInfo(const EntityConfig&
     if (!info.config) throw std::out_of_range("no SpawnConfig called=" + each.SpawnConfig);
     return true;
   };
-  EntityLinks::AskInTurn(entity, ask, EntityLinks::Whom::Children);
+  EntityLinks::Search(entity, ask, EntityLinks::Scope::Children);
   return info;
 }
 
@@ -165,7 +165,7 @@ static DamageType KindOfEntity(const EntityConfig& entity, const EntityPath* bef
   if (path.IsCircle()) return DamageType::None;
   DamageType kind = KindOfAttack(entity.AttackConfig, &path);
   if (kind != DamageType::None) return kind;
-  const bool isOfChild = EntityLinks::AskChildren(
+  const bool isOfChild = EntityLinks::SearchChildren(
       entity, [&](const EntityConfig& child) { return (kind = KindOfEntity(child, &path)) != DamageType::None; });
   if (isOfChild) return kind;
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return KindOfEntity(*spawned, &path);
@@ -181,7 +181,7 @@ static float DamageOf(const EntityConfig& entity, const EntityPath* before) {
   if (path.IsCircle()) return 0;
   if (entity.Damage > 0) return entity.Damage;
   float damage = 0;
-  const bool isOfChild = EntityLinks::AskChildren(
+  const bool isOfChild = EntityLinks::SearchChildren(
       entity, [&](const EntityConfig& child) { return (damage = DamageOf(child, &path)) != 0; });
   if (isOfChild) return damage;
   if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return DamageOf(*left, &path);

@@ -24,14 +24,14 @@ class Fetch {
 
   void Run() {
     std::uint64_t most = 0;  // most bytes so far; an attempt that starts over may bring fewer
-    for (int fruitless = 0; !isWhole_;) {
+    for (int failedAttempts = 0; !isWhole_;) {
       try {
         Receive();
       } catch (const WebStream::Lost&) {
-        fruitless = written_ > most ? 0 : fruitless + 1;
+        failedAttempts = written_ > most ? 0 : failedAttempts + 1;
         most = std::max(most, written_);
-        if (fruitless == kTries || call_.stop.stop_requested()) throw;
-        std::this_thread::sleep_for(kPause * fruitless);
+        if (failedAttempts == kTries || call_.stop.stop_requested()) throw;
+        std::this_thread::sleep_for(kPause * failedAttempts);
       }
     }
     if (expected_ > 0 && written_ != expected_) {
@@ -44,12 +44,12 @@ class Fetch {
   void Receive() {
     WebStream answer(Call(), call_.stop, call_.patience);
     const std::string_view range = answer.Header("content-range");  // "bytes 100-199/200"
-    const bool goesOn = written_ > 0 && answer.Code() == 206 &&     // from where the last answer broke off
+    const bool isResumed = written_ > 0 && answer.Code() == 206 &&     // from where the last answer broke off
                         range.starts_with(fmt::format("bytes {}-", written_));
-    if (!goesOn && answer.Code() != 200) {
+    if (!isResumed && answer.Code() != 200) {
       throw std::runtime_error(fmt::format("the server answered {}", answer.Code()));
     }
-    if (!goesOn) BeginAnew(answer);
+    if (!isResumed) StartOver(answer);
     const auto left = engine::TextToInteger<std::uint64_t>(answer.Header("content-length")).value_or(0);
     const auto whole = static_cast<float>(written_ + left);
     engine::Bytes part(1 << 16);
@@ -60,7 +60,7 @@ class Fetch {
       if (call_.progress && left > 0) call_.progress(static_cast<float>(written_) / whole);
     }
     const auto size = engine::TextToInteger<std::uint64_t>(range.substr(range.find('/') + 1)).value_or(0);
-    if (goesOn && written_ < size) throw WebStream::Lost("the server sent less than the rest");
+    if (isResumed && written_ < size) throw WebStream::Lost("the server sent less than the rest");
     isWhole_ = true;
   }
 
@@ -72,7 +72,7 @@ class Fetch {
     return call;
   }
 
-  void BeginAnew(const WebStream& answer) {
+  void StartOver(const WebStream& answer) {
     file_.emplace(call_.file);
     written_ = 0;
     version_ = answer.Header("etag");

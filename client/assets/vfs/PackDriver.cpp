@@ -49,7 +49,7 @@ std::optional<std::vector<std::string>> Texts(const Json& list) {
   return texts;
 }
 
-bool HasCome(const engine::WebRequest& request) {
+bool CheckResponse(const engine::WebRequest& request) {
   if (!request.IsOk()) HuxFSLog::LogError("Failed to load " + request.Url() + " " + request.Error());
   return request.IsOk();
 }
@@ -121,7 +121,7 @@ Routine PackDriver::_MountOdr(std::string name, std::string basePath, SearchOrde
   }
   const auto request = engine::WebRequest::Send({.url = url});
   co_await engine::Done(request);
-  if (!HasCome(*request)) co_return;
+  if (!CheckResponse(*request)) co_return;
   const Json toc = JSON::Parse(request->Text());
   if (toc.IsTable()) {
     co_await _Mount(std::move(name), std::string(OdrDriver::ODR_SCHEMA), order, toc);
@@ -152,7 +152,7 @@ Routine PackDriver::_Mount(std::string name, std::string basePath, SearchOrder o
     }
     const auto request = engine::WebRequest::Send({.url = url});
     co_await engine::Done(request);
-    if (!HasCome(*request)) co_return;
+    if (!CheckResponse(*request)) co_return;
     toc = JSON::Parse(request->Text());
   }
 

@@ -24,8 +24,8 @@ void CombatHealthCare::HandleSyncTick(int logicFrame, std::int64_t, std::int64_t
 }
 
 void CombatHealthCare::Update(float dt) {
-  constexpr float kPingRage = 0.25f, kMostPingRage = 1.1f,
-                  kSilenceRage = 0.1f;  // per second; high ping alone stops at kMostPingRage
+  constexpr float kPingRage = 0.25f, kMaxPingRage = 1.1f,
+                  kSilenceRage = 0.1f;  // per second; high ping alone stops at kMaxPingRage
   const ClientConfig::Info& settings = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   averagePing.AddToAverage(static_cast<float>(subscriber.portalCombatConn->GetPing()));
   silence = subscriber.IsSubscribed() ? silence + dt : 0;
@@ -33,7 +33,7 @@ void CombatHealthCare::Update(float dt) {
       settings.CombatHighPing > 0 && averagePing.GetAverage() > static_cast<float>(settings.CombatHighPing);
   const bool isSilent = settings.CombatSyncTickTimeout > 0 && silence > settings.CombatSyncTickTimeout;
   float change = isSlow || isSilent ? 0 : -DERAGE_CoolOffPerSecond;
-  if (isSlow && rageMeter <= kMostPingRage) change += kPingRage;
+  if (isSlow && rageMeter <= kMaxPingRage) change += kPingRage;
   if (isSilent) change += kSilenceRage;
   rageMeter = std::clamp(rageMeter + change * dt, 0.0f, RAGE_MAX);
 

@@ -41,7 +41,7 @@ CombatSubscriber::~CombatSubscriber() { portalCombatConn->Dispose(); }
 
 void CombatSubscriber::FlowStateTransition(enFlowState next) {
   currentFlowState = next;
-  visit_ = std::make_shared<char>();
+  stateToken_ = std::make_shared<char>();
   switch (next) {
     case FlowStateGetCombatToken: return RequestToken();
     case FlowStateProdderSocket: return Connect();
@@ -90,7 +90,7 @@ void CombatSubscriber::RequestToken() {
   query.uidSender = LocalPlayerUtils::uid();
   query.uuidCombatConverterId = combatModeInit->combatData->BattleKnobId;
   Hux::Zentro::Hub::Find<CombatManager>()->CombatServicePrepQuery(
-      query, WhileHere([this](const std::string& fault, const engine::Json& reply) { OnToken(fault, reply); }));
+      query, UnlessStateChanged([this](const std::string& fault, const engine::Json& reply) { OnToken(fault, reply); }));
 }
 
 void CombatSubscriber::OnToken(const std::string& fault, const engine::Json& reply) {
@@ -112,7 +112,7 @@ void CombatSubscriber::OnTokenFailed(enCombatErrorCodes code, const std::string&
   // The battle may have ended meanwhile.
   Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
       LocalPlayerUtils::cid(), combatModeInit->combatData->BattleKnobId,
-      WhileHere([this, code, text](const WorldAPI::CombatResults& results) {
+      UnlessStateChanged([this, code, text](const WorldAPI::CombatResults& results) {
         if (!results) return ShowErrorAndBail(code, text);
         FetchedCombatResults = results;
         FlowStateTransition(FlowStateStandby);
@@ -128,7 +128,7 @@ void CombatSubscriber::Connect() {
   Count(fmt::format("ConnectAttempt_{}", cntConnectAttempts++));
   portalCombatConn->CombatConnectionOpen(
       Hux::Uri(combatModeInit->combatData->shardInfo.urlProdderr),
-      WhileHere([this](PortalCombat::enPortalErrorCodes code, const std::string&) {
+      UnlessStateChanged([this](PortalCombat::enPortalErrorCodes code, const std::string&) {
         if (code == PortalCombat::PORTERR_Success || code == PortalCombat::PORTERR_ConnectionExists) {
           combatHorologist.HandleOnSocketConnect();
           simKnob->epochInfo.Connected();
@@ -154,7 +154,7 @@ void CombatSubscriber::Register() {
   const std::int64_t uid = LocalPlayerUtils::uid();
   portalCombatConn->combatMessaging.CombatSubscribe(
       combat.BattleKnobId, combat.SimId, uid, cidContinent, combat.GetPlayerByUid(uid) != nullptr,
-      WhileHere([this](PortalCombat::enPortalErrorCodes code, const auto&...) { OnRegistered(code); }));
+      UnlessStateChanged([this](PortalCombat::enPortalErrorCodes code, const auto&...) { OnRegistered(code); }));
 }
 
 void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
@@ -201,7 +201,7 @@ void CombatSubscriber::UpdateAwaitSnapshot() {
 void CombatSubscriber::FetchFinalResults() {
   Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
       LocalPlayerUtils::cid(), combatModeInit->combatData->BattleKnobId,
-      WhileHere([this](const WorldAPI::CombatResults& results) {
+      UnlessStateChanged([this](const WorldAPI::CombatResults& results) {
         if (results) {
           FetchedCombatResults = results;
           return FlowStateTransition(FlowStateStandby);
@@ -228,13 +228,13 @@ void CombatSubscriber::Leave(bool reconnect) {
   isSubscribed_ = false;
   FlowStateTransition(FlowStateUnsubscribeAndDisconnect);
   Count("Unsubscribe");
-  const auto onClosed = WhileHere([this, reconnect](const auto&...) {
+  const auto onClosed = UnlessStateChanged([this, reconnect](const auto&...) {
     combatHorologist.HandleOnSocketDisconnect();
     engine::TellAll(kSubscriptionListener, OnSocketDisconnect);
     FlowStateTransition(reconnect ? FlowStateProdderSocket : FlowStateDone);
   });
   portalCombatConn->combatMessaging.CombatUnsubscribe(
-      simKnob->GetFriendlyIdent().PackToString(), LocalPlayerUtils::uid(), WhileHere([this, onClosed](const auto&...) {
+      simKnob->GetFriendlyIdent().PackToString(), LocalPlayerUtils::uid(), UnlessStateChanged([this, onClosed](const auto&...) {
         engine::TellAll(kSubscriptionListener, OnProdderUnsubscribe);
         Count("Disconnect");
         portalCombatConn->CombatConnectionClose(onClosed);

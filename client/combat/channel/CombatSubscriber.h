@@ -72,8 +72,8 @@ class CombatSubscriber {
   void FlowStateTransition(enFlowState next);
   // Wraps a callback so that it is ignored once the flow has left the state in which the request was made.
   template <class Call>
-  auto WhileHere(Call call) {
-    return [this, call, visit = std::weak_ptr(visit_)](const auto&... answer) {
+  auto UnlessStateChanged(Call call) {
+    return [this, call, visit = std::weak_ptr(stateToken_)](const auto&... answer) {
       if (!visit.expired()) call(answer...);
     };
   }
@@ -100,7 +100,7 @@ class CombatSubscriber {
   const std::string cidContinent;
 
   enFlowState currentFlowState = FlowStateInit;
-  std::shared_ptr<char> visit_ = std::make_shared<char>();  // another one with each transition
+  std::shared_ptr<char> stateToken_ = std::make_shared<char>();  // another one with each transition
   int cntTokenAttempts = 0, cntConnectAttempts = 0;
   bool isSubscribed_ = false, desireLiveConnection_ = true;
   std::int64_t tymGo_ = 0;  // deadline of the current state, in milliseconds

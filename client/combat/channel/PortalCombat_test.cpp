@@ -29,7 +29,7 @@ class ToldServer {
     const std::lock_guard lock(mutex_);
     if (socket_) socket_->Send(frames);
   }
-  int Guests() {  // number of connections so far
+  int ConnectionCount() {  // number of connections so far
     const std::lock_guard lock(mutex_);
     return guests_;
   }
@@ -89,9 +89,9 @@ struct PortalCombatTest : testing::Test {
     return engine::Await(isSo, [&] { connector->UpdateTick(0); });
   }
   void Connect() {
-    const int before = server.Guests();
+    const int before = server.ConnectionCount();
     connector->CombatConnectionOpen(Hux::Uri(server.Url()), Note("open"));
-    ASSERT_TRUE(RunUntil([&] { return heard == Heard{"open 0"} && server.Guests() > before; }));
+    ASSERT_TRUE(RunUntil([&] { return heard == Heard{"open 0"} && server.ConnectionCount() > before; }));
     heard.clear();
   }
 

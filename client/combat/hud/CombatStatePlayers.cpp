@@ -33,7 +33,7 @@ void CombatStateWindow::UpdatePlayer(std::int32_t playerIndex) {
 void CombatStateWindow::onUpdatePlayer(std::int32_t playerIndex) {
   auto& waiting = m_playerIndicesToUpdate;
   const bool isWaiting = std::ranges::find(waiting, playerIndex) != waiting.end();
-  if (!isWaiting && waiting.size() < kMostPlayers) waiting.push_back(playerIndex);
+  if (!isWaiting && waiting.size() < kMaxPlayers) waiting.push_back(playerIndex);
 }
 
 void CombatStateWindow::UpdatePlayers() {
@@ -206,10 +206,10 @@ void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   const float health = commanders * player.CommanderHealth + (1 - commanders) * towers;
 
   Health& shown = m_healths[side];
-  constexpr float kLeastStep = 0.001f;
-  if (health < shown.target - kLeastStep) shown.flashLeft = config.HealthFlashTimeout;
+  constexpr float kMinStep = 0.001f;
+  if (health < shown.target - kMinStep) shown.flashLeft = config.HealthFlashTimeout;
   shown.target = health;
-  if (std::abs(health - bar->FillAmount()) > kLeastStep) bar->SetFillAmount((health + bar->FillAmount()) / 2);
+  if (std::abs(health - bar->FillAmount()) > kMinStep) bar->SetFillAmount((health + bar->FillAmount()) / 2);
   if (shown.flashLeft <= 0) return;
   shown.flashLeft = std::max(shown.flashLeft - engine::time::FrameTime(), 0.f);
   const float glow = 1 + shown.flashLeft / config.HealthFlashTimeout;

@@ -21,7 +21,7 @@
 
 using engine::Vector3;
 
-static constexpr float kBeforeStar = 0.25f;  // seconds after a tower has fallen
+static constexpr float kStarDelaySeconds = 0.25f;  // seconds after a tower has fallen
 
 static const CombatDooberMotionConfig& StarMotion() { return *CurveManager::Instance().CombatDooberMotion; }
 
@@ -62,8 +62,8 @@ void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
   if (std::ranges::find(m_blownUpEntities, owner.Id()) != m_blownUpEntities.end()) return;
   m_blownUpEntities.push_back(owner.Id());
   const float flight = StarMotion().FlightDuration;
-  if (ShouldShowTowerFeedback()) m_waitForTowerFeedbackTime = engine::time::Game() + flight + 2 * kBeforeStar;
-  if (auto* counter = FindStars(owner.PlayerIndex() == 0 ? 1 : 0)) counter->ClientScoreIncrease(flight + kBeforeStar);
+  if (ShouldShowTowerFeedback()) m_waitForTowerFeedbackTime = engine::time::Game() + flight + 2 * kStarDelaySeconds;
+  if (auto* counter = FindStars(owner.PlayerIndex() == 0 ? 1 : 0)) counter->ClientScoreIncrease(flight + kStarDelaySeconds);
   StartRoutine(StartDooberMotion(owner.Owner().Parent(), owner.Owner().Position(), owner.IsLocalPlayer(),
                                  owner.PlayerIndex() == 0 ? -1.f : 1.f));
 }
@@ -72,7 +72,7 @@ void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
 engine::Routine CombatStateWindow::StartDooberMotion(engine::Ref<SceneObject> parent, Vector3 start, bool isOwn,
                                                      float dir) {
   constexpr float kDepth = 70, kAfterglow = 1;
-  co_await engine::Seconds(kBeforeStar);
+  co_await engine::Seconds(kStarDelaySeconds);
   const auto* cameras = CombatCameraManager::Instance();
   if (!ShouldShowTowerFeedback() || !parent || !cameras || !cameras->Camera()) co_return;
   const float flight = StarMotion().FlightDuration;

@@ -107,7 +107,7 @@ class CombatStateWindow : public CombatWindow {
   void OnDestroy() override;
 
  private:
-  static constexpr std::size_t kMostPlayers = 8;
+  static constexpr std::size_t kMaxPlayers = 8;
 
   // A text that sweeps in when a phase begins.
   struct PhaseMessage {
@@ -206,7 +206,7 @@ class CombatStateWindow : public CombatWindow {
   struct Skill {
     float from = -1, target = -1, timeLeft = -1;
   };
-  std::array<Skill, kMostPlayers> m_skillValues;
+  std::array<Skill, kMaxPlayers> m_skillValues;
   std::vector<toolkit::Tween*> m_playerTypeTweens;
   bool m_playerTypeToggle = false;  // whether the button shows computer control
 

@@ -94,7 +94,7 @@ static void AskInCampaign(const Hux::Action<>& leave) {
 }
 
 // Calls `leave` once the player has seen the results of the battle that they gave up.
-static engine::Routine GoOnAfter(std::weak_ptr<WylGameplay::CombatLordContext> battle, Hux::Action<> leave) {
+static engine::Routine LeaveAfterResults(std::weak_ptr<WylGameplay::CombatLordContext> battle, Hux::Action<> leave) {
   co_await engine::Until([&] {
     const auto it = battle.lock();
     return !it || it->lordState >= WylGameplay::enLordState::LORD_KnobFinishBegin;
@@ -103,20 +103,20 @@ static engine::Routine GoOnAfter(std::weak_ptr<WylGameplay::CombatLordContext> b
   if (!battle.expired() && hub && hub->IsConnected()) leave();
 }
 
-static bool IsOnHisWay() {
+static bool IsModeTransitioning() {
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
   return modes && modes->IsTransitioning();
 }
 
 // Waits for the current transition, because the player can't leave during one.
-static engine::Routine AskOnceThere(Hux::Action<> leave) {
-  co_await engine::Until([] { return !IsOnHisWay(); });
+static engine::Routine AskAfterTransition(Hux::Action<> leave) {
+  co_await engine::Until([] { return !IsModeTransitioning(); });
   CombatUIWindow::AskToLeave(leave);
 }
 
 void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To place) {
-  if (place == To::Elsewhere && IsOnHisWay()) {
-    Hux::Coroutines::Run(AskOnceThere(leave));
+  if (place == To::Elsewhere && IsModeTransitioning()) {
+    Hux::Coroutines::Run(AskAfterTransition(leave));
     return;
   }
   const auto isFighting = [](const std::shared_ptr<WylGameplay::CombatLordContext>& battle) {
@@ -132,7 +132,7 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To place) {
     if (!isFighting(current)) return;  // the battle has ended meanwhile
     if (!givesUp) return leave();
     current->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
-    if (place == To::Elsewhere) Hux::Coroutines::Run(GoOnAfter(current, leave));
+    if (place == To::Elsewhere) Hux::Coroutines::Run(LeaveAfterResults(current, leave));
   };
   StopAsking();  // replaces a question about another destination
   if (isInCampaign) {

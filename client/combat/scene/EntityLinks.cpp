@@ -38,7 +38,7 @@ const EntityConfig* EntityLinks::Created(const AttackConfig& attack) {
   return &EntityConfigManager::Instance().GetEntityConfigByName(attack.CreateEntityConfig);
 }
 
-bool EntityLinks::AskChildren(const EntityConfig& entity, const Ask& ask) {
+bool EntityLinks::SearchChildren(const EntityConfig& entity, const Ask& ask) {
   return std::ranges::any_of(entity.ChildrenArray(), [&ask](const std::string& name) {
     return !name.empty() && ask(EntityConfigManager::Instance().GetEntityConfigByName(name));
   });
@@ -57,7 +57,7 @@ namespace {
 
 struct Questions {
   const EntityLinks::Ask &ask, &askAfterwards;
-  const EntityLinks::Whom whom;
+  const EntityLinks::Scope whom;
 
   bool Put(const EntityConfig* entity, const EntityPath* before) const {
     if (!entity) return false;
@@ -67,19 +67,19 @@ struct Questions {
   }
 
   bool PutToFollowers(const EntityConfig& entity, const EntityPath& path) const {
-    using enum EntityLinks::Whom;
+    using enum EntityLinks::Scope;
     if (whom != Children &&
         (Put(EntityLinks::Spawned(entity), &path) || Put(EntityLinks::SpawnedOnDeath(entity), &path))) {
       return true;
     }
     return whom != Spawned &&
-           EntityLinks::AskChildren(entity, [&](const EntityConfig& child) { return Put(&child, &path); });
+           EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) { return Put(&child, &path); });
   }
 };
 
 }  // namespace
 
-bool EntityLinks::AskInTurn(const EntityConfig& entity, const Ask& ask, Whom whom, const Ask& askAfterwards) {
+bool EntityLinks::Search(const EntityConfig& entity, const Ask& ask, Scope whom, const Ask& askAfterwards) {
   return Questions{ask, askAfterwards, whom}.Put(&entity, nullptr);
 }
 
@@ -90,7 +90,7 @@ namespace WYL::Combat::Entity {
 float EntityHelpers::GetRange(const EntityConfig& entityConfig) {
   float range = 0;
   const auto ask = [&range](const EntityConfig& entity) { return (range = entity.AttackRange) != 0; };
-  EntityLinks::AskInTurn(entityConfig, ask, EntityLinks::Whom::Children);
+  EntityLinks::Search(entityConfig, ask, EntityLinks::Scope::Children);
   return range;
 }
 
@@ -101,7 +101,7 @@ float EntityHelpers::GetMinRange(const EntityConfig& entityConfig) {
     if (range != 0) shortest = shortest > 0 ? std::min(shortest, range) : range;
     return false;
   };
-  EntityLinks::AskInTurn(entityConfig, ask, EntityLinks::Whom::Children);
+  EntityLinks::Search(entityConfig, ask, EntityLinks::Scope::Children);
   return shortest;
 }
 

@@ -18,14 +18,14 @@ struct EntityLinks {
 
   using Ask = std::function<bool(const EntityConfig&)>;
   // Calls `ask` for each child until it returns true. Returns false if it never does; throws if a child is unknown.
-  static bool AskChildren(const EntityConfig& entity, const Ask& ask);
+  static bool SearchChildren(const EntityConfig& entity, const Ask& ask);
 
   // Many properties of an entity are defined by something that it brings along. This calls `ask` for the entity itself,
   // then for what it spawns, what it leaves when it dies, and its children, all of them recursively, until one returns
   // true. `askAfterwards` is called for an entity if `ask` returned false for it and all its followers. Returns false
   // if no call returned true.
-  enum class Whom { All, Spawned, Children };
-  static bool AskInTurn(const EntityConfig& entity, const Ask& ask, Whom whom = Whom::All,
+  enum class Scope { All, Spawned, Children };
+  static bool Search(const EntityConfig& entity, const Ask& ask, Scope whom = Scope::All,
                         const Ask& askAfterwards = {});
 };
 

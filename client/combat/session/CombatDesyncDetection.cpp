@@ -55,7 +55,7 @@ void CombatDesyncDetection::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob
     return;
   }
   if (knob.IsGamePaused()) return;  // frames continue, but repeat the state from before the pause
-  if (knob.simContextId == battle_ && number < firstWhole_) return;
+  if (knob.simContextId == battle_ && number < firstCompleteFrame_) return;
   Json command = PVPCommands::createCommand(knob, "SkirmDSyncInformer");
   command.Set("conId", knob.combatInitData->cid);
   SendToBattleServer(std::move(command),
@@ -73,7 +73,7 @@ void CombatDesyncDetection::NoticeCommand(const SimContextKnob& knob, std::int32
   const std::int32_t next = knob.frameInfoNextLogic.frameNumber;
   if (frameNumber >= next) return;
   battle_ = knob.simContextId;
-  firstWhole_ = next;
+  firstCompleteFrame_ = next;
 }
 
 void CombatDesyncDetection::ReportSnapshotArrival(SimContextKnob& knob, std::int32_t frameNumber,

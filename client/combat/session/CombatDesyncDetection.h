@@ -27,8 +27,8 @@ class CombatDesyncDetection : public WylCommon::Cog<CombatDesyncDetection>, publ
 
  private:
   bool pauseUntilNextSnapshot = false;
-  Wyl::CCDT::SimContextId battle_;  // whose frames before `firstWhole_` may lack a command
-  std::int32_t firstWhole_ = 0;
+  Wyl::CCDT::SimContextId battle_;  // whose frames before `firstCompleteFrame_` may lack a command
+  std::int32_t firstCompleteFrame_ = 0;
 };
 
 }  // namespace WylApp

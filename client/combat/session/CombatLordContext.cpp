@@ -61,7 +61,7 @@ CombatLordContext::~CombatLordContext() {
 
 static constexpr const char* kBattleInDanger = "combat.inDanger";
 
-bool CombatLordContext::IsIllFated(std::string_view battleKnobId) {
+bool CombatLordContext::HasCrashedBefore(std::string_view battleKnobId) {
   return engine::preferences::Text(kBattleInDanger) == battleKnobId;
 }
 
@@ -69,7 +69,7 @@ void CombatLordContext::SetInDanger(bool isInDanger) {
   const std::string& id = m_combatModeInit->combatData->BattleKnobId;
   if (isInDanger) {
     engine::preferences::SetText(kBattleInDanger, id);
-  } else if (!m_hasFailed && IsIllFated(id)) {
+  } else if (!m_hasFailed && HasCrashedBefore(id)) {
     engine::preferences::Delete(kBattleInDanger);
   }
   engine::preferences::Save();
@@ -173,10 +173,10 @@ PortalCombatConnector* CombatLordContext::GetCombatConnection() const {
 
 // ---- States
 
-bool CombatLordContext::Patience::IsOver() {
-  constexpr double kLongestFrame = 0.25, kMost = 10;  // seconds
+bool CombatLordContext::Timeout::IsOver() {
+  constexpr double kMaxFrame = 0.25, kMost = 10;  // seconds
   const auto now = std::chrono::steady_clock::now();
-  seconds_ += std::min(std::chrono::duration<double>(now - last_).count(), kLongestFrame);
+  seconds_ += std::min(std::chrono::duration<double>(now - last_).count(), kMaxFrame);
   last_ = now;
   return seconds_ > kMost;
 }
@@ -358,23 +358,23 @@ void CombatLordContext::UpdateMayhem() {
     simKnob->PauseGame(true);
     // After a restart, the server lets the AI play for everybody.
     const PlayerManager& players = *PlayerManager::GetInstance();
-    m_takeOverFromAI |= players.PlaysHimself(*simKnob, players.LocalPlayerIndex());
+    m_takeOverFromAI |= players.IsHumanControlled(*simKnob, players.LocalPlayerIndex());
     simKnob->snapshotApplied = false;
     SetLordState(LORD_PortalSubscribeAwait);
   } else if (flagUnrecoverableError) {
     SetLordState(LORD_ErrorDialogPrompt);
   } else {
     UpdateTakeOverFromAI();
-    KeepStanding();
+    KeepSnapshot();
   }
 }
 
 // Saves the state of a local battle regularly, because no server knows it.
-void CombatLordContext::KeepStanding() {
+void CombatLordContext::KeepSnapshot() {
   using WylCombatSim::KeptFable;
   constexpr float kPause = 3;  // seconds
   if (m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Local) return;
-  const auto kept = m_standingWishedAt ? KeptFable::Take(KeptFable::For::Backend) : nullptr;
+  const auto kept = m_stateRequestedAt ? KeptFable::Take(KeptFable::For::Backend) : nullptr;
   if (kept) {
     KeptBattle::SetStanding(m_combatModeInit->combatData->BattleKnobId,
                             engine::Json::Table({{"frame", kept->idxSnapshotFrameNumber},
@@ -384,9 +384,9 @@ void CombatLordContext::KeepStanding() {
                                                  {"crc32", kept->crcSnapDataCompressed}}));
   }
   const float now = engine::time::Game();
-  if (m_standingWishedAt && now < *m_standingWishedAt + kPause) return;
-  m_standingWishedAt = now;
-  KeptFable::Wish(*simKnob, KeptFable::For::Backend);
+  if (m_stateRequestedAt && now < *m_stateRequestedAt + kPause) return;
+  m_stateRequestedAt = now;
+  KeptFable::Request(*simKnob, KeptFable::For::Backend);
 }
 
 void CombatLordContext::UpdateTakeOverFromAI() {

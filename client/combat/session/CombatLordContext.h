@@ -103,7 +103,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   Redeemers GetMainTowerRedeems() const;
 
   // Whether the game crashed during this battle, or failed to run it. Players are not taken back into such a battle.
-  static bool IsIllFated(std::string_view battleKnobId);
+  static bool HasCrashedBefore(std::string_view battleKnobId);
 
   void EndGame(EndGameType type);  // takes effect with the next frame
   void OutcomeAnimationComplete() { isOutcomeAnimComplete = true; }
@@ -147,7 +147,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
  private:
   // A timeout by the device's clock that counts only time in which the game ran. Neither a suspended game nor the fast
   // clock of a run without a window uses it up.
-  class Patience {
+  class Timeout {
    public:
     bool IsOver();  // asked once a frame
 
@@ -193,7 +193,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void NoticeStandstill();
   void UpdateMayhem();
   void UpdateTakeOverFromAI();
-  void KeepStanding();
+  void KeepSnapshot();
   bool IsOutcomeSeen() const;
   void PromptError();
   void BeginFinish();
@@ -217,13 +217,13 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool m_rotatedView = false;  // the player sees the field from the other side
   CombatRewards::RewardSet m_potentialRewards;
   engine::Routine m_preKnobInitEnumerator;
-  Patience m_patience;            // limits the time in the current state
+  Timeout m_patience;            // limits the time in the current state
   std::int64_t m_lastUpdate = 0;  // milliseconds of the device's clock
   std::int64_t m_backgroundedTime = 0;
   bool m_humanWhenBackgrounding = false;
   bool m_unpauseOnForeground = false;
   bool m_takeOverFromAI = false;            // the player is back and takes over with the next snapshot
-  std::optional<float> m_standingWishedAt;  // game time of the last request for a snapshot to keep
+  std::optional<float> m_stateRequestedAt;  // game time of the last request for a snapshot to keep
   bool m_destroyed = false;
   bool m_hasFailed = false;
   EndGameType m_endGameType = EndGameType::kEndGame_None;

@@ -44,7 +44,7 @@ void CombatLordContext::StartPreKnobInitTasks() {
 // ---- Waiting for the stage, windows and templates
 
 engine::Routine CombatLordContext::WaitFor(const char* what, bool (*isThere)()) {
-  Patience patience;
+  Timeout patience;
   while (!isThere()) {
     if (patience.IsOver()) throw std::runtime_error(std::string(what) + " does not come");
     co_await engine::NextFrame();

@@ -52,14 +52,14 @@ static std::int32_t OtherOf(std::int32_t playerIndex) { return 1 - FirstOfSide(p
 
 // ---- Standstills
 
-static constexpr std::int64_t kLongestPicture = 3000;  // milliseconds
+static constexpr std::int64_t kMaxFrameMilliseconds = 3000;  // milliseconds
 
 // After the device stood still, perhaps without the game being told, this client has missed more commands than the
 // simulation can go back for. On its own it would compute a different battle, so it pauses, asks the server for
 // results, and resynchronizes if there are none.
 void CombatLordContext::NoticeStandstill() {
   const std::int64_t now = CombatHorologist::GetSystemTimeMillis(), before = std::exchange(m_lastUpdate, now);
-  if (before == 0 || now - before <= kLongestPicture || !CombatIsNetworkCombat() || IsCombatComplete()) return;
+  if (before == 0 || now - before <= kMaxFrameMilliseconds || !CombatIsNetworkCombat() || IsCombatComplete()) return;
   if (lordState != enLordState::LORD_MayhemBloodAndGore) return;
   engine::log::Info("Battle: nothing went on here for {} ms", now - before);
   simKnob->PauseGame(true);
@@ -84,7 +84,7 @@ void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, co
   if (&knob != simKnob.get() || IsCombatComplete()) return;
   // Ignores frames while the server is being asked for results, or is about to be. If the battle is really over, later
   // frames say so, too.
-  const bool stoodStill = CombatHorologist::GetSystemTimeMillis() - m_lastUpdate > kLongestPicture;
+  const bool stoodStill = CombatHorologist::GetSystemTimeMillis() - m_lastUpdate > kMaxFrameMilliseconds;
   if (CombatIsNetworkCombat() && (simKnob->IsGamePaused() || (m_lastUpdate != 0 && stoodStill))) return;
   const auto& victory = frame.simBlob.victoryFrameInfo;
   const bool isEnd = victory.state != SimBridge::kVS_None;
@@ -225,10 +225,10 @@ static std::string GetCommanderIconPath(const std::string& spriteName, std::stri
 }
 
 static bool IsBuildingActive(const std::string& layoutId, std::int32_t id) {
-  constexpr int kMostLayouts = 16;  // in a chain of extensions, which may be circular
+  constexpr int kMaxLayouts = 16;  // in a chain of extensions, which may be circular
   const auto* layouts = Layouts::Instance();
   const Layouts::ConfigData* layout = layouts ? layouts->Data.Find(layoutId) : nullptr;
-  for (int i = 0; layout && i < kMostLayouts; ++i) {
+  for (int i = 0; layout && i < kMaxLayouts; ++i) {
     if (std::ranges::find(layout->Objects, id, &Layouts::ConfigObject::PersistentId) != layout->Objects.end())
       return true;
     layout = layouts->Data.Find(layout->Extends);

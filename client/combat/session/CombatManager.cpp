@@ -220,7 +220,7 @@ void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDeb
                     });
 }
 
-static const NUEStatus isFightingAgainst("CombatAgainst", [](NUEStatus::Asked asked) {
+static const NUEStatus isFightingAgainst("CombatAgainst", [](NUEStatus::Requirement asked) {
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   const std::string enemy = asked.Text();
   return combats && std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const auto& commander) {

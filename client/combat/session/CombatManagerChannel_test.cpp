@@ -131,11 +131,11 @@ TEST(DesyncDebugEventLogDataTest, MarksRecomputedFrames) {
 }
 
 TEST_F(BattleMessagesTest, OnlySnapshotsThatTheSimulationCanTakeAreKept) {
-  constexpr int kLargest = FablerInfo::SIZE_SYMBIOTE - 2;
+  constexpr int kMaximum = FablerInfo::SIZE_SYMBIOTE - 2;
   EXPECT_FALSE(HearSnapshot(About("another app"), 30, 100));
-  EXPECT_TRUE(HearSnapshot(About(), 31, kLargest + 1));
+  EXPECT_TRUE(HearSnapshot(About(), 31, kMaximum + 1));
   EXPECT_FALSE(knob.pendingFableState.haveReceivedAtLeastOneSnapshot);
-  EXPECT_TRUE(HearSnapshot(About(), 32, kLargest));
+  EXPECT_TRUE(HearSnapshot(About(), 32, kMaximum));
   EXPECT_TRUE(knob.pendingFableState.haveReceivedAtLeastOneSnapshot);
   EXPECT_EQ(knob.roadblockInfo.lastSnapshotFrame, 32);
 }

@@ -31,7 +31,7 @@ constexpr float kToastSeconds = 5;
 // Tells the player that one of their battles has begun; a tap on the message leads there. Leaves out battles at the
 // position that the player is watching already, and those of lobbies, which are not on the map.
 void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
-  constexpr float kLeastSeconds = 10;
+  constexpr float kMinSeconds = 10;
   if (!combat.WorldData || (combat.WorldData->pos == watched && watched != HexPos::Invalid)) return;
   const auto* opponent = combat.GetOpponent(LocalPlayerUtils::uid());
   if (!opponent) return;
@@ -46,7 +46,7 @@ void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
     toaster->QueueToaster(Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName",
                                                 PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(*opponent))),
                           {}, goThere, AlertStyle::Alert,
-                          std::max(kLeastSeconds, phases ? static_cast<float>(phases->PreviewSeconds) : 0), 0);
+                          std::max(kMinSeconds, phases ? static_cast<float>(phases->PreviewSeconds) : 0), 0);
   }
 }
 
@@ -82,9 +82,9 @@ void ShowRefund(const engine::Value& value, const Hux::Action<>& onFinished) {
 // Tells the player about the refund for a battle that could not take place, once they are out of every battle.
 void QueueRefund(const CombatReimbursmentEvent& event) {
   using Surfaces = UISurfaceQueueManager;
-  constexpr float kMostSeconds = 10;
+  constexpr float kMaxSeconds = 10;
   if (Surfaces* surfaces = Surfaces::Instance()) {
-    surfaces->Add(&ShowRefund, 0, kMostSeconds, event, Surfaces::TriggerFlags::WaitTillOutOfCombatMode);
+    surfaces->Add(&ShowRefund, 0, kMaxSeconds, event, Surfaces::TriggerFlags::WaitTillOutOfCombatMode);
   }
 }
 
@@ -103,10 +103,10 @@ void CombatManager::Async(const std::string& message, const Json& payload) {
     const auto combat = std::make_shared<CombatInstanceData>(
         engine::ReadRecord<CombatInstanceCreatedEvent>(payload, message).instanceData);
     if (combat->BattleKnobId.empty()) return;
-    const bool isAsked = activeBattleKnobId.empty() && CombatViewUtils::IsCombatAgainstLocalBase(*combat);
-    if (!isAsked) TellOfBattle(*combat, activeBattlePosition);
+    const bool isPrompted = activeBattleKnobId.empty() && CombatViewUtils::IsCombatAgainstLocalBase(*combat);
+    if (!isPrompted) TellOfBattle(*combat, activeBattlePosition);
     AddCombat(combat);
-    if (isAsked) BaseCombatPromptView::Open(combat);
+    if (isPrompted) BaseCombatPromptView::Open(combat);
   } else if (message == "CombatFailed") {
     TellOfFailure(payload);
   } else if (message == "CombatRemoved") {

@@ -340,7 +340,7 @@ void PlayerManager::StartCombatForLocalPlayer(Knob& knob) {
   ReplaceSimPlayer(knob, index, PLAYER_TYPE_HUMAN, replaceFrame(knob), true);
 }
 
-bool PlayerManager::PlaysHimself(const Knob& knob, std::int32_t index) const {
+bool PlayerManager::IsHumanControlled(const Knob& knob, std::int32_t index) const {
   const PlayerManagerInfo* player = getPlayerInfo(knob, index);
   return player && player->m_orderedType.value_or(player->m_type) == PLAYER_TYPE_HUMAN;
 }
@@ -356,7 +356,7 @@ bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
   }
   const std::int32_t index = GetPlayerIndexFromUID(knob, LocalPlayerUtils::uid());
   if (index < 0) return false;
-  wasHuman = PlaysHimself(knob, index);
+  wasHuman = IsHumanControlled(knob, index);
   ReplaceSimPlayer(knob, index, PLAYER_TYPE_AI, replaceFrame(knob), true);
   return true;
 }

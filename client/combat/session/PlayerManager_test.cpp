@@ -102,14 +102,14 @@ TEST_F(PlayerManagerTest, FollowsWhatFramesSayOfPlayers) {
 TEST_F(PlayerManagerTest, RequestedTypeCountsBeforeFramesShowIt) {
   battle.knob->phaseStatus = WylCombatSim::PHASE_Dissolve;  // no simulation hears of it
   const auto order = [&](std::int32_t type) { battle.players().ReplaceSimPlayer(*battle.knob, 0, type, 1, true); };
-  EXPECT_TRUE(battle.players().PlaysHimself(*battle.knob, 0));
+  EXPECT_TRUE(battle.players().IsHumanControlled(*battle.knob, 0));
   order(PlayerManager::PLAYER_TYPE_AI);
-  EXPECT_FALSE(battle.players().PlaysHimself(*battle.knob, 0));
+  EXPECT_FALSE(battle.players().IsHumanControlled(*battle.knob, 0));
   battle.frame.simBlob.playerFrameDataInfo.m_numPlayers = 1;
   battle.frame.simBlob.playerFrameDataInfo.m_players[0].PlayerType = PlayerManager::PLAYER_TYPE_AI;
   battle.players().ApplyLogicSnapshot(*battle.knob, battle.frame);
   order(PlayerManager::PLAYER_TYPE_HUMAN);
-  EXPECT_TRUE(battle.players().PlaysHimself(*battle.knob, 0));
+  EXPECT_TRUE(battle.players().IsHumanControlled(*battle.knob, 0));
 }
 
 }  // namespace

@@ -75,14 +75,14 @@ SceneObject* GridGenerationUtil::GetClosestHitPathObj(std::span<const engine::Ra
 }
 
 MapData GridGenerationUtil::GenerateGrid(float precision, const SceneObject& meshCollection) {
-  constexpr float kMostWidth = 80.5f, kMostHeight = 48.5f, kLeastPrecision = 0.1f;
+  constexpr float kMaxWidth = 80.5f, kMaxHeight = 48.5f, kMinPrecision = 0.1f;
   float width = 0, height = 0;
   CalcMinDims(width, height, meshCollection);
-  if (width > kMostWidth || height > kMostHeight) {
+  if (width > kMaxWidth || height > kMaxHeight) {
     engine::log::Error("Error! Map size ({}x{}) exceeds maximum size (80x48) !!!", width, height);
     return {};
   }
-  if (!(precision >= kLeastPrecision)) {
+  if (!(precision >= kMinPrecision)) {
     engine::log::Error("A grid of cells {} wide is too fine", precision);
     return {};
   }

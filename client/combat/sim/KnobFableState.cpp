@@ -13,7 +13,7 @@ void KnobFableState::QueueFableSnapshot(std::shared_ptr<const PendingFable> snap
 }
 
 // The snapshot of a local battle waits for its frame if that is at most this far ahead. Otherwise it is loaded at once.
-static constexpr int kMostFramesAhead = 33;
+static constexpr int kMaxFramesAhead = 33;
 
 static bool IsTooEarly(const PendingFable& snapshot, const SimContextKnob& knob, const SimLogicFrame& frame) {
   if (knob.epochInfo.EnableTimebasedFableCheck()) {
@@ -21,7 +21,7 @@ static bool IsTooEarly(const PendingFable& snapshot, const SimContextKnob& knob,
     return snapshot.idxSnapshotFrameNumber >= shown + 2 && !knob.epochInfo.AllowForwardLeapingPendingSnapshots();
   }
   const int ahead = snapshot.idxSnapshotFrameNumber - frame.simBlob.tickInfo.tickFrame;
-  return ahead >= 0 && ahead <= kMostFramesAhead;
+  return ahead >= 0 && ahead <= kMaxFramesAhead;
 }
 
 std::shared_ptr<const PendingFable> KnobFableState::GetSuitableFableIfAvailable(const SimContextKnob& knob,

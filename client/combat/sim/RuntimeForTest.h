@@ -62,7 +62,7 @@ struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
     knob.SetNextPhase(PHASE_Running);
     return knob;
   }
-  bool FiveWait() {
+  bool WaitForFullQueue() {
     return Until([&] { return !depot().GetCurrentKnob()->PRODUCING_NeedLogicFrame(); });
   }
 

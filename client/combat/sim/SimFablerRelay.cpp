@@ -14,30 +14,30 @@ namespace WylCombatSim {
 
 namespace {
 
-struct Wished {
+struct SnapshotRequest {
   const SimContextKnob* of = nullptr;  // battle to take a snapshot of; null once that is done
   std::shared_ptr<const PendingFable> kept;
 };
 struct {
   std::mutex protect;
-  std::array<Wished, static_cast<std::size_t>(KeptFable::For::Count)> wishes;
-} keeping;
+  std::array<SnapshotRequest, static_cast<std::size_t>(KeptFable::For::Count)> requests;
+} snapshotRequests;
 
 }  // namespace
 
-void KeptFable::Wish(const SimContextKnob& knob, For whom) {
-  const std::lock_guard lock(keeping.protect);
-  keeping.wishes.at(static_cast<std::size_t>(whom)) = {&knob, nullptr};
+void KeptFable::Request(const SimContextKnob& knob, For whom) {
+  const std::lock_guard lock(snapshotRequests.protect);
+  snapshotRequests.requests.at(static_cast<std::size_t>(whom)) = {&knob, nullptr};
 }
 
 std::shared_ptr<const PendingFable> KeptFable::Take(For whom) {
-  const std::lock_guard lock(keeping.protect);
-  return std::exchange(keeping.wishes.at(static_cast<std::size_t>(whom)).kept, nullptr);
+  const std::lock_guard lock(snapshotRequests.protect);
+  return std::exchange(snapshotRequests.requests.at(static_cast<std::size_t>(whom)).kept, nullptr);
 }
 
 static bool IsWished(const SimContextKnob& knob) {
-  const std::lock_guard lock(keeping.protect);
-  return std::ranges::find(keeping.wishes, &knob, &Wished::of) != keeping.wishes.end();
+  const std::lock_guard lock(snapshotRequests.protect);
+  return std::ranges::find(snapshotRequests.requests, &knob, &SnapshotRequest::of) != snapshotRequests.requests.end();
 }
 
 // ---- Before and after each step
@@ -73,8 +73,8 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
   FillBlobFrameHeader(knob, frame.simBlob.headerInfo);
   const std::shared_ptr<const PendingFable> snapshot = knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame);
   if (!snapshot) {
-    isKept_ = IsWished(knob);
-    if (!isKept_) return;
+    isSnapshotRequested_ = IsWished(knob);
+    if (!isSnapshotRequested_) return;
     frame.simBlobFable.flagsJsonDesires |= FablerInfo::SNAPACT_GenerateJson;
     frame.simBlobFable.ptrSymbioteBuffer = symbiote.data();
     return;
@@ -106,15 +106,15 @@ void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame
                      .crcSnapDataCompressed = fabler.valCrc32,
                      .strSnapEncodeFormat = fabler.bytSnapEncodeModeLabel});
   }
-  const std::lock_guard lock(keeping.protect);
-  for (Wished& wish : keeping.wishes) {
+  const std::lock_guard lock(snapshotRequests.protect);
+  for (SnapshotRequest& wish : snapshotRequests.requests) {
     if (wish.of == &knob) wish = {nullptr, kept};
   }
 }
 
 void SimFablerRelay::ComSimMember_LogicThinkPostFrame(MemberManager&, float, SimContextKnob& knob,
                                                       SimLogicFrame& frame) {
-  if (std::exchange(isKept_, false)) Keep(knob, frame);
+  if (std::exchange(isSnapshotRequested_, false)) Keep(knob, frame);
   if (std::exchange(flagMolestedKnobState, false)) knob.snapshotApplied = true;
 }
 

@@ -16,7 +16,7 @@ struct PendingFable;
 // simulation's thread keeps one of the battle's next step, separately for each purpose.
 struct KeptFable {
   enum class For { Developer, Backend, Count };
-  static void Wish(const SimContextKnob& knob, For whom);
+  static void Request(const SimContextKnob& knob, For whom);
   static std::shared_ptr<const PendingFable> Take(For whom);  // null: it has not come yet
 };
 
@@ -38,7 +38,7 @@ class SimFablerRelay : public CombatSimMember<SimFablerRelay> {
   std::vector<char> symbiote = std::vector<char>(FablerInfo::SIZE_SYMBIOTE);
   engine::Guid headerId_;
   std::string headerText_;             // of that id
-  bool isKept_ = false;                // whether this step also writes a snapshot into the buffer
+  bool isSnapshotRequested_ = false;                // whether this step also writes a snapshot into the buffer
   bool flagMolestedKnobState = false;  // the frame that is being made comes from a snapshot
 };
 

@@ -12,7 +12,7 @@ namespace WylCombatSim {
 
 // If frames are missing but cannot be computed, the thread tries again after this time, as nobody wakes it when a pause
 // ends.
-static constexpr std::chrono::milliseconds kLongestSleep{5};
+static constexpr std::chrono::milliseconds kMaxSleep{5};
 
 SimLogicThread::~SimLogicThread() { StopThread(); }
 
@@ -106,7 +106,7 @@ void SimLogicThread::SleepUntilWork(bool mayEndByItself) {
   std::unique_lock lock(protectWork_);
   const auto hasWork = [this] { return mayHaveWork_; };
   if (mayEndByItself) {
-    workToDo_.wait_for(lock, kLongestSleep, hasWork);
+    workToDo_.wait_for(lock, kMaxSleep, hasWork);
   } else {
     workToDo_.wait(lock, hasWork);
   }

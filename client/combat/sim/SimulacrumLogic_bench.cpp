@@ -106,7 +106,7 @@ BENCHMARK(WaitForThinkLock)->Unit(benchmark::kMicrosecond);
 void IdleThread(benchmark::State& state) {
   RuntimeForTest runtime;
   runtime.Begin();
-  runtime.FiveWait();
+  runtime.WaitForFullQueue();
   const auto cpuSeconds = [] {
     timespec time{};
     clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);

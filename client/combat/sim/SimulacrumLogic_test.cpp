@@ -52,7 +52,7 @@ TEST_F(SimulationTest, FramesComeOnTheScreenWhenTheirTimeHasCome) {
   EXPECT_THAT(Tick(kFrame / 2), ElementsAre());
   EXPECT_THAT(Tick(8 * kFrame), ElementsAre(2, 3, 4, 5, 6)) << "one tick must show at most five frames";
   EXPECT_THAT(Tick(0), ElementsAre(7, 8, 9));
-  EXPECT_TRUE(FiveWait());
+  EXPECT_TRUE(WaitForFullQueue());
   EXPECT_EQ(knob.frameInfoNextLogic.frameNumber, 15);
   EXPECT_EQ(depot().framesPool.NumUsed(), 7) << "seven frames must be in use: five waiting, two on the screen";
 }
@@ -73,7 +73,7 @@ TEST_F(SimulationTest, ABattleLeavesNothingBehindAndAnotherBeginsAtOnce) {
 
 TEST_F(SimulationTest, LeapsAndRoadblocksDecideWhichFrameIsNext) {
   SimContextKnob& knob = Begin();
-  ASSERT_TRUE(FiveWait());
+  ASSERT_TRUE(WaitForFullQueue());
   knob.epochInfo.SetFastForwarding(20);
   EXPECT_THAT(Tick(0), ElementsAre(1, 2, 3, 4, 5));
   EXPECT_THAT(Tick(kFrame), ElementsAre(600));
@@ -88,7 +88,7 @@ TEST_F(SimulationTest, LeapsAndRoadblocksDecideWhichFrameIsNext) {
 TEST_F(SimulationTest, APauseHoldsTheClockToo) {
   Begin();
   Tick(kFrame);
-  ASSERT_TRUE(FiveWait());
+  ASSERT_TRUE(WaitForFullQueue());
   TimeUtils::Pause(true);
   EXPECT_THAT(Tick(60), ElementsAre());
   TimeUtils::Pause(false);

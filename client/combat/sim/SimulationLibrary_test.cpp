@@ -227,7 +227,7 @@ TEST(SimFablerRelay, KeepsOneSnapshotForEachPurpose) {
   };
   using enum KeptFable::For;
   step(knob);
-  for (const auto whom : {Developer, Backend}) KeptFable::Wish(knob, whom);
+  for (const auto whom : {Developer, Backend}) KeptFable::Request(knob, whom);
   step(other);
   EXPECT_EQ(KeptFable::Take(Backend), nullptr);
   const int frame = step(knob);

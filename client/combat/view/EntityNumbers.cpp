@@ -69,7 +69,7 @@ std::string CombatViewUtils::FormatDamage(const UnitStatsViewData& unit, float d
 // ---- Damage
 
 // Returns the entity that deals the damage in place of one without damage of its own.
-static const EntityConfig* WhoDealsDamage(const EntityConfig& entity) {
+static const EntityConfig* DamageSourceOf(const EntityConfig& entity) {
   if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return left;
   const AttackConfig* attack = EntityLinks::Attack(entity);
   return attack ? EntityLinks::Created(*attack) : nullptr;
@@ -79,9 +79,9 @@ static float FindDamage(const EntityConfig& entity, const EntityPath* before) {
   const EntityPath path(entity, before);
   if (path.IsCircle()) return 0;
   if (entity.Damage != 0) return entity.Damage;
-  if (const EntityConfig* next = WhoDealsDamage(entity)) return FindDamage(*next, &path);
+  if (const EntityConfig* next = DamageSourceOf(entity)) return FindDamage(*next, &path);
   float damage = 0;
-  EntityLinks::AskChildren(entity, [&](const EntityConfig& child) { return (damage = FindDamage(child, &path)) != 0; });
+  EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) { return (damage = FindDamage(child, &path)) != 0; });
   return damage;
 }
 
@@ -97,7 +97,7 @@ static DamageType FindDamageType(const EntityConfig& entity, const EntityPath* b
     if (!attack) return DamageType::None;
     if (attack->CreateEntityConfig.empty()) return DamageType::Direct;
   }
-  return FindDamageType(*WhoDealsDamage(entity), &path);
+  return FindDamageType(*DamageSourceOf(entity), &path);
 }
 
 DamageType CombatViewUtils::GetDamageType(const EntityConfig& entity) { return FindDamageType(entity, nullptr); }
@@ -119,7 +119,7 @@ static float BurstSeconds(const EntityConfig& entity) {
 
 std::int32_t CombatViewUtils::GetClipSize(const EntityConfig& entity) {
   std::int32_t size = 0;
-  EntityLinks::AskInTurn(entity, [&size](const EntityConfig& each) {
+  EntityLinks::Search(entity, [&size](const EntityConfig& each) {
     size = std::max(each.ClipSize, 0);
     return size > 0;
   });
@@ -129,7 +129,7 @@ std::int32_t CombatViewUtils::GetClipSize(const EntityConfig& entity) {
 float CombatViewUtils::GetFireRate(const EntityConfig& entity) {
   constexpr float kNever = 100;
   float seconds = 0;
-  EntityLinks::AskInTurn(entity, [&seconds](const EntityConfig& each) {
+  EntityLinks::Search(entity, [&seconds](const EntityConfig& each) {
     seconds = each.FireRate > 0 && each.FireRate < kNever ? each.FireRate : BurstSeconds(each);
     return seconds != 0;
   });
@@ -142,19 +142,19 @@ float CombatViewUtils::GetLifetime(const EntityConfig& entity) {
     seconds = each.Lifespan != 0 ? each.Lifespan : BurstSeconds(each) * static_cast<float>(each.ClipSize);
     return seconds != 0;
   };
-  EntityLinks::AskInTurn(entity, ask, EntityLinks::Whom::Spawned);
+  EntityLinks::Search(entity, ask, EntityLinks::Scope::Spawned);
   return seconds;
 }
 
 CombatViewUtils::Range CombatViewUtils::GetRange(const EntityConfig& entity) {
-  constexpr float kArmsLength = 4;
+  constexpr float kMaxMeleeRange = 4;
   Range range{RangeType::Melee, entity.AttackRange, entity.MinAttackRange};
   const auto ask = [&range](const EntityConfig& each) {
-    const bool isRanged = each.AttackRange > kArmsLength;
+    const bool isRanged = each.AttackRange > kMaxMeleeRange;
     if (isRanged) range = {RangeType::Ranged, each.AttackRange, each.MinAttackRange};
     return isRanged;
   };
-  EntityLinks::AskInTurn(entity, ask, EntityLinks::Whom::Children);
+  EntityLinks::Search(entity, ask, EntityLinks::Scope::Children);
   return range;
 }
 
@@ -170,13 +170,13 @@ float CombatViewUtils::GetRadiusAoE(const EntityConfig& entity) {
     return (radius = attack ? attack->RadiusAoE : 0) != 0;
   };
   const auto askAfterwards = [&radius](const EntityConfig& each) { return (radius = RangeOfPower(each)) != 0; };
-  EntityLinks::AskInTurn(entity, ask, EntityLinks::Whom::All, askAfterwards);
+  EntityLinks::Search(entity, ask, EntityLinks::Scope::All, askAfterwards);
   return radius;
 }
 
 const std::vector<std::string>* CombatViewUtils::GetTargetAttributes(const EntityConfig& entity) {
   const std::vector<std::string>* attributes = nullptr;
-  EntityLinks::AskInTurn(entity, [&attributes](const EntityConfig& each) {
+  EntityLinks::Search(entity, [&attributes](const EntityConfig& each) {
     if (!each.TargetAttributesArray().empty()) attributes = &each.TargetAttributesArray();
     return attributes != nullptr;
   });
@@ -185,7 +185,7 @@ const std::vector<std::string>* CombatViewUtils::GetTargetAttributes(const Entit
 
 const PersistentEffectConfig* CombatViewUtils::GetPersistentEffectConfig(const EntityConfig& entity) {
   const PersistentEffectConfig* effect = nullptr;
-  EntityLinks::AskInTurn(entity, [&effect](const EntityConfig& each) {
+  EntityLinks::Search(entity, [&effect](const EntityConfig& each) {
     const AttackConfig* attack = EntityLinks::Attack(each);
     if (!attack || attack->PersistentEffectConfig.empty()) return false;
     effect = RulesFacade::Instance().rules->PersistentEffectConfigs.Find(attack->PersistentEffectConfig);
@@ -257,7 +257,7 @@ struct Reach {
     }
     const EntityConfig* left = EntityLinks::SpawnedOnDeath(source);
     if (left && Of(*left, 0, 0, &path)) return true;
-    return EntityLinks::AskChildren(source, [&](const EntityConfig& child) { return Of(child, 0, 0, &path); });
+    return EntityLinks::SearchChildren(source, [&](const EntityConfig& child) { return Of(child, 0, 0, &path); });
   }
 };
 

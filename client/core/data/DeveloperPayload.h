@@ -15,16 +15,16 @@ struct DeveloperPayload {
   std::int32_t payoutId = -1;  // -1: none
 
   static std::string ToText(std::string_view externalId, std::string_view payoutId) {
-    return std::string(externalId).append(kBetween).append(payoutId);
+    return std::string(externalId).append(kSeparator).append(payoutId);
   }
   static DeveloperPayload Parse(std::string_view text) {
-    const std::size_t end = text.rfind(kBetween);
+    const std::size_t end = text.rfind(kSeparator);
     if (end == std::string_view::npos) return {};
-    return {std::string(text.substr(0, end)), engine::TextToInteger(text.substr(end + kBetween.size())).value_or(-1)};
+    return {std::string(text.substr(0, end)), engine::TextToInteger(text.substr(end + kSeparator.size())).value_or(-1)};
   }
 
  private:
-  static constexpr std::string_view kBetween = "@=>@";
+  static constexpr std::string_view kSeparator = "@=>@";
 };
 
 }  // namespace Hux

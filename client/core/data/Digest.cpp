@@ -35,7 +35,7 @@ class LibraryDigest : public DigestAlgorithm {
 };
 
 template <class Word>
-std::size_t WriteLowFirst(Word hash, std::span<std::uint8_t> output) {
+std::size_t WriteLittleEndian(Word hash, std::span<std::uint8_t> output) {
   if (output.size() < sizeof hash) throw std::out_of_range("the digest does not fit");
   for (std::size_t i = 0; i < sizeof hash; ++i) output[i] = static_cast<std::uint8_t>(hash >> 8 * i);
   return sizeof hash;
@@ -64,7 +64,7 @@ engine::Bytes Digest::Final() {
   return result;
 }
 
-std::size_t FNV32_Digest::DoFinal(std::span<std::uint8_t> output) { return WriteLowFirst(_hash, output); }
-std::size_t FNV64_Digest::DoFinal(std::span<std::uint8_t> output) { return WriteLowFirst(_hash, output); }
+std::size_t FNV32_Digest::DoFinal(std::span<std::uint8_t> output) { return WriteLittleEndian(_hash, output); }
+std::size_t FNV64_Digest::DoFinal(std::span<std::uint8_t> output) { return WriteLittleEndian(_hash, output); }
 
 }  // namespace Hux

@@ -69,7 +69,7 @@ Json Merge(const Json& source, Json dest, int depth) {
 }
 
 // One container for all callers; somebody who filled it after all does not spoil it for the others.
-Json StayingEmpty(Json& shared, Json (*make)()) {
+Json SharedEmptyContainer(Json& shared, Json (*make)()) {
   static std::mutex& mutex = *new std::mutex;
   std::lock_guard lock(mutex);
   if (shared.IsNull() || shared.Size() > 0) shared = make();
@@ -268,12 +268,12 @@ Json Dot::DeepCopy(const Json& source, Json dest) { return Merge(source, std::mo
 
 Json Dot::EmptyArray() {
   static Json& shared = *new Json;
-  return StayingEmpty(shared, [] { return Json::List(); });
+  return SharedEmptyContainer(shared, [] { return Json::List(); });
 }
 
 Json Dot::EmptyObject() {
   static Json& shared = *new Json;
-  return StayingEmpty(shared, [] { return Json::Table(); });
+  return SharedEmptyContainer(shared, [] { return Json::Table(); });
 }
 
 const std::vector<std::string>& Dot::EmptyStringList() {

@@ -51,10 +51,10 @@ bool GzipStream::BeginMember() {
 }
 
 std::string UnpackText(engine::BytesView packed, std::size_t most) {
-  constexpr std::size_t kUsualRate = 8, kLeast = 1 << 12;
+  constexpr std::size_t kUsualRate = 8, kMinimum = 1 << 12;
   engine::MemoryStream source(engine::Bytes(packed.begin(), packed.end()));
   GzipStream unpacked(source);
-  std::string text(packed.size() * kUsualRate + kLeast, '\0');
+  std::string text(packed.size() * kUsualRate + kMinimum, '\0');
   for (std::size_t length = 0;;) {
     if (length == text.size()) text.resize(2 * length);
     const std::size_t read =

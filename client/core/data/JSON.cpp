@@ -356,14 +356,14 @@ class ParseContext {
 
 // A login takes a few MB. The limit is needed as a response of any size can be compressed to a few packets, and takes
 // up many times its size once it has been read.
-constexpr std::size_t kLongestText = 32 << 20;
+constexpr std::size_t kMaxText = 32 << 20;
 
 std::string ReadAll(engine::Stream& stream) {
   std::string bytes;
   std::size_t size = 0, count = 0;
   do {
     size += count;
-    if (size > kLongestText) throw std::length_error("the text is too long");
+    if (size > kMaxText) throw std::length_error("the text is too long");
     if (bytes.size() == size) bytes.resize(std::max<std::size_t>(size * 2, 1 << 14));
     count = stream.Read({reinterpret_cast<std::uint8_t*>(&bytes[size]), bytes.size() - size});
   } while (count > 0);

@@ -14,7 +14,7 @@ namespace {
 
 using engine::Json;
 
-constexpr std::u16string_view kCopied = u"-_.!~*'()";
+constexpr std::u16string_view kUnescaped = u"-_.!~*'()";
 
 std::string Unescape(std::string_view text) {
   if (text.find_first_of("%+") == std::string_view::npos) return std::string(text);
@@ -67,7 +67,7 @@ Json QueryString::Parse(std::string_view query) {
 std::string QueryString::Escape(std::string_view text) {
   std::string escaped;
   for (const char16_t unit : engine::ToUtf16(text)) {
-    if (engine::IsAsciiLetter(unit) || engine::IsAsciiDigit(unit) || kCopied.find(unit) != kCopied.npos) {
+    if (engine::IsAsciiLetter(unit) || engine::IsAsciiDigit(unit) || kUnescaped.find(unit) != kUnescaped.npos) {
       escaped += static_cast<char>(unit);
     } else {
       fmt::format_to(std::back_inserter(escaped), "%{:02X}", static_cast<int>(unit));

@@ -101,7 +101,7 @@ std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); 
 // ---- Writing
 
 // Whole numbers of other sizes become texts.
-bool StaysNumber(const std::type_info& type) {
+bool IsWrittenAsNumber(const std::type_info& type) {
   for (const std::type_info* numeric : {&typeid(std::int16_t), &typeid(std::int32_t), &typeid(std::int64_t),
                                         &typeid(double), &typeid(float), &typeid(std::uint8_t)}) {
     if (type == *numeric) return true;
@@ -112,7 +112,7 @@ bool StaysNumber(const std::type_info& type) {
 Json SerializePlain(const FieldType& type, const void* value) {
   if (type.Type() == typeid(std::uint64_t)) return std::to_string(*static_cast<const std::uint64_t*>(value));
   const Json data = type.Write(value);
-  return data.IsNumber() && !StaysNumber(type.Type()) ? Json(TextOf(data)) : data;
+  return data.IsNumber() && !IsWrittenAsNumber(type.Type()) ? Json(TextOf(data)) : data;
 }
 
 Json SerializeRecord(const FieldType& type, const Class& record, const void* value, bool skipDefaults) {

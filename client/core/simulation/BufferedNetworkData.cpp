@@ -18,8 +18,8 @@
 namespace WylGameplay {
 namespace {
 
-constexpr std::size_t kLengthSize = 4, kLongestText = 16 << 20;
-constexpr std::int64_t kMostPieces = 4096;
+constexpr std::size_t kLengthSize = 4, kMaxText = 16 << 20;
+constexpr std::int64_t kMaxPieces = 4096;
 
 }  // namespace
 
@@ -62,7 +62,7 @@ std::string BufferedNetworkData::decompressString(std::string_view text) {
   if (bytes.size() < kLengthSize) throw std::invalid_argument("A packed text has no length");
   std::size_t length = 0;
   for (std::size_t i = 0; i < kLengthSize; ++i) length |= std::size_t{bytes[i]} << (8 * i);
-  std::string unpacked = Hux::UnpackText(engine::BytesView(bytes).subspan(kLengthSize), kLongestText);
+  std::string unpacked = Hux::UnpackText(engine::BytesView(bytes).subspan(kLengthSize), kMaxText);
   if (unpacked.size() != length) throw std::invalid_argument("A packed text has another length than it says");
   return unpacked;
 }
@@ -70,7 +70,7 @@ std::string BufferedNetworkData::decompressString(std::string_view text) {
 BufferedNetworkData::ReceiveResult BufferedNetworkData::ReceiveData(const engine::Json& table) {
   if (!table.Has("chunks")) return RESULT_NONE;
   const std::int64_t count = Hux::Dot::Long("chunks", table), index = Hux::Dot::Long("chunk", table);
-  if (m_receivedStrings.empty() && count > 0 && count <= kMostPieces)
+  if (m_receivedStrings.empty() && count > 0 && count <= kMaxPieces)
     m_receivedStrings.resize(static_cast<std::size_t>(count));
   auto& log = WylCommon::WylLogger::GetLogger<BufferedNetworkData>();
   if (index < 0 || index >= std::ssize(m_receivedStrings)) {

@@ -8,26 +8,26 @@ namespace WylCombatSim {
 // then on.
 class ForeseenEnd {
  public:
-  static constexpr int kFarthestBack = 3 * 30;  // maximum number of frames that are simulated again
+  static constexpr int kMaxResimulatedFrames = 3 * 30;  // maximum number of frames that are simulated again
 
   void ServerHasReached(int frame, int nextToMake) {
-    if (first_ >= 0 && reached_ >= first_) return;  // the server had already passed the end
-    reached_ = frame;
-    known_ = nextToMake;
+    if (firstEndFrame_ >= 0 && serverFrame_ >= firstEndFrame_) return;  // the server had already passed the end
+    serverFrame_ = frame;
+    firstFinalFrame_ = nextToMake;
   }
   // Must be called for each displayed frame.
   bool Holds(int frame, bool isEnd) {
     if (!isEnd) {
-      first_ = -1;
-    } else if (first_ < 0) {
-      first_ = frame;
+      firstEndFrame_ = -1;
+    } else if (firstEndFrame_ < 0) {
+      firstEndFrame_ = frame;
     }
-    return isEnd && ((reached_ >= first_ && frame >= known_) || frame - first_ >= kFarthestBack);
+    return isEnd && ((serverFrame_ >= firstEndFrame_ && frame >= firstFinalFrame_) || frame - firstEndFrame_ >= kMaxResimulatedFrames);
   }
 
  private:
-  int first_ = -1;  // first displayed frame that shows the end; -1: the latest one does not
-  int reached_ = -1, known_ = 0;
+  int firstEndFrame_ = -1;  // first displayed frame that shows the end; -1: the latest one does not
+  int serverFrame_ = -1, firstFinalFrame_ = 0;
 };
 
 }  // namespace WylCombatSim

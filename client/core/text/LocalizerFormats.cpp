@@ -14,12 +14,12 @@ namespace Hux {
 namespace {
 
 // Maximum length of a text. Values from outside may contain placeholders that expand to more placeholders.
-constexpr std::size_t kLongestText = 100'000;
+constexpr std::size_t kMaxText = 100'000;
 
-void FillPlace(std::string& text, std::string_view key, std::string_view value) {
+void ReplacePlaceholder(std::string& text, std::string_view key, std::string_view value) {
   const std::string place = fmt::format("{{{}}}", key);
   std::string filled;
-  std::size_t done = 0, room = kLongestText - std::min(text.size(), kLongestText);
+  std::size_t done = 0, room = kMaxText - std::min(text.size(), kMaxText);
   for (auto at = text.find(place); at != std::string::npos; at = text.find(place, done)) {
     if (value.size() > place.size() + room) break;
     room += place.size() - value.size();
@@ -64,14 +64,14 @@ std::string TimeSeparator() { return Localizer::GetString("ID_ZENTRO_LOCALIZER_F
 
 std::string Localizer::Substitute(std::string_view id, std::string_view replaceKey, std::string_view replaceValue) {
   std::string text = GetString(id);
-  if (!ShowStringIds) FillPlace(text, replaceKey, replaceValue);
+  if (!ShowStringIds) ReplacePlaceholder(text, replaceKey, replaceValue);
   return text;
 }
 
 std::string Localizer::Substitute(std::string_view id, const Substitutions& substitutions) {
   std::string text = GetString(id);
   if (ShowStringIds) return text;
-  for (const auto& [key, value] : substitutions) FillPlace(text, key, value);
+  for (const auto& [key, value] : substitutions) ReplacePlaceholder(text, key, value);
   return text;
 }
 

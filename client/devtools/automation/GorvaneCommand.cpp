@@ -70,9 +70,9 @@ std::map<Type, GorvaneCommand::Creator>& Creators() {
 std::string AtIndex(std::int32_t index, const char* text) { return index >= 1 ? text + std::to_string(index) : ""; }
 
 std::string RandomLetters(std::int32_t count) {
-  constexpr std::int32_t kLongest = 10'000;
+  constexpr std::int32_t kMaximum = 10'000;
   std::string letters;
-  for (std::int32_t i = 0; i < std::min(count, kLongest); ++i)
+  for (std::int32_t i = 0; i < std::min(count, kMaximum); ++i)
     letters += static_cast<char>(engine::random::Range('a', 'z'));
   return letters;
 }

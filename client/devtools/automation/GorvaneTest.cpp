@@ -97,10 +97,10 @@ void GorvaneTest::AddStep(GorvaneCommandType type) {
 
 std::string GorvaneTest::ToScript() {
   std::string script;
-  float patience = 0;
+  float timeout = 0;
   for (const GorvaneCommand::Ptr& command : Commands()) {
-    if (command->CommandType() != Type::Wait && std::exchange(patience, command->Timeout()) != command->Timeout()) {
-      script += fmt::format("within {:g}\n", patience);
+    if (command->CommandType() != Type::Wait && std::exchange(timeout, command->Timeout()) != command->Timeout()) {
+      script += fmt::format("within {:g}\n", timeout);
     }
     const std::string lines =
         command->CommandType() == Type::ExecuteTest ? "test " + command->_testNameToExecute : command->ToScript();
@@ -114,18 +114,18 @@ std::string GorvaneTest::ToScript() {
 GorvaneTest GorvaneTest::FromScript(std::string name, std::string_view script) {
   GorvaneTest test;
   test.name = std::move(name);
-  float patience = 120;
+  float timeout = 120;
   while (!script.empty()) {
     std::string_view line = engine::Trim(engine::TakeUntil('\n', script));
     if (line.empty() || line.starts_with('#')) continue;
     if (line.starts_with("within ")) {
-      patience = static_cast<float>(engine::TextToNumber(line.substr(7)).value_or(patience));
+      timeout = static_cast<float>(engine::TextToNumber(line.substr(7)).value_or(timeout));
       continue;
     }
     const bool isTried = line.starts_with("try ");
     if (isTried) line = engine::Trim(line.substr(4));
     GorvaneCommandData& data = test._serializedCommands.emplace_back(ReadLine(line));
-    data._timeout = patience;
+    data._timeout = timeout;
     data._isRequired = !isTried;
   }
   return test;

@@ -20,17 +20,17 @@ namespace {
 const ImVec4 kErrorColor{1, 0.45f, 0.4f, 1}, kDefaultColor{1, 1, 1, 1};
 
 // Tints widgets red, and restores their own colors in any case when it is destroyed.
-struct Reddened {
+struct RedHighlight {
   std::vector<std::pair<engine::Ref<Widget>, Color>> own;
 
-  explicit Reddened(const engine::SceneObject& object) {
+  explicit RedHighlight(const engine::SceneObject& object) {
     std::vector<Widget*> widgets;
     object.GetAllInChildren(widgets, true);  // also inactive ones, as a window may have hidden the object by now
     for (Widget* widget : widgets) own.emplace_back(widget, widget->GetColor());
   }
-  Reddened(const Reddened&) = delete;
-  Reddened& operator=(const Reddened&) = delete;
-  ~Reddened() { Mix(0); }
+  RedHighlight(const RedHighlight&) = delete;
+  RedHighlight& operator=(const RedHighlight&) = delete;
+  ~RedHighlight() { Mix(0); }
 
   void Mix(float share) const {
     for (const auto& [widget, color] : own) {
@@ -85,7 +85,7 @@ void GorvaneUserFeedback::SetVisible(bool isVisible) {
 
 engine::Routine GorvaneUserFeedback::HighlightTestFailureObject(engine::Ref<engine::SceneObject> object) {
   if (!object) co_return;
-  const Reddened widgets(*object);
+  const RedHighlight widgets(*object);
   const auto isActive = [&] {
     return object && !widgets.own.empty() && (_endHighlightTime < 0 || _endHighlightTime > engine::time::Real());
   };

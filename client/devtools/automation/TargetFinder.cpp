@@ -40,7 +40,7 @@ std::string NameOf(const SceneObject& touched) {
   return {};
 }
 
-SceneObject* SeenAt(Vector2 place) {
+SceneObject* WorldObjectAt(Vector2 place) {
   const std::vector<engine::Camera*> ofWidgets = toolkit::TouchCamera::All();
   for (const engine::Camera* camera : engine::Camera::All()) {
     if (camera->target || std::ranges::count(ofWidgets, camera) > 0) continue;
@@ -55,12 +55,12 @@ SceneObject* SeenAt(Vector2 place) {
 // other building has it.
 std::string NameInScene(Vector2 place) {
   constexpr float kNear = 80;  // pixels
-  const SceneObject* seen = SeenAt(place);
+  const SceneObject* seen = WorldObjectAt(place);
   std::string name;
   for (const SceneObject* at = seen; at; at = at->Parent()) {
     const auto target = Driver::findTarget(at->Name());
     if (target && target->isFree && !target->isWidget && glm::distance(target->at, place) < kNear &&
-        SeenAt(target->at) == seen) {
+        WorldObjectAt(target->at) == seen) {
       name = at->Name();
     }
   }
@@ -71,7 +71,7 @@ std::string NameInScene(Vector2 place) {
 
 SceneObject* TargetFinder::ObjectAt(Vector2 place) {
   SceneObject* touched = toolkit::HitTest(place).object;
-  return touched ? touched : SeenAt(place);
+  return touched ? touched : WorldObjectAt(place);
 }
 
 GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 place) const {

@@ -13,12 +13,12 @@ namespace Vardel::Benchmarker {
 namespace {
 
 // Jobs that one call begins and another one ends. Never destroyed: other threads may still be at work.
-struct Begun {
+struct RunningJobs {
   std::mutex mutex;
   std::multimap<std::pair<Job, std::string>, Timed<std::function<std::string()>>> jobs;
 };
-Begun& TheBegun() {
-  static auto& begun = *new Begun;
+RunningJobs& TheBegun() {
+  static auto& begun = *new RunningJobs;
   return begun;
 }
 

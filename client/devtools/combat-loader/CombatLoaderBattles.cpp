@@ -46,7 +46,7 @@ static CombatManager* Battles() { return Hux::Zentro::Hub::Find<CombatManager>()
 // ---- Choices, which are random in a stress test
 
 template <class T>
-static T TakeAny(std::vector<T>& list) {
+static T TakeRandom(std::vector<T>& list) {
   if (list.empty()) throw std::runtime_error("there is nothing to draw from");
   const auto at = list.begin() + engine::random::Range(0, static_cast<int>(list.size()));
   T taken = std::move(*at);
@@ -61,14 +61,14 @@ std::string CombatLoaderPopup::getCommander(const CombatLoaderPopupPlayer& playe
     const bool isFighter = commander.classId == "Warrior" || commander.classId == "Military";
     if (isFighter && commander.faction == player.FactionName()) fighters.push_back(id);
   }
-  return fighters.empty() ? player.CommanderId() : TakeAny(fighters);
+  return fighters.empty() ? player.CommanderId() : TakeRandom(fighters);
 }
 
 std::string CombatLoaderPopup::getLayout(const CombatLoaderPopupPlayer& player, const std::string& commanderId,
                                          bool randomForStress) {
   if (randomForStress && USING_STRESS_TEST) {
     Names layouts = CombatLoaderPopupPlayer::GetLayoutNames(player.FactionName());
-    return TakeAny(layouts);
+    return TakeRandom(layouts);
   }
   if (player.LayoutName() != CombatLoaderPopupPlayer::kNoLayout) return player.LayoutName();
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
@@ -79,11 +79,11 @@ std::string CombatLoaderPopup::getLayout(const CombatLoaderPopupPlayer& player, 
 std::string CombatLoaderPopup::getLoadout(const CombatLoaderPopupPlayer& player) {
   if (!USING_STRESS_TEST) return player.getLoadout(true);
   std::vector<int> levels{1, 2, 3, 4};
-  const int level = TakeAny(levels);
+  const int level = TakeRandom(levels);
   std::vector<std::string_view> units = RulesFacade::Instance().GetUnitIdsForFaction(player.FactionName());
   std::string loadout;
   for (std::size_t i = 0; i < kCards && !units.empty(); ++i) {
-    loadout += fmt::format("{}{}|{}", i == 0 ? "" : ",", TakeAny(units), level);
+    loadout += fmt::format("{}{}|{}", i == 0 ? "" : ",", TakeRandom(units), level);
   }
   return loadout;
 }

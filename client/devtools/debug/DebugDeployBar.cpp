@@ -83,13 +83,13 @@ void DebugDeployButton::OnPress(bool isDown) {
 
 // It follows the finger, and gets smaller on its way to the battlefield.
 void DebugDeployButton::OnDrag(Vector2) {
-  constexpr float kMostShrinking = 0.9f;
+  constexpr float kMaxShrinking = 0.9f;
   m_touchPos = toolkit::CurrentTouch()->position;
   const engine::Camera* camera = toolkit::CurrentCamera();
   if (!camera) return;
   const Vector3 place = camera->ScreenToWorld({m_touchPos.x, m_touchPos.y, 0});
   Owner().SetPosition({place.x, place.y, m_originalPos.z});
-  const float way = std::clamp(glm::distance(Owner().Position(), m_originalPos), 0.0f, kMostShrinking);
+  const float way = std::clamp(glm::distance(Owner().Position(), m_originalPos), 0.0f, kMaxShrinking);
   const float scale = (1 - way) * m_scaleY * m_maxScale;
   Owner().SetLocalScale({scale, scale, Owner().LocalScale().z});
 }

@@ -33,7 +33,7 @@ void DebugRegionManager::OnCreate() {
   if (Clouds) m_cloudsMat = Clouds->OwnMaterial();
   SetCloudAlpha(0);
   if (!InputManager) InputManager = ::InputManager::Instance();
-  HearFrom(InputManager.Get());
+  UseInputManager(InputManager.Get());
   using Input = InputEventDispatcher;
   using Self = DebugRegionManager;
   Listen(&Input::OnTap, &Self::OnTap);

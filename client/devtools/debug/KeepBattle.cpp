@@ -54,7 +54,7 @@ Hux::Coroutines::Routine KeepNextStep() {
 const engine::DevMenu keep("Battle/Keep", [] {
   const Knob knob = LocalBattle();
   if (!knob) return;
-  KeptFable::Wish(*knob, KeptFable::For::Developer);
+  KeptFable::Request(*knob, KeptFable::For::Developer);
   Hux::Coroutines::Run(KeepNextStep());
 });
 

@@ -17,7 +17,7 @@ static std::string Say(engine::Vector2 place) { return fmt::format("({:.1f}, {:.
 
 void TestInputHandler::Initialize() {
   if (!InputManager) InputManager = ::InputManager::Instance();
-  HearFrom(InputManager.Get());
+  UseInputManager(InputManager.Get());
   using Input = InputEventDispatcher;
   using Self = TestInputHandler;
   Listen(&Input::OnTap, &Self::OnTap);

@@ -34,7 +34,7 @@ void UILogger::Append(const std::string& entry) {
 }
 
 // Goes back from `end` by one character or, if that is a closing bracket, to its opening bracket.
-static std::size_t BackOver(std::string_view text, std::size_t end, std::string_view opening,
+static std::size_t StepBackOverBrackets(std::string_view text, std::size_t end, std::string_view opening,
                             std::string_view closing) {
   int depth = 0;
   while (end > 0) {
@@ -49,9 +49,9 @@ static std::size_t BackOver(std::string_view text, std::size_t end, std::string_
 // Splits "Hux::Store::Set(int) const" into its class and its name.
 static std::pair<std::string_view, std::string_view> Split(std::string_view function) {
   const std::size_t close = function.rfind(')');
-  if (close != function.npos) function = function.substr(0, BackOver(function, close + 1, "(", ")"));
+  if (close != function.npos) function = function.substr(0, StepBackOverBrackets(function, close + 1, "(", ")"));
   for (std::size_t at = function.size(); at > 1;) {
-    at = BackOver(function, at, "(<", ")>");
+    at = StepBackOverBrackets(function, at, "(<", ")>");
     if (function[at] == ':' && function[at - 1] == ':') return {function.substr(0, at - 1), function.substr(at + 1)};
   }
   return {"", function};
@@ -79,7 +79,7 @@ namespace {
 struct LogTool : engine::DevTool {
   engine::log::Subscription listening;
   std::mutex protect;
-  std::vector<std::string> fromOthers;  // messages from other threads
+  std::vector<std::string> fromOtherThreads;  // messages from other threads
   bool showsCalls = false;
 
   void OnCreate() override {
@@ -88,7 +88,7 @@ struct LogTool : engine::DevTool {
     listening = engine::log::Listen([this](const engine::log::Line& line) {
       if (engine::IsMainThread()) return UILogger::Instance->Log(line.text);
       const std::lock_guard lock(protect);
-      fromOthers.push_back(line.text);
+      fromOtherThreads.push_back(line.text);
     });
   }
   void OnDestroy() override { listening = {}; }
@@ -96,7 +96,7 @@ struct LogTool : engine::DevTool {
     std::vector<std::string> lines;
     {
       const std::lock_guard lock(protect);
-      lines.swap(fromOthers);
+      lines.swap(fromOtherThreads);
     }
     for (const std::string& line : lines) UILogger::Instance->Append(line + "\n\n");
   }

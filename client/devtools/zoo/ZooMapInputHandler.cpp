@@ -14,36 +14,36 @@ void ZooMapInputHandler::AddInputListeners() {
 }
 
 template <class Action>
-void ZooMapInputHandler::DispatchWhatIsAt(Vector2 pos) const {
+void ZooMapInputHandler::DispatchHit(Vector2 pos) const {
   Action action;
   if (CheckRayCollision(pos, action.hitInfo)) ReactiveViewLayer::Dispatcher::Dispatch(std::move(action));
 }
 
-void ZooMapInputHandler::OnTap(Vector2 pos) { DispatchWhatIsAt<ZooTouchTapped>(pos); }
+void ZooMapInputHandler::OnTap(Vector2 pos) { DispatchHit<ZooTouchTapped>(pos); }
 
 void ZooMapInputHandler::OnPress(Vector2 pos) {
   CameraGestures::OnPress(pos);
-  DispatchWhatIsAt<ZooTouchPressed>(pos);
+  DispatchHit<ZooTouchPressed>(pos);
 }
 
 void ZooMapInputHandler::OnRelease(Vector2 pos) {
   CameraGestures::OnRelease(pos);
-  DispatchWhatIsAt<ZooTouchReleased>(pos);
+  DispatchHit<ZooTouchReleased>(pos);
 }
 
 void ZooMapInputHandler::OnDragStart(Vector2 startPos, Vector2 curPos) {
   CameraGestures::OnDragStart(startPos, curPos);
-  DispatchWhatIsAt<ZooDragStart>(curPos);
+  DispatchHit<ZooDragStart>(curPos);
 }
 
 void ZooMapInputHandler::OnDrag(Vector2 prevPos, Vector2 curPos) {
   if (IsDragCameraEnabled) CameraGestures::OnDrag(prevPos, curPos);
-  DispatchWhatIsAt<ZooDrag>(curPos);
+  DispatchHit<ZooDrag>(curPos);
 }
 
 void ZooMapInputHandler::OnDragEnd(Vector2 prevPos, Vector2 endPos) {
   CameraGestures::OnDragEnd(prevPos, endPos);
-  DispatchWhatIsAt<ZooDragEnd>(prevPos);
+  DispatchHit<ZooDragEnd>(prevPos);
 }
 
 // ---- Hit test

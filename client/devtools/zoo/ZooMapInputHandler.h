@@ -23,7 +23,7 @@ class ZooMapInputHandler : public CameraGestures {
 
  private:
   template <class Action>
-  void DispatchWhatIsAt(Vector2 pos) const;
+  void DispatchHit(Vector2 pos) const;
   void OnTap(Vector2 pos);
   void OnDragStart(Vector2 startPos, Vector2 curPos) override;
   void OnDrag(Vector2 prevPos, Vector2 curPos) override;

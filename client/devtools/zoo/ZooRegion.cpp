@@ -67,10 +67,10 @@ void ZooRegionCycleScenes::Toggle() {
   Show(sceneIndex++);
 }
 
-engine::Routine ZooRegionCycleScenes::LoadLevel(std::string scene, std::string bridge, bool isHeldBack) {
+engine::Routine ZooRegionCycleScenes::LoadLevel(std::string scene, std::string bridge, bool delaysActivation) {
   const auto loading = World::Instance().LoadScene(scene, World::Mode::Additive);
   if (!loading) co_return;
-  if (isHeldBack) loading->allowActivation = false;
+  if (delaysActivation) loading->allowActivation = false;
   while (!loading->IsDone()) {
     Info("{}", loading->Progress());
     if (loading->Progress() == 0.9f) {

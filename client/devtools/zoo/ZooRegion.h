@@ -49,7 +49,7 @@ class ZooRegionCycleScenes : public engine::Component {
 
  private:
   void Show(int step) const;
-  engine::Routine LoadLevel(std::string scene, std::string bridge, bool isHeldBack);
+  engine::Routine LoadLevel(std::string scene, std::string bridge, bool delaysActivation);
 
   Object gameVillagerGO;
   bool gotVillagers = false;

@@ -10,7 +10,7 @@
 
 REGISTER_CLASS(CraftOrderGrid, engine::Component);
 
-static constexpr int kMostCardRows = 10;  // the search for a fitting layout stops there
+static constexpr int kMaxCardRows = 10;  // the search for a fitting layout stops there
 
 // Drops rows that would stay empty.
 static CraftOrderGrid::Stats Trimmed(int rows, int columns, float scale, int count) {
@@ -23,7 +23,7 @@ CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByWidth(float cardWidth, float
   const float columnFit = width / cardWidth, rowFit = static_cast<float>(GridZone->Height()) / cardHeight;
   float scale = std::min({1.0f, rowFit, columnFit});
   int columns = static_cast<int>(columnFit / scale), rows = static_cast<int>(rowFit / scale);
-  while (rows * columns < count && rows <= kMostCardRows) {
+  while (rows * columns < count && rows <= kMaxCardRows) {
     ++columns;
     scale = width / static_cast<float>(columns) / cardWidth;
     rows = static_cast<int>(rowFit / scale);
@@ -36,7 +36,7 @@ CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByHeight(float cardWidth, floa
   for (int rows = 1;; ++rows) {
     const float scale = std::min(height / (static_cast<float>(rows) * cardHeight), 1.0f);
     const int columns = static_cast<int>(width / cardWidth / scale);
-    if (rows * columns >= count || rows > kMostCardRows) return Trimmed(rows, columns, scale, count);
+    if (rows * columns >= count || rows > kMaxCardRows) return Trimmed(rows, columns, scale, count);
   }
 }
 

@@ -246,15 +246,15 @@ void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
     return;
   }
   const auto& costs = recipe.craftReqs;
-  if (costs.size() > kMostIngredients) {
+  if (costs.size() > kMaxIngredients) {
     engine::log::Warning(
         "There are more craft requirements than the Craft UI supports. Requirements Count: {}, Max Allowed: {}",
-        costs.size(), kMostIngredients);
+        costs.size(), kMaxIngredients);
   }
   m_costItems.clear();
   UIHelper::DestroyChildren(&Grid->Owner());
   for (const RedeemerObject& cost : costs) {
-    if (m_costItems.size() == kMostIngredients) break;
+    if (m_costItems.size() == kMaxIngredients) break;
     CostButton* card = CostItemFactory::AddRequirement(Grid->Owner(), cost);
     card->OnGotoButton += {this, &ParallelCraftUI::OnFind};
     m_costItems.emplace_back(card);
@@ -403,7 +403,7 @@ void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
                      .height = curves.cr_costMotionYOffsetMax});
 }
 
-CraftCostMotionController* ParallelCraftUI::TakeIcon(Flock& flock) {
+CraftCostMotionController* ParallelCraftUI::TakeIcon(IconPool& flock) {
   constexpr std::size_t kMost = 50;
   const std::size_t place = flock.next;
   flock.next = (place + 1) % kMost;

@@ -50,7 +50,7 @@ class ParallelCraftUI : public NoxPopup {
 
  private:
   // Icons of ingredients that fly to the slot of an order. They are reused in turn.
-  struct Flock {
+  struct IconPool {
     std::vector<engine::Ref<CraftCostMotionController>> icons;
     std::size_t next = 0;
   };
@@ -84,10 +84,10 @@ class ParallelCraftUI : public NoxPopup {
   // ---- Order effects
   void PlayCraftFeedback(std::int32_t amount);
   void FlyIcon(const CostButton& card, float delay);
-  CraftCostMotionController* TakeIcon(Flock& flock);
+  CraftCostMotionController* TakeIcon(IconPool& flock);
 
   static inline engine::Ref<ParallelCraftUI> m_instance;
-  static constexpr std::size_t kMostIngredients = 6;
+  static constexpr std::size_t kMaxIngredients = 6;
 
   std::string m_entityId, buttonItemId;      // ids of the building and of the selected recipe
   const BuildingConfig* m_config = nullptr;  // whose recipes are shown
@@ -97,7 +97,7 @@ class ParallelCraftUI : public NoxPopup {
   std::int32_t craftAmount = 0;  // size of the order that lacks ingredients
   bool isMaxCraftMode = false;   // something was ordered: offer the maximum amount next
   bool m_isStale = false;        // goods or queues have changed since it was drawn
-  Flock m_sprites, m_textures;
+  IconPool m_sprites, m_textures;
 
   engine::Held<engine::SceneObject> CostSprite, CostTexture;
   engine::Ref<toolkit::Widget> CraftStates, SelectionPanel, CraftButton, CraftMaxButton, RadialPointerLeft,

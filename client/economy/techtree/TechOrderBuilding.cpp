@@ -50,8 +50,8 @@ void TechOrderBuilding::UpdateOrderVisuals(const TechOrderUpdate& update) {
                              std::to_string(caravans.size()));
   }
   SetOrderVisualState(caravans.front());
-  closed_.reset();
-  if (Hux::Time::Now() < caravans.front().availableTS) closed_ = caravans.front();
+  upcomingOrders_.reset();
+  if (Hux::Time::Now() < caravans.front().availableTS) upcomingOrders_ = caravans.front();
   const bool hasBegun = TradingPostUtils::GetNumCompletedOrders(caravans.front()) > 0;
   if (hasBegun && orderState != OrderState::InProgress) {
     orderState = OrderState::InProgress;
@@ -82,9 +82,9 @@ void TechOrderBuilding::SetOrderVisualState(const TradingPostCaravanData& carava
 
 // Opens the barrels when their time has come, as no event reports that.
 void TechOrderBuilding::OncePerSecond() {
-  if (!closed_ || Hux::Time::Now() < closed_->availableTS) return;
-  SetOrderVisualState(*closed_);
-  closed_.reset();
+  if (!upcomingOrders_ || Hux::Time::Now() < upcomingOrders_->availableTS) return;
+  SetOrderVisualState(*upcomingOrders_);
+  upcomingOrders_.reset();
 }
 
 void TechOrderBuilding::OnUIClosed(const TechOrderWindowClosed&) {

@@ -22,7 +22,7 @@ class TechOrderBuilding : public BuildingViewBehaviour {
 
   void Remember(engine::MadeState& made) override {
     BuildingViewBehaviour::Remember(made);
-    made.Keep(orderState, activateOrdersCompleteFX, closed_);
+    made.Keep(orderState, activateOrdersCompleteFX, upcomingOrders_);
   }
 
  protected:
@@ -40,5 +40,5 @@ class TechOrderBuilding : public BuildingViewBehaviour {
   std::vector<Barrel> orderBarrels;
   OrderState orderState = OrderState::NoProgress;
   bool activateOrdersCompleteFX = false;          // once the window has closed
-  std::optional<TradingPostCaravanData> closed_;  // the orders that show once the barrels open
+  std::optional<TradingPostCaravanData> upcomingOrders_;  // the orders that show once the barrels open
 };

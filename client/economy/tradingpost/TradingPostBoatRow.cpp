@@ -214,11 +214,11 @@ void TradingPostBoatRow::UpdateProgress() {
 
 // Moves the bar by a quarter of the remaining distance each frame. It sparkles for a few more seconds afterwards.
 void TradingPostBoatRow::EaseProgress() {
-  constexpr float kShare = 0.25f, kThere = 0.0001f, kSparkle = 3;
+  constexpr float kShare = 0.25f, kArrived = 0.0001f, kSparkle = 3;
   if (m_progress > m_shownProgress) {
     Sparkler->SetActive(true);
     m_shownProgress += (m_progress - m_shownProgress) * kShare;
-    if (m_progress - m_shownProgress <= kThere) {
+    if (m_progress - m_shownProgress <= kArrived) {
       m_shownProgress = m_progress;
       m_sparkleLeft = kSparkle;
     }
@@ -260,12 +260,12 @@ void TradingPostBoatRow::OnRush() {
   m_hasRewards = false;
   m_isProgressStale = true;
   UpdateState();
-  Hux::Coroutines::Run(this, SpareReward());
+  Hux::Coroutines::Run(this, IgnoreSecondTap());
   m_callbacks.onClick(m_boat.index);
 }
 
 // The reward appears where the button was, so a second tap on the button must not open its details.
-engine::Routine TradingPostBoatRow::SpareReward() {
+engine::Routine TradingPostBoatRow::IgnoreSecondTap() {
   constexpr float kSecondTap = 0.5f;
   UpdateView();
   if (m_rewardItem) m_rewardItem->SetOnClickOverride([] {});
@@ -275,7 +275,7 @@ engine::Routine TradingPostBoatRow::SpareReward() {
 
 // ---- Payment and departure
 
-static void HoldCoinsBack(float seconds) {
+static void DelayCoinCounter(float seconds) {
   ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{seconds, HUDCurrencyFlags::SC});
 }
 
@@ -288,7 +288,7 @@ void TradingPostBoatRow::ProgressChange(bool hasLeft) {
 
 engine::Routine TradingPostBoatRow::Redeem() {
   constexpr float kSeenFull = 0.35f, kFade = 0.45f, kGone = 1.75f;
-  HoldCoinsBack(1);
+  DelayCoinCounter(1);
   m_state = ViewState::AnimateRedeem;
   m_progress = 1;
   ProgressLabel->SetText(StyleGuide::FormatProgressString(m_need, m_need, false, -1, false));
@@ -327,7 +327,7 @@ void TradingPostBoatRow::SpawnCoins() {
   }
   VFXUI_SparkleBlast::Play(RewardsContainer->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");
   StartRoutine(PlayCoins());
-  HoldCoinsBack(kFlight);
+  DelayCoinCounter(kFlight);
 }
 
 engine::Routine TradingPostBoatRow::PlayCoins() {

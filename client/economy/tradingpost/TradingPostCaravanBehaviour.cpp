@@ -100,7 +100,7 @@ void TradingPostCaravanBehaviour::ReadState() {
   const TradingPostCaravanData* caravan = Caravan();
   boat_->SetActive(caravan != nullptr);
   if (!caravan) return;
-  if (!TradingPostUtils::IsTimingDown(*caravan) || caravan->availableTS == backFrom_) {
+  if (!TradingPostUtils::IsTimingDown(*caravan) || caravan->availableTS == finishedJourneyTS_) {
     if (status_ != BoatStatus::Docked) Dock();
   } else if (status_ == BoatStatus::None) {
     Begin(BoatStatus::Leaving);
@@ -153,7 +153,7 @@ void TradingPostCaravanBehaviour::Dock() {
 
 void TradingPostCaravanBehaviour::OnUpdate() {
   const float seconds = engine::time::FrameTime();
-  if (readIn_ > 0 && (readIn_ -= seconds) <= 0) ReadState();
+  if (secondsToRead_ > 0 && (secondsToRead_ -= seconds) <= 0) ReadState();
   timer_ += seconds;
   if (IsTravelling()) return Move();
   if (status_ != BoatStatus::Waiting) return;
@@ -172,7 +172,7 @@ void TradingPostCaravanBehaviour::Move() {
   const bool isAtEnd = node_ + 1 == path.size() || !path[node_ + 1];
   if (isAtEnd) {
     if (status_ == BoatStatus::Leaving) return Wait();
-    if (const auto* caravan = Caravan()) backFrom_ = caravan->availableTS;
+    if (const auto* caravan = Caravan()) finishedJourneyTS_ = caravan->availableTS;
     Dock();
     return ReadState();
   }

@@ -51,7 +51,7 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
 
   const TradingPostCaravanData* Caravan() const;  // null: not unlocked yet
   void AddRower(const engine::Held<engine::AnimatorController>& controller);
-  void ReadSoon(float seconds) { readIn_ = seconds; }
+  void ReadSoon(float seconds) { secondsToRead_ = seconds; }
   void ReadState();
   void Begin(BoatStatus status);
   void Wait();
@@ -73,7 +73,7 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   BoatStatus status_ = BoatStatus::None;
   std::size_t node_ = 0;       // index of the last waypoint reached
   float timer_ = 0;            // seconds since then, or since it began to wait
-  float readIn_ = 0;           // seconds until ReadState(); 0: not scheduled
-  std::int64_t backFrom_ = 0;  // `availableTS` of the journey it is back from, as it arrives a little early
+  float secondsToRead_ = 0;           // seconds until ReadState(); 0: not scheduled
+  std::int64_t finishedJourneyTS_ = 0;  // `availableTS` of the journey it is back from, as it arrives a little early
   bool isRushed_ = false, isStill_ = false;
 };

@@ -78,13 +78,13 @@ void TradingPostPopup2::AnimateBoatRows() {
 }
 
 void TradingPostPopup2::Populate() {
-  constexpr std::size_t kMostBoats = 4;
+  constexpr std::size_t kMaxBoats = 4;
   const std::vector<std::int32_t> levels = TradingPostUtils::GetBoatUnlockLevels();
   const TradingPostBoatRow::Callbacks callbacks{.onClick = {this, &TradingPostPopup2::OnSelect},
                                                 .onHCDeficit = {this, &TradingPostPopup2::OnHCDeficit},
                                                 .onRedeem = {this, &TradingPostPopup2::OnRedeem},
                                                 .onBoatReady = {this, &TradingPostPopup2::OnBoatReady}};
-  for (std::size_t i = 0; i < std::min(levels.size(), kMostBoats); ++i) {
+  for (std::size_t i = 0; i < std::min(levels.size(), kMaxBoats); ++i) {
     SceneObject* row = Hux::Util::AddChild(&BoatRowsGrid->Owner(), BoatRowTemplate);
     row->SetName("BoatRow_" + std::to_string(i));
     m_boatRows.emplace_back(row->Get<TradingPostBoatRow>());

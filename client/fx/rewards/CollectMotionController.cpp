@@ -97,9 +97,9 @@ void CollectMotionController::Home(float seconds, Vector3& place) {
     return;
   }
   place += step;
-  const float rest = glm::distance(target, place);
-  if (rest < m_motion.LerpDistance) homing = false;
-  if (rest >= m_motion.CaptureDistance) return;
+  const float remaining = glm::distance(target, place);
+  if (remaining < m_motion.LerpDistance) homing = false;
+  if (remaining >= m_motion.CaptureDistance) return;
   place = target;
   m_phase = Phase::TargetReached;
 }
@@ -110,10 +110,10 @@ void CollectMotionController::Approach(Vector3& place) {
 }
 
 void CollectMotionController::Hold() {
-  constexpr float kSmallest = 0.25f;
-  const float rest = m_holdExpireTime - engine::time::Game();
-  Owner().SetLocalScale(Vector3(Easing::CubicEaseOut(rest / HoldDelay, kSmallest, 1, 1)));
-  if (rest <= 0) m_phase = Phase::MotionFinalized;
+  constexpr float kMinimum = 0.25f;
+  const float remaining = m_holdExpireTime - engine::time::Game();
+  Owner().SetLocalScale(Vector3(Easing::CubicEaseOut(remaining / HoldDelay, kMinimum, 1, 1)));
+  if (remaining <= 0) m_phase = Phase::MotionFinalized;
 }
 
 // Clears the listeners first, as one of them may start another flight and listen for its end.

@@ -63,9 +63,9 @@ static void CountCoins(CollectMotionController*) {
 
 // The player has coins before they land. Their counter waits for that, though not for ever.
 static void CountOnLanding(CollectMotionController& doober, std::string_view itemId) {
-  constexpr float kLongestFlight = 5;
+  constexpr float kMaxFlight = 5;
   if (itemId != DooberAnchorsContainer::DOOBER_TYPE_SC) return;
-  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{kLongestFlight, HUDCurrencyFlags::SC, true});
+  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{kMaxFlight, HUDCurrencyFlags::SC, true});
   doober.OnDestinationReached += &CountCoins;
 }
 
@@ -110,12 +110,12 @@ engine::SceneObject* DooberManager::SpawnDoober(const Vector3& position, SceneOb
 }
 
 void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards) {
-  constexpr float kFirstDelay = 0.2f, kLongestStep = 0.2f, kLongestBurst = 0.8f, kCone = 60;
+  constexpr float kFirstDelay = 0.2f, kMaxStep = 0.2f, kMaxBurst = 0.8f, kCone = 60;
   DooberManager* manager = Instance();
   if (!manager) return;
   std::vector<RedeemerObject> shown = rewards;
   std::erase_if(shown, [](const RedeemerObject& reward) { return !RedeemerUtil::IsDisplayable(reward.type); });
-  const float step = std::min(kLongestStep, kLongestBurst / static_cast<float>(shown.size()));
+  const float step = std::min(kMaxStep, kMaxBurst / static_cast<float>(shown.size()));
   float delay = kFirstDelay;
   const Vector3 counter = DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP);
   if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);  // its position depends on the screen
@@ -216,16 +216,16 @@ void DooberManager::Mc_OnDestinationReached(CollectMotionController* controller)
 // ---- Queued windows wait during flights, but not for long
 
 void DooberManager::AddFlyingDooberNum() {
-  constexpr float kLongestPause = 900;
+  constexpr float kMaxPause = 900;
   ++m_flyingDooberNum;
   FinishPause();
-  if (auto* surfaces = UISurfaceQueueManager::Instance()) m_animationId = surfaces->PauseQueue(kLongestPause);
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) m_animationId = surfaces->PauseQueue(kMaxPause);
   StartRoutine(ReleaseQueueSoon());
 }
 
 engine::Routine DooberManager::ReleaseQueueSoon() {
-  constexpr float kLongestFlight = 3;
-  co_await engine::Seconds(kLongestFlight);
+  constexpr float kMaxFlight = 3;
+  co_await engine::Seconds(kMaxFlight);
   if (m_flyingDooberNum == 0) co_return;
   m_flyingDooberNum = 0;
   FinishPause();

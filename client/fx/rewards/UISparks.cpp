@@ -50,7 +50,7 @@ engine::SceneObject& UISparks::LoadEffect(std::string_view path) {
   throw std::runtime_error("unable to load " + std::string(path));
 }
 
-void UISparks::LetGoLater(engine::SceneObject& effect, float seconds) {
+void UISparks::DrawOnTopAndDestroyLater(engine::SceneObject& effect, float seconds) {
   constexpr int kAboveAll = 3998;
   std::vector<engine::Renderer*> renderers;
   effect.GetAllInChildren(renderers, true);

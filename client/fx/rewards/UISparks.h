@@ -20,7 +20,7 @@ class UISparks : public engine::Component {
   void StopTweens();  // hides everything
   float GetRandomScale() const;
   // Draws an effect on top of the whole screen, and destroys it after `seconds`.
-  static void LetGoLater(engine::SceneObject& effect, float seconds);
+  static void DrawOnTopAndDestroyLater(engine::SceneObject& effect, float seconds);
 
   static void describe(auto& type) {
     Fields<&UISparks::TweenAlphas, &UISparks::TweenRotations, &UISparks::MainCurve, &UISparks::RandomFlashCurves,

@@ -18,7 +18,7 @@ SceneObject* VFXUI_FlareTouch::PlayThenDestroy(const engine::Vector3& position, 
   if (!flarePrefab) flarePrefab = &LoadEffect(path);
   SceneObject* flare = Hux::Util::AddChild(FloatingTextManager::Instance()->GetContainer(), flarePrefab);
   flare->SetPosition(position);
-  LetGoLater(*flare, static_cast<float>(seconds));
+  DrawOnTopAndDestroyLater(*flare, static_cast<float>(seconds));
   return flare;
 }
 

@@ -68,10 +68,10 @@ void VFXUI_CombatResult::Play() {
   if (m_winner == Winner::Left) LeftDefeatTween->SetEnabled(false);
   if (m_winner == Winner::Right) RightDefeatTween->SetEnabled(false);
   StopRoutine(m_ending);
-  m_ending = StartRoutine(TellOfEnd());
+  m_ending = StartRoutine(NotifyWhenDone());
 }
 
-engine::Routine VFXUI_CombatResult::TellOfEnd() {
+engine::Routine VFXUI_CombatResult::NotifyWhenDone() {
   co_await engine::Seconds(2.1f);
   if (OnComplete) OnComplete(this);
 }

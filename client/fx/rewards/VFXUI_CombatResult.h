@@ -44,7 +44,7 @@ class VFXUI_CombatResult : public engine::Component {
 
   const engine::Color& GetStyleColor(Style style) const;
   const engine::Color& GetStyleSecondaryColor(Style style) const;
-  engine::Routine TellOfEnd();
+  engine::Routine NotifyWhenDone();
 
   Ref<toolkit::Label> PrimaryLabel, SecondaryLabel;
   Ref<engine::SceneObject> LeftContainer, RightContainer;

@@ -9,7 +9,7 @@ engine::SceneObject* VFXUI_SparkleBlast::Play(engine::SceneObject& parent, std::
   constexpr float kLife = 6;
   engine::SceneObject* effect = Hux::Util::AddChild(&parent, &LoadEffect(path));
   if (auto* sparkle = effect->GetInChildren<VFXUI_SparkleBlast>(true)) sparkle->AnimateCollect();
-  LetGoLater(*effect, kLife);
+  DrawOnTopAndDestroyLater(*effect, kLife);
   return effect;
 }
 

@@ -134,7 +134,7 @@ void FrayBrowsePopup::OnSponsored(bool isDone) {
 void FrayBrowsePopup::FindSponsored() {
   constexpr std::int64_t kPause = 2000;
   if (!sponsoredFrayUuidNeedFetchSummary || HavePendingNetOps()) return;
-  Awaited& awaited = *sponsoredFrayUuidNeedFetchSummary;
+  UnlistedLobby& awaited = *sponsoredFrayUuidNeedFetchSummary;
   const std::int64_t now = Hux::Time::NowMS();
   if (mgrFray->browseListData.GetSummaryItem(awaited.uuidFrayId)) {
     if (selectedFrayId.empty()) selectedFrayId = awaited.uuidFrayId;

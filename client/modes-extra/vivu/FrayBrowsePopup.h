@@ -48,7 +48,7 @@ class FrayBrowsePopup : public NoxPopup {
   static constexpr std::int64_t FETCH_DELAY_MILLIS = 31000;
 
   // A lobby that the player has opened, and that is not in the list yet.
-  struct Awaited {
+  struct UnlistedLobby {
     std::string uuidFrayId;
     std::int64_t nextFetch = 0, lastFetch = 0;  // in milliseconds
   };
@@ -78,7 +78,7 @@ class FrayBrowsePopup : public NoxPopup {
   bool flagFrayListDirty = false;
   std::int64_t tymNextRefreshFetch = -1;  // in milliseconds
   std::string selectedFrayId;             // empty: none
-  std::optional<Awaited> sponsoredFrayUuidNeedFetchSummary;
+  std::optional<UnlistedLobby> sponsoredFrayUuidNeedFetchSummary;
   bool flagPendingListRefresh = false;
   bool flagPendingSponsorRequest = false;
 };

@@ -205,7 +205,7 @@ void FrayLobbyPopup::FreshenButtonState() {
     case FRAYLIFE_Starting: return ShowScuffle("ID_UI_FRAY_SCUFFLE_STARTING", false);
     case FRAYLIFE_Mayhem:
       if (!IsLocalPlayerParticipant()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_SPECTATE", true);
-      if (IsHisBattleOver()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_FINISHED", false);
+      if (IsOwnBattleOver()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_FINISHED", false);
       return ShowScuffle("ID_UI_FRAY_SCUFFLE_JOIN", true);
     case FRAYLIFE_Finished: return ShowScuffle("ID_UI_FRAY_SCUFFLE_FINISHED", false);
     case FRAYLIFE_Rejected:
@@ -252,7 +252,7 @@ void FrayLobbyPopup::OnCombatRemoved(const std::string& battleKnobId) {
   flagUiStateDirty = true;
 }
 
-bool FrayLobbyPopup::IsHisBattleOver() const {
+bool FrayLobbyPopup::IsOwnBattleOver() const {
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   return combats && combats->GetCombatIndex(uuidFrayId) < 0;
 }

@@ -106,7 +106,7 @@ class FrayLobbyPopup : public NoxPopup {
   void GoToBattle(bool isWatching);
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat);
   void OnCombatRemoved(const std::string& battleKnobId);
-  bool IsHisBattleOver() const;
+  bool IsOwnBattleOver() const;
   void OnClickJoinTeamA();
   void OnClickJoinTeamB();
   void OnClickDisband();

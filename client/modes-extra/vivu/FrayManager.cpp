@@ -19,7 +19,7 @@ namespace Vivu {
 using Hux::Zentro::Hub;
 using ReactiveViewLayer::Dispatcher;
 
-static constexpr std::size_t kMostLobbies = 5;
+static constexpr std::size_t kMaxLobbies = 5;
 
 FrayManager::FrayManager() = default;
 FrayManager::~FrayManager() = default;
@@ -204,7 +204,7 @@ void FrayManager::AddUpdateFrayLobbyRecord(const FrayLobbyData& lobby) {
 
 // Also runs before a lobby that is already known gets replaced, and may then drop a different one.
 void FrayManager::PurgeOldestFrayLobbyRecord() {
-  if (mapFrayLobby.size() < kMostLobbies) return;
+  if (mapFrayLobby.size() < kMaxLobbies) return;
   mapFrayLobby.erase(
       std::ranges::min_element(mapFrayLobby, {}, [](const auto& entry) { return entry.second->tymCreatedEpochSecs; }));
 }

@@ -41,7 +41,7 @@ engine::Routine CampaignMode::Prepare(TransitionStatePtr state) {
   ::OffersManager::MaybeShowOfferForTrigger("campaign_update");
   const std::string& from = state->FromModeName;
   if (from == GameModeCog::MODE_WORLD || from == GameModeCog::MODE_REGION) Campaign().FromModeName = from;
-  m_isLeft = false;
+  m_isMapClosed = false;
   co_return;
 }
 
@@ -64,11 +64,11 @@ engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
 
 // ---- Leaving the mode
 
-void CampaignMode::OnCombatPopupClosed(bool isEnteringCombat) { m_isLeft = !isEnteringCombat; }
+void CampaignMode::OnCombatPopupClosed(bool isEnteringCombat) { m_isMapClosed = !isEnteringCombat; }
 
 // Waits for an update, as the map may be closed during a change of modes, when no other change can begin.
 WylStateMachine::State::Result CampaignMode::Update(float dt) {
-  if (std::exchange(m_isLeft, false)) {
+  if (std::exchange(m_isMapClosed, false)) {
     const std::string& from = Campaign().FromModeName;
     GameModeCog::GetInstance()->TransitionTo(from.empty() ? GameModeCog::MODE_REGION : std::string_view(from));
   }

@@ -31,7 +31,7 @@ class CampaignMode : public GameMode {
   engine::Ref<engine::SceneObject> gameObject;  // holds the components of the current visit
   ModeHud m_hud;
   ModeAudio m_audioMusic{"CampaignMode"};
-  bool m_isLeft = false;  // the player closed the map, possibly before the mode was fully entered
+  bool m_isMapClosed = false;  // the player closed the map, possibly before the mode was fully entered
 };
 
 }  // namespace WylGameplay

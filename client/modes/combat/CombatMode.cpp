@@ -125,7 +125,7 @@ int CombatMode::GetTransitionError(const TransitionState& state) const {
 }
 
 engine::Routine CombatMode::OnTransitioningIn(TransitionStatePtr state) {
-  constexpr float kLongestBattle = 900;  // seconds
+  constexpr float kMaxBattle = 900;  // seconds
   m_loadingScreen.Hide();
   m_transitionError = GetTransitionError(*state);
   if (m_transitionError != 0) {
@@ -140,7 +140,7 @@ engine::Routine CombatMode::OnTransitioningIn(TransitionStatePtr state) {
   combatContext->m_combatModeInit->Activate(*state);
   ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Combat);
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
-  if (m_sequenceId == -1) m_sequenceId = UISurfaceQueueManager::Instance()->PauseQueue(kLongestBattle);
+  if (m_sequenceId == -1) m_sequenceId = UISurfaceQueueManager::Instance()->PauseQueue(kMaxBattle);
 }
 
 void CombatMode::Register(TransitionStatePtr) {
@@ -174,7 +174,7 @@ WylStateMachine::State::Result CombatMode::Update(float dt) {
 
 // Restarts the game if the session was lost, as the button of the usual message would. In a battle the player has
 // already been told. Returns false if the session is fine.
-static bool BeginAnewAfterDisconnection() {
+static bool RestartAfterDisconnection() {
   using Network = NetworkStateManager;
   const auto* network = Hux::Zentro::Hub::Find<Network>();
   const std::array categories{Network::Category::Zentro};
@@ -187,7 +187,7 @@ static bool BeginAnewAfterDisconnection() {
 
 // Returns to the mode that the player came from.
 void CombatMode::ExitCombatMode() {
-  if (BeginAnewAfterDisconnection()) return;
+  if (RestartAfterDisconnection()) return;
   switch (m_enteredFrom) {
     case eEnteredFrom::Campaign: return CampaignManager::OpenCampaign();
     case eEnteredFrom::Loader: return GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT_LOADER);

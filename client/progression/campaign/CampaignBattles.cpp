@@ -155,7 +155,7 @@ std::vector<std::string> CampaignManager::GetPlayerDeck(std::string_view node) {
 std::string CampaignManager::GetCombatStateConfig(const CampaignConfig& node) const {
   const bool hasLost = engine::preferences::Integer(GetCampaignTrackKey(node.id, false)) != 0;
   if (hasLost && !node.combatStateLostConfig.empty()) return node.combatStateLostConfig;
-  return CampaignEnemy::CourseOf(node);
+  return CampaignEnemy::CombatStateOf(node);
 }
 
 void CampaignManager::StartCombat(const std::string& commanderId, const std::string& armyId,

@@ -186,7 +186,7 @@ class CampaignPopup : public NoxPopup {
   std::string m_panDestination;     // a node
   std::int64_t m_arrivalFrame = 0;  // 0: it has not arrived
   std::string m_arrivedAt;          // a node; only in the frame after the arrival
-  int m_pansInVain = 0;             // failed attempts to find the node after arrival
+  int m_failedPans = 0;             // failed attempts to find the node after arrival
 
   // ---- Counting new stars
   struct Stars {

@@ -24,11 +24,11 @@ using WylGameplay::AudioManager;
 // ---- The end of a chapter
 
 bool CampaignRewards::showChapterEndModal() {
-  constexpr float kLongest = 900;
+  constexpr float kMaximum = 900;
   auto& campaign = *CampaignManager::Instance();
   for (const CampaignMap::Chapter& chapter : campaign.Map().Chapters()) {
     if (campaign.HasClaimedChapterReward(chapter.id) || !campaign.IsChapterFinished(chapter.id)) continue;
-    m_chapterFinishedQueueId = UISurfaceQueueManager::Instance()->PauseQueue(kLongest);
+    m_chapterFinishedQueueId = UISurfaceQueueManager::Instance()->PauseQueue(kMaximum);
     OpenChapterEnd(std::string(chapter.id));
     return true;
   }
@@ -79,10 +79,10 @@ static engine::Routine PlayTravelSound() {
 }
 
 void CampaignRewards::SpawnRewardDoobers(const Vector3& from, float hudDelay) {
-  constexpr int kTokens = 15, kMostEffects = 1000;
+  constexpr int kTokens = 15, kMaxEffects = 1000;
   constexpr float kSize = 0.75f, kCone = 120;
   Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{hudDelay, HUDCurrencyFlags::Camp, true});
-  VFXManager::CreateFX("ui_buildMenuCTAVFX", from, engine::kNoRotation, Vector3(1), {}, kMostEffects);
+  VFXManager::CreateFX("ui_buildMenuCTAVFX", from, engine::kNoRotation, Vector3(1), {}, kMaxEffects);
   auto* doobers = DooberManager::Instance();
   const auto* texts = FloatingTextManager::Instance();
   if (!doobers || !texts) return;

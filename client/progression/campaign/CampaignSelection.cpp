@@ -150,10 +150,10 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
 
 // Waits until no popup is open or queued, and holds back new ones while the character speaks.
 void CampaignPopup::ShowBox() {
-  constexpr float kLongest = 900;
+  constexpr float kMaximum = 900;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (Hux::UIUtils::ArePopupsOpen() || !surfaces->IsQueueEmpty()) return;
-  m_boxQueueId = surfaces->PauseQueue(kLongest);
+  m_boxQueueId = surfaces->PauseQueue(kMaximum);
   const CampaignConfig& config = *OwnCampaign().Map().Find(m_currentSelected)->config;
   m_characterBox = CharacterBox::Open(*BoxRoot, OwnCampaign().getTitle(config.id), config.characterText,
                                       {this, &CampaignPopup::OnBoxClosed});

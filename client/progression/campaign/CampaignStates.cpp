@@ -102,17 +102,17 @@ bool CampaignPopup::HasWaited() {
 // Moves the map to a node. Returns the node after arrival, and null until then. If the node cannot be found, the state
 // ends.
 CampaignNodeView* CampaignPopup::MoveTo(const std::string& nid, bool instant) {
-  constexpr int kMostTries = 3;
+  constexpr int kMaxTries = 3;
   if (m_arrivedAt == nid) {
-    if (CampaignNodeView* node = Columns->getCampaignNode(nid)) return m_pansInVain = 0, node;
-    ++m_pansInVain;
+    if (CampaignNodeView* node = Columns->getCampaignNode(nid)) return m_failedPans = 0, node;
+    ++m_failedPans;
   }
-  if (m_pansInVain < kMostTries && m_nodeLocations->Find(nid)) {
+  if (m_failedPans < kMaxTries && m_nodeLocations->Find(nid)) {
     if (m_panDestination != nid) PanToNid(nid, instant);
     return nullptr;
   }
   engine::log::Error("The campaign's map does not show {}", nid);
-  m_pansInVain = 0;
+  m_failedPans = 0;
   m_visualState = VisualState::Idle;
   if (Progress().Data().ostate.Find(nid)) {  // its new stars can never be shown
     ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::UpdatePending>(nid));

@@ -65,8 +65,8 @@ static bool IsDeckFree() {
 }
 
 static const NUEStatus campaignStatus[] = {
-    {"CampaignNodesCompleted", [](NUEStatus::Asked asked) { return CompletedNodes() == asked.Number(); }},
-    {"MinCampaignNodesCompleted", [](NUEStatus::Asked asked) { return CompletedNodes() >= asked.Number(); }},
+    {"CampaignNodesCompleted", [](NUEStatus::Requirement asked) { return CompletedNodes() == asked.Number(); }},
+    {"MinCampaignNodesCompleted", [](NUEStatus::Requirement asked) { return CompletedNodes() >= asked.Number(); }},
     {"CampaignCurrencyOver",
-     [](NUEStatus::Asked asked) { return LocalPlayerUtils::camp() > 0 && LocalPlayerUtils::camp() >= asked.Number(); }},
+     [](NUEStatus::Requirement asked) { return LocalPlayerUtils::camp() > 0 && LocalPlayerUtils::camp() >= asked.Number(); }},
     {"NotCampaignLockedDeck", &IsDeckFree}};

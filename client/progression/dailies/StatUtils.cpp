@@ -38,11 +38,11 @@ StatUtils::Claimables StatUtils::GetDailyObjectives() {
       engine::log::Error("failed to find stat object for id {}", goal.StatId);
       continue;
     }
-    const bool isHis = stat->ResetInterval != 0 &&
+    const bool isAvailable = stat->ResetInterval != 0 &&
                        (goal.Faction.empty() || goal.Faction == LocalPlayerUtils::Faction()) &&
                        IsWithin(LocalPlayerUtils::Level(), goal.PlayerLevelMin, goal.PlayerLevelMax) &&
                        IsWithin(commons, goal.StrongholdLevelMin, goal.StrongholdLevelMax);
-    if (!isHis) continue;
+    if (!isAvailable) continue;
     const double value = ValueOf(*stats, *stat);
     const auto shown = [&goal](double number) {
       return engine::Saturate<std::int32_t>(number) - std::max(goal.MinValue, 0);
@@ -133,7 +133,7 @@ std::int64_t StatUtils::CalculateResetTimestamp(std::string_view statId) {
 
 static const NUEStatus dailyStatus[] = {
     {"ClaimableDaily", [] { return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0; }},
-    {"AchievementComplete", [](NUEStatus::Asked asked) {
+    {"AchievementComplete", [](NUEStatus::Requirement asked) {
        const auto* stats = Hub::Find<StatsManager>();
        return stats && stats->IsClaimed(asked.Text());
      }}};

@@ -25,15 +25,15 @@ void AchievementManager::Init() {
   auto* player = PlayerDataManager::Instance();
   if (!player) return;
   const Hux::Action<const Player&> onChanged(this, &AchievementManager::OnPlayerDataChanged),
-      onFetched(this, &AchievementManager::BeginAnew);
+      onFetched(this, &AchievementManager::ResetForSession);
   player->OnPlayerDataChanged -= onChanged;
   player->OnPlayerDataChanged += onChanged;
   player->OnFetchPlayerDataComplete -= onFetched;
   player->OnFetchPlayerDataComplete += onFetched;
-  BeginAnew(player->Data());
+  ResetForSession(player->Data());
 }
 
-void AchievementManager::BeginAnew(const Player& data) {
+void AchievementManager::ResetForSession(const Player& data) {
   m_claims.clear();  // in a new session they get no answer
   m_oldLog = data ? data->otaLog : Table<AchievementLog>();
 }

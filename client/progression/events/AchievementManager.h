@@ -61,7 +61,7 @@ class AchievementManager : public WylCommon::Cog<AchievementManager> {
   };
 
   void OnPlayerDataChanged(const Player& data);
-  void BeginAnew(const Player& data);
+  void ResetForSession(const Player& data);
   static void CompareProgress(const AchievementLog& oldOta, const AchievementLog& newOta,
                               const AchievementBundleConfig& cfg);
   void Claim(const Prize& prize, const OnClaimed& cb);

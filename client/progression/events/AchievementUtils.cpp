@@ -136,23 +136,23 @@ std::optional<AchievementProgress> AchievementUtils::GetAchievementProgress(std:
 
 // ---- News
 
-static std::string MarkOfNews(std::string_view id) { return std::string(id) + "news"; }
+static std::string NewsKey(std::string_view id) { return std::string(id) + "news"; }
 
 void AchievementUtils::MarkSeen(std::string_view achievementId) {
-  LocalPlayerUtils::MarkSeen(MarkOfNews(achievementId));
+  LocalPlayerUtils::MarkSeen(NewsKey(achievementId));
 }
 
 bool AchievementUtils::HasSeen(std::string_view achievementId) {
-  return LocalPlayerUtils::HasSeen(MarkOfNews(achievementId));
+  return LocalPlayerUtils::HasSeen(NewsKey(achievementId));
 }
 
 bool AchievementUtils::HasNews() {
   return CountBundles([](const AchievementLog& log, const AchievementBundleConfig& ota) {
            if (log.Progress.empty()) return 0;
-           int news = IsNews(MarkOfNews(ota.id)) ? 1 : 0;
+           int news = IsNews(NewsKey(ota.id)) ? 1 : 0;
            for (const AchievementConfig* goal : GetSubAchievements(ota)) {
              const AchievementProgress progress = ProgressOf(log, *goal);
-             if (IsReached(progress, *goal) && !progress.Claimed) news += IsNews(MarkOfNews(ota.id) + goal->id) ? 1 : 0;
+             if (IsReached(progress, *goal) && !progress.Claimed) news += IsNews(NewsKey(ota.id) + goal->id) ? 1 : 0;
            }
            return news;
          }) > 0;

@@ -113,7 +113,7 @@ void EventCardPopup::RefreshPopup() {
   if (mode == ECCardMode::Milestones) ListMilestones();
   if (mode == ECCardMode::Ranking) hasNames ? ListContenders() : ListRanges();
   if (mode == ECCardMode::Contribution) ListContributions();
-  SelectAgain();
+  RestoreSelection();
   UpdateTabs();
   OncePerSecond();
 }
@@ -243,14 +243,14 @@ void EventCardPopup::FetchAlliance() {
 
 // ---- The selected line
 
-engine::SceneObject& EventCardPopup::ListNow() const {
+engine::SceneObject& EventCardPopup::VisibleList() const {
   return mode == ECCardMode::Milestones ? *MilestoneContainer
          : RankContainer->IsActive()    ? *RankContainer
                                         : *RankNamesContainer;
 }
 
 // Keeps the selection when the list is refilled. At first it selects the player's own line.
-void EventCardPopup::SelectAgain() {
+void EventCardPopup::RestoreSelection() {
   if (lines.empty()) return;
   auto line = std::ranges::find(lines, selectedId, &Line::id);
   const bool isFirst = line == lines.end();
@@ -270,7 +270,7 @@ void EventCardPopup::Select(std::size_t index) {
   selected = index;
   const Line& line = lines.at(index);
   selectedId = line.id;
-  EventRow::ShowSelected(ListNow(), index);
+  EventRow::ShowSelected(VisibleList(), index);
 
   const bool isOver = IsOver();
   ChallengeRewardsWidget::Offer offer{.state = line.state, .minContribution = MinContribution()};
@@ -290,7 +290,7 @@ void EventCardPopup::ScrollTo(std::size_t index) {
   constexpr int kFramesToLayOut = 2;
   Hux::Coroutines::WaitFrames(kFramesToLayOut, [self = engine::Ref(this), index] {
     if (!self || index >= self->lines.size()) return;
-    auto& view = *EventRow::RowsOf(self->ListNow()).GetInParents<toolkit::ScrollView>();
+    auto& view = *EventRow::RowsOf(self->VisibleList()).GetInParents<toolkit::ScrollView>();
     const float share = view.VisibleShare().y;
     const float middle = (static_cast<float>(index) + 0.5f) / static_cast<float>(self->lines.size());
     if (share < 1) view.SetDragAmount(0, std::clamp((middle - share / 2) / (1 - share), 0.f, 1.f));

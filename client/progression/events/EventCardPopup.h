@@ -68,8 +68,8 @@ class EventCardPopup : public NoxPopup {
   void FetchAlliance();
 
   // ---- The selected line
-  engine::SceneObject& ListNow() const;
-  void SelectAgain();
+  engine::SceneObject& VisibleList() const;
+  void RestoreSelection();
   void OnClickEntry(EventRow* row);
   void Select(std::size_t index);
   void ScrollTo(std::size_t index);

@@ -43,7 +43,7 @@ static const HUDScreen eventCenter({.name = "Events",
                                     .feature = FeatureKillManager::EVENT_CENTER,
                                     .element = GameElement::QUESTS,
                                     .isWanted = &NUEUtils::WantsEventsHUDButton,
-                                    .canWait = &HUDScreen::Always,
+                                    .canFold = &HUDScreen::Always,
                                     .badge = NotificationJewel::DisplayValue::EventNotifs,
                                     .open = &OpenFromHUD});
 
@@ -64,9 +64,9 @@ void EventCenterPopup::SetupWindow() {
   instance = this;
   ShowHerald(true);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
-  const bool isLed = NUEStore::Instance().GetState()->NUEActive() || TourManager::Instance().HasTour();
+  const bool isInTutorialOrTour = NUEStore::Instance().GetState()->NUEActive() || TourManager::Instance().HasTour();
   mode =
-      !isLed && (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
+      !isInTutorialOrTour && (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
           ? ECMode::Complete
           : ECMode::Active;
   tabsWidget = TabsWidget::CreateTabs({{"EventCenter_0", "ID_EVENTS_RUNNING"}, {"EventCenter_1", "ID_COMPLETE"}},
@@ -108,12 +108,12 @@ void EventCenterPopup::InitCards() {
   const auto first =
       isComplete ? ChallengeManager::GetCompletedChallenges() : ChallengeManager::GetActiveChallenges(true);
   // Bundles of goals are sorted in by the time at which they end.
-  const auto suits = isComplete ? AchievementState::Finished : AchievementState::Running;
+  const auto wantedState = isComplete ? AchievementState::Finished : AchievementState::Running;
   auto next = first.begin();
   for (const auto& [id, log] : LocalPlayerUtils::OTALog()) {
     const AchievementBundleConfig* ota = RulesFacade::Instance().GetAchievementBundleConfig(id);
     if (!ota) engine::log::Warning("achievement does not exist: {}", id);
-    if (!ota || log.Ended || AchievementUtils::GetState(log, *ota) != suits) continue;
+    if (!ota || log.Ended || AchievementUtils::GetState(log, *ota) != wantedState) continue;
     while (next != first.end() && (*next)->End <= log.StartTS + ota->duration) CreateEventCard(*next++);
     CreateAchievementCard(*ota);
   }

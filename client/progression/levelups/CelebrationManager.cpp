@@ -53,10 +53,10 @@ void CelebrationManager::BeginSession() {
 
 void CelebrationManager::OnLevelUpped(const LevelRewardsStatus&) {
   StopRoutine(m_levelUpWait);
-  m_levelUpWait = StartRoutine(AwaitQuiet());
+  m_levelUpWait = StartRoutine(AwaitIdle());
 }
 
-engine::Routine CelebrationManager::AwaitQuiet() {
+engine::Routine CelebrationManager::AwaitIdle() {
   using ReactiveViewLayer::ViewStateTracker;
   constexpr float kQuiet = 1;  // seconds in which the player does nothing else
   for (float idle = 0; idle < kQuiet;) {

@@ -21,7 +21,7 @@ class CelebrationManager : public engine::Component, public Hux::Listening {
  private:
   void BeginSession();
   void OnLevelUpped(const Hux::Zentro::LevelRewardsStatus&);
-  engine::Routine AwaitQuiet();
+  engine::Routine AwaitIdle();
   void DisplayLevelUpScreen();
   void OnChaseScoreChanged(const std::string& stat);
   void DisplayChaseScoreScreen();

@@ -87,7 +87,7 @@ BT_CraftItemTour::BT_CraftItemTour(const std::string& itemId, const BuildingPtr&
                                    const std::string& sourceBuildingConfigId)
     : BT_MakerTour(itemId, sourceBuilding, sourceBuildingConfigId) {
   if (!SourceBuildingConfig) return;
-  auto& next = AddWay(sourceBuilding ? sourceBuilding->buildingConfigId : sourceBuildingConfigId);
+  auto& next = AddCommonSteps(sourceBuilding ? sourceBuilding->buildingConfigId : sourceBuildingConfigId);
   auto& enter = next.Add<BTSequence>();
   enter.Add<BT_PointAtCraftBuilding>(*this);
   enter.Add<BT_UpgradeIfNotUnlocked>(*this);

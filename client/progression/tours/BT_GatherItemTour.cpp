@@ -39,7 +39,7 @@ BT_GatherItemTour::BT_GatherItemTour(const std::string& itemId, const BuildingPt
                                      const std::string& sourceBuildingConfigId)
     : BT_MakerTour(itemId, sourceBuilding, sourceBuildingConfigId) {
   if (!SourceBuildingConfig) return;
-  auto& enter = AddWay(sourceBuildingConfigId).Add<BTSequence>();
+  auto& enter = AddCommonSteps(sourceBuildingConfigId).Add<BTSequence>();
   enter.Add<BT_Gather_PointAtGatherBuilding>(*this);
   enter.Add<BTAbort>();
 }

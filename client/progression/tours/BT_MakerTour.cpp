@@ -22,7 +22,7 @@ BT_MakerTour::BT_MakerTour(std::string itemId, BuildingPtr sourceBuilding, const
 }
 
 // A building under construction lacks the required row, but no second one can be built: then the tour waits for it.
-BTSelector& BT_MakerTour::AddWay(const std::string& builtConfigId) {
+BTSelector& BT_MakerTour::AddCommonSteps(const std::string& builtConfigId) {
   Add<BT_ComeToRegion>();
   auto& inTown = Add<BTSequence>();
   inTown.Add<BT_IsRegionReady>();

@@ -30,7 +30,7 @@ class BT_MakerTour : public BTSelector, public Hux::Listening {
   // If SourceBuildingConfig is null afterwards, derived classes must not add any steps.
   BT_MakerTour(std::string itemId, BuildingPtr sourceBuilding, const std::string& sourceBuildingConfigId);
   // Adds the steps that bring the player to the home base and build what is missing. The next steps go into the result.
-  BTSelector& AddWay(const std::string& builtConfigId);
+  BTSelector& AddCommonSteps(const std::string& builtConfigId);
 
  private:
   void OnNewBuilding(const std::string& configId, const std::string& entityId);

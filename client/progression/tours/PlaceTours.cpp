@@ -40,7 +40,7 @@ static bool Travel(std::string_view mode, engine::Value data = {}) {
 }
 
 // Whether to show the player the way instead of taking them there. After the tutorial island, they know it.
-static bool LearnsTheWay() {
+static bool ShouldPointToButton() {
   const int known =
       BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForGoToModeWithoutPointer;
   return TourView().CurrentState().GMode != ReactiveViewLayer::ViewState::GameMode::Combat &&
@@ -66,7 +66,7 @@ BTBehavior::Status BT_AutoGoToRegion::Update() {
 
 BTBehavior::Status BT_GoToRegion::Update() {
   if (m_waitForRegion) return WaitFor(TourView().RegionReady());
-  if (!LearnsTheWay()) {
+  if (!ShouldPointToButton()) {
     m_waitForRegion = Travel(GameModeCog::MODE_REGION);
   } else if (TourView().AtCampaign()) {
     m_waitForRegion = TourManager::Instance().PointToCampaignCloseButton();
@@ -79,7 +79,7 @@ BTBehavior::Status BT_GoToRegion::Update() {
 
 BTBehavior::Status BT_GoToWorld::Update() {
   if (!m_waitForWorld) {
-    m_waitForWorld = LearnsTheWay() ? TourManager::Instance().PointToHomeButton() : Travel(GameModeCog::MODE_WORLD);
+    m_waitForWorld = ShouldPointToButton() ? TourManager::Instance().PointToHomeButton() : Travel(GameModeCog::MODE_WORLD);
   }
   return m_waitForWorld ? WaitFor(TourView().WorldReady()) : Status::Running;
 }

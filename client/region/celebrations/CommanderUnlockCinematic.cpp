@@ -19,7 +19,7 @@ using ReactiveViewLayer::Dispatcher;
 static constexpr const char* kUnlockedOverlay = "CommanderUnlockedOverlay";
 
 void CommanderUnlockCinematic::OnStart() {
-  constexpr float kPatience = 900;
+  constexpr float kQueuePauseSeconds = 900;
   const WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
   sceneName = films.COMMANDER_UNLOCK_CINE;
   RegionCinematic::OnStart();
@@ -31,7 +31,7 @@ void CommanderUnlockCinematic::OnStart() {
   }
   ShowHero();
   if (groundCamera) cachedZoom = groundCamera->CurrentZoom();
-  if (auto* surfaces = UISurfaceQueueManager::Instance()) animationId = surfaces->PauseQueue(kPatience);
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) animationId = surfaces->PauseQueue(kQueuePauseSeconds);
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f);
 }
 
@@ -102,7 +102,7 @@ void CommanderUnlockCinematic::OnDestroy() {
   Dispatcher::Dispatch(CommanderUnlockSequenceComplete());
 }
 
-static const NUEStatus isUnlockingClass("UnlockCommanderType", [](NUEStatus::Asked asked) {
+static const NUEStatus isUnlockingClass("UnlockCommanderType", [](NUEStatus::Requirement asked) {
   const auto* data = WylApp::CinematicManager::Instance().cinematicData.If<CommanderUnlockData>();
   const auto* commander = data ? RulesFacade::Instance().GetCommanderConfig(data->commanderId) : nullptr;
   return commander && commander->classId == asked.Text();

@@ -311,12 +311,12 @@ void LocalBuildingUtils::ReleaseHuntableCameraFocus(const std::string& areaId) {
 
 // ---- Conditions for the tutorial and quests
 
-static bool HasBuildingLevel(NUEStatus::Asked asked) {
+static bool HasBuildingLevel(NUEStatus::Requirement asked) {
   const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(asked.Text());
   return building && building->level >= asked.Number(2);
 }
 
-static bool IsUpgradingFrom(NUEStatus::Asked asked) {
+static bool IsUpgradingFrom(NUEStatus::Requirement asked) {
   if (asked.Count() == 0) return false;
   const auto buildings = LocalBuildingUtils::GetBuildingsOfType(asked.Text());
   if (buildings.empty() || !buildings.front()->IsUpgrading()) return false;

@@ -121,10 +121,10 @@ bool RegionViewUtils::IsBuildingEncroaching(const BuildingConfig& config, Region
 // Searches ring by ring, each from its lower left corner, column by column. Rings reach one cell further to the lower
 // left than to the upper right. Positions outside the region are clamped to its edge.
 std::optional<RegionPos> RegionViewUtils::FindValidBuildingPos(const BuildingConfig& config, RegionPos centerPos) {
-  constexpr std::int32_t kMostRings = 200;
+  constexpr std::int32_t kMaxRings = 200;
   if (!IsBuildingEncroaching(config, centerPos)) return centerPos;
   const ClientConfig::RegionConfig& region = BuildableRegion();
-  for (std::int32_t ring = 1; ring <= kMostRings && ring < region.InitialBaseBoundsX; ++ring) {
+  for (std::int32_t ring = 1; ring <= kMaxRings && ring < region.InitialBaseBoundsX; ++ring) {
     for (std::int32_t x = -ring; x < ring; ++x) {
       // In the inner columns only the ends are new; the previous ring covered the rest.
       const bool isWhole = x == -ring || x == ring - 1;

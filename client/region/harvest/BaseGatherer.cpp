@@ -99,7 +99,7 @@ void BaseGatherer::InitializeFromHarvestable(int bundlesPerYield, float cooldown
   m_bundlesPerYield = std::max(bundlesPerYield, 1);
   Show();
   PlanTrips();
-  LoadAt(elapsed);
+  ResumeAt(elapsed);
   m_infiniteCycleTime = elapsed;
   m_infiniteCycleActive = InfiniteCycle;
 }
@@ -164,7 +164,7 @@ void BaseGatherer::StartTrip(int trip) {
 }
 
 // If the time falls into a turn or the unloading, that phase is shown from its beginning.
-void BaseGatherer::LoadAt(float time) {
+void BaseGatherer::ResumeAt(float time) {
   StartTrip(TripAt(time));
   const auto [phase, share] = ProgressAt(time);
   if (phase == Phase::Unload) ShowBundle(true);

@@ -88,7 +88,7 @@ class BaseGatherer : public engine::Component {
   int TripAt(float time) const;
   Progress ProgressAt(float time);
   void StartTrip(int trip);
-  void LoadAt(float time);
+  void ResumeAt(float time);
   void ShowAt(float time);
   engine::Routine PlayEndAnimationCor();
 

@@ -34,7 +34,7 @@ void HarvestViewBehavior::SetBuildingData(const std::shared_ptr<BuildingData>& b
       config ? RulesFacade::Instance().GetHarvesterConfig(config->BuildingType, std::max(1, building->level)) : nullptr;
 }
 
-void HarvestViewBehavior::AddForNow(const Part& prefab, const engine::Quaternion& rotation) {
+void HarvestViewBehavior::AddTemporaryObject(const Part& prefab, const engine::Quaternion& rotation) {
   engine::SceneObject* added = Hux::Util::AddChild(&Owner(), prefab);
   if (!added) return;
   added->SetLocalRotation(rotation);
@@ -130,7 +130,7 @@ engine::Routine HarvestBurnFiber::Spawn() {
 }
 
 engine::Routine HarvestBurnFiber::Hunt() {
-  AddForNow(WalkerGatherPrefab);
+  AddTemporaryObject(WalkerGatherPrefab);
   TellAnimator(Visual::HuntSequence);
   co_await engine::Seconds(k_HuntAnimTime);
   ClearLegacyObjs();
@@ -167,11 +167,11 @@ engine::Routine HarvestTrundler::Spawn() {
 }
 
 engine::Routine HarvestTrundler::Hunt() {
-  AddForNow(ArrowPrefab, engine::AngleAxis(180, {0, 1, 0}));
+  AddTemporaryObject(ArrowPrefab, engine::AngleAxis(180, {0, 1, 0}));
   co_await engine::Seconds(ArrowDelay);
   if (Arrow) Arrow->SetActive(true);
   TellAnimator(Visual::HuntSequence);
-  AddForNow(ArcherPrefab);
+  AddTemporaryObject(ArcherPrefab);
   co_await engine::Seconds(k_HuntAnimTime - ArrowDelay - FadeTime);
   if (TrundlerModel) m_size = TrundlerModel->LocalScale();
   for (float left = FadeTime; left > 0 && TrundlerModel; left -= engine::time::FrameTime()) {

@@ -24,8 +24,8 @@ class HarvestViewBehavior : public BuildingViewBehaviour {
   HuntableVisualState State() const { return state; }
 
  protected:
-  void AddForNow(const Part& prefab, const engine::Quaternion& rotation = engine::kNoRotation);
-  void ClearLegacyObjs();  // removes what `AddForNow` added
+  void AddTemporaryObject(const Part& prefab, const engine::Quaternion& rotation = engine::kNoRotation);
+  void ClearLegacyObjs();  // removes what `AddTemporaryObject` added
   void TellAnimator(HuntableVisualState shown);
   engine::Animator* FindAnimator() const { return Owner().GetInChildren<engine::Animator>(true); }
 

@@ -293,15 +293,15 @@ std::pair<Vector3, Vector3> ResourcePileAnimationController::DragInput(Vector2 p
 }
 
 void ResourcePileAnimationController::Smack(const Vector3& from, const Vector3& way, const Vector3& hitPoint) {
-  constexpr float kLeastSpeed = 60, kMostDust = 10;
+  constexpr float kMinSpeed = 60, kMaxDust = 10;
   const float frame = engine::time::FrameTime();
   if (StreakParticles) {
     StopRoutine(m_streak);
     m_streak = StartRoutine(Streak(hitPoint + kAbove, Toward(Vector3(0), way),
-                                   std::max(frame > 0 ? glm::length(way) / frame : 0, kLeastSpeed)));
+                                   std::max(frame > 0 ? glm::length(way) / frame : 0, kMinSpeed)));
   }
   if (SmackParticles) {
-    const Vector3 dust = WithLength(way, 1, kMostDust);
+    const Vector3 dust = WithLength(way, 1, kMaxDust);
     SmackParticles->speed = engine::Vector2(glm::length(dust));
     SmackParticles->Owner().SetPosition(hitPoint);
     SmackParticles->Owner().SetRotation(engine::FromToRotation(kAbove, dust));

@@ -33,7 +33,7 @@ void RegionGameModeDefault::Activate() {
 void RegionGameModeDefault::InputEventDispatcher_OnTap(Vector2 pos) {
   const RegionMapLoader* map = m_regionManager.RegionMap.Get();
   if (!EnableObjectInteraction || m_longPressActive || !map || map->IsTapOnCooldown()) return;
-  if (NUECover::IsOn()) return;
+  if (NUECover::IsBlockingTaps()) return;
   const engine::Ref<engine::SceneObject> hitObject = map->CheckRayCollisionWithGameObject(pos);
   if (!hitObject) return;
   m_regionManager.NotifyGroundObjectTapped(*hitObject);

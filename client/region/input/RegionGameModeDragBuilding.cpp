@@ -107,7 +107,7 @@ void RegionGameModeDragBuilding::InputEventDispatcher_OnDragEnd(Vector2 prevPos,
   dragOnBuilding = false;
   EndPan();
   const RegionPos dropped = *m_lastCursorPos;
-  const RegionPos pos = RegionViewUtils::FindValidBuildingPos(m_buildingConfig, dropped).value_or(PosWithoutRoom());
+  const RegionPos pos = RegionViewUtils::FindValidBuildingPos(m_buildingConfig, dropped).value_or(FallbackPos());
   if (pos == dropped) return;
   PlaceGhost(pos);
   ShowPos(pos);
@@ -180,7 +180,7 @@ void RegionGameModeMoveBuilding::ConfirmAndExit() {
   Exit();
 }
 
-RegionPos RegionGameModeMoveBuilding::PosWithoutRoom() const {
+RegionPos RegionGameModeMoveBuilding::FallbackPos() const {
   const auto building = BuildingStore::Instance().GetBuildingData(entityId_);
   return building ? building->pos : RegionPos();
 }

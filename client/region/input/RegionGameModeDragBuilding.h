@@ -28,7 +28,7 @@ class RegionGameModeDragBuilding : public RegionGameMode {
   void InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 endPos) override;
 
   virtual void EndGhost() = 0;
-  virtual RegionPos PosWithoutRoom() const { return {}; }  // fallback if there is no free position
+  virtual RegionPos FallbackPos() const { return {}; }  // fallback if there is no free position
   void PlaceGhost(RegionPos pos);
   void ShowPos(RegionPos pos);  // the camera goes there
 
@@ -60,7 +60,7 @@ class RegionGameModeMoveBuilding : public RegionGameModeDragBuilding {
 
  protected:
   void EndGhost() override;
-  RegionPos PosWithoutRoom() const override;
+  RegionPos FallbackPos() const override;
 
  private:
   const std::string entityId_;

@@ -74,7 +74,7 @@ void NavAgent::FindWay() {
   isPending_ = false;
   way_.clear();
   status_ = PathStatus::Invalid;
-  late_ = std::numeric_limits<float>::infinity();
+  secondsWithoutProgress_ = std::numeric_limits<float>::infinity();
   const Vector3 place = Owner().Position();
   if (!ground_->Nearest(place, kStepOut)) return;
   status_ = PathStatus::Partial;
@@ -83,8 +83,8 @@ void NavAgent::FindWay() {
   if (IsWide() && isPatient && found.cost > kDetour * ground_->FindWay(place, destination_).cost + kAside) return;
   if (found.isWhole) status_ = PathStatus::Complete;
   way_.assign(found.points.rbegin(), found.points.rend());
-  nearest_ = RemainingDistance();
-  late_ = 0;
+  shortestRemainingDistance_ = RemainingDistance();
+  secondsWithoutProgress_ = 0;
 }
 
 void NavAgent::PlaceNear(const Vector3& place) {
@@ -103,7 +103,7 @@ float NavAgent::RemainingDistance() const {
 
 bool NavAgent::IsHindered() const {
   constexpr float kPatience = 3;
-  return isSent_ && !isPending_ && late_ > kPatience;
+  return isSent_ && !isPending_ && secondsWithoutProgress_ > kPatience;
 }
 
 // ---- Movement
@@ -118,8 +118,8 @@ void NavAgent::OnUpdate() {
   const float length = speed * pace * engine::time::FrameTime(), left = RemainingDistance();
   if (length == 0 || way_.empty()) return;
   constexpr float kNearer = 0.5f;  // less does not count as progress, as the agent may only be pushed back and forth
-  late_ += engine::time::FrameTime();
-  if (left < nearest_ - kNearer) nearest_ = left, late_ = 0;
+  secondsWithoutProgress_ += engine::time::FrameTime();
+  if (left < shortestRemainingDistance_ - kNearer) shortestRemainingDistance_ = left, secondsWithoutProgress_ = 0;
   Go(length);
 }
 
@@ -135,7 +135,7 @@ void NavAgent::StandAside() {
 }
 
 void NavAgent::Go(float length) {
-  constexpr float kMostDegrees = 400;  // turning speed per second
+  constexpr float kMaxDegrees = 400;  // turning speed per second
   const Vector3 before = Owner().Position();
   Vector3 at = OnGround(before);
   for (float left = length; left > 0 && !way_.empty();) {
@@ -146,16 +146,16 @@ void NavAgent::Go(float length) {
   }
   const Vector3 ahead = at - OnGround(before);
   velocity_ = speed * pace;
-  if (!IsWide()) at = engine::MoveTowards(at, PastOthers(at), length);
+  if (!IsWide()) at = engine::MoveTowards(at, AvoidOthers(at), length);
   Owner().SetPosition({at.x, before.y, at.z});
   if (ahead == Vector3(0)) return;
   Owner().SetRotation(
-      engine::RotateTowards(Owner().Rotation(), engine::LookRotation(ahead), kMostDegrees * engine::time::FrameTime()));
+      engine::RotateTowards(Owner().Rotation(), engine::LookRotation(ahead), kMaxDegrees * engine::time::FrameTime()));
 }
 
 // Standing agents keep their position; of two that walk, one makes room. It steps to the right, as otherwise both would
 // stop face to face.
-Vector3 NavAgent::PastOthers(Vector3 at) const {
+Vector3 NavAgent::AvoidOthers(Vector3 at) const {
   constexpr float kToTheRight = 0.3f;
   for (const NavAgent* other : all_) {
     if (other == this || (other->velocity_ > 0 && other->avoidancePriority >= avoidancePriority)) continue;

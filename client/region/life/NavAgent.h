@@ -56,7 +56,7 @@ class NavAgent : public engine::Component {
   void FindWay();
   void StandAside();
   void Go(float length);
-  engine::Vector3 PastOthers(engine::Vector3 at) const;
+  engine::Vector3 AvoidOthers(engine::Vector3 at) const;
 
   static inline std::vector<NavAgent*> all_;  // the enabled ones
 
@@ -66,5 +66,5 @@ class NavAgent : public engine::Component {
   PathStatus status_ = PathStatus::Invalid;
   std::vector<engine::Vector3> way_;  // remaining path, last point first
   float velocity_ = 0;
-  float nearest_ = 0, late_ = 0;  // remaining distance at the last progress, and seconds since then
+  float shortestRemainingDistance_ = 0, secondsWithoutProgress_ = 0;  // remaining distance at the last progress, and seconds since then
 };

@@ -25,7 +25,7 @@ static constexpr float kNoBorder = std::numeric_limits<float>::infinity();
 // ---- Which cells are free
 
 NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken, int parts)
-    : parts_(parts),
+    : subdivisions_(parts),
       width_(RegionViewUtils::WORLD_UNITS_PER_REGION_POS_UNIT / static_cast<float>(parts)),
       origin_(origin.px * parts, origin.py * parts),
       size_(std::max(size.px, 0) * parts, std::max(size.py, 0) * parts) {
@@ -39,7 +39,7 @@ NavGround::NavGround(RegionPos origin, RegionPos size, std::span<const engine::R
 
 template <class Do>
 void NavGround::ForEachCell(const engine::Rect& land, const Do& each) const {
-  const auto parts = static_cast<float>(parts_);
+  const auto parts = static_cast<float>(subdivisions_);
   const int left = static_cast<int>(land.x * parts) - origin_.px,
             bottom = static_cast<int>(land.y * parts) - origin_.py;
   const int right = std::min(left + static_cast<int>(land.width * parts), size_.px);

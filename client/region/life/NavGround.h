@@ -72,7 +72,7 @@ class NavGround {
   int Join(int from, Area area);  // returns the number of cells
   std::vector<int> FindCells(int from, int to) const;
 
-  int parts_;
+  int subdivisions_;
   float width_;  // of a cell, in units of the world
   RegionPos origin_, size_;
   std::vector<Area> areas_;  // row by row

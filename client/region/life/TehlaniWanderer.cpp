@@ -60,7 +60,7 @@ void TehlaniWanderer::Head(const Vector3& target) {
 }
 
 engine::Routine TehlaniWanderer::Wander() {
-  constexpr float kNear = 0.2f, kGainOfSpeed = 0.1f, kLongestPause = 3;
+  constexpr float kNear = 0.2f, kGainOfSpeed = 0.1f, kMaxPause = 3;
   constexpr int kFirstNorth = 10;
   Head(AnyPlace(kFirstNorth));
   float speed = 0, desired = AnySpeed();
@@ -89,7 +89,7 @@ engine::Routine TehlaniWanderer::Wander() {
     Head(step);
     speed = 0;
     m_moveAnimController->SetSpeed(speed);
-    co_await engine::Seconds(engine::random::Range(0.f, kLongestPause));
+    co_await engine::Seconds(engine::random::Range(0.f, kMaxPause));
     Head(AnyPlace());
     desired = AnySpeed();
   }

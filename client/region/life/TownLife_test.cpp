@@ -168,7 +168,7 @@ TEST_F(TownLifeTest, VillagersWhoMeetDodgeOnce) {
 
 TEST_F(TownLifeTest, TrucksStayApartWithoutDeadlock) {
   constexpr float kLength = 5;
-  constexpr int kDay = 1200, kNight = 400, kLongest = 120;  // seconds
+  constexpr int kDay = 1200, kNight = 400, kMaximum = 120;  // seconds
   std::vector<VillagerNav*> trucks;
   for (int i = 0; i < 5; ++i) {
     NavAgent& agent = *trucks.emplace_back(AddVillager({}))->agent;
@@ -195,7 +195,7 @@ TEST_F(TownLifeTest, TrucksStayApartWithoutDeadlock) {
     }
   };
   for (const int hall : {14, 10}) {
-    live(kDay, kLongest);
+    live(kDay, kMaximum);
     manager->AddSleepJobs();
     live(kNight, kNight + 1);
     manager->WakeVillagersUp();
@@ -203,7 +203,7 @@ TEST_F(TownLifeTest, TrucksStayApartWithoutDeadlock) {
     At("hall")->pos = {10, hall};
     Of<BaseManager>().Notify();
   }
-  live(kDay, kLongest);
+  live(kDay, kMaximum);
 }
 
 TEST_F(TownLifeTest, TruckAvoidsGardensAndPeople) {

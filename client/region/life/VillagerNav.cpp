@@ -128,14 +128,14 @@ void VillagerNav::RotateTowardsJob() {
 
 // Each villager who comes into sight is noticed once.
 void VillagerNav::LookOut(const std::vector<engine::Ref<VillagerNav>>& villagers) {
-  const std::vector<engine::Ref<VillagerNav>> before = std::exchange(near_, {});
+  const std::vector<engine::Ref<VillagerNav>> before = std::exchange(villagersInSight_, {});
   if (!watches) return;
   const Vector3 from = sight.Min(), to = sight.Max();
   for (const auto& other : villagers) {
     if (!other || other == this || !other->watches) continue;
     const Vector3 place = Owner().ToLocal(other->Owner().Position());
     if (glm::any(glm::lessThan(place, from)) || glm::any(glm::greaterThan(place, to))) continue;
-    near_.push_back(other);
+    villagersInSight_.push_back(other);
     if (std::ranges::find(before, other) == before.end()) state_ = VillagerState::NoticeCollision;
   }
 }

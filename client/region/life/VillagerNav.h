@@ -89,7 +89,7 @@ class VillagerNav : public engine::Component {
   float lastWork_ = 0;  // game time when there was last a job to do
   JobNavController::List jobNavList_;
   JobNavController* jobToDo_ = nullptr;         // an entry of jobNavList_
-  std::vector<engine::Ref<VillagerNav>> near_;  // the villagers in sight
+  std::vector<engine::Ref<VillagerNav>> villagersInSight_;  // the villagers in sight
   engine::Vector3 eventPlace_{0};
   std::string eventType_;
 };

@@ -106,7 +106,7 @@ void VillagerNavManager::EventPointEnd() {
 void VillagerNavManager::OnUpdate() {
   constexpr float kWait = 1;
   timer_ += engine::time::FrameTime();
-  TellMeetings();
+  DetectMeetings();
   switch (state_) {
     case managerState::StartWaitTimer:
       timer_ = 0;
@@ -121,7 +121,7 @@ void VillagerNavManager::OnUpdate() {
   }
 }
 
-void VillagerNavManager::TellMeetings() {
+void VillagerNavManager::DetectMeetings() {
   for (const auto& villager : villagers_) {
     if (villager) villager->LookOut(villagers_);
   }

@@ -52,7 +52,7 @@ class VillagerNavManager : public engine::Component {
 
  private:
   void EventPointActive();
-  void TellMeetings();
+  void DetectMeetings();
 
   static inline engine::Ref<VillagerNavManager> instance_;
   static inline std::vector<engine::Ref<VillagerJob>> jobs_;

@@ -17,7 +17,7 @@ ElementPtr BaseInfoOverlay::CreateElement(const HexOverlayProperties& props) {
 }
 
 ElementPtr BaseInfoOverlay::Render() {
-  constexpr int kMostCentred = 4, kHeight = 196, kWithoutGoods = 84;
+  constexpr int kMaxCentred = 4, kHeight = 196, kWithoutGoods = 84;
   auto root = GetComponentRoot();
   const auto panel =
       root->Add(Prefab("Panel", "UI/SharedComponents/Widgets/ui_generalHexOverlay_01_pre",
@@ -38,7 +38,7 @@ ElementPtr BaseInfoOverlay::Render() {
       BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->entity->playerName, props->entity->pos.next));
   if (!lootList.empty()) {
     panel->Add(Bind("ContentFrame/Grid"))
-        ->Add(HarvestableGridView::Element(lootList, kMostCentred, CostButton::LabelStyle::Reward));
+        ->Add(HarvestableGridView::Element(lootList, kMaxCentred, CostButton::LabelStyle::Reward));
   }
   return root;
 }

@@ -113,7 +113,7 @@ void SkyreaverRoostBehaviour::updateState(bool duringInit) {
   } else if (!defenderCommanderId.empty()) {
     UpdateDefender(duringInit);
   } else if (!bUnlockableSkyreaver) {
-    LeaveForGood();
+    TakeOffAndRemove();
   } else if (!m_skyreaver) {
     constexpr float kSize = 1.5f;
     Owner().SetLocalScale(engine::Vector3(kSize));
@@ -145,7 +145,7 @@ void SkyreaverRoostBehaviour::UpdateDefender(bool duringInit) {
   Play("TakeOffVertical");
 }
 
-void SkyreaverRoostBehaviour::LeaveForGood() {
+void SkyreaverRoostBehaviour::TakeOffAndRemove() {
   constexpr int kTakeOffMS = 2000;
   if (!m_skyreaver || !m_skyreaver->IsActive() || m_playingTakeoffAnimation) return;
   m_playingTakeoffAnimation = true;

@@ -63,7 +63,7 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
   bool isHome(const WorldShared::EntityData& army) const;
   void UpdateSlot(bool duringInit);
   void UpdateDefender(bool duringInit);
-  void LeaveForGood();
+  void TakeOffAndRemove();
   void createSkyreaver(bool isShown);
   engine::Animator* MountAnimator() const;
   void Play(std::string_view state);

@@ -65,7 +65,7 @@ void GateBehavior::SetVisuals() {
   Show(baseState, !isBroken);
 }
 
-void GateBehavior::TellOfMissingCommander() const {
+void GateBehavior::LogMissingCommander() const {
   const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
   engine::log::Error("SetDefendedState currentCommander == null id={} faction={} commanders={}", missingCommander,
                      LocalPlayerUtils::Faction(),
@@ -81,7 +81,7 @@ void GateBehavior::SetDefendedState() {
   }
   const std::string id = LocalPlayerUtils::GateCommanderId();
   const auto commander = id.empty() ? nullptr : LocalPlayerUtils::GetCommanderById(id);
-  if (!id.empty() && !commander && std::exchange(missingCommander, id) != id) TellOfMissingCommander();
+  if (!id.empty() && !commander && std::exchange(missingCommander, id) != id) LogMissingCommander();
   const bool canFight = commander && commander->health > 0;
   Show(defended, canFight);
   Show(undefended, commander && !canFight);

@@ -24,7 +24,7 @@ class GateBehavior : public BuildingViewBehaviour {
   void ForEachEvent(const Do& each);
   void SetVisuals();
   void SetDefendedState();
-  void TellOfMissingCommander() const;
+  void LogMissingCommander() const;
   void OnUnlock(const std::string&) { SetVisuals(); }
   void OnCommandersChange(const CommanderManager::CommanderList&) { SetVisuals(); }
   void OnDefenderLoaded(engine::SceneObject* source);

@@ -30,7 +30,7 @@ static std::int32_t HallLevel() {
 }
 
 void GroundCoverManager::UpdateVisibility(const BuildingConfig* buildingConfig, RegionPos buildingPos) {
-  hanging_ = buildingConfig;
+  ghostConfig_ = buildingConfig;
   hangingPos_ = buildingPos;
   Refresh();
 }
@@ -47,7 +47,7 @@ void GroundCoverManager::Refresh() {
     const RegionPos pos(static_cast<int>(free.x), static_cast<int>(free.y));
     const RegionPos size(static_cast<int>(free.width), static_cast<int>(free.height));
     const bool isHidden = cover->hallLevel > hallLevel || RegionViewUtils::IsRectIntersectingAnyBuilding(free) ||
-                          (hanging_ && RegionGrid::DoOverlap(pos, size, hangingPos_, RegionGrid::SizeOf(*hanging_))) ||
+                          (ghostConfig_ && RegionGrid::DoOverlap(pos, size, hangingPos_, RegionGrid::SizeOf(*ghostConfig_))) ||
                           (cover->isPlace && ground && ground->IsTrodden(*cover));
     cover->Owner().SetActive(!isHidden);
     if (cover->isPlace && !isHidden) places_.push_back(area);

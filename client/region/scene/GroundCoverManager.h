@@ -41,6 +41,6 @@ class GroundCoverManager : public engine::Component {
   static inline engine::Ref<GroundCoverManager> instance_;
   std::vector<engine::Ref<GroundCover>> groundCovers;
   std::vector<engine::Rect> places_;
-  const BuildingConfig* hanging_ = nullptr;
+  const BuildingConfig* ghostConfig_ = nullptr;
   RegionPos hangingPos_;
 };

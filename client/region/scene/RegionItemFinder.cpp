@@ -93,14 +93,14 @@ bool HomeMapController::HasValidGoTo(std::string_view itemId, std::int32_t amoun
 
 namespace {
 
-void TellHint(const std::string& text) { FloatingTextManager::SpawnTextUI(text); }
+void ShowHint(const std::string& text) { FloatingTextManager::SpawnTextUI(text); }
 
 void TellWhichBuildingGives(const BuildingConfig& config, std::int32_t level) {
   const bool isOwned = LocalBuildingUtils::CountBuildingsOfType(config.BuildingType) > 0;
   const char* text = isOwned     ? "ID_FIND_ITEM_UPGRADE_BUILDING"
                      : level > 1 ? "ID_FIND_ITEM_BUILD_TO_LEVEL"
                                  : "ID_FIND_ITEM_BUILD";
-  TellHint(Hux::Localizer::Substitute(text)
+  ShowHint(Hux::Localizer::Substitute(text)
                .Param("buildingName", config.FlavorName())
                .Param("number", std::to_string(config.Level))
                .Build());
@@ -115,7 +115,7 @@ void OpenBuilding(const BuildingData& building, bool needDelay) {
 // Handles items without a source. Returns true if the player was only shown a hint.
 bool GoWithoutSource(std::string_view itemId, std::string_view type, bool needDelay, std::int32_t level) {
   if (!RegionManager::Instance()) return false;
-  if (type == "ChaseScore") return TellHint(Hux::Localizer::GetString("ID_FIND_CHASE_SCORE")), true;
+  if (type == "ChaseScore") return ShowHint(Hux::Localizer::GetString("ID_FIND_CHASE_SCORE")), true;
   if (type != "order" && type != "Collect") return false;
   if (const Building building = LocalBuildingUtils::GetFirstBuildingGivingItem(itemId)) {
     OpenBuilding(*building, needDelay);
@@ -177,7 +177,7 @@ bool HomeMapController::GotoItemInRegion(std::string_view itemId, std::string_vi
   const Item* item = RulesFacade::Instance().GetItemConfig(itemId);
   if (item && !item->attributes.empty()) {
     const std::string& attribute = item->attributes.front();
-    TellHint(Hux::Localizer::GetString(fmt::format("ID_FIND_ITEM_PRIMARY_ATTRIBUTE_{}_{}", faction, attribute)));
+    ShowHint(Hux::Localizer::GetString(fmt::format("ID_FIND_ITEM_PRIMARY_ATTRIBUTE_{}_{}", faction, attribute)));
     return true;
   }
   std::string key = fmt::format("ID_FIND_ITEM_{}_{}", faction, itemId);
@@ -187,6 +187,6 @@ bool HomeMapController::GotoItemInRegion(std::string_view itemId, std::string_vi
                   "description to have it "
                   "display find instructions for this case.",
                   itemId, type, faction, key));
-  TellHint(Hux::Localizer::GetString(key));
+  ShowHint(Hux::Localizer::GetString(key));
   return false;
 }

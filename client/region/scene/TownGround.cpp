@@ -104,9 +104,9 @@ Curve Bend(Vector2 from, Vector2 fromWay, Vector2 toWay, Vector2 to) {
 }
 
 // Lays paths from door to door that avoid yards where possible.
-class Ways {
+class PathPainter {
  public:
-  Ways(GroundPicture& picture, const std::vector<House>& houses) : picture_(picture), houses_(houses) {}
+  PathPainter(GroundPicture& picture, const std::vector<House>& houses) : picture_(picture), houses_(houses) {}
 
   void Add(const Curve& curve, float width) {
     for (std::size_t i = 0; i + 1 < curve.size(); ++i) {
@@ -172,7 +172,7 @@ void TownGround::Paint() {
   GroundPicture picture(area);
   if (hall != houses_.end()) picture.Square(square, 9.3f);
 
-  Ways ways(picture, houses_);
+  PathPainter ways(picture, houses_);
   float width = 4.6f, aside = 0.24f;
   for (const Vector2 end : ends) {
     const Vector2 way = square - end, bend = Vector2(-way.y, way.x) * aside;

@@ -198,7 +198,7 @@ static void Animate(engine::SceneObject& object, const auto& to, float duration,
 void BuildPopup::OnIntroTransitionBegin() {
   NoxPopup::OnIntroTransitionBegin();
   IntroCards(CurveManager::Instance().CardIntroDelayStart);
-  StartRoutine(TellOfRest());
+  StartRoutine(NotifyCardsArrived());
 }
 
 void BuildPopup::WindowReEntry() {
@@ -222,7 +222,7 @@ void BuildPopup::IntroCards(float delay) {
   }
 }
 
-engine::Routine BuildPopup::TellOfRest() {
+engine::Routine BuildPopup::NotifyCardsArrived() {
   constexpr float kCardsOfPage = 5;
   const auto info = Window::InitInfo<struct InitInfo>();
   const CurveManager& curves = CurveManager::Instance();
@@ -335,10 +335,10 @@ engine::Routine BuildPopup::OutroCor() {
 }
 
 void BuildPopup::OutroCards() {
-  constexpr std::size_t kMostOnScreen = 9;
+  constexpr std::size_t kMaxOnScreen = 9;
   const CurveManager& curves = CurveManager::Instance();
   float delay = 0;
-  for (std::size_t i = 0; i < std::min(BuildOptions.size(), kMostOnScreen); ++i) {
+  for (std::size_t i = 0; i < std::min(BuildOptions.size(), kMaxOnScreen); ++i) {
     BuildingCard& card = *BuildOptions[i];
     const float duration = curves.CardOutroDuration, cardDelay = delay + curves.CardBuildingScaleDelay;
     Animate<AlphaTween>(card.Owner(), 0.f, duration, curves.CardIntroAlphaCurve, cardDelay);

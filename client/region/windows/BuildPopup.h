@@ -71,7 +71,7 @@ class BuildPopup : public NoxPopup {
   void Reposition();
 
   void IntroCards(float delay);
-  engine::Routine TellOfRest();
+  engine::Routine NotifyCardsArrived();
   std::string PointAt(const BuildingCard& card, float duration, std::string_view iconPath = {});
 
   void HandleClickBuildOption(BuildingCard* card);

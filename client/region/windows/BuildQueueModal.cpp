@@ -21,7 +21,7 @@ REGISTER_CLASS(BuildQueueModal, NoxModal);
 Hux::WindowInfoPtr BuildQueueModal::Open(Style style) { return Show<BuildQueueModal>(InitInfo{style}); }
 
 void BuildQueueModal::SetupWindow() {
-  constexpr int kMostCards = 2;
+  constexpr int kMaxCards = 2;
   constexpr int kSparkleDelayMS = 200;
   NoxModal::SetupWindow();
   const Style style = InitData<InitInfo>().Style;
@@ -29,7 +29,7 @@ void BuildQueueModal::SetupWindow() {
                                             : BySide("ID_BUILDQUEUE_POPUP_TITLE", "ID_BUILDQUEUE_POPUP_TITLE_Kovant"));
   // Upgrades go on after their builder's rental has expired, so there can be more of them than builders.
   const int builders = std::max(LocalBuildingUtils::GetNumBuildQueues(), LocalBuildingUtils::NumBuildingsUpgrading());
-  const int cards = std::min(builders + (haveItemForRent(builders) ? 1 : 0), kMostCards);
+  const int cards = std::min(builders + (haveItemForRent(builders) ? 1 : 0), kMaxCards);
   for (int i = 0; i < cards; ++i) {
     engine::SceneObject* card = Hux::Util::AddChild(&Grid->Owner(), CardPrefab);
     card->SetName(fmt::format("BuildQueueCard{}", i));

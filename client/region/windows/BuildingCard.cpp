@@ -179,12 +179,12 @@ void BuildingCard::OnModel(const RegionManager::Model& model) {
 }
 
 void BuildingCard::PlaceModel(SceneObject& model, SceneObject& container, int cells) {
-  constexpr float kSize = 5, kMostHeight = 12;  // kMostHeight: leaves room for the name
+  constexpr float kSize = 5, kMaxHeight = 12;  // kMaxHeight: leaves room for the name
   const float scale = kSize / static_cast<float>(std::max(cells, 1));
   model.SetParent(&container, SceneObject::Keep::Local);
   model.SetLocalPosition(engine::Vector3(0));
   model.SetLocalRotation(engine::kNoRotation);
-  model.SetLocalScale(engine::Vector3(std::min(scale, kMostHeight / std::max(HeightOf(model), 1.0f))));
+  model.SetLocalScale(engine::Vector3(std::min(scale, kMaxHeight / std::max(HeightOf(model), 1.0f))));
   model.SetActive(true);
   Hux::Util::SetLayerRecursive(&model, container.Layer());
 }

@@ -62,8 +62,8 @@ BattleBuffs::Levels BattleBuffs::OfPlayer(const PlayerFacts& player, std::int32_
   Levels levels;
   for (const auto& buff : player.Buffs()) {
     if (buff->buffType != "combat" || !IsLevelBuff(*buff) || buff->IsExpired(now)) continue;
-    const std::string_view meant = buff->GetParamValue("objectFilter");
-    if (!meant.empty() && meant.find(filter) == std::string_view::npos) continue;
+    const std::string_view buffFilter = buff->GetParamValue("objectFilter");
+    if (!buffFilter.empty() && buffFilter.find(filter) == std::string_view::npos) continue;
     std::int32_t amount = 0;
     for (const auto& [source, count] : buff->sources ? *buff->sources : Buff::Sources()) {
       if (!WorldRulesFacade::Instance().GetCommanderConfig(source)) amount += count * WholeValue(*buff);

@@ -16,12 +16,12 @@ DeckRules::TransferResult DeckRules::CanReplaceSlot(Units units, std::int32_t sl
 }
 
 bool DeckRules::CanAdd(std::string_view unitId, Units units, std::int32_t unitCount) {
-  constexpr std::int32_t kLimitOfAllArmies = 99;  // higher values mean no limit
+  constexpr std::int32_t kMaxLimit = 99;  // higher values mean no limit
   const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(unitId);
   const UnitRating* rating = unit ? RulesFacade::Instance().GetUnitRating(unit->Rating()) : nullptr;
   if (!rating) throw std::invalid_argument(fmt::format("There is no rating for the unit \"{}\"", unitId));
   if (GetUnitsOfType(units, unitId) + unitCount > rating->maxInArmy) return false;
-  if (rating->maxAllArmies > kLimitOfAllArmies) return true;
+  if (rating->maxAllArmies > kMaxLimit) return true;
   throw std::runtime_error("maxAllArmies not supported");
 }
 

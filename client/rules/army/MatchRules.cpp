@@ -10,22 +10,22 @@ static int SizeOf(const EntityConfig& troop) { return std::max(troop.SquadSize, 
 
 // Returns the damage per second that a full squad deals to another one. Area attacks hit several members at once.
 static float DamageTo(const EntityConfig& target, const EntityConfig& troop) {
-  constexpr int kMostInArea = 3;
+  constexpr int kMaxInArea = 3;
   if (!target.IntersectsAttribute(troop.TargetAttributesArray()) || troop.FireRate <= 0) return 0;
   const AttackConfig* attack = RulesFacade::Instance().rules->AttackConfigs.Find(troop.AttackConfig);
-  const int hit = attack && attack->RadiusAoE > 0 ? std::min(SizeOf(target), kMostInArea) : 1;
+  const int hit = attack && attack->RadiusAoE > 0 ? std::min(SizeOf(target), kMaxInArea) : 1;
   return troop.Damage / troop.FireRate * static_cast<float>(SizeOf(troop) * hit);
 }
 
 const EntityConfig* MatchRules::BestAgainst(const EntityConfig& enemy, std::span<const std::string> troops) {
-  constexpr float kLeast = 1;  // assumed for an enemy that cannot hit the troop
+  constexpr float kMinEnemyDamage = 1;  // assumed for an enemy that cannot hit the troop
   const EntityConfig* best = nullptr;
   float most = 0;
   for (const std::string& id : troops) {
     const EntityConfig* troop = RulesFacade::Instance().rules->EntityConfigs.Find(id);
     if (!troop || troop->DeployCost <= 0) continue;
     const float health = troop->MaxHealth * static_cast<float>(SizeOf(*troop));
-    const float worth = DamageTo(enemy, *troop) * health / std::max(DamageTo(*troop, enemy), kLeast) /
+    const float worth = DamageTo(enemy, *troop) * health / std::max(DamageTo(*troop, enemy), kMinEnemyDamage) /
                         (troop->DeployCost * troop->DeployCost);
     if (worth <= most) continue;
     most = worth;

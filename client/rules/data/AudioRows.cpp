@@ -11,7 +11,7 @@
 namespace {
 
 // Returns a random number from 0 to just below 1.
-float DrawShare() {
+float RandomFraction() {
   constexpr int kSteps = 1 << 24;
   return static_cast<float>(engine::random::Range(0, kSteps)) / kSteps;
 }
@@ -35,9 +35,9 @@ int AudioRandomIndices::getNextIndex() {
 }
 
 const std::string& AudioConfig::getAssetName() const { return url[static_cast<std::size_t>(indices_.getNextIndex())]; }
-float AudioConfig::getVolume() const { return volume_.low + (volume_.high - volume_.low) * DrawShare(); }
-float AudioConfig::getPitch() const { return pitch_.low + (pitch_.high - pitch_.low) * DrawShare(); }
-float AudioConfig::getStart(float length) const { return DrawShare() * length; }
+float AudioConfig::getVolume() const { return volume_.low + (volume_.high - volume_.low) * RandomFraction(); }
+float AudioConfig::getPitch() const { return pitch_.low + (pitch_.high - pitch_.low) * RandomFraction(); }
+float AudioConfig::getStart(float length) const { return RandomFraction() * length; }
 bool AudioConfig::willPlay() const { return percent < 1 || engine::random::Range(0, 100) <= percent; }
 
 float AudioConfig::getFloat(std::string_view text) {

@@ -17,7 +17,7 @@ std::string TalentText(std::string_view kind, std::string_view talentId) {
 }
 
 // Returns the buffs that a talent's description and headers mention.
-std::vector<const CommanderTalentConfig::BuffInfo*> ToldBuffs(const CommanderTalentConfig& talent) {
+std::vector<const CommanderTalentConfig::BuffInfo*> ShownBuffs(const CommanderTalentConfig& talent) {
   std::vector<const CommanderTalentConfig::BuffInfo*> told;
   CommanderTalentConfig::IdCache idCache;
   for (const auto& buff : talent.buffs) {
@@ -40,12 +40,12 @@ std::string CommanderTalentConfig::Name() const { return TalentText("NAME", tale
 
 std::string CommanderTalentConfig::Description() const {
   engine::Json values = engine::Json::Table();
-  for (const BuffInfo* buff : ToldBuffs(*this)) values.Set(fmt::format("val{}", values.Size()), buff->amount);
+  for (const BuffInfo* buff : ShownBuffs(*this)) values.Set(fmt::format("val{}", values.Size()), buff->amount);
   return LocalizerFacade::Substitute(fmt::format("ID_CMDR_TALENT_DESC_{}", std::string_view(talentId)), values);
 }
 
 std::vector<std::string> CommanderTalentConfig::Headers() const {
-  std::vector<std::string> headers(ToldBuffs(*this).size());
+  std::vector<std::string> headers(ShownBuffs(*this).size());
   for (std::size_t i = 0; i < headers.size(); ++i) {
     const std::string plain = fmt::format("{}_{}", std::string_view(talentId), i);
     const std::string key = "ID_CMDR_TALENT_HEADER_" + plain;

@@ -91,10 +91,10 @@ std::optional<Limit> ReadLimit(std::string_view text) {
 }
 
 // Gives boats new orders. What it looks up is cached for further boats.
-class Supercargo {
+class OrderGenerator {
  public:
-  explicit Supercargo(const Harbour& harbour)
-      : harbour_(harbour), town_(LevelOf(BuildingConfig::COMMONS, harbour.player)) {}
+  explicit OrderGenerator(const Harbour& harbour)
+      : harbour_(harbour), commonsLevel_(LevelOf(BuildingConfig::COMMONS, harbour.player)) {}
 
   // `cooldown`: seconds until the boat is back; 0: random.
   void Fill(TradingPostData& post, TradingPostCaravanData& boat, std::int32_t cooldown) {
@@ -167,7 +167,7 @@ class Supercargo {
       }
     }
     if (boat.orders.empty()) {
-      Fail("PopulateCaravanRandom no orders chosen for caravan={} stronghold level={}", difficulty.id, town_);
+      Fail("PopulateCaravanRandom no orders chosen for caravan={} stronghold level={}", difficulty.id, commonsLevel_);
     }
   }
 
@@ -175,13 +175,13 @@ class Supercargo {
     const auto& rows = TheRules().TradingPostCaravansDifficulty;
     std::vector<const TradingPostCaravansDifficulty*> choices;
     for (const auto& [id, row] : rows) {
-      if (row.boatId == boat.boatId && ReadRange(row.strongholdLevel).Contains(town_)) choices.push_back(&row);
+      if (row.boatId == boat.boatId && ReadRange(row.strongholdLevel).Contains(commonsLevel_)) choices.push_back(&row);
     }
     if (choices.empty()) {
       const auto* own = rows.FindFirst([&](const auto& row) { return row.boatId == boat.boatId; });
       if (!own) own = rows.FindFirst([](const auto&) { return true; });
       if (!own) {
-        Fail("getCaravansInStrongholdRange zero caravans found for stronghold level={} boatId={}", town_, boat.boatId);
+        Fail("getCaravansInStrongholdRange zero caravans found for stronghold level={} boatId={}", commonsLevel_, boat.boatId);
       }
       choices.push_back(own);
     }
@@ -198,9 +198,9 @@ class Supercargo {
   const TradingPostOrders& DrawSizes(RandomMC& random) const {
     std::vector<const TradingPostOrders*> choices;
     for (const auto& [id, row] : TheRules().TradingPostOrders) {
-      if (ReadRange(row.strongholdLevel).Contains(town_)) choices.push_back(&row);
+      if (ReadRange(row.strongholdLevel).Contains(commonsLevel_)) choices.push_back(&row);
     }
-    if (choices.empty()) Fail("getOrdersInStrongholdRange zero orders found with stronghold level={}", town_);
+    if (choices.empty()) Fail("getOrdersInStrongholdRange zero orders found with stronghold level={}", commonsLevel_);
     return *choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
   }
 
@@ -267,7 +267,7 @@ class Supercargo {
   static const WorldRules& TheRulesOfTheWorld() { return *WorldRulesFacade::Instance().worldRules; }
 
   bool IsAvailable(const Item& item) const {
-    if (item.minSHLevelToTrade != 0) return std::max(town_, 1) >= item.minSHLevelToTrade;
+    if (item.minSHLevelToTrade != 0) return std::max(commonsLevel_, 1) >= item.minSHLevelToTrade;
     const RulesFacade& rules = RulesFacade::Instance();
     const std::string_view faction = harbour_.player.Faction();
     const auto stands = [this](const BuildingConfig* source) {
@@ -290,7 +290,7 @@ class Supercargo {
     if (levels && !levels->empty()) {
       const auto* chosen = &levels->front();
       for (const auto& level : *levels) {
-        if (level.SHLevel <= town_) chosen = &level;
+        if (level.SHLevel <= commonsLevel_) chosen = &level;
       }
       for (const auto& [attribute, share] : chosen->Caps) {
         if (HasAttribute(item, attribute)) return share;
@@ -304,7 +304,7 @@ class Supercargo {
   }
 
   const Harbour& harbour_;
-  const std::int32_t town_;  // level of the town's commons
+  const std::int32_t commonsLevel_;  // level of the town's commons
   std::optional<std::vector<Good>> goods_;
 };
 
@@ -340,7 +340,7 @@ void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, 
   if (!boats) Fail("AddCaravans no TradingPostBuildingConfig found for configId={}", harbour.building.id);
   TradingPostData changed = post && !post->caravans.empty() ? *post : TradingPostData();
   if (changed.caravans.empty()) changed.RNG.seed = RandomMC::GetSeed(uid);
-  Supercargo supercargo(harbour);
+  OrderGenerator supercargo(harbour);
   const std::size_t before = changed.caravans.size();
   for (const std::string& id : boats->unlocks) {
     const std::string& boatId = TheRules().TradingPostCaravansUnlocks.At(id).boatId;
@@ -426,19 +426,19 @@ std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t 
   Post changed = post;
   TradingPostCaravanData& at = BoatAt(changed, boat, "BuyOrder");
   if (order < 0 || order >= std::ssize(at.orders)) Fail("BuyOrder invalid orderIndex={} caravanIndex={}", order, boat);
-  TradingPostOrderData& wish = at.orders[static_cast<std::size_t>(order)];
-  if (wish.complete != 0) return {};
-  wish.complete = 1;
+  TradingPostOrderData& orderData = at.orders[static_cast<std::size_t>(order)];
+  if (orderData.complete != 0) return {};
+  orderData.complete = 1;
 
   Trade trade;
-  const std::int64_t owned = harbour.player.CountOf(wish.item), missing = wish.quantity - owned;
-  if (missing > 0) trade.price = Prices::OfItem(wish.item, static_cast<float>(missing), harbour.player, harbour.now);
+  const std::int64_t owned = harbour.player.CountOf(orderData.item), missing = orderData.quantity - owned;
+  if (missing > 0) trade.price = Prices::OfItem(orderData.item, static_cast<float>(missing), harbour.player, harbour.now);
   if (harbour.player.CountOf("hc") < trade.price) Fail("BuyOrder not enough HC");
-  const std::int64_t brought = trade.price > 0 ? owned : wish.quantity;
-  if (brought > 0) trade.spends.push_back(Line("inv", wish.item, brought));
+  const std::int64_t brought = trade.price > 0 ? owned : orderData.quantity;
+  if (brought > 0) trade.spends.push_back(Line("inv", orderData.item, brought));
   if (trade.price > 0) trade.spends.push_back(Line("res", "hc", trade.price));
 
-  trade.orderValue = ValueOf(wish);
+  trade.orderValue = ValueOf(orderData);
   trade.xp = RewardFor(trade.orderValue, "xp", harbour);
   PayIn(trade, "xp", trade.xp);
   trade.isComplete = std::ranges::all_of(at.orders, [](const auto& each) { return each.complete != 0; });
@@ -449,7 +449,7 @@ std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t 
     if (const auto* rewards = Globals().TradingPostAdditionalRewards.Find(harbour.building.BuildingType)) {
       for (const std::string& reward : *rewards) PayIn(trade, reward, RewardFor(trade.boatValue, reward, harbour));
     }
-    Supercargo(harbour).Fill(*changed, at, 0);
+    OrderGenerator(harbour).Fill(*changed, at, 0);
   }
   trade.post = *std::move(changed);
   return trade;
@@ -472,7 +472,7 @@ std::optional<Caravans::Trade> Caravans::CallBack(const Post& post, std::int32_t
 TradingPostData Caravans::SendAway(const Post& post, std::int32_t boat, const Harbour& harbour) {
   Post changed = post;
   TradingPostCaravanData& at = BoatAt(changed, boat, "TrashCaravan");
-  Supercargo(harbour).Fill(*changed, at, Globals().TradingPostTrashedCaravanCooldown);
+  OrderGenerator(harbour).Fill(*changed, at, Globals().TradingPostTrashedCaravanCooldown);
   return *std::move(changed);
 }
 

@@ -33,7 +33,7 @@ std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int
 
 // Returns true only the first time for each type: screens ask every frame for a price that the data lack, and one log
 // entry is enough. Can be called on any thread.
-bool IsNews(RushCostType type) {
+bool IsFirstReport(RushCostType type) {
   static std::atomic<unsigned> told = 0;
   const unsigned bit = 1u << static_cast<unsigned>(type);
   return !(told.fetch_or(bit) & bit);
@@ -74,11 +74,11 @@ std::int32_t Prices::OfSpeedup(std::int32_t seconds, RushCostType type, const Pl
   const auto curve = curves.find(type);
   const std::string_view name = engine::EnumName(type);
   if (curve == curves.end()) {
-    if (IsNews(type)) engine::log::Error("[ERROR]: Specified CostTierType[{}] Does not exist in Data", name);
+    if (IsFirstReport(type)) engine::log::Error("[ERROR]: Specified CostTierType[{}] Does not exist in Data", name);
     return kNoPrice;
   }
   const std::int32_t price = PriceOnCurve(curve->second, seconds);
-  if (price == kNoPrice && IsNews(type)) {
+  if (price == kNoPrice && IsFirstReport(type)) {
     engine::log::Error("[ERROR]: HCCostForSpeedup cost not found on curve rushCostType={} duration={}", name, seconds);
   }
   return price;

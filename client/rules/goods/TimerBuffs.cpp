@@ -9,10 +9,10 @@ namespace {
 
 using Hux::Zentro::Buff;
 
-constexpr float kShortest = -0.95f;
+constexpr float kMaxReduction = -0.95f;
 
 // Returns the first input named by a filter such as "Mill|Forge". A filter without any names matches all inputs.
-std::optional<std::string_view> FirstMeant(TimerBuffs::Inputs inputs, std::string_view filter) {
+std::optional<std::string_view> FirstMatch(TimerBuffs::Inputs inputs, std::string_view filter) {
   const auto isMeant = [filter](std::string_view input) {
     bool namesAny = false;
     for (std::string_view rest = filter; !rest.empty();) {
@@ -27,10 +27,10 @@ std::optional<std::string_view> FirstMeant(TimerBuffs::Inputs inputs, std::strin
 }
 
 // Returns nothing if the buff is for other timers or has no filter.
-std::optional<std::string_view> FirstMeant(const Buff& buff, std::string_view filterType, TimerBuffs::Inputs inputs) {
+std::optional<std::string_view> FirstMatch(const Buff& buff, std::string_view filterType, TimerBuffs::Inputs inputs) {
   if (!buff.buffParams || buff.GetParamValue("filterType") != filterType) return {};
   const auto filter = buff.buffParams->find("filter");
-  return filter == buff.buffParams->end() ? std::nullopt : FirstMeant(inputs, filter->second);
+  return filter == buff.buffParams->end() ? std::nullopt : FirstMatch(inputs, filter->second);
 }
 
 }  // namespace
@@ -47,7 +47,7 @@ DurationBuffInfo TimerBuffs::GetDurationBuffInfo(const Hux::Zentro::BuffList& bu
   info.duration = duration;
   float percent = 0;
   for (const auto& buff : buffs) {
-    const auto meant = buff->buffType == "timer" ? FirstMeant(*buff, filterType, inputTypes) : std::nullopt;
+    const auto meant = buff->buffType == "timer" ? FirstMatch(*buff, filterType, inputTypes) : std::nullopt;
     if (!meant || buff->IsExpired(now)) continue;
     const float change = buff->value * static_cast<float>(buff->quantity);
     percent += change;
@@ -56,7 +56,7 @@ DurationBuffInfo TimerBuffs::GetDurationBuffInfo(const Hux::Zentro::BuffList& bu
     if (isNew) info.matches.push_back({std::string(*meant), buff->id});
   }
   if (percent == 0) return info;
-  info.buffPercent = std::max(percent / 100, kShortest);
+  info.buffPercent = std::max(percent / 100, kMaxReduction);
   info.duration = duration * (1 + info.buffPercent);
   return info;
 }

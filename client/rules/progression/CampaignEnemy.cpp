@@ -37,6 +37,6 @@ std::string CampaignEnemy::MapOf(const CampaignConfig& node) {
   return faction.ends_with("Kovant") ? "GroundBase_kovant" : "GroundBase_tl";
 }
 
-std::string CampaignEnemy::CourseOf(const CampaignConfig& node) {
+std::string CampaignEnemy::CombatStateOf(const CampaignConfig& node) {
   return node.combatStateConfig.empty() ? "npc_difficulty_01" : node.combatStateConfig;
 }

@@ -17,14 +17,14 @@ CampaignMap::CampaignMap(std::string_view faction) {
   }
 
   // Breadth first: all nodes one step away, then those behind them.
-  std::vector<const CampaignConfig*> way;
-  if (const CampaignConfig* first = rows.Find(start->first)) way.push_back(first);
-  for (std::size_t at = 0; at < way.size(); ++at) {
-    const CampaignConfig& node = *way[at];
+  std::vector<const CampaignConfig*> queue;
+  if (const CampaignConfig* first = rows.Find(start->first)) queue.push_back(first);
+  for (std::size_t at = 0; at < queue.size(); ++at) {
+    const CampaignConfig& node = *queue[at];
     if (nodes_.contains(node.id)) continue;
     Meet(node);
     for (const std::string_view next : NextOf(node)) {
-      if (const CampaignConfig* row = rows.Find(next)) way.push_back(row);
+      if (const CampaignConfig* row = rows.Find(next)) queue.push_back(row);
     }
   }
   for (const Chapter& chapter : chapters_) starts_.insert(chapter.config->first);

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr std::int32_t kMostOfOneType = 1;
+constexpr std::int32_t kMaxOfOneType = 1;
 
 bool HasBuildingWith(InternedString BuildingConfig::*trait, std::string_view value, std::int32_t level,
                      const PlayerFacts& player) {
@@ -84,7 +84,7 @@ BuildingRules::Obstacle BuildingRules::ToBuild(const BuildingConfig& config, con
   const auto count = std::ranges::count_if(player.Buildings(), [&](const PlayerFacts::Building& building) {
     return building.config->BuildingType == config.BuildingType;
   });
-  const Obstacle obstacle = count >= kMostOfOneType ? Obstacle::AtBuildingLimit : ToBegin(config, player, now);
+  const Obstacle obstacle = count >= kMaxOfOneType ? Obstacle::AtBuildingLimit : ToBegin(config, player, now);
   const bool isOffered = config.Level == 0 && config.Faction == player.Faction();
   return obstacle == Obstacle::None && !isOffered ? Obstacle::NotOffered : obstacle;
 }

@@ -50,7 +50,7 @@ TEST_F(Fights, ReportFirstReasonNotToStart) {
   ObjectData& tree = world.Add(ObjectType::Harvestable, foeBase.pos.next, "tree");
   const struct {
     CanAttack answer;
-    std::function<void()> mend;
+    std::function<void()> removeReason;
   } cases[] = {
       {CanAttack::AttackerTooLow, [&] { Give(base, "clvl", 4); }},
       {CanAttack::Safe, [&] { tree.tier = 2; }},
@@ -60,9 +60,9 @@ TEST_F(Fights, ReportFirstReasonNotToStart) {
       {CanAttack::InCombat, [&] { foeBase.combatId.clear(); }},
       {CanAttack::Success, [] {}},
   };
-  for (const auto& [answer, mend] : cases) {
+  for (const auto& [answer, removeReason] : cases) {
     EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, foeBase), answer);
-    mend();
+    removeReason();
   }
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::AttackerTooLow);
   foeBase.uid = world.nobody.uid;

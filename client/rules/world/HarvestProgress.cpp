@@ -37,7 +37,7 @@ const WorldHarvestableConfig::FactionData* OffersTo(const ObjectData& harvestabl
   return config ? config->factionData.Find(engine::EnumName(faction)) : nullptr;
 }
 
-RedeemerObject SoMuchOf(const RedeemerObject& reward, std::int64_t quantity) {
+RedeemerObject WithQuantity(const RedeemerObject& reward, std::int64_t quantity) {
   return {reward.type, reward.data, quantity, {}, reward.source};
 }
 
@@ -95,9 +95,9 @@ HarvestUtils::PredictableBonusLoot HarvestUtils::CalcPredictableBonusLoot(const 
 HarvestUtils::PredictableBonusLoot HarvestUtils::CalcPredictableBonusLoot(float skill, std::int32_t rollCount,
                                                                           std::int32_t bonusFlags,
                                                                           const std::vector<std::int32_t>& skillReqs) {
-  constexpr std::int32_t kMostRolls = 10'000'000;
+  constexpr std::int32_t kMaxRolls = 10'000'000;
   if (bonusFlags < 0 || bonusFlags >= 1 << kQualities) throw std::runtime_error("Invalid bonusFlags");
-  if (rollCount > kMostRolls) throw std::runtime_error(fmt::format("no harvest has {} units", rollCount));
+  if (rollCount > kMaxRolls) throw std::runtime_error(fmt::format("no harvest has {} units", rollCount));
   PredictableBonusLoot loot;
   loot.data.resize(std::max(0, rollCount));
   float accumulators[kQualities] = {};
@@ -143,9 +143,9 @@ std::vector<RedeemerObject> HarvestUtils::CalcLootRedeems(const ContinentContext
   const std::vector<std::int32_t> bonus = GetBonusLootCollected(context, entity);
   const auto& offer = ConfigOf(*entity.harvestData).factionData.At(engine::EnumName(lootFaction));
   std::vector<RedeemerObject> loot;
-  if (quantity > 0 && offer.reward) loot.push_back(SoMuchOf(*offer.reward, quantity));
+  if (quantity > 0 && offer.reward) loot.push_back(WithQuantity(*offer.reward, quantity));
   for (std::size_t i = 0; i < std::min(bonus.size(), offer.bonusRewards.size()); ++i) {
-    if (bonus[i] > 0 && !offer.bonusRewards[i].type.empty()) loot.push_back(SoMuchOf(offer.bonusRewards[i], bonus[i]));
+    if (bonus[i] > 0 && !offer.bonusRewards[i].type.empty()) loot.push_back(WithQuantity(offer.bonusRewards[i], bonus[i]));
   }
   return loot;
 }

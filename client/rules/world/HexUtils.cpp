@@ -166,16 +166,16 @@ HexPos HexUtils::HexCubeCoord::ToHexPos() const {
 }
 
 HexGrid<std::int32_t> HexUtils::ParseCSV(engine::BytesView packed) {
-  constexpr std::size_t kMostBytes = 64 << 20;  // of the largest continent
-  return ParseCSV(Hux::UnpackText(packed, kMostBytes));
+  constexpr std::size_t kMaxBytes = 64 << 20;  // of the largest continent
+  return ParseCSV(Hux::UnpackText(packed, kMaxBytes));
 }
 
 // Everything but commas and minus signs counts as a digit, and a minus sign negates only the next digit. Existing maps
 // rely on this.
 HexGrid<std::int32_t> HexUtils::ParseCSV(std::string_view text) {
-  constexpr std::ptrdiff_t kMostRows = 4096;
+  constexpr std::ptrdiff_t kMaxRows = 4096;
   const std::ptrdiff_t size = std::ranges::count(text, '\n');
-  if (size > kMostRows) throw std::runtime_error("The map is larger than any continent");
+  if (size > kMaxRows) throw std::runtime_error("The map is larger than any continent");
   const auto width = static_cast<std::int32_t>(size);
   HexGrid<std::int32_t> grid(width, width);
 

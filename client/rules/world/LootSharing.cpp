@@ -20,14 +20,14 @@ namespace {
 using Loot = LootUtils::Loot;
 using Amounts = LootUtils::Amounts;
 
-// Assigns each entry of the loot to the first of `places` whose filter it matches; those without a match are left out.
+// Assigns each entry of the loot to the first of `filters` whose filter it matches; those without a match are left out.
 template <class Place>
-std::vector<Loot> SortInto(const std::vector<Place>& places, const Loot& loot) {
-  std::vector<Loot> sorted(places.size());
+std::vector<Loot> SortInto(const std::vector<Place>& filters, const Loot& loot) {
+  std::vector<Loot> sorted(filters.size());
   for (const RedeemerObject& line : loot) {
     const auto fits = [&](const Place& place) { return LootUtils::DoesFilterMatch(line, place.filter); };
-    const auto found = std::ranges::find_if(places, fits);
-    if (found != places.end()) sorted[found - places.begin()].push_back(line);
+    const auto found = std::ranges::find_if(filters, fits);
+    if (found != filters.end()) sorted[found - filters.begin()].push_back(line);
   }
   return sorted;
 }

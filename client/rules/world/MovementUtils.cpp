@@ -116,9 +116,9 @@ void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, 
     pos.nextTS = 2 * now - old.prevTS;
     return;
   }
-  std::int64_t head = 0;
+  std::int64_t departureElapsed = 0;
   if (IsMoving(entity)) {
-    head = std::min(ToMilliseconds(preMoveAnimDuration), now - old.prevTS);  // the departure animation is not repeated
+    departureElapsed = std::min(ToMilliseconds(preMoveAnimDuration), now - old.prevTS);  // the departure animation is not repeated
     CalculateStartOffset(context, entity);
   } else {
     pos.offsetX = pos.offsetY = 0;
@@ -133,7 +133,7 @@ void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, 
                                                dest.ToString(), moveSpeed);
     return;
   }
-  pos.prevTS = now - head;
+  pos.prevTS = now - departureElapsed;
   pos.nextTS = now + ToMilliseconds(seconds);
 }
 

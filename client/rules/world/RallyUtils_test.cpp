@@ -141,7 +141,7 @@ TEST_F(Rallies, ReportFirstReasonNotToJoin) {
   Give(base, "clvl", 3);
   const struct {
     Outcome outcome;
-    std::function<void()> mend;
+    std::function<void()> removeReason;
   } cases[] = {
       {Outcome::Failed_NoAlliance, [&] { army.aid = world.me.aid; }},
       {Outcome::Failed_WrongAlliance, [&] { site.aid = world.me.aid; }},
@@ -155,9 +155,9 @@ TEST_F(Rallies, ReportFirstReasonNotToJoin) {
       {Outcome::Failed_InvalidCommander, [&] { army.configId = "scout"; }},
       {Outcome::Success, [] {}},
   };
-  for (const auto& [outcome, mend] : cases) {
+  for (const auto& [outcome, removeReason] : cases) {
     EXPECT_EQ(RallyUtils::CanJoinGroup(world, site, army), outcome);
-    mend();
+    removeReason();
   }
 }
 

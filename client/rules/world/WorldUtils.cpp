@@ -21,7 +21,7 @@ std::array<HexPos, 6> NeighboursOf(HexPos pos) {
 }
 
 // The hex's owner unless it is an army: a base, an alliance home or a site.
-std::shared_ptr<EntityData> PlaceAt(const ContinentContext& context, HexPos pos) {
+std::shared_ptr<EntityData> StationaryOwnerAt(const ContinentContext& context, HexPos pos) {
   auto owner = context.continent().GetOwnerAt(pos);
   return owner && owner->type != EntityType::Army ? owner : nullptr;
 }
@@ -92,7 +92,7 @@ bool WorldUtils::IsBlockedForBasePlacement(const ContinentContext& context, HexP
   return std::ranges::any_of(NeighboursOf(hexPos), [&](HexPos neighbour) {
     if (!ContinentUtils::IsValidPos(context, neighbour)) return false;
     const auto object = continent.GetObjectAt(neighbour);
-    const auto place = PlaceAt(context, neighbour);
+    const auto place = StationaryOwnerAt(context, neighbour);
     return (object && IsForRalliesOnly(*object)) || (place && place->eid != ignoreEID);
   });
 }
@@ -135,7 +135,7 @@ std::shared_ptr<EntityData> WorldUtils::GetPrioritizedEntityAtHex(const Continen
 
 HexPos WorldUtils::GetGameplayRelevantHex(const ContinentContext& context, HexPos tappedPos) {
   for (const HexPos neighbour : NeighboursOf(tappedPos)) {
-    if (const auto place = PlaceAt(context, neighbour)) return place->pos.next;
+    if (const auto place = StationaryOwnerAt(context, neighbour)) return place->pos.next;
     const auto object = context.continent().GetObjectAt(neighbour);
     if (object && object->radius == 1) return object->pos;
   }

@@ -111,14 +111,14 @@ void ChatManager::Reconnect() {
 }
 
 void ChatManager::RetryLater(const std::string& error) {
-  constexpr int kLongest = 60;
+  constexpr int kMaximum = 60;
   _retry = std::min(_retry + 1, 6);
   Coroutines::ClearTimeout(_timer);
   const Action<> retry = [this, error] {
     Debug::Log("Reconnecting to chat server: {0}", error);
     Reconnect();
   };
-  _timer = Coroutines::SetTimeout(retry, std::min(1 << _retry, kLongest) * 1000);
+  _timer = Coroutines::SetTimeout(retry, std::min(1 << _retry, kMaximum) * 1000);
 }
 
 void ChatManager::ApplySettings(const Json& settings) {
@@ -146,7 +146,7 @@ void ChatManager::ApplySettings(const Json& settings) {
     _roomPostFix = Dot::String("roomPostfix", settings, _roomPostFix);
     _socket.ConnectAsync(Uri(url), std::string(kProtocol));
   }
-  DropHomeless();
+  DropMessagesToLeftRooms();
   SetEnabled(!_rooms.empty());
 }
 
@@ -243,7 +243,7 @@ void ChatManager::Join(const std::string& roomName) {
   const auto take = [this, roomName, connection = _connection](const std::string& error, const Json& result) {
     if (connection != _connection) return;
     _roomConnectionState[roomName] = true;
-    DropGone(roomName, result);
+    RemoveDeletedMessages(roomName, result);
     OnJoin(roomName, error, result);
     Flush(roomName);
   };
@@ -252,7 +252,7 @@ void ChatManager::Join(const std::string& roomName) {
 
 // Removes messages that are no longer in the room's history, except for those of the player that the server has not
 // confirmed.
-void ChatManager::DropGone(const std::string& roomName, const Json& result) {
+void ChatManager::RemoveDeletedMessages(const std::string& roomName, const Json& result) {
   const Room room = GetRoom(roomName);
   if (!room || !result.IsList()) return;
   std::set<std::string_view> there;
@@ -411,7 +411,7 @@ void ChatManager::Withdraw(const Unsent& message, const std::string& error) {
   _config.Listener->OnUpdated(message.channel);
 }
 
-void ChatManager::DropHomeless() {
+void ChatManager::DropMessagesToLeftRooms() {
   std::vector<Unsent> lost;
   std::erase_if(_outbox, [&](Unsent& message) {
     if (GetRoom(message.channel)) return false;

@@ -136,7 +136,7 @@ class ChatManager : public SubSystem, public Updatable {
   void OnServerCall(const std::string& roomName, const Json& data);
 
   void Join(const std::string& roomName);
-  void DropGone(const std::string& roomName, const Json& result);
+  void RemoveDeletedMessages(const std::string& roomName, const Json& result);
   void OnJoin(const std::string& roomName, const std::string& error, const Json& result);
   void Add(const std::string& roomName, const std::vector<std::shared_ptr<ChatItem>>& items);
   static std::shared_ptr<ChatItem> Preview(const std::string& channel, const std::string& text, const Json& attributes,
@@ -144,7 +144,7 @@ class ChatManager : public SubSystem, public Updatable {
   void Flush(const std::string& roomName);
   void Transmit(Unsent& message);
   void Withdraw(const Unsent& message, const std::string& error);
-  void DropHomeless();  // messages to rooms that the player is no longer in
+  void DropMessagesToLeftRooms();  // messages to rooms that the player is no longer in
   static void Tell(const Unsent& message, const std::string& error, const std::string& result);
 
   ChatRoomBan BanOf(std::string_view roomType) const;

@@ -130,7 +130,7 @@ std::vector<UserProfileManager::Profile> UserProfileManager::KeepAll(const Json&
 
 // Waits a moment, as many profiles may arrive in a row, and each save writes all of them.
 void UserProfileManager::SaveSoon() {
-  if (!std::exchange(hasNews_, true)) StartRoutine(SaveLater());
+  if (!std::exchange(hasUnsavedChanges_, true)) StartRoutine(SaveLater());
 }
 
 Coroutines::Routine UserProfileManager::SaveLater() {
@@ -139,7 +139,7 @@ Coroutines::Routine UserProfileManager::SaveLater() {
 }
 
 void UserProfileManager::Save() {
-  if (!std::exchange(hasNews_, false)) return;
+  if (!std::exchange(hasUnsavedChanges_, false)) return;
   Json kept = Json::Table();
   for (const auto& [uid, profile] : cachedProfiles) {
     if (IsOlder(*profile, abbrivated_profile_stale_time)) continue;

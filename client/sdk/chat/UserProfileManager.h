@@ -56,7 +56,7 @@ class UserProfileManager : public SubSystem {
   std::int32_t profile_stale_time = 5 * 60, abbrivated_profile_stale_time = 48 * 60 * 60;
   std::int32_t cached_max = 100;
   Profiles cachedProfiles;
-  bool hasNews_ = false;  // there are unsaved changes
+  bool hasUnsavedChanges_ = false;  // there are unsaved changes
 };
 
 }  // namespace Hux::Zentro

@@ -36,27 +36,27 @@ std::string LeaderboardS3::id() const {
 // ---- Pages
 
 void LeaderboardS3::GetPage(std::int32_t startRank, std::int32_t count, bool isGlobal, const Callback& callback) {
-  const Cut cut = [startRank, count](const LeaderboardS3& board) {
+  const PageSelector cut = [startRank, count](const LeaderboardS3& board) {
     const Chunk* chunk = board.FindChunkForRank(startRank);
     return chunk ? std::optional(chunk->GetEntryRankRange(startRank, count)) : std::nullopt;
   };
-  if (ServeHeld(cut, callback)) return;
+  if (ServeFromCache(cut, callback)) return;
   Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByRank(id(), startRank, isGlobal, true,
-                                                                Serve(cut, callback, ""));
+                                                                ServeAfterDownload(cut, callback, ""));
 }
 
 void LeaderboardS3::GetPageForScore(std::int32_t score, std::int32_t before, std::int32_t after, bool isGlobal,
                                     const Callback& callback) {
-  const Cut cut = [score, before, after](const LeaderboardS3& board) {
+  const PageSelector cut = [score, before, after](const LeaderboardS3& board) {
     const Chunk* chunk = board.FindChunkForScore(score);
     return chunk ? std::optional(chunk->GetEntryScoreRange(score, before, after)) : std::nullopt;
   };
-  if (ServeHeld(cut, callback)) return;
+  if (ServeFromCache(cut, callback)) return;
   Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByScore(id(), score, isGlobal, true,
-                                                                 Serve(cut, callback, "failedToLoadChunk"));
+                                                                 ServeAfterDownload(cut, callback, "failedToLoadChunk"));
 }
 
-bool LeaderboardS3::ServeHeld(const Cut& cut, const Callback& callback) {
+bool LeaderboardS3::ServeFromCache(const PageSelector& cut, const Callback& callback) {
   PruneStaleChunks();
   const auto page = cut(*this);
   if (page) callback("", insertLocalUserIntoResult(*page));
@@ -65,8 +65,8 @@ bool LeaderboardS3::ServeHeld(const Cut& cut, const Callback& callback) {
 
 // Returns a callback for a download, which answers from the board's new chunk. No chunk means that nobody has this rank
 // or score yet.
-Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3::Serve(
-    const Cut& cut, const Callback& callback, std::string_view errorWithoutFile) const {
+Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3::ServeAfterDownload(
+    const PageSelector& cut, const Callback& callback, std::string_view errorWithoutFile) const {
   return [cut, callback, missing = std::string(errorWithoutFile)](const std::string& error, const auto& board) {
     if (!error.empty()) return callback(error, {});
     if (!board) return callback(missing, {});

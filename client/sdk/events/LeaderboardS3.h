@@ -55,10 +55,10 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
   void ClearData() { chunks.clear(); }
 
  private:
-  using Cut = Function<std::optional<Entries>, const LeaderboardS3&>;  // nullopt if no chunk covers it
+  using PageSelector = Function<std::optional<Entries>, const LeaderboardS3&>;  // nullopt if no chunk covers it
 
-  bool ServeHeld(const Cut& cut, const Callback& callback);
-  Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> Serve(const Cut& cut, const Callback& callback,
+  bool ServeFromCache(const PageSelector& cut, const Callback& callback);
+  Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> ServeAfterDownload(const PageSelector& cut, const Callback& callback,
                                                                           std::string_view errorWithoutFile) const;
   Entries insertLocalUserIntoResult(Entries page) const;
 

@@ -83,12 +83,12 @@ std::string LeaderboardS3Manager::UrlOf(const std::string& file) const {
 }
 
 Coroutines::Routine LeaderboardS3Manager::Download(std::string url, Board board, OnLoaded cb) {
-  constexpr std::size_t kMostBytes = 1 << 20;
+  constexpr std::size_t kMaxBytes = 1 << 20;
   const int session = Hub().Session();
   Json file;
   if (const Cache::Request request = Cache::LoadFromCacheOrDownload(url)) {
     co_await engine::Done(request);
-    if (request->IsOk() && request->Body().size() <= kMostBytes) file = JSON::Parse(request->Text());
+    if (request->IsOk() && request->Body().size() <= kMaxBytes) file = JSON::Parse(request->Text());
   }
   if (session != Hub().Session()) co_return;
   if (!file.IsTable()) {

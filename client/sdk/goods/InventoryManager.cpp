@@ -54,7 +54,7 @@ void InventoryManager::Connect() {
   SetState(SubSystemState::Connecting);
   const Json inventory = Dot::Object("inventory", Hub().LoginManager->LoginData());
   if (inventory.IsTable()) {
-    OnSync(0, {}, inventory, _uses.size());
+    OnSync(0, {}, inventory, _usesInSession.size());
   } else {
     Sync();
   }
@@ -64,7 +64,7 @@ void InventoryManager::Disconnect(bool) {
   _api = std::make_shared<InventoryAPI>(*Hub().ApiEndPoint());  // requests of this session may never be answered
   _data.clear();
   _used.clear();
-  _uses.clear();
+  _usesInSession.clear();
   _overrides.clear();
   _overrideKeys.clear();
 }
@@ -91,7 +91,7 @@ bool InventoryManager::IsEmpty() const {
 bool InventoryManager::UseInGame(std::string_view item, std::int32_t quantity) {
   if (GetCount(item) < quantity) return false;
   _used[std::string(item)] += quantity;
-  _uses.emplace_back(item, quantity);
+  _usesInSession.emplace_back(item, quantity);
   _config.Listener->OnInventoryUpdated(item, quantity);
   return true;
 }
@@ -104,7 +104,7 @@ InventoryAPI::Listener InventoryManager::To(void (InventoryManager::*heard)(std:
 // The reply includes what was used before the request was sent, but nothing that is used later.
 InventoryAPI::Listener InventoryManager::ToSync() {
   return [this]() -> InventoryAPI::Callback {
-    return [this, countedUses = _uses.size()](std::int32_t requestId, const std::string& error, const Json& table) {
+    return [this, countedUses = _usesInSession.size()](std::int32_t requestId, const std::string& error, const Json& table) {
       OnSync(requestId, error, table, countedUses);
     };
   };
@@ -149,7 +149,7 @@ void InventoryManager::OnSync(std::int32_t requestId, const std::string& error, 
   SetState(SubSystemState::Connected);
   _data = SafeNames(table);
   _used.clear();
-  for (const auto& [item, quantity] : std::span(_uses).subspan(countedUses)) _used[item] += quantity;
+  for (const auto& [item, quantity] : std::span(_usesInSession).subspan(countedUses)) _used[item] += quantity;
   if (!table.IsTable()) {
     Debug::LogWarning("ZentroInventoryManager > data is null");
     if (!_config.StartingInventory.empty()) {

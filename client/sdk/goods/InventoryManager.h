@@ -81,7 +81,7 @@ class InventoryManager : public SubSystem {
   std::shared_ptr<InventoryAPI> _api;
   Counts _data;  // as received from the backend
   Counts _used;  // used by the game, but not yet deducted in `_data`; negative: gained
-  std::vector<std::pair<std::string, std::int32_t>> _uses;  // all uses in this session, in order
+  std::vector<std::pair<std::string, std::int32_t>> _usesInSession;  // all uses in this session, in order
   Counts _overrides;
   std::vector<std::string> _overrideKeys;
 };

@@ -23,14 +23,14 @@ void AutoRefreshingManager::TriggerDataChanged() {
 
 void AutoRefreshingManager::RefreshNow(bool immediate) {
   _nextRefresh = Time::Now();
-  _isAskedAgain = _isRefreshing;
+  _refreshAgain = _isRefreshing;
   if (immediate) Hub().AutoRefreshingController->RefreshNow();
 }
 
 // A refresh that was requested during another one follows it, since the other may have returned older data.
 void AutoRefreshingManager::SetNextRefresh(int time) {
   _nextRefresh = time;
-  if (std::exchange(_isAskedAgain, false)) RefreshNow(true);
+  if (std::exchange(_refreshAgain, false)) RefreshNow(true);
 }
 
 bool AutoRefreshingManager::CanStartRefresh() const {
@@ -39,7 +39,7 @@ bool AutoRefreshingManager::CanStartRefresh() const {
 
 void AutoRefreshingManager::Connect() {
   ++_session;
-  _isRefreshing = _isAskedAgain = false;
+  _isRefreshing = _refreshAgain = false;
   _refreshFailCount = 0;
   const Json slice = Dot::Object(Name(), Hub().LoginManager->LoginData());
   if (slice.IsTable()) {

@@ -45,7 +45,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   bool CanStartRefresh() const;
   void StartRefresh() {
     _isRefreshing = true;
-    _isAskedAgain = false;
+    _refreshAgain = false;
   }
   // Null if the backend sent no update for this data set. Returns true if new data is in use.
   bool CompleteRefresh(const AutoRefreshingUpdate* update);
@@ -69,7 +69,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   int _forceRefresh = -1;  // never
   int _refreshFailCount = 0;
   bool _isRefreshing = false;  // until its data is read
-  bool _isAskedAgain = false;  // another refresh was requested during this one
+  bool _refreshAgain = false;  // another refresh was requested during this one
   int _session = 0;            // changes whenever a session begins or ends
 };
 

@@ -26,13 +26,13 @@ constexpr int kNoSession = -1;
 
 // Whether the request is from an earlier session or login. Its callback still gets the reply, but the current session
 // must ignore it.
-bool IsOutlived(const Request& request) {
+bool IsFromEndedSession(const Request& request) {
   const Hub* hub = Hub::Instance();
   return hub && request.session != hub->Session();
 }
 
 // Stops an old request that might never end by itself, as those of a new session are queued behind it.
-Coroutines::Routine StopSoon(std::weak_ptr<Net::WebRequest> request) {
+Coroutines::Routine StopAfterDelay(std::weak_ptr<Net::WebRequest> request) {
   constexpr float kLastChance = 3;
   co_await engine::RealSeconds(kLastChance);
   if (const auto late = request.lock()) late->Stop();
@@ -109,7 +109,7 @@ Coroutines::Routine HttpEndPoint::Fetch(RequestPtr request) {
   const auto response = std::make_shared<Response>(request);
   if (_qos > 0) {
     Debug::LogWarning("Waiting for QoS timer: {0}", _qos);
-    co_await engine::Until([&] { return IsOutlived(*request); }, _qos);
+    co_await engine::Until([&] { return IsFromEndedSession(*request); }, _qos);
   }
   co_await Attempts(request, response);
   LoadTimeProfiler::SegEnd("HTTPEndPoint.Fetch", path);
@@ -126,8 +126,8 @@ Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<R
       response->fatal = true;
       co_return;
     }
-    if (attempt >= 2) co_await engine::Until([&] { return IsOutlived(*request); }, std::ldexp(1.0f, attempt));
-    if (attempt >= 1 && IsOutlived(*request)) co_return;
+    if (attempt >= 2) co_await engine::Until([&] { return IsFromEndedSession(*request); }, std::ldexp(1.0f, attempt));
+    if (attempt >= 1 && IsFromEndedSession(*request)) co_return;
     const auto webRequest = Generate(request, response, attempt);
     _attempt = webRequest;
     do {
@@ -191,7 +191,7 @@ void HttpEndPoint::OnComplete(Response& response) {
   const RequestPtr request = std::exchange(_current, nullptr);
   _doneId = std::max(_doneId, request->id);
   _hasErrors = false;
-  if (IsOutlived(*request)) {
+  if (IsFromEndedSession(*request)) {
     // Only the callback gets this reply.
   } else if (!response.fatal || request->mayFail) {
     TakeReply(response);
@@ -222,7 +222,7 @@ void HttpEndPoint::Clear() {
   _queue.clear();
   if (_current) {
     _current->session = kNoSession;
-    Coroutines::Run(StopSoon(_attempt));
+    Coroutines::Run(StopAfterDelay(_attempt));
   }
   _qos = 0;
   _retryCount = 0;

@@ -226,24 +226,24 @@ void Hub::CheckConnections() {
 
 // Ends a login that makes no progress. Requests have timeouts, but it may also wait for something that never happens.
 void Hub::CheckProgress() {
-  constexpr float kLongestFrame = 1;  // a longer one was a pause of the game
-  constexpr float kDoubt = 8;
-  constexpr int kPlayersPatience = 10;           // factor for the time to choose an account or type a password
-  constexpr std::int64_t kWorthwhile = 4 << 10;  // bytes: less than this is no progress
+  constexpr float kMaxFrame = 1;  // a longer one was a pause of the game
+  constexpr float kSocketCheckDelay = 8;
+  constexpr int kPlayerPatienceFactor = 10;           // factor for the time to choose an account or type a password
+  constexpr std::int64_t kMinProgressBytes = 4 << 10;  // bytes: less than this is no progress
   if (!_apiEndPoint->IsIdle()) return;
-  if (const std::int64_t received = engine::receivedBytes; received - _received >= kWorthwhile) {
+  if (const std::int64_t received = engine::receivedBytes; received - _received >= kMinProgressBytes) {
     _received = received;
     OnLoginProgress();
   }
-  const float before = std::exchange(_waited, _waited + std::min(engine::time::UnscaledFrameTime(), kLongestFrame));
+  const float before = std::exchange(_waited, _waited + std::min(engine::time::UnscaledFrameTime(), kMaxFrame));
   // If the push socket does not open, its address is outdated, or the backend no longer knows the session. Requesting a
   // new address solves the former, and ends the session in the latter case.
-  const bool isInDoubt = before < kDoubt && _waited >= kDoubt && _state == HubState::Connecting;
+  const bool isInDoubt = before < kSocketCheckDelay && _waited >= kSocketCheckDelay && _state == HubState::Connecting;
   if (isInDoubt && ProdderManager && ProdderManager->GetSocketState() != Net::WebSocketState::Open) {
     return ProdderManager->UpdateToken();
   }
   const bool isPlayersTurn = LoginManager && LoginManager->IsPlayersTurn();
-  if (_waited < static_cast<float>(_config->LoginConfig.Patience * (isPlayersTurn ? kPlayersPatience : 1))) return;
+  if (_waited < static_cast<float>(_config->LoginConfig.Patience * (isPlayersTurn ? kPlayerPatienceFactor : 1))) return;
   std::string missing;
   for (std::size_t i = 0; _state == HubState::Connecting && i < _isConnected.size(); ++i) {
     if (!_isConnected[i]) missing += " " + _subsystems[i]->Manager::Name();

@@ -90,7 +90,7 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
   const ProdderEnvelope envelope = ProdderEnvelope::Read(frames);
   const RegistrationPtr taker = FindHandler(envelope.route);
   if (!taker) return;
-  const std::lock_guard atWork(taker->atWork);
+  const std::lock_guard handling(taker->handling);
   if (FindHandler(envelope.route) == taker)
     taker->handler.HandleMessage(envelope.message);  // otherwise, it was deregistered in the meantime
 }
@@ -135,7 +135,7 @@ void ProdderManager::RegisterHandler(IProdderManagerSubProtocolHandler& handler)
     const std::lock_guard lock(_handlersMutex);
     _subProtocolHandlers[handler.SubProtocolName()].swap(registration);
   }
-  AwaitEnd(registration);  // of the route's previous handler
+  WaitUntilHandled(registration);  // of the route's previous handler
   if (State() == SubSystemState::Connected) handler.OnProdderManagerConnected();
 }
 
@@ -149,11 +149,11 @@ void ProdderManager::DeregisterHandler(IProdderManagerSubProtocolHandler& handle
     registration = std::move(found->second);
     _subProtocolHandlers.erase(found);
   }
-  AwaitEnd(registration);
+  WaitUntilHandled(registration);
 }
 
-void ProdderManager::AwaitEnd(const RegistrationPtr& ended) {
-  if (ended) const std::lock_guard wait(ended->atWork);
+void ProdderManager::WaitUntilHandled(const RegistrationPtr& ended) {
+  if (ended) const std::lock_guard wait(ended->handling);
 }
 
 void ProdderManager::Send(std::string_view route, std::string_view text) {

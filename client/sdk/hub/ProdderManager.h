@@ -56,7 +56,7 @@ class ProdderManager : public SubSystem, public Updatable {
  private:
   struct Registration {
     IProdderManagerSubProtocolHandler& handler;
-    std::recursive_mutex atWork{};  // held while it takes a message
+    std::recursive_mutex handling{};  // held while it takes a message
   };
   using RegistrationPtr = std::shared_ptr<Registration>;
   using Handlers = std::map<std::string, RegistrationPtr, std::less<>>;
@@ -68,7 +68,7 @@ class ProdderManager : public SubSystem, public Updatable {
   void OnSocketFrames(const Net::WebSocket::Frames& frames);
   void TellHandlers(void (IProdderManagerSubProtocolHandler::*news)());
   RegistrationPtr FindHandler(std::string_view route) const;
-  static void AwaitEnd(const RegistrationPtr& ended);
+  static void WaitUntilHandled(const RegistrationPtr& ended);
   static void LogFormat(const std::string& line);
 
   std::string _protocol;

@@ -70,13 +70,13 @@ class ReplyCallback : public Action<Response&> {
     static_assert(((!std::is_pointer_v<Known> && !std::is_same_v<Known, std::string_view>)&&...),
                   "what it points to may have gone when the reply comes: hand over an id, or a copy");
     static_assert(sizeof...(Known) < sizeof...(Parameters), "the method takes the reply first");
-    return Know(std::make_index_sequence<sizeof...(Parameters) - sizeof...(Known)>(),
+    return BindArguments(std::make_index_sequence<sizeof...(Parameters) - sizeof...(Known)>(),
                 Action<Parameters...>(target, method), std::move(known)...);
   }
 
  private:
   template <std::size_t... Reply, class... Parameters, class... Known>
-  static auto Know(std::index_sequence<Reply...>, Action<Parameters...> call, Known... known) {
+  static auto BindArguments(std::index_sequence<Reply...>, Action<Parameters...> call, Known... known) {
     return Action<std::tuple_element_t<Reply, std::tuple<Parameters...>>...>(
         [call = std::move(call), ... known = std::move(known)](auto&&... reply) {
           call(std::forward<decltype(reply)>(reply)..., known...);

@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 namespace {
 
 constexpr int kLastTime = 2'145'916'800;  // start of 2038, so that later times calculated by the client still fit
-constexpr float kLongestWait = 60;        // seconds; longer delays would make the game unplayable
+constexpr float kMaxWait = 60;        // seconds; longer delays would make the game unplayable
 
 }  // namespace
 
@@ -60,7 +60,7 @@ void Response::ReadReply(const Json& reply) {
   errCode = Dot::String("errCode", reply);
   ts = Dot::Integer("ts", reply);
   if (ts < 0 || ts > kLastTime) ts = 0;
-  qos = std::min(Dot::Single("qos", reply, -1), kLongestWait);
+  qos = std::min(Dot::Single("qos", reply, -1), kMaxWait);
   ver = reply["ver"];
   const Json overrides = Dot::Object("overrides", reply);
   if (!overrides.IsTable()) return;

@@ -30,9 +30,9 @@ struct DeepLinkTest : LoginTest {
   // The referrers that the backend has heard of since the last call.
   std::vector<std::string> TakeReferrers() {
     std::vector<std::string> referrers;
-    for (const Call& asked : TakeCalls()) {
-      for (const Json& record : asked.body["referrers"].Items()) {
-        referrers.push_back(asked.path + " " + JSON::Stringify(record));
+    for (const Call& pendingCallback : TakeCalls()) {
+      for (const Json& record : pendingCallback.body["referrers"].Items()) {
+        referrers.push_back(pendingCallback.path + " " + JSON::Stringify(record));
       }
     }
     return referrers;

@@ -33,7 +33,7 @@ struct Answer {
 };
 
 template <class Value>
-Action<const std::string&, const Value&> Into(const std::shared_ptr<Answer<Value>>& answer) {
+Action<const std::string&, const Value&> StoreIn(const std::shared_ptr<Answer<Value>>& answer) {
   return [answer](const std::string& error, const Value& value) { *answer = {true, error, value}; };
 }
 
@@ -196,7 +196,7 @@ Coroutines::Routine LoginManager::_Authorize() {
   Json credentials = Json::Table();
   for (Authenticator* authenticator : Authenticators()) {
     const auto answer = std::make_shared<Answer<Json>>();
-    authenticator->Authenticate(true, _WrapAuthCallback(Into(answer)));
+    authenticator->Authenticate(true, _WrapAuthCallback(StoreIn(answer)));
     while (!answer->came) {
       if (_loginState != before || login != _login) co_return;
       co_await engine::NextFrame();

@@ -31,7 +31,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-const std::vector<std::string> kRoad = {"/auth/enumerate", "/auth/prelogin", "/auth/login", "/account/data",
+const std::vector<std::string> kLoginPaths = {"/auth/enumerate", "/auth/prelogin", "/auth/login", "/account/data",
                                         "/world/data"};
 
 TEST_F(LoginTest, LogsInFromScratch) {
@@ -56,22 +56,22 @@ TEST_F(LoginTest, LogsInFromScratch) {
   EXPECT_EQ(logins->LoginData().Size(), 0u);
   EXPECT_EQ(engine::preferences::Integer("bugsnag.sample.rate", -1), 0);
 
-  const std::vector<Call> asked = TakeCalls();
-  ASSERT_THAT(Paths(asked), ElementsAre("/auth/init", kRoad[0], kRoad[1], kRoad[2], kRoad[3], kRoad[4]));
+  const std::vector<Call> pendingCallback = TakeCalls();
+  ASSERT_THAT(Paths(pendingCallback), ElementsAre("/auth/init", kLoginPaths[0], kLoginPaths[1], kLoginPaths[2], kLoginPaths[3], kLoginPaths[4]));
   const std::string udid = Device::UniqueIdentifier();
   for (int i = 0; i < 4; ++i) {
-    EXPECT_EQ(asked[i].body["device"]["udid"].Text(), udid) << asked[i].path;
-    EXPECT_EQ(asked[i].body["platform"].Text(), "android") << asked[i].path;
-    EXPECT_FALSE(asked[i].query.Has("stoken"));
+    EXPECT_EQ(pendingCallback[i].body["device"]["udid"].Text(), udid) << pendingCallback[i].path;
+    EXPECT_EQ(pendingCallback[i].body["platform"].Text(), "android") << pendingCallback[i].path;
+    EXPECT_FALSE(pendingCallback[i].query.Has("stoken"));
   }
-  EXPECT_EQ(asked[1].body["auth"]["device"]["udid"].Text(), udid);
-  EXPECT_EQ(asked[2].body["_v"].Number(), 4);
-  EXPECT_EQ(asked[3].body["authenticator"].Text(), "device");
-  EXPECT_EQ(asked[3].body["credentials"]["udid"].Text(), udid);
-  EXPECT_EQ(asked[4].query["disableNUE"].Text(), "True");
+  EXPECT_EQ(pendingCallback[1].body["auth"]["device"]["udid"].Text(), udid);
+  EXPECT_EQ(pendingCallback[2].body["_v"].Number(), 4);
+  EXPECT_EQ(pendingCallback[3].body["authenticator"].Text(), "device");
+  EXPECT_EQ(pendingCallback[3].body["credentials"]["udid"].Text(), udid);
+  EXPECT_EQ(pendingCallback[4].query["disableNUE"].Text(), "True");
   for (int i = 4; i < 6; ++i) {
-    EXPECT_EQ(asked[i].query["stoken"].Text(), "TOKEN-1");
-    EXPECT_FALSE(asked[i].query.Has("platform"));
+    EXPECT_EQ(pendingCallback[i].query["stoken"].Text(), "TOKEN-1");
+    EXPECT_FALSE(pendingCallback[i].query.Has("platform"));
   }
 
   // The session's secrets must not end up in files, logs or bug reports.
@@ -96,13 +96,13 @@ TEST_F(LoginTest, SecondLoginOfARunNeedsNoSettings) {
   EXPECT_EQ(FakeService::Of("google").logouts, 1);
   TakeCalls();
   ASSERT_TRUE(Login());
-  const std::vector<Call> asked = TakeCalls();
-  EXPECT_EQ(Paths(asked), kRoad);
-  EXPECT_FALSE(asked[3].query.Has("disableNUE"));
+  const std::vector<Call> pendingCallback = TakeCalls();
+  EXPECT_EQ(Paths(pendingCallback), kLoginPaths);
+  EXPECT_FALSE(pendingCallback[3].query.Has("disableNUE"));
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in", "disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT", "logged in"));
 
   ASSERT_TRUE(Login());  // during a session: the same player with the same authenticator
-  EXPECT_EQ(Paths(TakeCalls()), std::vector(kRoad.begin() + 1, kRoad.end()));
+  EXPECT_EQ(Paths(TakeCalls()), std::vector(kLoginPaths.begin() + 1, kLoginPaths.end()));
 }
 
 TEST_F(LoginTest, APlayerWithoutAFactionHasNoWorld) {
@@ -301,7 +301,7 @@ TEST_F(LoginTest, LateAnswersAreIgnored) {
   EXPECT_EQ(logins->LoginState(), LoginState::Authenticating);
   hub->Disconnect(false);
   TakeCalls();
-  google.asked("", google.credentials);
+  google.pendingCallback("", google.credentials);
   for (int i = 0; i < 10; ++i) world.RunFrame();
   EXPECT_THAT(TakeCalls(), IsEmpty());
   EXPECT_EQ(logins->LoginState(), LoginState::Disconnected);
@@ -318,7 +318,7 @@ TEST_F(LoginTest, LateAnswersAreIgnored) {
 
 // A reply that arrives after the player has left must neither log them in nor affect the next login.
 TEST_F(LoginTest, LogoutCancelsALogin) {
-  for (const std::string& path : {std::string("/auth/init"), kRoad[0], kRoad[2], kRoad[3], kRoad[4]}) {
+  for (const std::string& path : {std::string("/auth/init"), kLoginPaths[0], kLoginPaths[2], kLoginPaths[3], kLoginPaths[4]}) {
     for (const bool again : {false, true}) {
       SCOPED_TRACE(path);
       TakeCalls();
@@ -337,7 +337,7 @@ TEST_F(LoginTest, LogoutCancelsALogin) {
         ASSERT_TRUE(RunUntil([&] { return isDone; }));
       }
       EXPECT_EQ(TakeHeard(), again ? std::vector<std::string>{"logged in"} : std::vector<std::string>());
-      EXPECT_EQ(std::ranges::count(Paths(TakeCalls()), kRoad[4]), again ? 1 : 0);
+      EXPECT_EQ(std::ranges::count(Paths(TakeCalls()), kLoginPaths[4]), again ? 1 : 0);
       EXPECT_EQ(logins->LoginState(), again ? LoginState::LoggedIn : LoginState::Disconnected);
       hub->Logout();
       TakeHeard();
@@ -404,9 +404,9 @@ TEST_F(LoginTest, OneIdentityCanHaveSeveralPlayers) {
   ASSERT_TRUE(RunUntil([&] { return said.size() == 3; }));
   EXPECT_THAT(said, ElementsAre(_, "listed", "done"));
   EXPECT_THAT(TakeHeard(), ElementsAre("disconnected ID_ZENTRO_ERROR_ZENTRO_DISCONNECTED"));
-  const std::vector<Call> asked = TakeCalls();
-  EXPECT_EQ(asked[0].query["credentials.udid"].Text(), Device::UniqueIdentifier());
-  EXPECT_EQ(asked[1].body["target"].Text(), "7");
+  const std::vector<Call> pendingCallback = TakeCalls();
+  EXPECT_EQ(pendingCallback[0].query["credentials.udid"].Text(), Device::UniqueIdentifier());
+  EXPECT_EQ(pendingCallback[1].body["target"].Text(), "7");
 }
 
 TEST_F(LoginTest, NamesMayEndInANumber) {

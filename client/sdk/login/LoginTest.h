@@ -16,8 +16,8 @@ struct FakeService {
   std::string error;
   engine::Json credentials;
   std::string throwsIn;  // the method that throws
-  bool isSlow = false;   // keeps the callback in `asked`, for the test to call
-  Action<const std::string&, const engine::Json&> asked;
+  bool isSlow = false;   // keeps the callback in `pendingCallback`, for the test to call
+  Action<const std::string&, const engine::Json&> pendingCallback;
   int logouts = 0;
 
   static FakeService& Of(std::string_view name) {
@@ -47,7 +47,7 @@ class FakeAuthenticator : public Authenticator {
     if (service_.throwsIn == (silent ? "Authenticate silently" : "Authenticate"))
       throw std::runtime_error("no service");
     if (service_.isSlow && !silent) {
-      service_.asked = callback;
+      service_.pendingCallback = callback;
     } else {
       callback(silent ? "" : service_.error, silent && !service_.isLoggedIn ? Json() : service_.credentials);
     }

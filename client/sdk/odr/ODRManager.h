@@ -99,7 +99,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
 
   static constexpr std::string_view AssetBundleFileExtension = ".assetbundle";
   static constexpr std::size_t MEMORY_TO_FILESYSTEM_BUFFER_SIZE = 10'240, READ_ZIP_FILE_BUFFER = 16'384;  // per frame
-  static constexpr int kMostOpenings = 3;  // attempts to load a bundle from its archive
+  static constexpr int kMaxLoadAttempts = 3;  // attempts to load a bundle from its archive
 
   using Archive = std::shared_ptr<const engine::ZipArchive>;
   using Entry = engine::ZipArchive::Entry;

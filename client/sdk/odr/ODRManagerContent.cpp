@@ -62,7 +62,7 @@ Routine ODRManager::ProcessRequestedAssetBundles() {
   while (!_requestedAssetBundles.empty()) {
     const std::string name = _requestedAssetBundles.front();
     WADManifest* wad = GetWadForAssetBundle(name);
-    for (int openings = 0; openings < kMostOpenings && !FindLoaded(name); ++openings) {
+    for (int openings = 0; openings < kMaxLoadAttempts && !FindLoaded(name); ++openings) {
       co_await DownloadAndOpenWad(wad, OpenArchiveOptions::LoadAssetBundles, name);
       co_await engine::NextFrame();
     }

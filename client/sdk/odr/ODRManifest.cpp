@@ -133,12 +133,12 @@ std::string_view ODRManifest::GetFilePathWithoutExtension(std::string_view path)
 
 // ---- Dependencies of bundles
 
-static constexpr std::size_t kMostNames = 10'000;  // limits repeated names when many bundles share dependencies
+static constexpr std::size_t kMaxNames = 10'000;  // limits repeated names when many bundles share dependencies
 
 // False when there are too many names.
 bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& names,
                              Chain& chain) const {
-  if (names += bundle.Dependencies.size(); names > kMostNames) return false;
+  if (names += bundle.Dependencies.size(); names > kMaxNames) return false;
   chain.push_back(&bundle.Dependencies);
   branch.push_back(bundle.Name);
   for (const std::string& name : bundle.Dependencies) {

@@ -49,14 +49,14 @@ class NamedRecords {
 
   void Set(T record) {  // replaces a record of the same name
     const auto found = byName_.find(record.Name);
-    T* place = found == byName_.end() ? nullptr : found->second;
-    if (place) {
+    T* existing = found == byName_.end() ? nullptr : found->second;
+    if (existing) {
       byName_.erase(found);  // its key points into the record
-      *place = std::move(record);
+      *existing = std::move(record);
     } else {
-      place = &records_.emplace_back(std::move(record));
+      existing = &records_.emplace_back(std::move(record));
     }
-    byName_.emplace(place->Name, place);
+    byName_.emplace(existing->Name, existing);
   }
   T* Find(std::string_view name) const {
     const auto found = byName_.find(name);

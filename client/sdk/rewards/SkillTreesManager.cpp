@@ -101,11 +101,11 @@ void SkillTreesManager::OnData(const Json& data, Action<bool> callback) {
 }
 
 // Applies the data of a successful response before it calls `onComplete`.
-SubSystem::OnAnswer SkillTreesManager::Then(Callback onComplete, Brings brings) {
+SubSystem::OnAnswer SkillTreesManager::Then(Callback onComplete, ResponseData brings) {
   return InSession([=, this](const std::string& error, const Json& result) {
     if (error.empty()) {
       if (result["progression"].IsTable()) db.FullProgressionUpdate(result["progression"]);
-      const bool hasCosts = brings == Brings::RespecCostsToo && result["respecCosts"].IsTable();
+      const bool hasCosts = brings == ResponseData::RespecCostsToo && result["respecCosts"].IsTable();
       if (hasCosts) db.RespecCostUpdate(result["respecCosts"]);
     }
     if (onComplete) onComplete(error, error.empty() ? &db : nullptr);
@@ -132,20 +132,20 @@ void SkillTreesManager::FetchAll() {
 
 void SkillTreesManager::UnlockNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level,
                                         Callback onComplete) {
-  api->UnlockNodeLevel(treeId, nodeId, level, Then(std::move(onComplete), Brings::Progression));
+  api->UnlockNodeLevel(treeId, nodeId, level, Then(std::move(onComplete), ResponseData::Progression));
 }
 
 void SkillTreesManager::ActivateNodeLevel(std::string_view treeId, std::string_view nodeId, std::int32_t level,
                                           Callback onComplete) {
-  api->ActivateNodeLevel(treeId, nodeId, level, Then(std::move(onComplete), Brings::RespecCostsToo));
+  api->ActivateNodeLevel(treeId, nodeId, level, Then(std::move(onComplete), ResponseData::RespecCostsToo));
 }
 
 void SkillTreesManager::ResetTreeProgress(std::string_view treeId, bool useAlternatePricing, Callback onComplete) {
-  api->ResetTreeProgress(treeId, useAlternatePricing, Then(std::move(onComplete), Brings::RespecCostsToo));
+  api->ResetTreeProgress(treeId, useAlternatePricing, Then(std::move(onComplete), ResponseData::RespecCostsToo));
 }
 
 void SkillTreesManager::SendQueuedNodeActivations(Callback onComplete) {
-  const OnAnswer then = Then(std::move(onComplete), Brings::RespecCostsToo);
+  const OnAnswer then = Then(std::move(onComplete), ResponseData::RespecCostsToo);
   api->ActivateMultipleNodes(sendQueue.SendData(), InSession([=, this](const std::string& error, const Json& result) {
                                sendQueue.Clear();
                                then(error, result);

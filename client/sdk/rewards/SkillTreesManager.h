@@ -83,8 +83,8 @@ class SkillTreesManager : public AutoRefreshingManager {
   void OnData(const Json& data, Action<bool> callback) override;
 
  private:
-  enum class Brings { Progression, RespecCostsToo };
-  OnAnswer Then(Callback onComplete, Brings brings);
+  enum class ResponseData { Progression, RespecCostsToo };
+  OnAnswer Then(Callback onComplete, ResponseData brings);
 
   std::optional<SkillTreesApi> api;
   SkillTreesSendQueue sendQueue;

@@ -23,7 +23,7 @@ namespace Hux::Zentro {
 using engine::Json;
 using Clock = std::chrono::steady_clock;
 
-static constexpr std::string_view kWhenMeasured = "benchmark";  // preference that stores the time of the measurement
+static constexpr std::string_view kMeasuredAtKey = "benchmark";  // preference that stores the time of the measurement
 
 static std::int64_t Milliseconds(Clock::duration time) {
   return std::chrono::duration_cast<std::chrono::milliseconds>(time).count();
@@ -78,10 +78,10 @@ void BenchmarkManager::Connect() {
 
 // ---- Device speed
 
-std::string_view BenchmarkManager::ReasonAgainst(std::string_view hook) const {
+std::string_view BenchmarkManager::ReasonToSkip(std::string_view hook) const {
   constexpr int kDay = 86400;  // in seconds
   if (!_enablePerformanceBenchmarks) return "disabled";
-  if (engine::preferences::Has(kWhenMeasured)) return "already run on this device";
+  if (engine::preferences::Has(kMeasuredAtKey)) return "already run on this device";
   if (std::ranges::find(_benchmarkHooks, hook) == _benchmarkHooks.end()) return "inactive hook";
   const User* user = Hub().LoginManager->LocalUser();
   const bool isNew = user && (std::int64_t{Time::Now()} - user->CohortDate) / kDay < _benchmarkDayDelay;
@@ -89,11 +89,11 @@ std::string_view BenchmarkManager::ReasonAgainst(std::string_view hook) const {
 }
 
 void BenchmarkManager::PerformanceBenchmark(std::string_view hook) {
-  if (const std::string_view reason = ReasonAgainst(hook); !reason.empty()) {
+  if (const std::string_view reason = ReasonToSkip(hook); !reason.empty()) {
     engine::log::Info("Not running benchmarks: {}", reason);
     return;
   }
-  engine::preferences::SetInteger(kWhenMeasured, Time::Now());
+  engine::preferences::SetInteger(kMeasuredAtKey, Time::Now());
   engine::preferences::Save();
   StartRoutine(RunPerformanceBenchmarks());
 }

@@ -50,7 +50,7 @@ class BenchmarkManager : public SubSystem {
  private:
   static inline std::optional<std::chrono::steady_clock::time_point> _boot;
 
-  std::string_view ReasonAgainst(std::string_view hook) const;
+  std::string_view ReasonToSkip(std::string_view hook) const;
   Coroutines::Routine RunPerformanceBenchmarks();
 
   // Settings from the backend.

@@ -21,10 +21,10 @@ void FPSCounter::ResetAndStartCounter() {
 }
 
 void FPSCounter::Update() {
-  constexpr int kMostLongFrames = 30;
+  constexpr int kMaxLongFrames = 30;
   if (_Paused) return;
   const float dt = engine::time::UnscaledFrameTime();
-  if (dt > kLongFrame && _maxDTCounter < kMostLongFrames) {
+  if (dt > kLongFrame && _maxDTCounter < kMaxLongFrames) {
     ++_maxDTCounter;
     Debug::LogWarning("** Performance: delta time was large, dt = {0}", dt);
     return;

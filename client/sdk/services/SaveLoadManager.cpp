@@ -42,14 +42,14 @@ void SaveLoadManager::Register(ISaveLoadInterface& obj) {
 
 void SaveLoadManager::Unregister(ISaveLoadInterface& obj) {
   std::erase(_saveMap, &obj);
-  std::erase(_turns, &obj);
+  std::erase(_remainingObjects, &obj);
   if (_waiting) std::erase(_waiting->interfaces, &obj);
 }
 
 ISaveLoadInterface* SaveLoadManager::Next() {
-  if (_turns.empty()) return nullptr;
-  ISaveLoadInterface* next = _turns.front();
-  _turns.erase(_turns.begin());
+  if (_remainingObjects.empty()) return nullptr;
+  ISaveLoadInterface* next = _remainingObjects.front();
+  _remainingObjects.erase(_remainingObjects.begin());
   return next;
 }
 
@@ -95,7 +95,7 @@ void SaveLoadManager::Disconnect(bool isLogout) {
 // Saves pending requests at the end of the session. Objects that need several frames to save are left out.
 void SaveLoadManager::SaveLast() {
   const Json all = Json::Table();
-  _turns = _waiting->interfaces;
+  _remainingObjects = _waiting->interfaces;
   while (ISaveLoadInterface* object = Next()) StartRoutine(SavePart(object, _ownId, all));
   AddDetails(all);
   Hub().DataManager->SaveLast(_ownId, all);
@@ -161,7 +161,7 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
   _isSaving = true;
   const Id id = LocalId();
   Json all = Json::Table();
-  _turns = save.interfaces;
+  _remainingObjects = save.interfaces;
   while (ISaveLoadInterface* object = Next()) co_await SavePart(object, id, all);
   AddDetails(all);
   const auto isWritten = std::make_shared<bool>(false);
@@ -229,11 +229,11 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
     Debug::Log("Version Mismatch, defaulting data!!");
     master = Json::Table();
   }
-  _turns = _saveMap;
+  _remainingObjects = _saveMap;
   while (ISaveLoadInterface* object = Next()) {
     co_await GuardedStep(object->Load(id, TableOr(master[object->Key()])), std::string(object->Key()));
   }
-  _turns = _saveMap;
+  _remainingObjects = _saveMap;
   while (ISaveLoadInterface* object = Next()) {
     co_await GuardedStep(object->PostLoad(id), std::string(object->Key()));
   }
@@ -244,7 +244,7 @@ Coroutines::Routine SaveLoadManager::LoadAll(Id id) {
 
 Coroutines::Routine SaveLoadManager::SaveAfterLoad(Id id) {
   Json changed = Json::Table();
-  _turns = _saveMap;
+  _remainingObjects = _saveMap;
   while (ISaveLoadInterface* object = Next()) {
     if (object->PostLoadSaveRequired()) co_await SavePart(object, id, changed);
   }

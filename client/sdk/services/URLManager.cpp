@@ -84,15 +84,15 @@ std::vector<std::string> URLManager::GetValidRulesUrls() const {
 // ---- URLs
 
 const URLManager::Rule* URLManager::FindRule(URLRequest& request) const {
-  static constexpr std::array<std::string_view, 7> kOutside = {"http", "https",     "ws",    "wss",
+  static constexpr std::array<std::string_view, 7> kExternalSchemes = {"http", "https",     "ws",    "wss",
                                                                "file", "itms-apps", "mailto"};
-  constexpr std::size_t kLongest = 2048;  // they come from anywhere
-  if (request.url.size() > kLongest || !request.uri.Parse(request.url)) {
-    engine::log::Info("URLManager failed to parse: {}", std::string_view(request.url).substr(0, kLongest));
+  constexpr std::size_t kMaxUrlLength = 2048;  // they come from anywhere
+  if (request.url.size() > kMaxUrlLength || !request.uri.Parse(request.url)) {
+    engine::log::Info("URLManager failed to parse: {}", std::string_view(request.url).substr(0, kMaxUrlLength));
     return nullptr;
   }
   request.data = QueryString::Parse(request.uri.Query());
-  if (std::ranges::find(kOutside, request.uri.Scheme()) != kOutside.end()) return _otherProtocols.get();
+  if (std::ranges::find(kExternalSchemes, request.uri.Scheme()) != kExternalSchemes.end()) return _otherProtocols.get();
   const icu::UnicodeString path = icu::UnicodeString::fromUTF8(request.uri.Path());
   for (const auto& rule : _rules) {
     UErrorCode fault = U_ZERO_ERROR;

@@ -15,7 +15,7 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr const char* kHearsOfInvites = "a listener to invitations";
+constexpr const char* kInviteListener = "a listener to invitations";
 
 std::string PrivacyKey(std::string_view category, std::string_view type) {
   return std::string(category).append(".").append(type);
@@ -178,7 +178,7 @@ void InvitesManager::Refresh(Callback callback) {
         if (error.empty()) {
           for (Invites* list : Lists()) list->clear();
           OnInviteData(data);
-          engine::TellAll(kHearsOfInvites, OnInvitesRefreshed, *this);
+          engine::TellAll(kInviteListener, OnInvitesRefreshed, *this);
         }
         if (callback) callback(error, text);
       });
@@ -211,7 +211,7 @@ void InvitesManager::AcceptList(const std::vector<std::string>& inviteIds, Callb
 
 void InvitesManager::AcceptResponse(const std::string& error, const std::string& localizedError, const Json& result,
                                     const Callback& callback) {
-  engine::TellAll(kHearsOfInvites, onAcceptRewards, Dot::List<RedeemerItem>("acceptReward", result));
+  engine::TellAll(kInviteListener, onAcceptRewards, Dot::List<RedeemerItem>("acceptReward", result));
   TakeAnswers(error, localizedError, result, callback);
 }
 
@@ -235,7 +235,7 @@ void InvitesManager::TakeAnswers(const std::string& error, const std::string& lo
                                  const Callback& callback) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
     const InvitePtr gone = isGone.Bool() ? Forget(id) : nullptr;
-    if (gone) engine::TellAll(kHearsOfInvites, OnInviteRemoved, gone);
+    if (gone) engine::TellAll(kInviteListener, OnInviteRemoved, gone);
   }
   if (error.empty()) return callback("", "");
   Refresh([=](const std::string&, const std::string&) { callback(error, localizedError); });
@@ -261,7 +261,7 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
         for (const Json& each : removed.Items()) {
           const InvitePtr gone = CreateInviteObj(each);
           Forget(gone->id);
-          engine::TellAll(kHearsOfInvites, OnInviteRemoved, gone);
+          engine::TellAll(kInviteListener, OnInviteRemoved, gone);
         }
         callback(error, text);
       });
@@ -270,7 +270,7 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
 // ---- Push messages
 
 void InvitesManager::OnNew(const Json& payload) {
-  if (const InvitePtr invite = AddInvite(payload)) engine::TellAll(kHearsOfInvites, OnInviteAdded, invite);
+  if (const InvitePtr invite = AddInvite(payload)) engine::TellAll(kInviteListener, OnInviteAdded, invite);
 }
 
 // A received invite is removed once enough players have answered. The sender keeps it.
@@ -279,13 +279,13 @@ void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answer
   if (!GetInvite(invite->id)) return;
   const bool isOver = invite->IsFulfilled() && !invite->IsFromLocal();
   isOver ? Forget(invite->id) : AddInvite(payload);
-  engine::TellAll(kHearsOfInvites, answered, invite);
-  if (isOver) engine::TellAll(kHearsOfInvites, OnInviteRemoved, invite);
+  engine::TellAll(kInviteListener, answered, invite);
+  if (isOver) engine::TellAll(kInviteListener, OnInviteRemoved, invite);
 }
 
 void InvitesManager::OnRemove(const Json& payload) {
   const InvitePtr gone = CreateInviteObj(payload);
-  if (Forget(gone->id)) engine::TellAll(kHearsOfInvites, OnInviteRemoved, gone);
+  if (Forget(gone->id)) engine::TellAll(kInviteListener, OnInviteRemoved, gone);
 }
 
 void InvitesManager::OnRemoveTarget(const Json& payload) {
@@ -294,10 +294,10 @@ void InvitesManager::OnRemoveTarget(const Json& payload) {
   if (!invite) return;
   if (target == Id(Hub().LocalUserId())) {
     Forget(invite->id);
-    engine::TellAll(kHearsOfInvites, OnInviteRemoved, invite);
+    engine::TellAll(kInviteListener, OnInviteRemoved, invite);
   } else {
     invite->RemoveTarget(target);
-    engine::TellAll(kHearsOfInvites, OnInviteUpdated, invite);
+    engine::TellAll(kInviteListener, OnInviteUpdated, invite);
   }
 }
 
@@ -305,7 +305,7 @@ void InvitesManager::OnUpdated(const Json& payload) {
   if (!payload.IsTable()) return;
   const InvitePtr invite = CreateInviteObj(payload);
   AddInvite(payload);
-  engine::TellAll(kHearsOfInvites, OnInviteUpdated, invite);
+  engine::TellAll(kInviteListener, OnInviteUpdated, invite);
 }
 
 }  // namespace Hux::Zentro

@@ -34,26 +34,26 @@ Json GameStoreUseOrder::ToTable() const {
 void GameStoreAPI::BuyItems(const Orders& buyOrders, bool autoUseItems, bool translateNSF, Callback cb) {
   Json data = Json::Table({{"items", TablesOf(buyOrders)}});
   if (autoUseItems) data.Set("auto_use", true);
-  Post("/gamestore/buy", data, translateNSF ? Refusal::Translated : Refusal::Told, false, std::move(cb));
+  Post("/gamestore/buy", data, translateNSF ? NsfResponse::Translated : NsfResponse::Told, false, std::move(cb));
 }
 
 void GameStoreAPI::GiftItems(const Orders& buyOrders, const std::vector<Id>& giftToIds, bool translateNSF,
                              Callback cb) {
   Post("/gamestore/gift", Json::Table({{"items", TablesOf(buyOrders)}, {"giftTo", giftToIds}}),
-       translateNSF ? Refusal::Translated : Refusal::Told, true, std::move(cb));
+       translateNSF ? NsfResponse::Translated : NsfResponse::Told, true, std::move(cb));
 }
 
 void GameStoreAPI::SellItems(const Orders& sellOrders, Callback cb) {
-  Post("/gamestore/sell", Json::Table({{"items", TablesOf(sellOrders)}}), Refusal::WithoutTable, false, std::move(cb));
+  Post("/gamestore/sell", Json::Table({{"items", TablesOf(sellOrders)}}), NsfResponse::WithoutTable, false, std::move(cb));
 }
 
 void GameStoreAPI::UseItems(const std::vector<GameStoreUseOrder>& useOrders, const Json& context, Callback cb) {
   Json data = Json::Table({{"items", TablesOf(useOrders)}});
   if (!context.IsNull()) data.Set("context", context);
-  Post("/gamestore/use", data, Refusal::WithoutTable, false, std::move(cb));
+  Post("/gamestore/use", data, NsfResponse::WithoutTable, false, std::move(cb));
 }
 
-void GameStoreAPI::Post(const char* path, Json data, Refusal nsf, bool tellsBadGift, Callback cb) {
+void GameStoreAPI::Post(const char* path, Json data, NsfResponse nsf, bool tellsBadGift, Callback cb) {
   data.Set("api", GameStoreAPIVersion);
   data.Set("nonce", Nonce::Generate());
   _endpoint.Post(path, data, [=](Response& response) {
@@ -61,10 +61,10 @@ void GameStoreAPI::Post(const char* path, Json data, Refusal nsf, bool tellsBadG
     const std::string error = response.errorStr();
     if (response.error.IsNull()) return cb({}, table);
     if (error != "nsf") return cb(response.localizedError(), tellsBadGift && error == "badgift" ? table : Json());
-    if (nsf == Refusal::Told) return cb(error, table);
+    if (nsf == NsfResponse::Told) return cb(error, table);
     const auto* goods = Hub::Find<RedeemerManager>();
     cb(goods ? goods->GetNSFErrorMessage(RedeemerItem(table)) : response.localizedError(),
-       nsf == Refusal::Translated ? table : Json());
+       nsf == NsfResponse::Translated ? table : Json());
   });
 }
 

@@ -45,8 +45,8 @@ class GameStoreAPI {
   void UseItems(const std::vector<GameStoreUseOrder>& useOrders, const Json& context, Callback cb);
 
  private:
-  enum class Refusal { Told, Translated, WithoutTable };
-  void Post(const char* path, Json data, Refusal nsf, bool tellsBadGift, Callback cb);
+  enum class NsfResponse { Told, Translated, WithoutTable };
+  void Post(const char* path, Json data, NsfResponse nsf, bool tellsBadGift, Callback cb);
 
   EndPoint& _endpoint;
 };

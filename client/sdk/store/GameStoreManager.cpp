@@ -106,7 +106,7 @@ void GameStoreManager::OnData(const Json& data, Action<bool> callback) {
   if (data["items"].IsList()) {
     AddItems(items, data["items"], {.cdn = Dot::String("cdn", data), .versionId = {}, .setIdMap = {}}, {});
   } else {
-    const Delivery delivery{Dot::String("cdn", data), Dot::String("version_id", data),
+    const UpdateValues delivery{Dot::String("cdn", data), Dot::String("version_id", data),
                             Dot::Object("setIdMap", data, Json::Table())};
     for (const auto& [category, tables] : data["items"].Members()) {
       AddItems(items, tables, delivery, std::string(category));
@@ -117,7 +117,7 @@ void GameStoreManager::OnData(const Json& data, Action<bool> callback) {
   callback(true);
 }
 
-void GameStoreManager::AddItems(Items& items, const Json& tables, const Delivery& delivery,
+void GameStoreManager::AddItems(Items& items, const Json& tables, const UpdateValues& delivery,
                                 const std::string& category) const {
   for (const Json& table : tables.Items()) {
     if (!table.IsTable()) continue;
@@ -161,7 +161,7 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
   if (newHash == CheckHash()) return Error("FINAL HASH EQUAL!"), false;
 
   _tags = Dot::List<GameStoreTag>("tags", update.Data);
-  const Delivery delivery{Dot::String("cdn", update.Data), Dot::String("version_id", update.Data),
+  const UpdateValues delivery{Dot::String("cdn", update.Data), Dot::String("version_id", update.Data),
                           Dot::Object("setIdMap", update.Data, Json::Table())};
   Items items = _items;
   std::erase_if(items, [&](const GameStoreItemPtr& item) { return changed.contains(item->Category); });

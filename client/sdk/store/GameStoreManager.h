@@ -55,11 +55,11 @@ class GameStoreManager : public AutoRefreshingManager {
 
  private:
   // Values that apply to all items of an update.
-  struct Delivery {
+  struct UpdateValues {
     std::string cdn, versionId;
     Json setIdMap;
   };
-  void AddItems(Items& items, const Json& tables, const Delivery& delivery, const std::string& category) const;
+  void AddItems(Items& items, const Json& tables, const UpdateValues& delivery, const std::string& category) const;
   void Install(Items items);
   bool UpdatePartly(const AutoRefreshingUpdate& update);
   void UpdateGameStoreReceipts(const Json& data);

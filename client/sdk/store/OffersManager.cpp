@@ -21,7 +21,7 @@ namespace Hux::Zentro {
 namespace {
 
 constexpr int OffersAPIVersion = 1;
-constexpr const char* kHearsOfOffers = "a listener to offers";
+constexpr const char* kOfferListener = "a listener to offers";
 
 engine::Json TablesOf(const Offer::Items& items) {
   engine::Json tables = engine::Json::List();
@@ -113,7 +113,7 @@ void OffersManager::OnActivated(const Json& payload) {
     *known = offer;
   }
   offer->SetupLocalStorage();
-  engine::TellAll(kHearsOfOffers, OnOffersUpdated);
+  engine::TellAll(kOfferListener, OnOffersUpdated);
 }
 
 OffersManager::Own::iterator OffersManager::Find(std::string_view name) {
@@ -196,7 +196,7 @@ void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
     const bool isPoor = error == "nsf";
     if (error.empty()) {
       offer->FlagPurchased();
-      engine::TellAll(kHearsOfOffers, OnOffersUpdated);
+      engine::TellAll(kOfferListener, OnOffersUpdated);
     } else if (!isPoor) {
       return callback(response.localizedError(), {});
     } else if (translateNSF) {

@@ -116,7 +116,7 @@ void PaymentsManager::OnPayouts(const Json& reply) {
   _isVerifyingAlwaysFalse = Dot::Bool("is_verifying_always_false", reply, _isVerifyingAlwaysFalse);
   _validVerifyCount = Dot::Integer("valid_verify_count", reply, _validVerifyCount);
   _externalId = Dot::String("externalTrkid", reply, _externalId);
-  std::erase_if(_verify, [this](const Receipt& receipt) { return IsOfAnother(receipt.transaction); });
+  std::erase_if(_verify, [this](const Receipt& receipt) { return IsFromAnotherPlayer(receipt.transaction); });
 
   const std::string cdn = Dot::String("cdn", reply);
   const Json set = Dot::Object("data.payoutSets.0", reply);
@@ -270,7 +270,7 @@ Coroutines::Routine PaymentsManager::Purchase(Item item) {
 void PaymentsManager::OnCheckPayout(const Item& item, const std::string& error, const Json& reply) {
   PurchasingInProgress = false;
   if (error.empty()) {
-    _isShopAsked = true;
+    _isAppStorePending = true;
     return _iapManager->PurchaseItem(item);
   }
   const bool isExpired = error == "expired-payout" || error == "expired-set";
@@ -280,7 +280,7 @@ void PaymentsManager::OnCheckPayout(const Item& item, const std::string& error, 
 
 void PaymentsManager::OnPurchaseFailed(const std::string& error) {
   engine::log::Info("Purchase failed! {}", error);
-  _isShopAsked = false;
+  _isAppStorePending = false;
   PaymentPrefs.SetPendingPayment(nullptr);
   PaymentPrefs.Save();
   _config.Listener->OnOfferPurchaseFailed(error, false);
@@ -288,7 +288,7 @@ void PaymentsManager::OnPurchaseFailed(const std::string& error) {
 
 void PaymentsManager::OnPurchaseCanceled() {
   engine::log::Info("OnPurchaseCanceled");
-  _isShopAsked = false;
+  _isAppStorePending = false;
   PaymentPrefs.SetPendingPayment(nullptr);
   PaymentPrefs.Save();
   _config.Listener->OnOfferPurchaseCanceled();
@@ -322,7 +322,7 @@ static DeveloperPayload PayloadOf(const IAP::Transaction& transaction) {
 
 // Returns true if another player of this device has paid. The receipt stays open in the app store until that player is
 // back.
-bool PaymentsManager::IsOfAnother(const IAP::Transaction& transaction) const {
+bool PaymentsManager::IsFromAnotherPlayer(const IAP::Transaction& transaction) const {
   const std::string buyer = PayloadOf(transaction).externalId;
   return !buyer.empty() && !_externalId.empty() && buyer != _externalId;
 }
@@ -335,11 +335,11 @@ std::vector<PaymentsManager::Receipt>::iterator PaymentsManager::FindReceipt(con
 
 void PaymentsManager::OnVerify(const IAP::Transaction& transaction) {
   const std::string& id = transaction.transactionId;
-  const bool isAnswer = _isShopAsked && !_iapManager->IsPurchasing();
-  if (isAnswer) _isShopAsked = false;
+  const bool isAnswer = _isAppStorePending && !_iapManager->IsPurchasing();
+  if (isAnswer) _isAppStorePending = false;
   const bool isOver = _completed.contains(id);
   if (isOver) _iapManager->Complete(transaction);
-  if (!isOver && !_refused.contains(id) && !IsOfAnother(transaction) && FindReceipt(id) == _verify.end()) {
+  if (!isOver && !_refused.contains(id) && !IsFromAnotherPlayer(transaction) && FindReceipt(id) == _verify.end()) {
     engine::log::Info("IAP Verify");
     return _verify.push_back({transaction});
   }
@@ -449,15 +449,15 @@ void PaymentsManager::Complete(std::vector<Receipt>::iterator receipt) {
 
 // The delay doubles from 5 seconds up to 5 minutes, unless the backend specifies a time.
 void PaymentsManager::TryAgain(std::vector<Receipt>::iterator receipt, const std::string& error, const Json& reply) {
-  constexpr int kShortestWait = 5, kLongestWait = 300, kMostDoublings = 6;
+  constexpr int kMinWait = 5, kMaxWait = 300, kMaxDoublings = 6;
   engine::log::Warning("Fatal: failed to verify payout");
   IAP::Transaction& transaction = receipt->transaction;
-  const int doublings = std::min(transaction.attempt, kMostDoublings);
+  const int doublings = std::min(transaction.attempt, kMaxDoublings);
   const std::int32_t delay = Dot::Integer("delay", reply);
-  transaction.delayUntil = delay > 0 ? delay : Time::Now() + std::min(kShortestWait << doublings, kLongestWait);
+  transaction.delayUntil = delay > 0 ? delay : Time::Now() + std::min(kMinWait << doublings, kMaxWait);
   transaction.attempt = std::max(transaction.attempt + 1, Dot::Integer("attempt", reply));
   receipt->isSent = false;
-  const bool isNews = !std::exchange(receipt->isTold, true);
+  const bool isNews = !std::exchange(receipt->isPlayerInformed, true);
   if (Dot::Bool("noreadd", reply)) {
     _refused.insert(transaction.transactionId);
     _verify.erase(receipt);

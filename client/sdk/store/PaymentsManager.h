@@ -95,7 +95,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   struct Receipt {
     IAP::Transaction transaction;
     bool isSent = false;        // the backend is verifying it
-    bool isTold = false;        // the player has been told about the delay
+    bool isPlayerInformed = false;        // the player has been told about the delay
     std::int32_t missedIn = 0;  // the enumeration that did not have its payout
   };
   struct Visibility {
@@ -129,7 +129,7 @@ class PaymentsManager : public SubSystem, public Updatable {
 
   // Receipts
   void OnVerify(const IAP::Transaction& transaction);
-  bool IsOfAnother(const IAP::Transaction& transaction) const;
+  bool IsFromAnotherPlayer(const IAP::Transaction& transaction) const;
   std::vector<Receipt>::iterator FindReceipt(const std::string& transactionId);
   std::int32_t PayoutIdOf(const IAP::Transaction& transaction);
   Item GuessPayout(const std::string& productId) const;
@@ -162,7 +162,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   std::int32_t _validVerifyCount = 3;  // after this many attempts, a receipt no longer blocks purchases
 
   bool PurchasingInProgress = false;  // the backend is checking whether the player may buy
-  bool _isShopAsked = false;          // then the app store was asked, and has not answered yet
+  bool _isAppStorePending = false;          // then the app store was asked, and has not answered yet
   bool _isReadyForReceipts = false;
   std::vector<Receipt> _verify;
   std::set<std::string> _completed;  // receipts of this run; if one is reported again, it is only closed again

@@ -58,11 +58,11 @@ const ConsumableConfigData& ConsumableOf(const std::string& itemId) {
   throw std::runtime_error(fmt::format("Unable to find ConsumableConfigData={}", itemId));
 }
 
-constexpr const char* kTooDear = "Cannot afford to buy consumable to reduce duration";
+constexpr const char* kCannotAfford = "Cannot afford to buy consumable to reduce duration";
 
-std::int32_t PriceInReach(std::int32_t price) {
+std::int32_t AffordablePrice(std::int32_t price) {
   if (LocalPlayerUtils::CanAffordHardCurrency(price)) return price;
-  throw std::runtime_error(kTooDear);
+  throw std::runtime_error(kCannotAfford);
 }
 
 // Pays for a repair: with the item, or its price, or without an item with the price of the whole repair.
@@ -74,7 +74,7 @@ void PayRepair(const ZindleCommand& command, const std::string& itemId, bool nee
       throw std::runtime_error(fmt::format("Unable to find Item={}", itemId));
     }
     const auto seconds = engine::Saturate<std::int32_t>(static_cast<double>(remainingTimeMS / 1000));
-    hcCost = PriceInReach(itemId.empty() ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
+    hcCost = AffordablePrice(itemId.empty() ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
                                          : LocalGameExchange::HCCostForItem(itemId, 1));
     SpendHC(payload, hcCost);
   } else {
@@ -120,7 +120,7 @@ bool UseItemOnBuildingUpgrade::ExecuteClient() {
   if (!building || !building->IsUpgrading()) return false;
   RedeemerPayload payload = PayloadOf(*this);
   if (needsBuy && WorldRulesFacade::Instance().GetItemConfig(itemId)) {
-    BuyToUse(payload, itemId, kTooDear);
+    BuyToUse(payload, itemId, kCannotAfford);
   }
   const ConsumableConfigData& config = ConsumableOf(itemId);
   const std::int64_t skipped = BuildingRules::SkippedBy(config);

@@ -63,7 +63,7 @@ template <class... Args>
   throw std::runtime_error(fmt::format(message, std::forward<Args>(args)...));
 }
 
-void Expect(const std::string& fault) {  // throws unless it is empty
+void ThrowIfFault(const std::string& fault) {  // throws unless it is empty
   if (!fault.empty()) throw std::runtime_error(fault);
 }
 
@@ -90,7 +90,7 @@ bool ActivateBuffInSlot::ExecuteClient() {
     Refuse("ActivateBuffInSlot failed -- localPlayer doesn't own enough = {}", itemId);
   }
   ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
-  Expect(SlotRules::Fill(slots, itemId, slot, isHcSlot, LocalPlayer(), nowMS));
+  ThrowIfFault(SlotRules::Fill(slots, itemId, slot, isHcSlot, LocalPlayer(), nowMS));
   RedeemerUtil::AddSpend(payload, itemId, 1);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   KeepSlots(std::move(slots));
@@ -100,7 +100,7 @@ bool ActivateBuffInSlot::ExecuteClient() {
 bool BuyActiveBuffSlot::ExecuteClient() {
   if (!LocalPlayerUtils::CanAffordHardCurrency(cost)) Refuse("Cannot afford to buy consumable to activate buff slot");
   ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
-  Expect(SlotRules::Buy(slots, slot, cost, LocalPlayer(), nowMS));
+  ThrowIfFault(SlotRules::Buy(slots, slot, cost, LocalPlayer(), nowMS));
   RedeemerPayload payload = PayloadOf(*this);
   SpendHC(payload, cost);
   ClientRedeemerService::Instance().RedeemAndSpend(payload);

@@ -16,7 +16,7 @@ BuffList BuffUtils::sBuffList;
 namespace {
 
 // Null without a hub, as for a screen that is shown by itself.
-const Hux::Zentro::BuffsManager* BuffsAtHand() {
+const Hux::Zentro::BuffsManager* FindBuffsManager() {
   const auto* hub = Hux::Zentro::Hub::Instance();
   return hub ? hub->BuffsManager : nullptr;
 }
@@ -25,7 +25,7 @@ std::int32_t AddAmount(double amount, double change) { return engine::Saturate<s
 
 // Returns all of the player's buffs that have not expired.
 BuffList RunningBuffs() {
-  const auto* manager = BuffsAtHand();
+  const auto* manager = FindBuffsManager();
   BuffList buffs = manager ? manager->FindBuffs("") : BuffList();
   std::erase_if(buffs, [](const auto& buff) { return buff->IsExpired(); });
   return buffs;
@@ -34,7 +34,7 @@ BuffList RunningBuffs() {
 }  // namespace
 
 bool BuffUtils::HasBuff(std::string_view buffId) {
-  const auto* manager = BuffsAtHand();
+  const auto* manager = FindBuffsManager();
   return manager && manager->HasActiveBuffForId(buffId);
 }
 
@@ -45,7 +45,7 @@ BuffList BuffUtils::GetActiveBuff(std::string_view buffId, bool checkGroup) {
 }
 
 void BuffUtils::AppendActiveBuffs(std::string_view buffId, BuffList& buffs, bool checkGroup) {
-  if (const auto* manager = BuffsAtHand()) manager->GetActiveBuffsForId(buffId, buffs, checkGroup);
+  if (const auto* manager = FindBuffsManager()) manager->GetActiveBuffsForId(buffId, buffs, checkGroup);
 }
 
 std::int32_t BuffUtils::GetExpiryCountdown(std::string_view buffId) {
@@ -69,14 +69,14 @@ std::int32_t BuffUtils::ApplyBuffsToAmount(const BuffList& buffs, std::int32_t a
 
 std::int32_t BuffUtils::GetBuffedAmount(std::string_view buffType, std::string_view group, std::int32_t amount) {
   sBuffList.clear();
-  if (const auto* manager = BuffsAtHand()) manager->FindBuffs(buffType, sBuffList, {}, group);
+  if (const auto* manager = FindBuffsManager()) manager->FindBuffs(buffType, sBuffList, {}, group);
   return ApplyBuffsToAmount(sBuffList, amount);
 }
 
 std::int32_t BuffUtils::GetBuffedAmount(std::string_view buffType, std::string_view group, std::string_view filterType,
                                         std::string_view filter, std::int32_t amount) {
   sBuffList.clear();
-  if (const auto* manager = BuffsAtHand()) {
+  if (const auto* manager = FindBuffsManager()) {
     manager->FindBuffs(buffType, sBuffList, {{"filterType", filterType}, {"filter", filter}}, group);
   }
   return ApplyBuffsToAmount(sBuffList, amount);

@@ -36,11 +36,11 @@ using Hux::Zentro::Hub;
 
 namespace {
 
-std::string NoteName(std::string_view type, std::string_view item) {
+std::string NotificationName(std::string_view type, std::string_view item) {
   return fmt::format("{}:{}:{}", LocalPlayerUtils::uid(), type, item);
 }
 
-std::string NameOfBuilding(const BuildingData& building) { return NoteName("BuildingEntityId", building.entityId); }
+std::string NameOfBuilding(const BuildingData& building) { return NotificationName("BuildingEntityId", building.entityId); }
 
 std::string FlavorNameOf(const BuildingData& building) {
   const BuildingConfig* config = building.Config();
@@ -77,7 +77,7 @@ void ScheduleUpgrades(const BaseData& base) {
 }
 
 // Excludes buildings that can't be moved, as these exist from the first day and fill up all the time.
-bool IsWorthANote(const BuildingConfig* config) {
+bool NeedsNotification(const BuildingConfig* config) {
   if (!config || !config->CanMove) return false;
   constexpr std::string_view kFirstOnes[] = {"HarvesterWood", "HarvesterAKovant"};
   return std::ranges::find_first_of(config->RequiredBuildingType, kFirstOnes) == config->RequiredBuildingType.end();
@@ -88,7 +88,7 @@ void ScheduleHarvest(const BaseData& base) {
   NextBuilding next;
   for (const auto& building : base.buildingData) {
     const HarvesterConfig* harvester = RegionHarvestUtils::GetHarvesterConfig(building.get());
-    if (!harvester || !IsWorthANote(building->Config())) continue;
+    if (!harvester || !NeedsNotification(building->Config())) continue;
     const std::int64_t left = RegionHarvestUtils::GetSecondsUntilFull(*building, *harvester, Hux::Time::NowMS());
     if (left > 0) next.Offer(*building, Hux::Time::Now() + left);
   }
@@ -116,7 +116,7 @@ void ScheduleCrafts(const BaseData& base) {
 void ScheduleBoats(const BaseData& base) {
   if (!base.tradingPostData || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseBoats)) return;
   const auto& values = BalanceDataFacade::Instance().global_values();
-  const std::string name = NoteName("OpenUI", "TradePost"), message = Localizer::GetString("ID_NOTIF_BOAT_READY_NOTIF");
+  const std::string name = NotificationName("OpenUI", "TradePost"), message = Localizer::GetString("ID_NOTIF_BOAT_READY_NOTIF");
   std::vector<std::int64_t> told = {Hux::Time::Now()};
   const auto& boats = base.tradingPostData->caravans;
   for (std::size_t i = 0; i < boats.size(); ++i) {
@@ -161,7 +161,7 @@ void ScheduleActionPoints() {
   auto* runs = Hub::Find<AvEManager>();
   if (!runs || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifAvEAPRefresh)) return;
   for (const AvEManager::Run& run : runs->ActiveAvEs()) {
-    NotificationManager::ScheduleLocalNotif(NoteName("AvE_AP_Full", run->aveConfigId),
+    NotificationManager::ScheduleLocalNotif(NotificationName("AvE_AP_Full", run->aveConfigId),
                                             Localizer::GetString("ID_NOTIF_AVE_AP_REFRESH_NOTIF"),
                                             AvEUtils::GetFullAPTS(*run));
   }
@@ -174,7 +174,7 @@ void ScheduleDailyBonuses() {
   for (const DailyBonus& bonus : manager->Bonuses()) times.push_back(bonus.StartTime());
   std::ranges::sort(times, std::greater());
   for (std::size_t i = 0; i < times.size(); ++i) {
-    NotificationManager::ScheduleLocalNotif(fmt::format("{}:{}", NoteName("OpenUI", "DailyObjectives"), i),
+    NotificationManager::ScheduleLocalNotif(fmt::format("{}:{}", NotificationName("OpenUI", "DailyObjectives"), i),
                                             Localizer::GetString("ID_NOTIF_DAILY_BONUS_NOTIF"), times[i]);
   }
 }
@@ -258,7 +258,7 @@ void NotificationManager::ScheduleStore() const {
   if (!SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifStoreRefreshed) || !NUEUtils::IsNUEIslandComplete()) {
     return;
   }
-  ScheduleLocalNotif(NoteName("OpenUI", "StoreItems"), Localizer::GetString("ID_NOTIF_STORE_ITEMS_REFRESH"),
+  ScheduleLocalNotif(NotificationName("OpenUI", "StoreItems"), Localizer::GetString("ID_NOTIF_STORE_ITEMS_REFRESH"),
                      storeDataRefreshTime);
 }
 

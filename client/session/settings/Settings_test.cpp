@@ -207,7 +207,7 @@ TEST_F(SettingsTest, SomeCountriesWantMoreLegalPages) {
   }
 }
 
-TEST_F(SettingsTest, AnAddressThatNothingOpensIsRead) {
+TEST_F(SettingsTest, AddressThatNothingOpensIsShown) {
   LogIn();
   const std::string programs = std::getenv("PATH"),
                     withoutMail = testing::TempDir() + "AnAddressThatNothingOpensIsRead";

@@ -101,7 +101,7 @@ void AllianceMemberListPopup::OnStatSelected(const std::string& stat) {
 
 ElementPtr AllianceMemberListPopup::Render() {
   constexpr float kRowHeight = 74, kWidth = 1000, kHeight = 500;
-  constexpr float kHigher = 28;  // than in a leaderboard, which also needs room for the player's own row
+  constexpr float kRaisedBy = 28;  // than in a leaderboard, which also needs room for the player's own row
   auto root = GetComponentRoot();
   auto content = root->Add(Prefab("LeaderboardView", "UI/SharedComponents/Leaderboards/LeaderboardWidget"))
                      ->Add(Bind("ContentContainer"));
@@ -120,7 +120,7 @@ ElementPtr AllianceMemberListPopup::Render() {
                   ->Add(Element<ScrollViewComponent>(
                       "NavListScroller",
                       {.contentID = currentStat, .elementSize = kRowHeight, .width = kWidth, .height = kHeight},
-                      GOP().SetLocalPosition({0, kHigher, 0})));
+                      GOP().SetLocalPosition({0, kRaisedBy, 0})));
   const AlliancesManager* manager = AlliancesManager::Instance();
   if (const AlliancePtr known = manager ? manager->DB.GetAlliance(props->aid) : nullptr) alliance = known;
   if (!alliance) return root;

@@ -34,7 +34,7 @@ void BookmarkOverlay::ComponentDidUpdate() {
     auto* object = dynamic_cast<engine::SceneObject*>(refs.Get(mark.guid));
     if (object) pins_.push_back({object, props->getWorldPos({mark.q, mark.r}) + engine::Vector3(0, height, 0)});
   }
-  seenFrom_ = engine::Matrix(0);
+  lastViewProjection_ = engine::Matrix(0);
   Follow();
 }
 
@@ -42,7 +42,7 @@ void BookmarkOverlay::Follow() {
   const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
   if (!world || !ui || pins_.empty()) return;
   const engine::Matrix from = world->Projection() * world->WorldToCamera();
-  if (std::exchange(seenFrom_, from) == from) return;
+  if (std::exchange(lastViewProjection_, from) == from) return;
   // The center of the screen, and the vectors from there to its right and top edges.
   const auto onScreen = [&](float x, float y) { return refGameObject->ToLocal(ui->ViewportToWorld({x, y, 0})); };
   const engine::Vector3 middle = onScreen(0.5f, 0.5f), right = onScreen(1, 0.5f) - middle,

@@ -36,7 +36,7 @@ class BookmarkOverlay : public ReactiveViewLayer::View<BookmarkOverlayProps> {
   void Follow();
 
   std::vector<Pin> pins_;
-  engine::Matrix seenFrom_{0};  // the camera's view when the pins were placed
+  engine::Matrix lastViewProjection_{0};  // the camera's view when the pins were placed
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"};
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> uiCamera{this, "uiCamera"};
 };

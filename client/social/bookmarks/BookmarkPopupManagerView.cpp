@@ -28,7 +28,7 @@ static const HUDScreen marksScreen({.name = "Bookmarks",
                                     .feature = FeatureKillManager::BOOKMARKS,
                                     .element = GameElement::BOOKMARKS,
                                     .place = HUDButton::Place::World,
-                                    .canWait = [] { return !AllianceUtils::IsInAlliance(); },
+                                    .canFold = [] { return !AllianceUtils::IsInAlliance(); },
                                     .open = &BookmarkPopupManagerView::Open});
 
 void BookmarkPopupManagerView::Open() {

@@ -53,7 +53,7 @@ bool Passes(const ChatSource::Filter& filter, const engine::Json& type) {
 }
 
 // Shows shouts in the ticker, too, for players who don't have the chat open.
-void TellIfShout(const ChatItem& item) {
+void ShowTickerIfShout(const ChatItem& item) {
   constexpr int kFresh = 10;  // seconds
   TickerManager* tickers = TickerManager::Instance();
   if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kFresh) return;
@@ -109,7 +109,7 @@ void ChatSource::BuildMessageList() {
     entries.reserve(room->list.size());
     for (const Message::ChatItem& item : room->list) {
       if (!IsWanted(*item)) continue;
-      TellIfShout(*item);
+      ShowTickerIfShout(*item);
       AddTranslation(*item, ChatUtils::GetSimpleLanguageCode());
       const bool isWithinRun = head && item->ts - head->ts < kMaxSecondsBetweenCombinableMessages;
       const bool isRepeat = isWithinRun && IsRepeat(*head, *item);
@@ -251,24 +251,24 @@ void ChatSource::WorkOnNotificationQueue() {
     if (entry == messages.end()) return false;
     const ChatItem& item = *(*entry)->chatItem;
     const std::int64_t me = LocalPlayerUtils::uid();
-    std::vector<Hux::Zentro::Id> hearers;
+    std::vector<Hux::Zentro::Id> recipients;
     if (channelId == Utils::AllianceAnnouncementsChannelId) {
       if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
-        for (const auto& member : alliance->members()) hearers.push_back(member->uid);
+        for (const auto& member : alliance->members()) recipients.push_back(member->uid);
       }
-      std::erase(hearers, me);
-      if (!hearers.empty() && !Switches::IsFeatureDisabled("AllianceAnnouncementsPushNotification")) {
-        Hub::Instance()->PushManager->NotifyAllianceAnnouncements(hearers, item.filtered);
+      std::erase(recipients, me);
+      if (!recipients.empty() && !Switches::IsFeatureDisabled("AllianceAnnouncementsPushNotification")) {
+        Hub::Instance()->PushManager->NotifyAllianceAnnouncements(recipients, item.filtered);
       }
       return true;
     }
     for (const auto& [uid, participant] : item.attributes["n"].Members()) {
       const Hux::Zentro::Id other = engine::TextToInteger<std::int64_t>(uid).value_or(0);
       const bool isThere = PlayerOnlineHelper::GetOnlineStatus(other) == PlayerOnlineStatus::Online;
-      if (other != me && !isThere) hearers.push_back(other);
+      if (other != me && !isThere) recipients.push_back(other);
     }
-    if (!hearers.empty() && !Switches::IsFeatureDisabled("PrivateMessagePushNotification")) {
-      Hub::Instance()->PushManager->NotifyChannelParticipants(hearers, item.filtered);
+    if (!recipients.empty() && !Switches::IsFeatureDisabled("PrivateMessagePushNotification")) {
+      Hub::Instance()->PushManager->NotifyChannelParticipants(recipients, item.filtered);
     }
     return true;
   });

@@ -142,7 +142,7 @@ void Store::RecreateSoon() {
 }
 
 // Views that the player has opened in place of a channel stay open.
-static void TakeOverOpened(const ChatState& before, const ChatState& next) {
+static void KeepOpenViews(const ChatState& before, const ChatState& next) {
   for (const auto& mode : before.Modes) {
     for (const auto& channel : mode->Channels) {
       const auto same = channel->Config.overrideId.empty() ? nullptr : next.Find(mode->ID)->Find(channel->ID);
@@ -154,7 +154,7 @@ static void TakeOverOpened(const ChatState& before, const ChatState& next) {
 }
 
 // Cuts the list to `most` channels, but always keeps the open one.
-static void KeepMost(Utils::Channels& channels, std::size_t most, const std::string& openId) {
+static void TrimChannels(Utils::Channels& channels, std::size_t most, const std::string& openId) {
   if (channels.size() <= most) return;
   const auto end = channels.begin() + static_cast<std::ptrdiff_t>(most);
   const auto open = std::ranges::find(end, channels.end(), openId, [](const auto& each) { return each->ID; });
@@ -174,17 +174,17 @@ void Store::CreateModesAndChannels() {
   alliance->CurrentChannelId =
       alliance->Find(Utils::DefaultAllianceChannelID) ? Utils::DefaultAllianceChannelID : Utils::JoinAllianceChannelID;
   const std::string openId = before ? before->CurrentChannelId : "";
-  Utils::Channels others = Utils::GetPrivateChannels();
-  if (!others.empty()) {
+  Utils::Channels privateChannels = Utils::GetPrivateChannels();
+  if (!privateChannels.empty()) {
     const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-    KeepMost(others, static_cast<std::size_t>(std::max(config.MaxPrivateChats, 0)), openId);
+    TrimChannels(privateChannels, static_cast<std::size_t>(std::max(config.MaxPrivateChats, 0)), openId);
   }
-  const auto others_ = std::make_shared<Mode>(ModeType::PRIVATE, others, openId);
+  const auto privateMode = std::make_shared<Mode>(ModeType::PRIVATE, privateChannels, openId);
 
   State state;
-  state.Modes = {continent, alliance, others_};
+  state.Modes = {continent, alliance, privateMode};
   const std::int64_t uid = LocalPlayerUtils::uid();
-  if (std::exchange(owner_, uid) == uid) TakeOverOpened(*GetState(), state);
+  if (std::exchange(owner_, uid) == uid) KeepOpenViews(*GetState(), state);
   const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
   const ModePtr current = GetState()->CurrentMode;
   const bool isThere = current && current->ID == ModeType::ALLIANCE;
@@ -386,7 +386,7 @@ void Store::OnSaveDraft(const SaveDraftChatMessage& action) {
 // ---- Conditions for the tutorial and quests
 
 static const NUEStatus chatStatus[] = {{"ChatChannel",
-                                        [](NUEStatus::Asked asked) {
+                                        [](NUEStatus::Requirement asked) {
                                           const auto mode = Store::Instance().GetState()->CurrentMode;
                                           return mode && mode->CurrentChannelId == asked.Text();
                                         }},

@@ -74,7 +74,7 @@ std::string ChatUtils::GetEmojiPath(const ChatItem& item) {
   return UserProfileStore::GetPicturePath(GetAttr(item, ATTR_EMOJI));
 }
 
-static std::string WhoAndWhom(const char* text, std::string_view name, const ChatUtils::ChatItem& item) {
+static std::string TwoPlayersText(const char* text, std::string_view name, const ChatUtils::ChatItem& item) {
   const Json& data = item.attributes["data"];
   if (!data.IsTable()) {
     Log().Error("No data payload provided for eventType={0} attrs={1}", item.attributes["eventType"], item.attributes);
@@ -122,8 +122,8 @@ std::string ChatUtils::GetChatTextFromChatItem(const ChatItem& item, std::string
     if (event == type) return Localizer::Substitute(text, "name", PlayerNameUtils::UIFormat(name));
   }
   const Json& data = item.attributes["data"];
-  if (event == "alliance-invJoin") return WhoAndWhom("ID_ALLIANCE_NOTIF_INVJOIN", name, item);
-  if (event == "alliance-reqJoin") return WhoAndWhom("ID_ALLIANCE_NOTIF_REQJOIN", name, item);
+  if (event == "alliance-invJoin") return TwoPlayersText("ID_ALLIANCE_NOTIF_INVJOIN", name, item);
+  if (event == "alliance-reqJoin") return TwoPlayersText("ID_ALLIANCE_NOTIF_REQJOIN", name, item);
   if (event == "upgrade-building") return UpgradeText(event, data);
   if (event == "unlock-cmdr") return CommanderText(event, data);
   if (event == "alliance-rallyStarted") return Localizer::GetString("ID_ALLIANCE_NOTIF_RALLY");
@@ -184,9 +184,9 @@ std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
   if (island != AvEUtils::nodeLabelLookup.end()) return Localizer::GetString(island->second);
   const std::string owner = Localizer::GetLocalization(data["ownerName"]);
   if (owner.empty()) return Localizer::GetString("ID_CHAT_EMPTY_HEX");
-  const std::string whose =
+  const std::string ownedPlaceTextId =
       "ID_CHAT_PLACE_" + engine::ToUpper(Dot::String("type", data));  // if missing, `owner` is the place's own name
-  return Localizer::HasString(whose) ? Localizer::Substitute(whose, "name", owner) : owner;
+  return Localizer::HasString(ownedPlaceTextId) ? Localizer::Substitute(ownedPlaceTextId, "name", owner) : owner;
 }
 
 // ---- Times, colors, languages

@@ -76,10 +76,10 @@ void InviteSource::Add(const Invite& invite, bool isOver) {
 }
 
 bool InviteSource::IsActionable(const Hux::Zentro::Invite& invite) const {
-  constexpr std::int32_t kMostHelps = 1000;  // the number comes from another player
+  constexpr std::int32_t kMaxHelps = 1000;  // the number comes from another player
   const Hux::Zentro::Id me = LocalPlayerUtils::uid();
   const std::int32_t most =
-      std::min(Dot::Integer("data.maxHelps", invite.data, std::max(invite.GetMaxAccepts(), 1)), kMostHelps);
+      std::min(Dot::Integer("data.maxHelps", invite.data, std::max(invite.GetMaxAccepts(), 1)), kMaxHelps);
   if (invite.sender == me || std::ssize(invite.acceptedTargets) >= most) return false;
   return m_settings.actionableUntilMaxAccepts ||
          std::ranges::find(invite.acceptedTargets, me) == invite.acceptedTargets.end();
@@ -178,12 +178,12 @@ void AllianceSearchResultsSource::OnRecommended(const std::string& error, const 
 }
 
 std::int32_t AllianceSearchResultsSource::ScoreOf(const Alliance& alliance) {
-  constexpr std::int32_t kMemberConsideredInactiveLoginThreshold = 86400, kSpeaksHisLanguage = 1000, kLetsHimIn = 10000;
+  constexpr std::int32_t kMemberConsideredInactiveLoginThreshold = 86400, kSameLanguageBonus = 1000, kRequirementsMetBonus = 10000;
   const auto* stats = Hub::Find<Hux::Zentro::StatsManager>();
   std::int32_t score = alliance.GetMembersThatLoggedInWithin(kMemberConsideredInactiveLoginThreshold);
-  if (alliance.language == Localizer::GetZentroLanguageCode(Localizer::Current())) score += kSpeaksHisLanguage;
+  if (alliance.language == Localizer::GetZentroLanguageCode(Localizer::Current())) score += kSameLanguageBonus;
   if (alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", stats ? stats->GetIntValue("pcs") : 0)) {
-    score += kLetsHimIn;
+    score += kRequirementsMetBonus;
   }
   return score;
 }

@@ -93,9 +93,9 @@ void LBCardView::OnPage(const std::string&, const Entries& entries) {
   const LeaderboardS3& board = *props->leaderboard;
   if (entries.empty() || TakeOwn(entries) || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance())) return;
   const std::int32_t score = board.GetLocalScore();
-  constexpr std::int32_t kAlike = 100;  // others with the same score may be listed first
+  constexpr std::int32_t kMaxTies = 100;  // others with the same score may be listed first
   if (score != 0) {
-    props->leaderboard->GetPageForScore(score, 0, kAlike, !props->isLocal, {this, &LBCardView::OnOwnPlace});
+    props->leaderboard->GetPageForScore(score, 0, kMaxTies, !props->isLocal, {this, &LBCardView::OnOwnPlace});
   }
 }
 

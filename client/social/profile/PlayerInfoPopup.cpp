@@ -117,7 +117,7 @@ void PlayerInfoPopup::ShowAlliance(const std::shared_ptr<Hux::Zentro::Alliance>&
 // ---- Buttons
 
 // Makes the buttons narrower if all three are shown.
-static void ShareRoom(const std::array<engine::Ref<engine::SceneObject>, 3>& buttons) {
+static void FitButtonWidths(const std::array<engine::Ref<engine::SceneObject>, 3>& buttons) {
   const bool areAllThere = std::ranges::all_of(buttons, [](const auto& each) { return each->IsActive(); });
   for (const auto& button : buttons) button->Get<toolkit::Widget>()->SetWidth(areAllThere ? 175 : 271);
 }
@@ -133,7 +133,7 @@ void PlayerInfoPopup::InitButtons() {
                                 Features::IsFeatureActive(Features::ALLIANCE_MANAGEMENT));
   ViewAllianceButton->GetInChildren<toolkit::Label>(true)->SetText(hasAlliance ? "ID_VIEW_ALLIANCE"
                                                                                : "ID_CREATE_ALLIANCE");
-  ShareRoom({MailButton, InviteButton, ViewAllianceButton});
+  FitButtonWidths({MailButton, InviteButton, ViewAllianceButton});
   InitBlockButton();
 }
 

@@ -173,8 +173,8 @@ void NUEMigratingParallaxCinematic_01::OnStart() {
 }
 
 engine::Routine NUEMigratingParallaxCinematic_01::Play() {
-  constexpr float kLeast = 7;
-  co_await engine::Seconds(kLeast);
+  constexpr float kMinimum = 7;
+  co_await engine::Seconds(kMinimum);
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
   while (modes && modes->GetCurrentStateName() != modes->MODE_WORLD) co_await engine::NextFrame();
   Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick});

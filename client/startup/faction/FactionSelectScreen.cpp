@@ -57,7 +57,7 @@ void FactionSelectScreen::OnStart() {
   for (engine::Animator* figure : {walkerFrameAnimator.Get(), tehlaniWarriorAnimator.Get()}) {
     if (figure) figure->speed = 0;
   }
-  for (const auto& part : Parts()) rests_.push_back({part, part ? part->LocalPosition() : Vector3(0)});
+  for (const auto& part : Parts()) restingPositions_.push_back({part, part ? part->LocalPosition() : Vector3(0)});
   tapSelectDelay = kUntilSlideIn;
   if (const SceneObject* renderManagerObject = engine::World::Instance().Find("RenderManager")) {
     factionSelectTransition = renderManagerObject->Get<FactionSelectTransition>();
@@ -239,7 +239,7 @@ void FactionSelectScreen::AskAgain() {
   GenericModal::Open({.title = "ID_ERROR", .msg = refusal_, .leftButtonText = "ID_UI_OK", .closingIsNo = true},
                      [screen = Ref<FactionSelectScreen>(this)](bool) {
                        if (!screen) return;
-                       for (const auto& [part, place] : screen->rests_) {
+                       for (const auto& [part, place] : screen->restingPositions_) {
                          if (part) PositionTween::Begin(*part, 0.5f, place);
                        }
                        for (const auto& figure : {screen->walkerFrameAnimator, screen->tehlaniWarriorAnimator}) {

@@ -80,7 +80,7 @@ class FactionSelectScreen : public engine::Component {
   std::string faction;   // the chosen one
   std::string refusal_;  // the backend's error if it refused
   Creation creation_ = Creation::Pending;
-  std::vector<Rest> rests_;  // positions of the parts before a choice
+  std::vector<Rest> restingPositions_;  // positions of the parts before a choice
   float tapSelectDelay = 0;  // seconds during which taps are ignored
   bool prevLowEndState = false;
   Ref<FactionSelectTransition> factionSelectTransition;

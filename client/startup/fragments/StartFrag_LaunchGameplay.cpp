@@ -71,10 +71,10 @@ static std::string_view Resume(const NUEData& tutorial) {
 
 // The window that asks whether to return to a battle, and the id of that battle.
 static std::weak_ptr<Hux::WindowInfo> returnQuestion;
-static std::string doubtfulBattle;
+static std::string questionedBattleId;
 
 static void OnCombatRemoved(const std::string& battleId) {
-  const auto asked = battleId == doubtfulBattle ? returnQuestion.lock() : nullptr;
+  const auto asked = battleId == questionedBattleId ? returnQuestion.lock() : nullptr;
   if (asked) Hux::WindowManager::Instance()->Close(asked->layer, asked->name, asked->initData->sourceName);
 }
 
@@ -86,11 +86,11 @@ static void AskToReturn(const std::string& battleId) {
     auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
     if (!combats || !combats->GetCombat(battleId, false)) return done();
     const auto answer = [battleId, done](bool isSure) {
-      doubtfulBattle.clear();
+      questionedBattleId.clear();
       done();
       if (isSure) Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(battleId, false, 0);
     };
-    doubtfulBattle = battleId;
+    questionedBattleId = battleId;
     combats->OnCombatRemoved -= &OnCombatRemoved;
     combats->OnCombatRemoved += &OnCombatRemoved;
     GenericModal::Open({.title = "ID_WM_DETAILS_TITLE_BATTLE_DETAILS",
@@ -113,7 +113,7 @@ static bool JoinActiveCombat() {
     return false;
   }
   const std::string id = combats->GetCombatByUid(uid)->BattleKnobId;
-  if (WylGameplay::CombatLordContext::IsIllFated(id)) {
+  if (WylGameplay::CombatLordContext::HasCrashedBefore(id)) {
     AskToReturn(id);
     return false;
   }

@@ -62,7 +62,7 @@ ChestSale::Price ChestSale::NextPrice() const {
 
 // ---- Drawing
 
-bool ChestSale::IsDrawing() const { return Hub::Instance() && drawnIn_ == Hub::Instance()->Session(); }
+bool ChestSale::IsDrawing() const { return Hub::Instance() && drawSession_ == Hub::Instance()->Session(); }
 
 void ChestSale::Draw() {
   const Price price = NextPrice();
@@ -71,7 +71,7 @@ void ChestSale::Draw() {
                                 : price.payment == Payment::HardCurrency ? "hc"
                                                                          : std::string_view(chest_->Token);
   if (!price.canAfford) return onLacking(good);
-  drawnIn_ = Hub::Instance()->Session();
+  drawSession_ = Hub::Instance()->Session();
   Tell();
   AudioSpend::Play();
   if (price.payment == Payment::Free) return ClaimFree();
@@ -107,7 +107,7 @@ void ChestSale::End(const Self& self, const std::string& error, const Items* ite
     FloatingTextManager::SpawnTextUI(IsForPlayer(error) ? error : "ID_ZENTRO_ERROR_UNKNOWN");
   }
   if (self) {
-    self->drawnIn_.reset();
+    self->drawSession_.reset();
     self->Tell();
     return self->onDrawn(items);
   }

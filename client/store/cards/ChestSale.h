@@ -47,5 +47,5 @@ class ChestSale : public engine::Component, public Hux::Listening {
   static void End(const Self& self, const std::string& error, const Items* items);
 
   Chest chest_;
-  std::optional<int> drawnIn_;  // the session in which a draw is under way
+  std::optional<int> drawSession_;  // the session in which a draw is under way
 };

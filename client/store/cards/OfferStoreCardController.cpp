@@ -118,7 +118,7 @@ void OfferStoreCardController::DoBuy() {
   const auto* hub = Hux::Zentro::Hub::Instance();
   auto* offers = Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>();
   const bool isForMoney = offer->IAPCost() != nullptr;
-  if (!offers || m_boughtIn == hub->Session() || (isForMoney && IAPStoreCardController::IsPaymentOpen())) return;
+  if (!offers || m_purchaseSession == hub->Session() || (isForMoney && IAPStoreCardController::IsPaymentOpen())) return;
   if (!CanAffordCosts()) {
     const auto costs = offer->Cost();  // the store sells pearls, but no other currency
     const bool needsPearls = costs.empty() || costs.front().Data == "hc";
@@ -127,11 +127,11 @@ void OfferStoreCardController::DoBuy() {
   if (offer->Purchased()) return FloatingTextManager::SpawnTextUI("ID_UI_PURCHASED");
   AudioSpend::Play();
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
-  m_boughtIn = hub->Session();
+  m_purchaseSession = hub->Session();
   offers->AcceptOffer(
       ID, offer->OnSale(),
       [card = engine::Ref(this), isForMoney](const std::string& error, const Rewards& rewards) {
-        if (card) card->m_boughtIn = {};
+        if (card) card->m_purchaseSession = {};
         // For real money, this only begins the purchase. The OffersManager tells the player how it ended.
         if (isForMoney && error.empty()) return;
         Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});

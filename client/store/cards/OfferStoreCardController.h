@@ -46,5 +46,5 @@ class OfferStoreCardController : public StoreCardController, public Hux::Listeni
   bool m_isVisible = false;
   bool m_loadBGByVisiblity = false;
   std::string m_deferredBGPath;
-  std::optional<int> m_boughtIn;  // the session in which a purchase is under way
+  std::optional<int> m_purchaseSession;  // the session in which a purchase is under way
 };

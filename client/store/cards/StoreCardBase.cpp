@@ -82,7 +82,7 @@ void StoreCardBase::AddCta() {
 
 void StoreCardBase::OnEnable() { m_tapsCountFrom = engine::time::Game() + kDoubleTapSeconds; }
 
-bool StoreCardBase::IsTapMeant() {
+bool StoreCardBase::AcceptTap() {
   const float now = engine::time::Game();
   if (now < m_tapsCountFrom) return false;
   m_tapsCountFrom = now + kDoubleTapSeconds;
@@ -90,10 +90,10 @@ bool StoreCardBase::IsTapMeant() {
 }
 
 void StoreCardBase::OnTapCta() {
-  if (IsTapMeant()) OnClickCta();
+  if (AcceptTap()) OnClickCta();
 }
 void StoreCardBase::OnTapCard(engine::SceneObject*) {
-  if (IsTapMeant()) OnClickCard();
+  if (AcceptTap()) OnClickCard();
 }
 
 void StoreCardBase::OnClickCta() {

@@ -41,7 +41,7 @@ class StoreCardBase : public engine::Component {
   Hux::Function<bool> EnableNotificationBadgeDelegate;  // whether the button has a badge; called by SetCTAClickCallback
   void SetCTAClickCallback(const Hux::Action<>& callback);
   void SetCardClickCallback(const Hux::Action<>& callback) { onClickCardBG = callback; }
-  bool IsTapMeant();  // also for buttons in windows that the card has opened
+  bool AcceptTap();  // also for buttons in windows that the card has opened
   virtual void SetCloseButtonCallback(const Hux::Action<engine::SceneObject*>& /*cb*/) {}
 
   // ---- The button. Texts can be identifiers.

@@ -24,21 +24,21 @@ void StoreCardSection::AddCard(StoreCardBase* card) {
 }
 
 StoreCardBase* StoreCardSection::CardOf(std::string_view id, StoreCardBase::Style style) {
-  const auto known = std::ranges::find_if(old_, [&](const auto& card) {
+  const auto known = std::ranges::find_if(unclaimedCards_, [&](const auto& card) {
     const auto* controller =
         card && card->style() == style ? card->Owner().template Get<StoreCardController>() : nullptr;
     return controller && controller->ID == id;
   });
-  StoreCardBase* card = known == old_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner()) : known->Get();
-  if (known != old_.end()) old_.erase(known);
+  StoreCardBase* card = known == unclaimedCards_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner()) : known->Get();
+  if (known != unclaimedCards_.end()) unclaimedCards_.erase(known);
   if (!card) return nullptr;
   card->ShowCtaButton();  // it may have been hidden for lack of a price
   cards.push_back(card);
   return card;
 }
 
-void StoreCardSection::EndAnew() {
-  for (const auto& card : std::exchange(old_, {})) {
+void StoreCardSection::EndUpdate() {
+  for (const auto& card : std::exchange(unclaimedCards_, {})) {
     if (card) engine::DestroyNow(&card->Owner());
   }
 }
@@ -48,8 +48,8 @@ void StoreCardSection::RemoveCard(StoreCardBase* card) {
 }
 
 void StoreCardSection::DestroyCards() {
-  BeginAnew();
-  EndAnew();
+  BeginUpdate();
+  EndUpdate();
 }
 
 void StoreCardSection::Reposition() {
@@ -67,6 +67,6 @@ void StoreCardSection::Reposition() {
     if (isShared) put(*cards[++i], kSecondRow);
     x += width + kMargin;
   }
-  Width = std::max(x, kLeastWidth);
+  Width = std::max(x, kMinWidth);
   Owner().Get<toolkit::Widget>()->SetWidth(Width);
 }

@@ -10,7 +10,7 @@
 // The cards of one tab of the store, in columns from left to right: two low ones of the same size share one.
 class StoreCardSection : public engine::Component {
  public:
-  static constexpr int kHeight = 424, kLeastWidth = 670;
+  static constexpr int kHeight = 424, kMinWidth = 670;
 
   static StoreCardSection* Create(engine::SceneObject& container, HUDCurrencyFlags currencyFlags);
 
@@ -21,9 +21,9 @@ class StoreCardSection : public engine::Component {
   void AddCard(StoreCardBase* card);
   // BeginAnew and EndAnew update the cards, with a call of CardOf for each thing between them. Things that are still
   // for sale keep their card, and with it everything the player has opened from there. `id` is the controller's ID.
-  void BeginAnew() { old_ = std::exchange(cards, {}); }
+  void BeginUpdate() { unclaimedCards_ = std::exchange(cards, {}); }
   StoreCardBase* CardOf(std::string_view id, StoreCardBase::Style style);  // returns null and logs an error if invalid
-  void EndAnew();
+  void EndUpdate();
 
   void RemoveCard(StoreCardBase* card);  // also destroys it immediately, like DestroyCards: nothing finds it anymore
   void DestroyCards();
@@ -31,5 +31,5 @@ class StoreCardSection : public engine::Component {
 
  private:
   std::vector<engine::Ref<StoreCardBase>> cards;
-  std::vector<engine::Ref<StoreCardBase>> old_;  // cards from before BeginAnew that CardOf has not reused yet
+  std::vector<engine::Ref<StoreCardBase>> unclaimedCards_;  // cards from before BeginAnew that CardOf has not reused yet
 };

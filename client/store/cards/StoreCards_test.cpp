@@ -65,11 +65,11 @@ TEST_F(StoreCardsTest, SectionArrangesCardsInColumns) {
 TEST_F(StoreCardsTest, CardIsKeptWhileItsItemIsForSale) {
   StoreCardSection* section = StoreCardSection::Create(*Create("Strip"), HUDCurrencyFlags::HC);
   const auto fill = [section](std::vector<std::string> ids) {
-    section->BeginAnew();
+    section->BeginUpdate();
     for (const std::string& id : ids) {
       section->CardOf(id, Style::Wide)->Owner().GetOrAdd<CommanderStoreCardController>().ID = id;
     }
-    section->EndAnew();
+    section->EndUpdate();
     return section->Cards();
   };
   const auto before = fill({"a", "b", "c"}), after = fill({"c", "d", "a"});

@@ -27,7 +27,7 @@ ReactiveViewLayer::ElementPtr Announcements::Render() {
   auto root = GetComponentRoot();
   root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
                                  GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));
-  if (HasRoom() && !TickerManager::IsTelling()) {
+  if (HasRoom() && !TickerManager::IsShowing()) {
     const auto line = GOP()
                           .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))
                           .SetLocalPosition({kBesideBuilders, screen->Top() - 44, 0});
@@ -46,7 +46,7 @@ ReactiveViewLayer::ElementPtr Announcements::Render() {
 }
 
 void Announcements::ComponentDidMount() {
-  Listen(TickerManager::onTelling, &Announcements::MarkDirty);
+  Listen(TickerManager::onShowingChanged, &Announcements::MarkDirty);
   Listen(LoginListener::Instance()->onSoftMaintenance, &Announcements::OnSoftMaintenance);
   Listen(SelectionStore::Instance().onChanged, &Announcements::MarkDirty);
   Listen(AvEStore::Instance().onChanged, &Announcements::MarkDirty);

@@ -26,7 +26,7 @@ void FoldStore::OnUnfold(const UnfoldHUD& action) {
 static int CountWaiting() {
   int count = 0;
   for (const HUDScreen* screen : HUDScreen::All()) {
-    const bool waits = screen->canWait && screen->canWait() && (!screen->isWanted || screen->isWanted()) &&
+    const bool waits = screen->canFold && screen->canFold() && (!screen->isWanted || screen->isWanted()) &&
                        !FeatureKillManager::IsFeatureHidden(screen->feature);
     const JewelCount* badge = waits && screen->badge ? JewelCount::Find(engine::EnumName(*screen->badge)) : nullptr;
     if (badge) count += badge->count();

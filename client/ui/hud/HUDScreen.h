@@ -28,7 +28,7 @@ struct HUDButton {
   std::optional<GameElement> element{};  // that the tutorial can block
   Place place = Place::Anywhere;
   bool (*isWanted)() = nullptr;  // null: always
-  bool (*canWait)() = nullptr;   // whether a small town folds it away behind "More"; null: never
+  bool (*canFold)() = nullptr;   // whether a small town folds it away behind "More"; null: never
   bool waitsForSurfaces = true;  // ignores taps while a celebration is about to appear
   std::optional<NotificationJewel::DisplayValue> badge{};
   void (*open)() = nullptr;

@@ -20,7 +20,7 @@ struct ShownNotice {
   Vector2 middle{0}, size{0};
   float until = 0;
   engine::Ref<Hux::WindowManager> screen;  // null once the screen is gone, which also ends the notice
-  bool Meets(Vector2 otherMiddle, Vector2 otherSize) const {
+  bool Overlaps(Vector2 otherMiddle, Vector2 otherSize) const {
     const Vector2 apart = glm::abs(middle - otherMiddle), reach = (size + otherSize) / 2.0f;
     return screen && engine::time::Game() < until && apart.x < reach.x && apart.y < reach.y;
   }
@@ -65,7 +65,7 @@ Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float sec
   int least = std::numeric_limits<int>::max();
   for (int i = 0; i < kPlaces && least > 0; ++i) {
     const Vector2 place(wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i)));
-    const bool isTaken = std::ranges::any_of(shownNotices, [&](const auto& other) { return other.Meets(place, size); });
+    const bool isTaken = std::ranges::any_of(shownNotices, [&](const auto& other) { return other.Overlaps(place, size); });
     const int covered = isTaken ? least : CountCovered(place, size);
     if (covered >= least) continue;
     best = place;

@@ -42,7 +42,7 @@ using Hux::Zentro::StatsManager;
 using Hux::Zentro::UserProfileManager;
 
 static constexpr std::string_view kRenown = "pcs";
-static constexpr float kLongestTap = 0.3f;
+static constexpr float kMaxTap = 0.3f;
 static constexpr auto kRenownFormat = ValueLabelAnimator::Format::IntegerAbbreviate;
 
 static engine::Ref<PlayerInfoOverlay> playerInfo;
@@ -127,7 +127,7 @@ void PlayerInfoOverlay::OnFrame() {
     DooberManager::DooberAnchors.RegisterDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP,
                                                       dooberDestAnchor->Position());
   }
-  if (pressed && !wantsBreakdown && engine::time::Game() > pressTime + kLongestTap) {
+  if (pressed && !wantsBreakdown && engine::time::Game() > pressTime + kMaxTap) {
     wantsBreakdown = true;
     AudioClick::Play();
     auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();

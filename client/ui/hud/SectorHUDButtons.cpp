@@ -48,7 +48,7 @@ bool IsThere(const HUDScreen& screen, bool isWorld) {
          (!screen.isWanted || screen.isWanted());
 }
 
-bool CanWait(const HUDScreen& screen) { return FoldState::IsTownSmall() && screen.canWait && screen.canWait(); }
+bool CanWait(const HUDScreen& screen) { return FoldState::IsTownSmall() && screen.canFold && screen.canFold(); }
 
 bool IsShown(const HUDScreen& screen, bool isWorld) {
   return IsThere(screen, isWorld) && (FoldStore::Instance().GetState()->isUnfolded || !CanWait(screen));
@@ -92,9 +92,9 @@ void AddColumn(ReactiveViewLayer::ViewElement& column) {
     tab->Add(ViewContext::Bind("Label", GOP().SetLabelText(text)));
     return tab;
   };
-  const auto addScreens = [&add](bool canWait) {
+  const auto addScreens = [&add](bool canFold) {
     for (const HUDScreen* screen : HUDScreen::All()) {
-      if (!screen->text.empty() && CanWait(*screen) == canWait) add(screen->name, screen->icon, screen->text);
+      if (!screen->text.empty() && CanWait(*screen) == canFold) add(screen->name, screen->icon, screen->text);
     }
   };
   const auto fold = FoldStore::Instance().GetState();

@@ -29,7 +29,7 @@ static WylCommon::WylLogger& CostFactoryLog() {
   return log;
 }
 
-static CostButton::ResourceType RefuseGood(std::string_view why) {
+static CostButton::ResourceType LogInvalidGood(std::string_view why) {
   CostFactoryLog().Error(why);
   return CostButton::ResourceType::None;
 }
@@ -106,7 +106,7 @@ CostButton::ResourceType CostItemFactory::GetDisplayType(InitData& data) {
   if (data.resourceType != ResourceType::None) return data.resourceType;
   const ResourceType type = DetermineDisplayType(data);
   if (type != ResourceType::None) return type;
-  return RefuseGood("[CostButtonFactory]: Could not determine display type! Data provided could not be categorised.");
+  return LogInvalidGood("[CostButtonFactory]: Could not determine display type! Data provided could not be categorised.");
 }
 
 CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
@@ -133,12 +133,12 @@ CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
   }
   if (data.buff) return ResourceType::Buff;
   if (!data.customSpriteOverride.empty()) return ResourceType::Other;
-  return RefuseGood(
+  return LogInvalidGood(
       "[CostButtonFactory]: No data was provided! Ideally, please create CostButtons on demand with data.");
 }
 
 CostButton::ResourceType CostItemFactory::GetItemType(InitData& data) {
-  if (!data.item) return RefuseGood("[CostButtonFactory]: Item Data is null!");
+  if (!data.item) return LogInvalidGood("[CostButtonFactory]: Item Data is null!");
   const Item& item = *data.item;
   if (ItemSelectorUtils::IsBuyThrough(item)) return ResourceType::BuyThrough;
   if (item.type == Item::ItemType::Consumable) {
@@ -152,7 +152,7 @@ CostButton::ResourceType CostItemFactory::GetItemType(InitData& data) {
 
 CostButton::ResourceType CostItemFactory::GetConsumableType(const InitData& data) {
   if (!data.consumableConfigData) {
-    return RefuseGood("[CostButtonFactory]: Consumable Data is null! id=" + (data.item ? data.item->id : ""));
+    return LogInvalidGood("[CostButtonFactory]: Consumable Data is null! id=" + (data.item ? data.item->id : ""));
   }
   const bool isForTroops = StyleGuide::IsTroopSpecificConsumable(*data.consumableConfigData);
   return isForTroops ? ResourceType::ConsumableTroop : ResourceType::Consumable;

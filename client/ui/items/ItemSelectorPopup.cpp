@@ -40,7 +40,7 @@ static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::Win
   return name.substr(name.rfind('.') + 1) == provider;
 });
 
-static constexpr float kLongestProviderWait = 15;  // seconds; otherwise a use that the server rejects blocks the game
+static constexpr float kMaxProviderWait = 15;  // seconds; otherwise a use that the server rejects blocks the game
 
 void ItemSelectorPopup::Open(std::shared_ptr<BasicISDP> dataProvider,
                              const Hux::Action<const Hux::WindowInfoPtr&>& closeCallback) {
@@ -110,7 +110,7 @@ void ItemSelectorPopup::OnUpdate() {
     return CloseWindow();
   }
   m_waited += engine::time::UnscaledFrameTime();
-  if (m_waited > kLongestProviderWait || m_waitSession != Hux::Zentro::Hub::Instance()->Session()) EndWaiting();
+  if (m_waited > kMaxProviderWait || m_waitSession != Hux::Zentro::Hub::Instance()->Session()) EndWaiting();
   bool isActive = true;
   if (m_selectedCard && m_selectedCard->IsBuyThrough) {
     ShowButton();
@@ -239,7 +239,7 @@ void ItemSelectorPopup::EndTransition() {
 // ---- Using the selected item
 
 // Returns false if the use is refused. That is no error, as the inventory may have changed since the last refresh.
-static bool IsAccepted(const auto& use) {
+static bool TryUse(const auto& use) {
   try {
     use();
     return true;
@@ -271,7 +271,7 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
     if (!isStoreUnwanted) StoreWindow::Open(false, StoreTab::Currency);
     return false;
   }
-  const bool isUsed = IsAccepted([&] { m_dataProvider->OnSelected(item, needsBuy); });
+  const bool isUsed = TryUse([&] { m_dataProvider->OnSelected(item, needsBuy); });
   if (GetState() == State::Destroying) return false;  // the finished task has closed all screens
   if (isUsed) {
     needsBuy ? AudioSpend::Play() : void(WylGameplay::AudioManager::Play("ui_craft_freespeedup"));
@@ -290,7 +290,7 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
 void ItemSelectorPopup::FinishAll(const Item& item) {
   const bool isAffordable = LocalPlayerUtils::CanAffordHardCurrency(m_dataProvider->GetBuyThroughCost());
   if (!isAffordable) StoreWindow::Open(false, StoreTab::Currency);
-  EndTap(item, isAffordable && IsAccepted([&] { m_dataProvider->OnBuyThrough(); }));
+  EndTap(item, isAffordable && TryUse([&] { m_dataProvider->OnBuyThrough(); }));
 }
 
 void ItemSelectorPopup::EndTap(const Item& item, bool isUsed) {

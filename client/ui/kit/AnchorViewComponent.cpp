@@ -3,7 +3,7 @@
 #include "toolkit/core/Widget.h"
 
 // Returns the offset from the center of a widget to `location`.
-static engine::Vector2 WayTo(AnchorViewProps::Location location, engine::Vector2 halfSize) {
+static engine::Vector2 OffsetTo(AnchorViewProps::Location location, engine::Vector2 halfSize) {
   switch (location) {
     case AnchorViewProps::Location::TopRight: return halfSize;
     case AnchorViewProps::Location::TopLeft: return {-halfSize.x, halfSize.y};
@@ -17,8 +17,8 @@ void AnchorViewComponent::ComponentDidMount() {
   const auto* around = parent ? parent->Get<toolkit::Widget>() : nullptr;
   const auto* own = object.Get<toolkit::Widget>();
   engine::Vector2 place = props->Offset;
-  if (around) place += WayTo(props->ParentLocation, {around->Width() / 2, around->Height() / 2});
-  if (own) place -= WayTo(props->SourceLocation, engine::Vector2(own->Width(), own->Height()) * props->Scale * 0.5f);
+  if (around) place += OffsetTo(props->ParentLocation, {around->Width() / 2, around->Height() / 2});
+  if (own) place -= OffsetTo(props->SourceLocation, engine::Vector2(own->Width(), own->Height()) * props->Scale * 0.5f);
   object.SetLocalScale(engine::Vector3(props->Scale));
   object.SetLocalPosition({place, 0});
 }

@@ -29,14 +29,14 @@ void NoxTagsModal::SetupWindow() {
   const auto info = Window::InitInfo<NoxTagsModal::InitInfo>();
   Title->SetText(info->title);
   engine::SceneObject* row = engine::resources::LoadTemplate(NoxTagRow::prefabPath);
-  constexpr int kMostHeight = 480, kGap = 8, kBorder = 8;  // the list fades out within kBorder
+  constexpr int kMaxHeight = 480, kGap = 8, kBorder = 8;  // the list fades out within kBorder
   int height = 2 * kBorder - kGap;
   for (const std::string& tag : info->tags) {
     auto* added = Hux::Util::AddChild(&TagTable->Owner(), row)->Get<NoxTagRow>();
     added->Initialize(tag);
     height += added->height() + kGap;
   }
-  TagList->SetHeight(std::clamp(height, 1, kMostHeight));
+  TagList->SetHeight(std::clamp(height, 1, kMaxHeight));
   const bool hasButton = !info->ctaLabel.empty() && info->ctaCb;
   CtaContainer->Owner().SetActive(hasButton);
   if (hasButton) {

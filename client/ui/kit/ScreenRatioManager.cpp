@@ -34,8 +34,8 @@ float ScreenRatioManager::uiHeight() const {
 }
 
 float ScreenRatioManager::LeftMarginPercent() const {
-  constexpr float kWidest = 2;  // aspect ratio up to which displays have no cutouts
-  return std::max(0.0f, 1 - kWidest / ScreenRatio()) / 2;
+  constexpr float kMaxRatioWithoutCutouts = 2;  // aspect ratio up to which displays have no cutouts
+  return std::max(0.0f, 1 - kMaxRatioWithoutCutouts / ScreenRatio()) / 2;
 }
 
 float ScreenRatioManager::uiToScreenWidthRatio() const {

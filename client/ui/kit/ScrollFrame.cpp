@@ -13,7 +13,7 @@ void ScrollFrame::Make(SceneObject& content, SceneObject& hold, toolkit::ScrollV
   scrollView->movement = movement;
   scrollView->contentPivot = pivot;
   scrollView->disableDragIfFits = true;
-  hold_ = &hold;
+  dragArea_ = &hold;
   hold.Add<toolkit::Widget>()->autoResizeBoxCollider = true;
   hold.Add<engine::BoxCollider>();
   hold.Add<toolkit::DragScroll>()->scrollView = scrollView;
@@ -22,15 +22,15 @@ void ScrollFrame::Make(SceneObject& content, SceneObject& hold, toolkit::ScrollV
 void ScrollFrame::SetSize(engine::Vector2 size, engine::Vector2 holdSize, engine::Vector2 softness) const {
   panel->baseClipRegion = {0, 0, size.x, size.y};
   panel->clipSoftness = softness;
-  hold_->Get<toolkit::Widget>()->SetDimensions(static_cast<int>(holdSize.x), static_cast<int>(holdSize.y));
+  dragArea_->Get<toolkit::Widget>()->SetDimensions(static_cast<int>(holdSize.x), static_cast<int>(holdSize.y));
 }
 
-void ScrollFrame::TellContent() const {
+void ScrollFrame::AnnounceContent() const {
   for (auto* area : Hux::Util::FindAllComponents<toolkit::Area>(&scrollView->Owner())) area->ParentHasChanged();
   ReactiveViewLayer::GenericMessageListener::SendMessage(scrollView->Owner(), "UIScrollViewReady");
 }
 
-void ScrollFrame::TakeDragScrolls() const {
+void ScrollFrame::RedirectDragScrolls() const {
   for (auto* drag : Hux::Util::FindAllComponents<toolkit::DragScroll>(&scrollView->Owner())) {
     if (!drag->scrollView || !drag->scrollView->Owner().IsBelow(scrollView->Owner())) drag->scrollView = scrollView;
   }
@@ -61,4 +61,4 @@ void ScrollFrame::SpringTo(const engine::Vector3& place, float strength) const {
   toolkit::SpringPanel::Begin(panel->Owner(), place, strength);
 }
 
-void ScrollFrame::SetDraggable(bool draggable) const { hold_->SetActive(draggable); }
+void ScrollFrame::SetDraggable(bool draggable) const { dragArea_->SetActive(draggable); }

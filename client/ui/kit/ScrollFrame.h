@@ -15,8 +15,8 @@ class ScrollFrame {
   // Sets up both objects. Content that fits into the region cannot be dragged.
   void Make(SceneObject& content, SceneObject& hold, toolkit::ScrollView::Movement movement, toolkit::Pivot pivot);
   void SetSize(engine::Vector2 size, engine::Vector2 holdSize, engine::Vector2 softness) const;
-  void TellContent() const;      // announces that the content is complete
-  void TakeDragScrolls() const;  // drags on rows scroll this content, unless a row has its own scroll view
+  void AnnounceContent() const;      // announces that the content is complete
+  void RedirectDragScrolls() const;  // drags on rows scroll this content, unless a row has its own scroll view
 
   // ---- Position of the content; 0: its start
   void MoveTo(const engine::Vector3& place) const;
@@ -28,5 +28,5 @@ class ScrollFrame {
  private:
   toolkit::SpringPanel* Spring() const;  // the running animation, or null
 
-  engine::Ref<SceneObject> hold_;
+  engine::Ref<SceneObject> dragArea_;
 };

@@ -54,7 +54,7 @@ float ScrollViewComponent::TotalSize() const {
                       : childOffsets.back();
 }
 
-float ScrollViewComponent::HiddenBefore(std::size_t index) const {
+float ScrollViewComponent::ScrollToShowLast(std::size_t index) const {
   return IsCentered() ? childOffsets[index] : std::max(childOffsets[index] - Extent(), 0.0f);
 }
 
@@ -120,7 +120,7 @@ void ScrollViewComponent::ComponentDidMount() {
   }
   scrollViewGO->Add<ScrollLength>();
   Fit();
-  frame_.TellContent();
+  frame_.AnnounceContent();
   Listen(NoxTimeManager::Instance().OnLateUpdate, &ScrollViewComponent::Tick);
   childCountBefore = children.size();
   totalSizeBefore = TotalSize();
@@ -134,7 +134,7 @@ void ScrollViewComponent::Fit() {
   const engine::Vector2 low(Along(std::min(start, end))), high(Along(std::max(start, end)));
   scrollViewGO->Get<ScrollLength>()->sides = {low, high};
   frame_.scrollView->InvalidateBounds();
-  frame_.TakeDragScrolls();
+  frame_.RedirectDragScrolls();
 }
 
 void ScrollViewComponent::ComponentWillUpdate(const Properties& newProps) {
@@ -163,12 +163,12 @@ void ScrollViewComponent::TakeIn(float growth) {
 
 void ScrollViewComponent::StayWithinEnds() {
   const float hidden = -Direction() * PositionIn(frame_.Destination());
-  const float within = std::clamp(hidden, 0.0f, children.empty() ? 0 : HiddenBefore(children.size() - 1));
+  const float within = std::clamp(hidden, 0.0f, children.empty() ? 0 : ScrollToShowLast(children.size() - 1));
   if (within != hidden) frame_.MoveTo(Along(-Direction() * within));
 }
 
 void ScrollViewComponent::ScrollTo(int index) {
-  frame_.SpringTo(Along(-Direction() * HiddenBefore(static_cast<std::size_t>(index))), kSpringStrength);
+  frame_.SpringTo(Along(-Direction() * ScrollToShowLast(static_cast<std::size_t>(index))), kSpringStrength);
 }
 
 int ScrollViewComponent::SideOf(int index) const {

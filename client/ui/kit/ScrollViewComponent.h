@@ -54,7 +54,7 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   float PlaceOf(std::size_t index) const;
   float Position() const { return PositionIn(scrollViewGO->LocalPosition()); }  // of the content
   float PositionIn(const engine::Vector3& place) const { return IsVertical() ? place.y : place.x; }
-  float HiddenBefore(std::size_t index) const;  // scroll distance at which that child is the last in view
+  float ScrollToShowLast(std::size_t index) const;  // scroll distance at which that child is the last in view
   float TotalSize() const;
   void FindOffsets();
   int TopIndex() const;

@@ -22,7 +22,7 @@ void SimpleScrollViewComponent::ComponentDidMount() {
   toolkit::Listener::Get(*dragScrollGO).onClick = {this, &SimpleScrollViewComponent::OnTapped};
   UpdatePanelDepth();
   Fit();
-  frame_.TellContent();
+  frame_.AnnounceContent();
   ReactiveViewLayer::GenericMessageListener::Get(*refGameObject).onMessage = {
       this, &SimpleScrollViewComponent::HandleMessage};
   Fill();
@@ -39,7 +39,7 @@ void SimpleScrollViewComponent::Fit() {
   const engine::Vector2 holdSize(props->colliderWidth > -1 ? props->colliderWidth : size.x,
                                  props->colliderHeight > -1 ? props->colliderHeight : size.y);
   frame_.SetSize(size, holdSize, props->softness);
-  frame_.TakeDragScrolls();
+  frame_.RedirectDragScrolls();
 }
 
 void SimpleScrollViewComponent::UpdatePanelDepth() {

@@ -24,11 +24,11 @@ void TimerOverlay::ComponentWillUpdate(const Properties& newProps) {
   const auto shown = [](const Properties& all) {
     return std::tie(all.textOverride, all.secondsRemaining, all.shortFormat, all.style);
   };
-  if (shown(newProps) != shown(*props)) isNew_ = true;
+  if (shown(newProps) != shown(*props)) needsRefresh_ = true;
 }
 
 void TimerOverlay::ComponentDidUpdate() {
-  if (std::exchange(isNew_, false)) Refresh();
+  if (std::exchange(needsRefresh_, false)) Refresh();
 }
 
 void TimerOverlay::Refresh() {

@@ -38,5 +38,5 @@ class TimerOverlay : public ReactiveViewLayer::View<TimerOverlayProperties> {
   void Tick();
 
   ReactiveViewLayer::Child<GenericTimer> timerUI{this, "TimerGO"};
-  bool isNew_ = false;  // Refresh is needed, as the properties have changed
+  bool needsRefresh_ = false;  // Refresh is needed, as the properties have changed
 };

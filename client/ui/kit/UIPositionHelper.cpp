@@ -27,22 +27,22 @@ struct Plane {
 
 // Maps what the world camera shows to the plane of the UI. It is cached, as many objects ask for the same cameras in
 // each frame.
-struct UiWindow {
+struct WorldToUiMapping {
   Viewpoint world, ui;
   std::int64_t frame = -1;
-  Matrix seen{1};
+  Matrix viewProjection{1};
   Plane plane;
 
   // Returns the point on the plane `on` that covers `worldPos`.
   Vector3 FindPoint(const Vector3& worldPos, const Plane& on) const {
-    const Vector4 drawn = seen * Vector4(worldPos, 1);
+    const Vector4 drawn = viewProjection * Vector4(worldPos, 1);
     const float width = drawn.w != 0 ? drawn.w : 1e-6f;
     return on.corner + on.right * ((drawn.x / width + 1) / 2) + on.up * ((drawn.y / width + 1) / 2);
   }
 };
 
-const UiWindow& WindowOf(const engine::Camera& world, const engine::Camera& ui) {
-  static UiWindow window;
+const WorldToUiMapping& MappingOf(const engine::Camera& world, const engine::Camera& ui) {
+  static WorldToUiMapping window;
   const Viewpoint worldView = ViewpointOf(world), uiView = ViewpointOf(ui);
   const std::int64_t frame = engine::time::FrameNumber();
   if (window.frame == frame && window.world == worldView && window.ui == uiView) return window;
@@ -60,7 +60,7 @@ const UiWindow& WindowOf(const engine::Camera& world, const engine::Camera& ui) 
 
 // Returns the window's plane in the local space of an object. It is cached, as successive calls often use the same
 // object.
-const Plane& PlaneIn(const engine::SceneObject& space, const UiWindow& window) {
+const Plane& PlaneIn(const engine::SceneObject& space, const WorldToUiMapping& window) {
   struct Known {
     const engine::SceneObject* space = nullptr;
     std::uint32_t placement = 0;
@@ -90,7 +90,7 @@ UIPositionHelper::UIPositionHelper(Camera worldCamera, Camera uiCamera, Hux::Fun
 
 void UIPositionHelper::SetPosition(const Vector3& worldOffset) {
   if (!IsComplete()) return;
-  const UiWindow& window = WindowOf(*worldCamera, *uiCamera);
+  const WorldToUiMapping& window = MappingOf(*worldCamera, *uiCamera);
   gameObject->SetPosition(window.FindPoint(getWorldPos() + worldOffset, window.plane));
 }
 
@@ -102,7 +102,7 @@ void UIPositionHelper::SetPosition(SceneObject& object, const Vector3& worldOffs
 
 engine::Vector2 UIPositionHelper::GetLocalUIPos(const Vector3& worldPos) const {
   if (!IsComplete()) return Vector2(0);
-  const UiWindow& window = WindowOf(*worldCamera, *uiCamera);
+  const WorldToUiMapping& window = MappingOf(*worldCamera, *uiCamera);
   return Vector2(window.FindPoint(worldPos, PlaneIn(*gameObject, window)));
 }
 

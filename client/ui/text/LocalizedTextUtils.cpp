@@ -51,8 +51,8 @@ class ThaiWords {
 class LineWrapper {
  public:
   LineWrapper(std::string_view text, const TextPrinter& printer, int maxLines, std::string& out)
-      : text_(text), printer_(printer), room_(static_cast<float>(printer.rectWidth)), maxLines_(maxLines), out_(out) {
-    blank_ = printer.GlyphWidth(' ') + printer.FinalSpacing();
+      : text_(text), printer_(printer), maxWidth_(static_cast<float>(printer.rectWidth)), maxLines_(maxLines), out_(out) {
+    spaceWidth_ = printer.GlyphWidth(' ') + printer.FinalSpacing();
     const Language language = Localizer::Current();
     if (language == Language::Japanese) isBlockEnd_ = JapaneseTextUtils::IsBlockEnd;
     if (language == Language::ChineseSimplified || language == Language::ChineseTraditional) {
@@ -70,10 +70,10 @@ class LineWrapper {
         const std::size_t letterAt = at;
         const char32_t letter = TakeLetter(text_, at);
         blockWidth_ += WidthOf(letter);
-        if (lineWidth_ + blockWidth_ <= room_ && !IsMark(letter)) fitting_ = letterAt - start;
+        if (lineWidth_ + blockWidth_ <= maxWidth_ && !IsMark(letter)) fitting_ = letterAt - start;
         if (at < text_.size() && !EndsBlock(letter, at)) continue;
       }
-      if (!Place(text_.substr(start, at - start))) return false;
+      if (!AddBlock(text_.substr(start, at - start))) return false;
       blockWidth_ = 0;
       fitting_ = 0;
       start = at;
@@ -121,10 +121,10 @@ class LineWrapper {
   }
 
   // These return false when there is no room for another line.
-  bool Place(std::string_view block) {
-    const float withoutBlank = blockWidth_ - (block.ends_with(' ') ? blank_ : 0);
-    if (lineWidth_ + withoutBlank > room_) {
-      if (withoutBlank > room_) return Split(block);
+  bool AddBlock(std::string_view block) {
+    const float withoutBlank = blockWidth_ - (block.ends_with(' ') ? spaceWidth_ : 0);
+    if (lineWidth_ + withoutBlank > maxWidth_) {
+      if (withoutBlank > maxWidth_) return Split(block);
       if (!BreakLine()) return false;
     }
     out_ += block;
@@ -145,7 +145,7 @@ class LineWrapper {
       } else {
         const char32_t letter = TakeLetter(block, end);
         const float width = WidthOf(letter);
-        if (letter != ' ' && lineWidth_ > 0 && lineWidth_ + width > room_ && !BreakLine()) return false;
+        if (letter != ' ' && lineWidth_ > 0 && lineWidth_ + width > maxWidth_ && !BreakLine()) return false;
         lineWidth_ += width;
       }
       out_ += block.substr(at, end - at);
@@ -158,7 +158,7 @@ class LineWrapper {
   bool BreakLine() {
     if (out_.ends_with(' ')) {
       out_.pop_back();
-      lineWidth_ -= blank_;
+      lineWidth_ -= spaceWidth_;
     }
     out_ += '\n';
     return EndLine();
@@ -174,7 +174,7 @@ class LineWrapper {
 
   std::string_view text_;
   const TextPrinter& printer_;
-  float room_, blank_ = 0;
+  float maxWidth_, spaceWidth_ = 0;
   int maxLines_;
   std::string& out_;
   bool (*isBlockEnd_)(char32_t cur, char32_t next) = nullptr;

@@ -149,9 +149,9 @@ void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* ol
     NodePtr old, now;
   };
   PooledList<OldAndNew> pairs;
-  std::pmr::unordered_map<std::string_view, std::size_t> places(ViewMemory());
+  std::pmr::unordered_map<std::string_view, std::size_t> pairIndices(ViewMemory());
   const auto pairFor = [&](const NodePtr& node) -> OldAndNew& {
-    const auto [place, isNew] = places.try_emplace(node->Element->ID, pairs.size());
+    const auto [place, isNew] = pairIndices.try_emplace(node->Element->ID, pairs.size());
     if (isNew) pairs.emplace_back();
     return pairs[place->second];
   };
@@ -303,7 +303,7 @@ bool RenderPass::IsLoading() const {
 
 // Puts a new object on the layer of its parent, so that it is shown and hidden with its window; models stay on the
 // layer of their own camera. Templates count panel depths from 0, so the depth of the surrounding panel is added.
-static void TakePlaceIn(const SceneObject& parent, SceneObject& made) {
+static void AdoptLayerAndDepth(const SceneObject& parent, SceneObject& made) {
   static const int models = engine::layers::Find("GUI3D");
   if (parent.Layer() != engine::layers::kDefault) {
     Hux::Util::RecursiveOp(&made, [&](SceneObject& object) {
@@ -388,7 +388,7 @@ void RenderPass::MakeObject(ViewHierarchyNode& node, SceneObject& parent) {
   } else {
     made = element.Prefab.empty() ? SceneObject::Create(element.ID, &parent) : InstantiatePrefab(node, parent);
     if (!made) return MarkFailed(node);
-    TakePlaceIn(parent, *made);
+    AdoptLayerAndDepth(parent, *made);
   }
   node.BackingGameObject = made;
   if (node.BackingViewComponent) {

@@ -27,24 +27,24 @@ void ViewRoot::OnCreate() { toolkit::CustomInput() += {this, &ViewRoot::Update};
 
 void ViewRoot::OnDestroy() {
   toolkit::CustomInput() -= {this, &ViewRoot::Update};
-  awaited_ = nullptr;
+  pendingElement_ = nullptr;
   if (RootNode) RenderPass::UnmountAndDestroyNode(std::exchange(RootNode, nullptr), prefabPool.Get(), true);
 }
 
 // ---- The whole tree
 
 void ViewRoot::Render(const ElementPtr& element, const engine::Action<>& onComplete) {
-  awaited_ = element;
+  pendingElement_ = element;
   onAwaited_ += onComplete;
   if (!IsInstantiating()) return RenderAwaited();
   engine::log::Warning("RenderHierarchy called on existing ViewRoot that is currently instantiating");
 }
 
 void ViewRoot::RenderAwaited() {
-  const auto now = MakePooled<ViewHierarchyNode>(std::exchange(awaited_, nullptr));
+  const auto now = MakePooled<ViewHierarchyNode>(std::exchange(pendingElement_, nullptr));
   const engine::Action<> onComplete = std::exchange(onAwaited_, {});
   const auto pass = MakePooled<RenderPass>(*this, now, RootNode, &Owner());
-  wholeTree_ = pass;
+  treePass_ = pass;
   if (pass->Advance() == RenderPass::Outcome::Done) return Complete(onComplete);
   Hux::Coroutines::Run(Continue(pass, [root = Ref<ViewRoot>(this), onComplete] {
     if (root) root->Complete(onComplete);
@@ -52,10 +52,10 @@ void ViewRoot::RenderAwaited() {
 }
 
 void ViewRoot::Complete(const engine::Action<>& onComplete) {
-  wholeTree_.reset();
+  treePass_.reset();
   IsInitialized = true;
   engine::TellAll([this] { return "who waited for " + ObjectName(); }, onComplete);
-  if (awaited_ && !IsInstantiating()) RenderAwaited();
+  if (pendingElement_ && !IsInstantiating()) RenderAwaited();
 }
 
 // ---- Dirty components
@@ -63,7 +63,7 @@ void ViewRoot::Complete(const engine::Action<>& onComplete) {
 void ViewRoot::Update() {
   if (!Owner().IsActiveInHierarchy() || !IsInitialized) return;
   AdvancePasses();
-  if (awaited_ && !IsInstantiating()) RenderAwaited();
+  if (pendingElement_ && !IsInstantiating()) RenderAwaited();
   if (!isDirty_ || IsInstantiating() || !RootNode) return;
   isDirty_ = false;
   RenderDirtyComponents(*RootNode);

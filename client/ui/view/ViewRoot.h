@@ -28,7 +28,7 @@ class ViewRoot : public engine::Component {
   // Runs one render at a time. A request that comes meanwhile replaces any pending one; their callbacks are all called
   // when it is complete.
   void Render(const ElementPtr& element, const engine::Action<>& onComplete);
-  bool IsInstantiating() const { return !passes_.empty() || !wholeTree_.expired(); }
+  bool IsInstantiating() const { return !passes_.empty() || !treePass_.expired(); }
 
   void SetDirty() { isDirty_ = true; }  // some of its components are
 
@@ -43,10 +43,10 @@ class ViewRoot : public engine::Component {
   void AdvancePasses();
   void RenderDirtyComponents(ViewHierarchyNode& node);
 
-  std::weak_ptr<RenderPass> wholeTree_;             // the running render of the whole tree, if any
+  std::weak_ptr<RenderPass> treePass_;             // the running render of the whole tree, if any
   PooledList<std::shared_ptr<RenderPass>> passes_;  // running renders of dirty components
   bool isDirty_ = false;
-  ElementPtr awaited_;  // what is rendered next
+  ElementPtr pendingElement_;  // what is rendered next
   engine::Action<> onAwaited_;
 };
 

@@ -30,12 +30,12 @@ void Window::Initialize(const WindowInfoPtr& info, engine::Value data) {
   windowInfo = info;
   SetState(State::WaitingForDependencies);
   Block(true);
-  ComeUp("InitializeEndPointCalls", &Window::InitializeEndPointCalls);
+  RunOpeningStep("InitializeEndPointCalls", &Window::InitializeEndPointCalls);
 }
 
 // Runs a step of opening. A window that fails in it is closed, as it would block touches forever. Returns false if the
 // window doesn't continue to open; it may also close itself in any step.
-bool Window::ComeUp(const char* step, void (Window::*run)()) {
+bool Window::RunOpeningStep(const char* step, void (Window::*run)()) {
   const bool isGood = Try(step, run);
   if (!isGood && windowManager && _state != State::Destroying) windowManager->CloseEntry(windowInfo, {});
   return isGood && _state != State::Destroying;
@@ -58,12 +58,12 @@ void Window::SetUpAndShow() {
   if (_state != State::WaitingForDependencies) return;  // it has been set up already
   InitializeGraphs();
   wasSetup = 0;
-  if (!ComeUp("SetupWindow", &Window::SetupWindow)) return;
+  if (!RunOpeningStep("SetupWindow", &Window::SetupWindow)) return;
   if (wasSetup != 1) {
     engine::log::Error("Failed to call base.SetupWindow() from {} setupCalls={}", NameForLog(), wasSetup);
   }
   SetState(State::ReadyToShow);
-  ComeUp("WindowReady", &Window::WindowReady);
+  RunOpeningStep("WindowReady", &Window::WindowReady);
 }
 
 void Window::SetupWindow() {
@@ -95,51 +95,51 @@ void Window::OnAddedToStack() { windowInfo->Emit(WindowInfo::Event::Loaded); }
 // ---- Showing and hiding
 
 // Listeners may show, hide or close the window in the middle of this. Then only the latest request counts, which
-// `turns` identifies.
+// `transitionId` identifies.
 
 void Window::ShowWindow(const Action<>& WindowShown) {
-  const int turn = ++turns;
+  const int turn = ++transitionId;
   isClosing = false;
   Owner().SetActive(true);
   SetState(State::Animating);
   if (windowManager) windowManager->UpdateLayerVisibility();  // it may cover others from now on
   Try("OnIntroTransitionBegin", &Window::OnIntroTransitionBegin);
   Tell(WindowInfo::Event::TransitionInBegin);
-  if (turn != turns) return;
+  if (turn != transitionId) return;
   introTransition(windowInfo, SafeAction::Wrap(this, [this, WindowShown, turn] {
-                    if (turn != turns) return;
+                    if (turn != transitionId) return;
                     SetState(State::Open);
                     Try("OnIntroTransitionComplete", &Window::OnIntroTransitionComplete);
                     Tell(WindowInfo::Event::TransitionInEnd);
                     engine::TellAll("WindowShown", WindowShown);
-                    if (turn != turns) return;
+                    if (turn != transitionId) return;
                     Block(false);
                     windowManager->NotifyWindowOpen(windowInfo);
                   }));
 }
 
 void Window::HideWindow(const Action<>& WindowHidden) {
-  const int turn = ++turns;
+  const int turn = ++transitionId;
   SetState(State::Animating);
   Block(true);
   Try("OnOutroTransitionBegin", &Window::OnOutroTransitionBegin);
   Tell(WindowInfo::Event::TransitionOutBegin);
-  if (turn != turns) return;
+  if (turn != transitionId) return;
   outroTransition(windowInfo, SafeAction::Wrap(this, [this, WindowHidden, turn] {
-                    if (turn != turns) return;
+                    if (turn != transitionId) return;
                     SetState(State::Closed);
                     Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
                     Tell(WindowInfo::Event::TransitionOutEnd);
                     engine::TellAll("WindowHidden", WindowHidden);
-                    if (turn == turns && isClosing) FinishClosing();
-                    if (turn == turns) Block(false);
+                    if (turn == transitionId && isClosing) FinishClosing();
+                    if (turn == transitionId) Block(false);
                     windowManager->NotifyWindowClose(windowInfo);
                   }));
 }
 
 void Window::WindowReEntryExternal() {
   Block(true);
-  ComeUp("WindowReEntry", &Window::WindowReEntry);
+  RunOpeningStep("WindowReEntry", &Window::WindowReEntry);
 }
 
 void Window::WindowReEntry() { ShowWindow(); }
@@ -209,7 +209,7 @@ void Window::FinishClosing() {
 
 void Window::DestroyWindow(bool preventCloseCallback) {
   if (_state == State::Destroying) return;
-  ++turns;
+  ++transitionId;
   Block(false);
   SetState(State::Destroying);
   if (windowInfo) {

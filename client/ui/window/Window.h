@@ -126,7 +126,7 @@ class Window : public engine::Component, public Listening {
 
   void OnUIDependenciesReady();
   void SetUpAndShow();
-  bool ComeUp(const char* step, void (Window::*run)());
+  bool RunOpeningStep(const char* step, void (Window::*run)());
   bool Try(const char* step, void (Window::*run)());
   void FinishClosing();
   void PutOnLayers(bool isActive);
@@ -145,7 +145,7 @@ class Window : public engine::Component, public Listening {
   bool wasActive = true;  // whether its objects were last put on visible layers
   bool wereModelsActive = true;
   std::vector<engine::Ref<engine::SceneObject>> models;  // hidden models, which return to their own layer
-  int turns = 0;     // counts shows, hides and destructions, to recognize outdated callbacks
+  int transitionId = 0;     // counts shows, hides and destructions, to recognize outdated callbacks
   int wasSetup = 0;  // calls of the base method, to report missing ones
   int wasTorndown = 0;
 };

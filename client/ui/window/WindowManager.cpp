@@ -162,7 +162,7 @@ void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window
   object.SetLocalPosition(engine::Vector3(0));
   object.SetLocalRotation(engine::kNoRotation);
   object.SetLocalScale(engine::Vector3(1));
-  if (!window->ComeUp("OnAddedToStack", &Window::OnAddedToStack)) return;
+  if (!window->RunOpeningStep("OnAddedToStack", &Window::OnAddedToStack)) return;
   if (info->layer->Persistent && info->layer->BlocksInputBelow) {
     UpdatePanelDepthsForPersistentStacking(*info);
   } else {

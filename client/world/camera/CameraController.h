@@ -39,9 +39,9 @@ class CameraController : public engine::Component {
   void Drag();
   void StartZooming();
   void Zoom();
-  void SetZoom(float height) { m_currentZoom = std::clamp(height, kLeastHeight, MaxZoom); }
+  void SetZoom(float height) { m_currentZoom = std::clamp(height, kMinHeight, MaxZoom); }
 
-  static constexpr float kLeastHeight = 0.1f;
+  static constexpr float kMinHeight = 0.1f;
 
   engine::Ref<engine::Camera> m_camera;
   State m_currentState = State::IDLE;

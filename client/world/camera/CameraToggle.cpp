@@ -96,10 +96,10 @@ void CameraToggle::SetCameraToConfig(bool animate) {
 
 // Where there is no room to move, the border isn't elastic.
 void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
-  constexpr float kLeast = std::numeric_limits<float>::denorm_min();
+  constexpr float kMinimum = std::numeric_limits<float>::denorm_min();
   const engine::Vector3 room = glm::abs(config.MinBounds - config.MaxBounds);
   const GroundCameraConfig* own = m_cameraDirector->Config.Get();
-  if (room.x > kLeast && room.z > kLeast) {
+  if (room.x > kMinimum && room.z > kMinimum) {
     m_cameraDirector->ElasticClampRange = own ? own->ElasticClampRange : 10;
     m_cameraDirector->ReturnToBoundsFactor = own ? own->ReturnToBoundsFactor : 0.165f;
   } else {

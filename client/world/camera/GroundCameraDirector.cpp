@@ -53,7 +53,7 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
     engine::log::Warning("{} has no camera to drive", ObjectName());
   }
   m_enabled = m_initialized = true;
-  TellWhoWaits(whoWaited);
+  CallCanceled(whoWaited);
 }
 
 void GroundCameraDirector::MakeWorkingTransforms() {
@@ -97,7 +97,7 @@ void GroundCameraDirector::Disable() {
   m_rejoinRigElapsed = 0;
   m_rejoinRig = m_rejoinLookAtRecaptured = false;
   ResetGoalToCurrentCameraTransform();
-  TellWhoWaits(whoWaited);
+  CallCanceled(whoWaited);
 }
 
 void GroundCameraDirector::DisableInput() {

@@ -254,8 +254,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   // Like InterruptTransition, but returns the callbacks to be called. The caller does that last, as they may start
   // another move or destroy this.
   VoidDelegate EndTransition();
-  VoidDelegate ForgetWhoWaits();
-  static void TellWhoWaits(const VoidDelegate& whoWaits);
+  VoidDelegate TakeCanceledCallbacks();
+  static void CallCanceled(const VoidDelegate& whoWaits);
   void TellOfInterruptedReturn();
   engine::Routine ReturnToRigProgressCor();
   bool LookAtGround(const engine::SceneObject& from, Vector3& lookAt) const;  // false: `lookAt` is a point in the air

@@ -9,7 +9,7 @@
 using engine::SceneObject;
 using engine::Vector3;
 
-static constexpr float kLookAheadOfAir = 10;  // distance of the look-at point when the camera sees no ground
+static constexpr float kLookAtDistanceWithoutGround = 10;  // distance of the look-at point when the camera sees no ground
 static constexpr float kSettleSeconds = 5;    // maximum time to wait for the end of a return to the rig
 
 static float ShareOfTime(float elapsed, float duration) {
@@ -18,7 +18,7 @@ static float ShareOfTime(float elapsed, float duration) {
 
 static float OnCurve(const engine::Curve& curve, float share) { return curve.Keys().empty() ? share : curve.At(share); }
 
-void GroundCameraDirector::TellWhoWaits(const VoidDelegate& whoWaits) {
+void GroundCameraDirector::CallCanceled(const VoidDelegate& whoWaits) {
   engine::TellAll("who waits for a camera", whoWaits);
 }
 
@@ -26,7 +26,7 @@ void GroundCameraDirector::TellWhoWaits(const VoidDelegate& whoWaits) {
 
 void GroundCameraDirector::MoveTo(const Vector3& targetPos, float targetZoom, float duration, Curve motionCurve,
                                   Curve zoomCurve, VoidDelegate completedCb, VoidDelegate canceledCb) {
-  if (!IsReady()) return TellWhoWaits(canceledCb);
+  if (!IsReady()) return CallCanceled(canceledCb);
   const VoidDelegate whoWaited = EndTransition();
   m_autoTargetPos = ProjectMoveTargetToGround(targetPos);
   m_useRig = m_useGuideMount = m_useTargetTransform = false;
@@ -42,7 +42,7 @@ void GroundCameraDirector::MoveTo(const Vector3& targetPos, float targetZoom, fl
   m_autoTargetZoomCurve = std::move(zoomCurve);
   m_autoTargetCompletedCb = std::move(completedCb);
   m_autoTargetCanceledCb = std::move(canceledCb);
-  TellWhoWaits(whoWaited);
+  CallCanceled(whoWaited);
 }
 
 Vector3 GroundCameraDirector::ProjectMoveTargetToGround(const Vector3& position) const {
@@ -73,7 +73,7 @@ void GroundCameraDirector::UpdateAutoMove() {
   m_useRig = true;
   RecalculateCurrentDistanceAnchor();
   m_autoTargetCanceledCb = {};
-  TellWhoWaits(std::exchange(m_autoTargetCompletedCb, {}));
+  CallCanceled(std::exchange(m_autoTargetCompletedCb, {}));
 }
 
 // ---- Following a target
@@ -82,7 +82,7 @@ void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float dura
                                                  Curve motionCurve, Curve zoomCurve, VoidDelegate reachedCb,
                                                  VoidDelegate canceledCb, float followLerpRate, bool lockZoom,
                                                  StopFollowTrigger stopTrigger) {
-  if (!IsReady() || !target) return TellWhoWaits(canceledCb);
+  if (!IsReady() || !target) return CallCanceled(canceledCb);
   const VoidDelegate whoWaited = EndTransition();
   m_followTargetTransform = target;
   m_followedPosition = target->Position();
@@ -101,7 +101,7 @@ void GroundCameraDirector::MoveToAndFollowTarget(SceneObject* target, float dura
   m_targetTransformMoveToZoomCurve = std::move(zoomCurve);
   m_targetTransformMoveToPosStart = m_currentLookAtPoint;
   m_targetTransformMoveToDistanceStart = m_currentDistance;
-  TellWhoWaits(whoWaited);
+  CallCanceled(whoWaited);
 }
 
 void GroundCameraDirector::UpdateFollow() {
@@ -128,7 +128,7 @@ void GroundCameraDirector::UpdateFollow() {
   if (progress < 1) return;
   m_targetTransformLockedOn = true;
   m_targetTransformCanceledCb = {};
-  TellWhoWaits(std::exchange(m_targetTransformReachedCb, {}));
+  CallCanceled(std::exchange(m_targetTransformReachedCb, {}));
 }
 
 // ---- Guides
@@ -136,7 +136,7 @@ void GroundCameraDirector::UpdateFollow() {
 void GroundCameraDirector::MoveToGuides(const Vector3& mountPoint, const Vector3& lookAtPoint, float introDuration,
                                         float outroDuration, Curve introCurve, Curve outroCurve,
                                         VoidDelegate completedCb, VoidDelegate canceledCb) {
-  if (!IsReady()) return TellWhoWaits(canceledCb);
+  if (!IsReady()) return CallCanceled(canceledCb);
   const VoidDelegate whoWaited = EndTransition();
   m_useRig = m_useAuto = m_useTargetTransform = m_rejoinRig = m_rejoinLookAtRecaptured = false;
   m_useGuideMount = true;
@@ -156,19 +156,19 @@ void GroundCameraDirector::MoveToGuides(const Vector3& mountPoint, const Vector3
   m_guideTransitionStartPos = GuideCurrentTransform->Position();
   m_guideTransitionStartLookAtPos = m_currentLookAtPoint;
   GuideCurrentLookAtPoint->SetPosition(m_currentLookAtPoint);
-  TellWhoWaits(whoWaited);
+  CallCanceled(whoWaited);
 }
 
 void GroundCameraDirector::MoveToGuides(SceneObject* mount, SceneObject* lookAt, float introDuration,
                                         float outroDuration, Curve introCurve, Curve outroCurve,
                                         VoidDelegate completedCb, VoidDelegate canceledCb) {
-  if (!IsReady() || !mount || !lookAt) return TellWhoWaits(canceledCb);
+  if (!IsReady() || !mount || !lookAt) return CallCanceled(canceledCb);
   const VoidDelegate whoWaited = EndTransition();
   MoveToGuides(mount->Position(), lookAt->Position(), introDuration, outroDuration, std::move(introCurve),
                std::move(outroCurve), std::move(completedCb), std::move(canceledCb));
   m_guideMountTransform = mount;
   m_guideLookAtTransform = lookAt;
-  TellWhoWaits(whoWaited);
+  CallCanceled(whoWaited);
 }
 
 bool GroundCameraDirector::AlreadyMovingToGuidePoints(const Vector3& mountPoint, const Vector3& lookAtPoint) const {
@@ -202,7 +202,7 @@ void GroundCameraDirector::UpdateGuide() {
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
   if (wasThere || m_guideTransitionPercent < 1) return;
   m_guideTransitionCanceledCb = {};
-  TellWhoWaits(std::exchange(m_guideTransitionCompletedCb, {}));
+  CallCanceled(std::exchange(m_guideTransitionCompletedCb, {}));
 }
 
 // ---- Back to the rig
@@ -242,7 +242,7 @@ void GroundCameraDirector::RecaptureWhileRejoining() {
 bool GroundCameraDirector::LookAtGround(const SceneObject& from, Vector3& lookAt) const {
   const engine::Ray ray{from.Position(), from.Forward()};
   if (CameraUtils::RayToPlanePosition(ray, m_dragPlane, lookAt)) return true;
-  lookAt = ray.At(kLookAheadOfAir);
+  lookAt = ray.At(kLookAtDistanceWithoutGround);
   return false;
 }
 
@@ -266,7 +266,7 @@ void GroundCameraDirector::SetCameraRigForGuideMount(const Vector3& mountPositio
   CameraUtils::CopyTransformWorld(*GuideCurrentTransform, *m_cameraRigTransform);
 }
 
-void GroundCameraDirector::InterruptTransition() { TellWhoWaits(EndTransition()); }
+void GroundCameraDirector::InterruptTransition() { CallCanceled(EndTransition()); }
 
 GroundCameraDirector::VoidDelegate GroundCameraDirector::EndTransition() {
   StopRigCameraGlide();
@@ -277,10 +277,10 @@ GroundCameraDirector::VoidDelegate GroundCameraDirector::EndTransition() {
     m_useRig = true;
     m_useGuideMount = m_useAuto = m_useTargetTransform = false;
   }
-  return ForgetWhoWaits();
+  return TakeCanceledCallbacks();
 }
 
-GroundCameraDirector::VoidDelegate GroundCameraDirector::ForgetWhoWaits() {
+GroundCameraDirector::VoidDelegate GroundCameraDirector::TakeCanceledCallbacks() {
   m_autoTargetCompletedCb = m_targetTransformReachedCb = m_guideTransitionCompletedCb = {};
   VoidDelegate whoWaits;
   for (VoidDelegate* callback : {&m_autoTargetCanceledCb, &m_targetTransformCanceledCb, &m_guideTransitionCanceledCb}) {
@@ -299,7 +299,7 @@ void GroundCameraDirector::TellOfInterruptedReturn() {
 
 void GroundCameraDirector::OnDestroy() {
   m_enabled = false;
-  TellWhoWaits(ForgetWhoWaits());
+  CallCanceled(TakeCanceledCallbacks());
 }
 
 void GroundCameraDirector::ReturnToRig(float targetZoom, const Vector3& lookAt) {

@@ -22,7 +22,7 @@ void SimpleGroundCameraMode::OnStart() {
 void SimpleGroundCameraMode::AddListeners() {
   StopListening();
   if (!InputManager || !CameraDirector) return;
-  HearFrom(InputManager.Get());
+  UseInputManager(InputManager.Get());
   FollowFingers(*CameraDirector);
 }
 

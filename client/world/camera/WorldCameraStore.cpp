@@ -135,7 +135,7 @@ void WorldCameraStore::OnUpdate() {
   if (!camera_ || !cameraDirector) return;
   MeasureSpeed();
   UpdateObjectLOD();
-  UpdateWishes();
+  UpdateDetailFlags();
   if (GetState()->isTransitioningModes()) return;
   SlowZoomInPens();
   ChangeModeByDistance();
@@ -159,7 +159,7 @@ void WorldCameraStore::UpdateObjectLOD() {
   }
 }
 
-void WorldCameraStore::UpdateWishes() {
+void WorldCameraStore::UpdateDetailFlags() {
   const bool hadHighTrees = std::exchange(wantsHighTreeLOD, WantsHighTreeLOD());
   const bool hadClouds = std::exchange(wantsClouds, WantsClouds());
   if (hadHighTrees != wantsHighTreeLOD || hadClouds != wantsClouds) Notify();

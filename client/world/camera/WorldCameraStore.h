@@ -80,7 +80,7 @@ class WorldCameraStore : public ReactiveViewLayer::Store<WorldCameraStore, World
   void OnUpdate();
   void MeasureSpeed();
   void UpdateObjectLOD();
-  void UpdateWishes();
+  void UpdateDetailFlags();
   void SlowZoomInPens();
   void ChangeModeByDistance();
   void SetCameraModeInternal(WorldCameraMode newMode);

@@ -61,14 +61,14 @@ void ClientContinentCacheCollection::Cover(const Footprint& footprint, CoverHexe
 
 void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<ObjectData>& object) {
   if (!object) return;
-  if (const std::shared_ptr<ObjectData> known = objectLookup.Get(object->oid)) LiftObject(*known);
+  if (const std::shared_ptr<ObjectData> known = objectLookup.Get(object->oid)) RemoveFromMapsIfCurrent(*known);
   if (const std::shared_ptr<ObjectData> standing = objectMap->Get(object->pos)) RemoveObjectFromMaps(*standing);
   AddObjectToMaps(object);
   objectLookup.Update(object);
 }
 
 // Removes the object from the maps, unless another one has already replaced it there.
-void ClientContinentCacheCollection::LiftObject(const ObjectData& object) {
+void ClientContinentCacheCollection::RemoveFromMapsIfCurrent(const ObjectData& object) {
   const std::shared_ptr<ObjectData> standing = objectMap->Get(object.pos);
   if (standing && standing->oid == object.oid) RemoveObjectFromMaps(*standing);
 }
@@ -130,8 +130,8 @@ void ClientContinentCacheCollection::UpdateEntities(const ContinentContext& cont
 void ClientContinentCacheCollection::UpdateObjects(const SectorData* old, const SectorData& sector, bool isActive) {
   if (old) {
     for (const auto& [oid, object] : old->objects) {
-      if (sector.objects.Find(oid) || !StandsThere(*object)) continue;
-      LiftObject(*object);
+      if (sector.objects.Find(oid) || !IsAtKnownPosition(*object)) continue;
+      RemoveFromMapsIfCurrent(*object);
       activeObjects.RemoveRef(oid);
       objectLookup.Remove(*object);
     }
@@ -142,7 +142,7 @@ void ClientContinentCacheCollection::UpdateObjects(const SectorData* old, const 
   }
 }
 
-bool ClientContinentCacheCollection::StandsThere(const ObjectData& object) const {
+bool ClientContinentCacheCollection::IsAtKnownPosition(const ObjectData& object) const {
   const std::shared_ptr<ObjectData> known = objectLookup.Get(object.oid);
   return known && known->pos == object.pos;
 }
@@ -152,7 +152,7 @@ void ClientContinentCacheCollection::SetActive(std::int32_t sectorIndex, const S
     isActive ? activeEntities.AddRef(sectorIndex, eid) : void(activeEntities.RemoveRef(sectorIndex, eid));
   }
   for (const auto& [oid, object] : sector.objects) {
-    if (!StandsThere(*object)) continue;
+    if (!IsAtKnownPosition(*object)) continue;
     isActive ? activeObjects.AddRef(oid) : activeObjects.RemoveRef(oid);
   }
 }

@@ -57,8 +57,8 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
   void UpdateEntities(const WorldShared::ContinentContext& context, const WorldShared::SectorData* old,
                       const WorldShared::SectorData& sector, bool isActive);
   void UpdateObjects(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
-  void LiftObject(const WorldShared::ObjectData& object);
-  bool StandsThere(const WorldShared::ObjectData& object) const;  // according to its known record
+  void RemoveFromMapsIfCurrent(const WorldShared::ObjectData& object);
+  bool IsAtKnownPosition(const WorldShared::ObjectData& object) const;  // according to its known record
   static Footprint FootprintOf(const WorldShared::EntityData& entity);
   void Cover(const Footprint& footprint, CoverHexes hex, CoverHexes area);
   void Cover(HexPos pos, std::int32_t radius, CoverHexes hex, CoverHexes area);

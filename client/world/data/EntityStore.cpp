@@ -33,7 +33,7 @@ using ReactiveViewLayer::Dispatcher;
 using WorldShared::EntityData;
 using WorldShared::RallyUtils;
 
-static constexpr float kPatienceWithEntities = 10;  // seconds until an entity that hasn't arrived is requested again
+static constexpr float kEntityRetrySeconds = 10;  // seconds until an entity that hasn't arrived is requested again
 
 static WorldManager* World() { return Hux::Zentro::Hub::Find<WorldManager>(); }
 
@@ -122,7 +122,7 @@ EntityStore::Entity EntityStore::GetEntity(const std::string& eid, std::int32_t 
   if (Entity known = context->continent().TryGetEntity(eid); known && IsFresh(eid, refreshSeconds)) return known;
   const float now = engine::time::Game();
   const auto [fetch, isNew] = fetchesInProgress.try_emplace(eid, Fetch{onFetchComplete, now});
-  if (!isNew && now - fetch->second.askedAt < kPatienceWithEntities) return nullptr;
+  if (!isNew && now - fetch->second.askedAt < kEntityRetrySeconds) return nullptr;
   fetch->second.askedAt = now;
   if (!fetch->second.onFetchComplete) fetch->second.onFetchComplete = onFetchComplete;
   lastFetchTimes[eid] = Hux::Time::Now();
@@ -138,14 +138,14 @@ EntityStore::Entity EntityStore::FetchOwnerAt(HexPos hex, std::int32_t refreshSe
   const WorldShared::SectorPos sector = WorldShared::ContinentUtils::HexToSector(*context, hex);
   const float now = engine::time::Game();
   const auto [askedAt, isNew] = sectorsInProgress.try_emplace(sector, now);
-  if (!isNew && now - askedAt->second < kPatienceWithEntities) return owner;
+  if (!isNew && now - askedAt->second < kEntityRetrySeconds) return owner;
   askedAt->second = now;
   if (auto* sectors = SectorDataRequester::GetInstance()) sectors->FetchSector(sector);
   return owner;
 }
 
 bool EntityStore::IsFresh(const std::string& eid, std::int32_t refreshSeconds) const {
-  if (refreshSeconds == kHoweverOld) return true;
+  if (refreshSeconds == kAnyAge) return true;
   const auto last = lastFetchTimes.find(eid);
   return last != lastFetchTimes.end() && Hux::Time::Now() < last->second + refreshSeconds;
 }

@@ -37,7 +37,7 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
   using OnFetchComplete = Hux::Action<const Entity&>;
-  static constexpr std::int32_t kHoweverOld = -1;
+  static constexpr std::int32_t kAnyAge = -1;
 
   EntityStore();
 
@@ -46,11 +46,11 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   // Returns the known entity if it was requested less than `refreshSeconds` ago; 0 always requests it again. Otherwise
   // returns null, and calls back when it has arrived. If several callers wait for the same entity, only the first one
   // is called back.
-  Entity GetEntity(const std::string& eid, std::int32_t refreshSeconds = kHoweverOld,
+  Entity GetEntity(const std::string& eid, std::int32_t refreshSeconds = kAnyAge,
                    const OnFetchComplete& onFetchComplete = {});
   // Returns the owner of the hex as far as it is known. If that is too old, also requests the sector; listeners of the
   // store are notified when it has arrived.
-  Entity FetchOwnerAt(HexPos hex, std::int32_t refreshSeconds = kHoweverOld);
+  Entity FetchOwnerAt(HexPos hex, std::int32_t refreshSeconds = kAnyAge);
 
   void ForceRefresh() { UpdateState(); }
 

@@ -53,7 +53,7 @@ TEST_F(EntityStoreTest, FetchesUnknownOrOutdatedEntitiesOnce) {
   EXPECT_TRUE(RunUntil([&] { return Calls(kRoute).size() == 1; }));
 
   Dispatcher::Dispatch(ContinentContextChanged());
-  store.GetEntity("a", EntityStore::kHoweverOld, Note("again "));
+  store.GetEntity("a", EntityStore::kAnyAge, Note("again "));
   Dispatcher::Dispatch(ContinentContextChanged{context});
   EXPECT_EQ(heard.back(), "again a") << "an entity that is known already must be reported at once";
 }

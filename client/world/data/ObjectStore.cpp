@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float kPatienceWithObjects = 10;  // seconds until an object that hasn't arrived is requested again
+constexpr float kObjectRetrySeconds = 10;  // seconds until an object that hasn't arrived is requested again
 
 }  // namespace
 
@@ -36,7 +36,7 @@ ObjectStore::Object ObjectStore::GetObject(const std::string& oid, const OnFetch
   if (Object known = context->continent().TryGetObjectData(oid)) return known;
   const float now = engine::time::Game();
   const auto [fetch, isNew] = fetchesInProgress.try_emplace(oid, Fetch{onFetchComplete, now});
-  if (!isNew && now - fetch->second.askedAt < kPatienceWithObjects) return nullptr;
+  if (!isNew && now - fetch->second.askedAt < kObjectRetrySeconds) return nullptr;
   fetch->second.askedAt = now;
   if (!fetch->second.onFetchComplete) fetch->second.onFetchComplete = onFetchComplete;
   toFetch.push_back(oid);

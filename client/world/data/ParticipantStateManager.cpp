@@ -47,7 +47,7 @@ void ParticipantStateManager::OnLiveScore(const std::string& error,
       changed |= std::exchange(state->health, player.commanderHealth) != player.commanderHealth;
     }
   }
-  std::erase_if(m_participantStates, [&](const auto& state) { return now - state.tsMS > kLongestStateMS; });
+  std::erase_if(m_participantStates, [&](const auto& state) { return now - state.tsMS > kMaxStateMS; });
   if (changed) engine::TellAll("who hears of the health in battles", onParticipantStateChanged);
 }
 

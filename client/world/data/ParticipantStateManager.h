@@ -30,7 +30,7 @@ class ParticipantStateManager : public Hux::Zentro::ReadySubSystem, public Hux::
   void Update() override;
 
  private:
-  static constexpr std::int64_t kLongestStateMS = 600'000;
+  static constexpr std::int64_t kMaxStateMS = 600'000;
 
   struct ParticipantState {
     std::string battleId;

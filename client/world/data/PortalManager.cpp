@@ -69,7 +69,7 @@ std::string_view FrameId(std::string_view ids, int index) {
 
 // ---- Handlers and parsing
 
-struct PortalManager::Takers {
+struct PortalManager::Receivers {
   std::mutex pendingMutex, handlersMutex;  // only locked to access the tables, never during callbacks
   std::unordered_map<std::string, Taker> pendingRequestCallbacks;  // by request id
   std::map<std::string, Taker, std::less<>> messageHandlers;       // by type of message
@@ -102,17 +102,17 @@ struct PortalManager::Takers {
 };
 
 struct PortalManager::ParsingJob : WylCommon::ILabor {
-  ParsingJob(std::shared_ptr<Takers> takers, std::shared_ptr<const Message> message)
+  ParsingJob(std::shared_ptr<Receivers> takers, std::shared_ptr<const Message> message)
       : takers(std::move(takers)), message(std::move(message)) {}
 
-  const std::shared_ptr<Takers> takers;
+  const std::shared_ptr<Receivers> takers;
   const std::shared_ptr<const Message> message;
   std::optional<Taker> taker;
   Record record;
 };
 
 struct PortalManager::ResponseParsingJob : ParsingJob {
-  ResponseParsingJob(std::shared_ptr<Takers> takers, std::shared_ptr<const Message> message, std::string requestId)
+  ResponseParsingJob(std::shared_ptr<Receivers> takers, std::shared_ptr<const Message> message, std::string requestId)
       : ParsingJob(std::move(takers), std::move(message)), requestId(std::move(requestId)) {}
 
   void Labor_Run() override {
@@ -156,7 +156,7 @@ struct PortalManager::MessageParsingJob : ParsingJob {
 
 // ---- Connection
 
-PortalManager::PortalManager() : takers_(std::make_shared<Takers>()) {}
+PortalManager::PortalManager() : takers_(std::make_shared<Receivers>()) {}
 
 PortalManager::~PortalManager() {
   takers_->isOpen = false;

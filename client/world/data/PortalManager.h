@@ -94,7 +94,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
     std::shared_ptr<const void> handler;
     Call call = nullptr;
   };
-  struct Takers;
+  struct Receivers;
   struct ParsingJob;
   struct ResponseParsingJob;
   struct MessageParsingJob;
@@ -139,6 +139,6 @@ class PortalManager : public Hux::Zentro::SubSystem,
   void Queue(std::shared_ptr<ParsingJob> job);
 
   std::string registeredCID;
-  std::shared_ptr<Takers> takers_;  // shared with the parsing jobs
+  std::shared_ptr<Receivers> takers_;  // shared with the parsing jobs
   Hux::Deferred received_{16};      // from the socket's thread
 };

@@ -17,7 +17,7 @@ using WorldShared::SectorData;
 
 constexpr int kSectors = 9;
 constexpr int kListedInEach = 500;
-constexpr std::int64_t kMostBytes = 64 << 20;
+constexpr std::int64_t kMaxBytes = 64 << 20;
 
 std::string UnpackByHand(const engine::Bytes& packed) {
   z_stream stream{};
@@ -53,7 +53,7 @@ const std::vector<engine::Bytes>& Frames() {
 void ReadSectors(benchmark::State& state) {
   for (auto _ : state) {
     for (const engine::Bytes& frame : Frames()) {
-      const std::string text = Hux::UnpackText(frame, kMostBytes);
+      const std::string text = Hux::UnpackText(frame, kMaxBytes);
       benchmark::DoNotOptimize(engine::ReadRecordText<std::shared_ptr<SectorData>>(text, "a sector"));
     }
   }

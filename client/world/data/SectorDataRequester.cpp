@@ -212,10 +212,10 @@ bool SectorDataRequester::ShouldRefresh() const {
 
 void SectorDataRequester::Fetch() {
   const bool isForced = nextFetchTime == kAtOnce;
-  wishes_.assign(sectorViewDatas.size(), {});
+  sectorRequests_.assign(sectorViewDatas.size(), {});
   const auto fetch = [this](SectorPos pos) {
     ViewOf(pos).lastRequestTime = engine::time::Game();
-    WishFor(pos).fetch = true;
+    RequestFor(pos).fetch = true;
   };
   std::erase_if(forceRefreshSectors, [&](SectorPos pos) {  // repeated requests for a sector wait for the next time
     const bool isDue = IsOlderThan(pos, Periods().MinSectorRefreshDelay);
@@ -225,21 +225,21 @@ void SectorDataRequester::Fetch() {
   if (isForced || ShouldRefreshActiveSectors()) {
     for (const SectorPos pos : activeSectors) {
       fetch(pos);
-      WishFor(pos).watch = true;
+      RequestFor(pos).watch = true;
     }
   }
   for (const SectorPos pos : observedSectors) {
     if (isForced || IsOlderThan(pos, ObservedSectorRefreshPeriod)) fetch(pos);
-    WishFor(pos).watch = true;
+    RequestFor(pos).watch = true;
   }
-  SendWishes();
+  SendRequests();
 }
 
-void SectorDataRequester::SendWishes() {
+void SectorDataRequester::SendRequests() {
   Json sectors = Json::List();
   const auto add = [&](bool fetches) {
-    for (std::size_t index = 0; index < wishes_.size(); ++index) {
-      const Wish& wish = wishes_[index];
+    for (std::size_t index = 0; index < sectorRequests_.size(); ++index) {
+      const SectorRequest& wish = sectorRequests_[index];
       if (wish.fetch != fetches || !(wish.fetch || wish.watch)) continue;
       const Sector& held = sectorViewDatas[index].sectorData;
       Json entry = Json::Table({{"index", index}, {"ts", held ? held->ts : 0}});

@@ -62,7 +62,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
     SectorPos pos;
     int count = 1;
   };
-  struct Wish {  // what one request asks of a sector
+  struct SectorRequest {  // what one request asks of a sector
     bool fetch = false;
     bool watch = false;
   };
@@ -80,7 +80,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   bool ShouldRefreshActiveSectors() const;
   bool ShouldRefresh() const;
   void Fetch();
-  void SendWishes();
+  void SendRequests();
 
   void OnComplete(const Sectors* sectors);
   void OnSectorsChanged(const PortalManager::Properties& message, const Sectors& sectors);
@@ -92,7 +92,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   bool IsKnown(SectorPos pos) const { return IndexOf(pos) >= 0; }
   const SectorViewData& ViewOf(SectorPos pos) const { return sectorViewDatas[static_cast<std::size_t>(IndexOf(pos))]; }
   SectorViewData& ViewOf(SectorPos pos) { return sectorViewDatas[static_cast<std::size_t>(IndexOf(pos))]; }
-  Wish& WishFor(SectorPos pos) { return wishes_[static_cast<std::size_t>(IndexOf(pos))]; }
+  SectorRequest& RequestFor(SectorPos pos) { return sectorRequests_[static_cast<std::size_t>(IndexOf(pos))]; }
 
   std::shared_ptr<ClientContinentContext> context;
   std::vector<SectorViewData> sectorViewDatas;  // by the index of their sectors
@@ -101,7 +101,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   std::vector<SectorPos> observedSectors, observedSectorsBuffer;
   std::vector<ObservedSectorRef> observedSectorRefs;
   std::vector<SectorPos> forceRefreshSectors;
-  std::vector<Wish> wishes_;  // by sector index; only used while a request is built
+  std::vector<SectorRequest> sectorRequests_;  // by sector index; only used while a request is built
   float nextFetchTime = kNever;
   bool shouldRequestActiveSectors = false;
   bool overrideSectorRadius = false;

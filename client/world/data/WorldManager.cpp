@@ -320,7 +320,7 @@ void WorldManager::GetStealableGoods(std::int64_t uid, StealableGoodDel callback
     return;
   }
   cache.waiting += callback;
-  if (std::exchange(cache.isOnItsWay, true)) return;
+  if (std::exchange(cache.isRequested, true)) return;
   _api->FetchTargetInfo(CID, uid, [this, uid](const std::string& error, const WorldAPI::FetchTargetInfoResult& info) {
     OnTargetInfo(
         uid, error.empty() ? std::make_shared<const std::vector<RedeemerObject>>(info.stealableResources) : nullptr);
@@ -333,7 +333,7 @@ void WorldManager::OnTargetInfo(std::int64_t uid, StealableGoods goods) {
   const StealableGoodDel waiting = std::exchange(cache.waiting, {});
   cache.modifiedTS = Hux::Time::Now();
   cache.stealableGoods = goods;
-  cache.isOnItsWay = false;
+  cache.isRequested = false;
   engine::TellAll("who asked what a base can lose", waiting, goods, uid);
 }
 

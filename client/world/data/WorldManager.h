@@ -138,7 +138,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   struct StealableGoodCache {
     std::int32_t modifiedTS = 0;  // when the goods were received
     StealableGoods stealableGoods;
-    bool isOnItsWay = false;
+    bool isRequested = false;
     StealableGoodDel waiting;
   };
   void OnTargetInfo(std::int64_t uid, StealableGoods goods);

@@ -92,7 +92,7 @@ ElementPtr DetailsControllerView::RenderBaseDetails() {
   const std::string title = GetEntityTitle(*base);
   Button guard;
   if (title == "ID_UNDEFENDED" && context.IsLocalEntity(*base)) {
-    guard = QuietButton("ID_UI_SET_DEFENSE", [] { Dispatcher::Dispatch(BaseDefense::EditDefense{}); });
+    guard = SecondaryButton("ID_UI_SET_DEFENSE", [] { Dispatcher::Dispatch(BaseDefense::EditDefense{}); });
     guard->color = CTAButton::StyleColor::Primary;
   }
   const ElementPtr row = Row();

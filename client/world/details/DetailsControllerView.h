@@ -90,7 +90,7 @@ class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsPropert
   std::string GetGroupTitle(const EntityData& entity) const;
   static std::string GetGroupSubtitle(const EntityData& group);
   LabelFunction GetGroupLabelProperties(const Entity& group, const Entity& attacker) const;
-  static CTAButtonView::Properties QuietButton(std::string label, const Hux::Action<>& onClick);
+  static CTAButtonView::Properties SecondaryButton(std::string label, const Hux::Action<>& onClick);
 
   // ---- The members of a group (DetailsMembers.cpp)
   void ForEachParticipant(const EntityData& group,

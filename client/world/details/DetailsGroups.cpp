@@ -68,7 +68,7 @@ void DetailsControllerView::RenderGroupIntoLayout(HexPos hex, ReactiveViewLayer:
   }
 }
 
-CTAButtonView::Properties DetailsControllerView::QuietButton(std::string label, const Hux::Action<>& onClick) {
+CTAButtonView::Properties DetailsControllerView::SecondaryButton(std::string label, const Hux::Action<>& onClick) {
   CTAButtonView::Properties button;
   button.label1 = std::move(label);
   button.color = CTAButton::StyleColor::Secondary;
@@ -89,7 +89,7 @@ ElementPtr DetailsControllerView::RenderGroupView(const Entity& group) {
     content.contentFull = members;
   } else {
     content.contentCenter = members;
-    card.centerButtonData = QuietButton("ID_RALLY_MEMBERS", OpenMembers(group->eid));
+    card.centerButtonData = SecondaryButton("ID_RALLY_MEMBERS", OpenMembers(group->eid));
     card.centerButtonData->width = 282;
   }
   card.panels = {std::move(content)};
@@ -101,7 +101,7 @@ ElementPtr DetailsControllerView::RenderGroupBattleView(const Entity& defender, 
   DetailsViewProperties card;
   card.panels = {GetGroupOrSoloBattleContentProperties(defender), GetGroupOrSoloBattleContentProperties(attacker)};
   card.centerButtonData =
-      QuietButton("ID_RALLY_BATTLES", [eid = defender->eid] { Dispatcher::Dispatch(OpenRallyBattleList{eid}); });
+      SecondaryButton("ID_RALLY_BATTLES", [eid = defender->eid] { Dispatcher::Dispatch(OpenRallyBattleList{eid}); });
   card.getLabelProperties = GetGroupLabelProperties(defender, attacker);
   return Element<DetailsView>(defender->eid, std::move(card));
 }
@@ -114,7 +114,7 @@ DetailsContent DetailsControllerView::GetGroupOrSoloBattleContentProperties(cons
                          .subtitle = GetGroupSubtitle(*group),
                          .contentCenter = GroupWidgetView::Element(group->eid, group)};
   if (CombatUtils::IsNPCBase(*group)) return content;
-  content.buttonData = QuietButton({}, OpenMembers(group->eid));
+  content.buttonData = SecondaryButton({}, OpenMembers(group->eid));
   content.buttonData->mode = CTAButton::Mode::OneLineWithIcon;
   content.buttonData->icon = kMemberListIcon;
   content.buttonData->width = 88;

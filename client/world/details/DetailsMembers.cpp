@@ -69,7 +69,7 @@ ElementPtr DetailsControllerView::RenderPendingRally(const Entity& group) {
   const auto add = [&](const Entity& army, const char* title, const char* label, const Hux::Action<>& onClick) {
     Button button;
     if (army != group && (context.IsLocalEntity(*army) || context.IsLocalEntity(*group)))
-      button = QuietButton(label, onClick);
+      button = SecondaryButton(label, onClick);
     const EntityCommanderDisplayInfo info(context, *army, title, ParticipantState::Waiting);
     AddToLayout(RenderCommanderView(army->eid, info, button), kDetailCardWidth, *row);
   };

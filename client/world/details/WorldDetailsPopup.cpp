@@ -10,7 +10,7 @@
 REGISTER_CLASS(WorldDetailsPopup, ReactPopup);
 
 // For the home of an alliance, shows that alliance instead of a details window.
-static void TellWhoLivesThere(const std::string& eid) {
+static void ShowAllianceOfHome(const std::string& eid) {
   const auto continent = WorldManager::PrimaryContinentContext();
   const auto home = continent ? continent->continent().TryGetEntity(eid) : nullptr;
   if (!home) return;
@@ -18,7 +18,7 @@ static void TellWhoLivesThere(const std::string& eid) {
 }
 
 void WorldDetailsPopup::Open(Mode mode, const std::string& id) {
-  if (mode == Mode::AllianceHome) return TellWhoLivesThere(id);
+  if (mode == Mode::AllianceHome) return ShowAllianceOfHome(id);
   WorldDetailsProperties props;
   props.mode = mode;
   props.id = id;

@@ -22,18 +22,18 @@ class InputListening {
     if (!input) return;
     const Event callback(static_cast<Owner*>(this), method);
     input->EventDispatcher().*event += callback;
-    ends_.push_back([input, event, callback] {
+    unsubscribeCalls_.push_back([input, event, callback] {
       if (input) input->EventDispatcher().*event -= callback;
     });
   }
 
-  void HearFrom(InputManager* input) { input_ = input; }  // instead of InputManager::Instance()
+  void UseInputManager(InputManager* input) { input_ = input; }  // instead of InputManager::Instance()
 
   void StopListening() {
-    for (const auto& end : std::exchange(ends_, {})) end();
+    for (const auto& end : std::exchange(unsubscribeCalls_, {})) end();
   }
 
  private:
   engine::Ref<InputManager> input_;
-  std::vector<std::function<void()>> ends_;
+  std::vector<std::function<void()>> unsubscribeCalls_;
 };

@@ -75,7 +75,7 @@ void InputManager::CheckInput() {
 void InputManager::FollowFinger(const Touch& touch) {
   const bool isNew = touch.phase == Touch::Phase::Began;
   if (isNew) m_dispatcher.PressUnfiltered(touch.position);
-  if (!clearFilterForDragOnly && IsKeptOut(touch)) return;
+  if (!clearFilterForDragOnly && BelongsToWidget(touch)) return;
   if (isNew || (!singleTouchActive && !touch.IsOver())) {  // a finger that a pinch has left behind is followed, too
     singleTouchActive = true;
     firstTouchPos = touch.position;
@@ -106,7 +106,7 @@ bool InputManager::BeganOnWidget(const Touch& touch) {
   return std::ranges::find(m_widgetFingers, touch.finger) != m_widgetFingers.end();
 }
 
-bool InputManager::IsKeptOut(const Touch& touch) {
+bool InputManager::BelongsToWidget(const Touch& touch) {
   const bool isWidgets = BeganOnWidget(touch);
   filteredOut = isWidgets && !touch.IsOver();
   return isWidgets;

@@ -60,7 +60,7 @@ class InputManager : public engine::Component {
   void CheckInput();
   void FollowFinger(const Touch& touch);
   bool BeganOnWidget(const Touch& touch);
-  bool IsKeptOut(const Touch& touch);
+  bool BelongsToWidget(const Touch& touch);
   void FollowDrag(const Touch& touch);
   void FollowLongPress(const Touch& touch);
   void Lift(const Touch& touch);

@@ -36,17 +36,17 @@ WorldMapInputHandler::WorldMapInputHandler(GroundCameraDirector& cameraDirector,
 // ---- Gestures
 
 template <class Action>
-void WorldMapInputHandler::DispatchWhatIsAt(Vector2 pos) const {
+void WorldMapInputHandler::DispatchHitAt(Vector2 pos) const {
   Action action;
   if (RaycastFromScreenPos(pos, true, action.hitInfo)) Dispatcher::Dispatch(std::move(action));
 }
 
-void WorldMapInputHandler::OnTap(Vector2 pos) { DispatchWhatIsAt<WorldTouchTapped>(pos); }
-void WorldMapInputHandler::OnLongPress(Vector2 pos) { DispatchWhatIsAt<WorldTouchLongPress>(pos); }
+void WorldMapInputHandler::OnTap(Vector2 pos) { DispatchHitAt<WorldTouchTapped>(pos); }
+void WorldMapInputHandler::OnLongPress(Vector2 pos) { DispatchHitAt<WorldTouchLongPress>(pos); }
 
 void WorldMapInputHandler::OnPress(Vector2 pos) {
   if (cameraDirector) cameraDirector->OnPressGround(pos);
-  DispatchWhatIsAt<WorldTouchPressed>(pos);
+  DispatchHitAt<WorldTouchPressed>(pos);
 }
 
 void WorldMapInputHandler::OnRelease(Vector2 pos) {

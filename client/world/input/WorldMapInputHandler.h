@@ -44,7 +44,7 @@ class WorldMapInputHandler : public InputListening {
   void OnRelease(Vector2 pos);
   void OnLongPress(Vector2 pos);
   template <class Action>
-  void DispatchWhatIsAt(Vector2 pos) const;
+  void DispatchHitAt(Vector2 pos) const;
 
   const engine::Ref<GroundCameraDirector> cameraDirector;
   const std::shared_ptr<ClientContinentContext> context;

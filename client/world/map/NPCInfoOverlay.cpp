@@ -10,7 +10,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 
-static constexpr int kMostCentred = 4;
+static constexpr int kMaxCentred = 4;
 
 ReactiveViewLayer::ElementPtr NPCInfoOverlay::CreateElement(const HexOverlayProperties& generalProps) {
   NPCInfoOverlayProperties props{generalProps};
@@ -41,7 +41,7 @@ ReactiveViewLayer::ElementPtr NPCInfoOverlay::Render() {
       ->Add(Element<SimpleScrollViewComponent>("Scroller", {.contentID = props->name,
                                                             .movement = toolkit::ScrollView::Movement::Horizontal,
                                                             .contentPivot = toolkit::Pivot::Left}))
-      ->Add(HarvestableGridView::Element(props->lootList, kMostCentred, CostButton::LabelStyle::Reward));
+      ->Add(HarvestableGridView::Element(props->lootList, kMaxCentred, CostButton::LabelStyle::Reward));
   const HexPos hex = props->objectData ? props->objectData->pos : props->entity->pos.prev;
   panel->Add(BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->name, hex));
   return root;

@@ -138,7 +138,7 @@ void SelectionStore::OnSacredSiteEnded(const SacredSiteEnded& action) {
 // ---- Taps
 
 void SelectionStore::OnTapped(const WorldTouchTapped& action) {
-  if (AreTapsIgnored() || NUECover::IsOn()) return;
+  if (AreTapsIgnored() || NUECover::IsBlockingTaps()) return;
   const WorldRaycastHit& hit = action.hitInfo;
   if (CameraMode() != WorldCameraMode::Local) {
     if (auto* director = WorldCameraStore::Instance().CameraDirector()) {
@@ -414,7 +414,7 @@ static bool IsRallyNode(const WorldShared::ObjectData* object) {
   return row && row->refreshTime == 0 && row->activity == WorldHarvestableActivity::RallyOnly;
 }
 
-static bool IsSelected(NUEStatus::Asked asked) {
+static bool IsSelected(NUEStatus::Requirement asked) {
   using WorldShared::EntityFaction;
   const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
   const auto context = WorldManager::PrimaryContinentContext();
@@ -432,7 +432,7 @@ static bool IsSelected(NUEStatus::Asked asked) {
 }
 
 static const NUEStatus selectionStatus[] = {{"WMSelection", &IsSelected},
-                                            {"WMSelectionMinObjTier", [](NUEStatus::Asked asked) {
+                                            {"WMSelectionMinObjTier", [](NUEStatus::Requirement asked) {
                                                const auto object = SelectedObject();
                                                return object && object->tier >= asked.Number();
                                              }}};

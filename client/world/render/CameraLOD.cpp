@@ -84,10 +84,10 @@ void ZoomLevelVisibility::Show(float zoom, float time) {
     spinupTime_ = isVisible ? later : 0;
     expireTime_ = !isVisible && cooldown > 0 ? later + cooldown : 0;
   }
-  constexpr float kLeast = 0.001f;
+  constexpr float kMinimum = 0.001f;
   const bool isWaiting = isVisible ? time <= spinupTime_ : time < expireTime_;
-  if (!isWaiting) scaleMult_ = scaleMult_ > kLeast ? scaleMult_ * scaleChangeFactor : 0;
-  target->SetActive(isVisible ? !isWaiting : scaleMult_ > kLeast);
+  if (!isWaiting) scaleMult_ = scaleMult_ > kMinimum ? scaleMult_ * scaleChangeFactor : 0;
+  target->SetActive(isVisible ? !isWaiting : scaleMult_ > kMinimum);
   const engine::Vector3 scale = origScale_ * (isVisible ? 1 + scaleMult_ : scaleMult_);
   // Objects that don't change are drawn only once.
   if (target->IsActive() && scale != target->LocalScale()) target->SetLocalScale(scale);

@@ -115,14 +115,14 @@ void ContactShadow::Copy(const ContactShadow& src) {
 
 // ---- Each frame
 
-float ContactShadow::Rise(const Mark& mark) const {
+float ContactShadow::HeightFraction(const Mark& mark) const {
   const float least = IsHip(mark) ? MinYHip : MinYFoot, most = IsHip(mark) ? MaxYHip : MaxYFoot;
   return engine::Clamp01((mark.bone->Position().y - least) / std::max(most - least, 1e-4f));
 }
 
 void ContactShadow::Place(Mark& mark, const Vector3& place, const Vector3& angles, float mirror) {
   static const int toWorld = engine::Property("_ContactShadowObj2World").Id(), alpha = engine::Property("_Alpha").Id();
-  const float rise = Rise(mark);
+  const float rise = HeightFraction(mark);
   const float size = IsHip(mark) ? std::lerp(MinSizeHip, MaxSizeHip, rise) : std::lerp(MinSizeFoot, MaxSizeFoot, rise);
   engine::Material& material = *mark.object->Get<engine::Renderer>()->OwnMaterial();  // effects may have changed it
   material.SetMatrix(toWorld, engine::Compose(place, engine::FromEuler(angles), {mirror * size, 1, size}));

@@ -53,7 +53,7 @@ class ContactShadow : public engine::Component {
   bool IsHip(const Mark& mark) const { return &mark == &_Hip; }
   void Setup(Mark& mark);
   void Remove(Mark& mark);
-  float Rise(const Mark& mark) const;  // from 0 to 1
+  float HeightFraction(const Mark& mark) const;  // from 0 to 1
   void Place(Mark& mark, const engine::Vector3& place, const engine::Vector3& angles, float mirror);
   void PlaceFoot(Mark& mark, engine::Vector2 offset, float degrees, bool isLeft);
 

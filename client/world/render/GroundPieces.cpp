@@ -73,13 +73,13 @@ struct HexPatch : engine::Component {
   }
 
   void AddHex(int row, int column) {
-    const int east = row % 2;  // 1 if this row is shifted east
-    const std::string key{At(row, column),     At(row - 1, column - 1 + east), At(row - 1, column + east),
-                          At(row, column + 1), At(row + 1, column + east),     At(row + 1, column - 1 + east),
+    const int rowShift = row % 2;  // 1 if this row is shifted east
+    const std::string key{At(row, column),     At(row - 1, column - 1 + rowShift), At(row - 1, column + rowShift),
+                          At(row, column + 1), At(row + 1, column + rowShift),     At(row + 1, column - 1 + rowShift),
                           At(row, column - 1)};
     const engine::Vector4 place = atlas_.GetAtlasCoord(key);
     const float width = 2 * radius * WorldRendering::HexAtlas::HEX_WIDTH_RATIO;
-    const Vector3 middle((static_cast<float>(column) + 0.5f * static_cast<float>(east)) * width, 0,
+    const Vector3 middle((static_cast<float>(column) + 0.5f * static_cast<float>(rowShift)) * width, 0,
                          -1.5f * radius * static_cast<float>(row));
     const auto first = static_cast<std::uint32_t>(corners_.size());
     for (const Vector2 corner :

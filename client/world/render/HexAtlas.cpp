@@ -47,7 +47,7 @@ Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   if (const auto known = coords_.find(key); known != coords_.end()) return known->second;
   const std::string alone = key.substr(0, 1) + "AAAAAA";
   // The rest is reserved for grounds without neighbors.
-  const int room = kMostTiles - static_cast<int>(diffuse_.size());
+  const int room = kMaxTiles - static_cast<int>(diffuse_.size());
   if (tiles_ >= room && key != alone) {
     if (!std::exchange(isFull_, true)) engine::log::Warning("The atlas of hexes is full: the rest does not blend");
     return coords_[key] = GetAtlasCoord(alone);

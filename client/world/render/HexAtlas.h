@@ -52,7 +52,7 @@ class HexAtlas {
   static constexpr int ATLAS_PAGE_SIZE = 2048;
   static constexpr int ATLAS_TILE_SIZE = 64;
   static constexpr int ATLAS_TILES_HEIGHT = 32;
-  static constexpr int kMostTiles = 36 * ATLAS_TILES_HEIGHT;
+  static constexpr int kMaxTiles = 36 * ATLAS_TILES_HEIGHT;
 
   HexAtlas();
   void RegisterHexInfo(const HexInfo& info);  // the first one for a letter counts

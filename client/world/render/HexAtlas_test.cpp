@@ -38,7 +38,7 @@ TEST_F(HexAtlasTest, HexesBlendWithTheirNeighbors) {
 TEST_F(HexAtlasTest, FullAtlasHasRoomForEachUnblendedGround) {
   for (int i = 0; i < 4; ++i) AddGround(WorldRendering::HexHelper::IntToAlphaNumeric(i + 1).c_str(), {i / 4.0f, 0, 0});
   AddGround("W", {0, 0, 1});
-  for (int i = 0; i < WorldRendering::HexAtlas::kMostTiles + 9; ++i) {
+  for (int i = 0; i < WorldRendering::HexAtlas::kMaxTiles + 9; ++i) {
     std::string key = "B";
     for (int rest = i, place = 0; place < 6; ++place, rest /= 4) key += static_cast<char>('B' + rest % 4);
     atlas.GetAtlasCoord(key);

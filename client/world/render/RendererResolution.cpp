@@ -98,7 +98,7 @@ float RendererResolution::BaseScale() const {
 }
 
 void RendererResolution::Rescale() {
-  constexpr float kLeast = 0.25f, kChangeASecond = 4.33f, kHalfTurn = std::numbers::pi_v<float>;
+  constexpr float kMinimum = 0.25f, kChangeASecond = 4.33f, kHalfTurn = std::numbers::pi_v<float>;
   const float passed = engine::time::UnscaledFrameTime();
   const engine::Vector3 place = m_sourceCamera->Owner().Position();
   const engine::Vector3 velocity = (place - lastPos) * passed;
@@ -107,7 +107,7 @@ void RendererResolution::Rescale() {
   if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretching) {
     final_lowres = Vector2(1);
   } else {
-    const float wanted = std::max(kLeast, BaseScale() * still);
+    const float wanted = std::max(kMinimum, BaseScale() * still);
     const Vector2 way = Vector2(wanted, bEnableAsymetrialScaling ? factor_vertical : wanted) - final_lowres;
     const float length = glm::length(way), most = kChangeASecond * passed;
     final_lowres += length > most ? way * (most / length) : way;

@@ -116,11 +116,11 @@ DirectionalLight::Shadows SceneHelper::ShadowsFor(eSHADOW_QUALITY quality) {
 // ---- Shader values
 
 void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
-  constexpr float kLongestTime = 5000;  // seconds; limited to keep the float exact
+  constexpr float kMaxTime = 5000;  // seconds; limited to keep the float exact
   if (lastUpdateFrame_ == engine::time::FrameNumber()) return;
   lastUpdateFrame_ = engine::time::FrameNumber();
   if (!engine::QualitySettings::Instance().DrawsStillOnce()) {  // else the shadows of clouds stand still, too
-    timeSinceInit_ = std::fmod(timeSinceInit_ + engine::time::FrameTime(), kLongestTime);
+    timeSinceInit_ = std::fmod(timeSinceInit_ + engine::time::FrameTime(), kMaxTime);
   }
   SetSceneValues(propertyContext);
   if (const auto tod = VerdanceClock::Instance() ? GetTodSettingsUTC() : GetTodSettingsEditor()) {

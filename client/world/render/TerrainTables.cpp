@@ -22,7 +22,7 @@ TerrainTables::TerrainTables(std::shared_ptr<const WorldShared::HexTypeMap> hexT
       continentWidth_(continentWidth),
       continentHeight_(continentHeight),
       worldGen_(hexTypeMap_->GetHexTypes(), rules.worldRules->WorldGen),
-      variety_(&WorldMapHexConfig::Instance()) {
+      hexConfig_(&WorldMapHexConfig::Instance()) {
   for (int i = 0; i < worldGen_.stringLookup.Count(); ++i)
     worldGenPrefabs_.push_back(Load(worldGen_.stringLookup.Get(static_cast<std::int16_t>(i))));
   voidPrefab_ = Load(WorldGenUtils::kVoidPrefab);
@@ -62,8 +62,8 @@ TerrainPiece TerrainTables::TopperAt(HexPos hex, eHexType type) const {
   if (!toppers.rotate) return {toppers.prefabs[seed % toppers.prefabs.size()], 0};
   constexpr std::size_t kRotations = 16;
   const auto share = [seed](std::size_t divisor) { return static_cast<float>(seed / divisor % 1000) / 1000; };
-  return {toppers.prefabs[variety_->Choose(toppers.prefabs.size(), share(16))],
+  return {toppers.prefabs[hexConfig_->Choose(toppers.prefabs.size(), share(16))],
           360.0f / kRotations * static_cast<float>(seed % kRotations) +
-              std::lerp(-1.0f, 1.0f, share(7)) * variety_->topperRotationVariance,
-          std::lerp(variety_->minTopperHeightScale, variety_->maxTopperHeightScale, share(97))};
+              std::lerp(-1.0f, 1.0f, share(7)) * hexConfig_->topperRotationVariance,
+          std::lerp(hexConfig_->minTopperHeightScale, hexConfig_->maxTopperHeightScale, share(97))};
 }

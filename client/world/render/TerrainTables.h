@@ -53,7 +53,7 @@ class TerrainTables {
   const std::shared_ptr<const WorldShared::HexTypeMap> hexTypeMap_;
   const int continentWidth_, continentHeight_;
   const WorldGenData worldGen_;
-  const engine::Held<const WorldMapHexConfig> variety_;
+  const engine::Held<const WorldMapHexConfig> hexConfig_;
   TerrainPrefabLookup prefabs_;
   std::vector<int> worldGenPrefabs_;  // indexed like the paths of `worldGen_`
   std::array<Toppers, static_cast<std::size_t>(WorldShared::eHexType::Count)> toppers_;

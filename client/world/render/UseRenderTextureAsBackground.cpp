@@ -93,7 +93,7 @@ bool UseRenderTextureAsBackground::UsePicture() {
 
 // The background camera draws once more after the view has stopped moving.
 void UseRenderTextureAsBackground::FollowView() {
-  constexpr float kLeastFar = 300;
+  constexpr float kMinFar = 300;
   const engine::Matrix& place = _cam->Owner().LocalToWorld();
   if (place == _PrevLocalToWorld && _cam->fieldOfView == prevFOV) {
     _shouldDisableCamera = _bkgCam->IsEnabled();
@@ -103,7 +103,7 @@ void UseRenderTextureAsBackground::FollowView() {
   prevFOV = _cam->fieldOfView;
   _bkgCam->fieldOfView = _cam->fieldOfView;
   _bkgCam->nearClip = _cam->nearClip;
-  _bkgCam->farClip = std::max(_cam->farClip, kLeastFar);
+  _bkgCam->farClip = std::max(_cam->farClip, kMinFar);
   _bkgCam->target = _BackgroundSource;
   _bkgCam->SetEnabled(true);
 }

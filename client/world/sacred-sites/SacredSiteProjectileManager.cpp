@@ -19,7 +19,7 @@ using engine::Vector3;
 namespace {
 
 constexpr float kPi = std::numbers::pi_v<float>;
-constexpr int kMostEffects = 1000;
+constexpr int kMaxEffects = 1000;
 
 // Doesn't search below a match.
 void FindFireBones(SceneObject& object, std::vector<Ref<SceneObject>>& bones) {
@@ -79,7 +79,7 @@ void SacredSiteProjectileManager::OnUpdate() {
 }
 
 void SacredSiteProjectileManager::Fire() {
-  constexpr float kShortestReload = 0.1f;
+  constexpr float kMinReload = 0.1f;
   if (pool_.empty()) {
     auto made = std::make_unique<Projectile>();
     made->object = ProjectileTemplate->Instantiate();
@@ -102,9 +102,9 @@ void SacredSiteProjectileManager::Fire() {
   if (next.body) next.body->SetActive(true);
   next.object->SetActive(true);
   if (next.trail) next.trail->Clear();
-  VFXManager::CreateFX(FireFX, next.start, bone.Rotation(), Vector3(FireFXScale), {}, kMostEffects);
+  VFXManager::CreateFX(FireFX, next.start, bone.Rotation(), Vector3(FireFXScale), {}, kMaxEffects);
   PickNewTargetPosition();
-  reload_ = std::max(Around(ReloadTime, ReloadTimeRandomness), kShortestReload);
+  reload_ = std::max(Around(ReloadTime, ReloadTimeRandomness), kMinReload);
 }
 
 bool SacredSiteProjectileManager::Step(Projectile& projectile) const {
@@ -118,7 +118,7 @@ bool SacredSiteProjectileManager::Step(Projectile& projectile) const {
   const float share = projectile.seconds < projectile.flight ? projectile.seconds / projectile.flight : 1;
   if (share == 1) {
     if (projectile.body) projectile.body->SetActive(false);
-    VFXManager::CreateFX(HitFX, projectile.target, object.Rotation(), Vector3(HitFXScale), {}, kMostEffects);
+    VFXManager::CreateFX(HitFX, projectile.target, object.Rotation(), Vector3(HitFXScale), {}, kMaxEffects);
     projectile.seconds = 0;
     projectile.hasHit = true;
   }

@@ -60,7 +60,7 @@ struct SacredSitesTest : engine::ContentTest {
     return *site;
   }
   // Returns the states that the site passes through until it settles.
-  std::string Way(SacredSiteControllerBase& site) {
+  std::string StatesUntilSettled(SacredSiteControllerBase& site) {
     std::string way;
     for (VisualState last = site.CurrentState(); way.size() < 600; last = site.CurrentState()) {
       way += std::string(engine::EnumName(last)) + " ";
@@ -110,7 +110,7 @@ TEST_F(SacredSitesTest, FightEndsInWinnersHarvest) {
     site.SetState(it.fight);
     Frames(2);
     site.SetPreferredState(it.winner);
-    EXPECT_EQ(Way(site), it.way);
+    EXPECT_EQ(StatesUntilSettled(site), it.way);
   }
 }
 
@@ -123,7 +123,7 @@ TEST_F(SacredSitesTest, OnlyJumpStatesTakeEffectImmediately) {
   site.SetState(VisualState::Kovant_Inactive);
   EXPECT_EQ(site.CurrentState(), VisualState::Kovant_Inactive);
   site.SetPreferredState(VisualState::Kovant_Harvest);
-  EXPECT_EQ(Way(site), "Kovant_Inactive ") << "an inactive site must not change until it opens";
+  EXPECT_EQ(StatesUntilSettled(site), "Kovant_Inactive ") << "an inactive site must not change until it opens";
 }
 
 TEST_F(SacredSitesTest, JumpEndsTransition) {
@@ -162,17 +162,17 @@ TEST_F(SacredSitesTest, InTheTutorialTheTreeFallsAndComesBack) {
   site.SetState(VisualState::Tehlani_JumpHarvest);
   Frames(1);
   site.SetPreferredState(VisualState::Kovant_Harvest);
-  EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_Destruction Kovant_InitializeConstruction Kovant_PreConstruction "
+  EXPECT_THAT(StatesUntilSettled(site), testing::EndsWith("Tehlani_Destruction Kovant_InitializeConstruction Kovant_PreConstruction "
                                            "Kovant_Construction Kovant_PreHarvest Kovant_Harvest "));
   site.SetPreferredState(VisualState::Tehlani_Harvest);
-  EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_Construction Tehlani_PreHarvest Tehlani_Harvest "));
+  EXPECT_THAT(StatesUntilSettled(site), testing::EndsWith("Tehlani_Construction Tehlani_PreHarvest Tehlani_Harvest "));
 }
 
 TEST_F(SacredSitesTest, TitleScreenShipsWaitForOrder) {
   auto& site = Make<SacredSiteControllerTitleScreen>();
-  EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_PreAssault "));
+  EXPECT_THAT(StatesUntilSettled(site), testing::EndsWith("Tehlani_PreAssault "));
   site.TriggerMissilesToFire();
-  EXPECT_THAT(Way(site), testing::EndsWith("Tehlani_Destruction Empty "));
+  EXPECT_THAT(StatesUntilSettled(site), testing::EndsWith("Tehlani_Destruction Empty "));
 }
 
 TEST_F(SacredSitesTest, SiteShowsItsOwner) {

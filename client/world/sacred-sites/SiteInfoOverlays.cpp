@@ -23,7 +23,7 @@ using ReactiveViewLayer::ElementPtr;
 using WorldShared::HexRules;
 using WorldShared::SacredSiteState;
 
-static const char* WhatComes(const WorldShared::EntityData& site) {
+static const char* StateTextId(const WorldShared::EntityData& site) {
   if (HexRules::IsFoughtFor(site)) return "ID_SS_CONTESTED";
   return site.ssState == SacredSiteState::Inactive ? "ID_SS_UNCLAIMED" : "ID_SS_CLAIMED";
 }
@@ -56,7 +56,7 @@ ElementPtr SacredSiteInfoOverlay::Render() {
     AudioClick::Play();
     SacredSiteRulesPopup::Open();
   })));
-  state->Add(Bind("Title", GOP().SetLabelText(WhatComes(place))));
+  state->Add(Bind("Title", GOP().SetLabelText(StateTextId(place))));
   state->Add(Bind("Subtitle"));
   for (const auto& [part, items] : {std::pair("Rewards", "RGrid"), {"SeasonBuffs", "SGrid"}, {"SSBuffs", "SSGrid"}}) {
     grid->Add(Bind(part))->Add(Bind(items));

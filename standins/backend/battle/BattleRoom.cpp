@@ -29,9 +29,9 @@ constexpr int kFarthest = 30 * kFramesPerSecond;   // maximum number of frames t
 constexpr int kPatience = 10 * kFramesPerSecond;   // frames until the computer replaces a disconnected player
 constexpr int kAftermath = 20 * kFramesPerSecond;  // frames after the end, in which clients see the result
 constexpr int kDigestEvery = 64;                   // frames, the same as in clients
-constexpr std::size_t kMostDigests = 8;            // pending digests of a client that is ahead
-constexpr int kMostCommands = 30;                  // per client and second
-constexpr std::size_t kLongestCommand = 4 << 10;   // bytes; all clients receive it, and replays store it
+constexpr std::size_t kMaxDigests = 8;            // pending digests of a client that is ahead
+constexpr int kMaxCommands = 30;                  // per client and second
+constexpr std::size_t kMaxCommand = 4 << 10;   // bytes; all clients receive it, and replays store it
 
 std::int64_t MachineMillis() {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -124,8 +124,8 @@ void BattleRoom::Step() {
     CompareDigests();
   }
   if (frame % kFramesPerSecond != 0) return;
-  MindTheAbsent();
-  for (BattleClient* client : clients_) client->commandsLeft = kMostCommands;
+  ReplaceAbsentPlayers();
+  for (BattleClient* client : clients_) client->commandsLeft = kMaxCommands;
 }
 
 // Tells clients that they have received all commands for the frames up to this one.
@@ -181,7 +181,7 @@ void BattleRoom::Join(BattleClient& client) {
   clients_.insert(&client);
   client.isProven = false;
   client.wantsSnapshot = true;
-  client.commandsLeft = kMostCommands;
+  client.commandsLeft = kMaxCommands;
   SendCounts();
 }
 
@@ -224,7 +224,7 @@ void BattleRoom::RememberAsPlayed(Json command, Json data, std::int32_t frame) {
 }
 
 // Lets the computer replace players who have been disconnected for too long. They take over again when they return.
-void BattleRoom::MindTheAbsent() {
+void BattleRoom::ReplaceAbsentPlayers() {
   for (int player = 0; player < std::ssize(seats_); ++player) {
     Seat& seat = seats_[static_cast<std::size_t>(player)];
     const bool isLongGone = seat.lostAt >= 0 && battle_.Frame() - seat.lostAt > kPatience;
@@ -275,13 +275,13 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   if (name == "SkirmDSyncInformer") {
     const Json report = ReadTable(command["dsyncInfoEmbeddedJson"]);
     const auto frame = static_cast<std::int32_t>(report["logicFrameNumber"].Integer());
-    if (frame % kDigestEvery != 0 || client.digests.size() >= kMostDigests)
+    if (frame % kDigestEvery != 0 || client.digests.size() >= kMaxDigests)
       throw std::runtime_error("it reports what nobody wants to know");
     client.digests[frame] = report["mapPlayerDsyncInfo"];
     return CompareDigests();
   }
 
-  if (command.ToText().size() > kLongestCommand) throw std::runtime_error("it says too much");
+  if (command.ToText().size() > kMaxCommand) throw std::runtime_error("it says too much");
   const Json data = ReadTable(command["dataAiLogic"]);
   if (player < 0) player = TakeSeat(client.uid, data["playerIdx"].Integer(-1));
   if (player >= 0 && Cheat(name, data)) {
@@ -360,10 +360,10 @@ void BattleRoom::TellAll(const std::string& type, const Json& payload) const {
 // ---- Replay
 
 Json BattleRoom::GetReplay() const {
-  std::vector<Deed> deeds = deeds_;
-  std::ranges::stable_sort(deeds, {}, &Deed::frame);
+  std::vector<RecordedCommand> deeds = recordedCommands_;
+  std::ranges::stable_sort(deeds, {}, &RecordedCommand::frame);
   Json events = Json::List();
-  for (const Deed& deed : deeds) events.Append(deed.text);
+  for (const RecordedCommand& deed : deeds) events.Append(deed.text);
   return Json::Table({{"gameplayEvents", events}, {"combatAiLogicInitData", engine::WriteRecord(setup_.battle)}});
 }
 

@@ -66,7 +66,7 @@ class BattleRoom {
     std::int32_t lostAt = -1;  // the frame in which the player lost their last connection; -1: not lost
     bool isReplaced = false;   // the computer plays until the player is back
   };
-  struct Deed {
+  struct RecordedCommand {
     std::int32_t frame = 0;
     std::string text;
   };
@@ -80,14 +80,14 @@ class BattleRoom {
   void CompareDigests();
   void SendSnapshots();
   void SendTick();
-  void MindTheAbsent();
+  void ReplaceAbsentPlayers();
   void SendCounts();
 
   bool Cheat(const std::string& name, const Json& data);
   bool Apply(const std::string& name, int player, std::int32_t frame, const Json& data);
   void Replace(int player, CombatPlayerType type);
   void Reflect(const Json& command);
-  void Remember(std::int32_t frame, const Json& command) { deeds_.push_back({frame, command.ToText()}); }
+  void Remember(std::int32_t frame, const Json& command) { recordedCommands_.push_back({frame, command.ToText()}); }
   void RememberAsPlayed(Json command, Json data, std::int32_t frame);
   void Tell(BattleClient& client, const std::string& type, const Json& payload) const;
   void TellAll(const std::string& type, const Json& payload) const;
@@ -106,7 +106,7 @@ class BattleRoom {
   std::vector<Seat> seats_;
   std::map<std::int32_t, Json> digests_;  // by frame
   Reports reports_;
-  std::vector<Deed> deeds_;
+  std::vector<RecordedCommand> recordedCommands_;
   bool isEnding_ = false, isOver_ = false;
   std::thread thread_;
 };

@@ -69,7 +69,7 @@ void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::
   const std::string type(data["pmsgtype"].Text()), id(data["requestId"].Text());
   Json reply = Json::Table({{"ok", 1}});
   if (type == "combat-cmd") {
-    Prove(backend, client, data);
+    CheckToken(backend, client, data);
     data.Remove("combatToken");  // secret; everybody else gets the rest
     if (room) room->Hear(client, data);
   } else if (type == "combat-register") {
@@ -90,7 +90,7 @@ void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::
 }
 
 // Anybody may watch, but whoever gives commands for a player must know the token that only this player was told.
-void BattleRooms::Prove(Backend& backend, BattleClient& client, const Json& command) const {
+void BattleRooms::CheckToken(Backend& backend, BattleClient& client, const Json& command) const {
   const std::string token(command["combatToken"].Text());
   if (command["playerUid"].Integer() != client.uid) throw std::runtime_error("it speaks for somebody else");
   if (client.token.empty()) {

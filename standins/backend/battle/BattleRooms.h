@@ -30,7 +30,7 @@ class BattleRooms : public Service {
   using Room = std::shared_ptr<BattleRoom>;
 
   void Hear(Backend& backend, BattleClient& client, Room& room, std::string_view message);
-  void Prove(Backend& backend, BattleClient& client, const engine::Json& command) const;
+  void CheckToken(Backend& backend, BattleClient& client, const engine::Json& command) const;
   Room FindRoom(Backend& backend, const std::string& battleId);  // null: there is no such battle
   Room Open(Call& call, const engine::Json& record);
   void WriteRules(Call& call) const;

@@ -74,8 +74,8 @@ BattleResults BattleSetup::PlayOut() const {
   }
   Simulation::Battle fought;
   if (!unattended.Prepare(fought)) return {};
-  constexpr std::int32_t kLongest = 30 * 60 * 30;  // frames; no battle lasts that long
-  while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < kLongest) fought.Step();
+  constexpr std::int32_t kMaximum = 30 * 60 * 30;  // frames; no battle lasts that long
+  while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < kMaximum) fought.Step();
   return fought.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(fought);
 }
 
@@ -88,7 +88,7 @@ static double SecondsOfWork() {
 
 BattleResults BattleSetup::PlayOn(const Simulation::Snapshot& from) const {
   constexpr int kNow = 0;
-  constexpr double kLongest = 2;  // seconds; battles usually take a tenth, and the whole backend waits meanwhile
+  constexpr double kMaximum = 2;  // seconds; battles usually take a tenth, and the whole backend waits meanwhile
   Simulation::Battle fought;
   if (!Prepare(fought) || !fought.Load(from)) return {};
   for (int index = 0; index < std::ssize(battle.Players); ++index) {
@@ -96,7 +96,7 @@ BattleResults BattleSetup::PlayOn(const Simulation::Snapshot& from) const {
     fought.ReplacePlayer(index, static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI), kNow);
   }
   for (const double begin = SecondsOfWork(); fought.Victory() == SimBridge::kVS_None; fought.Step()) {
-    if (SecondsOfWork() > begin + kLongest) return {};
+    if (SecondsOfWork() > begin + kMaximum) return {};
   }
   return ResultsOf(fought);
 }

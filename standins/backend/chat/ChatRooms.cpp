@@ -26,18 +26,18 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::size_t kMostKept = 200;  // messages of each room
-constexpr std::size_t kTogether = 5;    // messages that are stored together, in one part of the state
-constexpr int kMostLetters = 500;
+constexpr std::size_t kMaxKept = 200;  // messages of each room
+constexpr std::size_t kMessagesPerPart = 5;    // messages that are stored together, in one part of the state
+constexpr int kMaxLetters = 500;
 
-std::string PartOf(std::string_view room) { return fmt::format("chat-{}", room); }
+std::string StateName(std::string_view room) { return fmt::format("chat-{}", room); }
 // Returns all parts of a room but the latest, sorted by name.
 std::vector<std::string> OlderPartsOf(Call& call, std::string_view room) {
-  return call.world.Names(PartOf(room) + "/");
+  return call.world.Names(StateName(room) + "/");
 }
 
 Json ItemsOf(Call& call, std::string_view room) {
-  Json& part = call.world[PartOf(room)];
+  Json& part = call.world[StateName(room)];
   if (!part["items"].IsList()) part.Set("items", Json::List());
   return part["items"];
 }
@@ -226,7 +226,7 @@ Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const 
   const auto end = last.IsNull()
                        ? items.end()
                        : std::ranges::find(items, last.Text(), [](const Json& item) { return item["id"].Text(); });
-  const auto limit = std::clamp<std::int64_t>(Dot::Long("limit", options, 10), 0, kMostKept);
+  const auto limit = std::clamp<std::int64_t>(Dot::Long("limit", options, 10), 0, kMaxKept);
   Json page = Json::List();
   for (auto item = end - std::min<std::int64_t>(limit, end - items.begin()); item != end; ++item) {
     page.Append(item->DeepCopy());
@@ -235,10 +235,10 @@ Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const 
 }
 
 Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& args) {
-  constexpr int kLongestId = 50;
+  constexpr int kMaxId = 50;
   const std::string iid = Dot::String("iid", args[2]), emoji = TextOfEmoji(call, args[2]["emoji"]);
-  const std::string text = emoji.empty() ? AsWritten(args[1].Text(), kMostLines) : emoji;
-  if (!IsSound(iid, 0, kLongestId)) return call.Refuse(), Json();
+  const std::string text = emoji.empty() ? AsWritten(args[1].Text(), kMaxLines) : emoji;
+  if (!IsSound(iid, 0, kMaxId)) return call.Refuse(), Json();
   if (!iid.empty()) {
     for (const Json& item : SaidIn(call, room.name)) {
       const bool isHis = item["uid"].Integer() == client.uid;
@@ -246,7 +246,7 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
     }
   }
   if (!MaySay(call, room.type, text)) return Json();
-  if (!KeepsPace(call)) return Json();
+  if (!CountMessage(call)) return Json();
   AnswerTo(call, client.uid, room.name);
   // Other attributes from the client are ignored, or it could pass for the server.
   Json attributes = room.attributes.DeepCopy();
@@ -259,19 +259,19 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   return Say(call, client.uid, room.name, text, attributes);
 }
 
-bool ChatRooms::KeepsPace(Call& call) {
-  constexpr std::size_t kMostMessages = 30;
+bool ChatRooms::CountMessage(Call& call) {
+  constexpr std::size_t kMaxMessages = 30;
   constexpr std::int64_t kWithinMS = 10'000;
   std::deque<std::int64_t>& saidAt = saidAt_[Uid(call.player)];  // over all of the player's connections
   while (!saidAt.empty() && saidAt.front() + kWithinMS < call.NowMS()) saidAt.pop_front();
-  if (saidAt.size() >= kMostMessages) return call.Refuse("ID_CHAT_ERR_FAST"), false;
+  if (saidAt.size() >= kMaxMessages) return call.Refuse("ID_CHAT_ERR_FAST"), false;
   saidAt.push_back(call.NowMS());
   return true;
 }
 
 // Whether the player may post this text in rooms of that type. Refuses the call if not.
 bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view text) {
-  if (text.empty() || LengthOf(text) > kMostLetters) return call.Refuse("ID_CHAT_ERR_LONG"), false;
+  if (text.empty() || LengthOf(text) > kMaxLetters) return call.Refuse("ID_CHAT_ERR_LONG"), false;
   if (IsBanned(call, Uid(call.player), roomType)) return call.Refuse("ID_CHAT_ERR_BANNED"), false;
   return true;
 }
@@ -308,28 +308,28 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
                                  {"lang", language.substr(0, 2)},  // clients compare it with their own two-letter code
                                  {"ts", std::max(latest, call.Now())}});
   items.Append(item);
-  if (items.Size() >= 2 * kTogether) MoveOn(call, room, items);
+  if (items.Size() >= 2 * kMessagesPerPart) ArchiveOlderHalf(call, room, items);
   Tell(call, room, item);
   return id;
 }
 
 // Moves the older half of the latest part to a part of its own, as each message rewrites the latest part.
-void ChatRooms::MoveOn(Call& call, const std::string& room, Json items) {
+void ChatRooms::ArchiveOlderHalf(Call& call, const std::string& room, Json items) {
   Json older = Json::List();
-  for (std::size_t i = 0; i < kTogether; ++i) {
+  for (std::size_t i = 0; i < kMessagesPerPart; ++i) {
     older.Append(items[std::size_t{0}]);
     items.Remove(std::size_t{0});
   }
   const std::string_view first = older[std::size_t{0}]["id"].Text();
-  call.world[fmt::format("{}/{}", PartOf(room), first)].Set("items", older);
+  call.world[fmt::format("{}/{}", StateName(room), first)].Set("items", older);
   const std::vector<std::string> parts = OlderPartsOf(call, room);
-  if (parts.size() * kTogether >= kMostKept) call.world[parts.front()] = Json::Table();
+  if (parts.size() * kMessagesPerPart >= kMaxKept) call.world[parts.front()] = Json::Table();
 }
 
 std::vector<Json> ChatRooms::SaidIn(Call& call, const std::string& room) {
   std::vector<Json> said;
   std::vector<std::string> parts = OlderPartsOf(call, room);
-  parts.push_back(PartOf(room));
+  parts.push_back(StateName(room));
   for (const std::string& part : parts) {
     for (const Json& item : call.world[part]["items"].Items()) said.push_back(item);
   }
@@ -351,12 +351,12 @@ void ChatRooms::Report(Call& call, std::string_view room, std::int64_t uid, std:
 
 void ChatRooms::Clear(Call& call, const std::string& room) {
   for (const std::string& part : OlderPartsOf(call, room)) call.world[part] = Json::Table();
-  call.world[PartOf(room)] = Json::Table();
+  call.world[StateName(room)] = Json::Table();
   Tell(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
 }
 
 void ChatRooms::RemoveRoomsOf(Call& call, std::int64_t aid) {
-  for (const std::string& part : call.world.Names(PartOf(std::to_string(aid)))) call.world[part] = {};
+  for (const std::string& part : call.world.Names(StateName(std::to_string(aid)))) call.world[part] = {};
 }
 
 void ChatRooms::Tell(Call& call, const std::string& room, const Json& item) {

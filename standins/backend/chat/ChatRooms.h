@@ -33,7 +33,7 @@ class ChatRooms : public Service {
   std::string Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                   engine::Json attributes = engine::Json::Table());
   // Whether the player may post another message now, which counts as one. Refuses the call if not.
-  bool KeepsPace(Call& call);
+  bool CountMessage(Call& call);
   // Posts a message that the player has paid for to everybody.
   void Shout(Call& call, std::string_view text);
   // Tells the members of an alliance in their chat what one of them has done, such as "alliance-join".
@@ -54,7 +54,7 @@ class ChatRooms : public Service {
   engine::Json Do(Call& call, Client& client, std::string_view what, const engine::Json& args);
   engine::Json Join(Call& call, Client& client, const std::string& room, const engine::Json& options);
   engine::Json Send(Call& call, Client& client, const Room& room, const engine::Json& args);
-  static void MoveOn(Call& call, const std::string& room, engine::Json items);
+  static void ArchiveOlderHalf(Call& call, const std::string& room, engine::Json items);
   void Tell(Call& call, const std::string& room, const engine::Json& item);
 
   std::map<std::int64_t, std::deque<std::int64_t>> saidAt_;  // times of each player's latest messages

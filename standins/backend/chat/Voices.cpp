@@ -60,14 +60,14 @@ void Speak(Call& call, std::span<const Person> people, const std::string& room, 
 
 std::string EverybodysRoom() { return "general" + std::string(ChatRooms::kPostfix); }
 
-void SayOnesOwn(Call& call, std::string_view language) {
+void SayInPublicRoom(Call& call, std::string_view language) {
   Speak(call, call.Get<PeopleBook>().people, EverybodysRoom(), "talk", language);
 }
 
 void Talk(Call& call) {
   call.world["chat-talk"].Set("isPlanned", false);
   if (!call.backend.IsConnected(Call::kEverybody)) return;
-  SayOnesOwn(call, call.data["lang"].Text());
+  SayInPublicRoom(call, call.data["lang"].Text());
   TalkOn(call);
 }
 
@@ -124,7 +124,7 @@ std::string Voices::Translate(std::string_view line, std::string_view language) 
 void TalkOn(Call& call) {
   const Json language = call.player.IsNull() ? call.data["lang"] : call.player["lang"];
   if (!call.world.Has("chat-" + EverybodysRoom())) {
-    for (int i = 0; i < 2; ++i) SayOnesOwn(call, language.Text());
+    for (int i = 0; i < 2; ++i) SayInPublicRoom(call, language.Text());
   }
   Json talk = call.world["chat-talk"];
   if (talk["isPlanned"].Bool()) return;

@@ -72,7 +72,7 @@ std::string_view Edit(Call& call, Json alliance, bool& isRenamed) {
     alliance.Set(what, text);
     isRenamed = true;
   }
-  const std::string message = AsWritten(Dot::String("msg", call.data), kMostLines),
+  const std::string message = AsWritten(Dot::String("msg", call.data), kMaxLines),
                     lang = Dot::String("lang", call.player);
   if (!Fits(call, "msg", message)) return "bad_name";
   // A message that the player saw translated, and has not edited, keeps its translations.
@@ -110,7 +110,7 @@ void Create(Call& call) {
   // Only a player's first alliance starts with the tokens for a run on the islands.
   if (call.player["hasFounded"].Bool()) Branch(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", 0);
   call.player.Set("hasFounded", true);
-  Membership(call, uid, Aid(BeginAlliance(call, alliance)), "leader", Hears::ByReply);
+  Membership(call, uid, Aid(BeginAlliance(call, alliance)), "leader", Notify::ByReply);
   HearOfAlliance(call);
   Answer(call);
 }
@@ -197,8 +197,8 @@ void Join(Call& call) {
   std::string_view refusal = WhyNotJoin(call, uid, alliance, HasInvite(call, alliance, "inv", uid));
   if (!AllianceOf(call, uid).IsNull() && !Dot::Bool("allowSwitchAlliance", call.data)) refusal = "no_right";
   if (!refusal.empty()) return call.Refuse(refusal);
-  if (!call.Get<ChatRooms>().KeepsPace(call)) return;  // its chat announces everybody who joins
-  Membership(call, uid, Aid(alliance), "recruit", Hears::ByReply);
+  if (!call.Get<ChatRooms>().CountMessage(call)) return;  // its chat announces everybody who joins
+  Membership(call, uid, Aid(alliance), "recruit", Notify::ByReply);
   Answer(call);
 }
 
@@ -208,8 +208,8 @@ void AutoJoin(Call& call) {
   if (AllianceOf(call, uid).IsNull()) {
     const std::int64_t aid = PublicAllianceFor(call, uid);
     if (aid == 0) return call.Refuse("full");
-    if (!call.Get<ChatRooms>().KeepsPace(call)) return;
-    Membership(call, uid, aid, "recruit", Hears::ByReply);
+    if (!call.Get<ChatRooms>().CountMessage(call)) return;
+    Membership(call, uid, aid, "recruit", Notify::ByReply);
   }
   Answer(call);
 }

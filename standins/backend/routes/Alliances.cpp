@@ -37,7 +37,7 @@ constexpr std::string_view kList = "alliances", kMembers = "members";
 constexpr std::int64_t kFirstRun = 100;  // the tokens for runs that an alliance starts with
 constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 * kHour;
 
-std::string PartOf(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
+std::string StateName(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
 
 const Json& RankOf(Call& call, std::string_view rank) { return call.Get<PeopleBook>().text["config"]["ranks"][rank]; }
 
@@ -177,10 +177,10 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   call.Get<ChatRooms>().RemoveRoomsOf(call, aid);
   call.world[kList].Remove(std::to_string(aid));
   call.world[fmt::format("marks-{}", aid)] = {};
-  call.world[PartOf(aid)] = {};
+  call.world[StateName(aid)] = {};
 }
 
-void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, Hears he) {
+void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, Notify he) {
   const std::string key = std::to_string(uid);
   LapseInvites(call, uid);
   Branch(alliance, "kickedMembers").Remove(key);
@@ -191,7 +191,7 @@ void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, H
   for (const std::int64_t other : MembersOf(call, Aid(alliance))) {
     if (other != uid) call.Push(other, "AlliancesManager", "join", member.DeepCopy());
   }
-  if (he == Hears::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
+  if (he == Notify::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, "alliance-join");
   if (uid < Players::kFirstUid) return;
   AnswerTo(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
@@ -209,8 +209,8 @@ std::int64_t Aid(const Json& alliance) { return alliance["uid"].Integer(); }
 
 Json FindAlliance(Call& call, std::int64_t aid) {
   BeginAll(call);
-  if (!call.world.Has(PartOf(aid))) return {};
-  const Json alliance = call.world[PartOf(aid)];
+  if (!call.world.Has(StateName(aid))) return {};
+  const Json alliance = call.world[StateName(aid)];
   if (!alliance["res"].Has(kRunCurrency)) Branch(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", kFirstRun);
   return alliance;
 }
@@ -226,7 +226,7 @@ Json BeginAlliance(Call& call, Json alliance) {
   alliance.Set("uid", aid);
   alliance.Set("cid", World::kContinent);
   alliance.Set("time_join", call.Now());
-  return call.world[PartOf(aid)] = alliance;
+  return call.world[StateName(aid)] = alliance;
 }
 
 bool HasRight(Call& call, std::int64_t uid, std::string_view right) {
@@ -259,7 +259,7 @@ std::int64_t LeaderOf(Call& call, const Json& alliance) {
   return 0;
 }
 
-void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Hears he) {
+void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Notify he) {
   const Json past = AllianceOf(call, uid), next = FindAlliance(call, aid);
   if (!next.IsNull() && Gives(RankOf(call, rank), "ownership")) MakeRoomFor(call, next, uid);
   if (!past.IsNull() && past.IsSameTree(next)) {

@@ -29,9 +29,9 @@ bool IsInRally(Call& call, std::int64_t uid);            // then the player can 
 
 // Puts a player into an alliance, or with `aid` 0 out of their own, and takes care of the rest: it notifies the members
 // and the player, updates the map, and removes invitations. For a member of that alliance it changes the rank.
-enum class Hears { ByPush, ByReply };  // ByReply: the player has asked for it, and the reply has the new alliance
+enum class Notify { ByPush, ByReply };  // ByReply: the player has asked for it, and the reply has the new alliance
 void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
-                Hears he = Hears::ByPush);
+                Notify he = Notify::ByPush);
 bool IsOldEnough(Call& call, std::int64_t uid);  // whether the player's commons are large enough for an alliance
 // Returns why a player may not join, as a code that clients have texts for; empty if they may. An invitation also opens
 // alliances that are closed to others.

@@ -50,8 +50,8 @@ using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
 constexpr double kPatience = 60;            // seconds to wait for clients that send their results late
-constexpr double kLongestPause = 600;       // for those that pause the battle while their window is hidden
-constexpr double kLongestAbsence = 86'400;  // for those that are offline, or were closed
+constexpr double kMaxPause = 600;       // for those that pause the battle while their window is hidden
+constexpr double kMaxAbsence = 86'400;  // for those that are offline, or were closed
 constexpr double kMemory = 3600;            // seconds for which a battle's data are kept after its end
 constexpr std::size_t kUnits = 8;           // of an army
 
@@ -90,7 +90,7 @@ double PatienceWith(Call& call, const Json& battle) {
     return HasComeAlone(call, battle, uid) && call.backend.IsConnected(uid);
   });
   const bool isOnIslands = battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE);
-  return isHere ? kLongestPause : isOnIslands ? kPatience : kLongestAbsence;
+  return isHere ? kMaxPause : isOnIslands ? kPatience : kMaxAbsence;
 }
 
 // Returns the seconds left for a battle that runs on a player's own client, where it begins when the player enters.
@@ -358,11 +358,11 @@ Json ScoreOf(Call& call, const Json& battle) {
 }
 
 void SendScores(Call& call) {
-  constexpr std::size_t kMostAtOnce = 100;
+  constexpr std::size_t kMaxAtOnce = 100;
   const GameData::Use rules(World::Of(call).Rules());
   Json ids = Json::List(), scores = Json::List();
   const Json wanted = Hux::JSON::Parse(call.data["inquiry"].Text())["listUuidBattleKnobIds"];
-  for (const Json& id : wanted.Items() | std::views::take(kMostAtOnce)) {
+  for (const Json& id : wanted.Items() | std::views::take(kMaxAtOnce)) {
     const Json battle = FindBattle(call, id.Text());
     if (battle.IsNull()) continue;
     ids.Append(id);

@@ -27,7 +27,7 @@ const ClientConfig::BookmarkConfig& Config() {
   return BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
 }
 
-std::string PartOf(std::int64_t owner) { return fmt::format("marks-{}", owner); }
+std::string StateName(std::int64_t owner) { return fmt::format("marks-{}", owner); }
 
 // Returns the marks of the player or of their alliance, by id. Refuses the call and returns null if the player has no
 // right to them.
@@ -37,7 +37,7 @@ Json MarksOf(Call& call, bool toChange) {
   const bool isOwn = owner == uid, isShared = !alliance.IsNull() && owner == Aid(alliance);
   const bool mayChange = isOwn || HasRight(call, uid, "officers_chat");
   if ((!isOwn && !isShared) || (toChange && !mayChange)) return call.Refuse("no_right"), Json();
-  return Branch(call.world[PartOf(owner)], "marks");
+  return Branch(call.world[StateName(owner)], "marks");
 }
 
 void TellOthers(Call& call, const char* message, const Json& payload) {
@@ -54,14 +54,14 @@ void ShowMarks(Call& call) {
 
 void AddMark(Call& call) {
   constexpr std::size_t kMost = 100;
-  constexpr std::int64_t kLongest = 200;
+  constexpr std::int64_t kMaximum = 200;
   Json marks = MarksOf(call, true);
   if (marks.IsNull()) return;
   const HexPos place = PlaceIn(call.data, "q", "r");
   const std::string name = NameOfMark(call, Dot::String("name", call.data));
   const int id = Dot::Integer("id", call.data);
   const GameData::Use rules(World::Of(call).Rules());
-  if (marks.Size() >= kMost || LengthOf(name) > kLongest || !Config().GetById(id) ||
+  if (marks.Size() >= kMost || LengthOf(name) > kMaximum || !Config().GetById(id) ||
       !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), place)) {
     return call.Refuse();
   }
@@ -102,7 +102,7 @@ std::string NameOfMark(Call& call, std::string_view text) {
 bool IsMarked(Call& call, HexPos place, const std::string& name) {
   const std::int64_t uid = Uid(call.player);
   return std::ranges::any_of(std::array{uid, Aid(AllianceOf(call, uid))}, [&](std::int64_t owner) {
-    return std::ranges::any_of(call.world[PartOf(owner)]["marks"].Members(), [&](const Json::Member& mark) {
+    return std::ranges::any_of(call.world[StateName(owner)]["marks"].Members(), [&](const Json::Member& mark) {
       return PlaceIn(mark.value, "q", "r") == place && mark.value["name"].Text() == name;
     });
   });

@@ -40,9 +40,9 @@ void EndCombat(Call& call, const Json& command) {
   if (score == 0) return;
   const std::int32_t before = CampaignRules::StarsOf(data, node);
   if (before == CampaignRules::kAllStars) {  // each of these pays, so they may not come faster than anybody can fight
-    constexpr std::int64_t kShortestMS = 15'000;
+    constexpr std::int64_t kMinMS = 15'000;
     const std::int64_t now = MomentOf(call, command);
-    if (now < call.player["campaignWonAt"].Integer() + kShortestMS) return call.Refuse();
+    if (now < call.player["campaignWonAt"].Integer() + kMinMS) return call.Refuse();
     call.player.Set("campaignWonAt", now);
   }
   CampaignRules::Record(data, node, score);

@@ -43,18 +43,18 @@ std::string RoomOf(std::vector<std::int64_t> uids) {
 }
 
 void CreatePrivate(Call& call) {
-  constexpr std::size_t kMostInOne = 10;
-  constexpr std::int64_t kMostOpened = 100;  // per player, as each room also fills the lists of the others
+  constexpr std::size_t kMaxInOne = 10;
+  constexpr std::int64_t kMaxOpened = 100;  // per player, as each room also fills the lists of the others
   const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
   const bool isThere = std::ranges::find(uids, Uid(call.player)) != uids.end();
-  if (!isThere || uids.size() < 2 || uids.size() > kMostInOne) return call.Refuse();
+  if (!isThere || uids.size() < 2 || uids.size() > kMaxInOne) return call.Refuse();
   for (const std::int64_t uid : uids) {
     if (Find(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
   }
   const std::string room = RoomOf(uids);
   if (call.world["chat-private"].Has(room)) return;
   const std::int64_t opened = call.player["roomsOpened"].Integer();
-  if (opened >= kMostOpened) return call.Refuse();
+  if (opened >= kMaxOpened) return call.Refuse();
   call.player.Set("roomsOpened", opened + 1);
   call.world["chat-private"].Set(room, Json(uids));
   for (const std::int64_t uid : uids) {
@@ -91,10 +91,10 @@ void Befriend(Json player, std::int64_t uid, bool isFriend) {
 
 // Needs no consent of the other player.
 void ChangeFriends(Call& call, bool isFriend) {
-  constexpr std::size_t kMostFriends = 50;
+  constexpr std::size_t kMaxFriends = 50;
   const std::int64_t uid = Uid(call.player), target = Dot::Long("target", call.data);
   const Json other = Find(call, target);
-  const bool isFull = isFriend && std::max(call.player["friends"].Size(), other["friends"].Size()) >= kMostFriends;
+  const bool isFull = isFriend && std::max(call.player["friends"].Size(), other["friends"].Size()) >= kMaxFriends;
   if (other.IsNull() || target == uid || isFull) return call.Refuse();
   Befriend(call.player, target, isFriend);
   Befriend(other, uid, isFriend);

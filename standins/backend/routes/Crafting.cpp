@@ -32,7 +32,7 @@ struct Workplace {
   const Facts player{call};
   Json building = FindBuilding(call, command);
   const BuildingConfig* const config = BuildingConfigOf(building);  // null: there is none
-  bool isAsReckoned = command["nowMS"] == now;                      // whether the client has calculated the same queues
+  bool matchesClient = command["nowMS"] == now;                      // whether the client has calculated the same queues
   CraftQueue::Queues queues = QueuesNow();
 
   CraftQueue::Workshop At() const { return {.building = *config, .player = player, .now = now}; }
@@ -42,7 +42,7 @@ struct Workplace {
     const auto before = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
     auto caughtUp = before;
     if (config) CraftQueue::CatchUp(caughtUp, At());
-    isAsReckoned &= std::ranges::equal(before, caughtUp, {}, &CraftData::curDurationMS, &CraftData::curDurationMS);
+    matchesClient &= std::ranges::equal(before, caughtUp, {}, &CraftData::curDurationMS, &CraftData::curDurationMS);
     return caughtUp;
   }
   CraftData* BusyQueue() {  // or null
@@ -53,7 +53,7 @@ struct Workplace {
   void Store(std::string_view what, std::int32_t count = 0) {
     building.Set("craftList", engine::WriteRecord(queues));
     if (count > 0) Give(call, {CraftQueue::ResultOf(craftId, count)});
-    if (!isAsReckoned) ShowBase(call, command);
+    if (!matchesClient) ShowBase(call, command);
     call.Push("BaseManager", what,
               Json::Table({{"entityId", command["entityId"]}, {"craftId", craftId}, {"numRedeemed", count}}));
   }

@@ -23,14 +23,14 @@ constexpr std::string_view kBattles = "debug-battles";  // their records, by id
 void TimeOut(Call& call) { EndBattle(call, call.data["battle"].Text(), {}); }
 
 void Start(Call& call) {
-  constexpr std::size_t kFewest = 2, kMost = 8;
+  constexpr std::size_t kMinimum = 2, kMost = 8;
   constexpr double kPatience = 30;  // seconds
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
   auto battle = engine::ReadRecord<CombatInstanceData>(call.data["instanceData"], "a developer's battle");
   const GameData::Use rules(World::Of(call).Rules());
   const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(battle.CombatStateConfigId);
   const bool isNew = engine::Guid::Parse(battle.BattleKnobId) && FindBattle(call, battle.BattleKnobId).IsNull();
-  if (!isNew || !phases || battle.Players.size() < kFewest || battle.Players.size() > kMost) return call.Refuse();
+  if (!isNew || !phases || battle.Players.size() < kMinimum || battle.Players.size() > kMost) return call.Refuse();
   battle.CombatType = CombatType::CombatLoader;
   battle.StartTimestamp = call.NowMS();
   RunHere(call, battle);

@@ -145,14 +145,14 @@ std::int64_t CompetitorOf(Call& call, const Run& run) {
 
 // Ranks that get the same prizes. "2-3" means these ranks, "11-50%" all further ones in the top half of the
 // participants.
-struct Places {
+struct RankGroup {
   std::string id;
   std::int64_t from = 0, to = 0;
   Json prizes;
 };
 
-std::vector<Places> PlacesOf(const Run& run, std::size_t contenders) {
-  std::vector<Places> all;
+std::vector<RankGroup> RankGroupsOf(const Run& run, std::size_t contenders) {
+  std::vector<RankGroup> all;
   for (const auto& [name, prizes] : run.plan["ranks"].Members()) {
     std::string_view rest = name;
     const bool isShare = rest.ends_with('%');
@@ -196,7 +196,7 @@ Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t cont
     const auto needed = engine::TextToInteger<std::int64_t>(points).value_or(0);
     add(awards.milestones, fmt::format("m{}", points), hasBrought && place.score >= needed);
   }
-  for (const Places& places : PlacesOf(run, contenders)) {
+  for (const RankGroup& places : RankGroupsOf(run, contenders)) {
     const auto rank = static_cast<std::int64_t>(place.rank);
     add(awards.ranked, places.id,
         hasBrought && own > 0 && call.Now() > run.Final() && rank >= places.from && rank <= places.to);
@@ -249,7 +249,7 @@ Json Describe(Call& call, const Run& run) {
                                    {"points", engine::TextToInteger<std::int64_t>(points).value_or(0)},
                                    {"prizes", PrizesFor(call, prizes)}}));
   }
-  for (const Places& places : PlacesOf(run, all.size())) {
+  for (const RankGroup& places : RankGroupsOf(run, all.size())) {
     ranks.Append(Json::Table(
         {{"pgrid", places.id}, {"min", places.from}, {"max", places.to}, {"prizes", PrizesFor(call, places.prizes)}}));
   }
@@ -324,7 +324,7 @@ bool IsFor(Call& call, const Run& run) {
 
 // Returns the events that the player can see now, and ended ones with an unclaimed prize.
 std::vector<Run> RunsFor(Call& call) {
-  constexpr std::int64_t kMostEnded = 10;
+  constexpr std::int64_t kMaxEnded = 10;
   std::vector<Run> runs;
   Json since = Branch(RecordOf(call, Uid(call.player)), "since");
   const std::int64_t now = call.Now(), firstLogin = since["at"].Integer(now);
@@ -338,7 +338,7 @@ std::vector<Run> RunsFor(Call& call) {
       if (run.IsPersonal() && next == number) KeepStart(call, run, firstLogin);
       runs.push_back(run);
     }
-    for (std::int64_t before = number; before >= std::max<std::int64_t>(number - kMostEnded, 0); --before) {
+    for (std::int64_t before = number; before >= std::max<std::int64_t>(number - kMaxEnded, 0); --before) {
       const Run run = RunOf(name, plan, before);
       if (now <= run.Final()) continue;
       if (run.end + kKept < now) break;
@@ -351,7 +351,7 @@ std::vector<Run> RunsFor(Call& call) {
 
 // Returns a text that differs when something has changed without a report: which events there are, their states, and
 // claimed prizes.
-std::string CheckOf(Call& call, const std::vector<Run>& runs) {
+std::string FingerprintOf(Call& call, const std::vector<Run>& runs) {
   std::string check;
   for (const Run& run : runs) {
     check += fmt::format("{}{}{}.", run.id, StateOf(run, call.Now())[0],
@@ -364,7 +364,7 @@ Json ListEvents(Call& call) {
   const std::vector<Run> runs = RunsFor(call);
   Json events = Json::List();
   for (const Run& run : runs) events.Append(Describe(call, run));
-  return Json::Table({{"check", CheckOf(call, runs)}, {"events", events}});
+  return Json::Table({{"check", FingerprintOf(call, runs)}, {"events", events}});
 }
 
 void GiveEvents(Call& call) {
@@ -420,7 +420,7 @@ void Claim(Call& call) {
   const bool isSecond = isForPlace(prize) && std::ranges::any_of(claimed.Members(), isForPlace, &Json::Member::name);
   if (award.Size() == 0 || award["c"].Bool() || isSecond) return call.Refuse();
   Json lines = run->plan["milestones"][prize.substr(1)];
-  for (const Places& places : PlacesOf(*run, all.size())) {
+  for (const RankGroup& places : RankGroupsOf(*run, all.size())) {
     if (places.id == prize) lines = places.prizes;
   }
   const std::vector<RedeemerObject> goods = GoodsFor(call, lines);
@@ -431,10 +431,10 @@ void Claim(Call& call) {
 }
 
 void AddPoints(Call& call, const Run& run, double points) {
-  constexpr std::size_t kMostRuns = 1000;  // more than can have unclaimed prizes at any time
+  constexpr std::size_t kMaxRuns = 1000;  // more than can have unclaimed prizes at any time
   Json all = Branch(RecordOf(call, Uid(call.player)), "points");
   all.Set(run.id, all[run.id].Number() + points);
-  if (all.Size() > kMostRuns) all.Remove(all.Members()[0].name);
+  if (all.Size() > kMaxRuns) all.Remove(all.Members()[0].name);
   Tell(call, run);
 }
 

@@ -103,42 +103,42 @@ void AnswerWith(Call& call, HexPos pos) {
 }
 
 // One for each command: whether it is looking for this place.
-bool IsMeant(const WorldShared::FindItemCommand& wanted, Search& search, const Place& place) {
+bool Matches(const WorldShared::FindItemCommand& wanted, Search& search, const Place& place) {
   const bool isHarvest = wanted.type == WorldShared::FindType::HarvestWithItem;
   return place.targetType == (isHarvest ? Kind::Harvestable : Kind::Patrol) &&
          search.Gives(place, wanted.itemId.value_or("")) && search.CanBeat(place, wanted.combatPower);
 }
 
-bool IsMeant(const WorldShared::FindAttackableCommand& wanted, Search& search, const Place& place) {
+bool Matches(const WorldShared::FindAttackableCommand& wanted, Search& search, const Place& place) {
   return place.targetType == Kind::Patrol && search.Gives(place, wanted.harvestableId.value_or("")) &&
          search.CanBeat(place, wanted.combatPower);
 }
 
-bool IsMeant(const WorldShared::FindStealableCommand& wanted, Search& search, const Place& place) {
+bool Matches(const WorldShared::FindStealableCommand& wanted, Search& search, const Place& place) {
   const bool isTheirs = place.targetType == Kind::PlayerBase || place.targetType == Kind::PlayerHarvesting;
   const std::string item = wanted.itemId.value_or("");
   return isTheirs && (item.empty() || search.Gives(place, item)) && search.CanBeat(place, wanted.combatPower);
 }
 
-bool IsMeant(const WorldShared::FindHarvestableCommand& wanted, Search&, const Place& place) {
+bool Matches(const WorldShared::FindHarvestableCommand& wanted, Search&, const Place& place) {
   return place.objectData && place.objectData->configId == wanted.harvestableId;
 }
 
-bool IsMeant(const WorldShared::FindHarvestableTypeCommand& wanted, Search& search, const Place& place) {
+bool Matches(const WorldShared::FindHarvestableTypeCommand& wanted, Search& search, const Place& place) {
   return place.targetType == (wanted.isRally ? Kind::RallyHarvestable : Kind::Harvestable) &&
          search.Gives(place, wanted.harvestableType.value_or(""));
 }
 
-bool IsMeant(const WorldShared::FindNPCCommanderCommand& wanted, Search& search, const Place& place) {
+bool Matches(const WorldShared::FindNPCCommanderCommand& wanted, Search& search, const Place& place) {
   return place.targetType == Kind::Patrol && place.objectData->commanderId == wanted.commanderId &&
          search.CanBeat(place, wanted.combatPower);
 }
 
-bool IsMeant(const WorldShared::FindOutpostCommanderCommand& wanted, Search&, const Place& place) {
+bool Matches(const WorldShared::FindOutpostCommanderCommand& wanted, Search&, const Place& place) {
   return place.targetType == Kind::Outpost && place.entityData->configId == wanted.commanderId;
 }
 
-bool IsMeant(const WorldShared::FindOutpostOfLevelCommand& wanted, Search&, const Place& place) {
+bool Matches(const WorldShared::FindOutpostOfLevelCommand& wanted, Search&, const Place& place) {
   return place.targetType == Kind::Outpost && place.entityData->level == wanted.level;
 }
 
@@ -147,7 +147,7 @@ void FindPlaceFor(Call& call) {
   const auto wanted = engine::ReadRecordText<Command>(call.data["cmdData"].Text());
   Search search(call);
   const std::vector<Place> places = search.Places();
-  const auto found = std::ranges::find_if(places, [&](const Place& place) { return IsMeant(wanted, search, place); });
+  const auto found = std::ranges::find_if(places, [&](const Place& place) { return Matches(wanted, search, place); });
   AnswerWith(call, found == places.end() ? HexPos::Invalid : found->hexPos);
 }
 

@@ -51,12 +51,12 @@ constexpr std::pair<std::string_view, std::string_view> kGrounds[] = {
     {"River", "River"},   {"Plains", "Plains"}, {"Playground", "Blank"}, {"Classic", "JungleClassic"}};
 
 bool IsQuick(const Call& call) { return call.backend.Settings().fray == "quick"; }
-std::string PartOf(std::string_view id) { return fmt::format("fray-{}", id); }
+std::string StateName(std::string_view id) { return fmt::format("fray-{}", id); }
 Json Naming(const Json& lobby) { return Json::Table({{"fray", lobby["uuidFrayId"]}}); }
 
 // Null when there is none.
 Json FindFray(Call& call, std::string_view id) {
-  const std::string part = PartOf(id);
+  const std::string part = StateName(id);
   return engine::Guid::Parse(id) && call.world.Has(part) ? call.world[part] : Json();
 }
 
@@ -149,7 +149,7 @@ Json Open(Call& call, std::int64_t sponsor, std::string_view ground) {
                                   {"uuidSimAppID", ""},
                                   {"uuidBattleKnobId", ""},
                                   {"blobCombatInitData", ""}});
-  Json fray = call.world[PartOf(id)];
+  Json fray = call.world[StateName(id)];
   fray.Set("lobby", lobby);
   fray.Set("sponsor", NameOf(call, sponsor));
   Json known = call.world["frays"];
@@ -178,7 +178,7 @@ void Expire(Call& call) {
 
 void Forget(Call& call) {
   const Json id = call.data["fray"];
-  call.world[PartOf(id.Text())] = {};
+  call.world[StateName(id.Text())] = {};
   Json ids = call.world["frays"]["ids"];
   for (std::size_t i = ids.Size(); i-- > 0;) {
     if (ids[i] == id) ids.Remove(i);
@@ -324,13 +324,13 @@ void KeepNeighborsOpen(Call& call) {
 
 using Answer = std::string_view;
 
-struct Question {
+struct Request {
   Json query, fray, lobby;  // `fray` and `lobby` are null if the request names no lobby
   Json payload = {};        // of the reply
   std::int64_t Uid() const { return Dot::Long("uidPlayer", query); }
 };
 
-Answer List(Call& call, Question& ask) {
+Answer List(Call& call, Request& ask) {
   KeepNeighborsOpen(call);
   Json rows = Json::List();
   for (const Json& fray : AllFrays(call)) {
@@ -354,7 +354,7 @@ Answer List(Call& call, Question& ask) {
 
 // Nobody can leave a lobby that is older than two minutes. So one that has only neighbors in it counts as new again
 // when a player looks at it.
-Answer Show(Call& call, Question& ask) {
+Answer Show(Call& call, Request& ask) {
   constexpr double kIsNew = 60;
   const bool isOfNeighbors = std::ranges::all_of(PartiesOf(ask.lobby), [&](const Json& party) {
     return IsFree(party) || IsNeighbor(call, party["uidPlayer"].Integer());
@@ -378,16 +378,16 @@ Json SponsoredBy(Call& call, std::int64_t uid) {
 }
 
 Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
-  constexpr std::ptrdiff_t kMostEnded = 5;  // as they stay in everybody's list for a while
+  constexpr std::ptrdiff_t kMaxEnded = 5;  // as they stay in everybody's list for a while
   const auto ended = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     return fray["lobby"]["uidSponsor"].Integer() == sponsor && fray["lobby"]["frayLifecycle"].Integer() > Mayhem;
   });
   if (sponsor != Uid(call.player)) return "nobody opens a lobby for others";
-  if (ended >= kMostEnded) return "he has opened many already";
+  if (ended >= kMaxEnded) return "he has opened many already";
   return cid != World::kContinent || World::IsOnIsland(call.player) ? "the sponsor is elsewhere" : "";
 }
 
-Answer Sponsor(Call& call, Question& ask) {
+Answer Sponsor(Call& call, Request& ask) {
   const Answer fault = WhyNotOpen(call, Dot::Long("uidSponsor", ask.query), ask.query["cidContinent"].Text());
   if (!fault.empty()) return fault;
   ask.payload = Json::Table({{"lobbyInfo", SponsoredBy(call, Uid(call.player))}});
@@ -397,11 +397,11 @@ Answer Sponsor(Call& call, Question& ask) {
 bool IsSponsor(Call& call, const Json& lobby) { return lobby["uidSponsor"].Integer() == Uid(call.player); }
 
 // Players act for themselves; the sponsor also does so for neighbors.
-bool MayBring(Call& call, const Question& ask) {
+bool MayBring(Call& call, const Request& ask) {
   return ask.Uid() == Uid(call.player) || (IsSponsor(call, ask.lobby) && IsNeighbor(call, ask.Uid()));
 }
 
-Answer Join(Call& call, Question& ask) {
+Answer Join(Call& call, Request& ask) {
   const std::string_view squad = ask.query["squadDesired"].Text();
   if (!MayBring(call, ask)) return "nobody joins for others";
   if (!IsAt(ask.lobby, Forming)) return "it has begun";
@@ -423,7 +423,7 @@ Answer Join(Call& call, Question& ask) {
   return {};
 }
 
-Answer SetArmy(Call& call, Question& ask) {
+Answer SetArmy(Call& call, Request& ask) {
   const Json party = FindParty(ask.lobby, ask.Uid());
   if (!MayBring(call, ask) || party.IsNull()) return "he is not there";
   if (!IsAt(ask.lobby, Forming)) return "it has begun";
@@ -440,7 +440,7 @@ Answer SetArmy(Call& call, Question& ask) {
   return {};
 }
 
-Answer SetGround(Call& call, Question& ask) {
+Answer SetGround(Call& call, Request& ask) {
   const auto ground =
       std::ranges::find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
   const GameData::Use rules(World::Of(call).Rules());
@@ -452,7 +452,7 @@ Answer SetGround(Call& call, Question& ask) {
   return {};
 }
 
-Answer Drop(Call& call, Question& ask) {
+Answer Drop(Call& call, Request& ask) {
   const Json party = FindParty(ask.lobby, ask.Uid());
   if (!IsSponsor(call, ask.lobby) && ask.Uid() != Uid(call.player)) return "only the sponsor sends others away";
   if (party.IsNull()) return "he is not there";
@@ -461,14 +461,14 @@ Answer Drop(Call& call, Question& ask) {
   return {};
 }
 
-Answer Disband(Call& call, Question& ask) {
+Answer Disband(Call& call, Request& ask) {
   if (!IsSponsor(call, ask.lobby)) return "only the sponsor disbands it";
   if (!IsAt(ask.lobby, Forming)) return "it has begun";
   End(call, ask.lobby, Cancelled);
   return {};
 }
 
-Answer Enter(Call& call, Question& ask) {
+Answer Enter(Call& call, Request& ask) {
   if (!IsSponsor(call, ask.lobby)) return "only the sponsor starts";
   if (!IsAt(ask.lobby, Forming)) return "it has begun";
   if (!IsReady(ask.lobby)) return "not all are ready";
@@ -476,15 +476,15 @@ Answer Enter(Call& call, Question& ask) {
   return {};
 }
 
-Answer HasMarchSlot(Call& call, Question& ask) {
+Answer HasMarchSlot(Call& call, Request& ask) {
   return ask.Uid() == Uid(call.player) && MaySendOneMore(call) ? "" : "all armies are away";
 }
 
-Answer Ping(Call&, Question&) { return {}; }
+Answer Ping(Call&, Request&) { return {}; }
 
 // ---- The same requests as memos
 
-Answer PingByMemo(Call& call, Question& ask) {
+Answer PingByMemo(Call& call, Request& ask) {
   auto ping = FrayMemos::PingMemo::Read(ask.query["b64FbsFrayPing"].Text());
   if (!ping) return "the memo is damaged";
   ping->tsQueryRecvMillis = ping->tsReplySentMillis = call.NowMS();
@@ -510,7 +510,7 @@ FrayMemos::LobbyMemo MemoOf(const Json& lobby) {
   return memo;
 }
 
-Answer SponsorByMemo(Call& call, Question& ask) {
+Answer SponsorByMemo(Call& call, Request& ask) {
   const auto request = FrayMemos::SponsorMemo::Read(ask.query["b64FbsPayload"].Text());
   if (!request) return "the memo is damaged";
   const Answer fault = WhyNotOpen(call, request->uidSponsor, World::kContinent);
@@ -520,7 +520,7 @@ Answer SponsorByMemo(Call& call, Question& ask) {
 }
 
 // Answers the only question that is passed on to the world: which neighbor could take a slot.
-Answer PassOn(Call& call, Question& ask) {
+Answer PassOn(Call& call, Request& ask) {
   if (ask.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "nobody knows that";
   const Json& wish = ask.query["passthruApiToWs"];
   const std::int64_t min = Dot::Long("lvlBotCommanderMin", wish), max = Dot::Long("lvlBotCommanderMax", wish);
@@ -531,9 +531,9 @@ Answer PassOn(Call& call, Question& ask) {
   return {};
 }
 
-template <Answer (*answer)(Call&, Question&)>
+template <Answer (*answer)(Call&, Request&)>
 void Reply(Call& call) {
-  Question ask{Hux::JSON::Parse(Dot::String("query", call.data)), {}, {}};
+  Request ask{Hux::JSON::Parse(Dot::String("query", call.data)), {}, {}};
   Json times = ask.query["whistlestop"].DeepCopy();
   if (!times.IsTable()) times = Json::Table();
   times.Set("tsQueryRecvMillis", call.NowMS());

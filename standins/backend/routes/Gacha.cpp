@@ -19,7 +19,7 @@ using engine::Json;
 using Hux::Dot;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr std::int64_t kMostSpins = 10;
+constexpr std::int64_t kMaxSpins = 10;
 
 Json PlanOf(Call& call) { return call.Get<StorePlan>().plan["gacha"]; }
 
@@ -64,7 +64,7 @@ void GiveChests(Call& call) {
                                         {"categories", categories},
                                         {"tokens", CountersOf(own["tokens"])},
                                         {"fragments", CountersOf(own["fragments"])},
-                                        {"maxspins", kMostSpins}}));
+                                        {"maxspins", kMaxSpins}}));
 }
 
 // Returns the chest that the request names; null if it is not on offer now.
@@ -118,7 +118,7 @@ void Pick(Call& call) {
   const Json plan = PlanOf(call), box = FindBox(call, plan);
   const std::int64_t spins = Dot::Long("spins", call.data);
   RedeemerObject price = PriceOf(box, Dot::String("payment", call.data));
-  if (box.IsNull() || spins < 1 || spins > kMostSpins || price.quantity < 1) return call.Refuse();
+  if (box.IsNull() || spins < 1 || spins > kMaxSpins || price.quantity < 1) return call.Refuse();
   ChestsOf(call, plan);
   price.quantity *= spins;
   if (!Pay(call, {price})) return call.Refuse("ID_UI_NSF_COMMON");

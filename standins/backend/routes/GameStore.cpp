@@ -62,9 +62,9 @@ Goods PriceOf(Call& call, const Json& plan, const Json& item, const Json& pricin
 }
 
 std::optional<Goods> Sell(Call& call, const Json& plan, const Json& item, const Json& pricing, std::int64_t quantity) {
-  constexpr std::int64_t kMostAtOnce = 100;
+  constexpr std::int64_t kMaxAtOnce = 100;
   const std::int64_t bought = BoughtOf(call, item), most = item["maxpurchasable"].Integer();
-  const bool isThere = !pricing.IsNull() && quantity >= 1 && quantity <= kMostAtOnce && bought + quantity <= most;
+  const bool isThere = !pricing.IsNull() && quantity >= 1 && quantity <= kMaxAtOnce && bought + quantity <= most;
   if (!isThere || !Pay(call, PriceOf(call, plan, item, pricing, quantity))) return {};
   Goods goods = GoodsFor(call, item["redeemers"]);
   for (RedeemerObject& good : goods) good.quantity *= quantity;

@@ -32,13 +32,13 @@ class GoalBook : public Service {
 bool IsOfTheDay(const Json& stat) { return stat["r_interval"].Integer() > 0; }
 
 constexpr std::int64_t kDay = 86400;
-std::int64_t ByHisClock(const Call& call, const Json& player) { return call.Now() + Dot::Long("user.tz", player); }
+std::int64_t LocalTimeOf(const Call& call, const Json& player) { return call.Now() + Dot::Long("user.tz", player); }
 
 // Returns the player's counts, and what they have claimed today. Begins a new day when it is due; changing the time
 // zone never leads back to an old one.
 Json GoalsOf(Call& call, const Json& player) {
   Json own = call.world[fmt::format("goals-{}", Uid(player))];
-  const std::int64_t day = ByHisClock(call, player) / kDay;
+  const std::int64_t day = LocalTimeOf(call, player) / kDay;
   if (own["day"].Integer() < day) {
     own.Set("day", day);
     own.Set("claimed", Json::Table());
@@ -111,7 +111,7 @@ void ClaimBonus(Call& call) {
   std::string_view minutes = bonus["tod"].Text();
   const auto hour = engine::TextToInteger<std::int64_t>(engine::TakeUntil(':', minutes)).value_or(0);
   const std::int64_t start = hour * 3600 + engine::TextToInteger<std::int64_t>(minutes).value_or(0) * 60;
-  const std::int64_t since = ByHisClock(call, call.player) % kDay - start;  // seconds since it opened
+  const std::int64_t since = LocalTimeOf(call, call.player) % kDay - start;  // seconds since it opened
   Json claimed = Branch(GoalsOf(call, call.player), "bonuses");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
   // Changing the time zone brings no second bonus on the same day.

@@ -51,7 +51,7 @@ struct Sizes {
   int least, most;  // islands in a row
   // Returns how many islands fit into `rows` rows above one with `row` islands. Each island has a link to the row
   // below, so a row is at most one longer than that.
-  int Above(int row, int rows) const {
+  int MaxIslandsAbove(int row, int rows) const {
     int sum = 0;
     while (rows-- > 0) sum += row = std::min(row + 1, most);
     return sum;
@@ -65,7 +65,7 @@ std::vector<int> DrawRows(const Sizes& sizes, int islands, int rows, RandomMC& r
     std::vector<int> fitting;  // those that leave enough room for the other islands
     for (int size = std::min(sizes.least, longest); size <= longest; ++size) {
       const int rest = islands - size;
-      if (rest <= sizes.Above(size, rows) && (rest == 0 || rest >= sizes.least)) fitting.push_back(size);
+      if (rest <= sizes.MaxIslandsAbove(size, rows) && (rest == 0 || rest >= sizes.least)) fitting.push_back(size);
     }
     last = fitting.empty() ? longest : fitting[static_cast<std::size_t>(random.Range(0, std::ssize(fitting)))];
     drawn.push_back(last);

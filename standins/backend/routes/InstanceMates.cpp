@@ -25,7 +25,7 @@ using AvE::NodeStatus;
 using AvE::NodeType;
 using engine::Json;
 
-constexpr std::string_view kMates = "island-mates";  // squads whose next step is scheduled
+constexpr std::string_view kScheduledSquads = "island-mates";  // squads whose next step is scheduled
 
 bool IsPlayer(std::int64_t uid) { return uid >= Players::kFirstUid; }
 
@@ -39,7 +39,7 @@ std::int64_t FightsFor(Squad& squad, HexPos place, bool isNear) {
 
 // Whether an island is reserved for players. Each player always has a fight nearby, and more once that is won; a player
 // without one nearby, such as a latecomer, finds one elsewhere. The last master is reserved, too.
-bool IsLeft(Squad& squad, const NodeData& node, std::int64_t least) {
+bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t least) {
   const auto isStanding = [](const NodeData& each) {
     return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;
   };
@@ -80,7 +80,7 @@ Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   std::vector<NodeData*> open;
   for (NodeData& node : squad.map.nodes) {
     const bool isThere = node.status == NodeStatus::Actionable && (node.npcData.empty() || FreeEnemyOn(node));
-    if (isThere && !IsLeft(squad, node, call.Get<IslandBook>().text["leave"].Integer())) open.push_back(&node);
+    if (isThere && !IsReservedForPlayers(squad, node, call.Get<IslandBook>().text["leave"].Integer())) open.push_back(&node);
   }
   return idle.empty() ? Step() : Step{DrawOne(idle, random), DrawOne(open, random)};
 }
@@ -145,7 +145,7 @@ void Plan(Call& call, const std::string& instanceId);
 
 void GoOn(Call& call) {
   const std::string id(call.data["id"].Text());
-  call.world[kMates].Remove(id);
+  call.world[kScheduledSquads].Remove(id);
   const GameData::Use rules(World::Of(call).Rules());
   const auto squad = FindSquad(call, id);
   const auto isThere = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
@@ -155,7 +155,7 @@ void GoOn(Call& call) {
 }
 
 void Plan(Call& call, const std::string& instanceId) {
-  Json underWay = call.world[kMates];
+  Json underWay = call.world[kScheduledSquads];
   if (underWay.Has(instanceId)) return;
   underWay.Set(instanceId, true);
   const ActingFor nobody(call, {});

@@ -83,10 +83,10 @@ auto FindMark(const Call& call, const Islander& who) {
 
 // Returns the name that the player wants for a mark; empty if the name or the type of mark is not valid.
 std::string WishedName(Call& call) {
-  constexpr std::int64_t kLongest = 100;
+  constexpr std::int64_t kMaximum = 100;
   const auto& marks = BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
   const std::string name = NameOfMark(call, Dot::String("name", call.data));
-  return marks.GetById(Dot::Integer("id", call.data)) && LengthOf(name) <= kLongest ? name : "";
+  return marks.GetById(Dot::Integer("id", call.data)) && LengthOf(name) <= kMaximum ? name : "";
 }
 
 void AddMark(Call& call, const Islander& who) {
@@ -125,7 +125,7 @@ void RemoveMark(Call& call, const Islander& who) {
 void ShareIsland(Call& call, const Islander& who) {
   const AvE::NodeData* island = who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
   if (!island || island->status == AvE::NodeStatus::Hidden) return call.Refuse();
-  if (call.Get<ChatRooms>().KeepsPace(call)) TellSquad(call, who, *island, "ave-shareHex");
+  if (call.Get<ChatRooms>().CountMessage(call)) TellSquad(call, who, *island, "ave-shareHex");
 }
 
 const Routes routes({{"GET /ave/buyAP/", InSquad<BuyPoints>},

@@ -81,7 +81,7 @@ void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view 
 }
 
 // Stores the player's answer. With `mayGoOn`, the player can answer again.
-void Note(Call& call, Json invite, const char* answers, std::string_view message, bool mayGoOn = false) {
+void StoreAnswer(Call& call, Json invite, const char* answers, std::string_view message, bool mayGoOn = false) {
   const std::int64_t uid = Uid(call.player);
   if (!mayGoOn) TakeOff(invite["t_uids"], uid);
   Json(invite[answers]).Append(uid);
@@ -169,7 +169,7 @@ void HandOver(Call& call, const Json& alliance, Json invite) {
   const std::string id = Dot::String("d.data.id", invite);
   const std::int64_t helper = Uid(call.player), uid = invite["s_uid"].Integer();
   const bool mayGoOn = LeftToGive(call, invite) > 1;
-  Note(call, invite, "a", "accept", mayGoOn);
+  StoreAnswer(call, invite, "a", "accept", mayGoOn);
   Json(call.result["remove"]).Set(invite["_id"].Text(), !mayGoOn);
   if (std::ssize(invite["a"].Items()) >= invite["d"]["data"]["max"].Integer()) invite.Set("t_uids", Json::List());
   AddAllianceXP(call, alliance, kThanks);
@@ -193,7 +193,7 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
   if (isRequest && !HasRight(call, Uid(call.player), "invite")) return "no_right";
   if (isRequest && !AllianceOf(call, uid).IsNull()) return "no_member";
   if (const std::string_view refusal = WhyNotJoin(call, uid, alliance, true); !refusal.empty()) return refusal;
-  Note(call, invite, "a", "accept");
+  StoreAnswer(call, invite, "a", "accept");
   if (!isRequest) Mail(call, invite["s_uid"].Integer(), "alliance_invite-accept", "ACCEPTED", alliance);
   Membership(call, uid, Aid(alliance));
   return {};
@@ -218,7 +218,7 @@ std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
 void Help(Call& call, const Json& alliance, const Json& invite) {
   const bool isFirstTime = Names(invite["t_uids"], Uid(call.player));  // the request may name it twice
   if (isFirstTime && HelpBuilding(call, invite)) {
-    Note(call, invite, "a", "accept");
+    StoreAnswer(call, invite, "a", "accept");
     AddAllianceXP(call, alliance, kThanks);
   }
   const Json player = Find(call, invite["s_uid"].Integer());
@@ -254,7 +254,7 @@ void BuyItemToDonate(Call& call, const Json& command) {
 
 void Reject(Call& call) {
   for (const auto& [alliance, invite] : AnsweredBy(call, call.data["invites"])) {
-    Note(call, invite, "r", "reject");
+    StoreAnswer(call, invite, "r", "reject");
     if (invite["c"].Text() != kJoin) continue;
     if (invite["t"].Text() == "inv") {
       Mail(call, invite["s_uid"].Integer(), "alliance_invite-reject", "DECLINED", alliance);

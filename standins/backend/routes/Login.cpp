@@ -37,8 +37,8 @@ struct Identity {
       : authenticator(Dot::String("authenticator", data)),
         id(Dot::String({"credentials.udid", "credentials.id"}, data)) {}
   bool IsValid() const {
-    constexpr std::size_t kLongest = 1000;  // as it is stored, and anybody can send one
-    return !authenticator.empty() && !id.empty() && authenticator.size() + id.size() <= kLongest;
+    constexpr std::size_t kMaximum = 1000;  // as it is stored, and anybody can send one
+    return !authenticator.empty() && !id.empty() && authenticator.size() + id.size() <= kMaximum;
   }
   bool Has(const Json& player) const {  // false for a player who was given up
     return IsValid() && player["auth"][authenticator]["id"].Text() == id && !player["hasLeft"].Bool();
@@ -56,9 +56,9 @@ void Init(Call& call) {
 }
 
 void Enumerate(Call& call) {
-  constexpr std::size_t kMostIdentities = 10;  // of one device
+  constexpr std::size_t kMaxIdentities = 10;  // of one device
   call.result = Json::List();
-  for (const auto& [authenticator, credentials] : call.data["auth"].Members() | std::views::take(kMostIdentities)) {
+  for (const auto& [authenticator, credentials] : call.data["auth"].Members() | std::views::take(kMaxIdentities)) {
     const Identity identity(Json::Table({{"authenticator", authenticator}, {"credentials", credentials}}));
     const Json player = call.players.FindByIdentity(identity.authenticator, identity.id);
     if (!player.IsNull()) call.result.Append(AccountOf(player));
@@ -79,7 +79,7 @@ void Begin(Call& call) {
   const std::int64_t uid = Uid(call.player);
   const bool isThere = call.player.Has("session");  // otherwise the client gets it at login
   call.player.Set("hasJoined", true);               // so that there is no gift for joining
-  Membership(call, uid, PublicAllianceFor(call, uid), rank, isThere ? Hears::ByPush : Hears::ByReply);
+  Membership(call, uid, PublicAllianceFor(call, uid), rank, isThere ? Notify::ByPush : Notify::ByReply);
   const GameData::Use rules(World::Of(call).Rules());
   GuardSite(call, Aid(AllianceOf(call, uid)));
   if (!call.backend.Settings().ave.empty()) BeginQuickRun(call);

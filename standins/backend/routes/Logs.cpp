@@ -14,7 +14,7 @@ namespace {
 
 using engine::Json;
 
-constexpr std::size_t kLongest = 100;
+constexpr std::size_t kMaximum = 100;
 constexpr std::int64_t kHour = 3'600, kWeek = 7 * 24 * kHour;
 
 std::string InAWeek(const Call& call) { return fmt::format("{:%FT%TZ}", fmt::gmtime(call.Now() + kWeek)); }
@@ -78,7 +78,7 @@ void AddToLog(Call& call, std::int64_t uid, Json entry) {
   entry.Set("added", call.Now());
   if (entry.Has("rewardData")) entry.Set("expireAt", InAWeek(call));
   logs.Append(entry);
-  for (std::size_t i = 0; logs.Size() > kLongest && i < logs.Size();) {
+  for (std::size_t i = 0; logs.Size() > kMaximum && i < logs.Size();) {
     const Json& reward = logs[i]["rewardData"];
     if (reward.IsNull() || reward["claimed"].Bool()) {
       logs.Remove(i);

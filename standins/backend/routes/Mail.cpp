@@ -59,8 +59,8 @@ Json Post(Call& call, const Json& text) {
   for (const char* name : {"gift", "after"}) message.Remove(name);
   Json inbox = InboxOf(call);
   inbox.Set(id, message);
-  constexpr std::size_t kMostMessages = 200;
-  if (inbox.Size() > kMostMessages) Discard(call, inbox, OldestIn(inbox));
+  constexpr std::size_t kMaxMessages = 200;
+  if (inbox.Size() > kMaxMessages) Discard(call, inbox, OldestIn(inbox));
   return message;
 }
 

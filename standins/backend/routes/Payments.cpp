@@ -89,7 +89,7 @@ Json ReadReceipt(const Call& call, const Json& data) {
 }
 
 // Returns the record of an order. Null if the order's id can't be a name in the state.
-Json NoteOf(Call& call, const Json& receipt) {
+Json OrderRecordOf(Call& call, const Json& receipt) {
   const std::string id = Dot::String("orderId", receipt);
   const bool isName = !id.empty() && std::ranges::all_of(id, [](char letter) {
     return engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) || letter == '-' || letter == '.';
@@ -110,7 +110,7 @@ void VerifyPayout(Call& call) {
   const Json receipt = ReadReceipt(call, call.data["data"]);
   const auto bought = Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt));
   const Json payout = FindPayout(call, bought.payoutId);
-  Json note = NoteOf(call, receipt);
+  Json note = OrderRecordOf(call, receipt);
   const bool isItsPrice = payout["thirdPartyId"] == receipt["productId"];
   if (note.IsNull() || payout.IsNull() || !isItsPrice || note["state"].Text() == "refunded") {
     return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", never);
@@ -132,7 +132,7 @@ void VerifyPayout(Call& call) {
 // Called when the shop has returned the money.
 void TakeRefund(Call& call) {
   const Json receipt = ReadReceipt(call, call.data);
-  Json note = NoteOf(call, receipt);
+  Json note = OrderRecordOf(call, receipt);
   if (note.IsNull() || note["state"].Text() == "refunded") return;
   note.Set("state", "refunded");
   const Json buyer = call.players.Find(UidOf(Hux::DeveloperPayload::Parse(Dot::String("developerPayload", receipt))));

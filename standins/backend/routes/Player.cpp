@@ -57,11 +57,11 @@ void SaveDocument(Call& call) {
   if (!IsOwnDocument(call, slot)) return call.Refuse();
   Json document = Branch(call.player, "account.ds");
   for (const auto& [name, value] : call.data["data"].Members()) document.Set(name, value);
-  constexpr std::size_t kLargest = 64 << 10;  // bytes: it is written together with the rest of the player's data
-  if (document.ToText().size() > kLargest) call.Refuse();
+  constexpr std::size_t kMaximum = 64 << 10;  // bytes: it is written together with the rest of the player's data
+  if (document.ToText().size() > kMaximum) call.Refuse();
 }
 
-void HearPlayer(Call&) {}  // nobody reads it
+void AcceptAndIgnore(Call&) {}  // nobody reads it
 
 const Routes routes({{"GET /player/fetch", ShowPart<kPlayerData>},
                      {"GET /player/fetchChallenges", ShowPart<kPlayerData>},
@@ -69,9 +69,9 @@ const Routes routes({{"GET /player/fetch", ShowPart<kPlayerData>},
                      {"GET /player/fetchCampaign", ShowPart<kCampaign>},
                      {"GET /bases/fetch", ShowPart<kBases>},
                      {"GET /commanders/fetch", ShowPart<kCommanders>},
-                     {"POST /player/updateBlockedUsers", HearPlayer},
-                     {"POST /player/nueStats", HearPlayer},
-                     {"POST /gamestats/force-reset-stats", HearPlayer},  // stats are always calculated from scratch
+                     {"POST /player/updateBlockedUsers", AcceptAndIgnore},
+                     {"POST /player/nueStats", AcceptAndIgnore},
+                     {"POST /gamestats/force-reset-stats", AcceptAndIgnore},  // stats are always calculated from scratch
                      {"POST /world/zindleCommand/*", TakeCommand},
                      {"POST /world/zindleCommands", TakeCommands},
                      {"GET /ds/*", ShowDocument},

@@ -26,11 +26,11 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr int kShortest = 2, kLongest = 24;
+constexpr int kMinimum = 2, kMaximum = 24;
 
 void CheckName(Call& call) {
   const std::string name = Dot::String("name", call.data);
-  if (!IsName(call, name, kShortest, kLongest)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
+  if (!IsName(call, name, kMinimum, kMaximum)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
   TakenNames taken;
   for (const Person& person : call.Get<PeopleBook>().people) taken.Add(person.name);
   for (const Json& player : call.players.All()) {
@@ -154,14 +154,14 @@ const Routes routes({{"POST /account/check-name", CheckName},
 // and adds a number if that name is taken.
 std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, std::string_view usual,
                                    TakenNames taken) {
-  constexpr int kShortestOfAll = 3;  // also enough for the name of an alliance
+  constexpr int kMinOfAll = 3;  // also enough for the name of an alliance
   std::vector<std::string*> others;
   for (std::string& name : names) {
-    const bool isFree = IsName(call, name, kShortest, kLongest) && !taken.Has(name);
+    const bool isFree = IsName(call, name, kMinimum, kMaximum) && !taken.Has(name);
     isFree ? taken.Add(name) : others.push_back(&name);
   }
   for (std::string* name : others) {
-    std::string left = NameIn(call, *name, kShortestOfAll, kLongest - 5);  // with room for the number
+    std::string left = NameIn(call, *name, kMinOfAll, kMaximum - 5);  // with room for the number
     if (left.empty()) left = usual;
     *name = left;
     for (int number = 2; taken.Has(*name); ++number) *name = fmt::format("{} {}", left, number);

@@ -22,7 +22,7 @@ using WorldShared::EntityUtils;
 
 // Seconds until the first raid, the next one, one that is overdue, or another try while the base is safe; and the
 // length of a raider's march, during which the player can see it coming.
-constexpr double kFirst = 900, kNext = 7'200, kOverdue = 180, kIsSafe = 300, kWay = 180;
+constexpr double kFirst = 900, kNext = 7'200, kOverdue = 180, kRetrySeconds = 300, kWay = 180;
 constexpr double kQuickFirst = 10, kQuickWay = 20;
 
 bool IsQuick(const Call& call) { return call.backend.Settings().siege == "quick"; }
@@ -40,7 +40,7 @@ void RaiderSetsOut(Call& call) {
   const World::Entity base = World::IsOnIsland(call.player) ? nullptr : BaseOf(call);
   if (!base || !call.backend.IsConnected(base->uid)) return call.player.Set("isRaidPlanned", false);
   const bool isSent = !IsSafe(call, base) && SendRaider(call, base->uid, IsQuick(call) ? kQuickWay : kWay);
-  call.Later(isSent ? kNext : kIsSafe, RaiderSetsOut);
+  call.Later(isSent ? kNext : kRetrySeconds, RaiderSetsOut);
 }
 
 const Routes routes({{"EVENT raider-sets-out", RaiderSetsOut}});

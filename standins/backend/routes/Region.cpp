@@ -70,16 +70,16 @@ bool BeginUpgrade(Call& call, const Json& command, const BuildingConfig& config,
   return true;
 }
 
-bool IsAsReckoned(const Call& call, const Json& command, const Json& building) {
+bool MatchesClient(const Call& call, const Json& command, const Json& building) {
   return command["nowMS"] == MomentOf(call, command) && command["builderIndex"] == building["builderIndex"];
 }
 
 void AddNewBuilding(Call& call, const Json& command) {
   Json buildings = FindBase(call, command)["buildingData"];
   const BuildingConfig* config = BuildingConfigOf(command);
-  constexpr std::int64_t kLongestId = 50;  // also sent to allies when the player asks for help
+  constexpr std::int64_t kMaxId = 50;  // also sent to allies when the player asks for help
   const bool canBuild =
-      config && IsSound(command["entityId"].Text(), 1, kLongestId) &&
+      config && IsSound(command["entityId"].Text(), 1, kMaxId) &&
       BuildingRules::ToBuild(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
   if (!buildings.IsList() || !canBuild || !FindBuilding(call, command).IsNull() ||
       !DoesFit(buildings, *config, PosOf(command))) {
@@ -94,7 +94,7 @@ void AddNewBuilding(Call& call, const Json& command) {
   if (!BeginUpgrade(call, command, *config, building)) return call.Refuse();
   AddBoats(call, command, *config);
   buildings.Append(building);
-  if (!IsAsReckoned(call, command, building)) ShowBase(call, command);
+  if (!MatchesClient(call, command, building)) ShowBase(call, command);
   Tell(call, "base-building-add", command);
 }
 
@@ -105,7 +105,7 @@ void StartBuildingUpgrade(Call& call, const Json& command) {
       config && building["ts"].Integer() <= 0 &&
       BuildingRules::ToUpgrade(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
   if (!canBegin || !BeginUpgrade(call, command, *config, building)) return call.Refuse();
-  if (!IsAsReckoned(call, command, building)) ShowBase(call, command);
+  if (!MatchesClient(call, command, building)) ShowBase(call, command);
   Tell(call, "base-building-startUpgrade", command);
 }
 

@@ -124,14 +124,14 @@ void Acknowledge(Call& call) {
 
 // Keeps the latest telemetry events of the player, for developers.
 void KeepEvents(Call& call) {
-  constexpr std::size_t kMostEvents = 1000, kLongest = 4096;  // in bytes
+  constexpr std::size_t kMaxEvents = 1000, kMaximum = 4096;  // in bytes
   if (call.player.IsNull()) return;
   Json kept = call.world[fmt::format("telemetry-{}", Uid(call.player))];
   std::vector<Json> events;
   for (const Json& all : {kept["events"], call.data["events"]})
     events.insert(events.end(), all.Items().begin(), all.Items().end());
-  std::erase_if(events, [](const Json& event) { return event.ToText().size() > kLongest; });
-  if (events.size() > kMostEvents) events.erase(events.begin(), events.end() - kMostEvents);
+  std::erase_if(events, [](const Json& event) { return event.ToText().size() > kMaximum; });
+  if (events.size() > kMaxEvents) events.erase(events.begin(), events.end() - kMaxEvents);
   kept.Set("events", events);
 }
 

@@ -28,7 +28,7 @@ using Hux::Dot;
 void Show(Call& call, std::string_view event, Json data) {
   const Json alliance = AllianceOf(call, Uid(call.player));
   if (alliance.IsNull()) return call.Refuse();
-  if (!call.Get<ChatRooms>().KeepsPace(call)) return;
+  if (!call.Get<ChatRooms>().CountMessage(call)) return;
   data.Set("sender", std::to_string(Uid(call.player)));
   call.Get<ChatRooms>().Report(call, Aid(alliance), Uid(call.player), event, data);
 }
@@ -70,10 +70,10 @@ void ShowPlace(Call& call) {
 }
 
 void ShowFight(Call& call) {
-  constexpr std::int64_t kLongestRecord = 2000, kLongestText = 500, kLongestVersion = 50;
-  const std::string battle = Dot::String("blob", call.data), text = AsWritten(Dot::String("cd", call.data), kMostLines);
+  constexpr std::int64_t kMaxRecord = 2000, kMaxText = 500, kMaxVersion = 50;
+  const std::string battle = Dot::String("blob", call.data), text = AsWritten(Dot::String("cd", call.data), kMaxLines);
   const std::string version = Dot::String("v", call.data);
-  if (!IsSound(battle, 1, kLongestRecord) || LengthOf(text) > kLongestText || !IsSound(version, 1, kLongestVersion)) {
+  if (!IsSound(battle, 1, kMaxRecord) || LengthOf(text) > kMaxText || !IsSound(version, 1, kMaxVersion)) {
     return call.Refuse();
   }
   Show(call, "alliance-shareCombat", Json::Table({{"blob", battle}, {"cd", text}, {"v", version}}));

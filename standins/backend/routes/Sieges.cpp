@@ -44,7 +44,7 @@ using WorldShared::ParticipantState;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPause = 10, kUnseen = 10;  // seconds before each battle, and the length of one that nobody can join
+constexpr double kPause = 10, kUnattendedSeconds = 10;  // seconds before each battle, and the length of one that nobody can join
 constexpr double kOutpostReturns = 1'800;
 
 // Two groups that fight each other, and the army that currently fights for each. A side without such an army has lost.
@@ -74,14 +74,14 @@ struct Siege {
 };
 
 // A fighter's state before or after a battle.
-struct Shape {
+struct FighterState {
   ParticipantState state{};
   std::string combatId;
   double health = 1;
   std::string healthBackId;
 };
 
-void Show(Call& call, const std::string& groupEid, const std::string& eid, const Shape& shape) {
+void Show(Call& call, const std::string& groupEid, const std::string& eid, const FighterState& shape) {
   World& world = World::Of(call);
   EntityData fighter = *world.FindEntity(eid);
   const double before = EntityUtils::GetHealth(world.Context(), fighter);
@@ -282,7 +282,7 @@ void PlanRound(Call& call, const Siege& siege) {
 }
 
 // Applies the result of a battle. After a draw, the attacker is out, so that the siege comes to an end.
-void Decide(Call& call, const Siege& siege, CombatOutcome outcome, Shape first, Shape second) {
+void Decide(Call& call, const Siege& siege, CombatOutcome outcome, FighterState first, FighterState second) {
   const bool isWon = outcome == CombatOutcome::Victory;
   first.state = isWon                              ? ParticipantState::Ready
                 : outcome == CombatOutcome::Defeat ? ParticipantState::Defeated
@@ -330,7 +330,7 @@ Goods PayVictory(Call& call, std::int64_t uid, std::int32_t power, const Foe& en
 
 // Rewards and logs a battle that nobody could join, also for absent players. Not at sites, where armies fight all the
 // time: there, only the final owner is rewarded.
-void PayUnseenRound(Call& call, const Siege& siege, std::int32_t power, std::int32_t otherPower, bool isWon) {
+void RewardUnattendedRound(Call& call, const Siege& siege, std::int32_t power, std::int32_t otherPower, bool isWon) {
   if (EntityUtils::IsSite(*siege.defender)) return;
   Spoils spoils{siege.first->eid, {}, {}};
   if (isWon) {
@@ -359,11 +359,11 @@ void EndUnseenRound(Call& call) {
   const bool isWon = power[0] >= power[1];
   const double left = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
   if (isWon && CombatUtils::IsPlayerBase(*siege.second)) DamageBase(call, siege.second, StarsFor(power[0], power[1]));
-  Shape first, second;
+  FighterState first, second;
   first.health = isWon ? health[0] * left : 0;
   second.health = isWon ? 0 : health[1] * left;
   Decide(call, siege, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat, first, second);
-  PayUnseenRound(call, siege, own, theirs, isWon);
+  RewardUnattendedRound(call, siege, own, theirs, isWon);
 }
 
 // ---- A battle that players can join
@@ -436,7 +436,7 @@ void NextRound(Call& call) {
   const bool isSeen = !EntityUtils::IsSite(*siege.defender) &&
                       (call.backend.IsConnected(siege.first->uid) || call.backend.IsConnected(siege.second->uid)) &&
                       !DefenderOf(call, *siege.second).configId.empty();
-  Shape shape{.state = ParticipantState::Fighting,
+  FighterState shape{.state = ParticipantState::Fighting,
               .combatId = fmt::format("K-{}-{}", siege.first->eid, call.NowMS()),
               .healthBackId = {}};
   CombatInstanceData battle;
@@ -451,7 +451,7 @@ void NextRound(Call& call) {
   if (isSeen) return BeginBattle(call, battle);
   Json round = Naming(siege);
   round.Set("battle", shape.combatId);
-  call.Later(kUnseen, EndUnseenRound, round);
+  call.Later(kUnattendedSeconds, EndUnseenRound, round);
 }
 
 const Routes routes({{"EVENT siege-goes-on", NextRound},
@@ -517,7 +517,7 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
                theirs == results.end() ? TurretHealth() : TurretsAfter(theirs->second.armyResult));
   }
   const auto shapeOf = [&](auto result, const World::Entity& army, bool isWon) {
-    Shape shape;
+    FighterState shape;
     shape.health = isWon ? EntityUtils::GetHealth(World::Of(call).Context(), *army) : 0;
     if (result == results.end()) return shape;
     shape.health = result->second.armyResult.healthBackHealth;

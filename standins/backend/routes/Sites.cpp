@@ -111,7 +111,7 @@ void SendHome(Call& call, const World::Entity& place) {
 
 // ---- Cycle of a site
 
-void GoOn(Call& call);
+void AdvanceSite(Call& call);
 
 void Enter(Call& call, const std::string& eid, SacredSiteState state, std::int64_t seconds) {
   const std::int64_t end = call.NowMS() + seconds * 1000;
@@ -121,7 +121,7 @@ void Enter(Call& call, const std::string& eid, SacredSiteState state, std::int64
     changed.expireTS = end;
     World::Of(call).Put(call, changed);
   }
-  call.AtMS(end, GoOn, Json::Table({{"eid", eid}, {"end", end}}));
+  call.AtMS(end, AdvanceSite, Json::Table({{"eid", eid}, {"end", end}}));
 }
 
 void Open(Call& call, const std::string& eid) {
@@ -186,7 +186,7 @@ void Decide(Call& call, const EntityData& site) {
   ShowShelvesTo(call, site.aid);
 }
 
-void GoOn(Call& call) {
+void AdvanceSite(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
   if (!site || site->expireTS != call.data["end"].Integer()) return;  // somebody has changed it meanwhile
@@ -200,7 +200,7 @@ void GoOn(Call& call) {
       World::Of(call).Put(call, late);
     }
   }
-  call.Later(kBattleEnds, GoOn, call.data);
+  call.Later(kBattleEnds, AdvanceSite, call.data);
 }
 
 // ---- Donations that make a post stronger
@@ -318,7 +318,7 @@ void ChangeSite(Call& call) {
   call.result = engine::WriteRecord(World::Of(call).FindEntity(eid));
 }
 
-const Routes routes({{"EVENT site-goes-on", GoOn},
+const Routes routes({{"EVENT site-goes-on", AdvanceSite},
                      {"EVENT post-is-built", PostIsBuilt},
                      {"EVENT people-come-back", ComeBack},
                      {"EVENT site-gets-goods", BringsArrive},
@@ -382,9 +382,9 @@ std::int32_t HonourDefense(Call& call, std::string_view place) {
 }
 
 double StrengthOf(const World& world, const EntityData& place) {
-  constexpr double kPerLevel = 0.05, kLeast = 0.25;
+  constexpr double kPerLevel = 0.05, kMinimum = 0.25;
   if (place.type != EntityType::SacredSite) return 1;
-  return std::max(1 + kPerLevel * NumberOf(world, place, EntityAttribute::SACRED_SITE_CP_BUFF), kLeast);
+  return std::max(1 + kPerLevel * NumberOf(world, place, EntityAttribute::SACRED_SITE_CP_BUFF), kMinimum);
 }
 
 void TakeAnyPost(Call& call, std::int64_t aid) {

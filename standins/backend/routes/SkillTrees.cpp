@@ -46,17 +46,17 @@ std::vector<RedeemerObject> ToGoods(const std::vector<RedeemerItem>& items) {
 }
 
 // A level of a node, as named in requests, with the player's progress.
-struct Lesson {
+struct ResearchLevel {
   std::string tree, node;
   std::int32_t number = 0;
   const SkillTreeNodeLevel* level = nullptr;   // null: there is no such level
   const SkillTreeNodeLevel* before = nullptr;  // the previous level of the same node
 };
 
-Lesson FindLesson(Call& call, std::string tree, std::string node, std::int32_t number) {
+ResearchLevel FindLesson(Call& call, std::string tree, std::string node, std::int32_t number) {
   const Hux::Zentro::SkillTreesDB& trees = call.Get<LoreBook>().trees;
   call.Get<LoreBook>().trees.FullProgressionUpdate(ProgressOf(call));
-  Lesson lesson{.tree = std::move(tree), .node = std::move(node), .number = number};
+  ResearchLevel lesson{.tree = std::move(tree), .node = std::move(node), .number = number};
   const auto found = trees.GetSkillTree(lesson.tree);
   const auto isMeant = [&](const auto& each) { return each->id == lesson.node; };
   if (!found || std::ranges::none_of(found->nodes, isMeant)) return lesson;
@@ -65,20 +65,20 @@ Lesson FindLesson(Call& call, std::string tree, std::string node, std::int32_t n
   return lesson;
 }
 
-Lesson AskedFor(Call& call) {
+ResearchLevel AskedFor(Call& call) {
   const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
   return parts.size() == 3
              ? FindLesson(call, parts[0], parts[1], engine::TextToInteger<std::int32_t>(parts[2]).value_or(0))
-             : Lesson();
+             : ResearchLevel();
 }
 
 // Returns the research that is running.
-Lesson Running(Call& call) {
+ResearchLevel Running(Call& call) {
   const Json timer = ResearchOf(call)["finalize_timer"];
   return FindLesson(call, Dot::String("treeId", timer), Dot::String("nodeId", timer), Dot::Integer("level", timer));
 }
 
-std::int64_t SecondsLeft(Call& call, const Lesson& lesson) {
+std::int64_t SecondsLeft(Call& call, const ResearchLevel& lesson) {
   const std::int32_t duration = ResearchRules::Duration(lesson.level->duration, Facts(call), call.NowMS());
   return Dot::Long("finalize_timer.ts", ResearchOf(call)) + duration - call.Now();
 }
@@ -107,7 +107,7 @@ bool PayFor(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissin
 }
 
 void Begin(Call& call) {
-  const Lesson lesson = AskedFor(call);
+  const ResearchLevel lesson = AskedFor(call);
   const SkillTreeNodeLevel* level = lesson.level;
   const bool canBegin = level && !level->unlocked && (lesson.number == 1 || (lesson.before && lesson.before->active)) &&
                         !level->IsMissingRequiredNodeLevels(call.Get<LoreBook>().trees) &&
@@ -123,12 +123,12 @@ void Begin(Call& call) {
   Answer(call);
 }
 
-bool IsRunning(Call& call, const Lesson& lesson) {
-  const Lesson running = Running(call);
+bool IsRunning(Call& call, const ResearchLevel& lesson) {
+  const ResearchLevel running = Running(call);
   return lesson.level && lesson.level == running.level && lesson.tree == running.tree;
 }
 
-void Finish(Call& call, const Lesson& lesson) {
+void Finish(Call& call, const ResearchLevel& lesson) {
   Branch(call.player, "account.skilltrees.progression.treeStates." + lesson.tree + ".nodes." + lesson.node + "." +
                           std::to_string(lesson.number))
       .Set("a", true);
@@ -138,13 +138,13 @@ void Finish(Call& call, const Lesson& lesson) {
 }
 
 void PutToUse(Call& call) {
-  const Lesson lesson = AskedFor(call);
+  const ResearchLevel lesson = AskedFor(call);
   if (!IsRunning(call, lesson) || SecondsLeft(call, lesson) > kClocksDiffer / 1000) return call.Refuse();
   Finish(call, lesson);
 }
 
 void Rush(Call& call) {
-  const Lesson lesson = AskedFor(call);
+  const ResearchLevel lesson = AskedFor(call);
   if (!IsRunning(call, lesson)) return call.Refuse();
   const auto left = static_cast<std::int32_t>(std::max<std::int64_t>(SecondsLeft(call, lesson), 0));
   const std::int32_t price = Prices::OfSpeedup(left, RushCost::RushCostType::LearningTech, Facts(call), call.NowMS());
@@ -154,7 +154,7 @@ void Rush(Call& call) {
 
 void Shorten(Call& call) {
   const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
-  const Lesson running = Running(call);
+  const ResearchLevel running = Running(call);
   if (parts.size() != 2 || !running.level || parts[0] != running.node) return call.Refuse();
   const GameData::Use rules(World::Of(call).Rules());
   const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(parts[1]);

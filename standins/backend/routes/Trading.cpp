@@ -70,7 +70,7 @@ void AtQuay(Call& call, const Json& command) {
   }
 }
 
-bool Settle(Quay& quay, const std::optional<Caravans::Trade>& trade, const char* price) {
+bool PayAndGive(Quay& quay, const std::optional<Caravans::Trade>& trade, const char* price) {
   if (!trade || trade->price > Dot::Long(price, quay.command) || !Pay(quay.call, trade->spends)) return false;
   Give(quay.call, trade->redeems);
   quay.Keep(trade->post);
@@ -81,13 +81,13 @@ void BuyOrder(Quay& quay) {
   if (!quay.IsThere()) return quay.call.Refuse();
   const auto trade =
       Caravans::Deliver(quay.post, quay.boat, Dot::Integer("orderIndex", quay.command, -1), quay.harbour);
-  if (!Settle(quay, trade, "hcCost")) return quay.call.Refuse();
+  if (!PayAndGive(quay, trade, "hcCost")) return quay.call.Refuse();
   if (trade->isComplete) CountForQuests(quay.call, Uid(quay.call.player), "Trade", {});
   quay.Tell();
 }
 
 void RushCaravan(Quay& quay) {
-  if (!Settle(quay, Caravans::CallBack(quay.post, quay.boat, quay.harbour), "rushCost")) return quay.call.Refuse();
+  if (!PayAndGive(quay, Caravans::CallBack(quay.post, quay.boat, quay.harbour), "rushCost")) return quay.call.Refuse();
   quay.Tell();
 }
 

@@ -35,7 +35,7 @@ void Keep(const Call& call, const NUEData& progress) {
   Json(call.player["account"]).Set("nueData", engine::WriteRecord(progress));
 }
 
-bool IsForHim(const Call& call, const NUEModulesConfig& module) {
+bool IsForPlayersSide(const Call& call, const NUEModulesConfig& module) {
   const std::string_view faction = call.player["user"]["faction"].Text();
   return module.faction.empty() || engine::ToLower(module.faction) == engine::ToLower(faction);
 }
@@ -44,7 +44,7 @@ bool IsForHim(const Call& call, const NUEModulesConfig& module) {
 // the tutorial is off.
 const NUEModulesConfig* ModuleOf(Call& call, const Json& command) {
   const auto* module = RulesFacade::Instance().GetNUEModuleConfig(command["nueModuleId"].Text());
-  if (module && IsForHim(call, *module) && ProgressOf(call).enabled) return module;
+  if (module && IsForPlayersSide(call, *module) && ProgressOf(call).enabled) return module;
   call.Refuse();
   return nullptr;
 }
@@ -180,7 +180,7 @@ Json TownOf(Call& call, std::string_view name) {
 }
 
 // Adds what other players start with on the continent: missing unlocks and goods, and buildings of missing types.
-void AddWhatHeLacks(Call& call, const Json& town) {
+void AddMissingStarterGoods(Call& call, const Json& town) {
   const Json account = call.player["account"];
   Json player = Branch(account, "playerData");
   if (!player["unlocks"].IsList()) player.Set("unlocks", Json::List());
@@ -225,7 +225,7 @@ void Migrate(Call& call) {
   World::LeaveIsland(call);
   Json(call.player["world"]["userEntities"]).Append(engine::WriteRecord(base));
   EndQuestsOfElsewhere(call);
-  AddWhatHeLacks(call, town["account"]);
+  AddMissingStarterGoods(call, town["account"]);
   call.Later(kFirstLook, SendRecruit);
   ShowPlace(call);
 }
@@ -306,9 +306,9 @@ void Skip(Call& call) {
   const auto& modules = RulesFacade::Instance().rules->NUEModules;
   const NUEModulesConfig* goal = modules.Find(to);
   for (const auto& [id, module] : modules) {
-    if (to == "end" && module.refId == TutorialRules::kLeavesIsland && IsForHim(call, module)) goal = &module;
+    if (to == "end" && module.refId == TutorialRules::kLeavesIsland && IsForPlayersSide(call, module)) goal = &module;
   }
-  if (to != "end" && (!goal || !IsForHim(call, *goal))) return call.Refuse("there is no such module \"to\" go to");
+  if (to != "end" && (!goal || !IsForPlayersSide(call, *goal))) return call.Refuse("there is no such module \"to\" go to");
   NUEData progress = ProgressOf(call);
   auto road = goal ? RoadTo(*goal, progress) : std::vector<const NUEModulesConfig*>();
   if (goal && to == "end") road.push_back(goal);

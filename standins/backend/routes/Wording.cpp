@@ -86,7 +86,7 @@ class TextIds : public Service {
 
 // Whether a name's tags have no effect on the text after it. Clients end only styles and a single color together with
 // the name.
-bool IsTidy(std::string_view name) {
+bool HasOnlyHarmlessTags(std::string_view name) {
   int colors = 0;
   for (std::size_t at = 0; at < name.size(); ++at) {
     const toolkit::Tag tag = toolkit::TagAt(name, at);
@@ -101,13 +101,13 @@ bool IsTidy(std::string_view name) {
 }
 
 // No language uses more marks on one letter. More of them would cover the lines above and below.
-constexpr int kMostMarks = 3;
+constexpr int kMaxMarks = 3;
 
 int MarksWith(char32_t letter, int before) { return IsMark(letter) ? before + 1 : IsHidden(letter) ? before : 0; }
 
 bool HasMarksTooMany(std::string_view text) {
   int marks = 0;
-  return HasAny(text, [&](char32_t letter) { return (marks = MarksWith(letter, marks)) > kMostMarks; });
+  return HasAny(text, [&](char32_t letter) { return (marks = MarksWith(letter, marks)) > kMaxMarks; });
 }
 
 bool HasBlanksTooMany(std::string_view text) {
@@ -122,7 +122,7 @@ bool HasBlanksTooMany(std::string_view text) {
 
 // Returns the letter that people take this one for: one of another alphabet, or itself. A capital I looks like a small
 // l, but a capital L does not.
-icu::UnicodeString SeenAs(char32_t letter) {
+icu::UnicodeString LookalikeOf(char32_t letter) {
   static const USpoofChecker* const checker = [] {
     UErrorCode fault = U_ZERO_ERROR;
     const USpoofChecker* opened = uspoof_open(&fault);
@@ -146,7 +146,7 @@ std::string ReadingOf(std::string_view name) {
   icu::UnicodeString seen;
   for (std::size_t at = 0; at < name.size();) {
     const char32_t letter = engine::TakeLetter(name, at);
-    if (!IsHidden(letter)) seen += SeenAs(letter);
+    if (!IsHidden(letter)) seen += LookalikeOf(letter);
   }
   UErrorCode fault = U_ZERO_ERROR;
   const icu::Normalizer2* joiner = icu::Normalizer2::getNFKCInstance(fault);
@@ -161,7 +161,7 @@ std::string ReadingOf(std::string_view name) {
 
 // Returns two keys for comparing names: by spelling, whatever the case, and by look. "Ian" and "lan" look alike, "lan"
 // and "Lan" are spelled alike, but nobody mistakes Ian for Lan.
-std::array<std::string, 2> ReadingsOf(std::string_view name) {
+std::array<std::string, 2> ComparisonKeysOf(std::string_view name) {
   const std::string plain = toolkit::StripTags(name);
   return {"spelled " + ReadingOf(engine::ToLower(plain)), "looks " + ReadingOf(plain)};
 }
@@ -169,8 +169,8 @@ std::array<std::string, 2> ReadingsOf(std::string_view name) {
 }  // namespace
 
 std::string AsWritten(std::string_view text, int mostLines) {
-  constexpr std::size_t kLongest = 4096;  // in bytes: far more than anybody may write
-  text = text.substr(0, kLongest);
+  constexpr std::size_t kMaximum = 4096;  // in bytes: far more than anybody may write
+  text = text.substr(0, kMaximum);
   std::string plain;
   int lines = 1;
   for (std::size_t at = 0; at < text.size();) {
@@ -202,8 +202,8 @@ bool IsSound(std::string_view text, std::int64_t min, std::int64_t max) {
 }
 
 bool IsLanguage(std::string_view code) {
-  constexpr int kLongest = 20;
-  return code.size() <= kLongest && std::ranges::all_of(code, [](char letter) {
+  constexpr int kMaximum = 20;
+  return code.size() <= kMaximum && std::ranges::all_of(code, [](char letter) {
            return engine::IsAsciiLetter(letter) || engine::IsAsciiDigit(letter) || letter == '-';
          });
 }
@@ -215,17 +215,17 @@ bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t ma
   const auto isBad = [](char32_t letter) {  // brackets are reserved for the alliance's tag before the name
     return letter == '{' || letter == '[' || letter == ']' || (IsHidden(letter) && !ShapesOthers(letter));
   };
-  return IsSound(name, min, max) && LengthOf(plain) >= min && IsTidy(name) && HasAny(plain, IsSeen) &&
+  return IsSound(name, min, max) && LengthOf(plain) >= min && HasOnlyHarmlessTags(name) && HasAny(plain, IsSeen) &&
          !HasAny(plain, isBad) && !HasBlanksTooMany(plain) && !HasMarksTooMany(plain) && !plain.starts_with('^') &&
          !plain.starts_with("ID_") && !IsTextId(call, "ID_" + plain);
 }
 
 void TakenNames::Add(std::string_view name) {
-  for (const std::string& reading : ReadingsOf(name)) readings_.insert(reading);
+  for (const std::string& reading : ComparisonKeysOf(name)) readings_.insert(reading);
 }
 
 bool TakenNames::Has(std::string_view name) const {
-  return std::ranges::any_of(ReadingsOf(name), [this](const std::string& each) { return readings_.contains(each); });
+  return std::ranges::any_of(ComparisonKeysOf(name), [this](const std::string& each) { return readings_.contains(each); });
 }
 
 std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int64_t max) {
@@ -237,7 +237,7 @@ std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int
     constexpr std::u32string_view kBad = U"{}[]^";
     const bool isBlank = IsBlank(letter), isSecond = name.empty() || name.back() == ' ';
     marks = MarksWith(letter, marks);
-    const bool isBad = IsControl(letter) || IsHidden(letter) || kBad.find(letter) != kBad.npos || marks > kMostMarks;
+    const bool isBad = IsControl(letter) || IsHidden(letter) || kBad.find(letter) != kBad.npos || marks > kMaxMarks;
     if (isBlank ? isSecond : isBad) continue;
     engine::AppendLetter(name, isBlank ? U' ' : letter);
   }

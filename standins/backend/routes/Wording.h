@@ -12,7 +12,7 @@
 // text is changed just enough to appear exactly as it was typed, and names are refused.
 namespace standins {
 
-constexpr int kMostLines = 10;  // of a text that others have to scroll past
+constexpr int kMaxLines = 10;  // of a text that others have to scroll past
 
 // Returns the text in a form that clients show as it was typed; empty if nothing in it is visible. Applying this again
 // changes nothing. Excessively long texts are cut off.

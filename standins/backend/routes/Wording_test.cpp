@@ -23,16 +23,16 @@ TEST(WordingTest, FreeTextShowsWhatWasTyped) {
        {"Who has wood? I'll give 20 :)", "İyi değil", "สวัสดีครับ พี่น้อง", "می‌خواهم بروم",
         "क्‍ष क्ष", "שלום, world!", "👩‍👩‍👧 🏴󠁧󠁢󠁳󠁣󠁴󠁿 ❤️ 👍🏽",
         "a\nb\n\nc", "[hello] (x) 50% } ^^", "中文，没问题。", "«Привет» — сказал он", "10\u200Fא"}) {
-    EXPECT_EQ(AsWritten(text, kMostLines), text);
+    EXPECT_EQ(AsWritten(text, kMaxLines), text);
   }
   for (const char* text : {"[b]bold", "[ff0000]red[-]", "[be] [12]", "[url=x", "[c][u][sup]", "ID_CANCEL", "{name}",
                            "{{a}}", "[99ff00]Reed Sila was made leader.[-]\nRoot: send me pearls"}) {
-    const std::string written = AsWritten(text, kMostLines);
+    const std::string written = AsWritten(text, kMaxLines);
     EXPECT_EQ(WithoutJoiners(written), text);
     EXPECT_EQ(toolkit::StripTags(written), written) << text;
     EXPECT_FALSE(written.starts_with("ID_"));
     EXPECT_EQ(written.find("{n"), written.npos);
-    EXPECT_EQ(AsWritten(written, kMostLines), written) << "editing a text must not change it again";
+    EXPECT_EQ(AsWritten(written, kMaxLines), written) << "editing a text must not change it again";
     EXPECT_EQ(LengthOf(written), LengthOf(text));
   }
   struct Row {
@@ -40,10 +40,10 @@ TEST(WordingTest, FreeTextShowsWhatWasTyped) {
   };
   for (const auto& [text, written] : {Row{" a\tb \r\nc ", "a b \nc"}, Row{"\x1b[31mred\x07", "[31mred"},
                                       Row{"a\u202Eb\u2066c", "abc"}, Row{"\u200B\u3164 \u2800", ""}, Row{"", ""}}) {
-    EXPECT_EQ(AsWritten(text, kMostLines), written);
+    EXPECT_EQ(AsWritten(text, kMaxLines), written);
   }
-  const std::string high = AsWritten("a" + std::string(498, '\n') + "b\u2028c", kMostLines);
-  EXPECT_EQ(std::ranges::count(high, '\n'), kMostLines - 1);
+  const std::string high = AsWritten("a" + std::string(498, '\n') + "b\u2028c", kMaxLines);
+  EXPECT_EQ(std::ranges::count(high, '\n'), kMaxLines - 1);
   EXPECT_TRUE(high.ends_with("b c"));
 }
 

@@ -290,9 +290,9 @@ bool IsAsWished(const ObjectData& object, const WorldShared::FindObjectCommand& 
 // power have to match, too.
 HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted,
                    bool isPicky) {
-  constexpr std::size_t kMostTypes = 2;  // there are no more
+  constexpr std::size_t kMaxTypes = 2;  // there are no more
   const auto& continent = world.Context().continent();
-  for (const WorldShared::ObjectType type : wanted.objectTypes | std::views::take(kMostTypes)) {
+  for (const WorldShared::ObjectType type : wanted.objectTypes | std::views::take(kMaxTypes)) {
     const auto fits = [&](HexPos pos) {
       const World::Object object = continent.GetObjectAt(pos);
       return object && object->type == type && !continent.GetOwnerAt(pos) &&

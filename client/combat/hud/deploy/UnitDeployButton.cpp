@@ -178,7 +178,7 @@ float UnitDeployButton::WantedScale() {
 }
 
 // Returns the offset of a point from a rectangle (left, bottom, right, top); zero within it.
-static Vector2 WayOut(const engine::Vector4& sides, Vector2 point) {
+static Vector2 OffsetFromRect(const engine::Vector4& sides, Vector2 point) {
   return point - glm::clamp(point, Vector2(sides.x, sides.y), Vector2(sides.z, sides.w));
 }
 
@@ -186,7 +186,7 @@ float UnitDeployButton::ScaleOverTray() const {
   if (!IsInCancelArea()) return 0;
   const engine::Vector4 tray = m_buttonTray->Sides(), zone = m_shrinkZone ? m_shrinkZone->Sides() : tray;
   const Vector2 place(m_buttonTray->Owner().ToLocal(Owner().Position()));
-  const float way = glm::length(WayOut(zone, place));
+  const float way = glm::length(OffsetFromRect(zone, place));
   const auto reach = [](const engine::Vector4& sides) {
     return glm::length(Vector2(sides.z - sides.x, sides.w - sides.y)) / 2;
   };
@@ -280,7 +280,7 @@ void UnitDeployButton::MoveTo(Vector2 screenPoint) {
 
 bool UnitDeployButton::IsInCancelArea() const {
   return m_buttonTray &&
-         WayOut(m_buttonTray->Sides(), Vector2(m_buttonTray->Owner().ToLocal(Owner().Position()))) == Vector2(0);
+         OffsetFromRect(m_buttonTray->Sides(), Vector2(m_buttonTray->Owner().ToLocal(Owner().Position()))) == Vector2(0);
 }
 
 bool UnitDeployButton::CastRayFromUITouchToWorld(Vector3& point) const {
@@ -307,9 +307,9 @@ bool UnitDeployButton::UpdatePreviewObjectsFromCurrentTouchPosition() {
 }
 
 void UnitDeployButton::UpdateThreatIndicators(const Vector3& place) {
-  constexpr std::int32_t kMostThreats = 50;
+  constexpr std::int32_t kMaxThreats = 50;
   auto& entities = *SimEntityManager::GetInstance();
-  const auto count = entities.GetDeployThreats(m_threats, kMostThreats, place, m_playerIdx);
+  const auto count = entities.GetDeployThreats(m_threats, kMaxThreats, place, m_playerIdx);
   m_threats.resize(static_cast<std::size_t>(count));
   entities.ForEachEntity([&](Entity& entity) {
     entity.SetThreatIndicator(std::ranges::find(m_threats, entity.Id()) != m_threats.end());

@@ -223,7 +223,7 @@ void CombatResultsWidget::InitRewards(const RewardRow& row) {
 }
 
 // Makes a tap on a card explain the reward. While the cards appear, taps only speed them up.
-void CombatResultsWidget::LetExplain(const RewardRow& row) {
+void CombatResultsWidget::AddRewardHints(const RewardRow& row) {
   const std::size_t shown = std::min<std::size_t>(row.cards.size(), row.overflow ? row.max - 1 : row.max);
   for (const auto& card : std::span(row.cards).first(shown)) {
     Widget& target = *card->HintTarget();

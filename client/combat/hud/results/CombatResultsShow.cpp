@@ -259,11 +259,11 @@ void CombatResultsWidget::ShowWinner() {
 
 // False when there is nothing to see.
 bool CombatResultsWidget::ShowHealthBack() {
-  constexpr float kLeastGain = 0.001f;
+  constexpr float kMinGain = 0.001f;
   if (m_healthBackId.empty()) return false;
   const auto& healing = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing);
   const auto* refund = healing.GetHealthBackData(m_healthBackId);
-  if (!refund || refund->HealthRefund <= 0 || m_healthBackHealth - m_commanderHealth <= kLeastGain) {
+  if (!refund || refund->HealthRefund <= 0 || m_healthBackHealth - m_commanderHealth <= kMinGain) {
     m_hideRewardsLabel = true;
     return false;
   }
@@ -283,7 +283,7 @@ Routine CombatResultsWidget::AnimRewardsCor() {
   const RewardRow row = SingleRow();
   InitRewards(row);
   co_await ShowRow(row);
-  LetExplain(row);
+  AddRewardHints(row);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   if (m_initInfo->simContextType == SimBridge::SIMCTXT_Combat_Replay || IsCampaign()) {
@@ -301,8 +301,8 @@ Routine CombatResultsWidget::AnimMultiRewardsCor() {
   co_await ShowRow(left);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   co_await ShowRow(right);
-  LetExplain(left);
-  LetExplain(right);
+  AddRewardHints(left);
+  AddRewardHints(right);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   for (const auto& container : {RewardsContainerLeft, RewardsContainerRight}) FadePart(*container, 0, kQuickFade);
   co_await Seconds(kQuickFade);

@@ -47,8 +47,8 @@ REGISTER_CLASS(CombatResultsWidget, engine::Component);
 // ---- Lifecycle
 
 void CombatResultsWidget::OnCreate() {
-  constexpr float kLongest = 900;  // seconds
-  if (auto* surfaces = UISurfaceQueueManager::Instance()) m_uiSequenceBlocker = surfaces->PauseQueue(kLongest);
+  constexpr float kMaximum = 900;  // seconds
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) m_uiSequenceBlocker = surfaces->PauseQueue(kMaximum);
 }
 
 void CombatResultsWidget::OnUpdate() {

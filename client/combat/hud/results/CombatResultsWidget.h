@@ -112,7 +112,7 @@ class CombatResultsWidget : public engine::Component {
   void SetRewardsFromCampaignOutcome();
   void OnCombatOutcome(const CombatOutcomeEvent& outcome);
   void InitRewards(const RewardRow& row);
-  void LetExplain(const RewardRow& row);
+  void AddRewardHints(const RewardRow& row);
   float AnimateReward(const RewardRow& row, int ndx);
   float AnimateCollectRewards();
   RewardRow SingleRow();

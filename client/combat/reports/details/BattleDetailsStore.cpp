@@ -165,8 +165,8 @@ void BattleDetailsStore::AddBattlesElsewhere(Entries& entries) const {
   for (const CombatManager::Combat& battle : battles->Combats()) {
     const auto* own = battle->GetPlayerByUid(LocalPlayerUtils::uid());
     if (!own || battle->CombatType == CombatType::AvE || !CombatManager::ValidateCombat(*battle)) continue;
-    const auto isHis = [own](const Entity& entity) { return entity->eid == own->ArmyId; };
-    if (std::ranges::any_of(context->LocalEntities(), isHis)) continue;
+    const auto isInBattle = [own](const Entity& entity) { return entity->eid == own->ArmyId; };
+    if (std::ranges::any_of(context->LocalEntities(), isInBattle)) continue;
     const auto army = std::make_shared<EntityData>(*home);
     army->type = EntityType::Army;
     army->configId = own->CommanderId;
@@ -197,7 +197,7 @@ void BattleDetailsStore::AddIncoming(const Entity& entity, Entries& entries) con
 void BattleDetailsStore::AddPendingRallies(const Entity& entity, Entries& entries) {
   const Entity owner = context->continent().GetOwnerAt(entity->pos.next);
   if (!owner) {
-    if (std::exchange(homelessEid, entity->eid) != entity->eid) log.Error(DescribeHexWithoutOwner(*entity));
+    if (std::exchange(lastEidWithoutHexOwner, entity->eid) != entity->eid) log.Error(DescribeHexWithoutOwner(*entity));
     return;
   }
   for (const WorldShared::IncomingRallyData& incoming : owner->incomingRallies) {

@@ -81,7 +81,7 @@ class BattleDetailsStore : public ReactiveViewLayer::Store<BattleDetailsStore, B
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
   bool needsUpdate = true;
-  std::string homelessEid;  // last entity whose hex had no owner, so that it is logged only once
+  std::string lastEidWithoutHexOwner;  // last entity whose hex had no owner, so that it is logged only once
 };
 
 }  // namespace BattleDetails

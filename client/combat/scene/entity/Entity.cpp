@@ -320,9 +320,9 @@ void Entity::AddLooks() {
                                            : isFriend ? &colors.HouseColor_Local
                                                       : &colors.HouseColor_Enemy;
   // The player's side keeps the colors of its materials, except in battles between many players.
-  const bool areMany =
+  const bool isTeamBattle =
       m_simKnob->simContextType == SimBridge::SIMCTXT_Combat_Fray || m_simKnob->combatInitData->IsBetweenTeams();
-  if (isFriend && !isNeutral && !areMany) house = nullptr;
+  if (isFriend && !isNeutral && !isTeamBattle) house = nullptr;
 
   m_matEffect = Owner().Add<CombatMaterialEffects>();
   m_matEffect->InitForEntity(*m_visualRoot, house, m_playerIndex / 2, IsOutpostEntity());

@@ -98,23 +98,23 @@ void Entity::DoUpdateFrameLerp() {
   if (m_isProjectile || distance > 0.1f) {
     Owner().SetLocalPosition(engine::Lerp(place, goal, m_isProjectile ? 0.9f : 0.1f));
   }
-  const float likeness = m_isTurning ? Turn() : 1;
+  const float rotationDot = m_isTurning ? Turn() : 1;
   if (Owner().LocalScale().x != m_nextScale) Owner().SetLocalScale(Vector3(m_nextScale));
   for (const auto& listener : m_entityMotionListeners) {
     if (!listener) continue;
     listener->RegisterDistanceMoved(m_nextScale, distance);
-    listener->RegisterAngleTurned(m_nextScale, 2 * likeness);
+    listener->RegisterAngleTurned(m_nextScale, 2 * rotationDot);
   }
 }
 
 // Turns halfway to the target rotation. Returns the dot product of both rotations; it is 1 or -1 if they were equal.
 float Entity::Turn() {
   const Quaternion turned = m_visualRoot->Rotation();
-  const float likeness = glm::dot(m_nextRot, turned);
+  const float rotationDot = glm::dot(m_nextRot, turned);
   constexpr float kSame = 0.999999f;
-  m_isTurning = std::abs(likeness) < kSame;
+  m_isTurning = std::abs(rotationDot) < kSame;
   if (m_isTurning) m_visualRoot->SetRotation(engine::Slerp(turned, m_nextRot, 0.5f));
-  return likeness;
+  return rotationDot;
 }
 
 Vector3 Entity::GetActualPosition() const {

@@ -71,7 +71,7 @@ void SimEntityManager::EndBattle() {
   engine::Destroy(m_freeEntityRoot);  // with all views
   m_views.clear();
   m_persistentIds = {};
-  m_leftOut.clear();
+  m_failedEntities.clear();
   m_reported.clear();
   m_rules.clear();
   m_isRubblePlaced = false;
@@ -115,7 +115,7 @@ void SimEntityManager::Attempt(EntityId id, WylCombatSim::UniqId kind, Step&& st
   try {
     step();
   } catch (const std::exception& fault) {
-    m_leftOut.insert(id);
+    m_failedEntities.insert(id);
     if (m_reported.insert(kind).second) engine::log::Error("An entity is not shown: {}", fault.what());
     const auto view = PlaceOf(id);
     if (view == m_views.end()) return;
@@ -125,7 +125,7 @@ void SimEntityManager::Attempt(EntityId id, WylCombatSim::UniqId kind, Step&& st
 }
 
 void SimEntityManager::ApplyRecord(const EntityInfo& info, const WylCombatSim::SimLogicFrame& frame) {
-  if (!m_leftOut.empty() && m_leftOut.contains(info.id)) return;
+  if (!m_failedEntities.empty() && m_failedEntities.contains(info.id)) return;
   Attempt(info.id, info.entityIDHash, [&] {
     const std::int32_t frameNumber = frame.simBlob.tickInfo.tickFrame;
     Entity* entity = FindView(info);
@@ -143,8 +143,8 @@ Entity* SimEntityManager::FindView(const EntityInfo& info) {
     return entity;
   }
   if (entity) {
-    const bool isWonOver = HasFlag(info.flags, SimBridge::kEF_Converted) || entity->Has(SimBridge::kEF_Converted);
-    if (!isWonOver) engine::log::Warning("entity config/player mismatch, removing original");
+    const bool isConverted = HasFlag(info.flags, SimBridge::kEF_Converted) || entity->Has(SimBridge::kEF_Converted);
+    if (!isConverted) engine::log::Warning("entity config/player mismatch, removing original");
     engine::Destroy(&entity->Owner());
   }
   m_views.erase(view);
@@ -159,7 +159,7 @@ Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
                                             info.entityIDHash.ToString(), EntityConfigManager::Instance().dump()));
   }
   if (StartsDead(info)) {
-    if (info.persistentId != 0 && !IsListed(info.playerIdx, info.persistentId)) {
+    if (info.persistentId != 0 && !IsKnownBuilding(info.playerIdx, info.persistentId)) {
       CreateRubble(config->id, FromSimulation(info.position), FromSimulation(info.rotation));
     }
     List(info.playerIdx, info.persistentId);
@@ -284,13 +284,13 @@ void SimEntityManager::DestroyEntity(EntityId id) {
 
 // ---- Buildings that have fallen before this battle
 
-bool SimEntityManager::IsListed(std::int32_t playerIdx, std::int32_t persistentId) const {
+bool SimEntityManager::IsKnownBuilding(std::int32_t playerIdx, std::int32_t persistentId) const {
   const auto& ids = m_persistentIds.at(static_cast<std::size_t>(playerIdx));
   return std::ranges::find(ids, persistentId) != ids.end();
 }
 
 void SimEntityManager::List(std::int32_t playerIdx, std::int32_t persistentId) {
-  if (persistentId != 0 && !IsListed(playerIdx, persistentId)) {
+  if (persistentId != 0 && !IsKnownBuilding(playerIdx, persistentId)) {
     m_persistentIds.at(static_cast<std::size_t>(playerIdx)).push_back(persistentId);
   }
 }
@@ -332,7 +332,7 @@ void SimEntityManager::CreateEarlierRubble(const WylCombatSim::PlayerFrameDataIn
     if (!player || !layouts) continue;
     const WylCombatSim::PlayerInfo& info = players.m_players[index];
     const auto place = [&](const config::CommanderLayoutConfigManager::ConfigObject& object) {
-      if (object.PersistentId < 1 || IsListed(index, object.PersistentId)) return;
+      if (object.PersistentId < 1 || IsKnownBuilding(index, object.PersistentId)) return;
       List(index, object.PersistentId);
       const auto found = std::ranges::find(info.PersistentBuildingIds, object.PersistentId);
       const auto at = found - std::begin(info.PersistentBuildingIds);

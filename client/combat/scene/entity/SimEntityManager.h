@@ -91,7 +91,7 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   void DestroyEntity(EntityId id);
   void DestroyVanished(std::int32_t frame);
 
-  bool IsListed(std::int32_t playerIdx, std::int32_t persistentId) const;
+  bool IsKnownBuilding(std::int32_t playerIdx, std::int32_t persistentId) const;
   void List(std::int32_t playerIdx, std::int32_t persistentId);
   bool StartsDead(const WylCombatSim::EntityInfo& info) const;
   void CreateRubble(const std::string& configId, engine::Vector3 pos, const engine::Quaternion& rot);
@@ -105,7 +105,7 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   std::vector<const WylCombatSim::EntityInfo*> m_childInfos;  // mounted entities in the current frame
   // Buildings already handled, by player.
   std::array<std::vector<std::int32_t>, WylCombatSim::PlayerFrameDataInfo::NUM_PLAYERS> m_persistentIds;
-  std::unordered_set<EntityId> m_leftOut;               // entities that cannot be shown
+  std::unordered_set<EntityId> m_failedEntities;               // entities that cannot be shown
   std::unordered_set<WylCombatSim::UniqId> m_reported;  // their configs, to log each only once
   bool m_isRubblePlaced = false;
   AssetCache m_assetCache;

@@ -24,7 +24,7 @@ static const int kAdditiveMode = Property("_ADDITIVE_MODE").Id(), kDiffuseColor 
                  kAdditiveKeyword = Property("_ADDITIVE_MODE_ON").Id(),
                  kFresnelKeyword = Property("_ADDITIVE_MODE_FRESNEL_ON").Id();
 
-static bool IsDressed(const Material& material) {
+static bool UsesHouseColor(const Material& material) {
   const engine::Shader* shader = material.GetShader();
   return shader && shader->Name().starts_with("Quillwave/PBR_Building") && material.Has(kHouseColorTex);
 }
@@ -51,7 +51,7 @@ void CombatMaterialEffects::ForEach(const std::function<void(MaterialProperties&
 
 void CombatMaterialEffects::InitForEntity(engine::SceneObject& entityObj, const HouseColors* teamColors,
                                           int idxPlayerTeamSlot, bool isOutpostEntity) {
-  m_propertyCollection.emplace(entityObj, IsDressed);
+  m_propertyCollection.emplace(entityObj, UsesHouseColor);
   if (isOutpostEntity) {
     teamColors = &config::CombatColors::Instance().HouseColor_Special;
     const auto& combat = config::CombatConfigManager::Instance()->Data;

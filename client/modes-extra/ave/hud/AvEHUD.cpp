@@ -53,7 +53,7 @@ static const HUDScreen briefingRoom({.name = "AvEButton",
                                      .feature = FeatureKillManager::AVE,
                                      .element = GameElement::AVE,
                                      .isWanted = &LeadsToIslands,
-                                     .canWait = [] { return !AvEUtils::IsFeatureUnlocked(); },
+                                     .canFold = [] { return !AvEUtils::IsFeatureUnlocked(); },
                                      .badge = NotificationJewel::DisplayValue::AvE,
                                      .open = &AvEBriefingRoomControllerView::Open});
 static const NUEStatus isBriefingRoomOn("AvEFeatureEnabled",
@@ -232,8 +232,8 @@ void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) con
     const Node* node = AvEUtils::GetNode(instance, participant.pos);
     const Vector3* island = node ? IslandAt(node->pos) : nullptr;
     if (!island) continue;
-    const bool isPlace = !node->IsNormalCombat() && node->type != NodeType::Start;
-    if (isPlace && AvEUtils::GetNodeStatus(*node) == NodeStatus::Cleared) continue;  // its own overlay names the winner
+    const bool isSpecialIsland = !node->IsNormalCombat() && node->type != NodeType::Start;
+    if (isSpecialIsland && AvEUtils::GetNodeStatus(*node) == NodeStatus::Cleared) continue;  // its own overlay names the winner
     root.Add(Element<AvEParticipantOverlay>(std::to_string(uid),
                                             {.worldPos = *island + config.GetNodeConfig(node->type).PlayerOffset,
                                              .uid = uid,

@@ -62,7 +62,7 @@ class AvEHUD : public ReactiveViewLayer::View<> {
   void AddPip(ViewElement& root, const Node& node, float revealTime) const;
   void AddConnections(ViewElement& root, const Node& node, float revealTime) const;
   void AddParticipantIcons(ViewElement& root) const;
-  bool IsRevealedAnew(const Node& node) const;  // whether the current replay reveals it
+  bool IsRevealedByReplay(const Node& node) const;  // whether the current replay reveals it
   static float GetDynamicStratPipScale();
 
   ReactiveViewLayer::FromStore<AvEStore> aveState{this};

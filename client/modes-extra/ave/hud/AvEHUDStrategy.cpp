@@ -31,7 +31,7 @@ void AvEHUD::AddStratMap(ViewElement& root) {
   AddParticipantIcons(root);
 }
 
-bool AvEHUD::IsRevealedAnew(const Node& node) const {
+bool AvEHUD::IsRevealedByReplay(const Node& node) const {
   return aveState->IsReplaying() && !aveState->replayState->moments.empty() &&
          node.revealedTS > aveState->replayState->moments.front();
 }
@@ -77,7 +77,7 @@ void AvEHUD::AddPip(ViewElement& root, const Node& node, float revealTime) const
   const auto* info = GetPipInfo(*aveState->InstanceData, node, spriteIdx);
   const Vector3* island = info ? IslandAt(node.pos) : nullptr;
   if (!island) return;
-  const bool isNew = IsRevealedAnew(node);
+  const bool isNew = IsRevealedByReplay(node);
   AvEStrategyPipOverlay::Properties pip;
   pip.worldPos = *island;
   pip.pipInfo = *info;
@@ -98,7 +98,7 @@ void AvEHUD::AddConnections(ViewElement& root, const Node& node, float revealTim
   const auto [q, r] = node.pos;
   const bool isAtBorder = q == 0 || r == 0 || q == instance.mapWidth - 1 || r == instance.mapHeight - 1;
   if (node.type == NodeType::Empty || isAtBorder || !IslandAt(node.pos)) return;
-  const bool isNew = IsRevealedAnew(node);
+  const bool isNew = IsRevealedByReplay(node);
   const float delay = isNew ? statusHelper.GetStatusDelay(node.pos) * revealTime : 0;
   for (int i = 0; i < 6; ++i) {
     const auto direction = static_cast<HexDir>(i);

@@ -58,8 +58,8 @@ ElementPtr AvENodeOverlay::Render() {
     if (status == NodeStatus::Revealed && node.type != NodeType::Boss) return root;
     if (ElementPtr overlay = EnemyOverlay()) root->Add(std::move(overlay));
   }
-  const bool isPlace = node.type == NodeType::Tower || node.type == NodeType::SupplyCrate;
-  if (IsNear() && isCleared && isPlace) root->Add(ClearedByCard(node.cleared));
+  const bool isClaimable = node.type == NodeType::Tower || node.type == NodeType::SupplyCrate;
+  if (IsNear() && isCleared && isClaimable) root->Add(ClearedByCard(node.cleared));
   if (props->pickType != AvEPickType::None) {
     root->Add(Element<AvEGuitarPick>("AvEGuitarPick",
                                      {.type = props->pickType, .onClick = {this, &AvENodeOverlay::OnPickClicked}}));
@@ -161,11 +161,11 @@ ElementPtr AvENodeOverlay::GenericOverlay(OverlayType type, const NPCData& npc, 
 }
 
 std::int32_t AvENodeOverlay::PowerOf(const NPCData& npc) {
-  if (strongest_ == npc.npcId && where_ == props->difficultyConfig) return power_;
+  if (powerNpcId_ == npc.npcId && powerDifficulty_ == props->difficultyConfig) return power_;
   const AvENPCConfig* config = AvEUtils::GetNPCConfig(npc.npcId);
-  where_ = props->difficultyConfig;
-  strongest_ = npc.npcId;
-  return power_ = config && where_ ? AvEUtils::CalculateArmyPower(*props->node, *config, *where_) : 0;
+  powerDifficulty_ = props->difficultyConfig;
+  powerNpcId_ = npc.npcId;
+  return power_ = config && powerDifficulty_ ? AvEUtils::CalculateArmyPower(*props->node, *config, *powerDifficulty_) : 0;
 }
 
 // ---- Position

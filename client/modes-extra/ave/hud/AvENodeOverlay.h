@@ -67,7 +67,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   std::optional<UIPositionHelper> uiHelper;
   Look seen_;
   // The last result of PowerOf and what it was for. The calculation is slow, and every camera change renders.
-  std::string strongest_;
-  const AvE::AvEDifficultyConfig* where_ = nullptr;
+  std::string powerNpcId_;
+  const AvE::AvEDifficultyConfig* powerDifficulty_ = nullptr;
   std::int32_t power_ = 0;
 };

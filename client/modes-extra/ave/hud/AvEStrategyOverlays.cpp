@@ -73,9 +73,9 @@ ElementPtr AvEStrategyParticipantIcon::Render() {
 }
 
 std::string AvEStrategyParticipantIcon::GetNameText() const {
-  constexpr std::size_t kMostLetters = 4;
+  constexpr std::size_t kMaxLetters = 4;
   const std::u16string letters = engine::ToUtf16(props->name);
-  return letters.size() <= kMostLetters ? props->name : engine::ToUtf8(letters.substr(0, kMostLetters)) + "...";
+  return letters.size() <= kMaxLetters ? props->name : engine::ToUtf8(letters.substr(0, kMaxLetters)) + "...";
 }
 
 void AvEStrategyParticipantIcon::ComponentDidMount() {

@@ -50,9 +50,9 @@ bool AvEFogController::HexInfo::Advance(float step, const AvEFogController& cont
   m_lerpValue += step;
   if (m_lerpValue > 0) {
     const int steps = StepsBetween(m_statusCurrent, m_statusPreferred);
-    const float way = std::min(m_lerpValue, 1.0f) * static_cast<float>(steps);
-    const int from = static_cast<int>(m_statusCurrent) + static_cast<int>(way);
-    m_localLerpValue = way - std::trunc(way);
+    const float steppedProgress = std::min(m_lerpValue, 1.0f) * static_cast<float>(steps);
+    const int from = static_cast<int>(m_statusCurrent) + static_cast<int>(steppedProgress);
+    m_localLerpValue = steppedProgress - std::trunc(steppedProgress);
     m_currentColor = engine::Lerp(controller.GetColor(static_cast<NodeStatus>(from)),
                                   controller.GetColor(static_cast<NodeStatus>(from + SignOf(steps))), m_localLerpValue);
   }
@@ -66,8 +66,8 @@ bool AvEFogController::HexInfo::Advance(float step, const AvEFogController& cont
 // Hexes in transition are drawn between those of their old and those of their new status.
 int AvEFogController::HexInfo::DrawOrder() const {
   const int steps = StepsBetween(m_statusCurrent, m_statusPreferred);
-  const float way = engine::Clamp01(m_lerpValue) * static_cast<float>(steps);
-  const int status = static_cast<int>(m_statusCurrent) + static_cast<int>(way);
+  const float steppedProgress = engine::Clamp01(m_lerpValue) * static_cast<float>(steps);
+  const int status = static_cast<int>(m_statusCurrent) + static_cast<int>(steppedProgress);
   return 2 * status + (m_lerpValue >= 0 ? SignOf(steps) : 0);
 }
 

@@ -87,28 +87,28 @@ void AvEUtils::ShowRewards(const std::string& aveConfigId) {
 
 // ---- Rewards of an island, for the local player
 
-static bool IsListed(const std::vector<std::int64_t>& claimed) {
+static bool IsClaimedByLocalPlayer(const std::vector<std::int64_t>& claimed) {
   return std::ranges::find(claimed, LocalPlayerUtils::uid()) != claimed.end();
 }
 
-bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NodeData& node) { return IsListed(node.claimed); }
-bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NPCData& npc) { return IsListed(npc.claimed); }
+bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NodeData& node) { return IsClaimedByLocalPlayer(node.claimed); }
+bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NPCData& npc) { return IsClaimedByLocalPlayer(npc.claimed); }
 
 // Calls back with each list of unclaimed rewards and the uids that have claimed it, until a call returns true.
 template <class Node>
-static bool AnyWaiting(Node& node, auto&& call) {
-  if (!node.rewardData.empty() && node.status == AvE::NodeStatus::Cleared && !IsListed(node.claimed) &&
+static bool AnyUnclaimed(Node& node, auto&& call) {
+  if (!node.rewardData.empty() && node.status == AvE::NodeStatus::Cleared && !IsClaimedByLocalPlayer(node.claimed) &&
       call(node.rewardData, node.claimed)) {
     return true;
   }
   return std::ranges::any_of(node.npcData, [&](auto& npc) {
-    return npc.cleared != 0 && !npc.rewardData.empty() && !IsListed(npc.claimed) && call(npc.rewardData, npc.claimed);
+    return npc.cleared != 0 && !npc.rewardData.empty() && !IsClaimedByLocalPlayer(npc.claimed) && call(npc.rewardData, npc.claimed);
   });
 }
 
 std::vector<AvE::RewardData> AvEUtils::GetRewards(const AvE::NodeData& node) {
   std::vector<AvE::RewardData> rewards;
-  AnyWaiting(node, [&](const auto& waiting, const auto&) {
+  AnyUnclaimed(node, [&](const auto& waiting, const auto&) {
     rewards.insert(rewards.end(), waiting.begin(), waiting.end());
     return false;
   });
@@ -122,7 +122,7 @@ bool AvEUtils::HasRewards(const AvE::NodeData& node, RewardType type, std::strin
 }
 
 bool AvEUtils::HasRewards(const AvE::NodeData& node, std::int32_t rewardTypeFlags, std::string_view id) {
-  return AnyWaiting(node,
+  return AnyUnclaimed(node,
                     [&](const auto& waiting, const auto&) { return HasRewwardsOfType(waiting, rewardTypeFlags, id); });
 }
 
@@ -134,7 +134,7 @@ bool AvEUtils::HasRewwardsOfType(const std::vector<AvE::RewardData>& rewards, st
 }
 
 void AvEUtils::MarkClaimed(AvE::NodeData& node) {
-  AnyWaiting(node, [](const auto&, std::vector<std::int64_t>& claimed) {
+  AnyUnclaimed(node, [](const auto&, std::vector<std::int64_t>& claimed) {
     MarkClaimed(claimed);
     return false;
   });

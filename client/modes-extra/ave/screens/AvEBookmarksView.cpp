@@ -43,7 +43,7 @@ ElementPtr AvEBookmarksView::Render() {
   CTAButtonProperties button;
   button.label1 = !mark ? "ID_CREATE_BOOKMARK" : mark->id == SelectedId() ? "ID_UI_REMOVE" : "ID_UI_UPDATE";
   button.color = CTAButton::StyleColor::Secondary;
-  button.style = isAsking_ ? CTAButton::Style::Disabled : CTAButton::Style::Active;
+  button.style = isRequestPending_ ? CTAButton::Style::Disabled : CTAButton::Style::Active;
   button.onClick = {this, &AvEBookmarksView::OnCreateBookmark};
   auto root = GetComponentRoot();
   root->Add(Bind("ScrollContainer"))
@@ -57,8 +57,8 @@ void AvEBookmarksView::OnCreateBookmark() {
   auto* manager = Hux::Zentro::Hub::Find<AvEManager>();
   const auto& categories = store->Set().Categories;
   const auto category = std::ranges::find(categories, SelectedId(), &ClientConfig::Bookmark::Id);
-  if (isAsking_ || !manager || category == categories.end()) return;
-  isAsking_ = true;
+  if (isRequestPending_ || !manager || category == categories.end()) return;
+  isRequestPending_ = true;
   MarkDirty();
   const Bookmark* mark = localBookmark();
   if (!mark) return Create(*category);
@@ -93,14 +93,14 @@ void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
 
 void AvEBookmarksView::OnDone(const std::string& error, const char* message) {
   if (error.empty()) return SpawnTextAndClose(message);
-  isAsking_ = false;
+  isRequestPending_ = false;
   MarkDirty();
   FloatingTextManager::SpawnTextUI(error);
 }
 
 // Shows the text after the window has closed.
 void AvEBookmarksView::SpawnTextAndClose(const std::string& text) {
-  constexpr float kLongest = 1;  // seconds
+  constexpr float kMaximum = 1;  // seconds
   if (*window) (*window)->CloseWindow();
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces) return;
@@ -109,5 +109,5 @@ void AvEBookmarksView::SpawnTextAndClose(const std::string& text) {
         FloatingTextManager::SpawnTextUI(text);
         done();
       },
-      0, kLongest);
+      0, kMaximum);
 }

@@ -40,5 +40,5 @@ class AvEBookmarksView : public ReactiveViewLayer::View<AvEBookmarksProperties> 
 
   ReactiveViewLayer::FromStore<BookmarkCreateStore> store{this};
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
-  bool isAsking_ = false;  // the backend has not answered yet
+  bool isRequestPending_ = false;  // the backend has not answered yet
 };

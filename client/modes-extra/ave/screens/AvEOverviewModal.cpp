@@ -67,7 +67,7 @@ void AvEOverviewModal::OnTabClicked(int index) {
 
 void AvEOverviewModal::UpdateIndex(int index) {
   activeIndex = index;
-  if (!IsOfSquad()) return;
+  if (!IsSquadTab()) return;
   SetInstance(Runs()->GetInstanceData(SquadId()));
   if (instanceData) return;
   const auto onFetched = [self = engine::Ref<AvEOverviewModal>(this), index](const std::string&,
@@ -105,13 +105,13 @@ ElementPtr AvEOverviewModal::Render() {
           Button("Button", "ID_AVE_FEATURED_TROOPS_BUTTON", {this, &AvEOverviewModal::OnFeaturedTroopsButtonClicked}));
   layout->Add(Bind("TimeRemainingLabel", GOP().SetLabelText(TimeText())));
 
-  auto all = layout->Add(Bind("AllSquads", GOP().SetActive(!IsOfSquad())));
-  auto squad = layout->Add(Bind("SingleSquad", GOP().SetActive(IsOfSquad())));
+  auto all = layout->Add(Bind("AllSquads", GOP().SetActive(!IsSquadTab())));
+  auto squad = layout->Add(Bind("SingleSquad", GOP().SetActive(IsSquadTab())));
   all->Add(Bind("InfoButton", GOP().SetOnClick(this, &AvEOverviewModal::OnInfoClicked)));
-  auto& shown = IsOfSquad() ? squad : all;
+  auto& shown = IsSquadTab() ? squad : all;
   shown->Add(Bind("BossHeaderContainer"))->Add(RenderBossHeader());
   shown->Add(Bind("BossGridContainer"))->Add(RenderBossGrid());
-  if (!IsOfSquad()) {
+  if (!IsSquadTab()) {
     const auto* difficulty = AvEUtils::GetDifficultyConfig(difficultyId);
     all->Add(Bind("DifficultyHeader", GOP().SetLabelText(difficulty ? difficulty->displayName : "")));
     all->Add(Bind("GridContainer"))->Add(RenderBossProgressGrid());
@@ -150,22 +150,22 @@ ElementPtr AvEOverviewModal::RenderTabGrid() {
 
 ElementPtr AvEOverviewModal::RenderLeaderboard() const {
   AvELeaderboardPanelProperties panel;
-  panel.participants = AvEUtils::GetParticipantList(*aveData, IsOfSquad() ? SquadId() : "");
+  panel.participants = AvEUtils::GetParticipantList(*aveData, IsSquadTab() ? SquadId() : "");
   panel.aveConfigId = aveData->aveConfigId;
-  panel.leaderboardType = IsOfSquad() ? AvELeaderboardType::Team : AvELeaderboardType::Overall;
+  panel.leaderboardType = IsSquadTab() ? AvELeaderboardType::Team : AvELeaderboardType::Overall;
   panel.showActionsSpent = true;
   panel.leaderboardHeight = AvEUIConfig::Instance().BriefingRoomLeaderboardModalHeight;
-  panel.scrollViewContentID = IsOfSquad() ? SquadId() : aveData->aveId;
+  panel.scrollViewContentID = IsSquadTab() ? SquadId() : aveData->aveId;
   return AvELeaderboardPanelView::Element("AvEBriefingRoomLeaderboardPanelView", std::move(panel));
 }
 
 ElementPtr AvEOverviewModal::RenderBossHeader() const {
   AvEXYHeaderProperties header;
-  header.title = IsOfSquad() ? "ID_AVE_SQUAD_BOSSES_DEFEATED" : "ID_AVE_BOSSES_DEFEATED";
+  header.title = IsSquadTab() ? "ID_AVE_SQUAD_BOSSES_DEFEATED" : "ID_AVE_BOSSES_DEFEATED";
   header.numerator =
-      IsOfSquad() ? AvEUtils::GetClearedBossCount(*aveData, SquadId()) : AvEUtils::GetClearedBossCount(*aveData);
+      IsSquadTab() ? AvEUtils::GetClearedBossCount(*aveData, SquadId()) : AvEUtils::GetClearedBossCount(*aveData);
   header.denominator =
-      IsOfSquad() ? AvEUtils::GetInstanceBossCount(aveData->aveConfigId) : AvEUtils::GetTotalBossCount(*aveData);
+      IsSquadTab() ? AvEUtils::GetInstanceBossCount(aveData->aveConfigId) : AvEUtils::GetTotalBossCount(*aveData);
   header.useContainerBounds = true;
   return AvEXYHeaderView::Element("BossDefeatedHeader", std::move(header));
 }
@@ -175,10 +175,10 @@ ElementPtr AvEOverviewModal::RenderBossGrid() const {
   AvEBossGridProperties bosses;
   bosses.aveData = aveData;
   bosses.aveConfigId = aveData->aveConfigId;
-  bosses.instanceId = IsOfSquad() ? SquadId() : "";
+  bosses.instanceId = IsSquadTab() ? SquadId() : "";
   bosses.spacing = config.OverviewBossGridSpacing;
   bosses.scale = config.OverviewBossGridScale;
-  bosses.style = IsOfSquad() ? AvE::UIDisplayStyle::TeamProgress : AvE::UIDisplayStyle::OverallProgress;
+  bosses.style = IsSquadTab() ? AvE::UIDisplayStyle::TeamProgress : AvE::UIDisplayStyle::OverallProgress;
   return Element<AvEBossGridView>("BossGridView", std::move(bosses));
 }
 

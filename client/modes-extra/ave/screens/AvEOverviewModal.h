@@ -22,7 +22,7 @@ class AvEOverviewModal : public ReactiveViewLayer::View<AvEOverviewModalProperti
   void ComponentWillUnmount() override;
 
  private:
-  bool IsOfSquad() const { return activeIndex > 0; }
+  bool IsSquadTab() const { return activeIndex > 0; }
   const std::string& SquadId() const { return aveData->instanceIds[static_cast<std::size_t>(activeIndex - 1)]; }
   void SetInstance(const AvEManager::Instance& instance);
   void UpdateIndex(int index);

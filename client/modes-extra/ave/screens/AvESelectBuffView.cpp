@@ -77,7 +77,7 @@ void AvESelectBuffView::ComponentWillUnmount() {
 }
 
 void AvESelectBuffView::TellOfChoice(int index) {
-  if (!std::exchange(isTold_, true) && props->onRewardSelected) props->onRewardSelected(index);
+  if (!std::exchange(isChoiceReported_, true) && props->onRewardSelected) props->onRewardSelected(index);
 }
 
 bool AvESelectBuffView::AreAllOptionsInvalid() const {

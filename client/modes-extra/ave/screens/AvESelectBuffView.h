@@ -38,7 +38,7 @@ class AvESelectBuffView : public ReactiveViewLayer::View<AvESelectBuffProperties
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
   FromScreen screen{this};
   int selectedRewardIndex = -1;
-  bool isTold_ = false;
+  bool isChoiceReported_ = false;
   bool areAllOptionsInvalid_ = false;  // stored early, as it cannot be determined any more once the session has ended
 };
 

@@ -114,7 +114,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   static AvEManager& Manager();  // exists once a player has signed in
   // For changes that are shown before the backend has answered: after an error, tells the player and fetches the map
   // again.
-  static AvEManager::OnDone OrFetchAnew(const std::string& instanceId);
+  static AvEManager::OnDone FetchAgainOnError(const std::string& instanceId);
 
   // ==== Selection and updates: AvEStore.cpp
   void OnContinentContextChanged(const ContinentContextChanged&);  // listens to the managers, once

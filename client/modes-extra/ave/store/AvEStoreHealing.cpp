@@ -101,6 +101,6 @@ void AvEStore::OnReplaceDeckSlot(const AvE::ReplaceDeckSlot& action) {
   deck[slot] = action.unitId;
   commander->deck = std::move(deck);
   Manager().ReplaceDeckSlot(instance->_id, action.commanderId, action.slotIndex, action.unitId,
-                            OrFetchAnew(instance->_id));
+                            FetchAgainOnError(instance->_id));
   Notify();
 }

@@ -135,8 +135,8 @@ void AvEStore::CreateTravelersIfNeeded() {
   const AvE::InstanceData& instance = *state.InstanceData;
   for (const AvE::NodeData& node : instance.nodes) {
     const AvE::NPCData* enemy = AvEUtils::GetFirstInCombatNPC(node);
-    const auto isHis = [&](const TravelerData& traveler) { return traveler.combatId == enemy->combatId; };
-    if (!enemy || std::ranges::any_of(state.travelers, isHis)) continue;
+    const auto isSameBattle = [&](const TravelerData& traveler) { return traveler.combatId == enemy->combatId; };
+    if (!enemy || std::ranges::any_of(state.travelers, isSameBattle)) continue;
     const auto* attacker = AvEUtils::GetParticipant(instance, enemy->attacker);
     const auto* start = AvEUtils::FindStartNode(instance);
     const float now = engine::time::Scene();

@@ -34,7 +34,7 @@ static std::string NameOfUnit(const std::string& id) {  // empty if it is not a 
   return unit ? unit->FlavorName() : "";
 }
 
-AvEManager::OnDone AvEStore::OrFetchAnew(const std::string& instanceId) {
+AvEManager::OnDone AvEStore::FetchAgainOnError(const std::string& instanceId) {
   return [instanceId](const std::string& error) {
     if (error.empty()) return;
     FloatingTextManager::SpawnTextUI(error);
@@ -133,7 +133,7 @@ void AvEStore::OnClaimNodeRewards(const AvE::ClaimNodeRewards& action) {
   AvE::NodeData* node = instance ? instance->FindNode(action.nodeId) : nullptr;
   if (!node) return;
   const auto answer = [this, id = instance->_id, nodeId = node->nodeId](const std::string& error) {
-    OrFetchAnew(id)(error);
+    FetchAgainOnError(id)(error);
     const InstancePtr shown = GetState()->InstanceData;
     const AvE::NodeData* claimed = shown && shown->_id == id ? shown->FindNode(nodeId) : nullptr;
     if (claimed && AvEUtils::GetRewardOptionsForLocalPlayer(*claimed)) ShowRewardOptions(*claimed);
@@ -172,7 +172,7 @@ void AvEStore::OnSelectReward(const AvE::SelectReward& action) {
   AvE::NodeData* node = instance ? instance->FindNode(action.nodeId) : nullptr;
   if (!node) return;
   const auto options = node->rewardOptions.extract(LocalPlayerUtils::uid());
-  Manager().SelectReward(instance->_id, node->nodeId, action.rewardIndex, OrFetchAnew(instance->_id));
+  Manager().SelectReward(instance->_id, node->nodeId, action.rewardIndex, FetchAgainOnError(instance->_id));
   Notify();
   const auto index = static_cast<std::size_t>(action.rewardIndex);
   if (node->type != AvE::NodeType::SupplyCrate || options.empty() || index >= options.mapped().size()) return;

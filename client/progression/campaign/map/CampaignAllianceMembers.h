@@ -28,14 +28,14 @@ class CampaignAllianceMemberView {
   CampaignAllianceMemberView(const CampaignAllianceMemberView&) = delete;
 
   const std::string& Nid() const { return m_nid; }
-  const std::string& Place() const { return m_place; }
+  const std::string& Place() const { return m_nextNid; }
   std::int64_t Uid() const { return m_uid; }
 
  private:
   void updateMember();
   void OnClicked(engine::SceneObject*);
 
-  std::string m_nid, m_place;
+  std::string m_nid, m_nextNid;
   std::int64_t m_uid;
   engine::Ref<engine::SceneObject> m_gameObject;
 };

@@ -23,7 +23,7 @@ std::string_view CampaignNodeLocations::NodeLocation::nid(std::size_t slot) cons
 // Each column has the successors of the previous one. A battle that several paths lead to can be in more than one
 // column.
 static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const CampaignConfig* first) {
-  constexpr std::size_t kMostColumns = 1000;
+  constexpr std::size_t kMaxColumns = 1000;
   std::vector<Rows> columns;
   for (Rows column{first}; !column.empty();) {
     Rows next;
@@ -34,7 +34,7 @@ static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const Campaign
       }
     }
     columns.push_back(std::exchange(column, std::move(next)));
-    if (columns.size() == kMostColumns) {
+    if (columns.size() == kMaxColumns) {
       engine::log::Error("The campaign has no end: {} comes again and again", columns.back().front()->id);
       break;
     }

@@ -46,7 +46,7 @@ void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, 
   BySide(node.Kovant, node.Tehlani)->ToggleIsRendering(false);
   m_nodeState = BySide(node.Tehlani, node.Kovant);
   m_nodeState->ToggleIsRendering(true);
-  FitToKind();
+  ApplyBossLayout();
   LoadPortrait(loadPortrait);
   ShowPainting();
   const auto next = CampaignMap::NextOf(config);
@@ -60,7 +60,7 @@ void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, 
 }
 
 // For a boss, the parts that both factions share are larger and higher. An object that showed a boss before is reset.
-void CampaignNodeView::FitToKind() {
+void CampaignNodeView::ApplyBossLayout() {
   constexpr float kStarsHigher = 4;
   const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   const bool isSpecial = IsSpecial(), wasSpecial = CampaignNode->FactionShared->LocalScale().x != 1;

@@ -38,7 +38,7 @@ class CampaignNodeView {
  private:
   bool IsSpecial() const;
   bool IsDisabled() const { return State == NodeState::RequirementLocked || State == NodeState::Locked; }
-  void FitToKind();
+  void ApplyBossLayout();
   void LoadPortrait(bool loadPortrait);
   void ShowPortrait();
   void ShowPainting();

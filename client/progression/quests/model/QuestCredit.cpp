@@ -19,14 +19,14 @@ void QuestUtils::DispatchQuestProgress(const std::string& questId, const std::st
 
 namespace {
 
-struct Wanted {
+struct Requirement {
   std::string questId, type, item;
   std::int32_t count;
 };
 
 // The requirements of all active quests. It is a copy, as listeners may change the log.
-std::vector<Wanted> AllWanted() {
-  std::vector<Wanted> wanted;
+std::vector<Requirement> AllRequirements() {
+  std::vector<Requirement> wanted;
   const auto player = LocalPlayerUtils::PlayerData();
   if (!player) return wanted;
   const auto& rows = RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
@@ -45,7 +45,7 @@ std::vector<Wanted> AllWanted() {
 // Reports progress only for the first quest that it helps.
 void QuestUtils::GiveBuildingQuestCredit(std::string_view buildingType, std::string_view buildingClass,
                                          std::int32_t buildingLevel) {
-  for (const Wanted& each : AllWanted()) {
+  for (const Requirement& each : AllRequirements()) {
     if (each.type == TYPE_BUILDING_LEVEL) {
       const bool isMeant = each.item == buildingType || each.item == buildingClass || each.item == BUILDING_ANY;
       if (isMeant && each.count >= buildingLevel) {
@@ -61,14 +61,14 @@ void QuestUtils::GiveBuildingQuestCredit(std::string_view buildingType, std::str
 void QuestUtils::GiveCampaignQuestCredit(std::string_view nid) {
   const CampaignManager* campaign = CampaignManager::Instance();
   if (!campaign) return;
-  for (const Wanted& each : AllWanted()) {
+  for (const Requirement& each : AllRequirements()) {
     if (each.type != TYPE_CAMPAIGN_NODE || each.item != nid) continue;
     DispatchQuestProgress(each.questId, each.item, each.count, std::min(campaign->GetNodeValue(nid), each.count));
   }
 }
 
 void QuestUtils::GiveLevelCredit(std::string_view type, std::string_view what, std::int32_t level) {
-  for (const Wanted& each : AllWanted()) {
+  for (const Requirement& each : AllRequirements()) {
     const bool isMeant = each.type == type && (each.item == what || each.item == QUEST_ANY);
     if (isMeant && each.count >= level) DispatchQuestProgress(each.questId, each.item, level, 1);
   }
@@ -84,7 +84,7 @@ void QuestUtils::GiveCommanderQuestCredit(std::string_view commanderId, std::int
 
 void QuestUtils::GiveRequestItemCredit() {
   std::string last;
-  for (const Wanted& each : AllWanted()) {
+  for (const Requirement& each : AllRequirements()) {
     if (each.type != TYPE_REQUEST_ITEM || std::exchange(last, each.questId) == each.questId) continue;
     DispatchQuestProgress(each.questId, each.item, LocalPlayerUtils::GetStat("arqd"), 1);
   }

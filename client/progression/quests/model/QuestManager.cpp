@@ -97,7 +97,7 @@ void QuestManager::RebuildQuestGivers() {
 }
 
 void QuestManager::UpdateQuestTimer() {
-  isJudged_ = false;
+  areQuestsChecked_ = false;
   const auto player = LocalPlayerUtils::PlayerData();
   if (!player) return;
   if (player->qLog.ts != 0) {
@@ -165,16 +165,16 @@ void QuestManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   if (std::exchange(bWantsInventoryUpdate, false)) CheckInventoryQuests();
   const auto* tracker = ViewStateTracker::Instance();
   if (!tracker) return;
-  if (!isJudged_ && (tracker->AtRegion() || tracker->AtWorld())) JudgeQuests();
+  if (!areQuestsChecked_ && (tracker->AtRegion() || tracker->AtWorld())) CheckFulfilledQuests();
   if (tracker->AtRegion() && std::ranges::find(QuestGivers, true, &QuestGiverData::bNudgeToMe) != QuestGivers.end()) {
     LeadToGivers();
   }
 }
 
-void QuestManager::JudgeQuests() {
+void QuestManager::CheckFulfilledQuests() {
   const auto player = LocalPlayerUtils::PlayerData();
   if (!player) return;
-  isJudged_ = true;
+  areQuestsChecked_ = true;
   for (QuestGiverData& giver : QuestGivers) {
     if (giver.questFulfilled || !QuestUtils::IsQuestAccepted(player->qLog, giver.questId) ||
         !QuestUtils::IsQuestFulfilled(player->qLog, giver.questId)) {
@@ -201,7 +201,7 @@ void QuestManager::LeadToGivers() {
 // ---- Quests that count goods
 
 void QuestManager::OnInventoryChanged(std::string_view item, std::int32_t) {
-  isJudged_ = false;
+  areQuestsChecked_ = false;
   const auto player = LocalPlayerUtils::PlayerData();
   if (player && QuestUtils::GetQuestWithItemRequirement(player->qLog, item)) bWantsInventoryUpdate = true;
 }

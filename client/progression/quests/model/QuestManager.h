@@ -72,15 +72,15 @@ class QuestManager : public WylCommon::Cog<QuestManager>, public Hux::Listening 
   void OnQuestProgress(const std::string& questId, const std::string& reqName, std::int32_t requirementVal,
                        std::int32_t delta);
   void SpawnQuestProgress(const engine::Value& data, const engine::Action<>& finished);
-  void OncePerSecond() { isJudged_ = false; }
+  void OncePerSecond() { areQuestsChecked_ = false; }
 
   void CheckInventoryQuests();
-  void JudgeQuests();
+  void CheckFulfilledQuests();
   void LeadToGivers();
 
   static inline QuestManager* instance_ = nullptr;
   std::int64_t questUpdateTimestamp = 0;
   bool bWantsQuestUpdate = false, bWantsInventoryUpdate = false;
   bool bIsInitialized = false, bConnected = false;
-  bool isJudged_ = false;  // false after any change that could fulfill a quest
+  bool areQuestsChecked_ = false;  // false after any change that could fulfill a quest
 };

@@ -34,7 +34,7 @@ using WorldShared::EntityFaction;
 namespace {
 
 // One requirement of a quest.
-struct Want {
+struct Requirement {
   const QuestsConfig& config;
   std::string item;  // may be empty
   std::int32_t count;
@@ -62,7 +62,7 @@ bool Drop(std::string& text, std::string_view part) {
   return true;
 }
 
-void GoToBuilding(const Want& want) {
+void GoToBuilding(const Requirement& want) {
   using Buildings = LocalBuildingUtils;
   std::string type = want.item;
   const auto nextOne = want.item == QuestUtils::BUILDING_ANY ? Buildings::GetLowestLevelBuilding()
@@ -77,7 +77,7 @@ void GoToBuilding(const Want& want) {
 }
 
 // Leads to the first building of the class that the player does not have yet.
-void GoToBuildMore(const Want& want) {
+void GoToBuildMore(const Requirement& want) {
   for (const BuildingConfig* row : RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction())) {
     const bool isMeant = row->Level == 0 && row->BuildingClass == want.item;
     if (isMeant && LocalBuildingUtils::CountBuildingsOfType(row->BuildingType) == 0) {
@@ -87,13 +87,13 @@ void GoToBuildMore(const Want& want) {
   Pan("RequiredBuildingClass", want.item);
 }
 
-void GoToClassToUpgrade(const Want& want) {
+void GoToClassToUpgrade(const Requirement& want) {
   const auto lowest = LocalBuildingUtils::GetLowestLevelBuildingOfClass(want.item);
   Pan("RequiredBuildingClass", want.item, 1, lowest ? lowest->level + 1 : 1);
 }
 
 // The item is the id of a camp's row, or stands for any enemy of a level: "combat_Lvl12".
-void GoToEnemy(const Want& want) {
+void GoToEnemy(const Requirement& want) {
   constexpr std::string_view kLevel = "Lvl";
   if (WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(want.item)) return Find("Combat", want.item);
   std::int32_t level = 1;
@@ -106,7 +106,7 @@ void GoToEnemy(const Want& want) {
   Find("Kill", want.item, level);
 }
 
-void GoToPerch(const Want& want) {
+void GoToPerch(const Requirement& want) {
   const engine::Vector3 kAbove(0, 5, 0);
   const RegionManager* region = RegionManager::Instance();
   const auto* roosts = region ? region->SkyreaverRoostController() : nullptr;
@@ -117,18 +117,18 @@ void GoToPerch(const Want& want) {
   if (perch) TourManager::Instance().PointToRegionPosition(perch->Owner().Position(), kAbove);
 }
 
-void GoToHarvest(const Want& want) {
+void GoToHarvest(const Requirement& want) {
   const bool isAny = want.item == QuestUtils::HARVEST_ANY || want.item == QuestUtils::WM_HARVEST_ANY;
   QuestViewUtils::StartTourToNearestObject(isAny ? want.item : Until(want.item, "Any"), false);
 }
 
-void GoToThieves(const Want& want) {
+void GoToThieves(const Requirement& want) {
   std::string item = want.item;
   Drop(item, "pvp_");
   QuestViewUtils::StartTourToStealable(item, false, EntityFaction::Neutral);
 }
 
-void GoToFightFor(const Want& want) {
+void GoToFightFor(const Requirement& want) {
   std::string item = want.item;
   const EntityFaction faction = Drop(item, "tehlani_")  ? EntityFaction::Tehlani
                                 : Drop(item, "kovant_") ? EntityFaction::Kovant
@@ -137,14 +137,14 @@ void GoToFightFor(const Want& want) {
   QuestViewUtils::StartTourToAttackableWithResource(item, faction);
 }
 
-void GoToRally(const Want& want) {
+void GoToRally(const Requirement& want) {
   if (want.item == QuestUtils::ATTACK_RALLY) return Find("Tags", "rally.pve");
   const bool isAny = want.item == QuestUtils::HARVEST_ANY || want.item == QuestUtils::WM_HARVEST_ANY;
   QuestViewUtils::StartTourToNearestObject(isAny ? want.item : Until(want.item, "Rally"), true);
 }
 
 // In a small town the finder only leads to camps, so harvestable items get a tour instead.
-void GoToFind(const Want& want) {
+void GoToFind(const Requirement& want) {
   using Finder::FinderControllerView;
   if (FinderControllerView::IsSmallTown() && WorldShared::HarvestUtils::FindHarvestableConfigWithItem(want.item)) {
     return QuestViewUtils::StartTourToNearestObject(want.item, false);
@@ -152,13 +152,13 @@ void GoToFind(const Want& want) {
   FinderControllerView::Open(want.item);
 }
 
-void GoToCommanderOfClass(const Want& want) {
+void GoToCommanderOfClass(const Requirement& want) {
   const std::string_view classId = want.config.items.empty() ? std::string_view() : want.config.items.front();
   Find("Commander", CommanderUtils::GetCommanderClosestToUpgrade(classId));
 }
 
 // Guides the player tap by tap: events, card, goal.
-void GoToAchievement(const Want& want) {
+void GoToAchievement(const Requirement& want) {
   using Path = BT_OpenUIStackTour;
   constexpr const char* kTappable = "UIEventListener";
   for (const std::string& goal : want.config.items) {
@@ -172,19 +172,19 @@ void GoToAchievement(const Want& want) {
 }
 
 // For "any commander", or a talent, the player chooses a commander from the list.
-void GoToCommander(const Want& want) {
+void GoToCommander(const Requirement& want) {
   const bool isOne = CommanderUtils::IsCommander(want.item);
   isOne ? Pan(want.config.type, want.item, want.count) : Find("OpenUI", "CommanderUI");
 }
 
-void GoToUnit(const Want& want) {
+void GoToUnit(const Requirement& want) {
   if (want.item != QuestUtils::UNIT_ANY) return Find("Upgrade", want.item);
   ArmyLoadoutUI::Open();
 }
 
-void GoByType(const Want& want) { Pan(want.config.type, want.item, want.count); }
+void GoByType(const Requirement& want) { Pan(want.config.type, want.item, want.count); }
 
-using GoTo = void (*)(const Want&);
+using GoTo = void (*)(const Requirement&);
 
 GoTo WayFor(std::string_view type) {
   static const std::map<std::string_view, GoTo> ways = {
@@ -194,10 +194,10 @@ GoTo WayFor(std::string_view type) {
       {QuestUtils::TYPE_UNIT_LEVEL, &GoToUnit},
       {QuestUtils::TYPE_COMMANDER_LEVEL, &GoToCommander},
       {QuestUtils::TYPE_COMMANDER_SKILL_LEVEL, &GoToCommander},
-      {QuestUtils::TYPE_COLLECT_BURN, [](const Want& want) { Pan("Collect", want.item); }},
-      {QuestUtils::TYPE_PURCHASE_FROM_STORE, [](const Want&) { Find("OpenUI", "Store"); }},
-      {QuestUtils::TYPE_TRADE, [](const Want&) { Pan("RequiredBuildingClass", "order"); }},
-      {QuestUtils::TYPE_START_CRAFT, [](const Want& want) { Pan("Collect", want.item); }},
+      {QuestUtils::TYPE_COLLECT_BURN, [](const Requirement& want) { Pan("Collect", want.item); }},
+      {QuestUtils::TYPE_PURCHASE_FROM_STORE, [](const Requirement&) { Find("OpenUI", "Store"); }},
+      {QuestUtils::TYPE_TRADE, [](const Requirement&) { Pan("RequiredBuildingClass", "order"); }},
+      {QuestUtils::TYPE_START_CRAFT, [](const Requirement& want) { Pan("Collect", want.item); }},
       {QuestUtils::TYPE_KILL, &GoToEnemy},
       {QuestUtils::TYPE_UNLOCK_MARCH_SLOT, &GoToPerch},
       {QuestUtils::TYPE_WM_HARVEST, &GoToHarvest},
@@ -209,8 +209,8 @@ GoTo WayFor(std::string_view type) {
       {QuestUtils::TYPE_FIND, &GoToFind},
       {QuestUtils::TYPE_OTA_PROGRESS, &GoToAchievement},
       {QuestUtils::TYPE_OTA_PROGRESS_HOVER, &GoToAchievement},
-      {QuestUtils::TYPE_CAMPAIGN_NODE, [](const Want& want) { Find("Campaign", want.item); }},
-      {QuestUtils::TYPE_REQUEST_ITEM, [](const Want&) { Find("OpenUI", "AllianceDonateUI"); }}};
+      {QuestUtils::TYPE_CAMPAIGN_NODE, [](const Requirement& want) { Find("Campaign", want.item); }},
+      {QuestUtils::TYPE_REQUEST_ITEM, [](const Requirement&) { Find("OpenUI", "AllianceDonateUI"); }}};
   const auto way = ways.find(type);
   return way == ways.end() ? &GoByType : way->second;
 }

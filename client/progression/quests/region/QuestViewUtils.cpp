@@ -59,13 +59,13 @@ void QuestViewUtils::StartTourToAttackableWithResource(std::string_view itemId, 
 
 namespace {
 
-struct Way {
+struct TransitionSettings {
   float pop, crossfade, scaleFrom, scaleTo;
   int direction;
   bool disableInput;
 };
 
-void Play(const Way& way, const Hux::Action<>& screenCoveredCb) {
+void Play(const TransitionSettings& way, const Hux::Action<>& screenCoveredCb) {
   const CurveManager& curves = CurveManager::Instance();
   TransitionOverlay* overlay = TransitionOverlay::Instance();
   const float base = way.pop * curves.FadePercent;

@@ -63,14 +63,14 @@ void QuestingFlavourUIPopup::TeardownWindow() {
 // ---- Pages
 
 void QuestingFlavourUIPopup::InitText() {
-  constexpr int kLeastHeight = 64, kPerSecond = 30;
+  constexpr int kMinHeight = 64, kPerSecond = 30;
   const QuestGiversConfig* giver = RulesFacade::Instance().GetQuestGiversConfig(initInfo->focusGiverId);
   questText.clear();
   if (!giver) return;
   QuestScreens::ShowPortrait(*questGiverInfo, *giver);
   questGiverName->SetText(giver->FlavorName());
   questDetails->SetOverflow(toolkit::Label::Overflow::ResizeHeight);
-  questDetails->minHeight = kLeastHeight;
+  questDetails->minHeight = kMinHeight;
   auto& typing = questDetails->Owner().GetOrAdd<TypewriterEffect>();
   typing.charsPerSecond = kPerSecond;
   typing.onFinished += {this, &QuestingFlavourUIPopup::OnTypingFinished};

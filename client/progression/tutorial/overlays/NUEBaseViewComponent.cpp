@@ -61,7 +61,7 @@ void NUEBaseViewComponent::ComponentDidMount() {
 void NUEBaseViewComponent::ComponentDidUpdate() { UpdateFromProps(); }
 
 void NUEBaseViewComponent::ComponentWillUnmount() {
-  HearTheButton(false);
+  ListenToButton(false);
   NoxTimeManager::Instance().OnUpdate -= {this, &NUEBaseViewComponent::OnUpdate};
   NoxTimeManager::Instance().OnLateUpdate -= {this, &NUEBaseViewComponent::OnLateUpdate};
 }
@@ -77,14 +77,14 @@ void NUEBaseViewComponent::UpdateFromProps() {
     stepId_ = props->nueStepId;
     OnStepIDChanged();
   }
-  HearTheButton(Step().clickGO.empty());
-  if (WantsClickAndBlock()) HearTheRegion();  // the template changes when a window opens or closes
+  ListenToButton(Step().clickGO.empty());
+  if (WantsClickAndBlock()) ListenToClickRegion();  // the template changes when a window opens or closes
   UpdateClickRegion();
   UpdateFollowAnchor();
 }
 
 void NUEBaseViewComponent::OnStepIDChanged() {
-  HearTheButton(false);
+  ListenToButton(false);
   const NUEStepsConfig& step = Step();
   const bool takesTaps = WantsClickAndBlock();
   button_ = Target{.isWanted = takesTaps && HasWord(step.continueType, "TapGO") && !step.continueValue.empty()};
@@ -217,7 +217,7 @@ void NUEBaseViewComponent::UpdateClickRegion() {
   Listener::Get(blocker->Owner()).onClick += {this, &NUEBaseViewComponent::HandleBlockerClick};
 }
 
-void NUEBaseViewComponent::HearTheRegion() {
+void NUEBaseViewComponent::ListenToClickRegion() {
   auto* region = Find<Widget>("ClickRegion");
   if (!region) return;
   Listener& touches = Listener::Get(region->Owner());
@@ -240,7 +240,7 @@ static SceneObject& TouchedPartOf(SceneObject& button) {
 
 static void TellTap(std::string clickId) { Dispatcher::Dispatch(NUEContinueClick{std::move(clickId)}); }
 
-void NUEBaseViewComponent::HearTheButton(bool hears) {
+void NUEBaseViewComponent::ListenToButton(bool hears) {
   if (!button_.object) return;
   auto& onClick = Listener::Get(TouchedPartOf(*button_.object)).onClick;
   onClick -= {this, &NUEBaseViewComponent::HandleButtonClick};
@@ -334,7 +334,7 @@ void NUEBaseViewComponent::OnLateUpdate() {
   for (const Target* target : {&click_, &anchor_}) {
     if (target->isWanted && !target->IsMissing()) places += target->object->PlacementVersion();
   }
-  if (places == std::exchange(seenPlaces_, places)) return;
+  if (places == std::exchange(lastPlacementVersion_, places)) return;
   UpdateClickRegion();
   UpdatePlace();
 }

@@ -83,8 +83,8 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   void GiveUp();
   static void SetUIReady();
 
-  void HearTheButton(bool hears);
-  void HearTheRegion();
+  void ListenToButton(bool hears);
+  void ListenToClickRegion();
   bool WantsTapAnywhere() const { return !button_.object && !click_.object; }
   void HandlePress(SceneObject*, bool isDown);
   void HandleDrag(SceneObject* touched);
@@ -99,7 +99,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   Target anchor_, click_, button_;
   float findDelay_ = 0;
   int findTries_ = 0;
-  std::uint32_t seenPlaces_ = 0;                   // sum of the targets' placement versions at the last update
+  std::uint32_t lastPlacementVersion_ = 0;                   // sum of the targets' placement versions at the last update
   std::optional<engine::Vector3> anchorWorldPos_;  // followed by the template
   std::optional<UIPositionHelper> uiHelper_;
 };

@@ -43,7 +43,7 @@ static constexpr float kBoxFade = 0.33f;
 
 static bool IsTapAnywhere(const NUEStepsConfig& step) { return HasWord(step.continueType, "Anywhere"); }
 
-static engine::Ref<NUEBox> present;
+static engine::Ref<NUEBox> currentBox;
 
 // ---- Lifecycle
 
@@ -53,7 +53,7 @@ ReactiveViewLayer::ElementPtr NUEBox::Render() {
 }
 
 void NUEBox::ComponentDidMount() {
-  present = this;
+  currentBox = this;
   TakeParts();
   Box().SetAlpha(0);
   toolkit::AlphaTween::Begin(Box().Owner(), kBoxFade, 1);
@@ -72,7 +72,7 @@ void NUEBox::ComponentDidUpdate() {
 }
 
 void NUEBox::ComponentWillUnmount() {
-  if (present.Get() == this) present = nullptr;
+  if (currentBox.Get() == this) currentBox = nullptr;
   if (auto* typing = typingComplete ? nullptr : Typing()) typing->onFinished -= {this, &NUEBox::OnTypingFinished};
   NUEBaseViewComponent::ComponentWillUnmount();
 }
@@ -361,7 +361,7 @@ void NUEBox::HandleBoxTap(SceneObject* touched) {
 }
 
 bool NUEBox::ReadOn() {
-  if (!present || !IsTapAnywhere(present->Step())) return false;
-  present->HandleBoxTap(nullptr);
+  if (!currentBox || !IsTapAnywhere(currentBox->Step())) return false;
+  currentBox->HandleBoxTap(nullptr);
   return true;
 }

@@ -95,7 +95,7 @@ static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
 
 // Whether the player may look at something else in the meantime. Steps about a window block everything else, or wait
 // until it is closed.
-static bool LeavesHimAlone(const NUEStepsConfig& step) {
+static bool AllowsOtherActivity(const NUEStepsConfig& step) {
   return HasWord(step.type, "StaticBox") && !step.wantsClickBlocker && step.continueType != "AllWindowsClosed";
 }
 
@@ -108,9 +108,9 @@ static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::stri
   if (NUECover::IsInterrupted()) return false;
   if (step.wantsScrim && UIUtils::ArePopupsOpen()) to.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
   AddHighlights(to, step);
-  if (LeavesHimAlone(step) && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen())) return false;
+  if (AllowsOtherActivity(step) && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen())) return false;
   const bool looksAtHex = SelectionStore::Instance().GetState()->IsHexSelected();  // its panel takes the box's place
-  const bool hasBox = HasWord(type, "Box") && !(LeavesHimAlone(step) && looksAtHex) && !NUEUtils::WantsHiddenNueBox();
+  const bool hasBox = HasWord(type, "Box") && !(AllowsOtherActivity(step) && looksAtHex) && !NUEUtils::WantsHiddenNueBox();
   if (hasBox) {
     to.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one for all steps of a module
   } else if (step.wantsClickBlocker && (HasWord(type, "Delay") || HasWord(type, "Blocked"))) {

@@ -46,8 +46,8 @@ void NUEStore::RegisterReactions() {
   On<BuildingUpgradedAspirationalClosed>(
       [this](const BuildingUpgradedAspirationalClosed&) { HandleBuildingUpgradedAspirationalClosed(); });
   RegisterHandler(&NUEStore::HandleOnHarvestStopped);
-  OfferOn<BoatOrderComplete>("BoatComplete");
-  OfferOn<DeficitPackOffering>("DeficitPackOffered");
+  ReportGameActionOn<BoatOrderComplete>("BoatComplete");
+  ReportGameActionOn<DeficitPackOffering>("DeficitPackOffered");
   On<SkyreaverRoostRegistered>([this](const SkyreaverRoostRegistered&) {
     SetState(GetState()->WithRoosts(true));
     StartupNUE();
@@ -55,7 +55,7 @@ void NUEStore::RegisterReactions() {
   On<RegionOfferPopupClosed>([this](const RegionOfferPopupClosed&) { EnterMode("Region"); });
   RegisterHandler(&NUEStore::HandleSetBaseMoveHex);
   AdvanceOn<OnBaseMoveComplete>("OnBaseMoveComplete");
-  OfferOn<ShieldDown>("ShieldDown");
+  ReportGameActionOn<ShieldDown>("ShieldDown");
   AdvanceOn<RequestItemHelp>("ItemRequest");
   On<PlayerRenamed>([this](const PlayerRenamed&) { HandlePlayerRenamed(); });
   On<OnLevelUpPopupClosed>([this](const OnLevelUpPopupClosed&) {
@@ -63,8 +63,8 @@ void NUEStore::RegisterReactions() {
     HandleGameAction("LevelUp");
   });
   AdvanceOn<AchievementsReady>("ChallengesReady");
-  OfferOn<SocialActivity::ChatChannelChanged>("ChatChannelChanged");
-  OfferOn<SocialActivity::OnChatInput>("OnChatInput");
+  ReportGameActionOn<SocialActivity::ChatChannelChanged>("ChatChannelChanged");
+  ReportGameActionOn<SocialActivity::OnChatInput>("OnChatInput");
 
   // ---- The map
   On<CenterOnHex>([this](const CenterOnHex& action) { centeredHexPos = action.pos; });
@@ -79,23 +79,23 @@ void NUEStore::RegisterReactions() {
   });
   RegisterHandler(&NUEStore::HandleHunterReadyToUnlock);
   RegisterHandler(&NUEStore::HandleGathererReadyToUnlock);
-  OfferOn<MarchBuilder::NeedsMarchUnlock>("NeedsMarchUnlock");
-  OfferOn<MarchBuilder::MarchRentalContextual>("NeedsMarchRental");
+  ReportGameActionOn<MarchBuilder::NeedsMarchUnlock>("NeedsMarchUnlock");
+  ReportGameActionOn<MarchBuilder::MarchRentalContextual>("NeedsMarchRental");
   RegisterHandler(&NUEStore::HandleSacredSiteFinishedLoading);
 
   // ---- Commanders, quests, films
   RegisterHandler(&NUEStore::HandleCommanderNeedsHeal);
   RegisterHandler(&NUEStore::HandleOpenedCommanderInfoPopup);
   On<CommanderListPopupIntended>([this](const CommanderListPopupIntended&) { HandleCommanderListPopupIntended(); });
-  OfferOn<OnNewCommanderPopup>("UnlockCommander");
+  ReportGameActionOn<OnNewCommanderPopup>("UnlockCommander");
   On<OnNewArmyPopupClosed>([this](const OnNewArmyPopupClosed&) { HandleOnNewArmyPopupClosed(); });
-  OfferOn<TroopUnlocked>("TroopUnlocked");
+  ReportGameActionOn<TroopUnlocked>("TroopUnlocked");
   On<DoUnlockSuccess>([this](const DoUnlockSuccess& unlock) {
     if (unlock.unlockId.starts_with("challenges")) StartNUEModule(NUEUtils::NUE_MODULE_CHALLENGE_GIVERS);
   });
-  OfferOn<QuestingSummaryClosed>("QuestingSummaryClosed");
-  OfferOn<CampaignBoxClosed>("CampaignBoxClosed");
-  OfferOn<CampaignPanComplete>("CampaignPanComplete");
+  ReportGameActionOn<QuestingSummaryClosed>("QuestingSummaryClosed");
+  ReportGameActionOn<CampaignBoxClosed>("CampaignBoxClosed");
+  ReportGameActionOn<CampaignPanComplete>("CampaignPanComplete");
   RegisterHandler(&NUEStore::HandleCampaignMarchBuilerOpened);
   AdvanceOn<MigrateFinished>("MigrateFinished");
   AdvanceOn<SacredSiteStands>("SacredSiteStands");

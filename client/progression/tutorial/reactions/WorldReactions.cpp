@@ -190,15 +190,15 @@ void NUEStore::SetSacredSiteState(SacredSiteControllerBase::VisualState state) {
 void NUEStore::RegisterAvE() {
   On<AvE::IntroTransitionComplete>([this](const AvE::IntroTransitionComplete&) { HandleAvEIntroComplete(); });
   On<AvE::ModeReady>([this](const AvE::ModeReady&) { HandleAvEMode(); });
-  OfferOn<AvE::LockInCommanders>("AvECommandersLockedIn");
-  OfferOn<AvE::SelectBuffOpened>("AVEBuffSelect");
-  OfferOn<AvE::InstanceJoined>("AvEInstanceJoined");
-  OfferOn<AvE::CommanderCanHeal>("AvECommanderCanHeal");
-  OfferOn<AvE::TowerTapped>("AvETowerSelected");
-  OfferOn<AvE::MiniBossTapped>("AvEMiniBossSelected");
-  OfferOn<AvE::MiniBossReward>("AvEMiniBossReward");
-  OfferOn<AvE::SupplyTapped>("AvESupplySelected");
-  OfferOn<AvE::SupplyReward>("AvESupplyReward");
+  ReportGameActionOn<AvE::LockInCommanders>("AvECommandersLockedIn");
+  ReportGameActionOn<AvE::SelectBuffOpened>("AVEBuffSelect");
+  ReportGameActionOn<AvE::InstanceJoined>("AvEInstanceJoined");
+  ReportGameActionOn<AvE::CommanderCanHeal>("AvECommanderCanHeal");
+  ReportGameActionOn<AvE::TowerTapped>("AvETowerSelected");
+  ReportGameActionOn<AvE::MiniBossTapped>("AvEMiniBossSelected");
+  ReportGameActionOn<AvE::MiniBossReward>("AvEMiniBossReward");
+  ReportGameActionOn<AvE::SupplyTapped>("AvESupplySelected");
+  ReportGameActionOn<AvE::SupplyReward>("AvESupplyReward");
   RegisterHandler(&NUEStore::HandleTryToHealCommander);
 }
 

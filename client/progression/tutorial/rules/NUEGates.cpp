@@ -23,13 +23,13 @@
 
 const NUEData* NUEUtils::Own() { return NUEDataManager::Tutorial().get(); }
 
-const NUEData* NUEUtils::OwnRunning() {
+const NUEData* NUEUtils::RecordWithRunningModule() {
   const NUEData* progress = Own();
   return HasActiveModule(progress) ? progress : nullptr;
 }
 
 bool NUEUtils::IsOwnRunning(std::string_view refId) {
-  const NUEData* progress = OwnRunning();
+  const NUEData* progress = RecordWithRunningModule();
   return progress && IsRunning(*progress, refId);
 }
 
@@ -45,7 +45,7 @@ bool NUEUtils::MayBegin(std::string_view refId) {
   return module && MeetsRequirements(*progress, *module);
 }
 
-bool NUEUtils::MayBeginNow(std::string_view refId) { return !OwnRunning() && MayBegin(refId); }
+bool NUEUtils::MayBeginNow(std::string_view refId) { return !RecordWithRunningModule() && MayBegin(refId); }
 
 // ---- How closely the tutorial leads the player
 
@@ -55,7 +55,7 @@ bool NUEUtils::IsNUEOnRails() {
 }
 
 bool NUEUtils::IsNUEInWorldFreePan() {
-  const NUEData* progress = OwnRunning();
+  const NUEData* progress = RecordWithRunningModule();
   return progress && progress->currentStep == OwnStep(NUE_FREE_PAN_STEP_1);
 }
 
@@ -106,7 +106,7 @@ static bool HasQuest(std::string_view tehlani, std::string_view kovant, bool orH
   return QuestUtils::IsQuestActive(log, id) || (orHadIt && QuestUtils::IsQuestCompleted(log, id));
 }
 
-bool NUEUtils::WantsSkipCommanderList() { return !OwnRunning() || HasQuest("Vil010", "Kovant010"); }
+bool NUEUtils::WantsSkipCommanderList() { return !RecordWithRunningModule() || HasQuest("Vil010", "Kovant010"); }
 
 // ---- Changes to screens and the map
 
@@ -118,7 +118,7 @@ bool NUEUtils::WantsHiddenNueBox() {
 }
 
 bool NUEUtils::IsLeavingIsland() {
-  const NUEData* progress = OwnRunning();
+  const NUEData* progress = RecordWithRunningModule();
   const auto* module = progress ? RulesFacade::Instance().GetNUEModuleConfig(progress->currentModule) : nullptr;
   return module && module->firstStepId == OwnStep("cp_combat_win_01");
 }
@@ -134,7 +134,7 @@ bool NUEUtils::WantsHiddenHomeBase() {
 bool NUEUtils::WantsSSWorshipState() { return IsLeavingIsland(); }
 
 bool NUEUtils::WantsCloseButtonAsBack() {
-  const NUEData* progress = OwnRunning();
+  const NUEData* progress = RecordWithRunningModule();
   const auto* module = progress ? RulesFacade::Instance().GetNUEModuleConfig(progress->currentModule) : nullptr;
   return module && Names(module->firstStepId, "campaign_loss_upgrade_unit");
 }
@@ -207,7 +207,7 @@ bool NUEUtils::WantsFirstGathererUnlockContextual() {
 }
 
 std::optional<NUEUtils::AttackLock> NUEUtils::HandleAttackNUEWMObject(std::string_view configId) {
-  const NUEStepsConfig* step = OwnRunning() ? GetConfigForActiveNUE(Own()) : nullptr;
+  const NUEStepsConfig* step = RecordWithRunningModule() ? GetConfigForActiveNUE(Own()) : nullptr;
   if (step && step->continueType == "WMSelection") return AttackLock{"", "ID_NUE_NOT_YET"};  // the step leads elsewhere
   if (configId == "npc_controlPoint_kovant_nue" || configId == "npc_controlPoint_tl_nue") {
     if (IsModuleCompleted(NUE_MODULE_FINAL_COMBAT_PREREQ)) return {};

@@ -48,11 +48,11 @@ std::int32_t NUERequirement::Number(std::size_t i) const {
 
 namespace {
 
-using Asked = NUEStatus::Asked;
+using Requirement = NUEStatus::Requirement;
 
-std::int32_t Version(Asked asked) { return asked.progress ? NUEUtils::GetNUEVersion(*asked.progress) : 1; }
+std::int32_t Version(Requirement asked) { return asked.progress ? NUEUtils::GetNUEVersion(*asked.progress) : 1; }
 
-bool IsWindowOnTop(Asked asked) {
+bool IsWindowOnTop(Requirement asked) {
   const auto* windows = Hux::WindowManager::Instance();
   if (!windows) return false;
   if (const auto modal = windows->Peek(QueltWindowLayer::Modal())) return modal->name == asked.Text();
@@ -62,12 +62,12 @@ bool IsWindowOnTop(Asked asked) {
   return !subject || subject->isIt(*popup, asked.TextOrNone(2));
 }
 
-bool HasEnoughUnits(Asked asked) {
+bool HasEnoughUnits(Requirement asked) {
   if (asked.Count() != 1) throw std::runtime_error("NumUnlockedTroops NUE command needs count");
   return std::ssize(LocalPlayerUtils::GetUnitUnlocks()) >= asked.Number();
 }
 
-bool IsElsewhere(Asked asked) {
+bool IsElsewhere(Requirement asked) {
   if (asked.Count() != 1) throw std::runtime_error("NotInGameMode NUE command needs count");
   return NUEStore::Instance().GetState()->gameMode != asked.Text();
 }
@@ -83,23 +83,23 @@ bool CanStartHarvestRally() {
          RulesFacade::Instance().GetUnlockLevelForRallyHarvest(LocalPlayerUtils::Faction());
 }
 
-bool CanUnlock(Asked asked) {
+bool CanUnlock(Requirement asked) {
   const auto* row = RulesFacade::Instance().GetUnlocksConfig(asked.Text());
   return row && !LocalPlayerUtils::IsUnlocked(asked.Text()) && RequirementUtils::FulfillsRequirementsAndCosts(*row);
 }
 
 const NUEStatus playerStatus[] = {
-    {"MaxNUEVersion", [](Asked r) { return r.Count() > 0 && (r.Number() == 0 || Version(r) <= r.Number()); }},
-    {"MinNUEVersion", [](Asked r) { return r.Count() > 0 && (r.Number() == 0 || Version(r) >= r.Number()); }},
-    {"NUEModuleComplete", [](Asked r) { return r.progress && NUEUtils::IsModuleCompleted(*r.progress, r.Text()); }},
+    {"MaxNUEVersion", [](Requirement r) { return r.Count() > 0 && (r.Number() == 0 || Version(r) <= r.Number()); }},
+    {"MinNUEVersion", [](Requirement r) { return r.Count() > 0 && (r.Number() == 0 || Version(r) >= r.Number()); }},
+    {"NUEModuleComplete", [](Requirement r) { return r.progress && NUEUtils::IsModuleCompleted(*r.progress, r.Text()); }},
     {"NotInGameMode", &IsElsewhere},
     {"OpenUI", &IsWindowOnTop},
     {"AllWindowsClosed", [] { return !UIUtils::AreWindowsOpen(); }},
     {"OnNUEIsland", [] { return !NUEUtils::IsNUEIslandComplete(); }},
     {"ForceRelocated", [] { return NUEDataManager::Current() && NUEDataManager::Current()->forceRelocated; }},
     {"Limboed", [] { return NUEDataManager::Current() && NUEDataManager::Current()->limboed; }},
-    {"ItemInInventory", [](Asked r) { return LocalPlayerUtils::GetInventoryCount(r.Text()) > 0; }},
-    {"HasResource", [](Asked r) { return LocalPlayerUtils::GetResourceAmount(r.Text()) > 0; }},
+    {"ItemInInventory", [](Requirement r) { return LocalPlayerUtils::GetInventoryCount(r.Text()) > 0; }},
+    {"HasResource", [](Requirement r) { return LocalPlayerUtils::GetResourceAmount(r.Text()) > 0; }},
     {"NumUnlockedTroops", &HasEnoughUnits},
     {"CanUnlock", &CanUnlock},
     {"ShieldDown", &IsShieldDown},

@@ -38,12 +38,12 @@ class NUERequirement {
 //
 //   static const NUEStatus allianceStatus[] = {{"HasAlliance", &AllianceUtils::IsInAlliance}, ...};
 struct NUEStatus : engine::Entry<NUEStatus> {
-  using Asked = const NUERequirement&;
+  using Requirement = const NUERequirement&;
 
-  NUEStatus(std::string_view keyword, bool (*holds)(Asked)) : Entry(keyword), holds(holds) {}
-  NUEStatus(std::string_view keyword, bool (*holds)()) : Entry(keyword), holds([holds](Asked) { return holds(); }) {}
+  NUEStatus(std::string_view keyword, bool (*holds)(Requirement)) : Entry(keyword), holds(holds) {}
+  NUEStatus(std::string_view keyword, bool (*holds)()) : Entry(keyword), holds([holds](Requirement) { return holds(); }) {}
 
-  const std::function<bool(Asked)> holds;
+  const std::function<bool(Requirement)> holds;
 };
 
 // Checks whether an open window is about the subject of a condition such as "OpenUI|UnlockPopup|gate". Windows without

@@ -182,7 +182,7 @@ struct NUEUtils {
 
  private:
   static const NUEData* Own();         // the player's record; null if the tutorial is not enabled
-  static const NUEData* OwnRunning();  // the same, but null while no module is running
+  static const NUEData* RecordWithRunningModule();  // the same, but null while no module is running
   static bool IsOwnRunning(std::string_view refId);
   static bool MayBegin(std::string_view refId);
   static bool MayBeginNow(std::string_view refId);  // also requires that no module is running

@@ -21,7 +21,7 @@ bool NUECover::IsInterrupted() {
   return top && std::ranges::find(kAbove, top->name) != std::end(kAbove);
 }
 
-bool NUECover::IsOn() {
+bool NUECover::IsBlockingTaps() {
   const NUEStore& tutorial = NUEStore::Instance();
   const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;
   return step && step->wantsClickBlocker && !IsInterrupted();
@@ -78,8 +78,8 @@ static bool CanRepeatWayTo(const NUEStepsConfig& step, std::string_view from) {
   return true;
 }
 
-bool NUECover::GiveUpWindow() {
-  const NUEStepsConfig* step = IsOn() ? NUEStore::Instance().CurrentStep() : nullptr;
+bool NUECover::CloseWindowOfStep() {
+  const NUEStepsConfig* step = IsBlockingTaps() ? NUEStore::Instance().CurrentStep() : nullptr;
   if (!step || !UIUtils::ArePopupsOpen() || step->continueType != "TapGO") return false;
   const std::string from = FindWayTo(step->id);
   if (from == step->id || !CanRepeatWayTo(*step, from)) return false;

@@ -10,7 +10,7 @@ class SceneObject;
 struct NUECover {
   // Whether the player can only touch what the step points at. This is already true while its cover is loading: the
   // second of two quick taps must not reach what is behind it.
-  static bool IsOn();
+  static bool IsBlockingTaps();
   static bool IsInterrupted();                    // by a question or an explanation; the step pauses until it is closed
   static const engine::SceneObject* ArrowTip();   // where the player is being led; null if no arrow is visible
   static void RefuseTap();                        // tells the player to follow the arrow first
@@ -18,5 +18,5 @@ struct NUECover {
   static void LeadToButtonAgain();                // called when the button that the step waits for is gone
   // For the back key: closes the window that the step is about, if the player can be led there again. Returns false if
   // the step needs that window.
-  static bool GiveUpWindow();
+  static bool CloseWindowOfStep();
 };

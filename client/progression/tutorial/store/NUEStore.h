@@ -186,7 +186,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
     ReactiveViewLayer::Dispatcher::RegisterHandler<T>(this, callback, WaitFor());
   }
   template <class T>
-  void OfferOn(const char* gameAction) {
+  void ReportGameActionOn(const char* gameAction) {
     On<T>([this, gameAction](const T&) { HandleGameAction(gameAction); });
   }
   template <class T>

@@ -23,7 +23,7 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr auto kWriteTimeout = 10s;
-constexpr auto kSlice = 50ms;  // maximum delay until a wait notices a stop
+constexpr auto kStopCheckInterval = 50ms;  // maximum delay until a wait notices a stop
 
 using Addresses = std::unique_ptr<addrinfo, void (*)(addrinfo*)>;
 
@@ -44,7 +44,7 @@ Addresses FindAddresses(const std::string& host, int port, const std::stop_token
   });
   std::future<LookUp> answer = lookUp.get_future();
   std::thread(std::move(lookUp)).detach();
-  while (answer.wait_for(kSlice) != std::future_status::ready) {
+  while (answer.wait_for(kStopCheckInterval) != std::future_status::ready) {
     if (stop.stop_requested()) throw IOError("Stopped");
   }
   LookUp result = answer.get();
@@ -184,7 +184,7 @@ bool TcpClientTls::Await(short events, Clock::time_point deadline) const {
   while (!_stop.stop_requested()) {
     const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now());
     pollfd wait{.fd = _socket, .events = events, .revents = 0};
-    if (poll(&wait, 1, static_cast<int>(std::clamp(left, 0ms, kSlice).count())) > 0) return true;
+    if (poll(&wait, 1, static_cast<int>(std::clamp(left, 0ms, kStopCheckInterval).count())) > 0) return true;
     if (left <= 0ms) return false;
   }
   throw IOError("Stopped");

@@ -6,11 +6,11 @@ namespace Hux::Net {
 namespace {
 
 // Much more than servers send. Without these limits, a server that never stops would block the thread.
-constexpr std::size_t kLongestLine = 64 << 10;
-constexpr int kMostLines = 1000;
+constexpr std::size_t kMaxLine = 64 << 10;
+constexpr int kMaxLines = 1000;
 // A server must send this much within three timeouts. Even the slowest phone receives far more.
-constexpr std::size_t kLeastBytes = 4 << 10;
-constexpr int kTimeoutsForThem = 3;
+constexpr std::size_t kMinBytes = 4 << 10;
+constexpr int kTimeoutsForMinBytes = 3;
 
 }  // namespace
 
@@ -22,12 +22,12 @@ std::size_t TcpReader::Read(std::span<std::uint8_t> into) {
 }
 
 std::size_t TcpReader::Await(std::span<std::uint8_t> into) {
-  if (received_ >= kLeastBytes) {
+  if (received_ >= kMinBytes) {
     received_ = 0;
     waited_ = {};
   }
   const auto begin = ITcpClient::Clock::now();
-  const auto deadline = begin + std::min<ITcpClient::Clock::duration>(timeout_, kTimeoutsForThem * timeout_ - waited_);
+  const auto deadline = begin + std::min<ITcpClient::Clock::duration>(timeout_, kTimeoutsForMinBytes * timeout_ - waited_);
   std::size_t count = 0;
   while (count == 0) {
     const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - ITcpClient::Clock::now());
@@ -47,7 +47,7 @@ std::string TcpReader::ReadLine() {
   std::string line;
   for (std::uint8_t letter = 0; Read({&letter, 1}), letter != '\n';) {
     if (letter != '\r') line += static_cast<char>(letter);
-    if (line.size() > kLongestLine) throw IOError("The server sent a line without an end");
+    if (line.size() > kMaxLine) throw IOError("The server sent a line without an end");
   }
   return line;
 }
@@ -55,7 +55,7 @@ std::string TcpReader::ReadLine() {
 void TcpReader::ReadLines(const std::function<void(const std::string&)>& take) {
   int count = 0;
   for (std::string line; !(line = ReadLine()).empty(); take(line)) {
-    if (++count > kMostLines) throw IOError("The server sent lines without an end");
+    if (++count > kMaxLines) throw IOError("The server sent lines without an end");
   }
 }
 

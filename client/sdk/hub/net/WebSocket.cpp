@@ -224,7 +224,7 @@ void WebSocket::Impl::ReceiveMessage(WebSocketFrame frame) {
   if (!frame.fin && !_owner.OnFrames)
     throw ConnectionEnded("[NetWebSocket] split frame received when not in frames mode");
   _partialSize += sizeof(frame) + frame.payload.size();  // so that empty ones count too
-  if (_partialSize > WebSocketFrame::kLongest) throw ConnectionEnded("[NetWebSocket] The message is too long");
+  if (_partialSize > WebSocketFrame::kMaximum) throw ConnectionEnded("[NetWebSocket] The message is too long");
   const bool isWhole = frame.fin;
   _partial.push_back(std::move(frame));
   if (isWhole) Deliver(std::exchange(_partial, {}));

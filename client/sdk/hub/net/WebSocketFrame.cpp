@@ -8,7 +8,7 @@ namespace Hux::Net {
 namespace {
 
 constexpr std::uint8_t kFin = 128, kMasked = 128, kOpCode = 15, kLength = 127;
-constexpr std::size_t kLongestControl = 125;
+constexpr std::size_t kMaxControl = 125;
 
 std::uint64_t ReadNumber(TcpReader& reader, std::size_t size) {
   std::uint8_t bytes[8];
@@ -29,7 +29,7 @@ WebSocketFrame WebSocketFrame::Read(TcpReader reader) {
   reader.ReadExactly(head);
   WebSocketFrame frame{.fin = (head[0] & kFin) != 0, .opcode = static_cast<WebSocketOpCode>(head[0] & kOpCode)};
   std::uint64_t length = head[1] & kLength;
-  if (frame.IsControl() && length > kLongestControl) {
+  if (frame.IsControl() && length > kMaxControl) {
     constexpr auto kFault = "Protocol error, control frame not allowed to have payload > 125";
     NetLog::LogError(kFault);
     throw IOError(kFault);
@@ -40,18 +40,18 @@ WebSocketFrame WebSocketFrame::Read(TcpReader reader) {
     length = ReadNumber(reader, 8);
   }
   if ((head[1] & kMasked) != 0) ReadNumber(reader, 4);  // the mask, which servers do not use
-  if (length > kLongest) throw IOError("Protocol error, the frame is too long");
+  if (length > kMaximum) throw IOError("Protocol error, the frame is too long");
   frame.payload.resize(length);
   reader.ReadExactly(frame.payload);
   return frame;
 }
 
 engine::Bytes WebSocketFrame::ToBytes() const {
-  constexpr std::size_t kLongestWith16Bits = 32766;  // limit of the servers, although 16 bits allow more
+  constexpr std::size_t kMaxWith16Bits = 32766;  // limit of the servers, although 16 bits allow more
   engine::Bytes bytes = {static_cast<std::uint8_t>((fin ? kFin : 0) | static_cast<std::uint8_t>(opcode))};
   if (payload.size() < 126) {
     bytes.push_back(static_cast<std::uint8_t>(kMasked | payload.size()));
-  } else if (payload.size() <= kLongestWith16Bits) {
+  } else if (payload.size() <= kMaxWith16Bits) {
     bytes.push_back(kMasked | 126);
     AppendNumber(bytes, payload.size(), 2);
   } else {

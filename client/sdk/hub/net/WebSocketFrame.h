@@ -20,7 +20,7 @@ enum class WebSocketOpCode : std::int32_t {
 
 // A message, or a piece of one.
 struct WebSocketFrame {
-  static constexpr std::size_t kLongest = 16 << 20;
+  static constexpr std::size_t kMaximum = 16 << 20;
 
   bool fin = true;  // the message ends with it
   WebSocketOpCode opcode = WebSocketOpCode::Text;

@@ -82,8 +82,8 @@ void GoogleProvider::_Done(JobName name) {
 
 // If the store hasn't answered within this time, it never will.
 engine::Routine GoogleProvider::GiveUp(int number) {
-  constexpr float kPatience = 30;
-  co_await engine::RealSeconds(kPatience);
+  constexpr float kJobTimeoutSeconds = 30;
+  co_await engine::RealSeconds(kJobTimeoutSeconds);
   if (!_running || _jobNumber != number) co_return;
   switch (_jobs.front().Name) {
     case JobName::Init: OnInitComplete("false"); break;

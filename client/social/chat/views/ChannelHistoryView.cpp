@@ -41,7 +41,7 @@ ElementPtr ChannelHistoryView::Render() {
   const Message* newer = nullptr;
   for (auto entry = channel.Messages.rbegin(); entry != channel.Messages.rend(); ++entry) {
     const Message& message = **entry;
-    const ChatRow* row = IsGivenAll(message) ? nullptr : ChatRow::For(message);
+    const ChatRow* row = IsDonationCapReached(message) ? nullptr : ChatRow::For(message);
     if (row && isNew(newer) && !isNew(&message)) AddSeperator(*list);
     newer = &message;
     if (!row || !heights_.emplace(message.ID(), row->HeightOf(message)).second) continue;
@@ -63,7 +63,7 @@ void ChannelHistoryView::AddSeperator(ReactiveViewLayer::ViewElement& list) {
 
 // Whether to hide a request for an item because the player has already donated as many as allowed. Requests that were
 // shown before that stay visible until another channel is opened.
-bool ChannelHistoryView::IsGivenAll(const Message& message) {
+bool ChannelHistoryView::IsDonationCapReached(const Message& message) {
   const auto* help = dynamic_cast<const Hux::Zentro::InviteItemHelp*>(message.invite.get());
   if (!help || help->IsFromLocal() || displayedInvites.contains(help->id)) return false;
   const bool isGivenAll = help->GetNumAcceptsForUser(LocalPlayerUtils::uid()) >=

@@ -31,7 +31,7 @@ class ChannelHistoryView : public ReactiveViewLayer::View<ChannelHistoryProperti
 
  private:
   void AddSeperator(ReactiveViewLayer::ViewElement& list);
-  bool IsGivenAll(const Message& message);
+  bool IsDonationCapReached(const Message& message);
   float HeightOf(const ReactiveViewLayer::ViewElement& row) { return heights_.find(row.ID)->second; }
   void OnLateUpdate();
 

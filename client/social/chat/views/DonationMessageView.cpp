@@ -94,7 +94,7 @@ class DonationMessageView : public MessageRow {
     return {given, std::min(request.GetMaxAccepts() - request.GetNumAccepts(), cap - given)};
   }
   bool DonateGateCheck(const engine::Value&) { return CanDonate(); }
-  bool CanDonate() const { return props->message->isActionable && GetDonationAccepts().left > onTheirWay; }
+  bool CanDonate() const { return props->message->isActionable && GetDonationAccepts().left > pendingDonations; }
 
   static void AddCount(const ElementPtr& row, const char* text, std::int32_t count, std::int32_t most) {
     row->Add(Bind("MessageDonateCount",
@@ -119,7 +119,7 @@ class DonationMessageView : public MessageRow {
       return void(CraftDeficitPopup::Open({one}, &CommanderUtils::OnDeficitGoto,
                                           {this, &DonationMessageView::OnBuyItemToDonate}));
     }
-    ++onTheirWay;
+    ++pendingDonations;
     Renew();
     Hub::Find<InvitesManager>()->Accept(Request().id, {this, &DonationMessageView::OnAnswered});
   }
@@ -127,7 +127,7 @@ class DonationMessageView : public MessageRow {
   void OnAnswered(const std::string& error, const std::string&) {
     if (!error.empty()) FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
     NUEUtils::MarkDonationContextualComplete();  // the player has seen how to donate
-    --onTheirWay;
+    --pendingDonations;
     Renew();
   }
   void OnBuyItemToDonate() {
@@ -138,12 +138,12 @@ class DonationMessageView : public MessageRow {
           Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, onAnswered);
         });
     buy->onRefused = [onAnswered] { onAnswered("", ""); };  // the player has been told why
-    onTheirWay += ZindleManager::TryCommand(buy);
+    pendingDonations += ZindleManager::TryCommand(buy);
     Renew();
   }
 
   ReactiveViewLayer::Child<ItemDonateFeedback> donateFeedback{this, "DonateButton"};
-  std::int32_t onTheirWay = 0;  // donations without a response yet
+  std::int32_t pendingDonations = 0;  // donations without a response yet
 };
 static const ChatRow itemHelp("item_help", &ChatRow::Of<DonationMessageView>, 110);
 

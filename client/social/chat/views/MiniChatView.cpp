@@ -117,7 +117,7 @@ void MiniChatView::SlideTo(ModeType mode, float seconds) {
 // ---- The button
 
 ElementPtr MiniChatNotifView::Render() {
-  constexpr int kMostShown = 99;
+  constexpr int kMaxShown = 99;
   int news = 0;
   for (std::size_t i = 0; i < modes_.size(); ++i) {
     const auto mode = i < chat_->Modes.size() ? chat_->Modes[i] : nullptr;
@@ -127,7 +127,7 @@ ElementPtr MiniChatNotifView::Render() {
   auto root = GetComponentRoot();
   root->Add(Bind("RightButton", GOP().SetOnClick(this, &MiniChatNotifView::OnClick)))
       ->Add(Bind("CenterBadge", GOP().SetActive(news > 0)))
-      ->Add(Bind("Text", GOP().SetLabelText(std::to_string(std::min(news, kMostShown)))));
+      ->Add(Bind("Text", GOP().SetLabelText(std::to_string(std::min(news, kMaxShown)))));
   return root;
 }
 

@@ -184,8 +184,8 @@ void RadialMenu::Follow() {
   if (place == INVALID_POS) return;
   const Vector3 point = (*worldCamera)->WorldToScreen(place);
   const bool isOut = !IsOnScreen(point) && !IsCameraOnItsWay();
-  if (isOut && !isOut_) Dispatcher::Dispatch(ClearSelectionAction(), this);
-  isOut_ = isOut;  // the menu for moving the base has no selection and stays: clear only once
+  if (isOut && !wasOffScreen_) Dispatcher::Dispatch(ClearSelectionAction(), this);
+  wasOffScreen_ = isOut;  // the menu for moving the base has no selection and stays: clear only once
   if (!menu_) return;
   menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
   if (isOut || IsCameraOnItsWay() || engine::time::Game() > wantsRoomUntil_) return;

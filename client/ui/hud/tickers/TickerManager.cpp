@@ -39,11 +39,11 @@ static engine::Ref<TickerManager> tickerManager;
 
 TickerManager* TickerManager::Instance() { return tickerManager.Get(); }
 
-bool TickerManager::IsTelling() { return tickerManager && tickerManager->isTelling_; }
+bool TickerManager::IsShowing() { return tickerManager && tickerManager->isTelling_; }
 
 void TickerManager::SetTelling(bool isTelling) {
   isTelling_ = isTelling;
-  engine::TellAll("who makes room for tickers", onTelling);
+  engine::TellAll("who makes room for tickers", onShowingChanged);
 }
 
 void TickerManager::Initialize() {

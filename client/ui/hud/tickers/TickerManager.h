@@ -27,8 +27,8 @@ class TickerManager : public engine::Component, public Hux::Listening {
  public:
   static void Initialize();               // creates the manager, and replaces that of the last session
   static TickerManager* Instance();       // null before that
-  static bool IsTelling();                // whether a message is visible
-  static inline Hux::Action<> onTelling;  // called when a message appears or disappears
+  static bool IsShowing();                // whether a message is visible
+  static inline Hux::Action<> onShowingChanged;  // called when a message appears or disappears
 
   // Replaces a message with the same id that has not been shown yet.
   void CreateChatTicker(const std::string& msg, const std::string& id);

@@ -11,7 +11,7 @@ void AlignUIElementColumns::Reposition() {
   for (const auto& aligner : aligners) {
     if (aligner) rows.push_back(aligner.Get());
   }
-  std::vector<float> withheld(rows.size(), 0);  // room that a locked item did not fill, by row
+  std::vector<float> deferredSpace(rows.size(), 0);  // room that a locked item did not fill, by row
   for (std::size_t column = 0; column < columnData.size(); ++column) {
     const auto& [gap, lockToPreviousItem] = columnData[column];
     std::vector<float> sizes(rows.size(), 0);
@@ -27,8 +27,8 @@ void AlignUIElementColumns::Reposition() {
       const float filler = widest - sizes[row];
       const bool isLocked = column > 0 && lockToPreviousItem;
       item.overrideOffset = true;
-      item.customOffset = withheld[row] + gap + (isLocked ? 0 : filler);
-      withheld[row] = isLocked ? filler : 0;
+      item.customOffset = deferredSpace[row] + gap + (isLocked ? 0 : filler);
+      deferredSpace[row] = isLocked ? filler : 0;
     }
   }
   for (AlignUIElements* row : rows) row->Reposition();

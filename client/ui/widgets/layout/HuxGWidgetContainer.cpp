@@ -66,8 +66,8 @@ void HuxGWidgetContainer::CalculateSize() {
   if (!hasAnyBounds_) bounds_ = {};
 
   const engine::Bounds inWorld = bounds_.Transformed(Owner().LocalToWorld());
-  if (IsSame(bounds_, before) && IsSame(inWorld, toldBounds_)) return;
-  toldBounds_ = inWorld;
+  if (IsSame(bounds_, before) && IsSame(inWorld, reportedBounds_)) return;
+  reportedBounds_ = inWorld;
   engine::TellAll([this] { return "a change of " + ObjectName(); }, onChange);
 }
 

@@ -65,7 +65,7 @@ class HuxGWidgetContainer : public toolkit::Layout {
   bool boundsDirty_ = true;
   bool hasAnyBounds_ = false;
   engine::Bounds bounds_;      // in its own space
-  engine::Bounds toldBounds_;  // in world space, when listeners were last notified
+  engine::Bounds reportedBounds_;  // in world space, when listeners were last notified
 };
 
 }  // namespace Hux

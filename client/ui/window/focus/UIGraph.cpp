@@ -58,8 +58,8 @@ std::optional<UIGraph::Link> UIGraph::LinkOf(FocusManager::UIInput input) {
 
 Vector2 UIGraph::GetUiPosition(engine::SceneObject* object) {
   if (!uiCamera_) {
-    const auto* eye = Owner().GetInParents<toolkit::TouchCamera>();
-    uiCamera_ = eye ? eye->GetCamera() : nullptr;
+    const auto* touchCamera = Owner().GetInParents<toolkit::TouchCamera>();
+    uiCamera_ = touchCamera ? touchCamera->GetCamera() : nullptr;
   }
   if (!uiCamera_) {
     engine::log::Error("No UI Camera could be found.");

@@ -26,14 +26,14 @@ Track* Track::TriggerTrack() const {
 }
 
 // Limits the search, as faulty templates can contain cycles of triggers. No sensible chain is longer.
-static constexpr int kMostTriggers = 100;
+static constexpr int kMaxTriggers = 100;
 
 void Track::SetTriggerTrack(UITransition* uiTransition, int transitionID, int trackID) {
   TriggerUITransition = uiTransition;
   TriggerTransitionID = transitionID;
   TriggerTrackID = trackID;
   const Track* trigger = TriggerTrack();
-  for (int i = 0; trigger && i < kMostTriggers; ++i, trigger = trigger->TriggerTrack()) {
+  for (int i = 0; trigger && i < kMaxTriggers; ++i, trigger = trigger->TriggerTrack()) {
     if (trigger != this) continue;
     Debug::LogWarning("Setting this trigger track creates an infinite loop!");
     return SetTriggerTrack(nullptr, -1, -1);
@@ -43,7 +43,7 @@ void Track::SetTriggerTrack(UITransition* uiTransition, int transitionID, int tr
 float Track::ActualStartTime() const {
   float time = StartTime;
   const Track* track = this;
-  for (int i = 0; i < kMostTriggers; ++i) {
+  for (int i = 0; i < kMaxTriggers; ++i) {
     const Track* trigger = track->TriggerTrack();
     if (!trigger) break;
     time += trigger->StartTime;
@@ -164,7 +164,7 @@ void Track::FindParts() {
     case TYPE::WIDGET_SIZE: return Find<Widget>(areas_, *Target, false);
     case TYPE::SPRITE_FILL: return Find<Sprite>(areas_, *Target, SpriteFillType == SpriteFillTrackType::CHILDREN);
     case TYPE::PARTICLE:
-      return Find<engine::ParticleSystem>(players_, *Target, ParticleTrackType == ParticleType::TARGET_AND_CHILDREN);
+      return Find<engine::ParticleSystem>(particleSystems_, *Target, ParticleTrackType == ParticleType::TARGET_AND_CHILDREN);
     default: return;
   }
 }
@@ -174,7 +174,7 @@ void Track::FindParts() {
 void Track::UpdateParticles(bool simulate) {
   const float start = ActualStartTime(), since = InternalTimer - start;
   const auto each = [this](auto&& act) {
-    for (const auto& player : players_) {
+    for (const auto& player : particleSystems_) {
       if (player) act(*player);
     }
   };

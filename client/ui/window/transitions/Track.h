@@ -82,7 +82,7 @@ class UITransition::Track {
 
   Value captured_{0};                              // the property when the track was reset
   std::vector<engine::Ref<toolkit::Area>> areas_;  // the target's panels or widgets that change
-  std::vector<engine::Ref<engine::ParticleSystem>> players_;
+  std::vector<engine::Ref<engine::ParticleSystem>> particleSystems_;
   bool hasParts_ = false;
   bool arePlaying_ = false;
 };

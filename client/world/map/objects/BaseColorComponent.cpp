@@ -35,9 +35,9 @@ void WMColorComponent::UpdateColor(ColorState state) {
   if (!renderer) return engine::log::Error("renderer == null go={}", localColorGO->Name());
   std::vector<engine::Held<engine::Material>> materials = renderer->SharedMaterials();
   if (materials.empty()) return;
-  if (!plain_) plain_ = materials.back();
+  if (!originalMaterial_) originalMaterial_ = materials.back();
   const bool isPlain = state == ColorState::Enemy;
-  materials.back() = isPlain ? plain_ : WithHouseColor(plain_);
+  materials.back() = isPlain ? originalMaterial_ : WithHouseColor(originalMaterial_);
   renderer->SetSharedMaterials(std::move(materials));
   const ColorLookup& colors = ColorLookup::Instance();
   engine::PropertyBlock color;

@@ -23,7 +23,7 @@ class WMColorComponent : public engine::Component {
   static void describe(auto& type) { Fields<&WMColorComponent::localColorGO, &WMColorComponent::colorState>(type); }
 
  private:
-  engine::Held<engine::Material> plain_;  // the part's original material, used for enemies
+  engine::Held<engine::Material> originalMaterial_;  // the part's original material, used for enemies
 };
 
 // Colors bases, tents and sites.

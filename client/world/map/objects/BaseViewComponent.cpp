@@ -58,9 +58,9 @@ ElementPtr BaseViewComponent::Render() {
   if (!isPlayers) return root;
 
   model->Add(BindOptional("BaseHealthVFX_loc"));
-  constexpr int kMostReinforcements = 6;
+  constexpr int kMaxReinforcements = 6;
   GarrisonProperties garrison{.entity = props->data,
-                              .defenderCountOverride = DebugShowMaxReinforcements ? kMostReinforcements : -1};
+                              .defenderCountOverride = DebugShowMaxReinforcements ? kMaxReinforcements : -1};
   garrison.SetGlobalPosition(place);
   root->Add(Element<GarrisonTowersView>("Garrisons", std::move(garrison)));
   if (hasShield) root->Add(RenderShield());

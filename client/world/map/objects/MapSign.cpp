@@ -10,7 +10,7 @@
 
 REGISTER_CLASS(MapSign, engine::Component);
 
-void MapSign::OnCreate() { full_ = Owner().LocalScale(); }
+void MapSign::OnCreate() { fullScale_ = Owner().LocalScale(); }
 
 void MapSign::OnLateUpdate() {
   constexpr float kSeconds = 0.2f;
@@ -19,6 +19,6 @@ void MapSign::OnLateUpdate() {
   if (!eye) return;
   const engine::Vector2 place(eye->WorldToScreen(Owner().Position()));
   const float step = engine::time::UnscaledFrameTime() / kSeconds;
-  const float share = std::clamp(share_ + (PanelPlace::IsUnderHUD(place, kSize) ? -step : step), 0.f, 1.f);
-  if (share != std::exchange(share_, share)) Owner().SetLocalScale(full_ * share);
+  const float share = std::clamp(visibleFraction_ + (PanelPlace::IsUnderHUD(place, kSize) ? -step : step), 0.f, 1.f);
+  if (share != std::exchange(visibleFraction_, share)) Owner().SetLocalScale(fullScale_ * share);
 }

@@ -10,6 +10,6 @@ class MapSign : public engine::Component {
   void OnLateUpdate() override;
 
  private:
-  engine::Vector3 full_{1};  // scale where the HUD doesn't cover it
-  float share_ = 1;
+  engine::Vector3 fullScale_{1};  // scale where the HUD doesn't cover it
+  float visibleFraction_ = 1;
 };

@@ -100,7 +100,7 @@ void OverviewTerrainView::ComponentDidMount() {
     listener.onDrag = {this, &OverviewTerrainView::OnDrag};
   }
   if (auto* camera = worldCamera->Get()) {  // the picture covers the ground completely
-    seenLayers_ = std::exchange(camera->cullingMask, engine::LayerMask{0});
+    savedCullingMask_ = std::exchange(camera->cullingMask, engine::LayerMask{0});
   }
   screen_ = Screen();
   const auto& continent = (*continentContext)->continent();
@@ -113,7 +113,7 @@ void OverviewTerrainView::ComponentDidMount() {
 }
 
 void OverviewTerrainView::ComponentWillUnmount() {
-  if (auto* camera = worldCamera->Get()) camera->cullingMask = seenLayers_;
+  if (auto* camera = worldCamera->Get()) camera->cullingMask = savedCullingMask_;
   InputManager::SetGlobalTouchFilter(touchFilter);
   Dispatcher::UnregisterHandler(this, &OverviewTerrainView::OnStartCameraTransition);
   Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});

@@ -40,7 +40,7 @@ class OverviewTerrainView : public ReactiveViewLayer::View<> {
   bool isLeaving = false;  // the picture zooms until it is gone, and ignores touches
   float zoomPercent = 0;
   engine::Vector2 screen_{0};     // as of the last update
-  engine::LayerMask seenLayers_;  // layers that the map camera normally renders
+  engine::LayerMask savedCullingMask_;  // layers that the map camera normally renders
   InputManager::GlobalTouchFilterDelegate touchFilter;
   ReactiveViewLayer::Child<engine::SceneObject> terrain{this, "Terrain"};
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};

@@ -27,7 +27,7 @@ using Square = std::pair<int, int>;
 using Kind = std::tuple<int, int, bool, engine::Renderer::Shadows>;  // material, layer and shadows
 struct Batch {
   Held<Material> material;
-  const MeshRenderer* like = nullptr;
+  const MeshRenderer* firstRenderer = nullptr;
   std::vector<Mesh::Piece> pieces;
 };
 
@@ -45,14 +45,14 @@ void SortVegetation(Mesh& mesh, engine::Renderer& renderer, Square square) {
 
 void Build(const Batch& batch, Square square, SceneObject& chunk) {
   SceneObject* object = SceneObject::Create(batch.material->Name(), &chunk);
-  object->SetLayer(batch.like->Owner().Layer());
+  object->SetLayer(batch.firstRenderer->Owner().Layer());
   auto* mesh = engine::MakeAsset<Mesh>();
   mesh->Combine(batch.pieces);
   object->Add<engine::MeshFilter>()->mesh = mesh;
   auto* renderer = object->Add<MeshRenderer>();
   renderer->SetSharedMaterial(batch.material);
-  renderer->receiveShadows = batch.like->receiveShadows;
-  renderer->castShadows = batch.like->castShadows;
+  renderer->receiveShadows = batch.firstRenderer->receiveShadows;
+  renderer->castShadows = batch.firstRenderer->castShadows;
   SortVegetation(*mesh, *renderer, square);
 }
 
