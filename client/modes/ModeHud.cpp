@@ -31,7 +31,8 @@ Hux::WindowInfoPtr ModeHud::Open(const Hux::WindowLayer* layer, const std::strin
 
 void ModeHud::Render(const ReactiveViewLayer::ElementPtr& element, const Object& parent, const Parameters& parameters) {
   ++*pendingCount_;
-  ReactiveViewLayer::ViewContext::RenderHierarchy(element, parent, parameters, [missing = pendingCount_] { --*missing; });
+  ReactiveViewLayer::ViewContext::RenderHierarchy(element, parent, parameters,
+                                                  [missing = pendingCount_] { --*missing; });
 }
 
 void ModeHud::Show() const {

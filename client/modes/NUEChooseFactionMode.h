@@ -56,7 +56,7 @@ class NUEChooseFactionMode : public GameMode, public InputListening {
   PrepareContinentContextWorker prepareContinentWorker;
   WorldManager* worldManager = nullptr;
   engine::Ref<WylApp::CinematicTracks> m_greeting;
-  bool m_isTownReady = false;                   // and the continent is loaded
+  bool m_isTownReady = false;                       // and the continent is loaded
   static inline std::optional<float> m_goHomeTime;  // time at which the screen is black
 };
 

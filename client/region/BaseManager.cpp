@@ -233,12 +233,12 @@ void BaseManager::OnTimerHelp(const Json& payload) {
   building->helpRequested = Dot::Bool("sent", payload);
   if (building->timerHelps > 0) {
     ShowHelpToast(payload, "ID_ALLIANCE_TOAST_TIMERHELP", "buildingName",
-             RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true));
+                  RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true));
   }
 }
 
 void BaseManager::OnItemHelp(const Json& payload) {
   if (Dot::Long("uid", payload, -1) != LocalPlayerUtils::uid()) return;
   ShowHelpToast(payload, "ID_ALLIANCE_TOAST_ITEMHELP", "itemName",
-           WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", payload)));
+                WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", payload)));
 }

@@ -76,4 +76,4 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   std::string baseId;
 };
 
-// Taps are handled in BuildingTaps.cpp.
+// Taps are handled in BuildingStoreTaps.cpp.

@@ -118,7 +118,8 @@ void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& corners) {
   };
 
   constexpr std::uint32_t kNowhere = ~0u;
-  std::vector<std::uint32_t> newIndices(mesh.vertices_.size(), kNowhere);  // new index of each vertex that the piece uses
+  std::vector<std::uint32_t> newIndices(mesh.vertices_.size(),
+                                        kNowhere);  // new index of each vertex that the piece uses
   const std::size_t first = corners.size();
   for (const std::uint32_t corner : mesh.Triangles(piece.submesh)) {
     if (newIndices.at(corner) == kNowhere) {

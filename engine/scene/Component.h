@@ -125,11 +125,11 @@ class Component : public Object {
   bool on_ = false;       // OnEnable ran, OnDisable not yet
   bool started_ = false;  // OnStart ran
   bool awaitsStart_ = false;
-  bool ending_ = false;  // being destroyed: receives only OnDisable and OnDestroy
-  bool destroyed_ = false;    // OnDestroy was sent, the last notice
+  bool ending_ = false;     // being destroyed: receives only OnDisable and OnDestroy
+  bool destroyed_ = false;  // OnDestroy was sent, the last notice
   bool hasRoutines_ = false;
-  std::uint8_t listed_ = 0;  // frame notices for which the world has it in a list, one bit each
-  std::uint8_t unusedNotices_ = 0;    // frame notices that its class does not override
+  std::uint8_t listed_ = 0;         // frame notices for which the world has it in a list, one bit each
+  std::uint8_t unusedNotices_ = 0;  // frame notices that its class does not override
 };
 
 }  // namespace engine

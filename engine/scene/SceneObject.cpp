@@ -75,7 +75,8 @@ void SceneObject::CarryOutDestruction() {
     ComponentList components;
     components.AddTree(*this);
     components.ForEach([&](Component& component) {
-      if (component.destroyed_ || !component.owner_->IsBelow(*this)) return;  // a notice may also move it out of the tree
+      if (component.destroyed_ || !component.owner_->IsBelow(*this))
+        return;  // a notice may also move it out of the tree
       component.TellEnd();
       again = true;
     });

@@ -209,7 +209,8 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   const Json query = Hux::QueryString::Parse(request.query);
   const Json body = isPost ? Hux::JSON::Parse(engine::AsText(request.body)) : Json::Table();
   if (!body.IsTable()) return {400, "the body is no JSON object"};
-  const bool isSigned = request.path.starts_with(kPublicPrefix) || IsSigned(request, query), isRetry = query.Has("retry");
+  const bool isSigned = request.path.starts_with(kPublicPrefix) || IsSigned(request, query),
+             isRetry = query.Has("retry");
 
   const std::lock_guard lock(mutex_);
   fault = TakeFault(request.path).value_or(Fault());
@@ -279,7 +280,8 @@ Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
 static bool ContainsText(const Json& reply, std::string_view token) {
   if (reply.IsText()) return reply.Text().find(token) != std::string_view::npos;
   return std::ranges::any_of(reply.Items(), [&](const Json& each) { return ContainsText(each, token); }) ||
-         std::ranges::any_of(reply.Members(), [&](const Json::Member& each) { return ContainsText(each.value, token); });
+         std::ranges::any_of(reply.Members(),
+                             [&](const Json::Member& each) { return ContainsText(each.value, token); });
 }
 
 Json Backend::Run(const std::string& name, const std::string& id, Call& call) {

@@ -13,7 +13,7 @@ namespace standins {
 // one.
 struct RulesSet {
   std::map<std::string, std::string> files;  // their texts by name: "Items.json", "combat/config.json"
-  std::vector<std::string> faults;           // "rules/world/Items/42-store.json: ..."; `files` lacks these tables
+  std::vector<std::string> faults;           // "rules/world/Items/080-tokens.json: ..."; `files` lacks these tables
 };
 RulesSet JoinSet(const engine::FileSet& content, std::string_view set);
 

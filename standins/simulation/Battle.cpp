@@ -313,8 +313,7 @@ void Battle::InitLoadout(int index, int handSize, std::string_view loadout, bool
   for (std::size_t i = cards.size(); isShuffled && i > 1; --i) {
     std::swap(cards[i - 1], cards[impl_->state.Random(static_cast<std::uint32_t>(i))]);
   }
-  const auto inHand =
-      std::min<std::size_t>(cards.size(), static_cast<std::size_t>(std::clamp(handSize, 0, kMaxSlots)));
+  const auto inHand = std::min<std::size_t>(cards.size(), static_cast<std::size_t>(std::clamp(handSize, 0, kMaxSlots)));
   const auto rest = cards.begin() + static_cast<std::ptrdiff_t>(inHand);
   player->hand.assign(cards.begin(), rest);
   player->queue.assign(rest, cards.end());

@@ -19,7 +19,8 @@ void Turn::PlayBestCard(int index) {
   Player& player = state_.players[static_cast<std::size_t>(index)];
   Plan& plan = player.plan;
   if (plan.framesLeft > 0) {
-    plan.framesLeft = static_cast<std::int32_t>(std::max<std::int64_t>(plan.framesLeft - 1 - SkippedPauseFrames(index), 0));
+    plan.framesLeft =
+        static_cast<std::int32_t>(std::max<std::int64_t>(plan.framesLeft - 1 - SkippedPauseFrames(index), 0));
     return;
   }
   if (std::exchange(hasThought_, true)) return;

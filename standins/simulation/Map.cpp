@@ -32,8 +32,7 @@ constexpr std::array<Neighbour, 8> kNeighbours = {
 
 std::vector<std::int32_t> ReadCells(const WylCombatSim::MapInfo& map) {
   const auto fail = [](const char* what) { throw std::runtime_error(what); };
-  if (map.GridWidth < 1 || map.GridHeight < 1 || map.GridWidth > Map::kMaxEdge ||
-      map.GridHeight > Map::kMaxEdge) {
+  if (map.GridWidth < 1 || map.GridHeight < 1 || map.GridWidth > Map::kMaxEdge || map.GridHeight > Map::kMaxEdge) {
     fail("its size is impossible");
   }
   if (map.Digits < 1 || map.Digits > 7) fail("its cells have no digits, or too many");

@@ -23,10 +23,10 @@ class LineView {
 
  private:
   std::string seen_;
-  std::size_t first_ = 0;               // index of the first visible letter
+  std::size_t first_ = 0;                    // index of the first visible letter
   std::vector<std::size_t> byteIndices_{0};  // before, between and after all visible letters
-  std::vector<float> at_{0};            // distance of each place from the first visible letter
-  bool isFromRight_ = false;            // whether the text reads from right to left
+  std::vector<float> at_{0};                 // distance of each place from the first visible letter
+  bool isFromRight_ = false;                 // whether the text reads from right to left
 };
 
 }  // namespace toolkit

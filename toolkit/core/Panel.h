@@ -83,7 +83,7 @@ class Panel : public Area {
 
   static void Refresh();
   static void StartLater(Widget& widget);  // called when a widget is enabled
-  static void SortAgain();              // called when the depth of a widget has changed
+  static void SortAgain();                 // called when the depth of a widget has changed
   bool Shows(const Widget& widget) const;
   int RenderQueueOf(const Widget& widget) const;
   bool IsAtRest() const { return widgetsAreStatic && !updateOnce; }

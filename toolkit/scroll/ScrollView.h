@@ -119,7 +119,7 @@ class ScrollView : public Layout {
   bool isDragged_ = false;
   bool isMoving_ = false;  // true from the first movement by a finger until the content rests
   bool isMovedBySpring_ = false;
-  float damping_ = 1;        // how quickly the current movement slows down
+  float damping_ = 1;     // how quickly the current movement slows down
   Vector2 moved_{0};      // distance that the finger has moved since the last frame
   Vector2 recentWay_{0};  // the finger's latest movement; the older a part of it is, the less it counts
   float recentTime_ = 0;

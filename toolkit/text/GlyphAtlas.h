@@ -45,7 +45,7 @@ class GlyphAtlas {
   };
   const Spot& Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened, User& user);
   const Spot& Find(engine::Texture& symbol, int height, User& user);
-  static constexpr int kMaxPixels = 180;       // per em: larger glyphs are stretched
+  static constexpr int kMaxPixels = 180;        // per em: larger glyphs are stretched
   static engine::Vector4 SolidUv();             // a point in an area that is completely white
   void Forget(User& user) { user.bands_ = 0; }  // it no longer shows any glyphs
 

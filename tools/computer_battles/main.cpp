@@ -71,7 +71,7 @@ constexpr const char* kRules = "content/rules";
 struct Side {
   Player army;
   bool isMixed = true;                   // the cards are shuffled
-  std::string combatStateId = {};               // the row of CombatStateConfig for battles against this side
+  std::string combatStateId = {};        // the row of CombatStateConfig for battles against this side
   const CampaignConfig* node = nullptr;  // null unless the side is a battle of the campaign
   int skill = 0;                         // levels that the commander adds to the troops
   std::vector<std::string> maps = {};    // for battles against this side, used in turn
@@ -95,7 +95,9 @@ struct Outcome {
 
 class SimulatedPlayer {
  public:
-  SimulatedPlayer(int player, Side::Mind mind, std::uint32_t seed) : player_(player), mind_(mind), random_(seed) { Wait(0); }
+  SimulatedPlayer(int player, Side::Mind mind, std::uint32_t seed) : player_(player), mind_(mind), random_(seed) {
+    Wait(0);
+  }
 
   void Play(Simulation::Battle& battle) {
     if (battle.Frame() < next_ || battle.Phase() < SimBridge::kCP_Combat1) return;

@@ -3,7 +3,7 @@
 #include <set>
 #include <vector>
 
-#include "engine/core/Csv.h"
+#include "engine/core/CsvReader.h"
 #include "tools/content_check/Checks.h"
 
 namespace {

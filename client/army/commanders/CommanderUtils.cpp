@@ -144,7 +144,7 @@ bool CommanderUtils::CanRankUpCommander(std::string_view commanderId, bool affor
   const CommanderRankConfig* row = WorldRows().GetCommanderRankConfig(commanderId, commander ? commander->rank : 0);
   const bool isTrained = commander && row && row->requiredCmdrTraining > 0;
   return MeetsRequirements(row, isTrained ? row->requiredCmdrTraining : 0, commander ? commander->trainingLevel : 0,
-                   affordableWithoutHC);
+                           affordableWithoutHC);
 }
 
 bool CommanderUtils::CanTrainUpCommander(std::string_view commanderId, bool affordableWithoutHC) {
@@ -152,7 +152,8 @@ bool CommanderUtils::CanTrainUpCommander(std::string_view commanderId, bool affo
   const CommanderTrainingConfig* row =
       WorldRows().GetCommanderTrainingConfig(commanderId, commander ? commander->trainingLevel : 1);
   const bool isRanked = commander && row && row->requiredCmdrRank > 0;
-  return MeetsRequirements(row, isRanked ? row->requiredCmdrRank : 0, commander ? commander->rank : 0, affordableWithoutHC);
+  return MeetsRequirements(row, isRanked ? row->requiredCmdrRank : 0, commander ? commander->rank : 0,
+                           affordableWithoutHC);
 }
 
 const std::vector<RedeemerObject>* CommanderUtils::GetUnlockCosts(std::string_view commanderId) {
@@ -250,4 +251,5 @@ void CommanderUtils::GetRankAndTrainingRequirements(const CommanderRankConfig* r
 static const NUEStatus commanderListStatus[] = {
     {"CommanderCount",
      [](NUEStatus::Requirement asked) { return std::ssize(LocalPlayerUtils::GetCommanders()) <= asked.Number(); }},
-    {"CommanderUnlocked", [](NUEStatus::Requirement asked) { return CommanderUtils::IsCommanderUnlocked(asked.Text()); }}};
+    {"CommanderUnlocked",
+     [](NUEStatus::Requirement asked) { return CommanderUtils::IsCommanderUnlocked(asked.Text()); }}};

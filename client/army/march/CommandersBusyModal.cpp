@@ -165,7 +165,7 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
     case RallyWaiting: return showUnknownDuration("ID_ARMYSIDEBAR_RALLY_WAITING");
     case PotentionalCombat:
       return showUnknownDuration(RallyUtils::HasGroup(*army) ? "ID_ARMYSIDEBAR_COMBAT_PENDING"
-                                               : "ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING");
+                                                             : "ID_ALLIANCE_RALLY_MESSAGE_STATUS_FIGHTING");
     case Combat: return showUnknownDuration("ID_RALLY_SUMMARY_COMBAT_IN_PROGRESS");
     case DefendingControlPoint:
     case DefendingSacredSite: return showUnknownDuration("ID_ARMYSIDEBAR_DEFENDING");

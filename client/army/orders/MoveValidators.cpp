@@ -78,7 +78,8 @@ void LeaveConfirmation::PromptBeforeLeavingWhilePreparing(const std::string& eid
                       .rightButtonText = "ID_NO",
                       .closingIsNo = true},
                      [this, asked = ++questionNumber_](bool isYes) {
-                       if (asked == questionNumber_) state = isYes ? ValidationState::Allow : ValidationState::CancelMove;
+                       if (asked == questionNumber_)
+                         state = isYes ? ValidationState::Allow : ValidationState::CancelMove;
                      });
 }
 

@@ -71,7 +71,7 @@ class LeaveConfirmation : public IEntityMoveValidator {
   const std::string_view question_;
   ValidationState state = ValidationState::None;
   std::string relevantEntityId;  // the army that the question is about
-  int questionNumber_ = 0;                // number of the current question; answers to earlier ones are ignored
+  int questionNumber_ = 0;       // number of the current question; answers to earlier ones are ignored
 };
 
 class HarvestStateValidator : public LeaveConfirmation {

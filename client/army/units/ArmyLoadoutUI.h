@@ -25,8 +25,8 @@ struct CommanderData;
 // The deck editor: a long strip with the deck at its left end, followed by the units that are not in the deck. Without
 // a commander it shows only the units. One editor is open at a time.
 //
-// ArmyLoadoutUI.cpp has the window, ArmyLoadoutReserves.cpp the unit list and its context menu, and
-// ArmyLoadoutPlacement.cpp the placement of units in slots.
+// ArmyLoadoutUI.cpp has the window, ArmyLoadoutUIReserves.cpp the unit list and its context menu, and
+// ArmyLoadoutUIPlacement.cpp the placement of units in slots.
 class ArmyLoadoutUI : public NoxPopup {
  public:
   using TargetInfo = ArmySelect::TargetInfo;

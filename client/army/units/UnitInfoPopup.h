@@ -21,7 +21,7 @@ struct UnitConfig;
 // Details of a unit: its values now and at the next level, and the two ways to upgrade it: ranks, of which the first
 // one unlocks the unit, and training. The player's progress is always read from their current record.
 //
-// UnitInfoPopup.cpp has the window and the unit's values, UnitInfoUpgrades.cpp the upgrades.
+// UnitInfoPopup.cpp has the window and the unit's values, UnitInfoPopupUpgrades.cpp the upgrades.
 class UnitInfoPopup : public NoxPopup {
  public:
   using AttributeType = UnitAttribute;

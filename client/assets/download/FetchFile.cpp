@@ -44,8 +44,8 @@ class Fetch {
   void Receive() {
     WebStream answer(Call(), call_.stop, call_.patience);
     const std::string_view range = answer.Header("content-range");  // "bytes 100-199/200"
-    const bool isResumed = written_ > 0 && answer.Code() == 206 &&     // from where the last answer broke off
-                        range.starts_with(fmt::format("bytes {}-", written_));
+    const bool isResumed = written_ > 0 && answer.Code() == 206 &&  // from where the last answer broke off
+                           range.starts_with(fmt::format("bytes {}-", written_));
     if (!isResumed && answer.Code() != 200) {
       throw std::runtime_error(fmt::format("the server answered {}", answer.Code()));
     }

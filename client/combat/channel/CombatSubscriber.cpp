@@ -90,7 +90,8 @@ void CombatSubscriber::RequestToken() {
   query.uidSender = LocalPlayerUtils::uid();
   query.uuidCombatConverterId = combatModeInit->combatData->BattleKnobId;
   Hux::Zentro::Hub::Find<CombatManager>()->CombatServicePrepQuery(
-      query, UnlessStateChanged([this](const std::string& fault, const engine::Json& reply) { OnToken(fault, reply); }));
+      query,
+      UnlessStateChanged([this](const std::string& fault, const engine::Json& reply) { OnToken(fault, reply); }));
 }
 
 void CombatSubscriber::OnToken(const std::string& fault, const engine::Json& reply) {
@@ -233,12 +234,13 @@ void CombatSubscriber::Leave(bool reconnect) {
     engine::TellAll(kSubscriptionListener, OnSocketDisconnect);
     FlowStateTransition(reconnect ? FlowStateProdderSocket : FlowStateDone);
   });
-  portalCombatConn->combatMessaging.CombatUnsubscribe(
-      simKnob->GetFriendlyIdent().PackToString(), LocalPlayerUtils::uid(), UnlessStateChanged([this, onClosed](const auto&...) {
-        engine::TellAll(kSubscriptionListener, OnProdderUnsubscribe);
-        Count("Disconnect");
-        portalCombatConn->CombatConnectionClose(onClosed);
-      }));
+  portalCombatConn->combatMessaging.CombatUnsubscribe(simKnob->GetFriendlyIdent().PackToString(),
+                                                      LocalPlayerUtils::uid(),
+                                                      UnlessStateChanged([this, onClosed](const auto&...) {
+                                                        engine::TellAll(kSubscriptionListener, OnProdderUnsubscribe);
+                                                        Count("Disconnect");
+                                                        portalCombatConn->CombatConnectionClose(onClosed);
+                                                      }));
 }
 
 void CombatSubscriber::ShowErrorAndBail(enCombatErrorCodes code, const std::string& text) {

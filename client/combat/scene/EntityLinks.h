@@ -26,7 +26,7 @@ struct EntityLinks {
   // if no call returned true.
   enum class Scope { All, Spawned, Children };
   static bool Search(const EntityConfig& entity, const Ask& ask, Scope whom = Scope::All,
-                        const Ask& askAfterwards = {});
+                     const Ask& askAfterwards = {});
 };
 
 // The path by which a search reached an entity. It detects cycles, because links may form them.

@@ -217,7 +217,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool m_rotatedView = false;  // the player sees the field from the other side
   CombatRewards::RewardSet m_potentialRewards;
   engine::Routine m_preKnobInitEnumerator;
-  Timeout m_patience;            // limits the time in the current state
+  Timeout m_patience;             // limits the time in the current state
   std::int64_t m_lastUpdate = 0;  // milliseconds of the device's clock
   std::int64_t m_backgroundedTime = 0;
   bool m_humanWhenBackgrounding = false;

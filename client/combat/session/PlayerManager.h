@@ -78,7 +78,7 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   void ReplaceSimPlayer(Knob& knob, std::int32_t playerIndex, std::int32_t type, std::int32_t frame, bool broadcast);
   void StartCombatForLocalPlayer(Knob& knob);
   bool IsHumanControlled(const Knob& knob, std::int32_t index) const;  // whether a human is in control, or soon will be
-  bool EndCombatForLocalPlayer(Knob& knob, bool& wasHuman);       // returns whether the computer takes over
+  bool EndCombatForLocalPlayer(Knob& knob, bool& wasHuman);            // returns whether the computer takes over
   void LocalPlayerReconnected(Knob& knob);
   std::int32_t TogglePlayerType(Knob& knob);  // the new type; -1 without a local player
 

@@ -38,7 +38,7 @@ class SimFablerRelay : public CombatSimMember<SimFablerRelay> {
   std::vector<char> symbiote = std::vector<char>(FablerInfo::SIZE_SYMBIOTE);
   engine::Guid headerId_;
   std::string headerText_;             // of that id
-  bool isSnapshotRequested_ = false;                // whether this step also writes a snapshot into the buffer
+  bool isSnapshotRequested_ = false;   // whether this step also writes a snapshot into the buffer
   bool flagMolestedKnobState = false;  // the frame that is being made comes from a snapshot
 };
 

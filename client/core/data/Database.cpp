@@ -26,7 +26,8 @@ Database::Rows Database::Run(std::string_view statement, std::initializer_list<s
   const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> running(prepared, sqlite3_finalize);
   int parameterIndex = 0;
   for (const std::string_view value : values) {
-    check(sqlite3_bind_text(prepared, ++parameterIndex, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT));
+    check(
+        sqlite3_bind_text(prepared, ++parameterIndex, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT));
   }
   Rows rows;
   while (check(sqlite3_step(prepared)) == SQLITE_ROW) {

@@ -22,7 +22,8 @@ class ForeseenEnd {
     } else if (firstEndFrame_ < 0) {
       firstEndFrame_ = frame;
     }
-    return isEnd && ((serverFrame_ >= firstEndFrame_ && frame >= firstFinalFrame_) || frame - firstEndFrame_ >= kMaxResimulatedFrames);
+    return isEnd && ((serverFrame_ >= firstEndFrame_ && frame >= firstFinalFrame_) ||
+                     frame - firstEndFrame_ >= kMaxResimulatedFrames);
   }
 
  private:

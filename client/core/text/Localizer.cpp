@@ -8,7 +8,7 @@
 #include "client/core/text/Culture.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
-#include "engine/core/Csv.h"
+#include "engine/core/CsvReader.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"

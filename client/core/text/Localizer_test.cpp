@@ -9,7 +9,7 @@
 #include "client/core/text/Culture.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/assets/TextAsset.h"
-#include "engine/core/Csv.h"
+#include "engine/core/CsvReader.h"
 #include "engine/core/Json.h"
 
 namespace Hux {

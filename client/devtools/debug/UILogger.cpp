@@ -35,7 +35,7 @@ void UILogger::Append(const std::string& entry) {
 
 // Goes back from `end` by one character or, if that is a closing bracket, to its opening bracket.
 static std::size_t StepBackOverBrackets(std::string_view text, std::size_t end, std::string_view opening,
-                            std::string_view closing) {
+                                        std::string_view closing) {
   int depth = 0;
   while (end > 0) {
     const char letter = text[--end];

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/runtime/Time.h"
-#include "client/economy/techtree/TechOrderAnim.h"
+#include "client/economy/techtree/TechOrderAnimTehlani.h"
 #include "client/rules/data/TestData.h"
 #include "client/rules/economy/TradingPostData.h"
 #include "client/session/NoxTimeManager.h"

@@ -71,9 +71,9 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   engine::Ref<engine::Animator> rower_;
   std::array<Path, 2> paths_;  // indexed by BoatStatus: Leaving, Arriving
   BoatStatus status_ = BoatStatus::None;
-  std::size_t node_ = 0;       // index of the last waypoint reached
-  float timer_ = 0;            // seconds since then, or since it began to wait
-  float secondsToRead_ = 0;           // seconds until ReadState(); 0: not scheduled
+  std::size_t node_ = 0;                // index of the last waypoint reached
+  float timer_ = 0;                     // seconds since then, or since it began to wait
+  float secondsToRead_ = 0;             // seconds until ReadState(); 0: not scheduled
   std::int64_t finishedJourneyTS_ = 0;  // `availableTS` of the journey it is back from, as it arrives a little early
   bool isRushed_ = false, isStill_ = false;
 };

@@ -121,7 +121,7 @@ class CampaignPopup : public NoxPopup {
   void OnStackChanged(const Hux::WindowLayer*);
   void WindowsClosed();
 
-  // ---- Automatic steps, see CampaignStates.cpp
+  // ---- Automatic steps, see CampaignPopupStates.cpp
   void Step();
   bool HasWaited();
   CampaignNodeView* MoveTo(const std::string& nid, bool instant = false);
@@ -151,7 +151,7 @@ class CampaignPopup : public NoxPopup {
   void ShowNextChapterStart();
   void UpdateNextChapterStart();
 
-  // ---- The node that is selected, see CampaignSelection.cpp
+  // ---- The node that is selected, see CampaignPopupSelection.cpp
   void SelectNode(const std::string& nid);  // empty: none
   void ShowTitle();
   void SetSelectedFor(const CampaignNodeView& node);

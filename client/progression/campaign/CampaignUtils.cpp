@@ -68,5 +68,7 @@ static const NUEStatus campaignStatus[] = {
     {"CampaignNodesCompleted", [](NUEStatus::Requirement asked) { return CompletedNodes() == asked.Number(); }},
     {"MinCampaignNodesCompleted", [](NUEStatus::Requirement asked) { return CompletedNodes() >= asked.Number(); }},
     {"CampaignCurrencyOver",
-     [](NUEStatus::Requirement asked) { return LocalPlayerUtils::camp() > 0 && LocalPlayerUtils::camp() >= asked.Number(); }},
+     [](NUEStatus::Requirement asked) {
+       return LocalPlayerUtils::camp() > 0 && LocalPlayerUtils::camp() >= asked.Number();
+     }},
     {"NotCampaignLockedDeck", &IsDeckFree}};

@@ -39,9 +39,9 @@ StatUtils::Claimables StatUtils::GetDailyObjectives() {
       continue;
     }
     const bool isAvailable = stat->ResetInterval != 0 &&
-                       (goal.Faction.empty() || goal.Faction == LocalPlayerUtils::Faction()) &&
-                       IsWithin(LocalPlayerUtils::Level(), goal.PlayerLevelMin, goal.PlayerLevelMax) &&
-                       IsWithin(commons, goal.StrongholdLevelMin, goal.StrongholdLevelMax);
+                             (goal.Faction.empty() || goal.Faction == LocalPlayerUtils::Faction()) &&
+                             IsWithin(LocalPlayerUtils::Level(), goal.PlayerLevelMin, goal.PlayerLevelMax) &&
+                             IsWithin(commons, goal.StrongholdLevelMin, goal.StrongholdLevelMax);
     if (!isAvailable) continue;
     const double value = ValueOf(*stats, *stat);
     const auto shown = [&goal](double number) {

@@ -138,9 +138,7 @@ std::optional<AchievementProgress> AchievementUtils::GetAchievementProgress(std:
 
 static std::string NewsKey(std::string_view id) { return std::string(id) + "news"; }
 
-void AchievementUtils::MarkSeen(std::string_view achievementId) {
-  LocalPlayerUtils::MarkSeen(NewsKey(achievementId));
-}
+void AchievementUtils::MarkSeen(std::string_view achievementId) { LocalPlayerUtils::MarkSeen(NewsKey(achievementId)); }
 
 bool AchievementUtils::HasSeen(std::string_view achievementId) {
   return LocalPlayerUtils::HasSeen(NewsKey(achievementId));

@@ -65,10 +65,10 @@ void EventCenterPopup::SetupWindow() {
   ShowHerald(true);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
   const bool isInTutorialOrTour = NUEStore::Instance().GetState()->NUEActive() || TourManager::Instance().HasTour();
-  mode =
-      !isInTutorialOrTour && (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
-          ? ECMode::Complete
-          : ECMode::Active;
+  mode = !isInTutorialOrTour &&
+                 (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
+             ? ECMode::Complete
+             : ECMode::Active;
   tabsWidget = TabsWidget::CreateTabs({{"EventCenter_0", "ID_EVENTS_RUNNING"}, {"EventCenter_1", "ID_COMPLETE"}},
                                       *TabContainer, kTabWidth, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
                                       TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);

@@ -79,7 +79,8 @@ BTBehavior::Status BT_GoToRegion::Update() {
 
 BTBehavior::Status BT_GoToWorld::Update() {
   if (!m_waitForWorld) {
-    m_waitForWorld = ShouldPointToButton() ? TourManager::Instance().PointToHomeButton() : Travel(GameModeCog::MODE_WORLD);
+    m_waitForWorld =
+        ShouldPointToButton() ? TourManager::Instance().PointToHomeButton() : Travel(GameModeCog::MODE_WORLD);
   }
   return m_waitForWorld ? WaitFor(TourView().WorldReady()) : Status::Running;
 }

@@ -88,7 +88,7 @@ class VillagerNav : public engine::Component {
   float pace_ = 0;      // speed of the walk animation
   float lastWork_ = 0;  // game time when there was last a job to do
   JobNavController::List jobNavList_;
-  JobNavController* jobToDo_ = nullptr;         // an entry of jobNavList_
+  JobNavController* jobToDo_ = nullptr;                     // an entry of jobNavList_
   std::vector<engine::Ref<VillagerNav>> villagersInSight_;  // the villagers in sight
   engine::Vector3 eventPlace_{0};
   std::string eventType_;

@@ -46,9 +46,10 @@ void GroundCoverManager::Refresh() {
     free.height += static_cast<float>(cover->hides);
     const RegionPos pos(static_cast<int>(free.x), static_cast<int>(free.y));
     const RegionPos size(static_cast<int>(free.width), static_cast<int>(free.height));
-    const bool isHidden = cover->hallLevel > hallLevel || RegionViewUtils::IsRectIntersectingAnyBuilding(free) ||
-                          (ghostConfig_ && RegionGrid::DoOverlap(pos, size, hangingPos_, RegionGrid::SizeOf(*ghostConfig_))) ||
-                          (cover->isPlace && ground && ground->IsTrodden(*cover));
+    const bool isHidden =
+        cover->hallLevel > hallLevel || RegionViewUtils::IsRectIntersectingAnyBuilding(free) ||
+        (ghostConfig_ && RegionGrid::DoOverlap(pos, size, hangingPos_, RegionGrid::SizeOf(*ghostConfig_))) ||
+        (cover->isPlace && ground && ground->IsTrodden(*cover));
     cover->Owner().SetActive(!isHidden);
     if (cover->isPlace && !isHidden) places_.push_back(area);
   }

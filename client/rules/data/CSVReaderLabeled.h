@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/Class.h"
-#include "engine/core/Csv.h"
+#include "engine/core/CsvReader.h"
 
 // Reads a sheet whose first record contains the column names. The text must outlive the reader.
 //

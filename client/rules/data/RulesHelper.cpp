@@ -7,7 +7,7 @@
 #include <stdexcept>
 
 #include "client/rules/data/Table.h"
-#include "engine/core/Csv.h"
+#include "engine/core/CsvReader.h"
 
 namespace {
 

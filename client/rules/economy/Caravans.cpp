@@ -181,7 +181,8 @@ class OrderGenerator {
       const auto* own = rows.FindFirst([&](const auto& row) { return row.boatId == boat.boatId; });
       if (!own) own = rows.FindFirst([](const auto&) { return true; });
       if (!own) {
-        Fail("getCaravansInStrongholdRange zero caravans found for stronghold level={} boatId={}", commonsLevel_, boat.boatId);
+        Fail("getCaravansInStrongholdRange zero caravans found for stronghold level={} boatId={}", commonsLevel_,
+             boat.boatId);
       }
       choices.push_back(own);
     }
@@ -432,7 +433,8 @@ std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t 
 
   Trade trade;
   const std::int64_t owned = harbour.player.CountOf(orderData.item), missing = orderData.quantity - owned;
-  if (missing > 0) trade.price = Prices::OfItem(orderData.item, static_cast<float>(missing), harbour.player, harbour.now);
+  if (missing > 0)
+    trade.price = Prices::OfItem(orderData.item, static_cast<float>(missing), harbour.player, harbour.now);
   if (harbour.player.CountOf("hc") < trade.price) Fail("BuyOrder not enough HC");
   const std::int64_t brought = trade.price > 0 ? owned : orderData.quantity;
   if (brought > 0) trade.spends.push_back(Line("inv", orderData.item, brought));

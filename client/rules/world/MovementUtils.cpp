@@ -118,7 +118,8 @@ void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, 
   }
   std::int64_t departureElapsed = 0;
   if (IsMoving(entity)) {
-    departureElapsed = std::min(ToMilliseconds(preMoveAnimDuration), now - old.prevTS);  // the departure animation is not repeated
+    departureElapsed =
+        std::min(ToMilliseconds(preMoveAnimDuration), now - old.prevTS);  // the departure animation is not repeated
     CalculateStartOffset(context, entity);
   } else {
     pos.offsetX = pos.offsetY = 0;

@@ -8,7 +8,7 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/sdk/events/EventStandings.h"
-#include "client/sdk/events/EventTickers.h"
+#include "client/sdk/events/TickerInfo.h"
 #include "client/sdk/store/GameStorePricing.h"
 
 namespace Hux::Zentro {

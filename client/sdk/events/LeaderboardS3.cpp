@@ -52,8 +52,8 @@ void LeaderboardS3::GetPageForScore(std::int32_t score, std::int32_t before, std
     return chunk ? std::optional(chunk->GetEntryScoreRange(score, before, after)) : std::nullopt;
   };
   if (ServeFromCache(cut, callback)) return;
-  Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByScore(id(), score, isGlobal, true,
-                                                                 ServeAfterDownload(cut, callback, "failedToLoadChunk"));
+  Hub::Find<LeaderboardS3Manager>()->LoadLeaderboardChunkByScore(
+      id(), score, isGlobal, true, ServeAfterDownload(cut, callback, "failedToLoadChunk"));
 }
 
 bool LeaderboardS3::ServeFromCache(const PageSelector& cut, const Callback& callback) {

@@ -58,8 +58,8 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
   using PageSelector = Function<std::optional<Entries>, const LeaderboardS3&>;  // nullopt if no chunk covers it
 
   bool ServeFromCache(const PageSelector& cut, const Callback& callback);
-  Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> ServeAfterDownload(const PageSelector& cut, const Callback& callback,
-                                                                          std::string_view errorWithoutFile) const;
+  Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> ServeAfterDownload(
+      const PageSelector& cut, const Callback& callback, std::string_view errorWithoutFile) const;
   Entries insertLocalUserIntoResult(Entries page) const;
 
   std::vector<Chunk> chunks;

@@ -104,7 +104,8 @@ InventoryAPI::Listener InventoryManager::To(void (InventoryManager::*heard)(std:
 // The reply includes what was used before the request was sent, but nothing that is used later.
 InventoryAPI::Listener InventoryManager::ToSync() {
   return [this]() -> InventoryAPI::Callback {
-    return [this, countedUses = _usesInSession.size()](std::int32_t requestId, const std::string& error, const Json& table) {
+    return [this, countedUses = _usesInSession.size()](std::int32_t requestId, const std::string& error,
+                                                       const Json& table) {
       OnSync(requestId, error, table, countedUses);
     };
   };

@@ -228,7 +228,7 @@ void Hub::CheckConnections() {
 void Hub::CheckProgress() {
   constexpr float kMaxFrame = 1;  // a longer one was a pause of the game
   constexpr float kSocketCheckDelay = 8;
-  constexpr int kPlayerPatienceFactor = 10;           // factor for the time to choose an account or type a password
+  constexpr int kPlayerPatienceFactor = 10;            // factor for the time to choose an account or type a password
   constexpr std::int64_t kMinProgressBytes = 4 << 10;  // bytes: less than this is no progress
   if (!_apiEndPoint->IsIdle()) return;
   if (const std::int64_t received = engine::receivedBytes; received - _received >= kMinProgressBytes) {

@@ -71,7 +71,7 @@ class ReplyCallback : public Action<Response&> {
                   "what it points to may have gone when the reply comes: hand over an id, or a copy");
     static_assert(sizeof...(Known) < sizeof...(Parameters), "the method takes the reply first");
     return BindArguments(std::make_index_sequence<sizeof...(Parameters) - sizeof...(Known)>(),
-                Action<Parameters...>(target, method), std::move(known)...);
+                         Action<Parameters...>(target, method), std::move(known)...);
   }
 
  private:

@@ -32,7 +32,7 @@ using testing::IsEmpty;
 using testing::Not;
 
 const std::vector<std::string> kLoginPaths = {"/auth/enumerate", "/auth/prelogin", "/auth/login", "/account/data",
-                                        "/world/data"};
+                                              "/world/data"};
 
 TEST_F(LoginTest, LogsInFromScratch) {
   std::string log;
@@ -57,7 +57,8 @@ TEST_F(LoginTest, LogsInFromScratch) {
   EXPECT_EQ(engine::preferences::Integer("bugsnag.sample.rate", -1), 0);
 
   const std::vector<Call> pendingCallback = TakeCalls();
-  ASSERT_THAT(Paths(pendingCallback), ElementsAre("/auth/init", kLoginPaths[0], kLoginPaths[1], kLoginPaths[2], kLoginPaths[3], kLoginPaths[4]));
+  ASSERT_THAT(Paths(pendingCallback), ElementsAre("/auth/init", kLoginPaths[0], kLoginPaths[1], kLoginPaths[2],
+                                                  kLoginPaths[3], kLoginPaths[4]));
   const std::string udid = Device::UniqueIdentifier();
   for (int i = 0; i < 4; ++i) {
     EXPECT_EQ(pendingCallback[i].body["device"]["udid"].Text(), udid) << pendingCallback[i].path;
@@ -318,7 +319,8 @@ TEST_F(LoginTest, LateAnswersAreIgnored) {
 
 // A reply that arrives after the player has left must neither log them in nor affect the next login.
 TEST_F(LoginTest, LogoutCancelsALogin) {
-  for (const std::string& path : {std::string("/auth/init"), kLoginPaths[0], kLoginPaths[2], kLoginPaths[3], kLoginPaths[4]}) {
+  for (const std::string& path :
+       {std::string("/auth/init"), kLoginPaths[0], kLoginPaths[2], kLoginPaths[3], kLoginPaths[4]}) {
     for (const bool again : {false, true}) {
       SCOPED_TRACE(path);
       TakeCalls();

@@ -76,8 +76,8 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Coroutines::Routine SaveAfterLoad(Id id);
   ISaveLoadInterface* Next();  // removes the next object from _turns; null if there is none
 
-  Objects _saveMap;  // all that are registered
-  Objects _remainingObjects;    // objects that the current task has yet to process
+  Objects _saveMap;           // all that are registered
+  Objects _remainingObjects;  // objects that the current task has yet to process
   SaveLoadManagerConfig _config;
   bool _doLoad = false, _ignoreLoginData = false;
   Id _loadId, _loadedId;

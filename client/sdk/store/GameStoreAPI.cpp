@@ -44,7 +44,8 @@ void GameStoreAPI::GiftItems(const Orders& buyOrders, const std::vector<Id>& gif
 }
 
 void GameStoreAPI::SellItems(const Orders& sellOrders, Callback cb) {
-  Post("/gamestore/sell", Json::Table({{"items", TablesOf(sellOrders)}}), NsfResponse::WithoutTable, false, std::move(cb));
+  Post("/gamestore/sell", Json::Table({{"items", TablesOf(sellOrders)}}), NsfResponse::WithoutTable, false,
+       std::move(cb));
 }
 
 void GameStoreAPI::UseItems(const std::vector<GameStoreUseOrder>& useOrders, const Json& context, Callback cb) {

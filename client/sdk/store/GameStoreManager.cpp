@@ -107,7 +107,7 @@ void GameStoreManager::OnData(const Json& data, Action<bool> callback) {
     AddItems(items, data["items"], {.cdn = Dot::String("cdn", data), .versionId = {}, .setIdMap = {}}, {});
   } else {
     const UpdateValues delivery{Dot::String("cdn", data), Dot::String("version_id", data),
-                            Dot::Object("setIdMap", data, Json::Table())};
+                                Dot::Object("setIdMap", data, Json::Table())};
     for (const auto& [category, tables] : data["items"].Members()) {
       AddItems(items, tables, delivery, std::string(category));
     }
@@ -162,7 +162,7 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
 
   _tags = Dot::List<GameStoreTag>("tags", update.Data);
   const UpdateValues delivery{Dot::String("cdn", update.Data), Dot::String("version_id", update.Data),
-                          Dot::Object("setIdMap", update.Data, Json::Table())};
+                              Dot::Object("setIdMap", update.Data, Json::Table())};
   Items items = _items;
   std::erase_if(items, [&](const GameStoreItemPtr& item) { return changed.contains(item->Category); });
   for (const std::string& category : changed) AddItems(items, tables[category], delivery, category);

@@ -94,9 +94,9 @@ class PaymentsManager : public SubSystem, public Updatable {
   // Stays in the queue until the app store can close it, or the backend rejects it for good.
   struct Receipt {
     IAP::Transaction transaction;
-    bool isSent = false;        // the backend is verifying it
-    bool isPlayerInformed = false;        // the player has been told about the delay
-    std::int32_t missedIn = 0;  // the enumeration that did not have its payout
+    bool isSent = false;            // the backend is verifying it
+    bool isPlayerInformed = false;  // the player has been told about the delay
+    std::int32_t missedIn = 0;      // the enumeration that did not have its payout
   };
   struct Visibility {
     struct Update {
@@ -162,7 +162,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   std::int32_t _validVerifyCount = 3;  // after this many attempts, a receipt no longer blocks purchases
 
   bool PurchasingInProgress = false;  // the backend is checking whether the player may buy
-  bool _isAppStorePending = false;          // then the app store was asked, and has not answered yet
+  bool _isAppStorePending = false;    // then the app store was asked, and has not answered yet
   bool _isReadyForReceipts = false;
   std::vector<Receipt> _verify;
   std::set<std::string> _completed;  // receipts of this run; if one is reported again, it is only closed again

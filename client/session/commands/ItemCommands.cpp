@@ -75,7 +75,7 @@ void PayRepair(const ZindleCommand& command, const std::string& itemId, bool nee
     }
     const auto seconds = engine::Saturate<std::int32_t>(static_cast<double>(remainingTimeMS / 1000));
     hcCost = AffordablePrice(itemId.empty() ? LocalGameExchange::HCCostForSpeedup(seconds, RushCost::RushCostType::Gate)
-                                         : LocalGameExchange::HCCostForItem(itemId, 1));
+                                            : LocalGameExchange::HCCostForItem(itemId, 1));
     SpendHC(payload, hcCost);
   } else {
     RedeemerUtil::AddSpend(payload, itemId, 1);

@@ -40,7 +40,9 @@ std::string NotificationName(std::string_view type, std::string_view item) {
   return fmt::format("{}:{}:{}", LocalPlayerUtils::uid(), type, item);
 }
 
-std::string NameOfBuilding(const BuildingData& building) { return NotificationName("BuildingEntityId", building.entityId); }
+std::string NameOfBuilding(const BuildingData& building) {
+  return NotificationName("BuildingEntityId", building.entityId);
+}
 
 std::string FlavorNameOf(const BuildingData& building) {
   const BuildingConfig* config = building.Config();
@@ -116,7 +118,8 @@ void ScheduleCrafts(const BaseData& base) {
 void ScheduleBoats(const BaseData& base) {
   if (!base.tradingPostData || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseBoats)) return;
   const auto& values = BalanceDataFacade::Instance().global_values();
-  const std::string name = NotificationName("OpenUI", "TradePost"), message = Localizer::GetString("ID_NOTIF_BOAT_READY_NOTIF");
+  const std::string name = NotificationName("OpenUI", "TradePost"),
+                    message = Localizer::GetString("ID_NOTIF_BOAT_READY_NOTIF");
   std::vector<std::int64_t> told = {Hux::Time::Now()};
   const auto& boats = base.tradingPostData->caravans;
   for (std::size_t i = 0; i < boats.size(); ++i) {

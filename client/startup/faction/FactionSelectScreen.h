@@ -81,7 +81,7 @@ class FactionSelectScreen : public engine::Component {
   std::string refusal_;  // the backend's error if it refused
   Creation creation_ = Creation::Pending;
   std::vector<Rest> restingPositions_;  // positions of the parts before a choice
-  float tapSelectDelay = 0;  // seconds during which taps are ignored
+  float tapSelectDelay = 0;             // seconds during which taps are ignored
   bool prevLowEndState = false;
   Ref<FactionSelectTransition> factionSelectTransition;
   Hux::WindowInfoPtr factionSelectOverlay;

@@ -29,7 +29,8 @@ StoreCardBase* StoreCardSection::CardOf(std::string_view id, StoreCardBase::Styl
         card && card->style() == style ? card->Owner().template Get<StoreCardController>() : nullptr;
     return controller && controller->ID == id;
   });
-  StoreCardBase* card = known == unclaimedCards_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner()) : known->Get();
+  StoreCardBase* card =
+      known == unclaimedCards_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner()) : known->Get();
   if (known != unclaimedCards_.end()) unclaimedCards_.erase(known);
   if (!card) return nullptr;
   card->ShowCtaButton();  // it may have been hidden for lack of a price

@@ -31,5 +31,6 @@ class StoreCardSection : public engine::Component {
 
  private:
   std::vector<engine::Ref<StoreCardBase>> cards;
-  std::vector<engine::Ref<StoreCardBase>> unclaimedCards_;  // cards from before BeginAnew that CardOf has not reused yet
+  std::vector<engine::Ref<StoreCardBase>>
+      unclaimedCards_;  // cards from before BeginAnew that CardOf has not reused yet
 };

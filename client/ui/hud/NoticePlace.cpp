@@ -65,7 +65,8 @@ Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float sec
   int least = std::numeric_limits<int>::max();
   for (int i = 0; i < kPlaces && least > 0; ++i) {
     const Vector2 place(wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i)));
-    const bool isTaken = std::ranges::any_of(shownNotices, [&](const auto& other) { return other.Overlaps(place, size); });
+    const bool isTaken =
+        std::ranges::any_of(shownNotices, [&](const auto& other) { return other.Overlaps(place, size); });
     const int covered = isTaken ? least : CountCovered(place, size);
     if (covered >= least) continue;
     best = place;

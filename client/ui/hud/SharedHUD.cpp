@@ -98,7 +98,8 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
 
 // Called when no window handles the back key, or only one that the tutorial needs.
 static void OnAppWantsClose() {
-  if (!NUEBox::ReadOn() && !NUECover::CloseWindowOfStep() && !BackKey::GiveUp()) WylApp::NoxCriticalError::ShowQuitApp();
+  if (!NUEBox::ReadOn() && !NUECover::CloseWindowOfStep() && !BackKey::GiveUp())
+    WylApp::NoxCriticalError::ShowQuitApp();
 }
 
 void SharedHUD::ComponentDidMount() {

@@ -106,7 +106,8 @@ CostButton::ResourceType CostItemFactory::GetDisplayType(InitData& data) {
   if (data.resourceType != ResourceType::None) return data.resourceType;
   const ResourceType type = DetermineDisplayType(data);
   if (type != ResourceType::None) return type;
-  return LogInvalidGood("[CostButtonFactory]: Could not determine display type! Data provided could not be categorised.");
+  return LogInvalidGood(
+      "[CostButtonFactory]: Could not determine display type! Data provided could not be categorised.");
 }
 
 CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {

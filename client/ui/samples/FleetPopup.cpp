@@ -1,5 +1,5 @@
 #include "client/ui/samples/FleetStore.h"
-#include "client/ui/samples/FleetWindows.h"
+#include "client/ui/samples/ShipInitInfo.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/WindowManager.h"
 

@@ -51,7 +51,11 @@ class ThaiWords {
 class LineWrapper {
  public:
   LineWrapper(std::string_view text, const TextPrinter& printer, int maxLines, std::string& out)
-      : text_(text), printer_(printer), maxWidth_(static_cast<float>(printer.rectWidth)), maxLines_(maxLines), out_(out) {
+      : text_(text),
+        printer_(printer),
+        maxWidth_(static_cast<float>(printer.rectWidth)),
+        maxLines_(maxLines),
+        out_(out) {
     spaceWidth_ = printer.GlyphWidth(' ') + printer.FinalSpacing();
     const Language language = Localizer::Current();
     if (language == Language::Japanese) isBlockEnd_ = JapaneseTextUtils::IsBlockEnd;

@@ -43,7 +43,7 @@ class ViewRoot : public engine::Component {
   void AdvancePasses();
   void RenderDirtyComponents(ViewHierarchyNode& node);
 
-  std::weak_ptr<RenderPass> treePass_;             // the running render of the whole tree, if any
+  std::weak_ptr<RenderPass> treePass_;              // the running render of the whole tree, if any
   PooledList<std::shared_ptr<RenderPass>> passes_;  // running renders of dirty components
   bool isDirty_ = false;
   ElementPtr pendingElement_;  // what is rendered next

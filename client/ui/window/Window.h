@@ -145,8 +145,8 @@ class Window : public engine::Component, public Listening {
   bool wasActive = true;  // whether its objects were last put on visible layers
   bool wereModelsActive = true;
   std::vector<engine::Ref<engine::SceneObject>> models;  // hidden models, which return to their own layer
-  int transitionId = 0;     // counts shows, hides and destructions, to recognize outdated callbacks
-  int wasSetup = 0;  // calls of the base method, to report missing ones
+  int transitionId = 0;  // counts shows, hides and destructions, to recognize outdated callbacks
+  int wasSetup = 0;      // calls of the base method, to report missing ones
   int wasTorndown = 0;
 };
 

@@ -140,5 +140,5 @@ class PortalManager : public Hux::Zentro::SubSystem,
 
   std::string registeredCID;
   std::shared_ptr<Receivers> takers_;  // shared with the parsing jobs
-  Hux::Deferred received_{16};      // from the socket's thread
+  Hux::Deferred received_{16};         // from the socket's thread
 };

@@ -64,7 +64,7 @@ class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsPropert
   std::string GetArmyMenuTitle(EntityData& army) const;
   void UpdateTitle();
 
-  // ---- Single targets (DetailsCards.cpp). Null if there is nothing to show.
+  // ---- Single targets (DetailsControllerViewCards.cpp). Null if there is nothing to show.
   ElementPtr RenderBaseDetails();
   ElementPtr RenderArmyDetails();
   ElementPtr RenderNPCDetails(const WorldShared::ObjectData& camp);
@@ -78,7 +78,7 @@ class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsPropert
   static std::string GetHarvestText(const ClientContinentContext& context, const EntityData& army);
   static Button GetBattleJoinOrWatchButtonData(const std::string& combatId, bool canJoin);
 
-  // ---- The groups on a hex (DetailsGroups.cpp)
+  // ---- The groups on a hex (DetailsControllerViewGroups.cpp)
   static ElementPtr Row();
   static void AddToLayout(const ElementPtr& child, int width, ReactiveViewLayer::ViewElement& row);  // ignores null
   static ElementPtr RenderScrollingLayout(const ElementPtr& row);
@@ -92,7 +92,7 @@ class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsPropert
   LabelFunction GetGroupLabelProperties(const Entity& group, const Entity& attacker) const;
   static CTAButtonView::Properties SecondaryButton(std::string label, const Hux::Action<>& onClick);
 
-  // ---- The members of a group (DetailsMembers.cpp)
+  // ---- The members of a group (DetailsControllerViewMembers.cpp)
   void ForEachParticipant(const EntityData& group,
                           const std::function<void(const Entity&, const WorldShared::ParticipantData&)>& tell) const;
   ElementPtr RenderGroupMemberList();

@@ -370,7 +370,8 @@ static ElementPtr TutorialInfoOf(const HexOverlayProperties& general) {
 
 ElementPtr ContinentHUD::CreateHexOverlay(const HexOverlayProperties& properties) const {
   const auto& [owner, object] = std::tie(properties.entity, properties.objectData);
-  const bool hasTutorialText = object && (object->type == ObjectType::Harvestable || object->type == ObjectType::Attackable);
+  const bool hasTutorialText =
+      object && (object->type == ObjectType::Harvestable || object->type == ObjectType::Attackable);
   if (hasTutorialText && NUEStore::Instance().GetState()->NUEActive() && NUEUtils::IsNUEInWorldFreePan()) {
     return TutorialInfoOf(properties);
   }

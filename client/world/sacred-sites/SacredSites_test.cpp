@@ -162,8 +162,9 @@ TEST_F(SacredSitesTest, InTheTutorialTheTreeFallsAndComesBack) {
   site.SetState(VisualState::Tehlani_JumpHarvest);
   Frames(1);
   site.SetPreferredState(VisualState::Kovant_Harvest);
-  EXPECT_THAT(StatesUntilSettled(site), testing::EndsWith("Tehlani_Destruction Kovant_InitializeConstruction Kovant_PreConstruction "
-                                           "Kovant_Construction Kovant_PreHarvest Kovant_Harvest "));
+  EXPECT_THAT(StatesUntilSettled(site),
+              testing::EndsWith("Tehlani_Destruction Kovant_InitializeConstruction Kovant_PreConstruction "
+                                "Kovant_Construction Kovant_PreHarvest Kovant_Harvest "));
   site.SetPreferredState(VisualState::Tehlani_Harvest);
   EXPECT_THAT(StatesUntilSettled(site), testing::EndsWith("Tehlani_Construction Tehlani_PreHarvest Tehlani_Harvest "));
 }

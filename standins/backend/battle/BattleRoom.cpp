@@ -29,9 +29,9 @@ constexpr int kFarthest = 30 * kFramesPerSecond;   // maximum number of frames t
 constexpr int kPatience = 10 * kFramesPerSecond;   // frames until the computer replaces a disconnected player
 constexpr int kAftermath = 20 * kFramesPerSecond;  // frames after the end, in which clients see the result
 constexpr int kDigestEvery = 64;                   // frames, the same as in clients
-constexpr std::size_t kMaxDigests = 8;            // pending digests of a client that is ahead
-constexpr int kMaxCommands = 30;                  // per client and second
-constexpr std::size_t kMaxCommand = 4 << 10;   // bytes; all clients receive it, and replays store it
+constexpr std::size_t kMaxDigests = 8;             // pending digests of a client that is ahead
+constexpr int kMaxCommands = 30;                   // per client and second
+constexpr std::size_t kMaxCommand = 4 << 10;       // bytes; all clients receive it, and replays store it
 
 std::int64_t MachineMillis() {
   const auto now = std::chrono::system_clock::now().time_since_epoch();

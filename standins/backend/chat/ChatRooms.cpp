@@ -26,8 +26,8 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::size_t kMaxKept = 200;  // messages of each room
-constexpr std::size_t kMessagesPerPart = 5;    // messages that are stored together, in one part of the state
+constexpr std::size_t kMaxKept = 200;        // messages of each room
+constexpr std::size_t kMessagesPerPart = 5;  // messages that are stored together, in one part of the state
 constexpr int kMaxLetters = 500;
 
 std::string StateName(std::string_view room) { return fmt::format("chat-{}", room); }

@@ -49,11 +49,11 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-constexpr double kPatience = 60;            // seconds to wait for clients that send their results late
+constexpr double kPatience = 60;        // seconds to wait for clients that send their results late
 constexpr double kMaxPause = 600;       // for those that pause the battle while their window is hidden
 constexpr double kMaxAbsence = 86'400;  // for those that are offline, or were closed
-constexpr double kMemory = 3600;            // seconds for which a battle's data are kept after its end
-constexpr std::size_t kUnits = 8;           // of an army
+constexpr double kMemory = 3600;        // seconds for which a battle's data are kept after its end
+constexpr std::size_t kUnits = 8;       // of an army
 
 std::string NameOf(std::string_view battleId) { return fmt::format("battle-{}", battleId); }
 

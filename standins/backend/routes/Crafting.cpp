@@ -32,7 +32,7 @@ struct Workplace {
   const Facts player{call};
   Json building = FindBuilding(call, command);
   const BuildingConfig* const config = BuildingConfigOf(building);  // null: there is none
-  bool matchesClient = command["nowMS"] == now;                      // whether the client has calculated the same queues
+  bool matchesClient = command["nowMS"] == now;                     // whether the client has calculated the same queues
   CraftQueue::Queues queues = QueuesNow();
 
   CraftQueue::Workshop At() const { return {.building = *config, .player = player, .now = now}; }

@@ -80,7 +80,8 @@ Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   std::vector<NodeData*> open;
   for (NodeData& node : squad.map.nodes) {
     const bool isThere = node.status == NodeStatus::Actionable && (node.npcData.empty() || FreeEnemyOn(node));
-    if (isThere && !IsReservedForPlayers(squad, node, call.Get<IslandBook>().text["leave"].Integer())) open.push_back(&node);
+    if (isThere && !IsReservedForPlayers(squad, node, call.Get<IslandBook>().text["leave"].Integer()))
+      open.push_back(&node);
   }
   return idle.empty() ? Step() : Step{DrawOne(idle, random), DrawOne(open, random)};
 }

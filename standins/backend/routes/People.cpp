@@ -8,7 +8,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "engine/core/Csv.h"
+#include "engine/core/CsvReader.h"
 #include "engine/core/Text.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/World.h"

@@ -71,7 +71,8 @@ const Routes routes({{"GET /player/fetch", ShowPart<kPlayerData>},
                      {"GET /commanders/fetch", ShowPart<kCommanders>},
                      {"POST /player/updateBlockedUsers", AcceptAndIgnore},
                      {"POST /player/nueStats", AcceptAndIgnore},
-                     {"POST /gamestats/force-reset-stats", AcceptAndIgnore},  // stats are always calculated from scratch
+                     {"POST /gamestats/force-reset-stats",
+                      AcceptAndIgnore},  // stats are always calculated from scratch
                      {"POST /world/zindleCommand/*", TakeCommand},
                      {"POST /world/zindleCommands", TakeCommands},
                      {"GET /ds/*", ShowDocument},

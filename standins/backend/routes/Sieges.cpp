@@ -44,7 +44,8 @@ using WorldShared::ParticipantState;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPause = 10, kUnattendedSeconds = 10;  // seconds before each battle, and the length of one that nobody can join
+constexpr double kPause = 10,
+                 kUnattendedSeconds = 10;  // seconds before each battle, and the length of one that nobody can join
 constexpr double kOutpostReturns = 1'800;
 
 // Two groups that fight each other, and the army that currently fights for each. A side without such an army has lost.
@@ -437,8 +438,8 @@ void NextRound(Call& call) {
                       (call.backend.IsConnected(siege.first->uid) || call.backend.IsConnected(siege.second->uid)) &&
                       !DefenderOf(call, *siege.second).configId.empty();
   FighterState shape{.state = ParticipantState::Fighting,
-              .combatId = fmt::format("K-{}-{}", siege.first->eid, call.NowMS()),
-              .healthBackId = {}};
+                     .combatId = fmt::format("K-{}-{}", siege.first->eid, call.NowMS()),
+                     .healthBackId = {}};
   CombatInstanceData battle;
   if (isSeen) {
     battle = BattleOf(call, siege);

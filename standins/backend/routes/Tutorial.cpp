@@ -308,7 +308,8 @@ void Skip(Call& call) {
   for (const auto& [id, module] : modules) {
     if (to == "end" && module.refId == TutorialRules::kLeavesIsland && IsForPlayersSide(call, module)) goal = &module;
   }
-  if (to != "end" && (!goal || !IsForPlayersSide(call, *goal))) return call.Refuse("there is no such module \"to\" go to");
+  if (to != "end" && (!goal || !IsForPlayersSide(call, *goal)))
+    return call.Refuse("there is no such module \"to\" go to");
   NUEData progress = ProgressOf(call);
   auto road = goal ? RoadTo(*goal, progress) : std::vector<const NUEModulesConfig*>();
   if (goal && to == "end") road.push_back(goal);

@@ -10,7 +10,7 @@
 #include <array>
 #include <stdexcept>
 
-#include "engine/core/Csv.h"
+#include "engine/core/CsvReader.h"
 #include "engine/core/Text.h"
 #include "standins/backend/routes/Refreshed.h"
 #include "toolkit/text/Markup.h"
@@ -225,7 +225,8 @@ void TakenNames::Add(std::string_view name) {
 }
 
 bool TakenNames::Has(std::string_view name) const {
-  return std::ranges::any_of(ComparisonKeysOf(name), [this](const std::string& each) { return readings_.contains(each); });
+  return std::ranges::any_of(ComparisonKeysOf(name),
+                             [this](const std::string& each) { return readings_.contains(each); });
 }
 
 std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int64_t max) {

@@ -279,8 +279,8 @@ void UnitDeployButton::MoveTo(Vector2 screenPoint) {
 }
 
 bool UnitDeployButton::IsInCancelArea() const {
-  return m_buttonTray &&
-         OffsetFromRect(m_buttonTray->Sides(), Vector2(m_buttonTray->Owner().ToLocal(Owner().Position()))) == Vector2(0);
+  return m_buttonTray && OffsetFromRect(m_buttonTray->Sides(),
+                                        Vector2(m_buttonTray->Owner().ToLocal(Owner().Position()))) == Vector2(0);
 }
 
 bool UnitDeployButton::CastRayFromUITouchToWorld(Vector3& point) const {

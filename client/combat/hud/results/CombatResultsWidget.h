@@ -23,8 +23,8 @@ struct CombatOutcomeEvent;
 // Shows the results of a battle in steps ("beats"): two commanders clash, each side's fallen towers are crossed out,
 // the winner is shown, and the player's rewards drop in. A tap speeds up all of this; the next one collects.
 //
-// CombatResultsWidget.cpp fills in the parts, CombatResultsRewards.cpp finds and shows the rewards,
-// CombatResultsShow.cpp plays the steps, and CombatResultsPreview.cpp has made-up results for development.
+// CombatResultsWidget.cpp fills in the parts, CombatResultsWidgetRewards.cpp finds and shows the rewards,
+// CombatResultsWidgetShow.cpp plays the steps, and CombatResultsWidgetPreview.cpp has made-up results for development.
 class CombatResultsWidget : public engine::Component {
  public:
   template <class T>

@@ -105,7 +105,7 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   std::vector<const WylCombatSim::EntityInfo*> m_childInfos;  // mounted entities in the current frame
   // Buildings already handled, by player.
   std::array<std::vector<std::int32_t>, WylCombatSim::PlayerFrameDataInfo::NUM_PLAYERS> m_persistentIds;
-  std::unordered_set<EntityId> m_failedEntities;               // entities that cannot be shown
+  std::unordered_set<EntityId> m_failedEntities;        // entities that cannot be shown
   std::unordered_set<WylCombatSim::UniqId> m_reported;  // their configs, to log each only once
   bool m_isRubblePlaced = false;
   AssetCache m_assetCache;

@@ -233,7 +233,8 @@ void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) con
     const Vector3* island = node ? IslandAt(node->pos) : nullptr;
     if (!island) continue;
     const bool isSpecialIsland = !node->IsNormalCombat() && node->type != NodeType::Start;
-    if (isSpecialIsland && AvEUtils::GetNodeStatus(*node) == NodeStatus::Cleared) continue;  // its own overlay names the winner
+    if (isSpecialIsland && AvEUtils::GetNodeStatus(*node) == NodeStatus::Cleared)
+      continue;  // its own overlay names the winner
     root.Add(Element<AvEParticipantOverlay>(std::to_string(uid),
                                             {.worldPos = *island + config.GetNodeConfig(node->type).PlayerOffset,
                                              .uid = uid,

@@ -102,7 +102,8 @@ static bool AnyUnclaimed(Node& node, auto&& call) {
     return true;
   }
   return std::ranges::any_of(node.npcData, [&](auto& npc) {
-    return npc.cleared != 0 && !npc.rewardData.empty() && !IsClaimedByLocalPlayer(npc.claimed) && call(npc.rewardData, npc.claimed);
+    return npc.cleared != 0 && !npc.rewardData.empty() && !IsClaimedByLocalPlayer(npc.claimed) &&
+           call(npc.rewardData, npc.claimed);
   });
 }
 
@@ -122,8 +123,8 @@ bool AvEUtils::HasRewards(const AvE::NodeData& node, RewardType type, std::strin
 }
 
 bool AvEUtils::HasRewards(const AvE::NodeData& node, std::int32_t rewardTypeFlags, std::string_view id) {
-  return AnyUnclaimed(node,
-                    [&](const auto& waiting, const auto&) { return HasRewwardsOfType(waiting, rewardTypeFlags, id); });
+  return AnyUnclaimed(
+      node, [&](const auto& waiting, const auto&) { return HasRewwardsOfType(waiting, rewardTypeFlags, id); });
 }
 
 bool AvEUtils::HasRewwardsOfType(const std::vector<AvE::RewardData>& rewards, std::int32_t rewardTypeFlags,

@@ -273,11 +273,14 @@ const QuestData* QuestUtils::GetNextActive() {
 
 static const NUEStatus questStatus[] = {
     {"QuestComplete",
-     [](NUEStatus::Requirement asked) { return QuestUtils::IsQuestCompleted(LocalPlayerUtils::QuestLog(), asked.Text()); }},
+     [](NUEStatus::Requirement asked) {
+       return QuestUtils::IsQuestCompleted(LocalPlayerUtils::QuestLog(), asked.Text());
+     }},
     {"QuestFulfilled",
      [](NUEStatus::Requirement asked) {
        const auto& log = LocalPlayerUtils::QuestLog();
        return QuestUtils::IsQuestFulfilled(log, asked.Text()) && !QuestUtils::IsQuestCompleted(log, asked.Text());
      }},
-    {"ActiveQuest",
-     [](NUEStatus::Requirement asked) { return QuestUtils::IsQuestActive(LocalPlayerUtils::QuestLog(), asked.Text()); }}};
+    {"ActiveQuest", [](NUEStatus::Requirement asked) {
+       return QuestUtils::IsQuestActive(LocalPlayerUtils::QuestLog(), asked.Text());
+     }}};

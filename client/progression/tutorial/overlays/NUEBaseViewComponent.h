@@ -99,7 +99,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   Target anchor_, click_, button_;
   float findDelay_ = 0;
   int findTries_ = 0;
-  std::uint32_t lastPlacementVersion_ = 0;                   // sum of the targets' placement versions at the last update
+  std::uint32_t lastPlacementVersion_ = 0;         // sum of the targets' placement versions at the last update
   std::optional<engine::Vector3> anchorWorldPos_;  // followed by the template
   std::optional<UIPositionHelper> uiHelper_;
 };

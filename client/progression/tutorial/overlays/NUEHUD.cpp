@@ -110,7 +110,8 @@ static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::stri
   AddHighlights(to, step);
   if (AllowsOtherActivity(step) && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen())) return false;
   const bool looksAtHex = SelectionStore::Instance().GetState()->IsHexSelected();  // its panel takes the box's place
-  const bool hasBox = HasWord(type, "Box") && !(AllowsOtherActivity(step) && looksAtHex) && !NUEUtils::WantsHiddenNueBox();
+  const bool hasBox =
+      HasWord(type, "Box") && !(AllowsOtherActivity(step) && looksAtHex) && !NUEUtils::WantsHiddenNueBox();
   if (hasBox) {
     to.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one for all steps of a module
   } else if (step.wantsClickBlocker && (HasWord(type, "Delay") || HasWord(type, "Blocked"))) {

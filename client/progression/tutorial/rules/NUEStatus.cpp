@@ -91,7 +91,8 @@ bool CanUnlock(Requirement asked) {
 const NUEStatus playerStatus[] = {
     {"MaxNUEVersion", [](Requirement r) { return r.Count() > 0 && (r.Number() == 0 || Version(r) <= r.Number()); }},
     {"MinNUEVersion", [](Requirement r) { return r.Count() > 0 && (r.Number() == 0 || Version(r) >= r.Number()); }},
-    {"NUEModuleComplete", [](Requirement r) { return r.progress && NUEUtils::IsModuleCompleted(*r.progress, r.Text()); }},
+    {"NUEModuleComplete",
+     [](Requirement r) { return r.progress && NUEUtils::IsModuleCompleted(*r.progress, r.Text()); }},
     {"NotInGameMode", &IsElsewhere},
     {"OpenUI", &IsWindowOnTop},
     {"AllWindowsClosed", [] { return !UIUtils::AreWindowsOpen(); }},

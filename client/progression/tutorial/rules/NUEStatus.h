@@ -41,7 +41,8 @@ struct NUEStatus : engine::Entry<NUEStatus> {
   using Requirement = const NUERequirement&;
 
   NUEStatus(std::string_view keyword, bool (*holds)(Requirement)) : Entry(keyword), holds(holds) {}
-  NUEStatus(std::string_view keyword, bool (*holds)()) : Entry(keyword), holds([holds](Requirement) { return holds(); }) {}
+  NUEStatus(std::string_view keyword, bool (*holds)())
+      : Entry(keyword), holds([holds](Requirement) { return holds(); }) {}
 
   const std::function<bool(Requirement)> holds;
 };

@@ -181,7 +181,7 @@ struct NUEUtils {
   static void DebugQueueUnlockUnits(std::string_view stepId);
 
  private:
-  static const NUEData* Own();         // the player's record; null if the tutorial is not enabled
+  static const NUEData* Own();                      // the player's record; null if the tutorial is not enabled
   static const NUEData* RecordWithRunningModule();  // the same, but null while no module is running
   static bool IsOwnRunning(std::string_view refId);
   static bool MayBegin(std::string_view refId);

@@ -208,4 +208,6 @@ void NUEStore::CheckForAllWindowsClosed() {
 
 // The back key must not close a window that a step needs. But it can close the message above all windows, such as the
 // question whether to leave.
-bool NUEStore::AllowBackButtonPress() const { return !NUECover::IsBlockingTaps() || WylApp::NoxCriticalError::Instance(); }
+bool NUEStore::AllowBackButtonPress() const {
+  return !NUECover::IsBlockingTaps() || WylApp::NoxCriticalError::Instance();
+}

@@ -27,7 +27,8 @@ std::size_t TcpReader::Await(std::span<std::uint8_t> into) {
     waited_ = {};
   }
   const auto begin = ITcpClient::Clock::now();
-  const auto deadline = begin + std::min<ITcpClient::Clock::duration>(timeout_, kTimeoutsForMinBytes * timeout_ - waited_);
+  const auto deadline =
+      begin + std::min<ITcpClient::Clock::duration>(timeout_, kTimeoutsForMinBytes * timeout_ - waited_);
   std::size_t count = 0;
   while (count == 0) {
     const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - ITcpClient::Clock::now());

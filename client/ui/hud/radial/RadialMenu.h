@@ -55,8 +55,8 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
   void Follow();                                // each frame
   bool HasRoomAt(engine::Vector2 point) const;  // whether all buttons could be reached there
 
-  float wantsRoomUntil_ = 0;  // game time until which the camera may move to make room
-  bool wasOffScreen_ = false;        // whether the selection has left the screen
+  float wantsRoomUntil_ = 0;   // game time until which the camera may move to make room
+  bool wasOffScreen_ = false;  // whether the selection has left the screen
   using CameraRef = engine::Ref<engine::Camera>;
   ReactiveViewLayer::Child<engine::SceneObject> menu_{this, "Radial"};
   ReactiveViewLayer::Context<CameraRef> worldCamera{this, "worldCamera"};

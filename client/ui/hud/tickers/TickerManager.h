@@ -25,9 +25,9 @@ class EventsEvent;
 // of events have a line of their own, see TickerStore.
 class TickerManager : public engine::Component, public Hux::Listening {
  public:
-  static void Initialize();               // creates the manager, and replaces that of the last session
-  static TickerManager* Instance();       // null before that
-  static bool IsShowing();                // whether a message is visible
+  static void Initialize();                      // creates the manager, and replaces that of the last session
+  static TickerManager* Instance();              // null before that
+  static bool IsShowing();                       // whether a message is visible
   static inline Hux::Action<> onShowingChanged;  // called when a message appears or disappears
 
   // Replaces a message with the same id that has not been shown yet.

@@ -64,7 +64,7 @@ class HuxGWidgetContainer : public toolkit::Layout {
   std::optional<std::uint32_t> treeVersion_;  // the version of the tree in which `elements_` were found
   bool boundsDirty_ = true;
   bool hasAnyBounds_ = false;
-  engine::Bounds bounds_;      // in its own space
+  engine::Bounds bounds_;          // in its own space
   engine::Bounds reportedBounds_;  // in world space, when listeners were last notified
 };
 

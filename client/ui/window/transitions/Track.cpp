@@ -164,7 +164,8 @@ void Track::FindParts() {
     case TYPE::WIDGET_SIZE: return Find<Widget>(areas_, *Target, false);
     case TYPE::SPRITE_FILL: return Find<Sprite>(areas_, *Target, SpriteFillType == SpriteFillTrackType::CHILDREN);
     case TYPE::PARTICLE:
-      return Find<engine::ParticleSystem>(particleSystems_, *Target, ParticleTrackType == ParticleType::TARGET_AND_CHILDREN);
+      return Find<engine::ParticleSystem>(particleSystems_, *Target,
+                                          ParticleTrackType == ParticleType::TARGET_AND_CHILDREN);
     default: return;
   }
 }

@@ -39,7 +39,7 @@ class OverviewTerrainView : public ReactiveViewLayer::View<> {
   float yPosition = 0;
   bool isLeaving = false;  // the picture zooms until it is gone, and ignores touches
   float zoomPercent = 0;
-  engine::Vector2 screen_{0};     // as of the last update
+  engine::Vector2 screen_{0};           // as of the last update
   engine::LayerMask savedCullingMask_;  // layers that the map camera normally renders
   InputManager::GlobalTouchFilterDelegate touchFilter;
   ReactiveViewLayer::Child<engine::SceneObject> terrain{this, "Terrain"};

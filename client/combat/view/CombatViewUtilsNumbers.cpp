@@ -81,7 +81,8 @@ static float FindDamage(const EntityConfig& entity, const EntityPath* before) {
   if (entity.Damage != 0) return entity.Damage;
   if (const EntityConfig* next = DamageSourceOf(entity)) return FindDamage(*next, &path);
   float damage = 0;
-  EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) { return (damage = FindDamage(child, &path)) != 0; });
+  EntityLinks::SearchChildren(entity,
+                              [&](const EntityConfig& child) { return (damage = FindDamage(child, &path)) != 0; });
   return damage;
 }
 

@@ -1,4 +1,4 @@
-#include "client/economy/techtree/TechOrderAnim.h"
+#include "client/economy/techtree/TechOrderAnimTehlani.h"
 
 #include "client/ui/view/Dispatcher.h"
 #include "engine/scene/SceneObject.h"

@@ -149,10 +149,12 @@ std::string_view BuildingStore::OpenWindow(const Building& building, const Build
     ShowUpgradeWindow(building);
   } else if (isHarvester) {
     if (IsBlockingTaps(GameElement::HARVEST)) HarvesterPopup::Open(building);
-  } else if (const std::string_view lock = RequiredUnlock(config); !lock.empty() && !LocalPlayerUtils::IsUnlocked(lock)) {
+  } else if (const std::string_view lock = RequiredUnlock(config);
+             !lock.empty() && !LocalPlayerUtils::IsUnlocked(lock)) {
     UnlockPopup::Open(lock, {}, RegionGameObjectStore::Instance().Get(building->entityId));
     return kLockedSound;
-  } else if (!OpenOwnWindow(building, config.BuildingClass) && lock.empty() && IsBlockingTaps(GameElement::BUILDING_UPGRADE)) {
+  } else if (!OpenOwnWindow(building, config.BuildingClass) && lock.empty() &&
+             IsBlockingTaps(GameElement::BUILDING_UPGRADE)) {
     ShowUpgradeWindow(building);
   }
   return AudioClick::id;

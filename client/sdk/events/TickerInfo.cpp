@@ -1,4 +1,4 @@
-#include "client/sdk/events/EventTickers.h"
+#include "client/sdk/events/TickerInfo.h"
 
 #include "client/core/data/Dot.h"
 

@@ -145,7 +145,8 @@ std::vector<RedeemerObject> HarvestUtils::CalcLootRedeems(const ContinentContext
   std::vector<RedeemerObject> loot;
   if (quantity > 0 && offer.reward) loot.push_back(WithQuantity(*offer.reward, quantity));
   for (std::size_t i = 0; i < std::min(bonus.size(), offer.bonusRewards.size()); ++i) {
-    if (bonus[i] > 0 && !offer.bonusRewards[i].type.empty()) loot.push_back(WithQuantity(offer.bonusRewards[i], bonus[i]));
+    if (bonus[i] > 0 && !offer.bonusRewards[i].type.empty())
+      loot.push_back(WithQuantity(offer.bonusRewards[i], bonus[i]));
   }
   return loot;
 }

@@ -1,4 +1,4 @@
-#include "client/region/life/CharacterEvents.h"
+#include "client/region/life/TehlaniAlchemistAnimationEventHandler.h"
 
 #include "engine/core/TellAll.h"
 

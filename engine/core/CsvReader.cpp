@@ -1,4 +1,4 @@
-#include "engine/core/Csv.h"
+#include "engine/core/CsvReader.h"
 
 #include <fmt/format.h>
 

@@ -136,11 +136,12 @@ using TellOfObject = void (*)(engine::SceneObject&);
 
 static const std::map<std::string, TellOfObject, std::less<>>& RegionObjectActionIds() {
   static const auto ids = [] {
-    std::map<std::string, TellOfObject, std::less<>> made{{"ChallengeHub_Tehlani", DispatchClicked<ChallengeGiverClicked>},
-                                                          {"ChallengeHub_Kovant", DispatchClicked<ChallengeGiverClicked>},
-                                                          {"GiverObj", DispatchClicked<QuestGiverClicked>},
-                                                          {"Campaign_Tehlani", DispatchClicked<CampaignClicked>},
-                                                          {"Campaign_Kovant", DispatchClicked<CampaignClicked>}};
+    std::map<std::string, TellOfObject, std::less<>> made{
+        {"ChallengeHub_Tehlani", DispatchClicked<ChallengeGiverClicked>},
+        {"ChallengeHub_Kovant", DispatchClicked<ChallengeGiverClicked>},
+        {"GiverObj", DispatchClicked<QuestGiverClicked>},
+        {"Campaign_Tehlani", DispatchClicked<CampaignClicked>},
+        {"Campaign_Kovant", DispatchClicked<CampaignClicked>}};
     for (const std::string perch : {"ThrumbirdPerch", "SkyreaverPerch"}) {
       for (int number = 1; number <= 5; ++number) {
         made[perch + std::to_string(number)] = DispatchClicked<PerchObjectClicked>;

@@ -63,7 +63,8 @@ void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
   m_blownUpEntities.push_back(owner.Id());
   const float flight = StarMotion().FlightDuration;
   if (ShouldShowTowerFeedback()) m_waitForTowerFeedbackTime = engine::time::Game() + flight + 2 * kStarDelaySeconds;
-  if (auto* counter = FindStars(owner.PlayerIndex() == 0 ? 1 : 0)) counter->ClientScoreIncrease(flight + kStarDelaySeconds);
+  if (auto* counter = FindStars(owner.PlayerIndex() == 0 ? 1 : 0))
+    counter->ClientScoreIncrease(flight + kStarDelaySeconds);
   StartRoutine(StartDooberMotion(owner.Owner().Parent(), owner.Owner().Position(), owner.IsLocalPlayer(),
                                  owner.PlayerIndex() == 0 ? -1.f : 1.f));
 }
