@@ -40,5 +40,9 @@ void StateMachineCooldownGate::OnUpdate() {
 
 void StateMachineCooldownGate::Raise(Animator& animator, bool isUp) const {
   if (!isTrigger) return animator.SetBool(CooldownFlagName, isUp);
-  isUp ? animator.SetTrigger(CooldownFlagName) : animator.ResetTrigger(CooldownFlagName);
+  if (isUp) {
+    animator.SetTrigger(CooldownFlagName);
+  } else {
+    animator.ResetTrigger(CooldownFlagName);
+  }
 }

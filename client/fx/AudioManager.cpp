@@ -69,10 +69,16 @@ int AudioManager::Queue(std::string_view configId, float stereoPan) {
 int AudioManager::Queue(const EntityConfig& entityConfig, std::string_view eventId) {
   const Rules& rules = *RulesFacade::Instance().rules;
   const EntitySetupConfig* setup = rules.EntitySetupConfigs.Find(entityConfig.id);
-  if (!setup) return AudioLog().Error("Audio: can't find EntitySetupConfig=" + entityConfig.id), 0;
+  if (!setup) {
+    AudioLog().Error("Audio: can't find EntitySetupConfig=" + entityConfig.id);
+    return 0;
+  }
   if (setup->AudioSet.empty()) return 0;
   const AudioSetConfig* set = rules.AudioSetConfig.Find(setup->AudioSet);
-  if (!set) return AudioLog().Error("Audio: can't find AudioSet=" + setup->AudioSet), 0;
+  if (!set) {
+    AudioLog().Error("Audio: can't find AudioSet=" + setup->AudioSet);
+    return 0;
+  }
   const std::string_view sound = SoundOf(*set, eventId);
   return sound.empty() ? 0 : Queue(sound);
 }

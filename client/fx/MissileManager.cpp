@@ -117,7 +117,7 @@ bool MissileManager::Step(Missile& missile) const {
       if (missile.m_trailRenderer) missile.m_trailRenderer->Clear();
       missile.m_currentState = MissileState::Track;
       return true;
-    case MissileState::Track: return missile.Track(*this), true;
+    case MissileState::Track: missile.Track(*this); return true;
     case MissileState::Detonate:
       missile.m_retireDelay += engine::time::FrameTime();
       return missile.m_retireDelay <= m_retireDelay;

@@ -54,7 +54,10 @@ StreakHelper::Materials StreakHelper::ReplaceShader(const engine::SceneObject& o
                                                     std::string_view replacement) {
   Materials replaced;
   engine::Shader* shader = engine::Shader::Find(replacement);
-  if (!shader) return engine::log::Warning("shader {} not found", replacement), replaced;
+  if (!shader) {
+    engine::log::Warning("shader {} not found", replacement);
+    return replaced;
+  }
   std::vector<engine::Renderer*> renderers;
   object.GetAllInChildren(renderers, true);
   for (engine::Renderer* renderer : renderers) {

@@ -17,7 +17,13 @@ class StreakHelper : public engine::Component {
 
   float StreakMultiplier = 1;
 
-  void StreakHelperUpdateState(bool isStreaking) { isStreaking ? Init() : Deinit(); }
+  void StreakHelperUpdateState(bool isStreaking) {
+    if (isStreaking) {
+      Init();
+    } else {
+      Deinit();
+    }
+  }
   void Init();
   void Deinit();  // fades the streak out
 

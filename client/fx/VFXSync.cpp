@@ -96,8 +96,13 @@ void VFXSyncFadeMaterial::UpdateMaterials(const Ref<engine::Texture>& value, Pro
 }
 
 void VFXSyncFadeMaterial::UpdateKeyword(Property keyword, bool enabled) {
-  ForEachMaterial(
-      [&](Material& material) { enabled ? material.EnableKeyword(keyword) : material.DisableKeyword(keyword); });
+  ForEachMaterial([&](Material& material) {
+    if (enabled) {
+      material.EnableKeyword(keyword);
+    } else {
+      material.DisableKeyword(keyword);
+    }
+  });
 }
 
 void VFXSyncFadeMaterial::UpdateShader(engine::Shader& shader) {

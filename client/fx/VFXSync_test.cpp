@@ -95,7 +95,10 @@ TEST_F(VFXSyncTest, ParticlesStopUntilReset) {
   VFXManager::SetLOD(VFXLOD::Low);
   game.Frames(1);
   EXPECT_EQ(dust->bursts[0].count, 33);
-  const auto rateAt = [&](float time) { return sync->Sync(time), dust->rate; };
+  const auto rateAt = [&](float time) {
+    sync->Sync(time);
+    return dust->rate;
+  };
   EXPECT_NEAR(rateAt(0.25f), 100 * 0.33f * 0.5f, 0.01f);
   EXPECT_EQ(dust->radius, 1);
   EXPECT_EQ(rateAt(0.75f), 0) << "the emission rate must not fall below zero";

@@ -93,7 +93,13 @@ void WylApparatus::OnUpdate() {
   mgrCogs->UpdateCogs_PostRender(engine::time::FrameTime());
 }
 
-void WylApparatus::OnPause(bool paused) { paused ? Pause() : ResumeCheck(); }
+void WylApparatus::OnPause(bool paused) {
+  if (paused) {
+    Pause();
+  } else {
+    ResumeCheck();
+  }
+}
 
 void WylApparatus::ResumeCheck() {
   if (!appFlow || !flagApplicationIsPaused) return;

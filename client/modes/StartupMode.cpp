@@ -28,7 +28,11 @@ engine::Routine StartupMode::OnTransitioningIn(TransitionStatePtr state) {
   if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();    // they belong to the previous session
   SignOut();
   const auto* error = state->Data.If<std::string>();
-  error && !error->empty() ? Ask(*error) : Startup();
+  if (error && !error->empty()) {
+    Ask(*error);
+  } else {
+    Startup();
+  }
   co_return;
 }
 

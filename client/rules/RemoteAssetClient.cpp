@@ -253,7 +253,10 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
     ++load.progress;
     ++m_fetchCount;
     const std::shared_ptr<WebRequest> request = RequestFile(file, temporary);
-    if (!request->Wait(m_stop.get_token())) return request->Stop(), false;
+    if (!request->Wait(m_stop.get_token())) {
+      request->Stop();
+      return false;
+    }
     const bool hasCome = request->error().empty();
     const std::string hash = hasCome ? ComputeLocalContentHashStr(temporary) : "";
     const bool isRight = hasCome && hash == file.hash, isSilent = request->statusCode() == 0;

@@ -206,7 +206,11 @@ struct SequenceAction_SetPosition : Action {
 
   void Start() {
     if (SceneObject* target = Target->GetValue().Object()) {
-      _local ? target->SetLocalPosition(_newPosition) : target->SetPosition(_newPosition);
+      if (_local) {
+        target->SetLocalPosition(_newPosition);
+      } else {
+        target->SetPosition(_newPosition);
+      }
       if (_setRotation) target->SetLocalRotation(engine::FromEuler(_newRotation));
     }
     Finished.Invoke();

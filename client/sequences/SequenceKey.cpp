@@ -91,7 +91,10 @@ class GraphReader {
 
 const engine::TemplateKey sequenceKey(
     "sequence", 100,
-    [](SceneObject& object, const Json& graph) { return GraphReader(object).Read(graph), graph.IsTable(); },
+    [](SceneObject& object, const Json& graph) {
+      GraphReader(object).Read(graph);
+      return graph.IsTable();
+    },
     [](SceneObject& object) { object.GetOrAdd<::Sequence>(); });
 
 }  // namespace

@@ -60,7 +60,11 @@ void FeatureKillManager::RevertFeature(std::string_view id) {
 
 void FeatureKillManager::SwitchFeature(std::string_view id, const FeatureData& feature) {
   if (feature.disabled) return DisableFeature(id);
-  feature.hidden ? HideFeature(id) : RevertFeature(id);
+  if (feature.hidden) {
+    HideFeature(id);
+  } else {
+    RevertFeature(id);
+  }
 }
 
 void FeatureKillManager::Set(const std::string& id, const Json& server) {

@@ -16,7 +16,10 @@ namespace {
 
 class LocalFacts : public PlayerFacts {
  public:
-  std::string_view Faction() const override { return faction_ = LocalizerFacade::GetFaction(); }
+  std::string_view Faction() const override {
+    faction_ = LocalizerFacade::GetFaction();
+    return faction_;
+  }
   std::int32_t Level() const override { return LocalPlayerUtils::Level(); }
   std::int32_t Timezone() const override { return LocalPlayerUtils::Timezone(); }
   std::int64_t CountOf(std::string_view id) const override { return LocalItemUtils::GetItemCount(id); }

@@ -218,7 +218,11 @@ void NetZentroFusionCog::Notice_LoginSuccessful() {
 void NetZentroFusionCog::Notice_LoginFailure(const std::string& error) {
   const bool wasConnected = std::exchange(statConnected, CONNECT_Error) == CONNECT_Connected;
   Tell([&](IZentroStatusEarlobe& ear) {
-    wasConnected ? ear.ZENTROSTAT_ConnectTerminate() : ear.ZENTROSTAT_ConnectFailure(error);
+    if (wasConnected) {
+      ear.ZENTROSTAT_ConnectTerminate();
+    } else {
+      ear.ZENTROSTAT_ConnectFailure(error);
+    }
   });
 }
 

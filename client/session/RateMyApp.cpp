@@ -95,6 +95,10 @@ void RateMyAppView::ComponentDidMount() {
   keyArt->SetAlpha(0);
   KeyArtTexture::Show(*keyArt, props->keyArtTag, [art = engine::Ref<toolkit::TextureWidget>(keyArt)](bool isLoaded) {
     constexpr float kFade = 0.33f;
-    isLoaded ? void(toolkit::AlphaTween::Begin(art->Owner(), kFade, 1)) : art->Owner().SetActive(false);
+    if (isLoaded) {
+      toolkit::AlphaTween::Begin(art->Owner(), kFade, 1);
+    } else {
+      art->Owner().SetActive(false);
+    }
   });
 }

@@ -143,7 +143,11 @@ void RemoteLogger::HandleLog(const engine::log::Line& line) {
     preferences::SaveNow();
     engine::platform::Quit(EXIT_FAILURE);
   };
-  engine::IsMainThread() ? keep() : m_deffered.Defer(keep);
+  if (engine::IsMainThread()) {
+    keep();
+  } else {
+    m_deffered.Defer(keep);
+  }
 }
 
 // The game ends with this call, so it is the next run that sends it.

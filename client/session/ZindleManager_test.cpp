@@ -68,7 +68,10 @@ TEST_F(ZindleTest, OnlyCommandsThatTookEffectAreSent) {
     ZindleManager::QueueCommand(Make("within"));
     throw std::runtime_error("no bell");
   };
-  outer->effect = [&] { return ZindleManager::QueueCommand(Make("inner")), true; };
+  outer->effect = [&] {
+    ZindleManager::QueueCommand(Make("inner"));
+    return true;
+  };
   ZindleManager::QueueCommand(refused);
   EXPECT_THROW(ZindleManager::QueueCommand(broken), std::runtime_error);
   ZindleManager::QueueCommand(outer);

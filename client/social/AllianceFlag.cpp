@@ -61,5 +61,9 @@ void AllianceFlag::Hide() {
 
 void LocalAllianceFlag::OnUpdate() {
   const auto own = AllianceUtils::GetLocalAlliance();
-  own ? SetBadgeId(AllianceUtils::GetAllianceBadgeId(*own)) : Hide();
+  if (own) {
+    SetBadgeId(AllianceUtils::GetAllianceBadgeId(*own));
+  } else {
+    Hide();
+  }
 }

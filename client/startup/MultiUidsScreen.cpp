@@ -107,9 +107,14 @@ engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& us
 
 // Closes the screen, as the game then signs in again. After an error, it returns to the previous mode instead.
 Hux::Action<const std::string&> MultiUidsScreen::CloseWhenDone() {
-  return Hux::BlockingUiAction::Wrap(
-      this, QueltBlockerFlag::BlockingCommunication(),
-      Hux::Action<const std::string&>([this](const std::string& error) { error.empty() ? CloseWindow() : GoBack(); }));
+  return Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
+                                     Hux::Action<const std::string&>([this](const std::string& error) {
+                                       if (error.empty()) {
+                                         CloseWindow();
+                                       } else {
+                                         GoBack();
+                                       }
+                                     }));
 }
 
 void MultiUidsScreen::SwitchToUser(Id uid) {

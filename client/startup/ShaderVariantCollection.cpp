@@ -9,7 +9,10 @@ REGISTER_CLASS(ShaderVariantCollection, engine::Asset);
 
 static bool Compile(const ShaderVariantCollection::Variant& variant) {
   engine::Shader* shader = engine::Shader::Find(variant.shader);
-  if (!shader) return engine::log::Error("There is no shader {} to compile", variant.shader), false;
+  if (!shader) {
+    engine::log::Error("There is no shader {} to compile", variant.shader);
+    return false;
+  }
   engine::Material material(shader);
   for (const std::string& word : variant.keywords) material.EnableKeyword(word);
   bool isGood = true;

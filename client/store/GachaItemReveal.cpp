@@ -55,7 +55,11 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
         {{"number", Hux::Localizer::FormatLong(redeemer.quantity)}, {"itemName", good.FlavorName()}});
   }
   reveal = CostItemFactory::AddCostItem(Owner(), data, true);
-  isNamed ? PutLabelBelow(*reveal) : ShowGoodName(*reveal);
+  if (isNamed) {
+    PutLabelBelow(*reveal);
+  } else {
+    ShowGoodName(*reveal);
+  }
   reveal->ShowGlare();
   reveal->DisableFinderButton();
   reveal->Owner().SetActive(false);

@@ -94,7 +94,11 @@ void GachaModal::SetupWindow() {
   if (m_initInfo.boxSize != BoxSize::None) AddBox();
   AddButtons();
   PrepAnimState();
-  m_initInfo.tokens.empty() ? Play(m_initInfo.rewardList) : InitForTokens();
+  if (m_initInfo.tokens.empty()) {
+    Play(m_initInfo.rewardList);
+  } else {
+    InitForTokens();
+  }
 }
 
 void GachaModal::AddBox() {
@@ -321,7 +325,11 @@ void GachaModal::Fly(std::size_t index) {
   item.Owner().SetActive(true);
   item.Owner().SetLocalPosition(ItemStartPos->LocalPosition());
   item.Owner().SetLocalScale(engine::Vector3(0));
-  basket ? item.AnimateIntro() : item.InstantReveal(seconds);
+  if (basket) {
+    item.AnimateIntro();
+  } else {
+    item.InstantReveal(seconds);
+  }
   toolkit::ScaleTween::Begin(item.Owner(), seconds, engine::Vector3(animConfig.ItemScale));
   toolkit::PositionTween::Begin(item.Owner(), seconds, EndPositionOf(index))->curve = animConfig.ItemMotionCurve;
 }

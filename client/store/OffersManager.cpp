@@ -275,7 +275,11 @@ void OffersManager::PreloadOfferKeyart(const Hux::Zentro::Offer& offer, const Im
 void OffersManager::UnloadOfferKeyart(const Hux::Zentro::Offer& offer) {
   const std::string banner = BannerOf(offer);
   const KeyArtManager& keyArt = KeyArtManager::Instance();
-  keyArt.IsValidTag(banner) ? keyArt.UnloadImage(banner, {}) : ImageUtils::Unload(banner, {});
+  if (keyArt.IsValidTag(banner)) {
+    keyArt.UnloadImage(banner, {});
+  } else {
+    ImageUtils::Unload(banner, {});
+  }
 }
 
 static std::int64_t lastDefeat = 0;  // in seconds

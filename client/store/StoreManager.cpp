@@ -46,7 +46,11 @@ void StoreManager::GetStoreData(const std::string& storeId, const OnStore& cb) {
   const auto known = allStoreData.find(storeId);
   const bool isValid =
       known != allStoreData.end() && Hux::Time::Now() < known->second->expireTimestamp && !StoreNeedsRefresh();
-  isValid ? cb(StoreDataPtr(known->second)) : Sync(storeId, cb);
+  if (isValid) {
+    cb(StoreDataPtr(known->second));
+  } else {
+    Sync(storeId, cb);
+  }
 }
 
 void StoreManager::Sync(const std::string& storeId, const OnStore& cb) {
@@ -70,7 +74,11 @@ void StoreManager::RefreshStoreFromData(const Json& list) {
   for (const Json& record : list.Items()) {
     if (!record.IsTable()) continue;
     const std::string staticId = Dot::String("staticId", record);
-    staticId.empty() ? void(Keep(record)) : RefreshStaticStoreData(staticId, record);
+    if (staticId.empty()) {
+      Keep(record);
+    } else {
+      RefreshStaticStoreData(staticId, record);
+    }
   }
 }
 

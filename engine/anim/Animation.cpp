@@ -18,7 +18,11 @@ void Animation::Play(std::string_view clip, float from) {
 }
 
 void Animation::PlayQueued(std::string_view clip) {
-  playing_ ? static_cast<void>(queue_.emplace_back(clip)) : Play(clip);
+  if (playing_) {
+    queue_.emplace_back(clip);
+  } else {
+    Play(clip);
+  }
 }
 
 void Animation::Stop() {

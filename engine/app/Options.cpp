@@ -30,6 +30,12 @@ bool ReadSize(std::string_view text, Options& options) {
   return true;
 }
 
+// Returns false if the value is empty.
+bool TakeText(std::string& place, std::string_view value) {
+  place = value;
+  return !value.empty();
+}
+
 struct Switch {
   std::string_view name, value, help;  // `value` names the argument; empty if there is none
   bool (*take)(Options& options, std::string_view value);
@@ -38,33 +44,37 @@ struct Switch {
 // ./play --help parses these rows, so each must begin with all three texts on one line.
 constexpr Switch kToPlay[] = {
     {"--data", "FOLDER", "keep settings and downloads there; without a window they are dropped otherwise",
-     [](Options& options, std::string_view value) { return !(options.data = value).empty(); }},
+     [](Options& options, std::string_view value) { return TakeText(options.data, value); }},
     {"--backend", "ADDRESS", "play on that one; ./play --backend http://127.0.0.1:8091 starts it there",
-     [](Options& options, std::string_view value) { return !(options.backend = value).empty(); }},
+     [](Options& options, std::string_view value) { return TakeText(options.backend, value); }},
     {"--size", "WIDTHxHEIGHT", "the size of the picture in pixels",
      [](Options& options, std::string_view value) { return ReadSize(value, options); }},
 };
 constexpr Switch kToTry[] = {
     {"--headless", "", "run without a window, with a clock that moves by the same step each frame",
-     [](Options& options, std::string_view) { return options.headless = true; }},
+     [](Options& options, std::string_view) {
+       options.headless = true;
+       return true;
+     }},
     {"--script", "FILE", "play first what the file says, or for - what you type; see below",
-     [](Options& options, std::string_view value) { return !(options.script = value).empty(); }},
+     [](Options& options, std::string_view value) { return TakeText(options.script, value); }},
     {"--tests", "FOLDER", "play each script there; what came of them stands in tests.txt in the folder of --data",
-     [](Options& options, std::string_view value) { return !(options.tests = value).empty(); }},
+     [](Options& options, std::string_view value) { return TakeText(options.tests, value); }},
     {"--benchmark", "", "tell at the end what took longest; BENCHMARK=1 does the same",
      [](Options&, std::string_view) { return true; }},
     {"--frames", "COUNT", "end after that many frames",
      [](Options& options, std::string_view value) {
-       return (options.frames = ReadNumber(value, 0, kMaxFrames)).has_value();
+       options.frames = ReadNumber(value, 0, kMaxFrames);
+       return options.frames.has_value();
      }},
     {"--picture", "FILE", "save the last frame as a PNG file",
-     [](Options& options, std::string_view value) { return !(options.picture = value).empty(); }},
+     [](Options& options, std::string_view value) { return TakeText(options.picture, value); }},
     {"--sound", "FILE", "save all that is heard as a WAV file; without a window only",
-     [](Options& options, std::string_view value) { return !(options.sound = value).empty(); }},
+     [](Options& options, std::string_view value) { return TakeText(options.sound, value); }},
     {"--scene", "NAME", "begin with another scene",
-     [](Options& options, std::string_view value) { return !(options.scene = value).empty(); }},
+     [](Options& options, std::string_view value) { return TakeText(options.scene, value); }},
     {"--developer", "PLACE", "have the developers' menu at F1, and begin there: Select, a mode, a window, event:NAME",
-     [](Options& options, std::string_view value) { return !(options.developer = value).empty(); }},
+     [](Options& options, std::string_view value) { return TakeText(options.developer, value); }},
 };
 
 const Switch* FindSwitch(std::string_view name) {

@@ -43,8 +43,10 @@ REGISTER_CLASS(Style, Asset);
 REGISTER_CLASS(Popup, Component);
 
 std::string applied;
-const TemplateKey late("late", 20,
-                       [](SceneObject& object, const Json&) { return applied += object.Name() + " ", true; });
+const TemplateKey late("late", 20, [](SceneObject& object, const Json&) {
+  applied += object.Name() + " ";
+  return true;
+});
 const TemplateKey early("early", 10, [](SceneObject& object, const Json& value) {
   if (!value.IsNumber()) throw std::runtime_error("a number is needed");
   applied += object.Name() + " ";

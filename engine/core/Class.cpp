@@ -85,10 +85,20 @@ void Class::TakeIn(const Class& base) const {
   }
 }
 
-const std::vector<Field>& Class::Fields() const { return Complete(), fields_; }
-const std::vector<Method>& Class::Methods() const { return Complete(), methods_; }
+const std::vector<Field>& Class::Fields() const {
+  Complete();
+  return fields_;
+}
 
-const std::vector<Class::Key>& Class::Keys() const { return Complete(), keys_; }
+const std::vector<Method>& Class::Methods() const {
+  Complete();
+  return methods_;
+}
+
+const std::vector<Class::Key>& Class::Keys() const {
+  Complete();
+  return keys_;
+}
 
 const Field* Class::FindKey(std::string_view key) const {
   const auto& keys = Keys();

@@ -151,11 +151,26 @@ class Description {
   class FieldOptions {
    public:
     explicit FieldOptions(Field& field) : field_(field) {}
-    FieldOptions& ref(std::string id) { return field_.refId = std::move(id), *this; }
-    FieldOptions& tag(std::string tag) { return field_.tag = std::move(tag), *this; }
-    FieldOptions& also(std::string tag) { return field_.otherTag = std::move(tag), *this; }
-    FieldOptions& ignore() { return field_.stored = false, *this; }
-    FieldOptions& main() { return field_.isMain = true, *this; }
+    FieldOptions& ref(std::string id) {
+      field_.refId = std::move(id);
+      return *this;
+    }
+    FieldOptions& tag(std::string tag) {
+      field_.tag = std::move(tag);
+      return *this;
+    }
+    FieldOptions& also(std::string tag) {
+      field_.otherTag = std::move(tag);
+      return *this;
+    }
+    FieldOptions& ignore() {
+      field_.stored = false;
+      return *this;
+    }
+    FieldOptions& main() {
+      field_.isMain = true;
+      return *this;
+    }
 
    private:
     Field& field_;

@@ -242,7 +242,11 @@ struct FieldTypeFor<std::shared_ptr<M>> : MemberType<std::shared_ptr<M>> {
   }
   const FieldType* ValueType() const override { return FieldTypeOf<M>(); }
   const void* Value(const void* member) const override { return this->At(member).get(); }
-  void* MakeValue(void* member) const override { return (this->At(member) = std::make_shared<M>()).get(); }
+  void* MakeValue(void* member) const override {
+    auto& value = this->At(member);
+    value = std::make_shared<M>();
+    return value.get();
+  }
 };
 
 template <class M, class T>
@@ -298,7 +302,10 @@ struct FieldTypeFor<std::vector<Item>> : MemberType<std::vector<Item>> {
     items.reserve(given.size());
     for (const Json& item : given) {
       const RecordReader::Place place(reader, items.size());
-      Add(items, [&](Item& added) { return ItemType()->Fill(&added, item, reader), true; });
+      Add(items, [&](Item& added) {
+        ItemType()->Fill(&added, item, reader);
+        return true;
+      });
     }
   }
   bool HoldsRefs() const override { return ItemType()->HoldsRefs(); }

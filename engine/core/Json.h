@@ -59,7 +59,10 @@ class Json {
 
   Json(const Json& other) noexcept { CopyFrom(other); }
   Json(Json&& other) noexcept { Swap(other); }
-  Json& operator=(Json other) noexcept { return Swap(other), *this; }
+  Json& operator=(Json other) noexcept {
+    Swap(other);
+    return *this;
+  }
   ~Json() {
     if (size_ == kShared) Drop();
   }

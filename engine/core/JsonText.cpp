@@ -62,7 +62,10 @@ class Writer {
 
   template <class Float>
   void WriteFloat(Float value) {
-    if (!std::isfinite(value)) return void(out_ += "null");
+    if (!std::isfinite(value)) {
+      out_ += "null";
+      return;
+    }
     char text[kMaxNumber];
     const std::string_view number(text, WriteNumber(text, value));
     // 1.0E+16, not 1E+16: not every reader takes an exponent without a fraction.

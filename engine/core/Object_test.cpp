@@ -14,7 +14,10 @@ namespace {
 
 struct Thing : Object {
   int calls = 0;
-  int Count(int by) { return calls += by; }
+  int Count(int by) {
+    calls += by;
+    return calls;
+  }
 };
 
 TEST(Ref, IsNullOnceItsObjectIsDestroyed) {
@@ -49,7 +52,10 @@ TEST(Callback, CanBeComparedCombinedAndRemoved) {
   Thing thing;
   std::string log;
   const Function<int, int> count(&thing, &Thing::Count);
-  const Function<int, int> note = [&](int) { return log += "n", -1; };
+  const Function<int, int> note = [&](int) {
+    log += "n";
+    return -1;
+  };
   Function<int, int> all = count + note + count;
   EXPECT_EQ(all(2), 4);  // the last one's result
   EXPECT_EQ(log, "n");

@@ -54,7 +54,11 @@ void Rigidbody::AddForceAtPosition(const Vector3& force, const Vector3& position
   WakeUp();
   btRigidBody& body = body_->body;
   const btVector3 push = ForMass(force, mode, mass), from = ToBullet(position) - body.getCenterOfMassPosition();
-  IsAtOnce(mode) ? body.applyImpulse(push, from) : body.applyForce(push, from);
+  if (IsAtOnce(mode)) {
+    body.applyImpulse(push, from);
+  } else {
+    body.applyForce(push, from);
+  }
 }
 
 void Rigidbody::AddRelativeTorque(const Vector3& torque, ForceMode mode) {
@@ -62,7 +66,11 @@ void Rigidbody::AddRelativeTorque(const Vector3& torque, ForceMode mode) {
   WakeUp();
   btRigidBody& body = body_->body;
   const btVector3 turn = ForMass(Owner().DirectionToWorld(torque), mode, mass);
-  IsAtOnce(mode) ? body.applyTorqueImpulse(turn) : body.applyTorque(turn);
+  if (IsAtOnce(mode)) {
+    body.applyTorqueImpulse(turn);
+  } else {
+    body.applyTorque(turn);
+  }
 }
 
 }  // namespace engine

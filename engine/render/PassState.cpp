@@ -65,7 +65,13 @@ GLenum Meaning(const PassState::Values& values, PassState::Key key) {
   return choices[std::min(place, choices.size() - 1)].value;
 }
 
-void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
+void Switch(GLenum what, bool on) {
+  if (on) {
+    glEnable(what);
+  } else {
+    glDisable(what);
+  }
+}
 
 }  // namespace
 

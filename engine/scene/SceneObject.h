@@ -85,7 +85,10 @@ class SceneObject final : public Object {
   Vector3 Right() const { return DirectionToWorld({1, 0, 0}); }
   Vector3 Up() const { return DirectionToWorld({0, 1, 0}); }
   // Grows whenever this object or an ancestor moves, which makes it cheap to detect movement.
-  std::uint32_t PlacementVersion() const { return LocalToWorld(), placementVersion_; }
+  std::uint32_t PlacementVersion() const {
+    LocalToWorld();
+    return placementVersion_;
+  }
 
   // ---- Components. T may be a base class or an interface.
   template <class T>

@@ -112,9 +112,9 @@ void Backend::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.method == "HEAD") return answer.Send(200, "");  // from clients that check their connection
   if (request.headers.contains("upgrade")) {
     if (IsOfWebPage(request)) return answer.Send(403, "");
-    return request.path == "/battle" ? ServeBattle(request, answer)
-           : request.path == "/chat" ? ServeChat(request, answer)
-                                     : ServeSocket(request, answer);
+    if (request.path == "/battle") return ServeBattle(request, answer);
+    if (request.path == "/chat") return ServeChat(request, answer);
+    return ServeSocket(request, answer);
   }
   if (request.path.starts_with(kControl) || request.path.starts_with(kShop)) return Control(*this, request, answer);
   if (request.path.starts_with("/art/") || request.path.starts_with("/content/")) return SendFile(request, answer);

@@ -86,7 +86,10 @@ struct Client {
     body_ = reply.substr(reply.find("\r\n\r\n") + 4);
     return Hux::JSON::Parse(body_);
   }
-  std::string GetFile(const std::string& path) { return Get(path), body_; }
+  std::string GetFile(const std::string& path) {
+    Get(path);
+    return body_;
+  }
 
   const Backend* backend;
   std::string token;

@@ -39,13 +39,26 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
   const std::int64_t uid = Dot::Long("uid", data);
   if (what == "calls") return backend.Calls();
   if (what == "folder") return std::filesystem::weakly_canonical(backend.Settings().state).string();
-  if (what == "drop") return backend.DropSockets(), Json();
+  if (what == "drop") {
+    backend.DropSockets();
+    return Json();
+  }
   if (what == "clock") {
-    data.Has("until") ? backend.RunUntil(Dot::Long("until", data)) : backend.AddTime(Dot::Long("add", data));
+    if (data.Has("until")) {
+      backend.RunUntil(Dot::Long("until", data));
+    } else {
+      backend.AddTime(Dot::Long("add", data));
+    }
     return backend.Now();
   }
-  if (what == "push") return backend.Push(data["push"], data.Has("uid") ? uid : Call::kEverybody), Json();
-  if (what == "fail") return backend.Fail(FaultOf(data)), Json();
+  if (what == "push") {
+    backend.Push(data["push"], data.Has("uid") ? uid : Call::kEverybody);
+    return Json();
+  }
+  if (what == "fail") {
+    backend.Fail(FaultOf(data));
+    return Json();
+  }
   if (what != "state") throw std::invalid_argument("there is no /_s/" + std::string(what));
   const auto state = [&](const auto& of) {
     const bool isChange = data.Has("value");

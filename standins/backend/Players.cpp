@@ -163,7 +163,10 @@ bool Players::AddPush(Json player, const Json& push, bool isThere) const {
   const std::string start = PushesOf(Uid(player));
   const std::vector<std::string> waiting = state_.Names(start, kMaxWaiting);
   const bool isGone = !isThere && !waiting.empty() && state_[waiting[0]]["ts"].Integer(nowMS_) < nowMS_ - kPatienceMS;
-  if (isGone || waiting.size() == kMaxWaiting) return EndSession(player), false;
+  if (isGone || waiting.size() == kMaxWaiting) {
+    EndSession(player);
+    return false;
+  }
   state_[start + std::string(push["id"].Text())] = Json::Table({{"ts", nowMS_}, {"push", push}});
   return true;
 }

@@ -41,7 +41,11 @@ class JsonJoiner {
   void Add(const Json& fragment) {
     if (!fragment.IsTable()) throw std::runtime_error("this is no table");
     for (const auto& [key, row] : fragment.Members()) {
-      row["levels"].IsList() ? AddLevels(key, row) : AddRow(std::string(key), {&row});
+      if (row["levels"].IsList()) {
+        AddLevels(key, row);
+      } else {
+        AddRow(std::string(key), {&row});
+      }
     }
   }
   std::string Text() const { return table_.ToText(); }

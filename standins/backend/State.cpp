@@ -112,8 +112,8 @@ std::vector<std::string> State::Names(std::string_view start, std::size_t most) 
 
 std::int64_t State::NewNumber() {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return number_ =
-             std::max(number_ + 1, std::int64_t{std::chrono::duration_cast<std::chrono::microseconds>(now).count()});
+  number_ = std::max(number_ + 1, std::int64_t{std::chrono::duration_cast<std::chrono::microseconds>(now).count()});
+  return number_;
 }
 
 bool State::Keep(std::string_view noteName, const Json& note) {

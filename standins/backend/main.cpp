@@ -33,6 +33,17 @@ struct Settings {
   char** command = nullptr;
 };
 
+// For the tables of switches. They return whether the value makes sense.
+bool TakeText(auto& place, std::string_view value) {
+  place = value;
+  return !value.empty();
+}
+
+bool TurnOn(bool& setting) {
+  setting = true;
+  return true;
+}
+
 struct Switch {
   std::string_view name, value, help;  // `value` is empty for a switch without one
   bool (*take)(Settings& settings, std::string_view value);
@@ -44,47 +55,56 @@ constexpr Switch kToPlay[] = {
     {"--town", "NAME", "of content/text/standins, for who begins: town, city or kovant_city, undecided or newcomer",
      [](Settings& s, std::string_view value) {
        if (value.ends_with("city") && s.backend.alliance.empty()) s.backend.alliance = "officer";
-       return !(s.backend.town = value).empty();
+       return TakeText(s.backend.town, value);
      }},
     {"--battle", "LENGTH", "who begins is in a battle: default, or quick for a short one",
-     [](Settings& s, std::string_view value) { return !(s.backend.battle = value).empty(); }},
+     [](Settings& s, std::string_view value) { return TakeText(s.backend.battle, value); }},
 };
 constexpr Switch kToTry[] = {
     {"--alliance", "RANK", "who begins is in an alliance, as recruit, member, officer or leader",
      [](Settings& s, std::string_view value) {
        constexpr std::string_view kRanks[] = {"recruit", "member", "officer", "leader"};
-       return std::ranges::find(kRanks, s.backend.alliance = value) != std::end(kRanks);
+       s.backend.alliance = value;
+       return std::ranges::find(kRanks, value) != std::end(kRanks);
      }},
     {"--ave", "quick", "who begins is in an alliance that is on the islands in the mist, for five minutes",
      [](Settings& s, std::string_view value) {
        if (s.backend.alliance.empty()) s.backend.alliance = "member";
-       return (s.backend.ave = value) == "quick";
+       s.backend.ave = value;
+       return value == "quick";
      }},
     {"--siege", "usual", "raiders come to bases of those who play; quick: the first one comes after half a minute",
-     [](Settings& s, std::string_view value) { return (s.backend.siege = value) == "usual" || value == "quick"; }},
+     [](Settings& s, std::string_view value) {
+       s.backend.siege = value;
+       return value == "usual" || value == "quick";
+     }},
     {"--fray", "quick", "lobbies for battles of six fill in 20 seconds, and the battles last a minute",
-     [](Settings& s, std::string_view value) { return (s.backend.fray = value) == "quick"; }},
+     [](Settings& s, std::string_view value) {
+       s.backend.fray = value;
+       return value == "quick";
+     }},
     {"--terms", "", "ask who has not agreed yet for his age and consent",
-     [](Settings& s, std::string_view) { return s.backend.hasTerms = true; }},
-    {"--news", "", "have news for the player", [](Settings& s, std::string_view) { return s.backend.hasNews = true; }},
+     [](Settings& s, std::string_view) { return TurnOn(s.backend.hasTerms); }},
+    {"--news", "", "have news for the player", [](Settings& s, std::string_view) { return TurnOn(s.backend.hasNews); }},
     {"--device", "KIND", "what the game takes this machine for: weak, usual or strong",
-     [](Settings& s, std::string_view value) { return !(s.backend.device = value).empty(); }},
+     [](Settings& s, std::string_view value) { return TakeText(s.backend.device, value); }},
     {"--odr", "", "let the game download a part of its content while it runs",
-     [](Settings& s, std::string_view) { return s.backend.hasContent = true; }},
+     [](Settings& s, std::string_view) { return TurnOn(s.backend.hasContent); }},
     {"--cheats", "", "do what developers' commands ask for",
-     [](Settings& s, std::string_view) { return s.backend.allowsCheats = true; }},
+     [](Settings& s, std::string_view) { return TurnOn(s.backend.allowsCheats); }},
 };
 
 // Switches that only make sense for this program.
 constexpr Switch kToServe[] = {
     {"--port", "NUMBER", "listen there, or with 0 at one that is free; 8090 otherwise, where the game looks for it",
      [](Settings& s, std::string_view value) {
-       return (s.backend.port = engine::TextToInteger(value).value_or(-1)) >= 0;
+       s.backend.port = engine::TextToInteger(value).value_or(-1);
+       return s.backend.port >= 0;
      }},
     {"--state", "FOLDER", "keep players and world there; beside what the game keeps otherwise",
-     [](Settings& s, std::string_view value) { return !(s.backend.state = value).empty(); }},
+     [](Settings& s, std::string_view value) { return TakeText(s.backend.state, value); }},
     {"--key", "TEXT", "signs the requests; the game's own otherwise",
-     [](Settings& s, std::string_view value) { return !(s.backend.key = value).empty(); }},
+     [](Settings& s, std::string_view value) { return TakeText(s.backend.key, value); }},
     {"--signatures", "HOW", "strict, warn or off",
      [](Settings& s, std::string_view value) {
        const auto signatures = engine::ParseEnum<Backend::Signatures>(value);
@@ -92,9 +112,12 @@ constexpr Switch kToServe[] = {
        return signatures.has_value();
      }},
     {"--tls", "", "speak https and wss, with a certificate made now",
-     [](Settings& s, std::string_view) { return (s.backend.certificate = standins::Certificate::Make()).has_value(); }},
+     [](Settings& s, std::string_view) {
+       s.backend.certificate = standins::Certificate::Make();
+       return s.backend.certificate.has_value();
+     }},
     {"--files", "FOLDER", "also serve the files of that folder, on the next port",
-     [](Settings& s, std::string_view value) { return !(s.files = value).empty(); }},
+     [](Settings& s, std::string_view value) { return TakeText(s.files, value); }},
 };
 
 // Switches of the game's client that matter here, too. They stay in the command.
@@ -106,9 +129,12 @@ constexpr Switch kSharedWithClient[] = {
        return true;
      }},
     {"--data", "FOLDER", "keep players and world below it",
-     [](Settings& s, std::string_view value) { return !(s.backend.state = fmt::format("{}/backend", value)).empty(); }},
+     [](Settings& s, std::string_view value) {
+       s.backend.state = fmt::format("{}/backend", value);
+       return true;
+     }},
     {"--developer", "PLACE", "allow cheats",
-     [](Settings& s, std::string_view) { return s.backend.allowsCheats = true; }},
+     [](Settings& s, std::string_view) { return TurnOn(s.backend.allowsCheats); }},
 };
 
 constexpr std::string_view kAboutCommand =
@@ -256,7 +282,10 @@ int main(int, char** words) try {
   Settings settings;
   while (*++words) {
     const std::string_view name = *words;
-    if (name == "--help") return ShowHelp(), 0;
+    if (name == "--help") {
+      ShowHelp();
+      return 0;
+    }
     if (name == "--" && words[1]) {
       settings.command = words + 1;
       TakeFromCommand(settings);

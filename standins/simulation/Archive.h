@@ -61,7 +61,10 @@ class Reader {
       value = rules_.Find(hash);
       if (value < 0) isDamaged = true;
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
-      if (bytes_.size() < sizeof(T)) return void(isDamaged = true);
+      if (bytes_.size() < sizeof(T)) {
+        isDamaged = true;
+        return;
+      }
       std::uint64_t bits = 0;
       for (std::size_t i = 0; i < sizeof(T); ++i) bits |= std::uint64_t{bytes_[i]} << 8 * i;
       value = static_cast<T>(bits);
@@ -69,7 +72,10 @@ class Reader {
     } else if constexpr (requires { value.size(); }) {
       std::uint32_t size = 0;
       Take(size);
-      if (size > kMaxList || size > bytes_.size()) return void(isDamaged = true);
+      if (size > kMaxList || size > bytes_.size()) {
+        isDamaged = true;
+        return;
+      }
       value.resize(size);
       for (auto& item : value) Take(item);
     } else {

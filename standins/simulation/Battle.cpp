@@ -232,7 +232,13 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
     // A local battle skips the frames of a pause. A battle that follows a server catches up later.
     if (self.isLocal) self.state.frame = std::max(self.state.frame, wanted);
   } else {
-    while (self.state.frame < wanted) self.isLocal ? self.Advance() : self.Follow();
+    while (self.state.frame < wanted) {
+      if (self.isLocal) {
+        self.Advance();
+      } else {
+        self.Follow();
+      }
+    }
     self.alreadyTold.clear();
     std::erase_if(self.told.destroyed, [&self](std::uint64_t id) { return self.state.Find(id); });  // it exists again
   }

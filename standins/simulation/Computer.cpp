@@ -48,7 +48,8 @@ void Turn::PlayAnyCard(int index) {
   if (slot < 0) return;
   const Card& card = player.hand[static_cast<std::size_t>(slot)];
   if (threat && rules_.kinds[static_cast<std::size_t>(card.kind.value)].isPower) {
-    return void(Deploy(index, slot, threat->place));
+    Deploy(index, slot, threat->place);
+    return;
   }
 
   const auto around = [this](std::int32_t metres) {

@@ -62,7 +62,10 @@ auto Ask(const char* function, std::int32_t id, Call&& call) {
 
 template <class Call>
 void Tell(const char* function, std::int32_t id, Call&& call) {
-  Ask(function, id, [&](Battle& battle) { return call(battle), 0; });
+  Ask(function, id, [&](Battle& battle) {
+    call(battle);
+    return 0;
+  });
 }
 
 // Sets a battle up or steps it.

@@ -92,7 +92,10 @@ class Map {
   struct Ways : std::map<std::tuple<std::uint64_t, int, std::int32_t>, Distances> {
     Ways() = default;
     Ways(const Ways&) : map() {}
-    Ways& operator=(const Ways&) { return clear(), *this; }
+    Ways& operator=(const Ways&) {
+      clear();
+      return *this;
+    }
   };
   Ways ways_;
   std::uint64_t layout_ = 0;

@@ -126,7 +126,8 @@ bool Widget::HasMoved(Panel& panel) {
   };
   if (isSame(0) && isSame(1) && isSame(2) && isSame(3)) return false;
   seen_.place = place;
-  return isMoved_ = true;
+  isMoved_ = true;
+  return true;
 }
 
 int Widget::RenderQueue() const { return panel_ ? panel_->RenderQueueOf(*this) : -1; }

@@ -279,7 +279,10 @@ void ScrollView::Step(float seconds) {
 // Calculates both the spring and the fling exactly, so that content stops at the same position at any frame rate.
 float ScrollView::Step(int axis, float seconds) {
   float& speed = currentMomentum[axis];
-  if (!MovesAlong(axis)) return speed = 0;
+  if (!MovesAlong(axis)) {
+    speed = 0;
+    return 0;
+  }
   const Range range = FindRange(axis);
   const float end = range.Nearest(0);
   const bool isAtEnd = speed > 0 ? range.high < kNear : speed < 0 && range.low > -kNear;

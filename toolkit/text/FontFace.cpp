@@ -84,7 +84,8 @@ float FontFace::Kerning(char32_t left, char32_t right) {
   float width = 0;
   for (unsigned i = 0; i < count; ++i) width += ToEms(places[i].x_advance);
   hb_buffer_destroy(buffer);
-  return at->second = width - Advance(GlyphOf(left)) - Advance(GlyphOf(right));
+  at->second = width - Advance(GlyphOf(left)) - Advance(GlyphOf(right));
+  return at->second;
 }
 
 FontFace::Drawn FontFace::Draw(std::uint32_t glyph, int pixelsPerEm, bool isEmboldened) {

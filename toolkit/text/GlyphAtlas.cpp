@@ -69,7 +69,9 @@ const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, in
   if (isNew) {
     const FontFace::Drawn drawn = face.Draw(glyph, pixelsPerEm, isEmboldened);
     const Spot placed = Place(drawn.picture, drawn.left, drawn.bottom);
-    return Look(spots_[key] = placed, user);  // looked up again, as Place may have removed other entries
+    Spot& spot = spots_[key];  // looked up again, as Place may have removed other entries
+    spot = placed;
+    return Look(spot, user);
   }
   return Look(at->second, user);
 }
@@ -86,7 +88,9 @@ const GlyphAtlas::Spot& GlyphAtlas::Find(engine::Texture& symbol, int height, Us
     }
   }
   const Spot placed = Place(picture, 0, 0);
-  return Look(spots_[key] = placed, user);
+  Spot& spot = spots_[key];
+  spot = placed;
+  return Look(spot, user);
 }
 
 const GlyphAtlas::Spot& GlyphAtlas::Look(Spot& spot, User& user) {

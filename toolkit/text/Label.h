@@ -39,7 +39,10 @@ class Label : public Widget, private GlyphAtlas::User {
   void SetCustomFont(const Ref<LabelCustomFont>& font);
   int FontSize() const { return fontSize_; }
   void SetFontSize(int size) { Set(fontSize_, size); }
-  int FinalFontSize() { return Process(), finalFontSize_; }  // after shrinking
+  int FinalFontSize() {  // after shrinking
+    Process();
+    return finalFontSize_;
+  }
   FontStyle GetFontStyle() const { return fontStyle_; }
   void SetFontStyle(FontStyle style) { Set(fontStyle_, style); }
   const std::string& LabelStyleName() const { return labelStyleName_; }
@@ -61,10 +64,16 @@ class Label : public Widget, private GlyphAtlas::User {
   int minWidth = 0, minHeight = 0;  // for a label that takes the size of its text
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;
-  const Vector2& PrintedSize() { return Process(), layout_.Size(); }  // of the text as it is shown
-  Vector4 PrintedSides();     // the rectangle of the text; left and top are whole units
-  Vector2 TextPlace() const;  // position of the text in the label, from 0, 0 at the bottom left to 1, 1
-  const std::string& ProcessedText() { return Process(), wrapped_.text; }  // with a line feed where a line ends
+  const Vector2& PrintedSize() {  // of the text as it is shown
+    Process();
+    return layout_.Size();
+  }
+  Vector4 PrintedSides();               // the rectangle of the text; left and top are whole units
+  Vector2 TextPlace() const;            // position of the text in the label, from 0, 0 at the bottom left to 1, 1
+  const std::string& ProcessedText() {  // with a line feed where a line ends
+    Process();
+    return wrapped_.text;
+  }
 
   // ---- Appearance
   enum class Effect { None, Shadow, Outline, Outline8 };
@@ -86,7 +95,10 @@ class Label : public Widget, private GlyphAtlas::User {
   Shader* GetShader() const override;
   bool premultipliedAlpha = false;  // determined at its start, from the material
   // For effects that reveal the text letter by letter. The lines and the size remain those of the whole text.
-  int LetterCount() { return Process(), layout_.GlyphCount(); }
+  int LetterCount() {
+    Process();
+    return layout_.GlyphCount();
+  }
   void ShowLetters(int count = INT_MAX) { Show(shownLetters_, count); }
 
   // ---- For the text hooks

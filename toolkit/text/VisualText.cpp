@@ -56,7 +56,11 @@ void AddLine(std::u16string_view line, std::size_t start, UBiDi* directions, UBi
     std::int32_t first = 0, length = 0;
     const bool isRightToLeft = ubidi_getVisualRun(directions, run, &first, &length) == UBIDI_RTL;
     const auto from = static_cast<std::size_t>(first), end = static_cast<std::size_t>(first + length);
-    isRightToLeft ? writer.Backwards(from, end) : writer.Forwards(from, end);
+    if (isRightToLeft) {
+      writer.Backwards(from, end);
+    } else {
+      writer.Forwards(from, end);
+    }
   }
 }
 

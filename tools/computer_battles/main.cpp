@@ -330,7 +330,11 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
   std::uint64_t hash = 0;
   for (int i = 0; i < count; ++i) {
     const Outcome outcome = Fight(plan, seed, i);
-    outcome.winner < 0 ? ++ties : ++wins[outcome.winner];
+    if (outcome.winner < 0) {
+      ++ties;
+    } else {
+      ++wins[outcome.winner];
+    }
     seconds.push_back(outcome.seconds);
     hash = hash * 31 + outcome.hash;
   }
@@ -391,9 +395,15 @@ int main(int argumentCount, char** arguments) {
   const auto text = [&given](std::size_t at, const char* usual) { return at < given.size() ? given[at] : usual; };
   const int count = engine::TextToInteger(text(0, "100")).value_or(0);
   const int level = engine::TextToInteger(text(3, "1")).value_or(0);
-  if (count < 1 || level < 1) return fmt::print("{}", kUsage), 2;
+  if (count < 1 || level < 1) {
+    fmt::print("{}", kUsage);
+    return 2;
+  }
   if (!Simulation::Rules::Read(kRules)) return 1;
-  if (isForTroops) return CompareTroops(count), 0;
+  if (isForTroops) {
+    CompareTroops(count);
+    return 0;
+  }
   const std::string first = text(1, "tl"), second = text(2, "kovant");
   try {
     const GameData data(ReadSet<Rules>("rules"), ReadSet<WorldRules>("world"), ReadSet<BalanceData>("balancedata"));

@@ -334,7 +334,10 @@ class Painting {
 }  // namespace
 
 int main(int argc, char** argv) {
-  if (argc != 3) return std::fputs("draw_continent HEXES PICTURE\n", stderr), 2;
+  if (argc != 3) {
+    std::fputs("draw_continent HEXES PICTURE\n", stderr);
+    return 2;
+  }
   try {
     const engine::Bytes drawing = engine::ReadFile(argv[1]);
     const Land land(engine::AsText(drawing));

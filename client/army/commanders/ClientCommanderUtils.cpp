@@ -220,7 +220,10 @@ Hux::Zentro::BuffList ClientCommanderUtils::GetArmySlotRentals() {
 
 ClientCommanderUtils::Entity ClientCommanderUtils::GetLocalInvolvedEntityForReinforce(const Context& context,
                                                                                       const Entity& target) {
-  if (!target) return MarchLog().Error("no entity"), nullptr;
+  if (!target) {
+    MarchLog().Error("no entity");
+    return nullptr;
+  }
   if (target->type != EntityType::Base && !RallyUtils::HasGroup(*target)) return nullptr;
   if (context.IsLocalEntity(*target)) return target;
   if (HasOwnParticipant(*target)) return ParticipantOf(context, *target);
@@ -233,9 +236,18 @@ ClientCommanderUtils::Entity ClientCommanderUtils::GetLocalInvolvedEntityForRein
 
 ClientCommanderUtils::Entity ClientCommanderUtils::GetLocalInvolvedEntityForPendingRally(const Context& context,
                                                                                          const Entity& rally) {
-  if (!rally) return MarchLog().Error("no entity"), nullptr;
-  if (!RallyUtils::HasGroup(*rally)) return MarchLog().Error("no group"), nullptr;
-  if (!RallyUtils::IsGathering(*rally)) return MarchLog().Error("bad state"), nullptr;
+  if (!rally) {
+    MarchLog().Error("no entity");
+    return nullptr;
+  }
+  if (!RallyUtils::HasGroup(*rally)) {
+    MarchLog().Error("no group");
+    return nullptr;
+  }
+  if (!RallyUtils::IsGathering(*rally)) {
+    MarchLog().Error("bad state");
+    return nullptr;
+  }
   if (context.IsLocalEntity(*rally)) return rally;
   if (HasOwnParticipant(*rally)) return ParticipantOf(context, *rally);
   return FindLocal(context, [&](const EntityData& entity) {

@@ -201,7 +201,11 @@ bool CommanderInfoWindow2::CanTrainUp() const {
 void CommanderInfoWindow2::Refresh() {
   Picture->Show(m_commanderConfig->portraitTag, m_commanderConfig->faction);
   RefreshStats();
-  m_commander ? RefreshUpgradeStatus() : RefreshUnlock();
+  if (m_commander) {
+    RefreshUpgradeStatus();
+  } else {
+    RefreshUnlock();
+  }
   RefreshLevelUpInfo();
 }
 

@@ -206,7 +206,11 @@ void CommanderInfoWindow3::UpdateView() {
   if (isInfo) {
     CommanderRarityLabel->SetText(CommanderUtils::GetCommanderRarity(*m_commanderConfig));
     CommanderInfoLabel->SetText(m_commanderConfig->FlavorInfo());
-    m_commanderLevel < 1 ? ShowLocked() : ShowOwned();
+    if (m_commanderLevel < 1) {
+      ShowLocked();
+    } else {
+      ShowOwned();
+    }
     for (std::size_t i = 0; i < m_talentRanks.size(); ++i) ShowTalent(i);
     ShowSelectedTalent();
   } else {
@@ -432,7 +436,11 @@ void CommanderInfoWindow3::OnCloseStory() {
 // The back key leads out one step at a time.
 void CommanderInfoWindow3::OnBackClicked() {
   if (m_viewMode == ViewMode::Info) return NoxPopup::OnBackClicked();
-  m_viewMode == ViewMode::Vista ? OnBackground() : OnCloseStory();
+  if (m_viewMode == ViewMode::Vista) {
+    OnBackground();
+  } else {
+    OnCloseStory();
+  }
 }
 
 void CommanderInfoWindow3::ChangeView(ViewMode mode, bool movesArrows) {

@@ -44,7 +44,10 @@ static const NUEStatus openedAlone("NotEnteredCommanderListPopupFromTour", [] {
 
 // Some tutorial steps react to a tap on this button. Where none does, the tutorial opens the list.
 static void OpenCommanders() {
-  if (!NUEUtils::WantsSkipCommanderList()) return void(CommanderListPopup::Open());
+  if (!NUEUtils::WantsSkipCommanderList()) {
+    CommanderListPopup::Open();
+    return;
+  }
   ReactiveViewLayer::Dispatcher::Dispatch(CommanderListPopupIntended());
 }
 static const HUDScreen commanders({.name = "Commanders",

@@ -57,7 +57,13 @@ class CommanderRequirementRow : public ProgressBarAndLabel {
 
   void SetStateActive();
   void SetStateInactive();
-  void SetActive(bool isActive) { isActive ? SetStateActive() : SetStateInactive(); }
+  void SetActive(bool isActive) {
+    if (isActive) {
+      SetStateActive();
+    } else {
+      SetStateInactive();
+    }
+  }
   void SetVisible(bool isVisible);
   void SetRequirementCost(const RedeemerObject& cost, std::int32_t level);  // for a later level; dimmed
 

@@ -132,7 +132,11 @@ bool CommanderPathFollower::WantsToDissolve(AnimationState newState) const {
 void CommanderPathFollower::Dissolve(bool isWanted) {
   constexpr float kSeconds = 1;
   fade->SetEnabled(isWanted);
-  isWanted ? fade->StartFadeOut(kSeconds, 0) : fade->Disable();
+  if (isWanted) {
+    fade->StartFadeOut(kSeconds, 0);
+  } else {
+    fade->Disable();
+  }
 }
 
 void CommanderPathFollower::SetFlying(bool value) {

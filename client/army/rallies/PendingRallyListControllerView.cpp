@@ -36,7 +36,11 @@ void PendingRallyListControllerView::Open() {
 
 static void OpenFromHUD() {
   ReactPopup::Close<MarchBuilderControllerView>();  // what the player sees there may lead to another march
-  AllianceUtils::IsInAlliance() ? PendingRallyListControllerView::Open() : AllianceCreateOrJoinView::Open();
+  if (AllianceUtils::IsInAlliance()) {
+    PendingRallyListControllerView::Open();
+  } else {
+    AllianceCreateOrJoinView::Open();
+  }
 }
 
 static const HUDScreen ralliesScreen({.name = "RalliesButton",

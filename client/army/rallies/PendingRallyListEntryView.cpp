@@ -136,7 +136,10 @@ bool PendingRallyListEntryView::AddTargetObject(ViewElement& row) const {
 
 void PendingRallyListEntryView::AddOpponent(ViewElement& row, const Entity& opponent, const std::string& title) {
   row.Add(Bind("TitleLabel", GOP().SetLabelText(title)));
-  if (!opponent) return void(row.Add(Bind("Container2", GOP().SetActive(false))));
+  if (!opponent) {
+    row.Add(Bind("Container2", GOP().SetActive(false)));
+    return;
+  }
   AddText(row, "Container2", WorldViewUtils::GetDisplayName(*opponent), GetDisplayedParticipantCount(*opponent),
           GetTextColor());
   row.Add(Bind("Container2Collider", GOP().SetOnClick(this, &PendingRallyListEntryView::OnContainer2Clicked)));

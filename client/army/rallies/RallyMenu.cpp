@@ -35,15 +35,22 @@ void StartRally(const MenuTap& tap) {
                                .leftButtonText = "ID_ALLIANCE_RALLY_OTHER_PENDING_QUERY_YES",
                                .rightButtonText = "ID_ALLIANCE_RALLY_OTHER_PENDING_QUERY_NO"},
                               [pos = tap.pos, type, targetId](bool wantsOwn) {
-                                wantsOwn ? MarchMenu::BuildMarch(pos, type, targetId)
-                                         : PendingRallyListControllerView::Open();
+                                if (wantsOwn) {
+                                  MarchMenu::BuildMarch(pos, type, targetId);
+                                } else {
+                                  PendingRallyListControllerView::Open();
+                                }
                               });
   }
   if (!isHarvest && owner && !tap.IsOwnerSite() && tap.context->IsInCombat(*owner)) {
-    return MarchMenu::AskAboutBattle(
-        "ID_BATTLE_TARGET_IN_PROGRESS_RALLY", true, [pos = tap.pos, type, targetId, eid = owner->eid](bool wantsRally) {
-          wantsRally ? MarchMenu::BuildMarch(pos, type, targetId) : Dispatcher::Dispatch(CenterOnEntity{eid});
-        });
+    return MarchMenu::AskAboutBattle("ID_BATTLE_TARGET_IN_PROGRESS_RALLY", true,
+                                     [pos = tap.pos, type, targetId, eid = owner->eid](bool wantsRally) {
+                                       if (wantsRally) {
+                                         MarchMenu::BuildMarch(pos, type, targetId);
+                                       } else {
+                                         Dispatcher::Dispatch(CenterOnEntity{eid});
+                                       }
+                                     });
   }
   MarchMenu::BuildMarch(tap.pos, type, targetId);
 }

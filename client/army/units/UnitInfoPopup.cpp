@@ -113,7 +113,11 @@ std::string UnitInfoPopup::ColoredName() const {
 void UnitInfoPopup::LoadUnitInfo() {
   const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(m_unitItem);
   const EntityConfig* entity = RulesFacade::Instance().rules->EntityConfigs.Find(m_unitItem);
-  unit&& entity ? ShowUnit(*unit, *entity) : FailForMissingRows(unit, entity);
+  if (unit && entity) {
+    ShowUnit(*unit, *entity);
+  } else {
+    FailForMissingRows(unit, entity);
+  }
 }
 
 void UnitInfoPopup::FailForMissingRows(const UnitConfig* unit, const EntityConfig* entity) {

@@ -27,7 +27,11 @@ UnitStatsViewData::UnitStatsViewData(std::string_view unitId, std::int32_t level
   capacity = entity.Capacity;
   isSpawner = unitType == UnitType::BUILDING &&
               (entity.HasAttribute("Spawner") || entity.HasAttribute("Cover") || GetIsSpawner(entity));
-  isSpawner ? ReadSpawner(entity) : ReadFighter(entity);
+  if (isSpawner) {
+    ReadSpawner(entity);
+  } else {
+    ReadFighter(entity);
+  }
 }
 
 // ---- Type, children and spawns
@@ -53,7 +57,11 @@ std::vector<UnitStatsViewData::ChildViewData> UnitStatsViewData::GetChildrenView
     const EntityConfig* child = RulesFacade::Instance().rules->EntityConfigs.Find(name);
     if (!child) continue;
     const auto known = std::ranges::find(children, child, &ChildViewData::entityConfig);
-    known == children.end() ? children.push_back({child, 1}) : void(++known->count);
+    if (known == children.end()) {
+      children.push_back({child, 1});
+    } else {
+      ++known->count;
+    }
   }
   return children;
 }
@@ -108,10 +116,13 @@ void UnitStatsViewData::ReadFighter(const EntityConfig& entity) {
   dps = CombatViewUtils::GetDPS(entity, level);
   titleOverride = CombatViewUtils::GetTitleOverride(entity);
   const auto [stun, knockback] = CombatViewUtils::GetPEDuration(entity);
-  stunDuration = stun, knockbackDuration = knockback;
+  stunDuration = stun;
+  knockbackDuration = knockback;
   hitSpeed = CombatViewUtils::GetFireRate(entity);
   const auto [rangeType, range, minRange] = CombatViewUtils::GetRange(entity);
-  attackRangeType = rangeType, attackRange = range, attackMinRange = minRange;
+  attackRangeType = rangeType;
+  attackRange = range;
+  attackMinRange = minRange;
   targets = GetTargetAttributesLocalized(CombatViewUtils::GetTargetAttributes(entity));
   moveSpeed = entity.Speed;
   moveSpeedType = GetSpeedType(entity.Speed);
@@ -144,7 +155,9 @@ void UnitStatsViewData::ReadSecondaryWeapon(const EntityConfig& entity) {
   secondaryDamage = CombatViewUtils::GetDamageForLevel(GetDamage(*weapon), level);
   secondaryDamageType = GetDamageType(*weapon);
   const auto [rangeType, range, minRange] = CombatViewUtils::GetRange(*weapon);
-  secondaryAttackRangeType = rangeType, secondaryAttackRange = range, secondaryAttackMinRange = minRange;
+  secondaryAttackRangeType = rangeType;
+  secondaryAttackRange = range;
+  secondaryAttackMinRange = minRange;
 }
 
 // ---- Damage
@@ -165,8 +178,10 @@ static DamageType KindOfEntity(const EntityConfig& entity, const EntityPath* bef
   if (path.IsCircle()) return DamageType::None;
   DamageType kind = KindOfAttack(entity.AttackConfig, &path);
   if (kind != DamageType::None) return kind;
-  const bool isOfChild = EntityLinks::SearchChildren(
-      entity, [&](const EntityConfig& child) { return (kind = KindOfEntity(child, &path)) != DamageType::None; });
+  const bool isOfChild = EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) {
+    kind = KindOfEntity(child, &path);
+    return kind != DamageType::None;
+  });
   if (isOfChild) return kind;
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return KindOfEntity(*spawned, &path);
   if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return KindOfEntity(*left, &path);
@@ -181,8 +196,10 @@ static float DamageOf(const EntityConfig& entity, const EntityPath* before) {
   if (path.IsCircle()) return 0;
   if (entity.Damage > 0) return entity.Damage;
   float damage = 0;
-  const bool isOfChild = EntityLinks::SearchChildren(
-      entity, [&](const EntityConfig& child) { return (damage = DamageOf(child, &path)) != 0; });
+  const bool isOfChild = EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) {
+    damage = DamageOf(child, &path);
+    return damage != 0;
+  });
   if (isOfChild) return damage;
   if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return DamageOf(*left, &path);
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return DamageOf(*spawned, &path);

@@ -157,7 +157,10 @@ TEST_F(DownloadExtractorTest, RequiresFreeDiskSpace) {
 
 TEST_F(DownloadExtractorTest, BelievesVerifiedChecksums) {
   struct Store : ICRCBypassStore {
-    bool GetCRC(const std::string& path, std::int64_t& crc) override { return crc = 7, path == "a"; }
+    bool GetCRC(const std::string& path, std::int64_t& crc) override {
+      crc = 7;
+      return path == "a";
+    }
     void SetCRC(const std::string&, std::int64_t) override {}
   } store;
   engine::WriteFile(out.Path() + "/a", engine::AsBytes("12345"));

@@ -157,7 +157,13 @@ void CombatStateWindow::SetPlayerType(std::int32_t playerIndex, std::int32_t typ
 
 void CombatStateWindow::ShowTypeToggle(bool isComputer) {
   if (std::exchange(m_playerTypeToggle, isComputer) == isComputer) return;
-  for (toolkit::Tween* tween : m_playerTypeTweens) isComputer ? tween->PlayForward() : tween->PlayReverse();
+  for (toolkit::Tween* tween : m_playerTypeTweens) {
+    if (isComputer) {
+      tween->PlayForward();
+    } else {
+      tween->PlayReverse();
+    }
+  }
 }
 
 bool CombatStateWindow::showAIToggle() const {

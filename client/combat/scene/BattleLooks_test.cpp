@@ -272,7 +272,10 @@ TEST_F(BattleLooksTest, MarkStaysUntilUnmarkedAsOftenAsMarked) {
   const MarkedIndicator marks(*window);
   const engine::Ref<Entity> guard = &Show("guard", 1);
   auto& events = *EventManager::GetInstance();
-  const auto left = [&] { return game.Frames(1), window->ChildCount(); };
+  const auto left = [&] {
+    game.Frames(1);
+    return window->ChildCount();
+  };
   events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
   events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
   events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, false});

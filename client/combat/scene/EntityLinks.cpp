@@ -89,7 +89,10 @@ namespace WYL::Combat::Entity {
 
 float EntityHelpers::GetRange(const EntityConfig& entityConfig) {
   float range = 0;
-  const auto ask = [&range](const EntityConfig& entity) { return (range = entity.AttackRange) != 0; };
+  const auto ask = [&range](const EntityConfig& entity) {
+    range = entity.AttackRange;
+    return range != 0;
+  };
   EntityLinks::Search(entityConfig, ask, EntityLinks::Scope::Children);
   return range;
 }

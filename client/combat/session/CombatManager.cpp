@@ -210,7 +210,10 @@ void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDeb
   _api->FetchCombat(battleKnobId, includeDebugCombats,
                     [this, battleKnobId, callback = std::move(callback), session = Hub().Session()](
                         const std::string&, const Json& result) {
-                      if (session != Hub().Session()) return callback ? callback(nullptr) : void();
+                      if (session != Hub().Session()) {
+                        if (callback) callback(nullptr);
+                        return;
+                      }
                       m_fetchesInProgress.erase(battleKnobId);
                       const bool isFound = result["BattleKnobId"].Text() == battleKnobId;
                       const Combat combat = isFound ? AddCombatFromFetch(result) : nullptr;

@@ -205,7 +205,9 @@ void HandleCombatEventReflection(const Properties&, const Json& root) {
                    {"LibSimDebugDeploy", DebugDeploy},
                    {"LibSimKillBuilding", KillBuilding}};
   for (const auto& known : kCommands) {
-    if (known.name == name) return command.data.IsTable() ? known.apply(command) : void();
+    if (known.name != name) continue;
+    if (command.data.IsTable()) known.apply(command);
+    return;
   }
   if (name == "LibSimEndCombat" || name == "LibSimDutCmdTrace" || name == "LibSimDebugCrash") return;
   command.Record(KnobMetrics::UnknownRecv);

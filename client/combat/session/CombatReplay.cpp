@@ -21,5 +21,9 @@ void WatchReplay(const std::string& battleId, engine::Ref<engine::Object> asker,
     FloatingTextManager::SpawnTextUI("ID_UI_REPLAY_FAIL");
     if (onFailed) onFailed();
   };
-  battleId.empty() ? show({}) : combats->FetchCombatReplay(battleId, show);
+  if (battleId.empty()) {
+    show({});
+  } else {
+    combats->FetchCombatReplay(battleId, show);
+  }
 }

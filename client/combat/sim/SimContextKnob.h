@@ -64,7 +64,10 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   };
   // The frame to make next. The simulation's thread writes it, anybody reads it.
   struct FrameInfoNextLogic {
-    void SetNextLogicValues(int number, float time) { frameNumber = number, logicTime = time; }
+    void SetNextLogicValues(int number, float time) {
+      frameNumber = number;
+      logicTime = time;
+    }
 
     std::atomic<int> frameNumber = 1;
     std::atomic<float> logicTime = DFLT_TIMESTEP_SECS_PER_FRAME;

@@ -81,8 +81,10 @@ static float FindDamage(const EntityConfig& entity, const EntityPath* before) {
   if (entity.Damage != 0) return entity.Damage;
   if (const EntityConfig* next = DamageSourceOf(entity)) return FindDamage(*next, &path);
   float damage = 0;
-  EntityLinks::SearchChildren(entity,
-                              [&](const EntityConfig& child) { return (damage = FindDamage(child, &path)) != 0; });
+  EntityLinks::SearchChildren(entity, [&](const EntityConfig& child) {
+    damage = FindDamage(child, &path);
+    return damage != 0;
+  });
   return damage;
 }
 
@@ -168,9 +170,13 @@ float CombatViewUtils::GetRadiusAoE(const EntityConfig& entity) {
   float radius = 0;
   const auto ask = [&radius](const EntityConfig& each) {
     const AttackConfig* attack = EntityLinks::Attack(each);
-    return (radius = attack ? attack->RadiusAoE : 0) != 0;
+    radius = attack ? attack->RadiusAoE : 0;
+    return radius != 0;
   };
-  const auto askAfterwards = [&radius](const EntityConfig& each) { return (radius = RangeOfPower(each)) != 0; };
+  const auto askAfterwards = [&radius](const EntityConfig& each) {
+    radius = RangeOfPower(each);
+    return radius != 0;
+  };
   EntityLinks::Search(entity, ask, EntityLinks::Scope::All, askAfterwards);
   return radius;
 }

@@ -22,9 +22,11 @@ CommanderDefenseViewData::CommanderDefenseViewData(const EntityConfig& building,
       damage(CombatViewUtils::GetDamageForLevel(CombatViewUtils::GetDamage(building), level)),
       clipSize(CombatViewUtils::GetClipSize(building)) {
   const auto [dps, duration] = CombatViewUtils::GetDOTStats(building);
-  dotDps = dps, dotDuration = duration;
+  dotDps = dps;
+  dotDuration = duration;
   const auto [stun, knockback] = CombatViewUtils::GetPEDuration(building);
-  stunDuration = stun, knockbackDuration = knockback;
+  stunDuration = stun;
+  knockbackDuration = knockback;
 
   if (building.SpawnConfig.empty()) return;
   const SpawnConfig* spawn = EntityLinks::Spawn(building);
@@ -50,7 +52,10 @@ CommanderDefenseViewData::CommanderDefenseViewData(Sample) : configId("tl_tower_
   } else {
     stunDuration = Range(0.5f, 3.f);
   }
-  if (isLikely(0.5f)) dotDps = Range(10.f, 20.f), dotDuration = Range(3.f, 15.f);
+  if (isLikely(0.5f)) {
+    dotDps = Range(10.f, 20.f);
+    dotDuration = Range(3.f, 15.f);
+  }
 }
 
 // ---- Finding the building
@@ -73,10 +78,16 @@ static const Layouts::ConfigData* FindLayout(std::string_view name) {
 const EntityConfig* CombatViewUtils::GetLayoutStructure(std::string_view commanderId, bool main) {
   auto& log = WylCommon::WylLogger::GetLogger<CombatViewUtils>();
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
-  if (!commander) return log.Error("invalid commander id={0}", commanderId), nullptr;
+  if (!commander) {
+    log.Error("invalid commander id={0}", commanderId);
+    return nullptr;
+  }
   const std::string_view name = commander->combatLayout;
   const Layouts::ConfigData* layout = FindLayout(name);
-  if (!layout) return log.Error("GetLayoutStructure invalid layout={0} for id={1}", name, commanderId), nullptr;
+  if (!layout) {
+    log.Error("GetLayoutStructure invalid layout={0} for id={1}", name, commanderId);
+    return nullptr;
+  }
   if (const EntityConfig* building = GetBuilding(*layout, main)) return building;
   const Layouts::ConfigData* parent = FindLayout(layout->Extends);
   if (const EntityConfig* building = parent ? GetBuilding(*parent, main) : nullptr) return building;

@@ -240,7 +240,11 @@ bool Dot::Set(std::string_view path, Json obj, const Json& value) {
       return false;
     }
     const auto put = [&](const Json& child) {
-      obj.IsTable() ? obj.Set(segment, child) : obj.Set(static_cast<std::size_t>(*index), child);
+      if (obj.IsTable()) {
+        obj.Set(segment, child);
+      } else {
+        obj.Set(static_cast<std::size_t>(*index), child);
+      }
     };
     if (path.empty()) {
       put(value);

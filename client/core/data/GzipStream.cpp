@@ -61,7 +61,10 @@ std::string UnpackText(engine::BytesView packed, std::size_t most) {
         unpacked.Read({reinterpret_cast<std::uint8_t*>(text.data()) + length, text.size() - length});
     length += read;
     if (length > most) throw std::runtime_error("Packed data is larger than it may be");
-    if (read == 0) return text.resize(length), text;
+    if (read == 0) {
+      text.resize(length);
+      return text;
+    }
   }
 }
 

@@ -207,7 +207,8 @@ class ParseContext {
     const std::string_view rest(at_ + 1, end_);
     if (next.data() && rest.size() > next.size() && rest[next.size()] == '"' && rest.starts_with(next)) {
       at_ += next.size() + 2;
-      return name_ = next;
+      name_ = next;
+      return name_;
     }
     if (!ParseString()) return {};
     name_ = engine::Intern(text_);

@@ -116,7 +116,10 @@ TEST(JSON, ReadsAndWritesStreamsAndClosesThem) {
   EXPECT_EQ(JSON::Parse(marked), Json("n♂"));
 
   struct Endless : TrackedStream {
-    std::size_t Read(std::span<std::uint8_t> into) override { return std::ranges::fill(into, ' '), into.size(); }
+    std::size_t Read(std::span<std::uint8_t> into) override {
+      std::ranges::fill(into, ' ');
+      return into.size();
+    }
   } endless;
   EXPECT_THROW(JSON::Parse(endless), std::length_error);
   EXPECT_TRUE(endless.isClosed);

@@ -17,7 +17,10 @@ std::optional<engine::DateTime> ReadDateText(std::string_view dateText) {
   const std::size_t zone = text.find_first_of("+-", static_cast<std::size_t>(end));
   if (zone != std::string::npos) {
     std::sscanf(text.c_str() + zone + 1, "%2d:%2d", &zoneHours, &zoneMinutes);
-    if (text[zone] == '-') zoneHours = -zoneHours, zoneMinutes = -zoneMinutes;
+    if (text[zone] == '-') {
+      zoneHours = -zoneHours;
+      zoneMinutes = -zoneMinutes;
+    }
   }
   return sys_days(date) + hours(hour - zoneHours) + minutes(minute - zoneMinutes) + seconds(second);
 }

@@ -23,11 +23,13 @@ struct Flag {
 
   template <class T>
   static constexpr T Set(T* val, T flag, bool set = true) {
-    return *val = Set(*val, flag, set);
+    *val = Set(*val, flag, set);
+    return *val;
   }
   template <class T>
   static constexpr T Unset(T* val, T flag) {
-    return *val = Unset(*val, flag);
+    *val = Unset(*val, flag);
+    return *val;
   }
 
  private:

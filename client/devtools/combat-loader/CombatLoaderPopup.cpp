@@ -183,7 +183,11 @@ void CombatLoaderPopup::OnLongTimeClicked(SceneObject*) { Flip(m_useLongTime, Lo
 void CombatLoaderPopup::OnSaveForLoadTestClicked(SceneObject*) { Flip(m_saveForLoadTest, SaveForLoadTestIcon); }
 void CombatLoaderPopup::OnStressTestClicked(SceneObject*) {
   Flip(USING_STRESS_TEST, StressTestIcon);
-  USING_STRESS_TEST ? CombatStressTester::create(*this) : CombatStressTester::deinit();
+  if (USING_STRESS_TEST) {
+    CombatStressTester::create(*this);
+  } else {
+    CombatStressTester::deinit();
+  }
 }
 
 // ---- Selection list

@@ -71,5 +71,9 @@ void CameraFrameDebugger::ToggleInput() {
   if (!director) return;
   const bool isLocked = director->IsInputEnabled();
   m_camLock = isLocked ? "Camera Locked" : "Camera Unlocked";
-  isLocked ? director->DisableInput() : director->EnableInput();
+  if (isLocked) {
+    director->DisableInput();
+  } else {
+    director->EnableInput();
+  }
 }

@@ -13,7 +13,13 @@ class DebugLayoutOverlay : public Hux::Window {
   // ---- Lines, whatever else is shown
   void ShowGuideLines() { Set(m_guideLines, true); }
   void HideGuideLines() { Set(m_guideLines, false); }
-  void ToggleGuideLines() { IsShowingGuidelines() ? HideGuideLines() : ShowGuideLines(); }
+  void ToggleGuideLines() {
+    if (IsShowingGuidelines()) {
+      HideGuideLines();
+    } else {
+      ShowGuideLines();
+    }
+  }
   bool IsShowingGuidelines() const { return IsShown(m_guideLines); }
 
   // ---- Areas, one kind at a time
@@ -43,7 +49,13 @@ class DebugLayoutOverlay : public Hux::Window {
   engine::Routine BindGuide();
   void Set(const Guide& guide, bool isShown);
   void ShowAlone(const Guide& guide);
-  void Toggle(const Guide& guide) { IsShown(guide) ? Set(guide, false) : ShowAlone(guide); }
+  void Toggle(const Guide& guide) {
+    if (IsShown(guide)) {
+      Set(guide, false);
+    } else {
+      ShowAlone(guide);
+    }
+  }
   static bool IsShown(const Guide& guide) { return guide && guide->Owner().IsActive(); }
 
   Guide m_guideLines, m_full, m_verticalHalves, m_verticalThirds, m_verticalFourths, m_verticalOneThirdTwoThirds,

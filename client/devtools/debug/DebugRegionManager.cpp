@@ -261,10 +261,22 @@ engine::Routine DebugRegionManager::Fade(float duration, bool isByElevation) {
 void DebugRegionManager::CycleExtentsMode() {
   m_extentsMode = m_extentsMode >= 3 ? 0 : m_extentsMode + 1;
   switch (m_extentsMode) {
-    case 0: CycleText = "World", WorldMapMode(); break;
-    case 1: CycleText = "Region", RegionMapMode(); break;
-    case 2: CycleText = "Axis Aligned", Combat1Mode(); break;
-    default: CycleText = "View Aligned", Combat2Mode(); break;
+    case 0:
+      CycleText = "World";
+      WorldMapMode();
+      break;
+    case 1:
+      CycleText = "Region";
+      RegionMapMode();
+      break;
+    case 2:
+      CycleText = "Axis Aligned";
+      Combat1Mode();
+      break;
+    default:
+      CycleText = "View Aligned";
+      Combat2Mode();
+      break;
   }
 }
 

@@ -47,7 +47,12 @@ void Write(const WylCombatSim::PendingFable& snapshot) {
 Hux::Coroutines::Routine KeepNextStep() {
   constexpr float kPatience = 10;  // seconds; a paused battle has no next step
   Snapshot kept;
-  co_await engine::Until([&] { return (kept = KeptFable::Take(KeptFable::For::Developer)) != nullptr; }, kPatience);
+  co_await engine::Until(
+      [&] {
+        kept = KeptFable::Take(KeptFable::For::Developer);
+        return kept != nullptr;
+      },
+      kPatience);
   if (kept) Write(*kept);
 }
 

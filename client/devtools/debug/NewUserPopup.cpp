@@ -68,5 +68,9 @@ void NewUserPopup::OnConfirm() {
     engine::TellAll("who makes a new player", initData.onConfirm, inputField->Value(), faction, startTemplate, cid,
                     choice == Tutorial);
   };
-  choice == Tutorial ? tell("", "", "") : tell(side, desiredTemplate, desiredCID);
+  if (choice == Tutorial) {
+    tell("", "", "");
+  } else {
+    tell(side, desiredTemplate, desiredCID);
+  }
 }

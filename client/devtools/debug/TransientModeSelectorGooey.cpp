@@ -68,7 +68,11 @@ void TransientModeSelectorGooey::Draw() {
   ImGui::Begin("Go to", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_AlwaysAutoResize);
   guiSizeControl->ResetGUI();
   guiSizeControl->SetupGUI_TextOnly();
-  modeSection == ModeSelectionSection::DebugScenes ? DrawScenes(width, height) : DrawModes(width, height);
+  if (modeSection == ModeSelectionSection::DebugScenes) {
+    DrawScenes(width, height);
+  } else {
+    DrawModes(width, height);
+  }
   ImGui::End();
 }
 

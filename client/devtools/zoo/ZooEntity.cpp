@@ -35,7 +35,13 @@ void ZooEntity::OnStart() {
     if (!setup) continue;
     child->SetLocalScale(Vector3(setup->Scale));
     ComputeHitRadius(*child);
-    if (hitRadius > 0) autoPlinthScale ? SetPlinthScale(2 * hitRadius) : ApplyPlinthScale(setup->Scale);
+    if (hitRadius > 0) {
+      if (autoPlinthScale) {
+        SetPlinthScale(2 * hitRadius);
+      } else {
+        ApplyPlinthScale(setup->Scale);
+      }
+    }
     return;
   }
 }

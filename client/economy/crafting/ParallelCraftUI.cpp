@@ -314,7 +314,10 @@ void ParallelCraftUI::TryToCraft(std::int32_t amount) {
     return FloatingTextManager::SpawnTextUI(canStore ? "ID_CRAFT_AT_LIMIT" : "ID_CRAFT_STORAGE_FULL");
   }
   const auto cost = CraftQueue::CostOf(buttonItemId, amount);
-  if (LocalPlayerUtils::CanApplySpends(cost, false)) return void(Order(amount, false));
+  if (LocalPlayerUtils::CanApplySpends(cost, false)) {
+    Order(amount, false);
+    return;
+  }
   craftAmount = amount;
   CraftDeficitPopup::Open(cost, {this, &ParallelCraftUI::OnFind}, {this, &ParallelCraftUI::OnDeficitBought});
 }

@@ -13,7 +13,11 @@ void SkillTreePipUpdater::FollowClock(bool follow) {
   if (std::exchange(m_isFollowing, follow) == follow) return;
   const Hux::Action<> tick(this, &SkillTreePipUpdater::Refresh);
   Hux::Action<>& seconds = NoxTimeManager::Instance().OnHuxTick;
-  follow ? seconds += tick : seconds -= tick;
+  if (follow) {
+    seconds += tick;
+  } else {
+    seconds -= tick;
+  }
 }
 
 bool SkillTreePipUpdater::IsCurrentNodeFinalizing() const {

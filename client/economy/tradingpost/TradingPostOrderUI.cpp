@@ -38,7 +38,11 @@ void TradingPostOrderUI::OnClicked() {
   const TradingPostOrderData* order = Order();
   if (!order || order->complete != 0) return;
   AudioClick::Play();
-  TradingPostUtils::CanBuyOrder(*order, false) ? Buy() : BuyMissing();
+  if (TradingPostUtils::CanBuyOrder(*order, false)) {
+    Buy();
+  } else {
+    BuyMissing();
+  }
 }
 
 static void Fly(engine::SceneObject& from, const std::string& item, std::int32_t count, float aside) {

@@ -116,7 +116,13 @@ void TradingPostReqRow::ShowState() {
 
 // ---- Player actions
 
-void TradingPostReqRow::OnClickCta() { m_viewState == ViewState::CanTrade ? Buy() : BuyMissing(); }
+void TradingPostReqRow::OnClickCta() {
+  if (m_viewState == ViewState::CanTrade) {
+    Buy();
+  } else {
+    BuyMissing();
+  }
+}
 
 void TradingPostReqRow::OnClickResourceProgressButton(SceneObject*) {
   if (m_viewState != ViewState::CanTrade) return BuyMissing();

@@ -53,7 +53,11 @@ void DooberManager::SetupWindow() {
 // ---- Creating rewards
 
 static void PlaceDoober(engine::SceneObject& doober, const engine::Vector3& position, bool useWorldPos) {
-  useWorldPos ? doober.SetPosition(position) : doober.SetLocalPosition(position);
+  if (useWorldPos) {
+    doober.SetPosition(position);
+  } else {
+    doober.SetLocalPosition(position);
+  }
 }
 
 static void CountCoins(CollectMotionController*) {

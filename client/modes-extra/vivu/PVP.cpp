@@ -15,7 +15,11 @@ void PVP::Query(std::string_view command, bool post, OnReply callback) {
   if (!server) return;
   const std::string path = "/pvp/" + std::string(command);
   const Hux::Zentro::ReplyCallback hear = Hux::Zentro::RawError(std::move(callback));
-  post ? server->Post(path, {}, hear) : server->Get(path, {}, hear);
+  if (post) {
+    server->Post(path, {}, hear);
+  } else {
+    server->Get(path, {}, hear);
+  }
 }
 
 void PVP::List() {

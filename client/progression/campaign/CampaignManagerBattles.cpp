@@ -226,8 +226,14 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
     const auto& players = userData.playerManagerInfos;
     return index < players.size() ? players[index].m_combatInstanceDataPlayer : std::nullopt;
   };
-  if (const auto me = fighter(0)) combat.commander0 = me->CommanderId, combat.level0 = me->CommanderLevel;
-  if (const auto enemy = fighter(1)) combat.commander1 = enemy->CommanderId, combat.level1 = enemy->CommanderLevel;
+  if (const auto me = fighter(0)) {
+    combat.commander0 = me->CommanderId;
+    combat.level0 = me->CommanderLevel;
+  }
+  if (const auto enemy = fighter(1)) {
+    combat.commander1 = enemy->CommanderId;
+    combat.level1 = enemy->CommanderLevel;
+  }
   combat.result = tie && !tieWins ? 3 : isVictory ? 1 : 2;
   ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::EndCombat>(
       node, std::string(battleKnobId), CampaignMap::HashOf(node), oldScore, score, chapterEnd, combat));

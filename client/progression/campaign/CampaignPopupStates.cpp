@@ -104,7 +104,10 @@ bool CampaignPopup::HasWaited() {
 CampaignNodeView* CampaignPopup::MoveTo(const std::string& nid, bool instant) {
   constexpr int kMaxTries = 3;
   if (m_arrivedAt == nid) {
-    if (CampaignNodeView* node = Columns->getCampaignNode(nid)) return m_failedPans = 0, node;
+    if (CampaignNodeView* node = Columns->getCampaignNode(nid)) {
+      m_failedPans = 0;
+      return node;
+    }
     ++m_failedPans;
   }
   if (m_failedPans < kMaxTries && m_nodeLocations->Find(nid)) {
@@ -163,7 +166,10 @@ void CampaignPopup::SetChapterToScrollNode() {
     if (std::abs(node->CampaignNode->Owner().Position().x) > ScreenRatioManager::Instance().Right()) continue;
     const std::string_view chapter = Progress().Map().ChapterOf(node->Config->id)->id;
     const int count = ++counts[chapter];
-    if (count > highest) highest = count, most = chapter;
+    if (count > highest) {
+      highest = count;
+      most = chapter;
+    }
   }
   if (!most.empty() && most != CampaignChapters->GetSelectedChapter()) CampaignChapters->SetChaptersToChapter(most);
 }

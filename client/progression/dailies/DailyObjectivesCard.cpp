@@ -137,7 +137,11 @@ void DailyObjectivesCard::UpdateDailyBonusCounter() {
 
 void DailyObjectivesCard::OnClickCta() {
   if (m_transacting || claimableData.claimed) return;
-  claimableData.canClaim ? OnClaim() : OnGo();
+  if (claimableData.canClaim) {
+    OnClaim();
+  } else {
+    OnGo();
+  }
 }
 
 void DailyObjectivesCard::OnClaim() {

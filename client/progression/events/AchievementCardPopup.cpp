@@ -135,7 +135,11 @@ void AchievementCardPopup::Claim(const Line& line) {
                                   ClientRedeemerUtils::ToRedeemerObjects(prizes));
   };
   Manager& manager = *Manager::GetInstance();
-  line.id == otaId ? manager.ClaimAchievement(otaId, onAnswer) : manager.ClaimSubAchievement(otaId, line.id, onAnswer);
+  if (line.id == otaId) {
+    manager.ClaimAchievement(otaId, onAnswer);
+  } else {
+    manager.ClaimSubAchievement(otaId, line.id, onAnswer);
+  }
   RefreshPopup();
 }
 

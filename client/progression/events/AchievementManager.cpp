@@ -94,7 +94,11 @@ void AchievementManager::Claim(const Prize& prize, const OnClaimed& cb) {
     cb(error.empty(), prizes);
   };
   auto& stats = *Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
-  prize.said.empty() ? stats.ClaimOTA(prize.aid, onAnswer) : stats.ClaimOTASub(prize.aid, prize.said, onAnswer);
+  if (prize.said.empty()) {
+    stats.ClaimOTA(prize.aid, onAnswer);
+  } else {
+    stats.ClaimOTASub(prize.aid, prize.said, onAnswer);
+  }
 }
 
 void AchievementManager::SetClaimed(const Prize& prize, bool isClaimed) {

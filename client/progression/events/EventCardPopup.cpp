@@ -111,7 +111,13 @@ void EventCardPopup::RefreshPopup() {
   RankNamesContainer->SetActive(mode == ECCardMode::Ranking && hasNames);
   ContributionContainer->SetActive(mode == ECCardMode::Contribution);
   if (mode == ECCardMode::Milestones) ListMilestones();
-  if (mode == ECCardMode::Ranking) hasNames ? ListContenders() : ListRanges();
+  if (mode == ECCardMode::Ranking) {
+    if (hasNames) {
+      ListContenders();
+    } else {
+      ListRanges();
+    }
+  }
   if (mode == ECCardMode::Contribution) ListContributions();
   RestoreSelection();
   UpdateTabs();
@@ -126,7 +132,11 @@ void EventCardPopup::UpdateTabs() {
     const int count = shown == ECCardMode::Milestones ? ChallengeManager::GetUnclaimedMilestoneCount(*evt)
                       : shown == ECCardMode::Ranking  ? ChallengeManager::GetUnclaimedRankRewardCount(*evt)
                                                       : 0;
-    canClaim&& count > 0 ? tab->ShowBadge() : tab->HideBadge();
+    if (canClaim && count > 0) {
+      tab->ShowBadge();
+    } else {
+      tab->HideBadge();
+    }
   }
 }
 
@@ -322,7 +332,11 @@ void EventCardPopup::OnClickRewardCta() {
   if (line.state != State::Claimable) {
     ChallengeInfoModal::Open(evt, ChallengeInfoModal::Mode::GoThere);
   } else if (!std::exchange(isClaiming, true)) {
-    line.milestone ? ClaimMilestone(*line.milestone) : ClaimRanked();
+    if (line.milestone) {
+      ClaimMilestone(*line.milestone);
+    } else {
+      ClaimRanked();
+    }
   }
 }
 

@@ -33,7 +33,11 @@ using Hux::Zentro::EventsManager;
 
 // Players on the tutorial's island have quests, but no events yet.
 static void OpenFromHUD() {
-  NUEUtils::IsNUEIslandComplete() ? EventCenterPopup::Open() : QuestingOverviewUIPopup::Open();
+  if (NUEUtils::IsNUEIslandComplete()) {
+    EventCenterPopup::Open();
+  } else {
+    QuestingOverviewUIPopup::Open();
+  }
 }
 static const HUDScreen eventCenter({.name = "Events",
                                     .icon = "pic_events",
@@ -56,7 +60,12 @@ void EventCenterPopup::Open(bool /*isWorldMode*/) {
 static void ShowHerald(bool isListening) {
   const char* id = BySide("ChallengeHub_Tehlani", "ChallengeHub_Kovant");
   auto* herald = Hux::Util::FindComponent<VendorZoom>(RegionGameObjectStore::Instance().Get(id));
-  if (herald) isListening ? herald->ShowStateZoomedIn() : herald->ShowStateZoomedOut();
+  if (!herald) return;
+  if (isListening) {
+    herald->ShowStateZoomedIn();
+  } else {
+    herald->ShowStateZoomedOut();
+  }
 }
 
 void EventCenterPopup::SetupWindow() {
@@ -149,7 +158,11 @@ void EventCenterPopup::CreateAchievementCard(const AchievementBundleConfig& ota)
 void EventCenterPopup::Refresh() {
   const auto show = [this](ECMode tab, bool isShown) {
     NoxTab* badged = tabsWidget->GetTab(static_cast<int>(tab));
-    isShown ? badged->ShowBadge() : badged->HideBadge();
+    if (isShown) {
+      badged->ShowBadge();
+    } else {
+      badged->HideBadge();
+    }
   };
   show(ECMode::Active, ChallengeManager::HasRewardsForActiveEvent());
   show(ECMode::Complete, ChallengeManager::HasRewardsForCompletedEvent());

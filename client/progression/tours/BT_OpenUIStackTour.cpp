@@ -65,15 +65,18 @@ float ReadNumber(std::string_view text) { return static_cast<float>(engine::Text
 // Logs malformed steps, and returns null for them.
 std::unique_ptr<BTBehavior> ReadStep(std::string_view text) {
   const std::vector<std::string> parts = Hux::StringUtil::Split(text, ':');
-  if (parts.size() != 4) return StackTourLog().Error("BT_OpenUIStep: step malformed: " + std::string(text)), nullptr;
+  if (parts.size() != 4) {
+    StackTourLog().Error("BT_OpenUIStep: step malformed: " + std::string(text));
+    return nullptr;
+  }
   std::vector<std::string> offset = Hux::StringUtil::Split(parts[2], ';');
   if (offset.size() != 3) StackTourLog().Error("BT_OpenUIStep: offset malformed: " + parts[2]);
   offset.resize(3);
   const bool isButton = parts[0] == "UIButton";
   if ((!isButton && parts[0] != "UIEventListener") || parts[1].empty()) {
-    return StackTourLog().Error("BT_OpenUIStepComponent. Type not vaild for " + parts[0] +
-                                ". Add to BT_OpenUIStepComponent.GetTypeInternal"),
-           nullptr;
+    StackTourLog().Error("BT_OpenUIStepComponent. Type not vaild for " + parts[0] +
+                         ". Add to BT_OpenUIStepComponent.GetTypeInternal");
+    return nullptr;
   }
   const engine::Vector3 place(ReadNumber(offset[0]), ReadNumber(offset[1]), ReadNumber(offset[2]));
   return std::make_unique<BT_OpenUIStepComponent>(isButton, parts[1], place, ReadNumber(parts[3]));

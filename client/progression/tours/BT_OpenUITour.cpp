@@ -65,7 +65,11 @@ static void OpenScreenNamed(const std::string& name) {
       {"max_build_queues", [] { BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); }}};
   if (name.find("Store") != std::string::npos) return OpenStoreNamed(name);
   const auto screen = screens.find(name);
-  screen == screens.end() ? ExplainScreen(name) : screen->second();
+  if (screen == screens.end()) {
+    ExplainScreen(name);
+  } else {
+    screen->second();
+  }
 }
 
 namespace {

@@ -20,7 +20,11 @@ void ChallengerUnlockCelebrationController::OnStart() {
   if (warriorPrefab) {
     const bool isUnlocked = LocalPlayerUtils::IsUnlocked("challenges");
     for (const Part& figure : {warriorPrefab, gathererPrefab, hunterPrefab}) {
-      isUnlocked ? figure->SetActive(false) : Tell(figure, "Locked");
+      if (isUnlocked) {
+        figure->SetActive(false);
+      } else {
+        Tell(figure, "Locked");
+      }
     }
     return;
   }

@@ -54,7 +54,11 @@ void ShuttleSequenceManager::OnUpdate() {
   constexpr float kOpening = 4;
   if (state_ != States::LerpToPoint && state_ != States::OpenHatchLerp) return;
   animTime += engine::time::FrameTime();
-  state_ == States::LerpToPoint ? LerpToPoint() : TurnHatch(kClosed, kOpen, kOpening);
+  if (state_ == States::LerpToPoint) {
+    LerpToPoint();
+  } else {
+    TurnHatch(kClosed, kOpen, kOpening);
+  }
 }
 
 void ShuttleSequenceManager::LerpToPoint() {

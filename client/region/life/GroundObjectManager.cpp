@@ -30,7 +30,10 @@ SceneObject* GroundObjectManager::GetFurthestObject(const engine::Vector3& from)
   float longest = 0;
   for (const auto& child : Container ? Container->Children() : std::span<const std::unique_ptr<SceneObject>>()) {
     const float length = glm::distance(child->Position(), from);
-    if (length > longest) furthest = child.get(), longest = length;
+    if (length > longest) {
+      furthest = child.get();
+      longest = length;
+    }
   }
   return furthest;
 }

@@ -119,7 +119,10 @@ void NavAgent::OnUpdate() {
   if (length == 0 || way_.empty()) return;
   constexpr float kNearer = 0.5f;  // less does not count as progress, as the agent may only be pushed back and forth
   secondsWithoutProgress_ += engine::time::FrameTime();
-  if (left < shortestRemainingDistance_ - kNearer) shortestRemainingDistance_ = left, secondsWithoutProgress_ = 0;
+  if (left < shortestRemainingDistance_ - kNearer) {
+    shortestRemainingDistance_ = left;
+    secondsWithoutProgress_ = 0;
+  }
   Go(length);
 }
 

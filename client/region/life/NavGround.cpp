@@ -95,7 +95,10 @@ void NavGround::JoinAll() {
   for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
     if (AreaOf(cell) != kAny) continue;
     const int count = Join(cell, ++last);
-    if (count > most) largest_ = last, most = count;
+    if (count > most) {
+      largest_ = last;
+      most = count;
+    }
   }
 }
 
@@ -209,7 +212,10 @@ int NavGround::NearestCell(const Vector3& to, Area area) const {
     if (!fits(cell)) continue;
     const Vector3 way = Middle(cell) - to;
     const float length = (way.x * way.x + way.z * way.z) * SurfaceOf(cell).cost;
-    if (length < shortest) nearest = cell, shortest = length;
+    if (length < shortest) {
+      nearest = cell;
+      shortest = length;
+    }
   }
   return nearest;
 }
@@ -300,8 +306,14 @@ bool NavGround::IsClear(const Vector3& from, const Vector3& to, int mostCost) co
     const bool isCorner = std::abs(border.x - border.y) < kCorner;
     if (isCorner && (!IsFree(cell[0] + step[0], cell[1]) || !IsFree(cell[0], cell[1] + step[1]))) return false;
     const bool isAlongX = border.x < border.y;
-    if (isCorner || isAlongX) cell[0] += step[0], border.x += each.x;
-    if (isCorner || !isAlongX) cell[1] += step[1], border.y += each.y;
+    if (isCorner || isAlongX) {
+      cell[0] += step[0];
+      border.x += each.x;
+    }
+    if (isCorner || !isAlongX) {
+      cell[1] += step[1];
+      border.y += each.y;
+    }
     if (!IsFree(cell[0], cell[1]) || SurfaceOf(cell[1] * size_.px + cell[0]).cost > mostCost) return false;
   }
   return true;

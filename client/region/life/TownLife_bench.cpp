@@ -56,7 +56,11 @@ struct BusyTown : HomeBaseTest {
 
 void FrameOfATown(benchmark::State& state) {
   BusyTown town;
-  state.range(0) != 0 ? town.PutPeopleToWork() : town.PutFigures();
+  if (state.range(0) != 0) {
+    town.PutPeopleToWork();
+  } else {
+    town.PutFigures();
+  }
   for (int i = 0; i < kMounts; ++i) town.Put("chr_tl_questSkyreaver_02_pre", {50 + 5 * i, 3, 20});
   for (int i = 0; i < 300; ++i) town.RunFrame();
   for (auto _ : state) town.RunFrame();

@@ -12,13 +12,21 @@ REGISTER_CLASS(VendorLight, engine::Component);
 void VendorZoom::OnEnable() {
   if (!AnimationComponent) AnimationComponent = Owner().Get<engine::Animation>();
   if (!AnimationComponent && !StateMachine) StateMachine = Owner().Get<engine::Animator>();
-  ShowZoomedInStateOnInitialization ? ShowStateZoomedIn() : ShowStateZoomedOut();
+  if (ShowZoomedInStateOnInitialization) {
+    ShowStateZoomedIn();
+  } else {
+    ShowStateZoomedOut();
+  }
 }
 
 void VendorZoom::ShowStateZoomedIn() {
   if (std::exchange(isZoomedIn, true)) return;
   UpdateState(true);
-  AnimationComponent ? QueueVendorAnimations(ZoomedInSettings.ActivatedAnimations) : PlayGreetingAnim();
+  if (AnimationComponent) {
+    QueueVendorAnimations(ZoomedInSettings.ActivatedAnimations);
+  } else {
+    PlayGreetingAnim();
+  }
 }
 
 void VendorZoom::ShowStateZoomedOut() {

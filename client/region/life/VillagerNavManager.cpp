@@ -12,7 +12,11 @@ REGISTER_CLASS(VillagerNavManager, engine::Component);
 
 void VillagerJob::CheckIfAddJob(bool shouldAdd) {
   auto* job = Owner().Get<VillagerJob>();
-  shouldAdd ? VillagerNavManager::AddJob(*job) : VillagerNavManager::RemoveJob(*job);
+  if (shouldAdd) {
+    VillagerNavManager::AddJob(*job);
+  } else {
+    VillagerNavManager::RemoveJob(*job);
+  }
 }
 
 // ---- Jobs

@@ -40,5 +40,9 @@ void SkyreaverRoostController::updateSkyreaverStates() {
 void SkyreaverRoostController::OnDefenderChanged() {
   updateSkyreaverStates();  // the new defender no longer waits at an army's roost
   if (!Defender) return;
-  Defender->HasMount() ? Defender->updateState(false) : Defender->InitDefender(m_context);
+  if (Defender->HasMount()) {
+    Defender->updateState(false);
+  } else {
+    Defender->InitDefender(m_context);
+  }
 }

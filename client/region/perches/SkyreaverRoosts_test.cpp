@@ -84,7 +84,11 @@ TEST_F(SkyreaverRoostsTest, TheGateHasAMountWhileSomebodyDefendsIt) {
   auto* gate = SceneObject::Create("Gate")->Add<SkyreaverRoostBehaviour>();
   const auto defend = [&](const char* commander) {
     LocalPlayerUtils::HomeBase()->gateCommanderId = commander;
-    gate->HasMount() ? gate->updateState(false) : gate->InitDefender(context);
+    if (gate->HasMount()) {
+      gate->updateState(false);
+    } else {
+      gate->InitDefender(context);
+    }
     for (int i = 0; i < 40; ++i) {
       RunFrames(1);
       engine::Animated::MoveAll();

@@ -115,7 +115,10 @@ void OpenBuilding(const BuildingData& building, bool needDelay) {
 // Handles items without a source. Returns true if the player was only shown a hint.
 bool GoWithoutSource(std::string_view itemId, std::string_view type, bool needDelay, std::int32_t level) {
   if (!RegionManager::Instance()) return false;
-  if (type == "ChaseScore") return ShowHint(Hux::Localizer::GetString("ID_FIND_CHASE_SCORE")), true;
+  if (type == "ChaseScore") {
+    ShowHint(Hux::Localizer::GetString("ID_FIND_CHASE_SCORE"));
+    return true;
+  }
   if (type != "order" && type != "Collect") return false;
   if (const Building building = LocalBuildingUtils::GetFirstBuildingGivingItem(itemId)) {
     OpenBuilding(*building, needDelay);

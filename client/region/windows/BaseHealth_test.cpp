@@ -56,7 +56,10 @@ TEST_F(BaseHealthTest, TimeShrinksExceptForRefusedItem) {
   Damage(3, 5'000);
   BaseHealthISDP provider(continent);
   ItemSelectorSingleProgress::Progress progress;
-  const auto shown = [&] { return provider.OnProgress(progress), progress.CurrentPercent; };
+  const auto shown = [&] {
+    provider.OnProgress(progress);
+    return progress.CurrentPercent;
+  };
   EXPECT_NEAR(shown(), 0.5f, 0.01f);
   Damage(3, 9'000);
   provider.UpdateDataProvider();

@@ -242,7 +242,10 @@ std::string BuildPopup::CalloutOption(std::string_view buildingConfigId, float d
   if (!card) return {};
   OnDragStarted();
   UIUtils::MoveScrollToTarget(card->Owner(), *ScrollView);
-  if (m_IntroComplete) return m_pointerKey = PointAt(*card, duration, iconPath);
+  if (m_IntroComplete) {
+    m_pointerKey = PointAt(*card, duration, iconPath);
+    return m_pointerKey;
+  }
   m_BuildingToPointTo = buildingConfigId;
   return {};
 }

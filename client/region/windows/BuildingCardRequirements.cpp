@@ -114,8 +114,16 @@ void BuildingCard::RefreshRowIcons() {
   const CardLockState now = unlocked ? CardLockState::Unlocked : CardLockState::Locked;
   if (std::exchange(m_cardLockState, now) == now) return;
   for (const auto& [data, button] : requirements) {
-    unlocked ? button->SetIconColored() : button->SetIconGrey();
+    if (unlocked) {
+      button->SetIconColored();
+    } else {
+      button->SetIconGrey();
+    }
     if (data.type != Type::Building) continue;
-    unlocked ? button->SetLevelIndicator(data.have, data.need) : button->DesaturateLevelIndicator();
+    if (unlocked) {
+      button->SetLevelIndicator(data.have, data.need);
+    } else {
+      button->DesaturateLevelIndicator();
+    }
   }
 }

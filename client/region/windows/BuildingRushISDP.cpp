@@ -82,7 +82,8 @@ engine::SceneObject* BuildingRushISDP::CreateBuyThroughVisual(engine::SceneObjec
 }
 
 bool BuildingRushISDP::WantsParentClose() {
-  return m_wantsParentClose = RemainingTime() <= 0 || GetBuyThroughCost() < 1;
+  m_wantsParentClose = RemainingTime() <= 0 || GetBuyThroughCost() < 1;
+  return m_wantsParentClose;
 }
 
 void BuildingRushISDP::Teardown() {

@@ -24,7 +24,10 @@ struct StorageTest : PurseTest {
   }
   void TapTab(const char* id) {
     for (const NoxTab* tab : Hux::Util::FindAllComponents<NoxTab>(root)) {
-      if (tab->Info().id == id) return TapOn(tab->Owner()), game.Frames(20);
+      if (tab->Info().id == id) {
+        TapOn(tab->Owner());
+        return game.Frames(20);
+      }
     }
   }
   // Returns the ids of the cards, and the id and y position of each group.

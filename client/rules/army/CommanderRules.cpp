@@ -72,7 +72,10 @@ std::int32_t CommanderRules::GetRecoverySecondsRemaining(const CommanderData& co
 
 float CommanderRules::GetCommanderHealingCurveValue(float health) {
   const auto& curve = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing).DurationCurve;
-  if (curve.size() < 2) return HealthLog().Error("[ERROR]: Commander healing curve data not found"), 0.0f;
+  if (curve.size() < 2) {
+    HealthLog().Error("[ERROR]: Commander healing curve data not found");
+    return 0.0f;
+  }
   if (health < curve.front().x || health > curve.back().x) {
     HealthLog().Error("[ERROR]: Specified health {} falls outside curve range to determine heal duration", health);
     return 0;

@@ -69,7 +69,10 @@ class Table : public TableBase {
     for (const auto& [key, row] : other) Add(key, row);
     return *this;
   }
-  Table& operator=(Table&& other) noexcept { return Swap(other), *this; }
+  Table& operator=(Table&& other) noexcept {
+    Swap(other);
+    return *this;
+  }
 
   const Row* Find(std::string_view key) const { return static_cast<const Row*>(FindRow(key)); }
   Row* Find(std::string_view key) { return static_cast<Row*>(FindRow(key)); }
@@ -110,7 +113,10 @@ class Table : public TableBase {
     explicit Iterator(const Slot* at) : at_(at) {}
     Value& operator*() const { return *static_cast<Value*>(at_->entry); }
     Value* operator->() const { return &**this; }
-    Iterator& operator++() { return ++at_, *this; }
+    Iterator& operator++() {
+      ++at_;
+      return *this;
+    }
     Iterator operator++(int) { return Iterator(at_++); }
     bool operator==(const Iterator&) const = default;
 

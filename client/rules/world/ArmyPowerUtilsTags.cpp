@@ -26,8 +26,15 @@ class Situation {
 
  private:
   void Add(std::string_view tag) { tags_.emplace_back(tag); }
-  void AddAttacking() { Add("combatBuff"), Add("attacking"); }
-  void AddDefending() { Add("combatBuff"), Add("defending"), Add("player"); }
+  void AddAttacking() {
+    Add("combatBuff");
+    Add("attacking");
+  }
+  void AddDefending() {
+    Add("combatBuff");
+    Add("defending");
+    Add("player");
+  }
   void AddKind(const EntityData& target);
   void AddAttackOn(const EntityData& owner);
   void AddDefenceOf(const EntityData& owner, std::optional<EntityFaction> opponentFaction);

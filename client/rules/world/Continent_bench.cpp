@@ -35,7 +35,10 @@ std::vector<std::shared_ptr<EntityData>> MakeEntities(unsigned seed) {
 // Moves all entities back and forth.
 struct Moves {
   const std::vector<std::shared_ptr<EntityData>> here = MakeEntities(1), there = MakeEntities(2);
-  const std::vector<std::shared_ptr<EntityData>>& Next() { return (isThere = !isThere) ? there : here; }
+  const std::vector<std::shared_ptr<EntityData>>& Next() {
+    isThere = !isThere;
+    return isThere ? there : here;
+  }
   bool isThere = false;
 };
 

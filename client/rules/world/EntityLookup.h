@@ -47,7 +47,10 @@ class EntityList {
     explicit EntityListEnumerator(std::shared_ptr<const Entities> list)
         : list_(std::move(list)), next_(list_->begin()) {}
     const std::shared_ptr<EntityData>& operator*() const { return *next_; }
-    EntityListEnumerator& operator++() { return ++next_, *this; }
+    EntityListEnumerator& operator++() {
+      ++next_;
+      return *this;
+    }
     void operator++(int) { ++next_; }
     bool operator==(std::default_sentinel_t) const { return next_ == list_->end(); }
 

@@ -106,7 +106,11 @@ void ChatManager::Reconnect() {
   const int request = ++_tokenRequest;
   _api->Token(InSession([this, request](const std::string& error, const Json& settings) {
     if (request != _tokenRequest) return;
-    error.empty() ? ApplySettings(settings) : RetryLater(error);
+    if (error.empty()) {
+      ApplySettings(settings);
+    } else {
+      RetryLater(error);
+    }
   }));
 }
 
@@ -140,7 +144,11 @@ void ChatManager::ApplySettings(const Json& settings) {
     for (const Json& entry : rooms.Items()) AddRoom(entry, before);
     for (const Room& room : _localrooms) {
       const auto same = FindRoom(_rooms, room->name);
-      same == _rooms.end() ? _rooms.push_back(room) : void(_rooms[same - _rooms.begin()] = room);
+      if (same == _rooms.end()) {
+        _rooms.push_back(room);
+      } else {
+        _rooms[same - _rooms.begin()] = room;
+      }
     }
     _splitToken = Dot::String("splitToken", settings, _splitToken);
     _roomPostFix = Dot::String("roomPostfix", settings, _roomPostFix);
@@ -168,7 +176,11 @@ void ChatManager::SetEnabled(bool value) {
 }
 
 void ChatManager::OnToken(const Json& settings) {
-  Dot::String("url", settings).empty() ? Reconnect() : ApplySettings(settings);
+  if (Dot::String("url", settings).empty()) {
+    Reconnect();
+  } else {
+    ApplySettings(settings);
+  }
 }
 
 void ChatManager::OnOpen() {
@@ -505,7 +517,11 @@ void ChatManager::InviteToFriends(Id uid, Action<const std::string&> cb) { _api-
 
 void ChatManager::InviteToFriends(Id uid, Action<const std::string&, const std::string&> cb) {
   _api->InviteFriend(uid, [cb = std::move(cb)](Response& response) {
-    response.sucessful ? cb("", "") : cb(response.errorStr(), response.localizedError());
+    if (response.sucessful) {
+      cb("", "");
+    } else {
+      cb(response.errorStr(), response.localizedError());
+    }
   });
 }
 

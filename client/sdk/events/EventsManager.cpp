@@ -22,7 +22,10 @@ namespace Hux::Zentro {
 bool EventsManager::Take(const Json& data) {
   const std::string check = Dot::String("check", data);
   answeredAt_ = Time::Now();
-  if (check == CheckHash()) return UpdateRefreshTime(), false;
+  if (check == CheckHash()) {
+    UpdateRefreshTime();
+    return false;
+  }
   Events events;
   const Json& inner = Dot::Find("events.events", data);
   for (const Json& table : (inner.IsList() ? inner : data["events"]).Items()) {

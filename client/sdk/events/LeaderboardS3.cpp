@@ -72,7 +72,11 @@ Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3:
     if (!board) return callback(missing, {});
     const auto page = cut(*board);
     if (!page) engine::log::Error("The ranking {} got a file without what was asked for", board->id());
-    page ? callback("", board->insertLocalUserIntoResult(*page)) : callback("failedToLoadChunk", {});
+    if (page) {
+      callback("", board->insertLocalUserIntoResult(*page));
+    } else {
+      callback("failedToLoadChunk", {});
+    }
   };
 }
 

@@ -134,7 +134,11 @@ bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) 
   } else {
     TakeData(update->Data, [this, update = *update, isAccepted](bool isValid) {
       *isAccepted = isValid;
-      isValid ? Accept(update, false) : Refuse(update);
+      if (isValid) {
+        Accept(update, false);
+      } else {
+        Refuse(update);
+      }
     });
   }
   return *isAccepted;

@@ -312,7 +312,11 @@ void Hub::FatalError(const std::string& error) {
   const bool wasConnected = _state == HubState::Connected;
   EndSession([&] {
     Tell([&](LoginListener& listener) {
-      wasConnected ? listener.OnDisconnected(error) : listener.OnLoginFailed(error);
+      if (wasConnected) {
+        listener.OnDisconnected(error);
+      } else {
+        listener.OnLoginFailed(error);
+      }
     });
     SubSystemDisconnect();
   });
@@ -320,7 +324,12 @@ void Hub::FatalError(const std::string& error) {
 
 void Hub::OnPause(bool paused) {
   BenchmarkManager::GlobalLoadTimer.Pause(paused);
-  if (_config->BackgroundOnPause) paused ? EnterBackground() : EnterForeground();
+  if (!_config->BackgroundOnPause) return;
+  if (paused) {
+    EnterBackground();
+  } else {
+    EnterForeground();
+  }
 }
 
 void Hub::EnterBackground() {
@@ -335,7 +344,11 @@ void Hub::EnterForeground() {
   if (!std::exchange(_wasLoggedIn, false)) return;
   _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this, session = _session](Response& response) {
     if (session != _session) return;  // it has ended, perhaps by this very reply; the listener knows why
-    response.sucessful ? _apiEndPoint->StartKeepAlive() : Disconnect(false);
+    if (response.sucessful) {
+      _apiEndPoint->StartKeepAlive();
+    } else {
+      Disconnect(false);
+    }
   });
 }
 

@@ -33,7 +33,11 @@ void ProdderManager::Initialize(const Config& config) {
 void ProdderManager::Connect() {
   SetState(SubSystemState::Connecting);
   const Json token = Dot::Object("push", Hub().LoginManager->LoginData());
-  token.IsTable() ? OnToken(token) : UpdateToken();
+  if (token.IsTable()) {
+    OnToken(token);
+  } else {
+    UpdateToken();
+  }
 }
 
 void ProdderManager::UpdateToken() {

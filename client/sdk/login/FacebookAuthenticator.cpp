@@ -33,7 +33,11 @@ bool FacebookAuthenticator::IsLoggedIn() const { return Facebook().IsLoggedIn();
 void FacebookAuthenticator::Init(const Json& initData, Action<const std::string&, bool> callback) {
   _initData = initData;
   _scope = Dot::StringList("scope", initData);
-  IsEnabled() ? Facebook().InitializeSDK(_initData, std::move(callback)) : callback("", true);
+  if (IsEnabled()) {
+    Facebook().InitializeSDK(_initData, std::move(callback));
+  } else {
+    callback("", true);
+  }
 }
 
 void FacebookAuthenticator::Authenticate(bool silent, Action<const std::string&, const Json&> callback) {

@@ -51,7 +51,11 @@ void FacebookManager::Login(const std::vector<std::string>& scope, Done callback
   if (!_sdkInitialized) return callback("ID_ZENTRO_ERROR_FACEBOOK_INIT");
   if (!IsLoggedIn()) return DoLogin(std::move(callback));
   DoMe([this, scope, callback = std::move(callback)](const std::string& error) {
-    error.empty() && !HasPermissions(scope) ? DoLogin(callback) : callback(error);
+    if (error.empty() && !HasPermissions(scope)) {
+      DoLogin(callback);
+    } else {
+      callback(error);
+    }
   });
 }
 

@@ -49,8 +49,14 @@ class GameCenterManager : public PlatformManagerAbstract {
   void Initialize(const Config&) override {}
 
  private:
-  bool ApplyUpdates(std::vector<ProgressUpdate>& updates) override { return updates.clear(), false; }
-  bool ApplyUpdates(std::vector<ScoreUpdate>& updates) override { return updates.clear(), false; }
+  bool ApplyUpdates(std::vector<ProgressUpdate>& updates) override {
+    updates.clear();
+    return false;
+  }
+  bool ApplyUpdates(std::vector<ScoreUpdate>& updates) override {
+    updates.clear();
+    return false;
+  }
   void OnLeaderboardTitle(const Json& message) const;
 
   engine::Ref<ZentroGameCenterManager> _callbacks;  // on a child of the hub's object, with which it is destroyed

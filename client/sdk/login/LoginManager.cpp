@@ -117,7 +117,11 @@ void LoginManager::Login() {
       _loginState = Disconnected;  // credentials that others are still waiting for will be ignored
       Hub().ApiEndPoint()->Clear();
       Authenticator* last = GetAuthenticator(_lastAuthenticator);
-      last && last->IsLoggedIn() ? Login(last) : Enumerate();
+      if (last && last->IsLoggedIn()) {
+        Login(last);
+      } else {
+        Enumerate();
+      }
     });
   });
 }
@@ -305,7 +309,11 @@ void LoginManager::_PostLogin() {
   _api->LoginData(more, Next([this](const Json& data) {
                     if (data.IsTable()) _loginData = data;
                     _UpdateUserHasFaction();
-                    UserHasFaction ? _WorldJoin() : void(SetState(LoggedIn));
+                    if (UserHasFaction) {
+                      _WorldJoin();
+                    } else {
+                      SetState(LoggedIn);
+                    }
                   }));
 }
 
@@ -345,7 +353,11 @@ void LoginManager::BannedUser(const std::string& error) {
 void LoginManager::Refuse(const std::string& error, const Json& reply) {
   const std::string link = Dot::String("url", reply);
   if (link.empty()) {
-    Dot::Bool("banned", reply) ? BannedUser(error) : _LoginFailed(error);
+    if (Dot::Bool("banned", reply)) {
+      BannedUser(error);
+    } else {
+      _LoginFailed(error);
+    }
   } else if (Dot::Bool("support", reply)) {
     EndLogin([&](LoginListener& listener) { listener.OnLoginSupportUrl(error, link); });
   } else {

@@ -45,10 +45,14 @@ void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) 
       _lastAuthenticator = name;
     }
     Hub().Tell([&](LoginListener& listener) {
-      if (error.empty()) {
-        isOver ? listener.OnLinkFailed(name, std::string(kNoSession)) : listener.OnLinkSuccess(name);
+      if (error.empty() && isOver) {
+        listener.OnLinkFailed(name, std::string(kNoSession));
+      } else if (error.empty()) {
+        listener.OnLinkSuccess(name);
+      } else if (Dot::Bool("already_linked", reply)) {
+        listener.OnLinkAlreadyLinked(name);
       } else {
-        Dot::Bool("already_linked", reply) ? listener.OnLinkAlreadyLinked(name) : listener.OnLinkFailed(name, error);
+        listener.OnLinkFailed(name, error);
       }
     });
   });
@@ -78,7 +82,11 @@ void LoginManager::WithFreshCredentials(Done failed, Action<const std::string&, 
   if (!authenticator || !authenticator->IsLoggedIn()) return failed(std::string(kNoSession));
   authenticator->Authenticate(false, _WrapAuthCallback(
                                          [=](const std::string& error, const Json& credentials) {
-                                           error.empty() ? callback(authenticator->Name(), credentials) : failed(error);
+                                           if (error.empty()) {
+                                             callback(authenticator->Name(), credentials);
+                                           } else {
+                                             failed(error);
+                                           }
                                          },
                                          [failed] { failed(std::string(kNoSession)); }));
 }

@@ -163,9 +163,15 @@ struct Unruly : SubSystem {
     if (throwsIn == method) throw std::runtime_error("an unruly manager");
   }
   void Initialize(const Config&) override {}
-  Json GetLoginInitData() override { return Fail("GetLoginInitData"), Json(); }
+  Json GetLoginInitData() override {
+    Fail("GetLoginInitData");
+    return Json();
+  }
   void PreLoginData(const Json&) override { Fail("PreLoginData"); }
-  bool IsPreLoginDataComplete() override { return Fail("IsPreLoginDataComplete"), true; }
+  bool IsPreLoginDataComplete() override {
+    Fail("IsPreLoginDataComplete");
+    return true;
+  }
   void Connect() override {
     Fail("Connect");
     if (isReady) SetState(SubSystemState::Connected);

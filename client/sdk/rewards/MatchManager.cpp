@@ -65,7 +65,11 @@ void MatchManager::Send(const std::string& path, const std::vector<Write>& parts
     if (write) write(*request);
   }
   Hub().ApiEndPoint()->Service(request, [done](Response& response) {
-    response.sucessful ? done("", response.hashtable()) : done(ErrorOfMatch(response), {});
+    if (response.sucessful) {
+      done("", response.hashtable());
+    } else {
+      done(ErrorOfMatch(response), {});
+    }
   });
 }
 

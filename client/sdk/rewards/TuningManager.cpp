@@ -12,7 +12,11 @@ namespace Hux::Zentro {
 
 void TuningManager::Connect() {
   const Json& slice = Hub().LoginManager->LoginData()["tuning"];
-  slice.IsList() ? OnRefresh("", slice) : Refresh();
+  if (slice.IsList()) {
+    OnRefresh("", slice);
+  } else {
+    Refresh();
+  }
 }
 
 void TuningManager::Refresh() { Hub().ApiEndPoint()->Get("/tuning", {}, InSession({this, &TuningManager::OnRefresh})); }

@@ -37,7 +37,11 @@ void PerformanceManager::Initialize(const Zentro::Config& config) {
 
 void PerformanceManager::Connect() {
   const Json& data = Hub().LoginManager->LoginData()["performance"];
-  data.IsTable() ? OnFetch("", data) : Fetch();
+  if (data.IsTable()) {
+    OnFetch("", data);
+  } else {
+    Fetch();
+  }
 }
 
 void PerformanceManager::Fetch(FetchCallback cb, const std::string& forceDevice, const std::string& forceCPU,

@@ -32,7 +32,10 @@ struct ServicesTest : TestSession {
   }
   Json NextBody(const std::string& path) {
     std::vector<Json> bodies;
-    EXPECT_TRUE(RunUntil([&] { return !(bodies = Bodies(path)).empty(); })) << path;
+    EXPECT_TRUE(RunUntil([&] {
+      bodies = Bodies(path);
+      return !bodies.empty();
+    })) << path;
     return bodies.empty() ? Json() : bodies.front();
   }
 };

@@ -182,7 +182,10 @@ bool Alliance::AllowsRequests() const { return Allows(pubType, &AlliancePubType:
 
 std::int32_t Alliance::GetAverageStatInt(std::string_view stat, std::int32_t minLevel) const {
   std::int64_t sum = 0, count = 0;
-  ForEachStat(*this, stat, minLevel, [&](const AllianceStatValue& value) { sum += value.intValue(), ++count; });
+  ForEachStat(*this, stat, minLevel, [&](const AllianceStatValue& value) {
+    sum += value.intValue();
+    ++count;
+  });
   return count == 0 ? 0 : static_cast<std::int32_t>(sum / count);
 }
 

@@ -67,7 +67,11 @@ void AlliancesManager::Initialize(const Config&) {
 void AlliancesManager::FollowLink(const URLRequest& request) {
   const AlliancesConfig& game = Hub().Config().AlliancesConfig;
   const std::int64_t aid = request.GetLong("aid");
-  aid > 0 && game.JumpToAlliance ? game.JumpToAlliance(aid) : game.JumpToAllianceNav();
+  if (aid > 0 && game.JumpToAlliance) {
+    game.JumpToAlliance(aid);
+  } else {
+    game.JumpToAllianceNav();
+  }
 }
 
 void AlliancesManager::Connect() {

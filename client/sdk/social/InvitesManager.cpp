@@ -94,7 +94,10 @@ InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) con
 InvitesManager::InvitePtr InvitesManager::AddInvite(const Json& table) {
   if (!table.IsTable()) return nullptr;
   const InvitePtr invite = CreateInviteObj(table);
-  if (InvitePtr* known = Find(invite->id)) return *known = invite;
+  if (InvitePtr* known = Find(invite->id)) {
+    *known = invite;
+    return invite;
+  }
   if (!GetConfig(invite->category, invite->type)) return nullptr;
   const bool isInvitation = invite->type == Invite::kInvitation;
   Invites& list =
@@ -278,7 +281,11 @@ void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answer
   const InvitePtr invite = CreateInviteObj(payload);
   if (!GetInvite(invite->id)) return;
   const bool isOver = invite->IsFulfilled() && !invite->IsFromLocal();
-  isOver ? Forget(invite->id) : AddInvite(payload);
+  if (isOver) {
+    Forget(invite->id);
+  } else {
+    AddInvite(payload);
+  }
   engine::TellAll(kInviteListener, answered, invite);
   if (isOver) engine::TellAll(kInviteListener, OnInviteRemoved, invite);
 }

@@ -35,11 +35,17 @@ struct CategoryHashes {
   static std::optional<CategoryHashes> Read(std::string_view text) {
     CategoryHashes hashes;
     const std::size_t end = text.find('^');
-    if (end == text.npos) return Error("Error in partial update, version seperator not found."), std::nullopt;
+    if (end == text.npos) {
+      Error("Error in partial update, version seperator not found.");
+      return std::nullopt;
+    }
     hashes.version = text.substr(0, end);
     for (const std::string& entry : StringUtil::Split(text.substr(std::min(end + 2, text.size())), '.')) {
       const std::size_t bar = entry.find('|');
-      if (bar == entry.npos) return Error("Error, hash is missing category delimiter"), std::nullopt;
+      if (bar == entry.npos) {
+        Error("Error, hash is missing category delimiter");
+        return std::nullopt;
+      }
       hashes.categories.emplace_back(entry.substr(0, bar), entry.substr(bar + 1));
     }
     return hashes;
@@ -141,7 +147,10 @@ void GameStoreManager::Install(Items items) {
 
 // Replaces the categories whose hash has changed. If the update doesn't match the current catalog, nothing changes.
 bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
-  if (update.CheckHash.empty() || CheckHash().empty()) return Error("Missing Curr/NextHash"), false;
+  if (update.CheckHash.empty() || CheckHash().empty()) {
+    Error("Missing Curr/NextHash");
+    return false;
+  }
   auto current = CategoryHashes::Read(CheckHash());
   const auto next = CategoryHashes::Read(update.CheckHash);
   if (!current || !next) return false;
@@ -158,7 +167,10 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
     hash = found->second;
   }
   const std::string newHash = current->ToText();
-  if (newHash == CheckHash()) return Error("FINAL HASH EQUAL!"), false;
+  if (newHash == CheckHash()) {
+    Error("FINAL HASH EQUAL!");
+    return false;
+  }
 
   _tags = Dot::List<GameStoreTag>("tags", update.Data);
   const UpdateValues delivery{Dot::String("cdn", update.Data), Dot::String("version_id", update.Data),

@@ -33,7 +33,13 @@ void ClientRedeemerService::RedeemAndSpend(const RedeemerPayload& rp) {
   if (rp.uid != LocalPlayerUtils::uid()) return;
   const std::vector<Step> steps = Plan(rp);
   Check(steps);
-  for (const Step& step : steps) step.isSpend ? step.redeemer->Spend(step.item) : step.redeemer->Redeem(step.item);
+  for (const Step& step : steps) {
+    if (step.isSpend) {
+      step.redeemer->Spend(step.item);
+    } else {
+      step.redeemer->Redeem(step.item);
+    }
+  }
 }
 
 // Costs come before rewards. Items come last, with rewards before costs; a cost and a reward of the same item become a

@@ -134,7 +134,11 @@ void AccountPopup::Ask(const char* title, const char* text, void (AccountPopup::
       {.title = title, .msg = text, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO", .closingIsNo = true},
       [self = Ref<AccountPopup>(this), onYes](bool isYes) {
         if (!self) return;
-        isYes ? (self.Get()->*onYes)() : self->ResetAccountCTA->SetButtonEnabled(true);
+        if (isYes) {
+          (self.Get()->*onYes)();
+        } else {
+          self->ResetAccountCTA->SetButtonEnabled(true);
+        }
       });
 }
 

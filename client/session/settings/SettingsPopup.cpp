@@ -91,12 +91,22 @@ void SettingsPopup::Set(PrefItem& item, bool value) {
   if (std::exchange(item.displayValue, value) == value || !item.row) return;
   std::vector<toolkit::Tween*> tweens;
   item.row->GetAllInChildren(tweens, true);
-  for (toolkit::Tween* tween : tweens) value ? tween->PlayForward() : tween->PlayReverse();
+  for (toolkit::Tween* tween : tweens) {
+    if (value) {
+      tween->PlayForward();
+    } else {
+      tween->PlayReverse();
+    }
+  }
 }
 
 void SettingsPopup::OnClick(PrefItem& item) {
   Set(item, !item.displayValue);
-  item.header ? ToggleGroup(item.group, item.displayValue) : MaybeToggleHeader(item.group, item.displayValue);
+  if (item.header) {
+    ToggleGroup(item.group, item.displayValue);
+  } else {
+    MaybeToggleHeader(item.group, item.displayValue);
+  }
 }
 
 void SettingsPopup::ToggleGroup(std::string_view group, bool value) {

@@ -52,7 +52,12 @@ void AllianceHomeComponent::UpdateFromProps() {
   if (!mainModel) return;
   WorldObjectComponent::SetUp(*mainModel, WorldObjectType::Entity, props->entity->eid);
   auto* flag = mainModel->GetInChildren<AllianceFlag>(true);
-  if (flag) IsClaimed() ? flag->SetBadgeId(props->entity->allianceBadge) : flag->Hide();
+  if (!flag) return;
+  if (IsClaimed()) {
+    flag->SetBadgeId(props->entity->allianceBadge);
+  } else {
+    flag->Hide();
+  }
 }
 
 void AllianceHomeComponent::OnUpdate() {

@@ -70,7 +70,11 @@ void AllianceInfoView::ComponentDidMount() {
   if (!manager) return;
   const Manager::Callback hear = Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
                                                              Manager::Callback(this, &AllianceInfoView::OnDetails));
-  IsOwn() && manager->RefreshOnScreenEnter() ? manager->Refresh(hear) : manager->GetAllianceDetails(props->aid, hear);
+  if (IsOwn() && manager->RefreshOnScreenEnter()) {
+    manager->Refresh(hear);
+  } else {
+    manager->GetAllianceDetails(props->aid, hear);
+  }
 }
 
 void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {

@@ -125,7 +125,11 @@ bool ChatPersistanceUtils::ShouldTranslateForUid(std::int64_t uid, std::int32_t 
 
 void ChatPersistanceUtils::SetLangOverride(const std::string& id, const std::string& lang) {
   if (id.empty()) return;
-  lang.empty() ? void(chatMessageLangOverride.erase(id)) : void(chatMessageLangOverride[id] = lang);
+  if (lang.empty()) {
+    chatMessageLangOverride.erase(id);
+  } else {
+    chatMessageLangOverride[id] = lang;
+  }
   engine::TellAll("who shows a message", onChange);
 }
 

@@ -35,7 +35,8 @@ const std::string& TranslationStore::KeyOf(std::string_view text) {
   auto& keys = Record().HashCache;
   const auto known = keys.find(text);
   if (known != keys.end()) return known->second;
-  return keys[std::string(text)] = Hux::Encoding::ToHexString(Hux::Digest::MD5().Hash(engine::AsBytes(text)));
+  std::string key = Hux::Encoding::ToHexString(Hux::Digest::MD5().Hash(engine::AsBytes(text)));
+  return keys.emplace(text, std::move(key)).first->second;
 }
 
 std::string TranslationStore::GetTranslation(std::string_view text, std::string_view toLang) {

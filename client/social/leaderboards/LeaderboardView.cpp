@@ -96,7 +96,11 @@ ElementPtr LBEntryView::Render() {
     PromptUtils::ShowPlayerContextMenu(uid);
   };
   auto left = GOP(), right = GOP().SetActive(!props->isAlliance).SetOnClick(showAlliance);
-  props->isAlliance ? left.SetOnClick(showAlliance) : left.SetOnClick(showPlayer);
+  if (props->isAlliance) {
+    left.SetOnClick(showAlliance);
+  } else {
+    left.SetOnClick(showPlayer);
+  }
   const std::string picture = props->isAlliance ? "" : UserProfileStore::Instance().GetUserPicturePath(uid);
   auto leftSide = root->Add(Bind("ContainerL", std::move(left))),
        rightSide = root->Add(Bind("ContainerR", std::move(right)));

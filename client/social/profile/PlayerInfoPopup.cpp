@@ -147,7 +147,11 @@ void PlayerInfoPopup::OnBlock() {
   if (!profile) return;
   AudioClick::Play();
   const bool isBlocked = ChatPersistanceUtils::Instance().IsBlocked(uid);
-  isBlocked ? BlockUserView::Unblock(uid, profile->name) : BlockUserView::Open(uid, profile->name);
+  if (isBlocked) {
+    BlockUserView::Unblock(uid, profile->name);
+  } else {
+    BlockUserView::Open(uid, profile->name);
+  }
 }
 
 void PlayerInfoPopup::OnName() {
@@ -191,7 +195,11 @@ void PlayerInfoPopup::OnScore() {
   AudioClick::Play();
   const bool wasShown = Breakdown->Owner().IsActive();
   Alliance->SetActive(wasShown);
-  wasShown ? Breakdown->Owner().SetActive(false) : Breakdown->SetUserProfile(profile.get());
+  if (wasShown) {
+    Breakdown->Owner().SetActive(false);
+  } else {
+    Breakdown->SetUserProfile(profile.get());
+  }
 }
 
 void PlayerInfoPopup::UpdateServerTime() {

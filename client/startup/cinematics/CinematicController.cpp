@@ -35,7 +35,11 @@ void CinematicController::OnUpdate() {
     const bool isSkipped = CinematicStore::ShouldSkip();
     if (!isSkipped && tracks && tracks->IsPlaying()) return;
     state_ = DirectorState::Idle;
-    isSkipped ? Skip() : Finish();
+    if (isSkipped) {
+      Skip();
+    } else {
+      Finish();
+    }
   }
 }
 

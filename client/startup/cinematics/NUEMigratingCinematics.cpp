@@ -93,7 +93,11 @@ void NUEMigratingCinematic_00::Begin() {
 }
 
 void NUEMigratingCinematic_00::EndSkipped() {
-  JumpToMigration(false) ? End(CinematicManager::Instance().NUE_MIGRATING_CINE_02) : End();
+  if (JumpToMigration(false)) {
+    End(CinematicManager::Instance().NUE_MIGRATING_CINE_02);
+  } else {
+    End();
+  }
 }
 
 // ---- 01: A line to the base

@@ -65,7 +65,13 @@ void SkipOverlay::OnSkip() { ReactiveViewLayer::Dispatcher::Dispatch(SkipCinemat
 bool SkipOverlay::GiveUp() {
   SkipOverlay* film = CinematicStore::IsPlaying() ? shownOverlay.Get() : nullptr;
   if (!film || !film->button) return false;
-  if (film->touches > 0) film->button->IsVisible() ? film->OnSkip() : film->ShowButton();
+  if (film->touches > 0) {
+    if (film->button->IsVisible()) {
+      film->OnSkip();
+    } else {
+      film->ShowButton();
+    }
+  }
   return true;
 }
 

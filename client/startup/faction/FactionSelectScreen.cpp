@@ -159,7 +159,12 @@ void FactionSelectScreen::AskWhetherSure(bool isTehlani) {
                      [screen = Ref<FactionSelectScreen>(this), isTehlani](bool isSure) {
                        if (!screen) return;
                        screen->ListenToTaps(true);
-                       if (isSure) isTehlani ? screen->ChooseTehlani() : screen->ChooseKovant();
+                       if (!isSure) return;
+                       if (isTehlani) {
+                         screen->ChooseTehlani();
+                       } else {
+                         screen->ChooseKovant();
+                       }
                      });
 }
 

@@ -43,7 +43,10 @@ void StartFrag_DownloadGameRules::StartFrag_Enter(StartupSequencer&) {
 bool StartFrag_DownloadGameRules::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   if (statFragment == enFragmentStates::DownloadAwait) AwaitDownload();
   if (statFragment != enFragmentStates::PostDownloadWait || !reading_->isDone) return false;
-  if (!config::ConfigManager::isDoneLoading()) return Fail(), false;
+  if (!config::ConfigManager::isDoneLoading()) {
+    Fail();
+    return false;
+  }
   Dispatcher::Dispatch(MarkDownloadProgressComplete{ProgressFlags::ParseRules});
   LoadTimeProfiler::SegEnd("DownloadGameRules.PostDownloadAction");
   return true;

@@ -68,7 +68,11 @@ void ItemStoreCardController::ShowState() {
   m_canApplySpends = LocalPlayerUtils::CanApplySpends(item->costs, false);
   m_hasBuff = HasBuff();
   StoreCard->SetCost(item->costs.front());
-  m_hasBuff && item->numAvailable == 0 ? StoreCard->SetPurchased(true) : StoreCard->SetCanPurchase(m_hasBuff);
+  if (m_hasBuff && item->numAvailable == 0) {
+    StoreCard->SetPurchased(true);
+  } else {
+    StoreCard->SetCanPurchase(m_hasBuff);
+  }
 }
 
 // ---- Buying

@@ -73,7 +73,11 @@ void ItemStoreRefreshCardController::OnRefreshClicked() {
 
 void ItemStoreRefreshCardController::OnRefreshed(const StoreDataPtr& store) {
   m_transactionActive = false;
-  store ? refreshCb(store) : FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+  if (store) {
+    refreshCb(store);
+  } else {
+    FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+  }
 }
 
 void ItemStoreRefreshCardController::Tick() {

@@ -77,15 +77,19 @@ void OfferStoreCardController::ShowPrice() {
       return HidePrice(offer->OnSale() ? "OnSale IAP Offer is missing cost information."
                                        : "Non-Sale IAP Offer is missing cost information.");
     }
-    return offer->OnSale() ? StoreCard->SetCostString(slashed, product->localizedCost)
-                           : StoreCard->SetCostString(product->localizedCost);
+    if (offer->OnSale()) return StoreCard->SetCostString(slashed, product->localizedCost);
+    return StoreCard->SetCostString(product->localizedCost);
   }
   const auto costs = offer->Cost();
   if (costs.empty() || (offer->OnSale() && offer->DirectCost.empty())) {
     return HidePrice(offer->IsDirectOffer() ? "Direct Offer is missing cost information."
                                             : "IAP Offer is missing cost information.");
   }
-  offer->OnSale() ? StoreCard->SetCost(offer->DirectCost.front(), costs.front()) : StoreCard->SetCost(costs.front());
+  if (offer->OnSale()) {
+    StoreCard->SetCost(offer->DirectCost.front(), costs.front());
+  } else {
+    StoreCard->SetCost(costs.front());
+  }
 }
 
 void OfferStoreCardController::HidePrice(std::string_view why) {
@@ -105,7 +109,11 @@ void OfferStoreCardController::Tick() {
 
 void OfferStoreCardController::SetIsVisible(bool isVisible) {
   if (std::exchange(m_isVisible, isVisible) == isVisible || !m_loadBGByVisiblity || m_deferredBGPath.empty()) return;
-  isVisible ? StoreCard->SetBackgroundS3(m_deferredBGPath) : StoreCard->ClearBackground();
+  if (isVisible) {
+    StoreCard->SetBackgroundS3(m_deferredBGPath);
+  } else {
+    StoreCard->ClearBackground();
+  }
 }
 
 void OfferStoreCardController::OnClickCard() { OfferItemModalWindow::Open(offer, *this, false); }
@@ -122,7 +130,8 @@ void OfferStoreCardController::DoBuy() {
   if (!CanAffordCosts()) {
     const auto costs = offer->Cost();  // the store sells pearls, but no other currency
     const bool needsPearls = costs.empty() || costs.front().Data == "hc";
-    return needsPearls ? Tell(false) : GenericStoreCard::NotEnoughItems(costs.front().Data);
+    if (needsPearls) return Tell(false);
+    return GenericStoreCard::NotEnoughItems(costs.front().Data);
   }
   if (offer->Purchased()) return FloatingTextManager::SpawnTextUI("ID_UI_PURCHASED");
   AudioSpend::Play();
@@ -135,7 +144,11 @@ void OfferStoreCardController::DoBuy() {
         // For real money, this only begins the purchase. The OffersManager tells the player how it ended.
         if (isForMoney && error.empty()) return;
         Dispatcher::Dispatch(FullScreenBlockingSpinnerEnd{});
-        error.empty() ? OnBought(card, rewards) : OnRefused(card, error);
+        if (error.empty()) {
+          OnBought(card, rewards);
+        } else {
+          OnRefused(card, error);
+        }
       },
       true);
 }

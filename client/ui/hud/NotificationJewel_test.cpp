@@ -12,7 +12,12 @@ using NotificationJewelTest = KitTest;
 
 TEST_F(NotificationJewelTest, ABadgeFollowsWhatItCounts) {
   const JewelCount parcels(
-      kParcels, [] { return ++counted, waiting; }, [](NotificationJewel& jewel) { jewel.Watch(arrival); });
+      kParcels,
+      [] {
+        ++counted;
+        return waiting;
+      },
+      [](NotificationJewel& jewel) { jewel.Watch(arrival); });
   engine::SceneObject* button = Create("Button");
   button->Add<toolkit::Widget>()->SetDepth(20);
   waiting = 0;

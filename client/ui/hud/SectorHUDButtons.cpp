@@ -59,7 +59,11 @@ void OpenScreen(const HUDScreen& screen) {
     return NUECover::RefuseTap();
   }
   if (screen.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
-  Switches::IsFeatureActive(screen.feature) ? screen.open() : Switches::DisabledUI();
+  if (Switches::IsFeatureActive(screen.feature)) {
+    screen.open();
+  } else {
+    Switches::DisabledUI();
+  }
 }
 
 // Checks the flags one by one, as the tutorial may allow other ones than the screen requests.
@@ -196,8 +200,11 @@ void SectorHUDButtons::AttachJewels() const {
   for (const HUDScreen* screen : HUDScreen::All()) {
     if (!screen->badge) continue;
     SceneObject& button = *Button(screen->name);
-    screen->text.empty() ? NotificationJewel::CreateAndAttachTo(button, *screen->badge, 5, 32, 32, 28)
-                         : NotificationJewel::CreateAndAttachTo(button, *screen->badge, 1, kBadgeX, kBadgeY, 30);
+    if (screen->text.empty()) {
+      NotificationJewel::CreateAndAttachTo(button, *screen->badge, 5, 32, 32, 28);
+    } else {
+      NotificationJewel::CreateAndAttachTo(button, *screen->badge, 1, kBadgeX, kBadgeY, 30);
+    }
   }
   if (!props->InitFromWorld) return;
   NotificationJewel::CreateAndAttachTo(*Button("ViewBase"), NotificationJewel::DisplayValue::QuestClaimable, 1, 45, 35,
@@ -252,8 +259,11 @@ void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement way = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
   if (FeatureBlockerManager::Instance().IsElementDisabled(way)) return NUECover::RefuseTap();
   const auto leave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
-    mode == GameModeCog::MODE_CAMPAIGN ? CampaignManager::OpenCampaign()
-                                       : GameModeCog::GetInstance()->TransitionTo(mode);
+    if (mode == GameModeCog::MODE_CAMPAIGN) {
+      CampaignManager::OpenCampaign();
+    } else {
+      GameModeCog::GetInstance()->TransitionTo(mode);
+    }
   };
   CombatUIWindow::AskToLeave(leave, CombatUIWindow::To::Home);
 }

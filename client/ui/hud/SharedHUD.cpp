@@ -134,8 +134,16 @@ void SharedHUD::UpdateBackdrop() {
   if (std::exchange(backdrop_, backdrop) == backdrop) return;
   const bool isWanted = backdrop != HUDVisibilityFlags::None;
   if (props->isWorldMode) {
-    isWanted ? WorldCameraStore::ShowBackground(backdrop) : WorldCameraStore::HideBackground();
+    if (isWanted) {
+      WorldCameraStore::ShowBackground(backdrop);
+    } else {
+      WorldCameraStore::HideBackground();
+    }
   } else {
-    isWanted ? MainGameCamera::ShowBackground(backdrop) : MainGameCamera::HideBackground();
+    if (isWanted) {
+      MainGameCamera::ShowBackground(backdrop);
+    } else {
+      MainGameCamera::HideBackground();
+    }
   }
 }

@@ -151,7 +151,13 @@ void WindowHeader::Reposition() {
 static bool IsPopupOpen() { return Hux::WindowManager::Instance()->HasBackButtonHandler(); }
 
 // Without a popup, the header belongs to something in the scene that the player can leave.
-static void GoBack() { IsPopupOpen() ? Hux::WindowManager::Instance()->HandleBackButton() : void(BackKey::GiveUp()); }
+static void GoBack() {
+  if (IsPopupOpen()) {
+    Hux::WindowManager::Instance()->HandleBackButton();
+  } else {
+    BackKey::GiveUp();
+  }
+}
 
 void WindowHeader::OnBack() {
   WylGameplay::AudioManager::Play("ui_back_click");

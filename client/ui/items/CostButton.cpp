@@ -196,7 +196,11 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
     goTo("Collect", line.data, line.quantity);
     const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source);
     const bool isOnlyBuff = data.buff && IsUnknown(good);
-    isOnlyBuff ? explainBuff() : explain(good);
+    if (isOnlyBuff) {
+      explainBuff();
+    } else {
+      explain(good);
+    }
     const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(line.data);
     if (collection) OpenContentsOnTap("ID_ALLIANCE_CHANNEL_GIFTS", collection->redeemers);
   } else if (data.displayableGood) {
@@ -363,7 +367,11 @@ void CostButton::SetCheckMark() {
     return CostButtonLog().Error("{0}: its template does not support the claimed look", ObjectName());
   }
   SetShown(m_checkMark, isClaimed);
-  isClaimed ? SetIconGrey() : SetIconColored();
+  if (isClaimed) {
+    SetIconGrey();
+  } else {
+    SetIconColored();
+  }
 }
 
 void CostButton::SetupNotificationJewel() {

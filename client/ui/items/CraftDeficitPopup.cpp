@@ -376,7 +376,11 @@ void CraftDeficitPopup::OnFindButton() {
   const bool usesFinder = LocalItemUtils::ShouldUseFinder(item);
   if (!usesFinder && m_initInfo.findCallback) return m_initInfo.findCallback(findTarget.Get());
   CloseWindow();
-  usesFinder ? Finder::FinderControllerView::Open(item) : void(HomeMapController::RegionFindItem(item, type));
+  if (usesFinder) {
+    Finder::FinderControllerView::Open(item);
+  } else {
+    HomeMapController::RegionFindItem(item, type);
+  }
 }
 
 void CraftDeficitPopup::OnPacksButton() {

@@ -60,7 +60,11 @@ void InventoryUI::OnInventoryChange(std::string_view item, std::int32_t) {
   if (LocalUnitUtils::IsUnit(item) || !LocalItemUtils::IsValidItemId(item)) return;
   const auto card = std::ranges::find(m_cards, item, [](const auto& it) -> std::string_view { return it->id(); });
   if (LocalItemUtils::GetItemCount(item) > 0) {
-    card == m_cards.end() ? AddCard(item) : (*card)->UpdateCount();
+    if (card == m_cards.end()) {
+      AddCard(item);
+    } else {
+      (*card)->UpdateCount();
+    }
   } else if (card != m_cards.end()) {
     Hux::Util::Destroy(&(*card)->Owner());
     m_cards.erase(card);

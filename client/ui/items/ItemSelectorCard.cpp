@@ -54,11 +54,18 @@ void ItemSelectorCard::Initialize(std::int32_t sortIndex, const ::Item& item, It
 bool ItemSelectorCard::updateState() {
   if (m_isShownEnabled != IsEnabled) {
     m_isShownEnabled = IsEnabled;
-    IsEnabled ? m_costButton->SetIconColored() : m_costButton->SetIconGrey();
+    if (IsEnabled) {
+      m_costButton->SetIconColored();
+    } else {
+      m_costButton->SetIconGrey();
+    }
     Background->SetColor(IsEnabled ? engine::Color(1) : StyleGuide::gray());
   }
   const std::int32_t count = IsBuyThrough ? m_shownCount : LocalItemUtils::GetItemCount(m_item->id);
-  if (m_shownCount != count) m_costButton->SetLabel(m_shownCount = count, LabelStyle::Reward);
+  if (m_shownCount != count) {
+    m_shownCount = count;
+    m_costButton->SetLabel(count, LabelStyle::Reward);
+  }
   return true;
 }
 
@@ -67,7 +74,11 @@ bool ItemSelectorCard::updateState() {
 void ItemSelectorCard::OnTapped(engine::SceneObject*) {
   if (!IsEnabled) return;
   AudioClick::Play();
-  m_selected ? OpenHint() : SelectCard();
+  if (m_selected) {
+    OpenHint();
+  } else {
+    SelectCard();
+  }
 }
 
 void ItemSelectorCard::SelectCard() {

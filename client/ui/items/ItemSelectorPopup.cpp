@@ -274,7 +274,11 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
   const bool isUsed = TryUse([&] { m_dataProvider->OnSelected(item, needsBuy); });
   if (GetState() == State::Destroying) return false;  // the finished task has closed all screens
   if (isUsed) {
-    needsBuy ? AudioSpend::Play() : void(WylGameplay::AudioManager::Play("ui_craft_freespeedup"));
+    if (needsBuy) {
+      AudioSpend::Play();
+    } else {
+      WylGameplay::AudioManager::Play("ui_craft_freespeedup");
+    }
     if (m_dataProvider->EnterWaitState()) {
       m_wasWaiting = true;
       m_waited = 0;
@@ -283,7 +287,11 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
     }
   }
   const bool isLeft = needsBuy || LocalItemUtils::GetItemCount(item.id) > 0;
-  isLeft ? RefreshCards() : UpdateCards();
+  if (isLeft) {
+    RefreshCards();
+  } else {
+    UpdateCards();
+  }
   return isUsed;
 }
 

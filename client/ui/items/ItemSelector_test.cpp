@@ -27,7 +27,10 @@ struct Digging : TimeISDP {
 
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override { return config.Contains("dig"); }
   void OnValidItemsCollected(const std::vector<const Item*>& items) override { listed = &items; }
-  std::int32_t GetAutoSelectIndex(const Cards& all) override { return cards = all, first; }
+  std::int32_t GetAutoSelectIndex(const Cards& all) override {
+    cards = all;
+    return first;
+  }
   bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards&) override { return first >= 0; }
   bool WantsParentClose() override { return RemainingTime() <= 0; }
   bool EnterWaitState() override { return waits; }

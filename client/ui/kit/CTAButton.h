@@ -45,7 +45,10 @@ class CTAButton : public engine::Component {
   void TriggerOnClick() { OnClick(); }  // as if the player did it
   void TriggerOnPress(bool isPressed);
   void SetButtonEnabled(bool enabled);
-  toolkit::Button* GetButton() { return Initialize(), Button.Get(); }
+  toolkit::Button* GetButton() {
+    Initialize();
+    return Button.Get();
+  }
   void SetDisableAudio(bool disable) { disableAudio = disable; }
 
   // ---- Size and appearance

@@ -38,7 +38,11 @@ void CTAButtonView::Refresh() {
   ctaButton->EnableNotificationBadge(props->showNotifBadge);
   ctaButton->SetOnClickCallback(props->onClick);
   if (props->contentScale != 0) ctaButton->SetContentScale(props->contentScale);
-  props->turnOnVfx ? ctaButton->TurnOnVfx() : ctaButton->TurnOffVfx();
+  if (props->turnOnVfx) {
+    ctaButton->TurnOnVfx();
+  } else {
+    ctaButton->TurnOffVfx();
+  }
 }
 
 void CTAButtonView::FitSize() {

@@ -81,7 +81,11 @@ void GenericModal::CloseWith(bool leftTapped, bool rightTapped) {
 }
 
 void GenericModal::OnClickBackground(SceneObject*) {
-  cancelCallbackOnBackgroundTap ? CloseWindow() : CloseWith(false, false);
+  if (cancelCallbackOnBackgroundTap) {
+    CloseWindow();
+  } else {
+    CloseWith(false, false);
+  }
 }
 
 // ---- Content

@@ -109,12 +109,20 @@ TEST_F(ModalTest, AnAnswerMayAskTheNextQuestion) {
       ask([&] { ++answers; });
       second = windows->Peek(Layer("Modal"));
     });
-    isLeft ? TapBeside() : TapButton(0);
+    if (isLeft) {
+      TapBeside();
+    } else {
+      TapButton(0);
+    }
     Settle();
     EXPECT_EQ(answers, 1) << name;
     EXPECT_EQ(windows->GetStack(Layer("Modal")).size(), 1u) << name;
     EXPECT_EQ(windows->Peek(Layer("Modal")), second) << name;
-    isLeft ? TapBeside() : TapButton(0);
+    if (isLeft) {
+      TapBeside();
+    } else {
+      TapButton(0);
+    }
     EXPECT_TRUE(IsNoneOpen()) << name;
     EXPECT_EQ(answers, 2) << name;
   }

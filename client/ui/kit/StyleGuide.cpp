@@ -169,7 +169,11 @@ void StyleGuide::OpenDebugWindowLayout() {
 void StyleGuide::CloseDebugWindowLayout() { isLayoutClosing_ = layoutOverlay_ && !TryToCloseLayout(); }
 
 void StyleGuide::ToggleDebugWindowLayout() {
-  IsOpenDebugWindowLayout() ? CloseDebugWindowLayout() : OpenDebugWindowLayout();
+  if (IsOpenDebugWindowLayout()) {
+    CloseDebugWindowLayout();
+  } else {
+    OpenDebugWindowLayout();
+  }
 }
 
 Hux::Window* StyleGuide::debugLayoutOverlayWindow() const {

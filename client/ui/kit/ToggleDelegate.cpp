@@ -19,7 +19,11 @@ void ToggleDelegate::Toggle(int TargetIndex) {
   if (target->Type == ToggleType::Component && target->Target) target->Target->SetEnabled(!target->Target->IsEnabled());
   if (target->Type == ToggleType::Particles) {
     if (auto* particles = dynamic_cast<engine::ParticleSystem*>(target->Target.Get())) {
-      particles->IsPlaying() ? particles->Stop() : particles->Play();
+      if (particles->IsPlaying()) {
+        particles->Stop();
+      } else {
+        particles->Play();
+      }
     }
   }
 }

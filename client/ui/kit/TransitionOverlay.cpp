@@ -187,7 +187,10 @@ void TransitionOverlay::TransitionFadeOut(float fadeOutDur, const Color& fadeCol
 void TransitionOverlay::TransitionFadeIn(float fadeInDur) {
   if (!IsShowing(ForegroundFill)) return;
   StopAllRoutines();
-  if (fadeInDur <= 0) return EnableInput(), Hide(ForegroundFill);
+  if (fadeInDur <= 0) {
+    EnableInput();
+    return Hide(ForegroundFill);
+  }
   AlphaTween::Begin(ForegroundFill->Owner(), fadeInDur, 0);
   StartRoutine(HideAfter(ForegroundFill, fadeInDur));
 }
@@ -202,7 +205,10 @@ void TransitionOverlay::TransitionWipeOut(float fadeOutDur, const Color& fadeCol
 void TransitionOverlay::TransitionWipeIn(float fadeInDur, int wipeInDirection) {
   if (!IsShowing(WipeFill)) return;
   StopAllRoutines();
-  if (fadeInDur <= 0) return EnableInput(), Hide(WipeFill);
+  if (fadeInDur <= 0) {
+    EnableInput();
+    return Hide(WipeFill);
+  }
   WipeAway(WipeFill, fadeInDur, wipeInDirection);
   StartRoutine(HideAfter(WipeFill, fadeInDur));
 }

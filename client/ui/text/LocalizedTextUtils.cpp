@@ -212,7 +212,10 @@ bool LocalizedTextUtils::WrapText(std::string_view text, const toolkit::WrapOpti
   if (printer.rectWidth < 1 || printer.rectHeight < 1 || lineHeight < 1) return false;
   const int maxLines = FindMaxLines(printer, options.clampHeight);
   if (maxLines == 0) return false;
-  if (text.empty()) return result.fits = true;
+  if (text.empty()) {
+    result.fits = true;
+    return true;
+  }
 
   printer.Prepare(text);
   LineWrapper wrapper(text, printer, maxLines, result.text);

@@ -43,7 +43,11 @@ void CallbackTimer::Register(bool on) {
   isRegisteredForTick_ = on;
   Hux::Action<>& ticks = NoxTimeManager::Instance().OnHuxTick;
   const Hux::Action<> tick(this, &CallbackTimer::HuxTick);
-  on ? ticks += tick : ticks -= tick;
+  if (on) {
+    ticks += tick;
+  } else {
+    ticks -= tick;
+  }
 }
 
 }  // namespace ReactiveViewLayer

@@ -93,7 +93,13 @@ void RenderPass::CloseCommand() {
   ViewComponent& component = *node.BackingViewComponent;
   const bool isNew = command.type == CommandType::Create;
   component.isMounted_ |= isNew;
-  Try(node, [&] { isNew ? component.ComponentDidMount() : component.ComponentDidUpdate(); });
+  Try(node, [&] {
+    if (isNew) {
+      component.ComponentDidMount();
+    } else {
+      component.ComponentDidUpdate();
+    }
+  });
 }
 
 // ---- Comparing
@@ -115,7 +121,10 @@ void RenderPass::Reconcile() {
 // Returns false if it failed; nothing of that part is left then.
 bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old) {
   const auto reconcile = [&] { RenderHierarchyNodes(now, old); };
-  if (isFirst_) return reconcile(), true;
+  if (isFirst_) {
+    reconcile();
+    return true;
+  }
   const auto known = static_cast<std::ptrdiff_t>(commands_.size());
   if (Try(*now, reconcile)) return true;
   commands_.erase(commands_.begin() + known, commands_.end());
@@ -160,7 +169,10 @@ void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* ol
   }
   std::erase_if(now.Children, [&](const NodePtr& child) {
     OldAndNew& pair = pairFor(child);
-    if (!pair.now) return pair.now = child, false;
+    if (!pair.now) {
+      pair.now = child;
+      return false;
+    }
     const std::string fault = "Found multiple sibling nodes with same ID, path=" + child->FullPath();
     if (isFirst_) throw std::runtime_error(fault);
     engine::log::Error("{}", fault);

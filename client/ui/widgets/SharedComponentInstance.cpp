@@ -107,7 +107,11 @@ void SharedComponentInstance::Save() {
 static void AutoSaveWithin(const SceneObject& object) {
   for (const auto& child : object.Children()) {
     auto* nested = child->Get<SharedComponentInstance>();
-    nested ? nested->AutoSave() : AutoSaveWithin(*child);
+    if (nested) {
+      nested->AutoSave();
+    } else {
+      AutoSaveWithin(*child);
+    }
   }
 }
 

@@ -94,7 +94,11 @@ void UIAtlasManager::RunConfig(const ManagedAtlasActionSet& actionSet, const std
   for (const ManagedAtlasAction& action : actionSet.Actions) {
     const std::string path = action.ResolutionSwappedPath();
     if (action.Action == "load") {
-      isMeant(action.Tag) ? LoadAtlas(path) : UnloadAtlas(path);
+      if (isMeant(action.Tag)) {
+        LoadAtlas(path);
+      } else {
+        UnloadAtlas(path);
+      }
     } else if (action.Action == "unload") {
       UnloadAtlas(path);
     } else if (action.Action == "track") {

@@ -46,7 +46,11 @@ struct WindowTest : testing::Test {
   // threads.
   bool Until(const std::function<bool()>& condition) {
     bool isSo = false;
-    engine::Await([&] { return (isSo = condition()) || engine::platform::IsQuitting(); }, [&] { game.Frames(1); });
+    const auto isOver = [&] {
+      isSo = condition();
+      return isSo || engine::platform::IsQuitting();
+    };
+    engine::Await(isOver, [&] { game.Frames(1); });
     return isSo;
   }
   // Runs frames until no window is opening or closing.
@@ -62,7 +66,11 @@ struct WindowTest : testing::Test {
   void Tap(std::string_view layer, std::string_view path) {
     const engine::SceneObject* part = nullptr;
     const engine::SceneObject& window = *windows->Peek(Layer(layer))->screenObject;
-    ASSERT_TRUE(Until([&] { return (part = window.Find(path)); })) << path;
+    const auto find = [&] {
+      part = window.Find(path);
+      return part != nullptr;
+    };
+    ASSERT_TRUE(Until(find)) << path;
     game.Frames(2);
     game.Tap(engine::Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(part->Position())));
   }

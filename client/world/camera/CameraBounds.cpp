@@ -67,7 +67,8 @@ Vector2 CameraBounds::Constrain(Vector2 pt, bool& constrained) const {
   const auto bringBack = [&](Vector2 from, Vector2 to) {
     if (!isLeft(from, to, pt)) return false;
     pt = VectorAlgebra::Projection(pt, from, to);
-    return constrained = true;
+    constrained = true;
+    return true;
   };
   if (!bringBack(m_p0, m_p1)) bringBack(m_p2, m_p3);
   if (!bringBack(m_p1, m_p2)) bringBack(m_p3, m_p0);

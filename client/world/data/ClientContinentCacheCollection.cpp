@@ -138,7 +138,11 @@ void ClientContinentCacheCollection::UpdateObjects(const SectorData* old, const 
   }
   for (const auto& [oid, object] : sector.objects) {
     AddOrUpdate(object);
-    isActive ? activeObjects.AddRef(oid) : activeObjects.RemoveRef(oid);
+    if (isActive) {
+      activeObjects.AddRef(oid);
+    } else {
+      activeObjects.RemoveRef(oid);
+    }
   }
 }
 
@@ -149,10 +153,18 @@ bool ClientContinentCacheCollection::IsAtKnownPosition(const ObjectData& object)
 
 void ClientContinentCacheCollection::SetActive(std::int32_t sectorIndex, const SectorData& sector, bool isActive) {
   for (const auto& [eid, entity] : sector.entities) {
-    isActive ? activeEntities.AddRef(sectorIndex, eid) : void(activeEntities.RemoveRef(sectorIndex, eid));
+    if (isActive) {
+      activeEntities.AddRef(sectorIndex, eid);
+    } else {
+      activeEntities.RemoveRef(sectorIndex, eid);
+    }
   }
   for (const auto& [oid, object] : sector.objects) {
     if (!IsAtKnownPosition(*object)) continue;
-    isActive ? activeObjects.AddRef(oid) : activeObjects.RemoveRef(oid);
+    if (isActive) {
+      activeObjects.AddRef(oid);
+    } else {
+      activeObjects.RemoveRef(oid);
+    }
   }
 }

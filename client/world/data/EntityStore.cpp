@@ -233,7 +233,11 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
     // The client has already deducted the cost, and not always for the item that the server uses or sells, so the
     // player's data is fetched again.
     const auto* commands = Hub::Find<ZindleManager>();
-    error.empty() ? commands->TakeBack(session) : commands->OnRefused(error, session);
+    if (error.empty()) {
+      commands->TakeBack(session);
+    } else {
+      commands->OnRefused(error, session);
+    }
     if (error.empty() && type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM && base) {
       Dispatcher::Dispatch(CenterOnHex{base->pos.next});
       if (auto* sectors = SectorDataRequester::GetInstance()) {

@@ -290,7 +290,11 @@ void PortalManager::ForEachItem(const Message& message, const std::string& type,
   for (int i = 0; i < count; ++i) {
     const engine::BytesView frame = message.GetDataFrame(i);
     try {
-      isPacked ? read(i, Hux::UnpackText(frame, kLargestItem)) : read(i, engine::AsText(frame));
+      if (isPacked) {
+        read(i, Hux::UnpackText(frame, kLargestItem));
+      } else {
+        read(i, engine::AsText(frame));
+      }
     } catch (...) {
       const auto ids = message.GetProperty("fids");
       const std::string id = ids ? fmt::format(" id:{}", FrameId(*ids, i)) : "";

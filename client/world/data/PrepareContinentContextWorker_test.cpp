@@ -14,7 +14,10 @@ struct PrepareContinentTest : SessionTest {
   bool Prepare() {
     bool isKnown = false;
     worker.Enter();
-    EXPECT_TRUE(Until([&] { return (isKnown = isKnown || worker.UpdateUntilDone()) || NoxCriticalError::Instance(); }));
+    EXPECT_TRUE(Until([&] {
+      isKnown = isKnown || worker.UpdateUntilDone();
+      return isKnown || NoxCriticalError::Instance();
+    }));
     EXPECT_FALSE(worker.UpdateUntilDone()) << "the worker must report its end only once";
     EXPECT_EQ(isKnown, WorldManager::PrimaryContinentContext() != nullptr);
     return isKnown;

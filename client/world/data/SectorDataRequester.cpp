@@ -113,7 +113,11 @@ void SectorDataRequester::FetchSector(SectorPos pos) {
 
 void SectorDataRequester::AddObservedSectorRef(SectorPos pos) {
   const auto found = std::ranges::find(observedSectorRefs, pos, &ObservedSectorRef::pos);
-  found == observedSectorRefs.end() ? observedSectorRefs.push_back({pos, 1}) : void(++found->count);
+  if (found == observedSectorRefs.end()) {
+    observedSectorRefs.push_back({pos, 1});
+  } else {
+    ++found->count;
+  }
 }
 
 void SectorDataRequester::RemoveObservedSectorRef(SectorPos pos) {

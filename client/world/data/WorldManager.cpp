@@ -154,7 +154,10 @@ void WorldManager::OnLaunchedLocalNotification(const std::string& id) {
   const std::string_view type = engine::TakeUntil(':', rest);
   const std::string_view item = engine::TakeUntil(':', rest);
   if (uid != std::to_string(LocalPlayerUtils::uid()) || item.empty() || !LocalPlayerUtils::HasBase()) return;
-  if (type != "BuildingEntityId") return void(HomeMapController::RegionFindItem(item, type));
+  if (type != "BuildingEntityId") {
+    HomeMapController::RegionFindItem(item, type);
+    return;
+  }
   using WylGameplay::GameModeCog;
   GameModeCog::GetInstance()->TransitionTo(
       GameModeCog::MODE_REGION,

@@ -71,7 +71,11 @@ DetailsControllerView::Button DetailsControllerView::GetBattleJoinOrWatchButtonD
   button.height = kButtonHeight;
   if (combatId.empty()) button.style = CTAButton::Style::Disabled;
   button.onClick = [combatId, canJoin] {
-    canJoin ? Dispatcher::Dispatch(JoinCombat{combatId}) : Dispatcher::Dispatch(WatchCombat{combatId});
+    if (canJoin) {
+      Dispatcher::Dispatch(JoinCombat{combatId});
+    } else {
+      Dispatcher::Dispatch(WatchCombat{combatId});
+    }
   };
   return button;
 }

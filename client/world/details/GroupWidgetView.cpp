@@ -52,7 +52,11 @@ ElementPtr GroupWidgetView::Render() {
   const EntityData& group = *props->groupEntity;
   if (!group.groupData) return root;
   const bool isNPCBase = group.type == EntityType::Base && !CombatInstanceData::IsPlayer(group.uid);
-  isNPCBase ? AddNPCs(*root) : AddSlots(*root);
+  if (isNPCBase) {
+    AddNPCs(*root);
+  } else {
+    AddSlots(*root);
+  }
   return root;
 }
 

@@ -119,6 +119,9 @@ std::optional<CTAButtonView::Properties> PendingRallyInfoView::GetButton() {
 
 void PendingRallyInfoView::OnButtonClicked() {
   const std::string& eid = props->groupEntity->eid;
-  (*continentContext)->IsLocalEntity(eid) ? Dispatcher::Dispatch(CancelRally{eid})
-                                          : Dispatcher::Dispatch(RallyJoinClicked{eid});
+  if ((*continentContext)->IsLocalEntity(eid)) {
+    Dispatcher::Dispatch(CancelRally{eid});
+  } else {
+    Dispatcher::Dispatch(RallyJoinClicked{eid});
+  }
 }

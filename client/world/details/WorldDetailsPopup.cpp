@@ -14,7 +14,11 @@ static void ShowAllianceOfHome(const std::string& eid) {
   const auto continent = WorldManager::PrimaryContinentContext();
   const auto home = continent ? continent->continent().TryGetEntity(eid) : nullptr;
   if (!home) return;
-  home->aid ? PromptUtils::ShowAllianceInfoPopup(home->aid) : FloatingTextManager::SpawnTextUI("ID_ALLIANCE_HOME_FREE");
+  if (home->aid) {
+    PromptUtils::ShowAllianceInfoPopup(home->aid);
+  } else {
+    FloatingTextManager::SpawnTextUI("ID_ALLIANCE_HOME_FREE");
+  }
 }
 
 void WorldDetailsPopup::Open(Mode mode, const std::string& id) {

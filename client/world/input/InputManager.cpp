@@ -171,7 +171,11 @@ void InputManager::FollowPair(std::span<const Touch> touches) {
   EndWheel(engine::input::PointerPosition());
   const Vector2 firstBefore = first.position - first.delta, secondBefore = second.position - second.delta;
   const bool begins = isNew(first) || isNew(second), ends = !begins && (first.IsOver() || second.IsOver());
-  begins ? m_pinch.Start(firstBefore, secondBefore) : m_pinch.Update(firstBefore, secondBefore);
+  if (begins) {
+    m_pinch.Start(firstBefore, secondBefore);
+  } else {
+    m_pinch.Update(firstBefore, secondBefore);
+  }
   m_pinch.Update(first.position, second.position);
   const float delta = m_pinch.Delta();
   if (begins) m_dispatcher.TwoPress(first.position, second.position);

@@ -50,7 +50,9 @@ Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   const int room = kMaxTiles - static_cast<int>(diffuse_.size());
   if (tiles_ >= room && key != alone) {
     if (!std::exchange(isFull_, true)) engine::log::Warning("The atlas of hexes is full: the rest does not blend");
-    return coords_[key] = GetAtlasCoord(alone);
+    const Vector4 coord = GetAtlasCoord(alone);
+    coords_[key] = coord;
+    return coord;
   }
   // Each column consists of interlocking hexes: each is three quarters of a height above the previous one, and every
   // other one is shifted by half a width.
@@ -62,7 +64,9 @@ Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
                       static_cast<float>(row) * kHeight * 0.75f);
   GenerateAtlasTile(key, place);
   ++tiles_;
-  return coords_[key] = {place + kMargin, kWidth * kInner, kHeight * kInner};
+  const Vector4 coord(place + kMargin, kWidth * kInner, kHeight * kInner);
+  coords_[key] = coord;
+  return coord;
 }
 
 void HexAtlas::GenerateAtlasTile(const std::string& key, Vector2 place) {

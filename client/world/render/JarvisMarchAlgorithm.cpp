@@ -115,7 +115,11 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulatePoints(Points points) {
       triangles.push_back({edge.v1, point, edge.v2});
       for (const Edge& side : {Edge{edge.v1, point}, Edge{point, edge.v2}}) {
         const auto twin = std::ranges::find(outline, Edge{side.v2, side.v1});  // the same edge of the adjacent triangle
-        twin == outline.end() ? outline.push_back(side) : void(outline.erase(twin));
+        if (twin == outline.end()) {
+          outline.push_back(side);
+        } else {
+          outline.erase(twin);
+        }
       }
     }
     if (!joined.empty()) continue;  // otherwise, all points so far are on a line, which has two sides

@@ -60,7 +60,11 @@ TEST_F(VerdanceClockTest, TellsOfEachNightOnceAndWarpsToTheNextPhase) {
 
   clock.IsAlwaysNight = true;
   for (const DayPhase phase : {DayPhase::Dawn, DayPhase::Dusk, DayPhase::Dusk}) {
-    phase == DayPhase::Dawn ? clock.WarpToDawn() : clock.WarpToDusk();
+    if (phase == DayPhase::Dawn) {
+      clock.WarpToDawn();
+    } else {
+      clock.WarpToDusk();
+    }
     clock.debugOffset += 0.1f;
     world.Update();
     EXPECT_EQ(clock.DayPhaseUTC(), phase);

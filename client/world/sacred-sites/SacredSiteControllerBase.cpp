@@ -198,12 +198,20 @@ void SacredSiteControllerBase::EmptyStateUpdate() {
 
 void SacredSiteControllerBase::TehlaniPreHarvestStateUpdate(VisualState next) {
   const float done = Advance(TehlaniHarvestTransitionTime, next);
-  done < 1 ? SyncEffects(TehlaniHarvestVFX, done) : Enable(TehlaniHarvestModel, true);
+  if (done < 1) {
+    SyncEffects(TehlaniHarvestVFX, done);
+  } else {
+    Enable(TehlaniHarvestModel, true);
+  }
 }
 
 void SacredSiteControllerBase::TehlaniPostHarvestStateUpdate(VisualState next) {
   const float done = Advance(TehlaniHarvestTransitionTime, next);
-  done < 1 ? SyncEffects(TehlaniHarvestVFX, 1 - done) : Enable(TehlaniHarvestModel, false);
+  if (done < 1) {
+    SyncEffects(TehlaniHarvestVFX, 1 - done);
+  } else {
+    Enable(TehlaniHarvestModel, false);
+  }
 }
 
 void SacredSiteControllerBase::FireAssault() {

@@ -16,7 +16,7 @@ void SacredSiteControllerGame::OnUpdate() {
     case Tehlani_PreHarvest: return TehlaniPreHarvestStateUpdate(Tehlani_Harvest);
     case Tehlani_Harvest: return Hold(Tehlani_Harvest, Tehlani_PostHarvest);
     case Tehlani_PostHarvest: return TehlaniPostHarvestStateUpdate(Tehlani_InitializeDestruction);
-    case Tehlani_PreFight: return void(Advance(TehlaniFightTransitionTime, Tehlani_Fight));
+    case Tehlani_PreFight: Advance(TehlaniFightTransitionTime, Tehlani_Fight); return;
     case Tehlani_Fight: return Hold(Tehlani_Fight, Tehlani_PostFight);
     case Tehlani_PostFight:
       return EndFight(Kovant_Harvest, TehlaniFightTransitionTime, Tehlani_PreHarvest, Tehlani_InitializeDestruction);
@@ -32,7 +32,7 @@ void SacredSiteControllerGame::OnUpdate() {
     case Kovant_JumpFight: return ShowKovant(Kovant_Fight, false);
     case Kovant_PreHarvest: return KovantPreHarvestStateUpdate(Kovant_Harvest);
     case Kovant_Harvest: return Hold(Kovant_Harvest, Kovant_PostHarvest);
-    case Kovant_PostHarvest: return void(Advance(KovantHarvestTransitionTime, Kovant_PreFight));
+    case Kovant_PostHarvest: Advance(KovantHarvestTransitionTime, Kovant_PreFight); return;
     case Kovant_PreFight:
       if (Advance(KovantFightTransitionTime, Kovant_Fight) == 1) EnableKovantGrinders(false);
       return;
@@ -73,7 +73,11 @@ void SacredSiteControllerGame::ShowKovant(VisualState state, bool isWorking) {
 }
 
 void SacredSiteControllerGame::EndFight(VisualState lost, float seconds, VisualState kept, VisualState falls) {
-  m_preferredState == lost ? SetCurrentState(falls) : void(Advance(seconds, kept));
+  if (m_preferredState == lost) {
+    SetCurrentState(falls);
+  } else {
+    Advance(seconds, kept);
+  }
 }
 
 void SacredSiteControllerGame::WreckKovant() {

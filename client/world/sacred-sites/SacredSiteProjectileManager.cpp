@@ -23,7 +23,10 @@ constexpr int kMaxEffects = 1000;
 
 // Doesn't search below a match.
 void FindFireBones(SceneObject& object, std::vector<Ref<SceneObject>>& bones) {
-  if (object.Name().find("FireBone") != std::string::npos) return void(bones.emplace_back(&object));
+  if (object.Name().find("FireBone") != std::string::npos) {
+    bones.emplace_back(&object);
+    return;
+  }
   for (const auto& child : object.Children()) FindFireBones(*child, bones);
 }
 

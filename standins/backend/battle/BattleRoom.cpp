@@ -303,7 +303,10 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
 bool BattleRoom::Cheat(const std::string& name, const Json& data) {
   const auto player = static_cast<int>(data["playerIdx"].Integer(-1));
   if (!setup_.allowsCheats || player < 0 || player >= std::ssize(seats_)) return false;
-  if (name == "LibSimKillBuilding") return battle_.KillBuilding(player), true;
+  if (name == "LibSimKillBuilding") {
+    battle_.KillBuilding(player);
+    return true;
+  }
   constexpr int kLevel = 1, kNow = 0;
   return name == "LibSimDebugDeploy" &&
          battle_.DebugDeploy(player, static_cast<std::uint32_t>(data["uniqId"].Integer()), kLevel,

@@ -56,7 +56,11 @@ class Follower {
                                 {"uuidCombatSimApp", battle_.SimId},
                                 {"combatToken", token_},
                                 {"playerUid", uid_}});
-    report.empty() ? command.Set("dataAiLogic", data.ToText()) : command.Set(report, data.ToText());
+    if (report.empty()) {
+      command.Set("dataAiLogic", data.ToText());
+    } else {
+      command.Set(report, data.ToText());
+    }
     Say("combat-cmd", command);
   }
   // Waits for a message of that type, and removes and returns the first one; null when none comes.

@@ -210,8 +210,14 @@ Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json
   const std::string name(args[std::size_t{0}].Text());
   const std::vector<Room> rooms = RoomsOf(call, call.player);
   const auto room = std::ranges::find(rooms, name, &Room::name);
-  if (room == rooms.end()) return call.Refuse("ID_CHAT_ERR_ROOM"), Json();
-  if (what == "send" && room->isForReading) return call.Refuse("ID_CHAT_ERR_BANNED"), Json();
+  if (room == rooms.end()) {
+    call.Refuse("ID_CHAT_ERR_ROOM");
+    return Json();
+  }
+  if (what == "send" && room->isForReading) {
+    call.Refuse("ID_CHAT_ERR_BANNED");
+    return Json();
+  }
   return what == "send" ? Send(call, client, *room, args) : Join(call, client, name, args[1]);
 }
 
@@ -238,7 +244,10 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   constexpr int kMaxId = 50;
   const std::string iid = Dot::String("iid", args[2]), emoji = TextOfEmoji(call, args[2]["emoji"]);
   const std::string text = emoji.empty() ? AsWritten(args[1].Text(), kMaxLines) : emoji;
-  if (!IsSound(iid, 0, kMaxId)) return call.Refuse(), Json();
+  if (!IsSound(iid, 0, kMaxId)) {
+    call.Refuse();
+    return Json();
+  }
   if (!iid.empty()) {
     for (const Json& item : SaidIn(call, room.name)) {
       const bool isHis = item["uid"].Integer() == client.uid;
@@ -264,15 +273,24 @@ bool ChatRooms::CountMessage(Call& call) {
   constexpr std::int64_t kWithinMS = 10'000;
   std::deque<std::int64_t>& saidAt = saidAt_[Uid(call.player)];  // over all of the player's connections
   while (!saidAt.empty() && saidAt.front() + kWithinMS < call.NowMS()) saidAt.pop_front();
-  if (saidAt.size() >= kMaxMessages) return call.Refuse("ID_CHAT_ERR_FAST"), false;
+  if (saidAt.size() >= kMaxMessages) {
+    call.Refuse("ID_CHAT_ERR_FAST");
+    return false;
+  }
   saidAt.push_back(call.NowMS());
   return true;
 }
 
 // Whether the player may post this text in rooms of that type. Refuses the call if not.
 bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view text) {
-  if (text.empty() || LengthOf(text) > kMaxLetters) return call.Refuse("ID_CHAT_ERR_LONG"), false;
-  if (IsBanned(call, Uid(call.player), roomType)) return call.Refuse("ID_CHAT_ERR_BANNED"), false;
+  if (text.empty() || LengthOf(text) > kMaxLetters) {
+    call.Refuse("ID_CHAT_ERR_LONG");
+    return false;
+  }
+  if (IsBanned(call, Uid(call.player), roomType)) {
+    call.Refuse("ID_CHAT_ERR_BANNED");
+    return false;
+  }
   return true;
 }
 

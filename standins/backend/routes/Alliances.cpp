@@ -226,7 +226,8 @@ Json BeginAlliance(Call& call, Json alliance) {
   alliance.Set("uid", aid);
   alliance.Set("cid", World::kContinent);
   alliance.Set("time_join", call.Now());
-  return call.world[StateName(aid)] = alliance;
+  call.world[StateName(aid)] = alliance;
+  return alliance;
 }
 
 bool HasRight(Call& call, std::int64_t uid, std::string_view right) {

@@ -130,7 +130,11 @@ void RaiderArrives(Call& call) {
   const World::Entity base = world.FindEntity(call.data["base"].Text());
   const bool isOpen = base && base->pos.next == there.pos.next && !world.Context().IsInCombat(*base) &&
                       !CombatUtils::HasShield(world.Context(), *base);
-  isOpen ? BeginSiege(call, there) : GoHome(call, there);
+  if (isOpen) {
+    BeginSiege(call, there);
+  } else {
+    GoHome(call, there);
+  }
 }
 
 const Routes routes({{"EVENT people-join-rally", MemberJoins},

@@ -103,7 +103,10 @@ void GoOn(Call& call) {
   if (!known) return;
   EntityData base = *known;
   const bool hasFallen = HasFallen(world, base);
-  if (world.Context().IsInCombat(base)) return void(call.Later(kBattle, GoOn, call.data));
+  if (world.Context().IsInCombat(base)) {
+    call.Later(kBattle, GoOn, call.data);
+    return;
+  }
   if (hasFallen) return MoveAway(call, std::move(base));
   const bool isGateBetter = MendGate(world, base), areTurretsWhole = MendTurrets(world, base);
   if (isGateBetter || areTurretsWhole) Keep(call, std::move(base));
@@ -148,7 +151,11 @@ void Hurry(Call& call, const Json& command, std::string_view use, std::string_vi
     SetEnd(base, time, call.NowMS() + left - skipped);
   } else {
     EntityAttributeUtils::RemoveByType(base, time);
-    time == EntityAttribute::BASE_DAMAGE_COOLDOWN ? MendGate(world, base) : MendTurrets(world, base);
+    if (time == EntityAttribute::BASE_DAMAGE_COOLDOWN) {
+      MendGate(world, base);
+    } else {
+      MendTurrets(world, base);
+    }
   }
   if (time == EntityAttribute::BASE_DAMAGE_COOLDOWN) {
     EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_CRITICAL_COOLDOWN);

@@ -134,7 +134,8 @@ void TimeOut(Call& call) {
   const Json record = FindBattle(call, id);
   if (record.IsNull()) return;
   if (const double left = TimeLeftAlone(call, record); left > 0) {
-    return void(call.Later(std::min(left, kPatience), TimeOut, call.data));
+    call.Later(std::min(left, kPatience), TimeOut, call.data);
+    return;
   }
   const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, record);
   const BattleResults results = ResultsOfLeaving(call, setup.battle, record);
@@ -304,7 +305,11 @@ void ShowResults(Call& call) {
 
 void SendReplay(Call& call) {
   const std::string_view id = call.data["battleKnobId"].Text();
-  IsRecorded(call, id) ? void(call.result = call.world[NameOf(id)]["replay"]) : call.Refuse();
+  if (IsRecorded(call, id)) {
+    call.result = call.world[NameOf(id)]["replay"];
+  } else {
+    call.Refuse();
+  }
 }
 
 // The phase that a battle must be in by now.

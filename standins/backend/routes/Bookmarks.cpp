@@ -36,7 +36,10 @@ Json MarksOf(Call& call, bool toChange) {
   const Json alliance = AllianceOf(call, uid);
   const bool isOwn = owner == uid, isShared = !alliance.IsNull() && owner == Aid(alliance);
   const bool mayChange = isOwn || HasRight(call, uid, "officers_chat");
-  if ((!isOwn && !isShared) || (toChange && !mayChange)) return call.Refuse("no_right"), Json();
+  if ((!isOwn && !isShared) || (toChange && !mayChange)) {
+    call.Refuse("no_right");
+    return Json();
+  }
   return Branch(call.world[StateName(owner)], "marks");
 }
 

@@ -34,7 +34,11 @@ void DeltaResource(Call& call, const Json& command) {
   good.type = isResource ? "res" : "inv";
   good.data = id;
   good.quantity = std::abs(count);
-  count < 0 ? TakeBack(call, {good}) : Give(call, {good});
+  if (count < 0) {
+    TakeBack(call, {good});
+  } else {
+    Give(call, {good});
+  }
 }
 
 void AddItemsByType(Call& call, const Json& command) {

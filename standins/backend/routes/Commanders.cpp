@@ -192,7 +192,11 @@ void UseItemOnRecovering(Call& call, const Json& command) {
     return call.Refuse();
   }
   const std::int64_t sooner = end - item->SkippedMS();
-  sooner <= call.NowMS() ? Heal(call, commander) : RecoverUntil(call, commander, sooner);
+  if (sooner <= call.NowMS()) {
+    Heal(call, commander);
+  } else {
+    RecoverUntil(call, commander, sooner);
+  }
 }
 
 void FinishRecovery(Call& call, const Json& command) {

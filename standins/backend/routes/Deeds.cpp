@@ -177,7 +177,11 @@ void MemberAsks(Call& call) {
   PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
   const auto turn = static_cast<std::size_t>(call.Now() / kAsksAgain);
   const std::int64_t uid = people[turn % people.size()];
-  turn % 3 == 0 ? AskForItem(call, uid) : AskForHelp(call, uid);
+  if (turn % 3 == 0) {
+    AskForItem(call, uid);
+  } else {
+    AskForHelp(call, uid);
+  }
 }
 
 // Starts a rally, unless one is gathering. If a member can't lead one, the next one tries.

@@ -106,7 +106,11 @@ void ClearCamp(Call& call, const World::Object& camp) {
   constexpr double kSoon = 20;
   constexpr std::string_view kFirstVictory = "10";
   const bool isFirst = World::IsOnIsland(call.player) && !HasDone(call.player, kFirstVictory);
-  isFirst ? TakeAway(call, camp, kSoon, kFirstVictory) : TakeAway(call, camp, kCampReturns);
+  if (isFirst) {
+    TakeAway(call, camp, kSoon, kFirstVictory);
+  } else {
+    TakeAway(call, camp, kCampReturns);
+  }
 }
 
 // Gives the player of the call what the victory brings, and takes the loot from the enemy.

@@ -173,7 +173,11 @@ void Expire(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const double left = kExpires - AgeOf(call, lobby);
-  left > 0 ? PlanForAll(call, left, Expire, Naming(lobby)) : End(call, lobby, Cancelled);
+  if (left > 0) {
+    PlanForAll(call, left, Expire, Naming(lobby));
+  } else {
+    End(call, lobby, Cancelled);
+  }
 }
 
 void Forget(Call& call) {

@@ -56,7 +56,8 @@ void AcceptAsNeighbour(Call& call) {
   const Json challenge = call.world[kChallenges][std::to_string(Uid(call.player))];
   if (challenge.IsNull() || !(challenge["fbId"] == call.data["fbId"])) return;
   if (call.Now() - call.data["since"].Integer() < kWaitsForFriends && !FriendsThere(call, Uid(call.player)).empty()) {
-    return void(call.Later(kNeighbourThinks, AcceptAsNeighbour, call.data));
+    call.Later(kNeighbourThinks, AcceptAsNeighbour, call.data);
+    return;
   }
   for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
     if (!call.Get<PeopleBook>().Find(uid)) continue;

@@ -48,7 +48,10 @@ void BringBack(Call& call) {
   const auto& continent = world.Context().continent();
   const bool isGone = object.cid != world.Cid();  // together with the island that it was on
   if (isGone || world.FindObject(object.oid) || continent.GetObjectAt(object.pos)) return;
-  if (continent.GetOwnerAt(object.pos)) return void(call.Later(kCampReturns, BringBack, call.data));
+  if (continent.GetOwnerAt(object.pos)) {
+    call.Later(kCampReturns, BringBack, call.data);
+    return;
+  }
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object.configId);
   if (config) object.quantity = HarvestUtils::GetInitialQuantity(*config, object.tier);
   world.Put(call, object);
@@ -115,7 +118,10 @@ void EndHarvest(Call& call) {
   const World::Entity army = World::Of(call).FindEntity(call.data["eid"].Text());
   const GameData::Use rules(World::Of(call).Rules());
   if (!army || !HarvestUtils::IsHarvestComplete(World::Of(call).Context(), *army)) return;
-  if (World::Of(call).Context().IsInCombat(*army)) return void(call.Later(kDefends, EndHarvest, call.data));
+  if (World::Of(call).Context().IsInCombat(*army)) {
+    call.Later(kDefends, EndHarvest, call.data);
+    return;
+  }
   EntityData done = *army;
   StopHarvest(call, done);
   GoHome(call, done);

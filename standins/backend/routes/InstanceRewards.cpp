@@ -137,7 +137,8 @@ std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const Islander& who, 
     options.push_back({*next, isMissing ? level : DrawLevels(difficulty, island.tier, random), isMissing});
     troops.erase(next);
   }
-  return island.rewardOptions[who.Uid()] = options;
+  island.rewardOptions[who.Uid()] = options;
+  return options;
 }
 
 }  // namespace standins

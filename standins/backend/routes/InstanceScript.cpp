@@ -60,7 +60,11 @@ void Win(Call& call, Squad& squad, NodeData& node) {
 
 void Clear(Call& call, Squad& squad) {
   NodeData* node = squad.map.FindNode(Dot::Integer({"node", "nodeId"}, call.data, -1));
-  node ? Win(call, squad, *node) : call.Refuse("there is no such island");
+  if (node) {
+    Win(call, squad, *node);
+  } else {
+    call.Refuse("there is no such island");
+  }
 }
 
 void Reveal(Call& call, Squad& squad) {
@@ -75,7 +79,11 @@ void WinMaster(Call& call, Squad& squad) {
   const auto master = std::ranges::find_if(squad.map.nodes, [](const NodeData& node) {
     return node.type == NodeType::Boss && node.status != NodeStatus::Cleared;
   });
-  master == squad.map.nodes.end() ? call.Refuse("all are beaten") : Win(call, squad, *master);
+  if (master == squad.map.nodes.end()) {
+    call.Refuse("all are beaten");
+  } else {
+    Win(call, squad, *master);
+  }
 }
 
 void WinMasters(Call& call, Squad& squad) {
@@ -147,13 +155,21 @@ void DoByScript(Call& call) {
   if (name == "start") return Begin(call);
   if (name == "act") return Act(call);
   const auto deed = std::ranges::find(kDeeds, name, &Deed::name);
-  deed == std::end(kDeeds) ? call.Refuse("\"do\" what?") : Do(call, deed->act);
+  if (deed == std::end(kDeeds)) {
+    call.Refuse("\"do\" what?");
+  } else {
+    Do(call, deed->act);
+  }
 }
 
 // The same for developers, where that is allowed.
 template <void (*act)(Call&, Squad&)>
 void DoAsDeveloper(Call& call) {
-  call.backend.Settings().allowsCheats ? Do(call, act) : call.Refuse();
+  if (call.backend.Settings().allowsCheats) {
+    Do(call, act);
+  } else {
+    call.Refuse();
+  }
 }
 
 void ClearAsDeveloper(Call& call) {

@@ -138,7 +138,11 @@ Json TitlesOf(Call& call, Json player) {
 
 void ShowTitles(Call& call) {
   const Json player = Find(call, engine::TextToInteger<std::int64_t>(call.rest).value_or(0));
-  player.IsNull() ? call.Refuse() : void(call.result = TitlesOf(call, player));
+  if (player.IsNull()) {
+    call.Refuse();
+  } else {
+    call.result = TitlesOf(call, player);
+  }
 }
 
 void BearTitle(Call& call) {

@@ -118,7 +118,8 @@ void Arrive(Call& call) {
         case Outcome::StartGroupHarvest: return BeginHarvest(call, there);
         case Outcome::StartPVECombat: return BeginFight(call, there);
         case Outcome::StartPVPCombat:
-          return owner && CombatUtils::IsPlayerBase(*owner) ? BeginSiege(call, there) : BeginFight(call, there);
+          if (owner && CombatUtils::IsPlayerBase(*owner)) return BeginSiege(call, there);
+          return BeginFight(call, there);
         case Outcome::StartGroupCombat: return BeginSiege(call, there);
         case Outcome::ReinforceBase:
         case Outcome::ReinforceControlPoint: return Reinforce(call, there);
@@ -465,9 +466,12 @@ void PlanPatrol(Call& call, const World::Entity& army) {
   World& world = World::Of(call);
   if (!world.patrols.contains(army->eid)) return;
   Json& underWay = call.world["patrols"];
-  const bool isWatched = world.IsWatched(call, *army);
-  isWatched ? underWay.Set(army->eid, true) : underWay.Remove(army->eid);
-  if (isWatched) call.Later(kPatrolRest, SetOut, Naming(army->eid));
+  if (world.IsWatched(call, *army)) {
+    underWay.Set(army->eid, true);
+    call.Later(kPatrolRest, SetOut, Naming(army->eid));
+  } else {
+    underWay.Remove(army->eid);
+  }
 }
 
 Json ResponseOf(std::string_view type, std::string_view error) {

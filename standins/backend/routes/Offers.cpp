@@ -136,7 +136,11 @@ void Trigger(Call& call) {
 }
 
 void ActivateIfKnown(Call& call, const std::string& name) {
-  OfferPlans(call).Has(name) ? Activate(call, name) : call.Refuse();
+  if (OfferPlans(call).Has(name)) {
+    Activate(call, name);
+  } else {
+    call.Refuse();
+  }
 }
 
 const Routes routes({{"GET /offers/getLoginData", Fetch},

@@ -158,7 +158,11 @@ std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, s
   std::vector<std::string*> others;
   for (std::string& name : names) {
     const bool isFree = IsName(call, name, kMinimum, kMaximum) && !taken.Has(name);
-    isFree ? taken.Add(name) : others.push_back(&name);
+    if (isFree) {
+      taken.Add(name);
+    } else {
+      others.push_back(&name);
+    }
   }
   for (std::string* name : others) {
     std::string left = NameIn(call, *name, kMinOfAll, kMaximum - 5);  // with room for the number

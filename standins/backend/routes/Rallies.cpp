@@ -226,7 +226,11 @@ void Launch(Call& call) {
 void CancelOwn(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const World::Entity leader = OwnRally(call, call.data["eid"].Text());
-  leader ? Cancel(call, *leader) : call.Refuse("ID_UI_RALLY_CANCEL_LATE");
+  if (leader) {
+    Cancel(call, *leader);
+  } else {
+    call.Refuse("ID_UI_RALLY_CANCEL_LATE");
+  }
 }
 
 // ---- Lists of rallies
@@ -361,7 +365,13 @@ void LeaveRallies(Call& call) {
   std::vector<World::Entity> own;
   World::Of(call).Context().continent().GetEntitiesByUID(Uid(call.player), own);
   for (const World::Entity& army : own) {
-    if (army->type == EntityType::Army) RallyUtils::HasGroup(*army) ? Cancel(call, *army) : LeaveGroup(call, *army);
+    if (army->type == EntityType::Army) {
+      if (RallyUtils::HasGroup(*army)) {
+        Cancel(call, *army);
+      } else {
+        LeaveGroup(call, *army);
+      }
+    }
   }
 }
 

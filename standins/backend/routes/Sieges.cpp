@@ -119,8 +119,10 @@ void OutpostReturns(Call& call) {
   World& world = World::Of(call);
   const auto entities = engine::ReadRecord<std::vector<EntityData>>(call.data["entities"]);
   const auto& continent = world.Context().continent();
-  if (continent.GetOwnerAt(entities.front().pos.next))
-    return void(call.Later(kOutpostReturns, OutpostReturns, call.data));
+  if (continent.GetOwnerAt(entities.front().pos.next)) {
+    call.Later(kOutpostReturns, OutpostReturns, call.data);
+    return;
+  }
   for (const EntityData& entity : entities) world.Put(call, entity);
 }
 
@@ -191,7 +193,13 @@ void Conquer(Call& call, const EntityData& place, const EntityData& winner) {
   }
   for (const ParticipantData& participant : winner.groupData->participants) {
     const World::Entity army = world.FindEntity(participant.eid);
-    if (army) RallyUtils::IsParicipantDone(participant) ? GoHome(call, *army) : Reinforce(call, *army);
+    if (army) {
+      if (RallyUtils::IsParicipantDone(participant)) {
+        GoHome(call, *army);
+      } else {
+        Reinforce(call, *army);
+      }
+    }
   }
 }
 

@@ -334,7 +334,11 @@ void BeginSites(Call& call) {
     if (entity->type == EntityType::SacredSite && entity->expireTS == 0) still.push_back(entity);
   }
   for (const World::Entity& site : still) {
-    HexRules::IsFoughtFor(*site) ? Open(call, site->eid) : Enter(call, site->eid, site->ssState, kClosed);
+    if (HexRules::IsFoughtFor(*site)) {
+      Open(call, site->eid);
+    } else {
+      Enter(call, site->eid, site->ssState, kClosed);
+    }
   }
 }
 

@@ -130,7 +130,11 @@ void BuyRefresh(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
   const Json plan = PlanOf(call)["stores"][storeId];
   const bool isPaid = plan.IsTable() && Pay(call, {{"res", "hc", StoreOf(call, storeId)["cost"].Integer(), {}, {}}});
-  isPaid ? void(call.result = SeenOf(call, Fill(call, storeId, plan))) : call.Refuse("ID_UI_NSF_COMMON");
+  if (isPaid) {
+    call.result = SeenOf(call, Fill(call, storeId, plan));
+  } else {
+    call.Refuse("ID_UI_NSF_COMMON");
+  }
 }
 
 const Routes routes({{"GET /store/fetch", Fetch},

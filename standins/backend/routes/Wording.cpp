@@ -107,7 +107,10 @@ int MarksWith(char32_t letter, int before) { return IsMark(letter) ? before + 1 
 
 bool HasMarksTooMany(std::string_view text) {
   int marks = 0;
-  return HasAny(text, [&](char32_t letter) { return (marks = MarksWith(letter, marks)) > kMaxMarks; });
+  return HasAny(text, [&](char32_t letter) {
+    marks = MarksWith(letter, marks);
+    return marks > kMaxMarks;
+  });
 }
 
 bool HasBlanksTooMany(std::string_view text) {

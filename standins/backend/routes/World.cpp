@@ -66,7 +66,11 @@ const World* WithMap(Call& call) {
 
 void ShowContinent(Call& call) {
   const World* world = WithMap(call);
-  world ? void(call.result = PropertiesOf(*world)) : call.Refuse();
+  if (world) {
+    call.result = PropertiesOf(*world);
+  } else {
+    call.Refuse();
+  }
 }
 
 void ListContinents(Call& call) { call.result = Json::List({PropertiesOf(World::Mainland(call))}); }
@@ -328,7 +332,10 @@ void ShowTarget(Call& call) {
 void ChangeEntity(Call& call, const std::string& eid) {
   World& world = World::Of(call);
   const World::Entity known = world.FindEntity(eid);
-  if (call.data["remove"].Bool()) return known ? world.Remove(call, known) : call.Refuse("there is no " + eid);
+  if (call.data["remove"].Bool()) {
+    if (!known) return call.Refuse("there is no " + eid);
+    return world.Remove(call, known);
+  }
   constexpr std::int64_t kStranger = 900;
   EntityData entity = known ? *known
                             : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStranger), eid,
@@ -358,7 +365,10 @@ void ChangeEntity(Call& call, const std::string& eid) {
 void ChangeObject(Call& call, const std::string& oid) {
   World& world = World::Of(call);
   const World::Object known = world.FindObject(oid);
-  if (call.data["remove"].Bool()) return known ? world.Remove(call, known) : call.Refuse("there is no " + oid);
+  if (call.data["remove"].Bool()) {
+    if (!known) return call.Refuse("there is no " + oid);
+    return world.Remove(call, known);
+  }
   ObjectData object =
       known ? *known
             : ObjectData(WorldShared::ObjectType::Harvestable, world.Cid(), oid, "wmh_timber", HexPos::Invalid);
@@ -375,7 +385,11 @@ void ChangeWorld(Call& call) {
   const std::string eid(call.data["eid"].Text()), oid(call.data["oid"].Text());
   if (eid.empty() && oid.empty()) return call.Refuse("say what: an \"eid\" or an \"oid\"");
   try {
-    eid.empty() ? ChangeObject(call, oid) : ChangeEntity(call, eid);
+    if (eid.empty()) {
+      ChangeObject(call, oid);
+    } else {
+      ChangeEntity(call, eid);
+    }
   } catch (const std::runtime_error& fault) {  // invalid values
     call.Refuse(fault.what());
   }

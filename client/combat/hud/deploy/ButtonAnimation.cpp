@@ -73,7 +73,10 @@ bool Selected::Advance(float seconds) {
 bool Waggle::Advance(float seconds) {
   constexpr float kDegrees = 10, kHalfSwings = 6;
   m_timeout = std::max(0.f, m_timeout - seconds);
-  if (m_timeout == 0) return Rest(), true;
+  if (m_timeout == 0) {
+    Rest();
+    return true;
+  }
   const float turn = std::sin((1 - m_timeout / kSeconds) * std::numbers::pi_v<float> * kHalfSwings);
   m_target->SetLocalRotation(engine::AngleAxis(kDegrees * turn, {0, 0, 1}));
   return false;

@@ -21,7 +21,10 @@ using toolkit::Widget;
 
 REGISTER_CLASS(EnergyBar, engine::Component);
 
-static engine::Color WithAlpha(engine::Color color, float alpha) { return color.a = alpha, color; }
+static engine::Color WithAlpha(engine::Color color, float alpha) {
+  color.a = alpha;
+  return color;
+}
 
 // ---- Set-up
 

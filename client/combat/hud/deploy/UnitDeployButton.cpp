@@ -379,7 +379,10 @@ void UnitDeployButton::CompleteDrag(bool forceCancel) {
 bool UnitDeployButton::Deploy() {
   auto& entities = *SimEntityManager::GetInstance();
   Vector3 ground(0);
-  if (!CastRayFromUITouchToWorld(ground)) return CombatDeployBar::SelectNothing(m_playerIdx), false;
+  if (!CastRayFromUITouchToWorld(ground)) {
+    CombatDeployBar::SelectNothing(m_playerIdx);
+    return false;
+  }
   entities.DeployPreviews().ApplyPreviewPositions(*m_entityConfig, m_playerIdx, ground, *m_deployPreview);
   if (!entities.HandleDragDrop(ground, m_playerIdx, m_deployPreview)) return false;
   m_previewOverrideFrames = 100;  // hidden until the next card is dealt

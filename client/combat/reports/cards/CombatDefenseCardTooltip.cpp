@@ -26,7 +26,11 @@ void CombatDefenseCardTooltipRow::Refresh(const std::string& spriteName, const s
 }
 
 void CombatDefenseCardTooltipRow::RefreshFromData(const CombatDefenseCardTooltipRowData* data) {
-  data ? Refresh(data->spriteName, data->title, data->info) : RefreshAsBlank();
+  if (data) {
+    Refresh(data->spriteName, data->title, data->info);
+  } else {
+    RefreshAsBlank();
+  }
 }
 
 void CombatDefenseCardTooltipRow::RefreshAsBlank() { Show(false); }

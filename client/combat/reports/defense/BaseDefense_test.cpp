@@ -137,7 +137,10 @@ TEST_F(BaseDefenseTest, RefusedItemsDoNotRepairTurrets) {
   Set(Attribute::BASE_TURRET_REPAIR_TS, 0, kTwoHours);
   TurretHealthISDP provider(continent);
   ItemSelectorSingleProgress::Progress progress;
-  const auto shown = [&] { return provider.OnProgress(progress), progress.CurrentPercent; };
+  const auto shown = [&] {
+    provider.OnProgress(progress);
+    return progress.CurrentPercent;
+  };
   const Item &hour = *WorldRulesFacade::Instance().GetItemConfig("hour"),
              &horn = *WorldRulesFacade::Instance().GetItemConfig("horn");
   EXPECT_ANY_THROW(provider.OnSelected(horn, false)) << "an item that the player lacks must be refused";

@@ -133,7 +133,11 @@ std::vector<HealthBar::Member>::iterator HealthBar::Find(WylCombatSim::EntityId 
 void HealthBar::Leave(WylCombatSim::EntityId id) {
   const auto member = Find(id);
   if (member != m_members.end()) m_members.erase(member);
-  m_members.empty() ? engine::Destroy(&Owner()) : Place();
+  if (m_members.empty()) {
+    engine::Destroy(&Owner());
+  } else {
+    Place();
+  }
 }
 
 // Places the bar above the middle one of the visible members. Units that are still dropping do not count, because the

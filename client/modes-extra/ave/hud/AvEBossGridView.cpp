@@ -22,7 +22,11 @@ ElementPtr AvEBossGridView::Render() {
   const auto* type = AvEUtils::GetConfig(configId);
   const auto* elites = type ? type->eliteCommanderIds.Find(LocalPlayerUtils::Faction()) : nullptr;
   if (!elites) return root;
-  props->style == UIDisplayStyle::TeamProgress ? AddTeam(*grid, *elites) : AddAll(*grid, *elites, configId);
+  if (props->style == UIDisplayStyle::TeamProgress) {
+    AddTeam(*grid, *elites);
+  } else {
+    AddAll(*grid, *elites, configId);
+  }
   return root;
 }
 

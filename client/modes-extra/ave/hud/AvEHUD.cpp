@@ -109,7 +109,11 @@ ElementPtr AvEHUD::Render() {
   if (island) AddSelection(*root, *selected, *island);
   auto overlays = root->Add(Group("NodeOverlays"));
   AddMap(*root, *overlays, selected);
-  IsNear() ? AddParticipantOverlays(*root, selected) : AddStratMap(*root);
+  if (IsNear()) {
+    AddParticipantOverlays(*root, selected);
+  } else {
+    AddStratMap(*root);
+  }
   return root;
 }
 

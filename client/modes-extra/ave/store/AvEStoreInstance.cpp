@@ -160,7 +160,8 @@ void AvEStore::UpdateTravelers() {
       case TravelerState::Enroute:
         if (now <= traveler.travelEndTime) return false;
         traveler.state = TravelerState::Combat;
-        return !(isChanged = true);
+        isChanged = true;
+        return false;
       case TravelerState::Combat: {
         const auto* node = instance.NodeAt(traveler.targetPos);
         if (node && AvEUtils::GetFirstCombatId(*node) == traveler.combatId) return false;
@@ -173,7 +174,10 @@ void AvEStore::UpdateTravelers() {
         traveler.returnEndTime = now + kFlightSeconds;
         return false;
       }
-      case TravelerState::Returning: return now > traveler.returnEndTime && (isChanged = true);
+      case TravelerState::Returning:
+        if (now <= traveler.returnEndTime) return false;
+        isChanged = true;
+        return true;
     }
     return false;
   };

@@ -81,7 +81,10 @@ void NextGoal::GoThere() {
   const auto* view = ReactiveViewLayer::ViewStateTracker::Instance();
   const bool isDone = IsDone(*quest);
   if (isDone && view && view->AtRegion()) return QuestingUI::HandleQuestSelection(quest->questId, quest->giverId);
-  if (isDone || !quest->bViewed) return void(HomeMapController::RegionFindItem(quest->giverId, "MeetGiver"));
+  if (isDone || !quest->bViewed) {
+    HomeMapController::RegionFindItem(quest->giverId, "MeetGiver");
+    return;
+  }
   std::size_t open = 0;
   while (open + 1 < config->items.size() && open < config->itemCount.size() &&
          QuestUtils::GetQuestItemProgress(config, quest, open) >= config->itemCount[open]) {

@@ -113,7 +113,11 @@ void QuestGiverOverlay::OnQuest(const std::string& questId) {
 
 void QuestGiverOverlay::UpdateState() {
   const State newState = StateOf(props->giverId);
-  newState == *state ? Place() : SetState(newState);  // the giver's model may have loaded late
+  if (newState == *state) {
+    Place();  // the giver's model may have loaded late
+  } else {
+    SetState(newState);
+  }
 }
 
 void QuestGiverOverlay::Refresh() {

@@ -174,7 +174,11 @@ void GoToAchievement(const Requirement& want) {
 // For "any commander", or a talent, the player chooses a commander from the list.
 void GoToCommander(const Requirement& want) {
   const bool isOne = CommanderUtils::IsCommander(want.item);
-  isOne ? Pan(want.config.type, want.item, want.count) : Find("OpenUI", "CommanderUI");
+  if (isOne) {
+    Pan(want.config.type, want.item, want.count);
+  } else {
+    Find("OpenUI", "CommanderUI");
+  }
 }
 
 void GoToUnit(const Requirement& want) {

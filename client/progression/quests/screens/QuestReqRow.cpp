@@ -273,7 +273,11 @@ void QuestReqRow::ShowBuildingLevels() {
 
 void QuestReqRow::ShowUnit() {
   ShowCounts(countHave, itemCount);
-  itemId == QuestUtils::UNIT_ANY ? SetIconImage("ui_01_icn_stat_troop_01") : ShowIconOf(KnownGood(itemId));
+  if (itemId == QuestUtils::UNIT_ANY) {
+    SetIconImage("ui_01_icn_stat_troop_01");
+  } else {
+    ShowIconOf(KnownGood(itemId));
+  }
   UpdateCheckMarkAndFind(LocalUnitUtils::HasUnitOfLevel(itemId, itemCount));
 }
 

@@ -47,7 +47,12 @@ void QuestingSummaryUIPopup::Open(const InitInfo& info) {
 static void AllowCamera(bool isAllowed) {
   const RegionManager* region = RegionManager::Instance();
   GroundCameraDirector* camera = region ? region->CameraDirector() : nullptr;
-  if (camera) isAllowed ? camera->EnableInput() : camera->DisableInput();
+  if (!camera) return;
+  if (isAllowed) {
+    camera->EnableInput();
+  } else {
+    camera->DisableInput();
+  }
 }
 
 void QuestingSummaryUIPopup::SetupWindow() {

@@ -271,7 +271,10 @@ void NUEBaseViewComponent::HandleBlockerClick(SceneObject* cover) {
   SceneObject* touched = cover ? FindTouchedBelow(*cover) : nullptr;
   const SceneObject* holder = touched ? touched->Find("HintOverlay") : nullptr;
   if (auto* hint = holder ? holder->Get<HintOverlay>() : nullptr) return hint->OpenModal();
-  if (touched && IsToRead(*touched)) return void(touched->Send("OnClick"));
+  if (touched && IsToRead(*touched)) {
+    touched->Send("OnClick");
+    return;
+  }
   FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
 }
 

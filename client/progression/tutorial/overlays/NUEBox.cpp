@@ -339,11 +339,19 @@ void NUEBox::MaybeShowContinueArrow() {
 // While text is being typed, a tap only reveals all of it. But a tap on the button that it is about counts at once.
 void NUEBox::HandleClick(SceneObject* touched) {
   const bool isReading = !typingComplete && Typing() && Step().clickGO.empty();
-  isReading ? HandleBoxTap(touched) : NUEBaseViewComponent::HandleClick(touched);
+  if (isReading) {
+    HandleBoxTap(touched);
+  } else {
+    NUEBaseViewComponent::HandleClick(touched);
+  }
 }
 
 void NUEBox::HandleBlockerClick(SceneObject* touched) {
-  IsTapAnywhere(Step()) ? HandleBoxTap(touched) : NUEBaseViewComponent::HandleBlockerClick(touched);
+  if (IsTapAnywhere(Step())) {
+    HandleBoxTap(touched);
+  } else {
+    NUEBaseViewComponent::HandleBlockerClick(touched);
+  }
 }
 
 // The box keeps taps from what is behind it, even while the step waits for something else. If the speaker is a quest

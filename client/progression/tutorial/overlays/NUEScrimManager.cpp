@@ -34,7 +34,11 @@ void NUEScrimManager::ShowScrim(const NUEStepsConfig& step, const std::vector<st
   findTries = 0;
   for (const std::string& name : objects) {
     SceneObject* object = engine::World::Instance().Find(NUEUtils::GetObjectName(step, name));
-    object ? SetupScrim(*object) : objToFind.push_back(name);
+    if (object) {
+      SetupScrim(*object);
+    } else {
+      objToFind.push_back(name);
+    }
   }
 }
 

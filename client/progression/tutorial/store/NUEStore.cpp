@@ -204,7 +204,11 @@ bool NUEStore::SatisfiesParamCheck(const std::vector<std::string>& parameters, s
 
 void NUEStore::OnNUEUpdated() {
   const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
-  step ? ShowStep(*step) : ShowNoStep();
+  if (step) {
+    ShowStep(*step);
+  } else {
+    ShowNoStep();
+  }
 }
 
 void NUEStore::ShowStep(const NUEStepsConfig& step) {
@@ -270,7 +274,11 @@ void NUEStore::ToggleGameCamera(bool locked) {
     director = region ? region->CameraDirector() : nullptr;
   }
   if (!director) return;
-  locked ? director->DisableInput() : director->EnableInput();
+  if (locked) {
+    director->DisableInput();
+  } else {
+    director->EnableInput();
+  }
 }
 
 // ---- Startup and updates

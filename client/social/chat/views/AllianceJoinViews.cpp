@@ -211,7 +211,10 @@ class AllianceSearchResultView : public MessageRow {
   void AddJoinButton(const Row& row) {
     const Hux::Zentro::Alliance& alliance = Alliance();
     const std::int64_t aid = alliance.aid.Value();
-    if (aid == AllianceUtils::LocalAID()) return void(row->Add(Bind("ButtonContainer")));
+    if (aid == AllianceUtils::LocalAID()) {
+      row->Add(Bind("ButtonContainer"));
+      return;
+    }
     const auto add = [&](const std::string& label, bool isActive, CTAButton::StyleColor color) {
       AddButton(row, "ButtonContainer", label, isActive, color, this, &AllianceSearchResultView::OnJoinClicked);
     };

@@ -217,7 +217,10 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestTwoAndFollowsASwipe) {
   std::vector<MiniChatEmoji*> flying;
   say("an address", engine::Json::Table({{"emoji", "http://example.com/picture.png"}}));
   say("ID_EMOJI_EMOJI_TEA", engine::Json::Table({{"emoji", "emoji_tea"}}));
-  EXPECT_TRUE(Until([&] { return Frame()->GetAllInChildren(flying), !flying.empty(); }));
+  EXPECT_TRUE(Until([&] {
+    Frame()->GetAllInChildren(flying);
+    return !flying.empty();
+  }));
   EXPECT_EQ(flying.at(0)->Owner().Find("Icon")->Layer(), Frame()->Layer());
   Store::Instance().CreateModesAndChannels();
   game.Frames(3);

@@ -116,8 +116,8 @@ class DonationMessageView : public MessageRow {
     const std::string& item = Request().GetItemId();
     if (CountOwn() == 0) {
       const RedeemerObject one{std::string(RedeemerUtil::GetTypeForItem(item)), item, 1, {}, {}};
-      return void(CraftDeficitPopup::Open({one}, &CommanderUtils::OnDeficitGoto,
-                                          {this, &DonationMessageView::OnBuyItemToDonate}));
+      CraftDeficitPopup::Open({one}, &CommanderUtils::OnDeficitGoto, {this, &DonationMessageView::OnBuyItemToDonate});
+      return;
     }
     ++pendingDonations;
     Renew();

@@ -143,7 +143,11 @@ void OnWatchCombat(const WatchCombat& action) { EnterBattle(action.combatId, tru
 void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
   if (IsBlocked(GameElement::CHALLENGES)) return;
   const std::string_view unlockId = BySide("challenges", "challengesKovant");
-  LocalPlayerUtils::IsUnlocked(unlockId) ? EventCenterPopup::Open() : UnlockPopup::Open(unlockId);
+  if (LocalPlayerUtils::IsUnlocked(unlockId)) {
+    EventCenterPopup::Open();
+  } else {
+    UnlockPopup::Open(unlockId);
+  }
 }
 
 // Whether the tutorial wants the player to tap another quest giver first.

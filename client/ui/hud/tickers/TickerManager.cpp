@@ -77,7 +77,10 @@ static void Put(std::vector<T>& tickers, T ticker) {
   auto place = tickers.end();
   for (auto other = tickers.begin(); other != tickers.end(); ++other) {
     if (other->eventId != ticker.eventId) continue;
-    if (other->tickerType == ticker.tickerType) return void(*other = std::move(ticker));
+    if (other->tickerType == ticker.tickerType) {
+      *other = std::move(ticker);
+      return;
+    }
     place = other + 1;
   }
   const std::string& key = ticker.Ticker.CallToAction;
@@ -268,7 +271,10 @@ void TickerManager::PublishPersistentTickers() { Dispatcher::Dispatch(UpdatePers
 void TickerManager::DisplayTicker(const TickerData& ticker) {
   using Trigger = UISurfaceQueueManager::TriggerFlags;
   auto* surfaces = UISurfaceQueueManager::Instance();
-  if (queueId || !surfaces) return void(queuedTicker = ticker);
+  if (queueId || !surfaces) {
+    queuedTicker = ticker;
+    return;
+  }
   // Over a battle it would cover the field.
   queueId = surfaces->Add({this, &TickerManager::InitializeTickerWidget}, 0, UISurfaceQueueManager::kNoTimeout, ticker,
                           Trigger::WaitForIdleView | Trigger::WaitTillOutOfCombatMode);

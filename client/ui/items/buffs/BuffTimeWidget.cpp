@@ -51,7 +51,11 @@ void BuffTimeWidget::Refresh() {
   const auto* item = isItem ? WorldRulesFacade::Instance().GetConsumableConfigData(m_buffData.id) : nullptr;
   BuffTexture->Owner().SetActive(item != nullptr);
   if (item) BuffTexture->SetBaseTexturePath(LocalItemUtils::GetConsumableTypeIconPath(*item));
-  isItem ? ShowTime(m_buffData.duration, m_buffData.expiry) : ShowTime(m_buffData.slotDuration, m_buffData.slotExpiry);
+  if (isItem) {
+    ShowTime(m_buffData.duration, m_buffData.expiry);
+  } else {
+    ShowTime(m_buffData.slotDuration, m_buffData.slotExpiry);
+  }
 }
 
 void BuffTimeWidget::ShowTime(std::int32_t duration, std::int32_t expiry) {

@@ -162,7 +162,11 @@ void AlignUIElements::LayOut() {
   const bool isStarting = std::exchange(isStarting_, false);
   const bool isFollowing = FollowsItems() && std::exchange(widgetsChanged_, false);
   if (!isStarting && !isFollowing) return;
-  isAligned_ ? Reposition() : Arrange();
+  if (isAligned_) {
+    Reposition();
+  } else {
+    Arrange();
+  }
 }
 
 }  // namespace Hux

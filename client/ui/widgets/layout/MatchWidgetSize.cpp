@@ -77,7 +77,13 @@ static void SetPart(Object& object, Value (Object::*get)() const, void (Object::
 void MatchWidgetSize::Apply(int axis, int size) {
   switch (whatToResize) {
     case WhatToResize::Widget:
-      if (auto* widget = Owner().Get<Widget>()) axis == 0 ? widget->SetWidth(size) : widget->SetHeight(size);
+      if (auto* widget = Owner().Get<Widget>()) {
+        if (axis == 0) {
+          widget->SetWidth(size);
+        } else {
+          widget->SetHeight(size);
+        }
+      }
       break;
     case WhatToResize::LocalScale:
       SetPart(Owner(), &SceneObject::LocalScale, &SceneObject::SetLocalScale, axis, size);

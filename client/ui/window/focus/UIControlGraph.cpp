@@ -41,7 +41,11 @@ Vector2 UIControlGraph::GetBoundsCenterPoint() const {
 // ---- The focus
 
 void UIControlGraph::SetFocus(bool isFocused) {
-  isFocused ? AssignDefaultItem() : SetActiveChild(nullptr);
+  if (isFocused) {
+    AssignDefaultItem();
+  } else {
+    SetActiveChild(nullptr);
+  }
   engine::TellAll("OnFocus", OnFocus, isFocused);
 }
 

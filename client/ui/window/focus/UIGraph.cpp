@@ -20,7 +20,13 @@ ControllerInputHandler* UIGraph::GraphItem::Control() const {
 
 // ---- The controls
 
-void UIGraph::Initialize() { serializedData.IsNull() ? AutoGenerateLinks() : Deserialize(serializedData); }
+void UIGraph::Initialize() {
+  if (serializedData.IsNull()) {
+    AutoGenerateLinks();
+  } else {
+    Deserialize(serializedData);
+  }
+}
 
 void UIGraph::Take(std::vector<GraphItem> items) {
   items_ = std::move(items);

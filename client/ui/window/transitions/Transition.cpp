@@ -63,7 +63,8 @@ bool UITransition::Transition::UpdateTracks(float time, bool simulateToTime) {
   if (IsLooping && !isLimited) {
     Reset();
     JumpToStart();
-    return isPlaying_ = true;
+    isPlaying_ = true;
+    return true;
   }
   if (callback_) Coroutines::NextFrame(SafeAction::Wrap(owner_, [this] { ExecuteCallback(); }));
   return false;

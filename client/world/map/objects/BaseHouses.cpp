@@ -14,7 +14,10 @@ void BaseHouses::Show(std::int32_t built) {
   if (built == shown_ || !filter || !filter->mesh || !houses) return;
   shown_ = built;
   if (!plain_) plain_ = filter->mesh;
-  if (built == 0) return void(filter->mesh = plain_);
+  if (built == 0) {
+    filter->mesh = plain_;
+    return;
+  }
   // Combined meshes, by body and town. Each is destroyed with the last base that shows it.
   static auto& joined = *new std::map<std::pair<int, std::int32_t>, engine::Ref<engine::Mesh>>;
   auto& mesh = joined[{plain_->InstanceId(), built}];

@@ -45,7 +45,11 @@ bool IsControlPointOfOtherFaction(std::string_view configId) {
 ElementPtr ObjectViewComponent::Render() {
   auto root = GetComponentRoot();
   const Vector3 place = HexGrid::HexToWorld(props->data->pos);
-  IsHarvestable() ? AddHarvestable(*root, place) : AddCamp(*root, place);
+  if (IsHarvestable()) {
+    AddHarvestable(*root, place);
+  } else {
+    AddCamp(*root, place);
+  }
   if (props->isChallengeActive) {
     root->Add(Prefab("SparkleFX", kSparkle, GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
   }

@@ -134,13 +134,16 @@ Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
   const int room = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
   if (atlasIndex_ >= room && (variation > 0 || IsBlended(key))) {
     if (!std::exchange(isFull_, true)) engine::log::Warning("The terrain's atlas is full: the rest does not blend");
-    return atlasLookup_[wanted] = GetAtlas(std::string(4, key[2]), 0);
+    const Vector2 place = GetAtlas(std::string(4, key[2]), 0);
+    atlasLookup_[wanted] = place;
+    return place;
   }
   const int x = atlasIndex_ % ATLAS_COUNT * ATLAS_ITEM_SIZE, y = atlasIndex_ / ATLAS_COUNT * ATLAS_ITEM_SIZE;
   ++atlasIndex_;
   GenerateAtlas(key, variation, x, y);
-  return atlasLookup_[wanted] =
-             Vector2(x + ATLAS_ITEM_BUFFER, y + ATLAS_ITEM_BUFFER) / static_cast<float>(ATLAS_TOTAL_SIZE);
+  const Vector2 place = Vector2(x + ATLAS_ITEM_BUFFER, y + ATLAS_ITEM_BUFFER) / static_cast<float>(ATLAS_TOTAL_SIZE);
+  atlasLookup_[wanted] = place;
+  return place;
 }
 
 void TerrainRenderer::GenerateAtlas(const std::string& key, int variation, int x, int y) {

@@ -66,7 +66,11 @@ void sceneCustomCulling::MeshRendererProxy::SwitchMaterialLOD(int lod) {
   material->SetFloat("_ShaderQuality", static_cast<float>(shown));
   for (int i = 0; i <= last; ++i) {
     const char* word = kWords[static_cast<std::size_t>(i)];
-    i == shown ? material->EnableKeyword(word) : material->DisableKeyword(word);
+    if (i == shown) {
+      material->EnableKeyword(word);
+    } else {
+      material->DisableKeyword(word);
+    }
   }
 }
 
