@@ -115,7 +115,7 @@ void CommanderManager::UnlockCommander(const std::string& commanderId, bool need
       [this, commanderId, callback = std::move(callback), session = Hub().Session()](const std::string& error) {
         callback(error.empty());
         if (!error.empty()) return Hub().GetManager<ZindleManager>()->TakeBack(session);
-        engine::TellAll("a listener to commanders", OnCommanderUnlocked, commanderId);
+        engine::TellAll("CommanderManager.OnCommanderUnlocked", OnCommanderUnlocked, commanderId);
       });
 }
 
@@ -171,9 +171,10 @@ void CommanderManager::Async(const std::string& message, const Json& payload) {
     UpdateCommander(payload);
     TellOfChange();
   } else if (what == "start-recovery") {
-    engine::Guarded("a commander who recovers", [&] {
+    engine::Guarded("reading the push start-recovery", [&] {
       const auto commander = engine::ReadRecord<Commander>(payload, "start-recovery");
-      if (commander) engine::TellAll("a listener to commanders", OnCommanderStartsRecovery, commander);
+      if (commander)
+        engine::TellAll("CommanderManager.OnCommanderStartsRecovery", OnCommanderStartsRecovery, commander);
     });
   } else if (what == "sync") {
     Sync({});
@@ -195,8 +196,7 @@ void CommanderManager::UpdateCommanders(const Json& records) {
 
 CommanderManager::Commander CommanderManager::UpdateCommander(const Json& record) {
   Commander commander;
-  engine::Guarded("a commander of the player's",
-                  [&] { commander = engine::ReadRecord<Commander>(record, "commanders"); });
+  engine::Guarded("reading a commander", [&] { commander = engine::ReadRecord<Commander>(record, "commanders"); });
   if (!commander) return nullptr;
   const auto known = std::ranges::find(
       commanders, commander->_id, [](const Commander& it) -> auto& { return it->_id; });
@@ -210,5 +210,5 @@ CommanderManager::Commander CommanderManager::UpdateCommander(const Json& record
 
 void CommanderManager::TellOfChange() {
   const CommanderList told = commanders;  // a copy: listeners may fetch the commanders again
-  engine::TellAll("a listener to commanders", OnCommandersChange, told);
+  engine::TellAll("CommanderManager.OnCommandersChange", OnCommandersChange, told);
 }

@@ -65,7 +65,8 @@ Assets::Routine _LoadScene(std::string sceneName, Assets::OnReady fnOnReady, Wor
     co_await engine::Done(loading);
   }
   if (fnOnReady && (loading || mode == World::Mode::Additive)) {
-    engine::Guarded("telling of the scene " + sceneName, [&] { fnOnReady(sceneName); });  // other scenes wait for this
+    engine::Guarded("the callback for the scene " + sceneName,
+                    [&] { fnOnReady(sceneName); });  // other scenes wait for this
   }
 
   state.CurrentScene = sceneName;

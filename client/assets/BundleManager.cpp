@@ -73,7 +73,7 @@ void BundleManager::OnUpdate() {
       log().Error("Unable to download manifest from {0}\nError: {1}", request->Url(), request->Error());
       return Fail();
     }
-    if (!engine::Guarded("bundles.manifest",
+    if (!engine::Guarded("reading bundles.manifest",
                          [&] { _bundleManifest = engine::ReadRecordText<Hux::BundleManifest>(request->Text()); })) {
       return Fail();
     }
@@ -131,7 +131,7 @@ BundleManager::State BundleManager::StateOfQueues() const {
 void BundleManager::Fail() {
   _state = State::Error;
   log().Error("BundleManager is busted");
-  engine::TellAll("who tells the player that bundles have failed", OnFailed);
+  engine::TellAll("BundleManager.OnFailed", OnFailed);
 }
 
 bool BundleManager::IsStartIncomplete() {
@@ -142,7 +142,7 @@ bool BundleManager::IsStartIncomplete() {
 void BundleManager::CancelRemoteDownload() {
   StartRoutine([]() -> engine::Routine {
     co_await engine::Seconds(0.2f);
-    engine::TellAll("who asks for the download again", OnDownloadRefused);
+    engine::TellAll("BundleManager.OnDownloadRefused", OnDownloadRefused);
   });
 }
 

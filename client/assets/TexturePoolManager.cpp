@@ -54,7 +54,7 @@ void TexturePoolManager::TextureInfo::DoCallbacks() {
     const Callback callback = std::move(callbacks.back());
     callbacks.pop_back();
     if (!callback) continue;
-    engine::Guarded([this] { return "a user of the texture " + textureName; }, [&] { callback(_texture.Get()); });
+    engine::Guarded([this] { return "a callback for the texture " + textureName; }, [&] { callback(_texture.Get()); });
   }
 }
 

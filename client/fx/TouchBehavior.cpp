@@ -14,14 +14,13 @@ TouchBehavior::Events& TouchBehavior::Instance() {
 
 void TouchBehavior::OnUpdate() {
   constexpr float kReach = 1000, kSamePlace = 1e-5f;
-  static constexpr const char* kListener = "a listener to touches of the scene";
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return;
   const Events& events = Instance();
   const auto hit = engine::CastRay(camera->ScreenToRay(engine::input::PointerPosition()), kReach);
-  if (!hit) return engine::TellAll(kListener, events.NoTouch, engine::Vector3(0));
-  engine::TellAll(kListener, events.OnTouch, hit->point);
+  if (!hit) return engine::TellAll("TouchBehavior.NoTouch", events.NoTouch, engine::Vector3(0));
+  engine::TellAll("TouchBehavior.OnTouch", events.OnTouch, hit->point);
   if (glm::distance(hit->point, m_previousPosition) < kSamePlace) return;
-  engine::TellAll(kListener, events.OnTouchMove, hit->point);
+  engine::TellAll("TouchBehavior.OnTouchMove", events.OnTouchMove, hit->point);
   m_previousPosition = hit->point;
 }

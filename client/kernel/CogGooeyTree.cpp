@@ -32,7 +32,7 @@ engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath, std:
   engine::SceneObject* object = CreateGooey(strObjPath);
   const engine::Class* type = engine::Class::Find(strScriptName);
   if (type && !object->Get(*type) && !object->Add(*type)) {
-    engine::log::Error("{} cannot be added to {}: it is no component", type->Name(), strObjPath);
+    engine::log::Error("{} cannot be added to {}: it is not a component", type->Name(), strObjPath);
   }
   return object;
 }

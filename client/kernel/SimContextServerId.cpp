@@ -7,7 +7,7 @@ namespace Wyl::CCDT {
 
 void SimContextServerId::UnpackFromString(std::string_view text) {
   const auto guid = engine::Guid::Parse(text);
-  if (!guid) throw std::invalid_argument("a simulation context id is no GUID");
+  if (!guid) throw std::invalid_argument("the ID of a simulation context is not a GUID");
   id = *guid;
   flagIsValid = true;
 }

@@ -77,7 +77,7 @@ void WylLumberjack::LoadConfigSettings() {
 
 void WylLumberjack::ApplySettings(std::string_view text) {
   const auto [root, fault] = engine::ReadJson(text);
-  if (!root.IsTable()) throw std::runtime_error("the log settings are no JSON object: " + fault);
+  if (!root.IsTable()) throw std::runtime_error("the log settings are not a JSON object: " + fault);
   if (!root.Has("lumberjackSettings")) return;
   const engine::Json& settings = root["lumberjackSettings"];
   if (!settings["logLevel"].IsText()) throw std::runtime_error("the log settings have no logLevel");
@@ -94,7 +94,7 @@ void WylLumberjack::RetroApplyForceLoggerSev() {
 }
 
 void WylLumberjack::LoadConfigSeverityTable(const engine::Json& thresholds) {
-  if (!thresholds.IsList()) throw std::runtime_error("the log settings' loggerThresholds are no list");
+  if (!thresholds.IsList()) throw std::runtime_error("the log settings' loggerThresholds are not a list");
   for (const engine::Json& entry : thresholds.Items()) {
     if (!entry.IsTable() || entry.Size() == 0) throw std::runtime_error("an entry of loggerThresholds names no logger");
     const auto& [name, label] = entry.Members().back();

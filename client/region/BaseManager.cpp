@@ -30,7 +30,7 @@ using RecordPtr = std::shared_ptr<T>;
 // Returns null if the base can't be read, which is logged.
 RecordPtr<BaseData> ReadBase(const engine::Json& data) {
   RecordPtr<BaseData> base;
-  engine::Guarded("a base of the player's", [&] { base = engine::ReadRecord<RecordPtr<BaseData>>(data, "bases"); });
+  engine::Guarded("reading a base", [&] { base = engine::ReadRecord<RecordPtr<BaseData>>(data, "bases"); });
   return base;
 }
 
@@ -64,14 +64,14 @@ BaseManager::Building BaseManager::GetBuildingData(std::string_view baseId, std:
 
 void BaseManager::Notify() {
   const BaseList changed = bases;  // a copy, since listeners may fetch the bases again
-  for (const auto& base : changed) engine::TellAll("a listener to the bases", onBaseUpdated, base);
+  for (const auto& base : changed) engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
 }
 
 void BaseManager::OnBuildingConfigAssigned(const Building& building) {
-  engine::TellAll("a listener to the bases", onBuildingConfigAssigned, building);
+  engine::TellAll("BaseManager.onBuildingConfigAssigned", onBuildingConfigAssigned, building);
 }
 void BaseManager::OnUpgradeGotoExecuted(const std::string& item) {
-  engine::TellAll("a listener to the bases", onUpgradeGotoExecuted, item);
+  engine::TellAll("BaseManager.onUpgradeGotoExecuted", onUpgradeGotoExecuted, item);
 }
 
 // ---- Logins
@@ -106,7 +106,7 @@ void BaseManager::OnFetchedBases(const std::string& error, const Json& fetchedBa
       if (auto base = ReadBase(fetched)) bases.push_back(std::move(base));
     }
   }
-  engine::TellAll("a listener to the bases", OnFetchedBasesComplete, bases);
+  engine::TellAll("BaseManager.OnFetchedBasesComplete", OnFetchedBasesComplete, bases);
 }
 
 // ---- Pushes
@@ -118,10 +118,10 @@ void BaseManager::Async(const std::string& message, const Json& payload) {
   if (message == "base-defender-update") return ChangeDefender(payload);
   if (message == "base-seen-building") {
     const std::string configId = Dot::String("buildingConfigId", payload);
-    if (!configId.empty()) engine::TellAll("a listener to the bases", onSeenBuilding, configId);
+    if (!configId.empty()) engine::TellAll("BaseManager.onSeenBuilding", onSeenBuilding, configId);
   } else if (message == "caravans-updated") {
     const int index = Dot::Integer("index", payload, -1);
-    if (index >= 0) engine::TellAll("a listener to the bases", onCaravansUpdated, index);
+    if (index >= 0) engine::TellAll("BaseManager.onCaravansUpdated", onCaravansUpdated, index);
   } else if (message.find("base-building") != message.npos) {
     TellOfBuilding(message, payload);
   } else if (message.find("timer-help") != message.npos) {
@@ -141,7 +141,7 @@ void BaseManager::ReplaceBase(const Json& payload) {
     if (found == bases.end()) return;
     *found = updated;
   }
-  engine::TellAll("a listener to the bases", onBaseUpdated, updated);
+  engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, updated);
 }
 
 std::shared_ptr<BaseData> BaseManager::FindForPush(const Json& payload) const {
@@ -159,7 +159,7 @@ void BaseManager::UpdateHarvesters(const Json& payload) {
     RegionHarvestData* harvest = base->GetRegionHarvestDataForId(Dot::String("entityId", harvester));
     if (harvest) harvest->lastHarvestTime = Dot::Long("lastHarvestTime", harvester);
   }
-  engine::TellAll("a listener to the bases", onBaseUpdated, base);
+  engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
 }
 
 void BaseManager::UpdateCrafters(const Json& payload) {
@@ -169,11 +169,11 @@ void BaseManager::UpdateCrafters(const Json& payload) {
   for (const Json& crafter : crafters.Items()) {
     const Building building = base->BuildingDataForEntityId(Dot::String("entityId", crafter));
     if (!building) continue;
-    engine::Guarded("the orders of a building", [&] {
+    engine::Guarded("reading the craftList of a building", [&] {
       building->craftList = engine::ReadRecord<std::vector<CraftData>>(crafter["craftList"], "craftList");
     });
   }
-  engine::TellAll("a listener to the bases", onBaseUpdated, base);
+  engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
 }
 
 void BaseManager::ChangeDefender(const Json& payload) {
@@ -181,7 +181,7 @@ void BaseManager::ChangeDefender(const Json& payload) {
     if (std::string armyId = Dot::String("armyId", payload); !armyId.empty()) base->gateArmyId = std::move(armyId);
     base->gateCommanderId = Dot::String("commanderId", payload);
   }
-  engine::TellAll("a listener to the bases", onDefenderChanged);
+  engine::TellAll("BaseManager.onDefenderChanged", onDefenderChanged);
 }
 
 // Only notifies listeners: the record itself was changed by the player's command, or comes with another push.
@@ -195,11 +195,13 @@ void BaseManager::TellOfBuilding(const std::string& message, const Json& payload
   constexpr std::string_view kFamily = "base-building-";
   if (!message.starts_with(kFamily)) return;
   const std::string_view what = std::string_view(message).substr(kFamily.size());
-  const auto tell = [&](const BuildingEvent& event) { engine::TellAll("a listener to the bases", event, building); };
+  const auto tell = [&](const BuildingEvent& event) {
+    engine::TellAll([&] { return "BaseManager, on the push " + message; }, event, building);
+  };
   if (what == "finalized") {
     const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true);
     if (config && config->Level == 1) {
-      engine::TellAll("a listener to the bases", onNewBuilding, building->buildingConfigId, entityId);
+      engine::TellAll("BaseManager.onNewBuilding", onNewBuilding, building->buildingConfigId, entityId);
     }
     return tell(onBuildingFinalized);
   }
@@ -210,7 +212,7 @@ void BaseManager::TellOfBuilding(const std::string& message, const Json& payload
   if (what == "modified") return tell(onBuildingUpgradeModified);
   if (what == "harvested") return tell(onCollectorHarvested);
   if (what == "start-craft" || what == "collect-craft" || what == "rush-craft" || what == "item-on-craft") {
-    engine::TellAll("a listener to the bases", onCraftUpdated, building, Dot::String("craftId", payload),
+    engine::TellAll("BaseManager.onCraftUpdated", onCraftUpdated, building, Dot::String("craftId", payload),
                     Dot::Integer("numRedeemed", payload));
   }
 }

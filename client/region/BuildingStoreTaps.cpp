@@ -192,7 +192,7 @@ void BuildingStore::Finalize(const Building& building) {
 
 static void OnHelpRequested(const std::string& error, const Hux::Zentro::AlliancesDB&) {
   if (error.empty()) return FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
-  engine::log::Warning("The alliance was not asked for help: {}", error);
+  engine::log::Warning("Could not ask the alliance for help: {}", error);
 }
 
 void BuildingStore::AskForHelp(const BuildingData& building) const {

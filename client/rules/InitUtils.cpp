@@ -21,6 +21,6 @@ void InitUtils::InitMetaDataFacades() {
   const std::tuple roots(rules, worldRules, balanceData);
   static std::remove_const_t<decltype(roots)> lastTried;  // the data of the last call, whether they fit together or not
   if (std::exchange(lastTried, roots) == roots) return;
-  engine::Guarded("The game's data do not fit together, and are not used",
+  engine::Guarded("Inconsistent game data was not installed",
                   [&] { GameData::Install(std::make_shared<const GameData>(rules, worldRules, balanceData)); });
 }

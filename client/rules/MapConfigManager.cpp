@@ -87,7 +87,7 @@ static void CheckGrid(const MapInfo& map) {
     return hasSize && row.size() == static_cast<std::size_t>(map.GridWidth * map.Digits);
   };
   if (std::ssize(map.GridData) != map.GridHeight || !std::ranges::all_of(map.GridData, isWhole)) {
-    throw std::runtime_error("its GridData has another size than it says");
+    throw std::runtime_error("the size of GridData does not match GridWidth, GridHeight and Digits");
   }
 }
 

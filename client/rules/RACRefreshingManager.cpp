@@ -134,7 +134,7 @@ void RACRefreshingManager::_finalizeDataLoad(const Json& list, const Reading& re
   std::string content;
   if (reading.rows > 0) content += fmt::format(", rows {}", reading.rows);
   if (reading.sections > 0) content += fmt::format(", sections {}", reading.sections);
-  engine::log::Info("The data set {} has come: files {}{}", Name(), reading.files.size(), content);
+  engine::log::Info("Loaded the data set {}: files {}{}", Name(), reading.files.size(), content);
   FinalizeLoadData(reading.data);
 }
 
@@ -142,7 +142,7 @@ void RACRefreshingManager::Finish(const Notice& notice, bool isValid) {
   if (isValid) {
     InitUtils::InitMetaDataFacades();
     dataLoaded = true;
-    engine::TellAll([this] { return "a listener to " + Name(); }, OnDataLoaded);
+    engine::TellAll([this] { return Name() + ".OnDataLoaded"; }, OnDataLoaded);
   }
-  if (notice.cb) engine::Guarded([this] { return "the data set " + Name(); }, [&] { notice.cb(isValid); });
+  if (notice.cb) engine::Guarded([this] { return "a callback of " + Name(); }, [&] { notice.cb(isValid); });
 }

@@ -100,7 +100,7 @@ void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<bool
   if (response.sucessful && response.result.IsList()) {
     load = LoadLatest(response.result);
   } else {
-    log.Error("There is no list of {0}: {1}", DBName, response.errorStr());
+    log.Error("Cannot fetch the list of {0}: {1}", DBName, response.errorStr());
     OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, response.errorStr());
   }
   StartRoutine([load, cbOnFinished]() -> engine::Routine {
@@ -141,7 +141,7 @@ std::optional<fs::path> RemoteAssetClient::FilePathFromName(std::string_view nam
 void RemoteAssetClient::WorkerThread() {
   while (const LoadPtr load = NextLoad()) {
     LoadTimeProfiler::SegBegin("RemoteAssetClient.StartDownload", DBName);
-    const bool isDone = engine::Guarded("The files of " + DBName, [&] { Update(*load); });
+    const bool isDone = engine::Guarded("updating the files of " + DBName, [&] { Update(*load); });
     if (!isDone) m_dbConnection = nullptr;  // the next load opens the index again and repairs it if necessary
     LoadTimeProfiler::SegEnd("RemoteAssetClient.StartDownload", DBName);
     load->Active = false;
@@ -173,7 +173,7 @@ void RemoteAssetClient::Update(Load& load) {
   for (RemoteAssetClientEntry& file : load.files) {
     if (file.status == kLocal) continue;
     bool isBackendThere = true;
-    engine::Guarded("The file " + file.id, [&] { isBackendThere = Fetch(file, load); });
+    engine::Guarded("updating the file " + file.id, [&] { isBackendThere = Fetch(file, load); });
     if (file.status == kLocal) UpdateEntryInDB(file);
     load.isCutOff = !isBackendThere || Cancel;
     if (load.isCutOff) return;
@@ -200,7 +200,7 @@ void RemoteAssetClient::SetupDBFile() {
       fs::remove(place, ignored);
     }
   }
-  throw std::runtime_error("there is no index");
+  throw std::runtime_error("the index cannot be opened");
 }
 
 // Finds out which files are already stored in their listed version, and deletes those that are no longer listed.
@@ -265,7 +265,7 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
       continue;
     }
     if (!isRight) {
-      const std::string fault = hasCome ? "its hash is " + hash : request->error();
+      const std::string fault = hasCome ? "the hash does not match: " + hash : request->error();
       log.Error("Failed to download item={0} entryUrl={1} entryDest={2} viaTemp={3}: {4}", file.id, file.url,
                 target.string(), temporary.string(), fault);
       OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, fault);

@@ -181,7 +181,7 @@ struct SequenceAction_SetLayer : Action {
   void SetLayer() {
     const int layer = Layer.empty() ? engine::layers::kDefault : engine::layers::Find(Layer);
     if (layer < 0) {
-      Debug::LogError("There is no layer ", Layer);
+      Debug::LogError("Unknown layer ", Layer);
     } else {
       for (SceneObject* object : Hux::Sequence::Utils::GetObjectList(Target->GetValue())) object->SetLayer(layer);
     }

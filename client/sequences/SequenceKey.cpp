@@ -45,7 +45,7 @@ class GraphReader {
  private:
   void AddNode(std::string_view name, const Json& node) {
     const engine::Class* type = node.Size() == 1 ? Utils::GetTypeFromName(node.Members()[0].name) : nullptr;
-    if (!type) throw std::runtime_error(fmt::format("{} needs one type of nodes, which has its fields", name));
+    if (!type) throw std::runtime_error(fmt::format("{} must have one type of nodes with its fields", name));
     const std::unique_ptr<engine::Object> like = type->CreateObject();
     for (const auto& [key, value] : node.Members()[0].value.Members()) {
       if (!Utils::GetPropertyAttribute(*type, key)) continue;
@@ -75,12 +75,12 @@ class GraphReader {
     const bool isVariable = Utils::GetLinkType(Node(name), field) == Utils::LinkType::Variable;
     const bool isAdded = isVariable ? sequence_.AddLink(Node(other), "Value", Node(name), field)
                                     : sequence_.AddLink(Node(name), field, Node(other), std::string(entry));
-    if (!isAdded) throw std::runtime_error(fmt::format("{}.{} does not fit {}", name, field, value.ToText()));
+    if (!isAdded) throw std::runtime_error(fmt::format("{}.{} cannot be {}", name, field, value.ToText()));
   }
 
   const Serialization::Node& Node(std::string_view name) const {
     const auto found = ids_.find(name);
-    if (found == ids_.end()) throw std::runtime_error(fmt::format("there is no node {}", name));
+    if (found == ids_.end()) throw std::runtime_error(fmt::format("unknown node {}", name));
     return *sequence_.FindById(found->second);
   }
 

@@ -16,13 +16,13 @@ SceneObject* Value::IfObject() const {
 
 float Value::Number() const {
   if (const float* number = IfNumber()) return *number;
-  throw engine::Value::Mismatch(fmt::format("\"{}\" stands where a number should", Text()));
+  throw engine::Value::Mismatch(fmt::format("expected a number, not \"{}\"", Text()));
 }
 
 SceneObject* Value::Object() const {
   SceneObject* object = IfObject();
   if (object || IsEmpty()) return object;
-  throw engine::Value::Mismatch(fmt::format("\"{}\" stands where a scene object should", Text()));
+  throw engine::Value::Mismatch(fmt::format("expected a scene object, not \"{}\"", Text()));
 }
 
 std::string Value::Text() const {

@@ -51,7 +51,7 @@ void FeatureKillManager::HideFeature(std::string_view id) { Switch(id, &FeatureD
 void FeatureKillManager::Switch(std::string_view id, bool FeatureData::*flag) {
   const std::string feature(id);
   if (std::exchange(KillData[feature].*flag, true)) return;
-  engine::TellAll("a listener to the features", OnFeatureKillChanged, feature);
+  engine::TellAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, feature);
 }
 
 void FeatureKillManager::RevertFeature(std::string_view id) {
@@ -69,7 +69,7 @@ void FeatureKillManager::SwitchFeature(std::string_view id, const FeatureData& f
 
 void FeatureKillManager::Set(const std::string& id, const Json& server) {
   KillData[id] = {Hux::Dot::Bool("disabled", server), Hux::Dot::Bool("hidden", server)};
-  engine::TellAll("a listener to the features", OnFeatureKillChanged, id);
+  engine::TellAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, id);
 }
 
 void FeatureKillManager::SetKillSwitchState(const std::vector<std::string>& ids) {

@@ -115,7 +115,7 @@ std::shared_ptr<PlayerData> LocalPlayerUtils::PlayerData() {
 PlayerData& LocalPlayerUtils::Record() {
   const auto* players = PlayerDataManager::Instance();
   if (players && players->Data()) return *players->Data();
-  throw std::logic_error("The player's data have not come yet");
+  throw std::logic_error("The player's data is not loaded yet");
 }
 
 const std::string& LocalPlayerUtils::Template() { return Record().t; }
@@ -172,7 +172,7 @@ std::int32_t LocalPlayerUtils::GetCount(const DisplayableGood* good) {
 
 std::shared_ptr<BaseData> LocalPlayerUtils::HomeBase() {
   if (const auto* bases = Hub::Find<BaseManager>()) return bases->HomeBase();
-  throw std::logic_error("There is no hub yet that could hold a base");
+  throw std::logic_error("Cannot find a base: the hub does not exist yet");
 }
 
 bool LocalPlayerUtils::HasBase() {

@@ -89,7 +89,7 @@ bool LocalPlayerUtils::IsUnlocked(std::string_view unlockId) {
 
 bool LocalPlayerUtils::CanUnlock(std::string_view unlockId) {
   const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(unlockId);
-  if (!unlock) throw std::invalid_argument(fmt::format("There is no unlock \"{}\"", unlockId));
+  if (!unlock) throw std::invalid_argument(fmt::format("Unknown unlock \"{}\"", unlockId));
   if (!unlock->preReqId.empty() && !IsUnlocked(unlock->preReqId)) return false;
   return RequirementUtils::FulfillsRequirementsAndCosts(*unlock);
 }

@@ -29,8 +29,6 @@ using WylApp::NoxCriticalError;
 using WylGameplay::GameModeCog;
 using WylGameplay::TransitionType;
 
-static constexpr const char* kListener = "a listener to the session";
-
 const std::shared_ptr<LoginListener>& LoginListener::Instance() {
   static const auto& instance = *new std::shared_ptr<LoginListener>(std::make_shared<LoginListener>());
   return instance;
@@ -65,7 +63,7 @@ void LoginListener::OnLoggedIn() {
   DefaultLoginListener::OnLoggedIn();
   const Hux::Zentro::User* user = Hub::Instance()->LoginManager->LocalUser();
   engine::log::Info("Signed in as {}", user ? user->Name : "nobody");
-  TellAll(kListener, onLoggedIn);
+  TellAll("LoginListener.onLoggedIn", onLoggedIn);
 }
 
 void LoginListener::OnLoginFailed(const std::string& error) {
@@ -74,7 +72,7 @@ void LoginListener::OnLoginFailed(const std::string& error) {
   if (!Hub::IsIgnoredError(error)) log.Error("Login Failure: " + error);
   NetZentroFusionCog::GetInstance()->Notice_LoginFailure(error);
   DefaultLoginListener::OnLoginFailed(error);
-  TellAll(kListener, onLoginFailed, error);
+  TellAll("LoginListener.onLoginFailed", onLoginFailed, error);
 }
 
 void LoginListener::OnUpdateRequired(const std::string& storeLink) {
@@ -111,7 +109,9 @@ void LoginListener::OnBannedUser(const std::string& error) {
   ShowAnswer(error);
 }
 
-void LoginListener::OnSoftMaintenance(bool active) { TellAll(kListener, onSoftMaintenance, active); }
+void LoginListener::OnSoftMaintenance(bool active) {
+  TellAll("LoginListener.onSoftMaintenance", onSoftMaintenance, active);
+}
 
 // ---- The end of a session
 
@@ -119,7 +119,7 @@ void LoginListener::OnDisconnected(const std::string& error) {
   Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // the responses that they wait for may never arrive
   NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
   DefaultLoginListener::OnDisconnected(error);
-  TellAll(kListener, onDisconnected, error);
+  TellAll("LoginListener.onDisconnected", onDisconnected, error);
   GoOnAfter(error);
 }
 
@@ -178,19 +178,19 @@ void LoginListener::ShowDisconnection(const std::string& error) {
 
 void LoginListener::OnLinkSuccess(const std::string& authenticatorName) {
   Hux::Util::BroadcastMessage("OnLinkSuccess", authenticatorName);
-  TellAll(kListener, onLinkSuccess, authenticatorName);
+  TellAll("LoginListener.onLinkSuccess", onLinkSuccess, authenticatorName);
 }
 
 void LoginListener::OnLinkAlreadyLinked(const std::string& authenticatorName) {
   Hux::Util::BroadcastMessage("OnLinkAlreadyLinked", authenticatorName);
-  if (onLinkAlreadyLinked) return TellAll(kListener, onLinkAlreadyLinked, authenticatorName);
+  if (onLinkAlreadyLinked) return TellAll("LoginListener.onLinkAlreadyLinked", onLinkAlreadyLinked, authenticatorName);
   const Authenticator* authenticator = GetAuthenticator(authenticatorName);
   if (authenticator && authenticator->IsLoggedIn()) LogAlreadyLinked(authenticatorName);
 }
 
 void LoginListener::OnLinkFailed(const std::string& authenticatorName, const std::string& error) {
   DefaultLoginListener::OnLinkFailed(authenticatorName, error);
-  if (onLinkFailed) return TellAll(kListener, onLinkFailed, authenticatorName, error);
+  if (onLinkFailed) return TellAll("LoginListener.onLinkFailed", onLinkFailed, authenticatorName, error);
   if (error == Hub::ERROR_LINK_ALREADY_LINKED) return LogAlreadyLinked(authenticatorName);
   if (!error.empty()) ShowAnswer(error);
 }

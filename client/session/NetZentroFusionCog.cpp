@@ -207,7 +207,7 @@ void NetZentroFusionCog::NameUser() {
 template <class Notice>
 void NetZentroFusionCog::Tell(Notice notice) {
   listEarlobes.Shout(
-      [&](IZentroStatusEarlobe& ear) { engine::Guarded("a listener to the hub", [&] { notice(ear); }); });
+      [&](IZentroStatusEarlobe& ear) { engine::Guarded("an IZentroStatusEarlobe", [&] { notice(ear); }); });
 }
 
 void NetZentroFusionCog::Notice_LoginSuccessful() {

@@ -47,7 +47,7 @@ void NetworkStateManager::SetState(Category category, IssueState state, std::opt
   const IssueState before = std::exchange(status.State, state);
   if (props) FixProps(state, *props);
   status.IssueProps = std::move(props);
-  if (state != before) engine::TellAll("a listener to the network's state", OnChanged);
+  if (state != before) engine::TellAll("NetworkStateManager.OnChanged", OnChanged);
 }
 
 bool NetworkStateManager::HasCategoriesWithIssueState(std::span<const Category> categories,

@@ -279,7 +279,7 @@ void NoxCriticalError::Answer(Hux::Action<> callback) {
   if (instance.Get() != this) return;  // already answered, and closing
   const bool closes = info.autoClose;
   const int answered = requests;
-  engine::TellAll("the answer to an error", callback);
+  engine::TellAll("the callback of a NoxCriticalError button", callback);
   if (closes && answered == requests) Close();
 }
 

@@ -8,11 +8,11 @@ engine::Action<std::string_view, std::int32_t> NoxInventoryListener::OnInventory
 engine::Action<> NoxInventoryListener::OnInventoryMaxChange;
 
 void NoxInventoryListener::NotifyMaxChanged() {
-  engine::TellAll("a listener to the room for items", OnInventoryMaxChange);
+  engine::TellAll("NoxInventoryListener.OnInventoryMaxChange", OnInventoryMaxChange);
 }
 
 void NoxInventoryListener::OnInventoryUpdated(std::string_view item, std::int32_t quantity) {
-  engine::TellAll("a listener to the player's items", OnInventoryChange, item, quantity);
+  engine::TellAll("NoxInventoryListener.OnInventoryChange", OnInventoryChange, item, quantity);
 }
 
 void NoxInventoryListener::OnInventoryUpdated(const std::map<std::string, std::int32_t>& items) {

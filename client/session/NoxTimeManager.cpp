@@ -19,15 +19,15 @@ void NoxTimeManagerBehaviour::OnUpdate() {
       hub && hub->LoginManager && hub->LoginManager->LoginState() == Hux::Zentro::LoginState::LoggedIn;
   if (!isLoggedIn || TimeUtils::IsPaused()) return;
   NoxTimeManager& manager = NoxTimeManager::Instance();
-  engine::TellAll("a listener to the game's time", manager.OnUpdate);
+  engine::TellAll("NoxTimeManager.OnUpdate", manager.OnUpdate);
   const int now = Hux::Time::Now();
   if (now == m_lastHuxTick) return;
   m_lastHuxTick = now;
-  engine::TellAll("a listener to the game's seconds", manager.OnHuxTick);
+  engine::TellAll("NoxTimeManager.OnHuxTick", manager.OnHuxTick);
 }
 
 void NoxTimeManagerBehaviour::OnLateUpdate() {
-  engine::TellAll("a listener to the end of the frame", NoxTimeManager::Instance().OnLateUpdate);
+  engine::TellAll("NoxTimeManager.OnLateUpdate", NoxTimeManager::Instance().OnLateUpdate);
 }
 
 REGISTER_CLASS(NoxTimeManagerBehaviour, engine::Component);

@@ -46,7 +46,7 @@ void PlayerDataAPI::SwitchFaction(const std::string& faction, const std::string&
                 return callback(response.isLocalized() ? response.localizedError() : response.errorStr(), nullptr);
               }
               WorldShared::PrepareContinentContextData continent;
-              const bool isSound = engine::Guarded("the reply to a change of the faction",
+              const bool isSound = engine::Guarded("reading the reply to SwitchFaction",
                                                    [&] { continent = decltype(continent)::Read(response.result); });
               callback(isSound ? std::string() : Response::UnknownError(), isSound ? &continent : nullptr);
             });

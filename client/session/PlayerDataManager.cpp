@@ -20,8 +20,6 @@ using Hux::Zentro::SubSystemState;
 
 namespace {
 
-constexpr const char* kListener = "a listener to the player's data";
-
 PlayerDataManager::Record ReadPlayer(const engine::Json& data) {
   return std::make_shared<PlayerData>(engine::ReadRecord<PlayerData>(data, "playerData"));
 }
@@ -43,8 +41,7 @@ void PlayerDataManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*H
 void PlayerDataManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
   if (DeveloperSettings::Instance().writeLoginDataToDisk) {
-    engine::Guarded("writing the login's data",
-                    [&] { WriteLoginData(login.LocalUserId().Value(), login.LoginData()); });
+    engine::Guarded("writing the login data", [&] { WriteLoginData(login.LocalUserId().Value(), login.LoginData()); });
   }
   if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) playerData = nullptr;
   const Json found = Dot::Object("playerData", login.LoginData());
@@ -80,8 +77,8 @@ void PlayerDataManager::FetchChallenges(Hux::Action<const Record&> cb) {
 // Invalid data leaves the old record in place, and doesn't block the login.
 void PlayerDataManager::OnFetchedPlayerData(const std::string& error, const Json& table) {
   if (!error.empty()) engine::log::Error("OnFetchedPlayerData {}", error);
-  if (table.IsTable()) engine::Guarded("the player's data", [&] { playerData = ReadPlayer(table); });
-  engine::TellAll(kListener, OnFetchPlayerDataComplete, playerData);
+  if (table.IsTable()) engine::Guarded("reading the player's data", [&] { playerData = ReadPlayer(table); });
+  engine::TellAll("PlayerDataManager.OnFetchPlayerDataComplete", OnFetchPlayerDataComplete, playerData);
 }
 
 void PlayerDataManager::OpenParticipationGacha(Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>&> cb) {
@@ -105,13 +102,15 @@ void PlayerDataManager::IncrementNUEMovieStat(const std::string& name, Hux::Acti
   _api->IncrementNUEStat(name, "0", std::move(onFinished));
 }
 
-void PlayerDataManager::Refresh() { engine::TellAll(kListener, onConsumableBuffDataUpdated); }
-void PlayerDataManager::PortraitChanged() { engine::TellAll(kListener, OnPortraitChanged); }
+void PlayerDataManager::Refresh() {
+  engine::TellAll("PlayerDataManager.onConsumableBuffDataUpdated", onConsumableBuffDataUpdated);
+}
+void PlayerDataManager::PortraitChanged() { engine::TellAll("PlayerDataManager.OnPortraitChanged", OnPortraitChanged); }
 
 void PlayerDataManager::Async(const std::string& message, const Json& payload) {
   if (message == "updatePlayerData") {
     playerData = ReadPlayer(payload);
-    engine::TellAll(kListener, OnPlayerDataChanged, playerData);
+    engine::TellAll("PlayerDataManager.OnPlayerDataChanged", OnPlayerDataChanged, playerData);
   } else if (message == "questUpdated") {
     OnQuestUpdated(payload);
   } else if (message == "questCompleted") {
@@ -121,14 +120,14 @@ void PlayerDataManager::Async(const std::string& message, const Json& payload) {
   } else if (playerData) {
     ChangePart(message, payload);
   } else {
-    engine::log::Warning("There is no player yet whom \"{}\" could change", message);
+    engine::log::Warning("Ignored \"{}\": the player's data is not loaded yet", message);
   }
 }
 
 void PlayerDataManager::OnQuestUpdated(const Json& payload) {
   if (payload["playerData"].IsTable()) {
     playerData = ReadPlayer(payload["playerData"]);
-    engine::TellAll(kListener, OnPlayerDataChanged, playerData);
+    engine::TellAll("PlayerDataManager.OnPlayerDataChanged", OnPlayerDataChanged, playerData);
   }
   const Json &questIds = payload["questIds"], &reqNames = payload["reqNames"], &deltas = payload["deltas"];
   if (questIds.Size() != reqNames.Size() || (!deltas.IsNull() && deltas.Size() != questIds.Size())) {
@@ -143,14 +142,14 @@ void PlayerDataManager::OnQuestUpdated(const Json& payload) {
 void PlayerDataManager::OnQuestStep(const Json& payload, const Hux::Action<const std::string&>& event) {
   if (payload["playerData"].IsTable()) playerData = ReadPlayer(payload["playerData"]);
   const std::string questId = Dot::String("questId", payload);
-  if (!questId.empty()) engine::TellAll(kListener, event, questId);
+  if (!questId.empty()) engine::TellAll("PlayerDataManager.OnQuestStep", event, questId);
 }
 
 void PlayerDataManager::ChangePart(const std::string& message, const Json& payload) {
   if (message == "newUnlock") {
     const Json& unlocks = payload["unlocks"];
     if (unlocks.IsList()) playerData->unlocks = engine::ReadRecord<std::vector<std::string>>(unlocks, message);
-    engine::TellAll(kListener, onDoUnlock, Dot::String("unlockId", payload));
+    engine::TellAll("PlayerDataManager.onDoUnlock", onDoUnlock, Dot::String("unlockId", payload));
   } else if (message == "updateUnits") {
     const Json& units = payload["unitData"];
     if (units.IsTable()) playerData->ud = engine::ReadRecord<Table<UnitData>>(units, message);
@@ -161,6 +160,6 @@ void PlayerDataManager::ChangePart(const std::string& message, const Json& paylo
     playerData->hcl = Dot::Integer("level", payload, playerData->hcl);
   } else if (message == "updateECD") {
     playerData->ecd = engine::ReadRecord<Table<EscalatingCostData>>(payload, message);
-    engine::TellAll(kListener, onEscalatingCostDataUpdated);
+    engine::TellAll("PlayerDataManager.onEscalatingCostDataUpdated", onEscalatingCostDataUpdated);
   }
 }

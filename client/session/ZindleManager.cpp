@@ -20,7 +20,7 @@ namespace {
 
 ZindleManager& TheManager() {
   if (auto* manager = Hux::Zentro::Hub::Find<ZindleManager>()) return *manager;
-  throw std::logic_error("There is no hub yet that could send a command");
+  throw std::logic_error("Cannot send a command: the hub does not exist yet");
 }
 
 }  // namespace
@@ -31,7 +31,7 @@ bool ZindleManager::TryCommand(std::shared_ptr<ZindleCommand> command) {
   try {
     return TheManager().queueCommand(command, false);
   } catch (const std::exception& refusal) {
-    engine::log::Warning("{} is refused: {}", name, refusal.what());
+    engine::log::Warning("{} was refused: {}", name, refusal.what());
     return false;
   }
 }
@@ -46,7 +46,7 @@ bool ZindleManager::queueCommand(const std::shared_ptr<ZindleCommand>& command, 
   WylCommon::WylLogger::GetLogger<ZindleManager>().Info("QueueCommand {0}", command->ClassName());
   command->Described();  // throws for commands that can't be sent, before they take effect
   if (State() != Hux::Zentro::SubSystemState::Connected) {
-    engine::log::Warning("{} is dropped, as nobody is logged in", command->ClassName());
+    engine::log::Warning("{} was dropped: no player is logged in", command->ClassName());
     return false;
   }
   ++m_entryCount;
@@ -89,7 +89,7 @@ void ZindleManager::dispatchCommands() {
 
 void ZindleManager::OnRefused(const std::string& error, int session) const {
   if (session != Hub().Session()) return;
-  engine::log::Warning("The backend has refused what the player did: {}", error);
+  engine::log::Warning("The backend refused a command: {}", error);
   FloatingTextManager::SpawnTextUI(RefusalText(error), StyleGuide::red());
   TakeBack(session);
 }

@@ -183,12 +183,12 @@ void AllianceUtils::GetAlliance(std::int64_t aid, Hux::Action<const std::shared_
   AlliancesManager* alliances = AlliancesManager::Instance();
   if (!alliances) return;
   const auto tell = [callback = std::move(callback)](const std::shared_ptr<Alliance>& alliance) {
-    engine::TellAll("who looks at alliances", OnAllianceDetails, alliance);
+    engine::TellAll("AllianceUtils.OnAllianceDetails", OnAllianceDetails, alliance);
     if (callback) callback(alliance);
   };
   if (const auto known = alliances->DB.GetAlliance(aid)) return tell(known);
   alliances->GetAllianceDetails(aid, [aid, tell](const std::string& error, const AlliancesDB& db) {
-    if (!error.empty()) return engine::log::Error("The alliance {} does not come: {}", aid, error);
+    if (!error.empty()) return engine::log::Error("Cannot fetch the alliance {}: {}", aid, error);
     tell(db.GetAlliance(aid));
   });
 }

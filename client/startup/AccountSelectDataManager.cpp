@@ -31,7 +31,7 @@ void AccountSelectDataManager::OnFetchedAccountData(const Hux::Action<const Json
                                                     const Json& reply) {
   if (!error.empty()) engine::log::Error("OnFetchedAccountData {}", error);
   if (reply.IsTable()) {
-    engine::Guarded("the summary of the player's accounts", [&] {
+    engine::Guarded("reading the summary of the player's accounts", [&] {
       tehlaniData = engine::ReadRecord<std::shared_ptr<AccountSelectData>>(reply["tehlaniAccount"], "tehlaniAccount");
       kovantData = engine::ReadRecord<std::shared_ptr<AccountSelectData>>(reply["kovantAccount"], "kovantAccount");
     });

@@ -66,7 +66,7 @@ void ProgressCog::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
     if (splashAccountBox) splashAccountBox->UpdateProgress(sourceProgress);
   } else if (splashState == SplashState::ShowB && HasSeenSplash()) {
     splashState = SplashState::Done;
-    engine::TellAll("who waits for the splash screens", onSplashscreensDone, ProgressShowSplashScreensDone());
+    engine::TellAll("ProgressCog.onSplashscreensDone", onSplashscreensDone, ProgressShowSplashScreensDone());
   } else if (splashState == SplashState::ShowA && HasSeenSplash()) {
     splashState = SplashState::TransitionToB;
     OnFade({Fade::OutAndStick, {this, &ProgressCog::ShowSecondSplash}});

@@ -12,7 +12,7 @@ REGISTER_CLASS(ProgressGUIFade, engine::Component);
 engine::SceneObject* ProgressGUIFade::Begin(Type type, const Hux::Action<>& callback) {
   engine::SceneObject* object = ShowOverlay("ScreenFade");
   if (!object) {
-    engine::TellAll("who waits for a fade", callback);
+    engine::TellAll("the callback of ProgressGUIFade.Begin", callback);
     return nullptr;
   }
   auto& fade = *object->Get<ProgressGUIFade>();
@@ -33,7 +33,7 @@ void ProgressGUIFade::OnUpdate() {
   if (timeLeft_ > 0) return;
   SetEnabled(false);
   if (type_ != Type::OutAndStick) engine::Destroy(&Owner());
-  engine::TellAll("who waits for a fade", callback_);
+  engine::TellAll("the callback of ProgressGUIFade.Begin", callback_);
 }
 
 }  // namespace WylApp

@@ -10,7 +10,7 @@ REGISTER_CLASS(ShaderVariantCollection, engine::Asset);
 static bool Compile(const ShaderVariantCollection::Variant& variant) {
   engine::Shader* shader = engine::Shader::Find(variant.shader);
   if (!shader) {
-    engine::log::Error("There is no shader {} to compile", variant.shader);
+    engine::log::Error("Shader {} not found", variant.shader);
     return false;
   }
   engine::Material material(shader);

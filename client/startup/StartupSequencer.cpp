@@ -99,7 +99,8 @@ void StartupSequencer::Begin(bool isRestart) {
   flagSequencerInProgress = true;
   flagIsRestart = isRestart;
   hasFailed_ = false;
-  engine::TellAll("a listener to the start", ActionSeq_OnSequencerStarting, SequencerStartEvent{isRestart});
+  engine::TellAll("StartupSequencer.ActionSeq_OnSequencerStarting", ActionSeq_OnSequencerStarting,
+                  SequencerStartEvent{isRestart});
   registerFragments_(*this);
   DropUnknownDependencies();
   totalFragCount = mapFragmentBucket.size();
@@ -110,7 +111,8 @@ void StartupSequencer::Begin(bool isRestart) {
 void StartupSequencer::Complete() {
   BugsnagNox::LeaveBreadcrumb("StartupSequencer::SeqComplete");
   engine::log::Info("The start has ended after {} ms", stopwatch_.Millis());
-  engine::TellAll("a listener to the start", ActionSeq_OnSequencerComplete, SequencerDoneEvent{});
+  engine::TellAll("StartupSequencer.ActionSeq_OnSequencerComplete", ActionSeq_OnSequencerComplete,
+                  SequencerDoneEvent{});
   flagSequencerInProgress = flagIsRestart = false;
   LoadTimeProfiler::SegEnd("StartupSequencer");
 }
@@ -130,7 +132,7 @@ void StartupSequencer::EnterEligibleFragments() {
     fragment->durFragment = {};
     LoadTimeProfiler::SegBegin("StartupSequencer", name);
     if (!Try(*fragment, [&] { fragment->frag->StartFrag_Enter(*this); })) return;
-    engine::TellAll("a listener to the start", ActionSeq_OnFragmentBegun, FragmentBegunEvent{name});
+    engine::TellAll("StartupSequencer.ActionSeq_OnFragmentBegun", ActionSeq_OnFragmentBegun, FragmentBegunEvent{name});
   }
 }
 
@@ -163,7 +165,8 @@ bool StartupSequencer::Finish(const std::shared_ptr<FragTrax>& fragment) {
   engine::log::Info("{} ends after {} ms", name, millis);
   if (startupMetrics) startupMetrics->RecordSeqDatapoint_FragmentDuration(name, millis);
   LoadTimeProfiler::SegEnd("StartupSequencer", name);
-  engine::TellAll("a listener to the start", ActionSeq_OnFragmentEnded, FragmentEndedEvent{name, false});
+  engine::TellAll("StartupSequencer.ActionSeq_OnFragmentEnded", ActionSeq_OnFragmentEnded,
+                  FragmentEndedEvent{name, false});
   return hasExited;
 }
 
@@ -171,10 +174,11 @@ void StartupSequencer::AbortRunningFragments() {
   const std::lock_guard lock(protectRunning_);
   for (const auto& fragment : listRunningFragments) {
     const std::string& name = fragment->fragmentName;
-    engine::Guarded("the abort of " + name, [&] { fragment->frag->StartFrag_Abort(*this); });
+    engine::Guarded("aborting the startup step " + name, [&] { fragment->frag->StartFrag_Abort(*this); });
     BugsnagNox::LeaveBreadcrumb(name + "_Aborted");
     LoadTimeProfiler::SegEnd("StartupSequencer", name);
-    engine::TellAll("a listener to the start", ActionSeq_OnFragmentEnded, FragmentEndedEvent{name, true});
+    engine::TellAll("StartupSequencer.ActionSeq_OnFragmentEnded", ActionSeq_OnFragmentEnded,
+                    FragmentEndedEvent{name, true});
   }
   listRunningFragments.clear();
 }

@@ -81,7 +81,7 @@ Hux::WindowInfoPtr GachaModal::OpenTokens(const std::vector<std::string>& tokens
 
 GachaModal::BoxSize GachaModal::GetBoxSize(std::string_view name) {
   if (const auto size = engine::ParseEnum<BoxSize>(name)) return *size;
-  throw std::invalid_argument("there is no size of chests " + std::string(name));
+  throw std::invalid_argument("unknown chest size " + std::string(name));
 }
 
 // ---- Layout

@@ -65,7 +65,7 @@ void StoreManager::Sync(const std::string& storeId, const OnStore& cb) {
 void StoreManager::OnFetchedStore(const std::string& error, const Json& list) {
   if (!error.empty()) return engine::log::Error("OnFetchedStore {}", error);
   if (list.IsList()) RefreshStoreFromData(list);
-  engine::TellAll("a listener to the stores", OnFetchedStoreComplete);
+  engine::TellAll("StoreManager.OnFetchedStoreComplete", OnFetchedStoreComplete);
 }
 
 void StoreManager::RefreshStoreFromData(const Json& list) {
@@ -90,7 +90,7 @@ void StoreManager::RefreshStaticStoreData(std::string_view staticId, const Json&
     return engine::log::Error("Can't refresh static store data because it is null for id {}", staticId);
   }
   for (const Json& row : rows.Items()) {
-    engine::Guarded("a chest of the store", [&] {
+    engine::Guarded("reading a chest offer", [&] {
       auto offer = engine::ReadRecord<CommanderStoreOfferConfig>(row, staticId);
       if (!offer.id.empty()) commanderStoreOfferConfig[offer.id] = offer;
     });
@@ -99,7 +99,7 @@ void StoreManager::RefreshStaticStoreData(std::string_view staticId, const Json&
 
 StoreDataPtr StoreManager::Keep(const Json& record) {
   StoreDataPtr store;
-  engine::Guarded("a store",
+  engine::Guarded("reading a store",
                   [&] { store = std::make_shared<StoreData>(engine::ReadRecord<StoreData>(record, "store")); });
   if (store && store->storeId.empty()) {
     engine::log::Error("invalid storeId for storeData={}", record.ToText());
@@ -114,7 +114,7 @@ void StoreManager::OnDataChanged(const Json& payload) { OnChanged(Dot::Object("r
 
 void StoreManager::OnChanged(const Json& record) {
   const StoreDataPtr store = record.IsTable() ? Keep(record) : nullptr;
-  if (store) engine::TellAll("a listener to the stores", OnStoreChanged, store);
+  if (store) engine::TellAll("StoreManager.OnStoreChanged", OnStoreChanged, store);
 }
 
 // ---- Purchases

@@ -18,7 +18,7 @@ void Animated::MoveAll() {
   now = animated;
   for (Animated* each : now) {
     if (!each->IsAlive() || !each->IsActiveAndEnabled()) continue;
-    Guarded([&] { return "the animation of " + each->ObjectName(); }, [&] { each->Move(time::FrameTime()); });
+    Guarded([&] { return "updating the animation of " + each->ObjectName(); }, [&] { each->Move(time::FrameTime()); });
   }
 }
 

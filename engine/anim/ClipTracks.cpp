@@ -55,7 +55,7 @@ ClipTracks::ClipTracks(SceneObject& player, const AnimationClip& clip) {
       } else if (auto set = object ? FieldSetter(*object, name) : nullptr) {
         numbers_.push_back({&curve, std::move(set)});
       } else {
-        log::Warning("{} has no {} in {}, which {} changes", player.Name(), name, path, clip.Name());
+        log::Warning("{} has no {} in {}, which the clip {} animates", player.Name(), name, path, clip.Name());
       }
     }
     if (!joint.curves.empty()) joints.push_back(std::move(joint));

@@ -106,7 +106,7 @@ void App::RunFrame() {
   }
   if (const auto play = std::exchange(DriverHooks::playNext, nullptr)) {
     Driver driver(*this);
-    Guarded("what a tool plays", [&] { play(driver); });
+    Guarded("running a tool's script", [&] { play(driver); });
   }
 }
 

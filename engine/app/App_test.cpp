@@ -83,10 +83,10 @@ TEST(App, AScriptWithFaultsIsNotPlayed) {
   EXPECT_FALSE(game.Play(script));
   EXPECT_FALSE(game.Play("no such file"));
   EXPECT_EQ(time::FrameNumber(), before);
-  EXPECT_EQ(lines,
-            (std::vector<std::string>{script + ":2: tap needs a number for Y", script + ":3: there is no action fly",
-                                      script + ":4: there is no key Escpae", script + ":5: frames has no use for 3",
-                                      script + ":6: type needs TEXT", "there is no script no such file"}));
+  EXPECT_EQ(lines, (std::vector<std::string>{script + ":2: tap needs a number for Y", script + ":3: unknown action fly",
+                                             script + ":4: unknown key Escpae",
+                                             script + ":5: frames takes no such argument: 3",
+                                             script + ":6: type needs TEXT", "script no such file not found"}));
 }
 
 TEST(App, ScriptsWaitForTheLogInRealTime) {

@@ -229,13 +229,13 @@ constexpr Command kCommands[] = {
     {"tool", "", "NAME", "open that entry of the developers' menu, such as Battle/Deploy anything",
      [](ScriptPlayer&, const Line& l) {
        const auto entry = DevMenu::All().find(l.text);
-       if (!DevGui::IsOn()) throw ScriptFault("only --developer brings tools");
-       if (entry == DevMenu::All().end()) throw ScriptFault("there is no tool " + l.text);
+       if (!DevGui::IsOn()) throw ScriptFault("tools need the switch --developer");
+       if (entry == DevMenu::All().end()) throw ScriptFault("unknown tool " + l.text);
        entry->second();
      }},
     {"cheat", "", "TEXT", "do what a developer asks for, such as grant sc 500; the backend needs --cheats",
      [](ScriptPlayer&, const Line& l) {
-       if (!Driver::cheat || !Driver::cheat(l.text)) throw ScriptFault("there is no such cheat: " + l.text);
+       if (!Driver::cheat || !Driver::cheat(l.text)) throw ScriptFault("unknown cheat: " + l.text);
      }},
     {"within", "SECONDS", "", "have later actions fail after that time, not after two minutes",
      [](ScriptPlayer& p, const Line& l) { p.longestWait = std::chrono::seconds(std::max(1, l.Whole(0))); }},
@@ -243,7 +243,7 @@ constexpr Command kCommands[] = {
     {"play", "TIMES", "FILE", "play that script so many times",
      [](ScriptPlayer& p, const Line& l) {
        for (int i = 1; i <= l.Whole(0); ++i) {
-         if (!PlayFile(p, l.text)) throw ScriptFault(fmt::format("{} failed, time {}", l.text, i));
+         if (!PlayFile(p, l.text)) throw ScriptFault(fmt::format("{} failed in round {}", l.text, i));
        }
      }},
     {"names", "", "", "log what touch could reach now; any part of a path is a name",
@@ -258,7 +258,7 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer& p, const Line& l) { p.Resize(l.Whole(0), l.Whole(1)); }},
     {"picture", "", "FILE", "save the last frame as a PNG file",
      [](ScriptPlayer& p, const Line& l) {
-       if (!p.Picture(l.text)) throw ScriptFault("there is no picture");
+       if (!p.Picture(l.text)) throw ScriptFault("the picture could not be saved");
      }},
     {"counts", "", "FILE", "save what the next frame takes to draw: calls, triangles, pixels",
      [](ScriptPlayer& p, const Line& l) { p.Counts(l.text); }},
@@ -282,7 +282,7 @@ std::string_view NextWord(std::string_view& text) {
 std::string ReadStep(std::string_view text, Step& step) {
   const std::string_view name = NextWord(text);
   const auto command = std::ranges::find(kCommands, name, &Command::name);
-  if (command == std::end(kCommands)) return fmt::format("there is no action {}", name);
+  if (command == std::end(kCommands)) return fmt::format("unknown action {}", name);
   step.command = command;
 
   std::string_view numbers = command->numbers;
@@ -295,9 +295,9 @@ std::string ReadStep(std::string_view text, Step& step) {
   }
   if (text.empty() != command->text.empty()) {
     return text.empty() ? fmt::format("{} needs {}", name, command->text)
-                        : fmt::format("{} has no use for {}", name, text);
+                        : fmt::format("{} takes no such argument: {}", name, text);
   }
-  if (name == "key" && FindKey(text) == Key::None) return fmt::format("there is no key {}", text);
+  if (name == "key" && FindKey(text) == Key::None) return fmt::format("unknown key {}", text);
   step.line.text = text;
   return {};
 }
@@ -327,7 +327,7 @@ bool PlayStep(ScriptPlayer& player, const Step& step, const std::string& scriptF
 bool PlayFile(ScriptPlayer& player, const std::string& scriptFile) {
   std::ifstream script(scriptFile);
   if (!script) {
-    log::Error("there is no script {}", scriptFile);
+    log::Error("script {} not found", scriptFile);
     return false;
   }
   std::vector<Step> steps;

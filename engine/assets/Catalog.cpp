@@ -95,7 +95,7 @@ Object* Catalog::Find(std::string_view address, const Wanted& wanted) {
 
 Object* Catalog::Demand(std::string_view address, const Wanted& wanted) {
   if (Object* found = Get(address, wanted)) return found;
-  throw std::runtime_error(fmt::format("there is no {} at {}", TypeName(wanted.type), address));
+  throw std::runtime_error(fmt::format("no {} found at {}", TypeName(wanted.type), address));
 }
 
 std::vector<Object*> Catalog::LoadAll(std::string_view folder, const Wanted& wanted) {

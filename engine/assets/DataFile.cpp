@@ -24,7 +24,7 @@ struct Addresses : RefResolver {
 Object* MakeRecord(std::string_view className, const Json& fields, Catalog& home) {
   const Class* type = Class::Find(className);
   std::unique_ptr<Object> made = type && type->IsA(*Class::Of<Asset>()) ? type->CreateObject() : nullptr;
-  if (!made) throw std::runtime_error(fmt::format("there is no asset class {}", className));
+  if (!made) throw std::runtime_error(fmt::format("unknown asset class {}", className));
   Addresses addresses(home);
   for (const auto& [name, value] : fields.Members()) {
     const Field* field = type->FindField(name);
@@ -40,7 +40,7 @@ Object* MakeRecord(std::string_view className, const Json& fields, Catalog& home
 
 AssetMaker ReadDataFile(const AssetFile& file) {
   const Json data = file.AsJson();
-  if (!data.IsTable() || data.Size() != 1) throw std::runtime_error("it is no table of one class's fields");
+  if (!data.IsTable() || data.Size() != 1) throw std::runtime_error("expected a table with one class and its fields");
   return [name = file.name, only = data.Members().front()](Catalog& home) {
     Object* record = MakeRecord(only.name, only.value, home);
     record->SetName(name);

@@ -19,7 +19,7 @@ struct Package : ZipArchive {
 std::shared_ptr<const FileSet> OpenPackage(const std::string& path) {
   std::shared_ptr<const FileSet> files = std::make_shared<Folder>(path);
   if (std::filesystem::is_regular_file(path)) {
-    Guarded("what ships with the game", [&] { files = std::make_shared<Package>(std::filesystem::path(path)); });
+    Guarded("opening the package " + path, [&] { files = std::make_shared<Package>(std::filesystem::path(path)); });
   }
   return files;
 }

@@ -31,7 +31,7 @@ TEST_F(ResourcesTest, FindsAssetsInFoldersIgnoringLetterCase) {
   EXPECT_FALSE(resources::Find<TextAsset>("Certs/c"));
   EXPECT_EQ(TakeLog(), "");
   EXPECT_FALSE(resources::Load<TextAsset>("Certs/c"));
-  EXPECT_EQ(TakeLog(), "there is no engine.TextAsset at Certs/c\n");
+  EXPECT_EQ(TakeLog(), "no engine.TextAsset found at Certs/c\n");
 }
 
 TEST_F(ResourcesTest, ModelsAreFoundByTheirNamesAlone) {

@@ -18,7 +18,7 @@ static auto& KeysOfAllNodes() {
 
 TemplateKey::TemplateKey(std::string name, int order, Apply apply, Prepare prepare, Of nodes)
     : name(std::move(name)), order(order), apply(std::move(apply)), prepare(prepare) {
-  if (!TheKeys().emplace(this->name, this).second) throw std::logic_error("two template keys are named " + this->name);
+  if (!TheKeys().emplace(this->name, this).second) throw std::logic_error("duplicate template key " + this->name);
   if (nodes == Of::AllNodes) KeysOfAllNodes().push_back(this);
 }
 

@@ -191,7 +191,7 @@ class Builder {
     for (const Key& key : node.keys) {
       if (IsComponentKey(key.name) || FindOwnKey(key.name)) continue;
       const TemplateKey* handler = TemplateKey::Find(key.name);
-      if (!handler) Fail(object, key, fmt::format("nodes have no key {}", key.name));
+      if (!handler) Fail(object, key, fmt::format("unknown key {}", key.name));
       if (handler->prepare) handler->prepare(object);
       laterKeys_.push_back({handler, &object, &key});
     }
@@ -207,8 +207,7 @@ class Builder {
     const Class* type = Class::Find(key.name);
     Component* component = type && type->IsA(*Class::Of<Component>()) ? object.Add(*type) : nullptr;
     if (!component) {
-      Fail(object, key,
-           fmt::format("there is no component {}, or several, which their full names tell apart", key.name));
+      Fail(object, key, fmt::format("unknown component {}, or several: use the full name", key.name));
     }
     parts_.push_back({&object, &node, key.name, type, type->Self(component)});
   }

@@ -26,8 +26,8 @@ class Reader {
 
  private:
   void Read(const Json& data, TemplateNode& node) {
-    if (!data.IsTable()) Fail("a node is a table of keys");
-    if (++nodes_ > kMaxNodes) Fail(fmt::format("this makes more than {} nodes", kMaxNodes));
+    if (!data.IsTable()) Fail("a node must be a table of keys");
+    if (++nodes_ > kMaxNodes) Fail(fmt::format("the template has more than {} nodes", kMaxNodes));
     if (data.Has("use")) Use(data["use"], node);
     for (const auto& [key, value] : data.Members()) {
       if (key == "use") continue;
@@ -46,7 +46,7 @@ class Reader {
     auto text = texts_.find(address);
     if (text == texts_.end()) {
       const auto bytes = home_.ReadReferred(address, typeid(SceneObject));
-      if (!bytes) Fail(fmt::format("there is no template {} to use", other.ToText()));
+      if (!bytes) Fail(fmt::format("template {} not found", other.ToText()));
       text = texts_.emplace(address, ReadJson(AsText(*bytes))).first;
     }
     using_.push_back(address);
@@ -55,7 +55,7 @@ class Reader {
   }
 
   void ReadKids(const Json& kids, TemplateNode& node) {
-    if (!kids.IsTable()) Fail("kids are a table of nodes by name");
+    if (!kids.IsTable()) Fail("kids must be a table of nodes by name");
     for (const auto& [path, value] : kids.Members()) {
       path_.push_back(path);
       Read(value, KidAt(path, node));
@@ -70,7 +70,7 @@ class Reader {
     const std::string_view name = TakeUntil('/', rest);
     auto kid = std::ranges::find(node.kids, name, &TemplateNode::name);
     if (kid == node.kids.end()) {
-      if (!rest.empty()) Fail(fmt::format("there is no {} in it yet", name));
+      if (!rest.empty()) Fail(fmt::format("kid {} not found", name));
       kid = node.kids.insert(kid, {name, {}, {}});
     }
     return rest.empty() ? *kid : KidAt(rest, *kid);

@@ -127,26 +127,26 @@ TEST_F(TemplateTest, ReportsEachErrorWithItsPositionInOneLine) {
     const char* fault;
   } cases[] = {
       {R"({"pos": [1, 2)", "line 1, column 14"},
-      {R"({"kids": {"A": {"kids": {"B": {"colour": 1}}}}})", "A/B: nodes have no key colour"},
+      {R"({"kids": {"A": {"kids": {"B": {"colour": 1}}}}})", "A/B: unknown key colour"},
       {R"({"kids": {"A": {"pos": "left"}}})", "A: pos cannot be \"left\""},
       {R"({"layer": "Cellar"})", "layer cannot be \"Cellar\""},
-      {R"({"Bannner": "x"})", "there is no component Bannner"},
-      {R"({"Style": {}})", "there is no component Style"},
-      {R"({"Sketch": 1})", "there is no component Sketch"},
+      {R"({"Bannner": "x"})", "unknown component Bannner"},
+      {R"({"Style": {}})", "unknown component Style"},
+      {R"({"Sketch": 1})", "unknown component Sketch"},
       {R"({"Banner": {"colour": 1}})", "Banner has no colour field"},
       {R"({"Banner": {"size": "big"}})", "Banner.size cannot be \"big\""},
       {R"({"Popup": {"frame": "Nowhere"}})", "Popup.frame cannot be \"Nowhere\""},
       {R"({"Popup": "x"})", "Popup has no main field"},
-      {R"({"kids": {"A/B": {}}})", "A/B: there is no A in it yet"},
-      {R"({"kids": {"A": {"use": "Kit/None"}}})", "A: there is no template \"Kit/None\" to use"},
-      {R"({"kids": {"A": {"use": "Bad/Wide"}}})", "A/Body (from bad/wide): there is no component Wide"},
+      {R"({"kids": {"A/B": {}}})", "A/B: kid A not found"},
+      {R"({"kids": {"A": {"use": "Kit/None"}}})", "A: template \"Kit/None\" not found"},
+      {R"({"kids": {"A": {"use": "Bad/Wide"}}})", "A/Body (from bad/wide): unknown component Wide"},
       {R"({"use": "Bad/Circle"})", "(from bad/circle): Broken uses itself"},
-      {R"({"use": "Many/0"})", "this makes more than"},
-      {R"({"Popup": {"item": "Bad/Wide"}})", "templates/Bad/Wide.json: Body: there is no component Wide"},
+      {R"({"use": "Many/0"})", "the template has more than"},
+      {R"({"Popup": {"item": "Bad/Wide"}})", "templates/Bad/Wide.json: Body: unknown component Wide"},
       {R"({"Popup": {"item": "Broken"}})", "it refers back to itself"},
       {R"({"kids": {"A": {"early": "x"}}})", "A: early: a number is needed"},
       {R"({"early": 0})", "early cannot be 0"},
-      {"[]", "a node is a table of keys"},
+      {"[]", "a node must be a table of keys"},
   };
   Write("templates/Bad/Wide.json", R"({"kids": {"Body": {"Wide": {}}}})");
   Write("templates/Bad/Circle.json", R"({"use": "Broken"})");
@@ -166,7 +166,7 @@ TEST_F(TemplateTest, ReportsEachErrorWithItsPositionInOneLine) {
     EXPECT_EQ(std::ranges::count(said, '\n'), 1) << said;
   }
   EXPECT_FALSE(resources::LoadTemplate("Nothing"));
-  EXPECT_EQ(TakeLog(), "there is no engine.SceneObject at Nothing\n");
+  EXPECT_EQ(TakeLog(), "no engine.SceneObject found at Nothing\n");
 }
 
 }  // namespace

@@ -62,7 +62,7 @@ std::shared_ptr<const ZipArchive> OpenArchive(const fs::path& path) {
 
 Source OpenInArchive(std::string_view url) {
   const std::size_t mark = url.find("!/");
-  if (mark == std::string_view::npos) throw std::runtime_error("no entry of the archive is named");
+  if (mark == std::string_view::npos) throw std::runtime_error("the address names no entry of the archive");
   const fs::path archive = Named(url.substr(0, mark), [](const std::string& it) { return fs::exists(it); });
   const std::string_view entry = url.substr(mark + 2);
   if (fs::is_directory(archive)) return OpenFile(archive, entry);
@@ -94,7 +94,7 @@ void CarryOut(WebTransfer& transfer) {
 // Returns why the call is not allowed; empty if it is.
 std::string Objection(const WebCall& call) {
   const std::string scheme = ToLower(call.url.substr(0, call.url.find(':')));
-  if (scheme != "http" && scheme != "https") return fmt::format("{} is no address to ask", call.url);
+  if (scheme != "http" && scheme != "https") return fmt::format("{} is not an HTTP address", call.url);
   for (const auto& [name, value] : call.headers) {
     if ((name + value).find_first_of("\r\n") != std::string::npos) return "a header has a line break in it";
   }
@@ -153,9 +153,9 @@ std::string_view WebRequest::Header(std::string_view name) const {
 Object* WebRequest::Make(const std::type_info& type) const {
   return LoadOrLog([&]() -> Object* {
     try {
-      if (!IsOk()) throw std::runtime_error(IsDone() ? Error() : "it has not come yet");
+      if (!IsOk()) throw std::runtime_error(IsDone() ? Error() : "the download has not finished yet");
       const AssetKind* kind = AssetKind::Find(type);
-      if (!kind) throw std::runtime_error("no file holds a " + TypeName(type));
+      if (!kind) throw std::runtime_error("no file type contains a " + TypeName(type));
       AssetMaker make = kind == transfer_->call.asset ? std::exchange(transfer_->maker, nullptr) : nullptr;
       if (!make) make = transfer_->Unpack(*kind);
       return make(resources::Content());

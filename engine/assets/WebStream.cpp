@@ -51,7 +51,7 @@ std::size_t WebStream::Read(std::span<std::uint8_t> into) {
 void WebStream::Await() {
   const auto deadline = std::chrono::steady_clock::now() + patience_;
   while (answer_->body.empty() && !answer_->isDone) {
-    if (stop_.stop_requested()) throw Lost("the download was given up");
+    if (stop_.stop_requested()) throw Lost("the download was canceled");
     int count = 0;
     curl_multi_perform(multi_.get(), &count);
     if (const CURLMsg* message = curl_multi_info_read(multi_.get(), &count)) transfer_->Finish(message->data.result);

@@ -138,7 +138,7 @@ const ZipArchive::Entry* ZipArchive::FindInAnyCase(std::string_view name) const 
 
 std::unique_ptr<Stream> ZipArchive::Open(std::string_view name) const {
   const Entry* entry = Find(name);
-  if (!entry) throw std::runtime_error("there is no " + std::string(name) + " in " + name_);
+  if (!entry) throw std::runtime_error(std::string(name) + " is missing in " + name_);
   return std::make_unique<EntryStream>(handle_, *entry);
 }
 

@@ -22,7 +22,7 @@ const ZipStream::Entry* ZipStream::Next() {
   const std::uint64_t kind = TakeNumber(4);
   isLast_ = kind == kDirectory || kind == kEnd;
   if (isLast_) return nullptr;
-  if (kind != kEntry) throw std::runtime_error("it is no zip archive, or a broken one");
+  if (kind != kEntry) throw std::runtime_error("not a zip archive, or a damaged one");
   ReadHeader();
   return &entry_;
 }
@@ -141,13 +141,13 @@ void ZipStream::SkipRest() {
 
 void ZipStream::Fill() {
   if (at_ < end_) return;
-  if (isCut_) throw std::runtime_error("the archive is cut off");
+  if (isCut_) throw std::runtime_error("the archive is truncated");
   isCut_ = true;  // stays true if Read throws
   at_ = 0;
   end_ = 0;
   end_ = source_.Read(input_);
   isCut_ = end_ == 0;
-  if (isCut_) throw std::runtime_error("the archive is cut off");
+  if (isCut_) throw std::runtime_error("the archive is truncated");
 }
 
 Bytes ZipStream::Take(std::size_t count) {

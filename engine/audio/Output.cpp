@@ -43,7 +43,7 @@ Output::~Output() {
   if (device_ != 0) SDL_CloseAudioDevice(device_);
   Mixer::Instance().Clear();
   if (!recording_) return;
-  Guarded("the recording", [&] { WriteFile(recording_->file, WriteWav(recording_->sound)); });
+  Guarded("writing the sound recording", [&] { WriteFile(recording_->file, WriteWav(recording_->sound)); });
 }
 
 void Output::TakeTurn(float seconds) {

@@ -68,7 +68,7 @@ float ReadPitch(std::string_view text) {
   const std::size_t key = text.empty() ? kKeys.npos : kKeys.find(text[0]);
   const bool isSharp = text.size() == 3 && text[1] == '#';
   if (key == kKeys.npos || text[0] == ' ' || text.size() != (isSharp ? 3 : 2) || !IsAsciiDigit(text.back())) {
-    throw std::runtime_error(fmt::format("\"{}\" is no note", text));
+    throw std::runtime_error(fmt::format("invalid note \"{}\"", text));
   }
   const int halfTones = (text.back() - '0') * 12 + static_cast<int>(key) + isSharp;
   constexpr int kA4 = 4 * 12 + 9;
@@ -83,7 +83,7 @@ std::vector<Note> ReadNotes(std::string_view text) {
     if (word.empty()) continue;
     Note& note = notes.emplace_back();
     if (!beats.empty()) note.beats = static_cast<float>(TextToNumber(beats).value_or(0));
-    if (!(note.beats > 0)) throw std::runtime_error(fmt::format("\"{}\" is no number of beats", beats));
+    if (!(note.beats > 0)) throw std::runtime_error(fmt::format("invalid number of beats \"{}\"", beats));
     if (word == "-") continue;
     while (!word.empty()) note.swings.push_back(ReadPitch(TakeUntil('+', word)));
   }
@@ -135,13 +135,15 @@ class Synthesizer {
   explicit Synthesizer(const SoundRecipe& recipe) : recipe_(recipe) {
     constexpr float kMaximum = 300;
     for (const SoundPart& part : recipe.parts) {
-      if (BeatOf(part) < 0.001f) throw std::runtime_error("a beat takes no time");
+      if (BeatOf(part) < 0.001f) throw std::runtime_error("a beat must take at least a millisecond");
       float length = recipe.loop ? 0 : part.release;
       for (const Note& note : ReadNotes(part.notes)) length += note.beats * BeatOf(part);
       length_ = std::max(length_, length);
-      if (part.release > kMaximum) throw std::runtime_error(fmt::format("a note rings for {} seconds", part.release));
+      if (part.release > kMaximum)
+        throw std::runtime_error(fmt::format("release is too long: {} seconds", part.release));
     }
-    if (!(length_ > 0) || length_ > kMaximum) throw std::runtime_error(fmt::format("it is {} seconds long", length_));
+    if (!(length_ > 0) || length_ > kMaximum)
+      throw std::runtime_error(fmt::format("invalid length: {} seconds", length_));
     const bool isLonger = recipe.hall > 0 && !recipe.loop;  // by the reverb
     mix_.resize(ToSteps(length_ + (isLonger ? kHallRings : 0)) * 2);
     for (const SoundPart& part : recipe.parts) Play(part);

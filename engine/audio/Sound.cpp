@@ -26,14 +26,14 @@ namespace {
 constexpr std::size_t kMaxSteps = std::size_t{kRate} * 60 * 15;
 
 void CheckLength(std::size_t steps) {
-  if (steps > kMaxSteps) throw std::runtime_error("it is longer than a quarter of an hour");
+  if (steps > kMaxSteps) throw std::runtime_error("the sound is longer than 15 minutes");
 }
 
 Sound ReadOgg(BytesView file) {
   int error = 0;
   const std::unique_ptr<stb_vorbis, void (*)(stb_vorbis*)> ogg(
       stb_vorbis_open_memory(file.data(), static_cast<int>(file.size()), &error, nullptr), stb_vorbis_close);
-  if (!ogg) throw std::runtime_error(fmt::format("it is no sound that can be read ({})", error));
+  if (!ogg) throw std::runtime_error(fmt::format("not a readable Ogg Vorbis file ({})", error));
   const stb_vorbis_info info = stb_vorbis_get_info(ogg.get());
   Sound sound{{}, std::min(info.channels, 2), static_cast<int>(info.sample_rate)};
   std::int16_t block[4096];
@@ -79,7 +79,7 @@ Sound ReadWav(BytesView file) {
 Sound ReadSound(BytesView file) {
   const std::string_view text(reinterpret_cast<const char*>(file.data()), file.size());
   Sound sound = text.starts_with("OggS") ? ReadOgg(file) : text.starts_with("RIFF") ? ReadWav(file) : CookSound(text);
-  if (sound.rate <= 0) throw std::runtime_error("it has no speed");
+  if (sound.rate <= 0) throw std::runtime_error("the sample rate must be above 0");
   return sound;
 }
 

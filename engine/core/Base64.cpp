@@ -28,7 +28,7 @@ Bytes FromBase64(std::string_view base64) {
     return IsAsciiLetter(c) || IsAsciiDigit(c) || c == '+' || c == '/';
   });
   if (text.size() % 4 != 0 || !isDigits || padding > 2 || text.find_first_not_of('=', end) != std::string::npos) {
-    throw std::invalid_argument("the text is no Base64");
+    throw std::invalid_argument("the text is not valid Base64");
   }
 
   Bytes bytes(text.size() / 4 * 3);

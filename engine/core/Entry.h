@@ -31,7 +31,7 @@ class Entry {
 
  protected:
   explicit Entry(std::string_view name) : name(name) {
-    if (!All().emplace(this->name, this).second) throw std::logic_error("There are two entries " + this->name);
+    if (!All().emplace(this->name, this).second) throw std::logic_error("duplicate entry " + this->name);
   }
   ~Entry() { All().erase(name); }
 

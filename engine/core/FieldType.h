@@ -43,7 +43,7 @@ class FieldType {
   virtual bool Read(void* member, const Json& data, RefResolver* refs) const = 0;
   // Reads data by the rules of RecordReader, which receives the errors.
   virtual void Fill(void* member, const Json& data, RecordReader& reader) const {
-    if (!reader.IsAbsent(data) && !Read(member, data, nullptr)) reader.Refuse("the value does not fit");
+    if (!reader.IsAbsent(data) && !Read(member, data, nullptr)) reader.Refuse("invalid value");
   }
   virtual void Copy(const void* from, void* to) const = 0;
 

@@ -33,7 +33,7 @@ std::string ByPattern(Decimal value, std::string_view format) {
   const auto end = std::min(format.find_first_not_of("0#.,", begin), format.size());
   const std::string_view pattern = format.substr(begin, end - begin);
   if (pattern.find_first_of("0#") == std::string_view::npos)
-    throw FormatError(fmt::format("\"{}\" is no number format", format));
+    throw FormatError(fmt::format("unknown number format \"{}\"", format));
   std::string_view whole = pattern.substr(0, pattern.find('.'));
   const std::string_view fraction = pattern.substr(std::min(whole.size() + 1, pattern.size()));
 
@@ -80,7 +80,7 @@ std::string FormatDecimal(Decimal value, std::string_view format) {
     case 'n': return Fixed(std::move(value), places, true);
     case 'P':
     case 'p': value.point += 2; return Fixed(std::move(value), places, true) + " %";
-    default: throw FormatError(fmt::format("\"{}\" is no format for this number", format));
+    default: throw FormatError(fmt::format("the format \"{}\" does not apply to this number", format));
   }
 }
 
@@ -146,9 +146,9 @@ std::string FormatList(std::string_view text, std::span<const Printable> values)
     std::string_view format(number.ptr, text.data() + std::min(end, text.size()));
     if (found == '}' || end == std::string_view::npos || number.ec != std::errc() ||
         (!format.empty() && format[0] != ':')) {
-      throw FormatError("a brace stands alone");
+      throw FormatError("unmatched brace");
     }
-    if (index >= values.size()) throw FormatError(fmt::format("there is no value for {{{}}}", index));
+    if (index >= values.size()) throw FormatError(fmt::format("missing value for {{{}}}", index));
     if (!format.empty()) format.remove_prefix(1);
     out += values[index].ToText(format);
     text.remove_prefix(end + 1);

@@ -171,7 +171,7 @@ struct Json::Row : Shared {
   Row() : Shared(std::is_same_v<Item, Json> ? Kind::List : Kind::Table) {}
   Item* Near() { return reinterpret_cast<Item*>(this + 1); }
   static std::uint32_t CheckSize(std::size_t size) {
-    if (size > UINT32_MAX) throw std::length_error("a data list grows too long");
+    if (size > UINT32_MAX) throw std::length_error("a data list is too long");
     return static_cast<std::uint32_t>(size);
   }
 };
@@ -295,8 +295,8 @@ Json::Row<Item>& Json::RowToChange() {
   constexpr bool isList = std::is_same_v<Item, Json>;
   if (IsNull()) *this = isList ? List() : Table();
   if (kind_ == (isList ? Kind::List : Kind::Table)) return GetRow<Item>();
-  throw std::logic_error(isList ? "an item was set in data that is no list"
-                                : "a member was set in data that is no table");
+  throw std::logic_error(isList ? "cannot set an item: the data is not a list"
+                                : "cannot set a member: the data is not a table");
 }
 
 void Json::Set(std::string_view name, Json value) {

@@ -128,7 +128,7 @@ class Reader {
   Json ReadAll() {
     Json json = ReadValue(0);
     SkipSpace();
-    if (at_ != end_) Fail("nothing may follow the first value");
+    if (at_ != end_) Fail("unexpected text after the first value");
     return json;
   }
 
@@ -163,7 +163,7 @@ class Reader {
   Json ReadValue(int depth) {
     if (depth > Json::kDeepest) Fail("the nesting is too deep");
     SkipSpace();
-    if (at_ == end_) Fail("the text ends where a value should stand");
+    if (at_ == end_) Fail("expected a value, but the text ends");
     switch (*at_) {
       case '{': return ReadTable(depth);
       case '[': return ReadList(depth);
@@ -182,15 +182,15 @@ class Reader {
     if (Take('}')) return Json::Table();
     do {
       SkipSpace();
-      if (at_ == end_ || *at_ != '"') Fail("a member's name in quotes should stand here");
+      if (at_ == end_ || *at_ != '"') Fail("expected a member's name in quotes");
       const char* start = at_;
       const std::string_view name = Intern(ReadText());
-      if (!Take(':')) Fail("a colon should stand here");
+      if (!Take(':')) Fail("expected a colon");
       Json value = ReadValue(depth + 1);
       members_.push_back({name, std::move(value)});
       starts_.push_back(start);
     } while (Take(','));
-    if (!Take('}')) Fail("a comma or a closing brace should stand here");
+    if (!Take('}')) Fail("expected a comma or a closing brace");
     const auto members = std::span(members_).subspan(first);
     Json table = Json::TakeTable(members, &pages_);
     if (table.Size() < members.size() && repeated_ == RepeatedNames::AreFaults) FailAtRepeated(members);
@@ -206,7 +206,7 @@ class Reader {
     };
     while (!isRepeated()) ++second;
     at_ = starts_[starts_.size() - members.size() + second];
-    Fail(fmt::format("\"{}\" is given twice", members[second].name));
+    Fail(fmt::format("duplicate member \"{}\"", members[second].name));
   }
 
   Json ReadList(int depth) {
@@ -217,7 +217,7 @@ class Reader {
       Json item = ReadValue(depth + 1);
       items_.push_back(std::move(item));
     } while (Take(','));
-    if (!Take(']')) Fail("a comma or a closing bracket should stand here");
+    if (!Take(']')) Fail("expected a comma or a closing bracket");
     Json list = Json::TakeList(std::span(items_).subspan(first), &pages_);
     items_.resize(first);
     return list;
@@ -237,7 +237,7 @@ class Reader {
       }
     }
     at_ = start;
-    Fail("this is no value");
+    Fail("invalid value");
   }
 
   // Requires digits on both sides of a point, and no leading zeros. The conversion checks the rest.
@@ -267,7 +267,7 @@ class Reader {
     if (TakeWord("u")) return ReadEscapedLetter();
     constexpr std::string_view escapes = "\"\\/bfnrt", letters = "\"\\/\b\f\n\r\t";
     const auto escape = at_ == end_ ? escapes.npos : escapes.find(*at_);
-    if (escape == escapes.npos) Fail("there is no such escape");
+    if (escape == escapes.npos) Fail("unknown escape sequence");
     ++at_;
     return static_cast<char32_t>(letters[escape]);
   }
@@ -287,7 +287,7 @@ class Reader {
   char32_t ReadUnit() {
     unsigned unit = 0;
     const bool isWhole = end_ - at_ >= 4 && std::from_chars(at_, at_ + 4, unit, 16).ptr == at_ + 4;
-    if (!isWhole) Fail("four hexadecimal digits should stand here");
+    if (!isWhole) Fail("expected four hexadecimal digits");
     at_ += 4;
     return unit;
   }

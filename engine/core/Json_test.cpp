@@ -78,16 +78,16 @@ TEST(Json, TreesDeeperThanTheStackAreFreedButNotCopied) {
 
 TEST(Json, SaysWhereAFileIsBroken) {
   const std::pair<const char*, const char*> cases[] = {
-      {"{\n  \"a\": 1\n  \"b\": 2}", "line 3, column 3: a comma or a closing brace should stand here"},
-      {"{\"a\": 1, \"a\": 2}", "line 1, column 10: \"a\" is given twice"},
-      {"[1, tru]", "line 1, column 5: this is no value"},
-      {"[0.5e1, -0, .4]", "line 1, column 13: this is no value"},
-      {"[1.]", "line 1, column 2: this is no value"},
-      {"[-007]", "line 1, column 2: this is no value"},
+      {"{\n  \"a\": 1\n  \"b\": 2}", "line 3, column 3: expected a comma or a closing brace"},
+      {"{\"a\": 1, \"a\": 2}", "line 1, column 10: duplicate member \"a\""},
+      {"[1, tru]", "line 1, column 5: invalid value"},
+      {"[0.5e1, -0, .4]", "line 1, column 13: invalid value"},
+      {"[1.]", "line 1, column 2: invalid value"},
+      {"[-007]", "line 1, column 2: invalid value"},
       {"\"open", "line 1, column 6: the closing quote is missing"},
-      {"[\"a\\q\"]", "line 1, column 5: there is no such escape"},
-      {"", "line 1, column 1: the text ends where a value should stand"},
-      {"[1] 2", "line 1, column 5: nothing may follow the first value"},
+      {"[\"a\\q\"]", "line 1, column 5: unknown escape sequence"},
+      {"", "line 1, column 1: expected a value, but the text ends"},
+      {"[1] 2", "line 1, column 5: unexpected text after the first value"},
   };
   for (const auto& [text, fault] : cases) EXPECT_EQ(ReadJson(text).fault, fault) << text;
   EXPECT_NE(ReadJson(std::string(100000, '[')).fault, "");

@@ -78,7 +78,7 @@ std::string Describe(const std::exception_ptr& exception) {
   } catch (const std::exception& error) {
     return fmt::format("{}: {}", TypeName(typeid(error)), error.what());
   } catch (...) {
-    return "something that is no exception";
+    return "an exception of an unknown type";
   }
 }
 

@@ -18,11 +18,11 @@ namespace {
 const char* NameOf(const Json& data) {
   if (data.IsNumber()) return "a number";
   switch (data.GetKind()) {
-    case Json::Kind::Bool: return "a truth";
+    case Json::Kind::Bool: return "a boolean";
     case Json::Kind::Text: return "a text";
     case Json::Kind::List: return "a list";
     case Json::Kind::Table: return "a table";
-    default: return "nothing";
+    default: return "null";
   }
 }
 
@@ -83,14 +83,14 @@ void RecordReader::Refuse(std::string_view what) {
 }
 
 void RecordReader::RefuseKind(const Json& data, const char* wanted) {
-  Refuse(data.IsText() ? fmt::format("\"{}\" stands where {} should", data.Text(), wanted)
-                       : fmt::format("{} stands where {} should", NameOf(data), wanted));
+  Refuse(data.IsText() ? fmt::format("expected {}, not \"{}\"", wanted, data.Text())
+                       : fmt::format("expected {}, not {}", wanted, NameOf(data)));
 }
 
 // A check of the data reports each null, here and below, as nobody writes one on purpose.
 bool RecordReader::IsAbsent(const Json& data) {
   if (!data.IsNull()) return false;
-  if (!place_ || findings_) Refuse("there is no data");
+  if (!place_ || findings_) Refuse("missing data");
   return true;
 }
 
@@ -132,12 +132,12 @@ void RecordReader::FillNumber(Number& value, const Json& data) {
   const auto number = data.IsNumber() || data.IsText() ? ToNumber<Number>(data) : std::nullopt;
   if (!number) {
     const std::string wanted = isWhole ? "a whole number that the field can hold" : "a number";
-    if (data.IsNumber()) return Refuse(fmt::format("{} stands where {} should", Printable(data).ToText(), wanted));
+    if (data.IsNumber()) return Refuse(fmt::format("expected {}, not {}", wanted, Printable(data).ToText()));
     return RefuseKind(data, wanted.c_str());
   }
   // The game uses the integral part; a check of the content reports the fraction.
   if (isWhole && findings_ && data.IsNumber() && std::trunc(data.Number()) != data.Number()) {
-    return Refuse(fmt::format("{} is no whole number", data.Number()));
+    return Refuse(fmt::format("expected a whole number, not {}", data.Number()));
   }
   value = *number;
 }
@@ -168,7 +168,7 @@ bool RecordReader::FillEnum(std::int64_t& value, const Json& data, std::span<con
   if (IsAbsent(data)) return false;
   if (data.IsText()) {
     const auto named = ParseEnum(members(), data.Text(), isRow_);
-    if (!named) Refuse(fmt::format("there is no \"{}\"", data.Text()));
+    if (!named) Refuse(fmt::format("unknown value \"{}\"", data.Text()));
     value = named.value_or(0);
     return named.has_value();
   }

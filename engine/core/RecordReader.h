@@ -19,7 +19,7 @@ template <class M>
 const FieldType* FieldTypeOf();
 
 // Data that does not fit a record. The message names the source, the position and the error:
-// "UnitConfigs.json: rifleman.levels.3.cost: "ten" is no number".
+// "UnitConfigs.json: rifleman.levels.3.cost: expected a number, not "ten"".
 struct RecordError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -75,7 +75,7 @@ class RecordReader {
 
   // For field types, which fill their members from the data at the current position.
   void Refuse(std::string_view what);                     // reports an error
-  void RefuseKind(const Json& data, const char* wanted);  // "a text stands where a list should"
+  void RefuseKind(const Json& data, const char* wanted);  // "expected a list, not a text"
   bool IsAbsent(const Json& data);                        // null: the member stays as it is; an error for whole records
   std::span<const Json> ItemsOf(const Json& data);
   std::span<const Json::Member> MembersOf(const Json& data);

@@ -138,17 +138,17 @@ TEST(RecordReader, RejectsIntegersThatTheFieldCannotHold) {
 
 TEST(RecordReader, ErrorsNameTheirSourceAndPosition) {
   const std::pair<const char*, const char*> cases[] = {
-      {R"({"a": {"power": "ten"}})", "Units.json: a.power: \"ten\" stands where a number should"},
+      {R"({"a": {"power": "ten"}})", "Units.json: a.power: expected a number, not \"ten\""},
       {R"({"a": {"stages": {"1": {"cost": [1]}}}})",
-       "Units.json: a.stages.1.cost: a list stands where a whole number that the field can hold should"},
+       "Units.json: a.stages.1.cost: expected a whole number that the field can hold, not a list"},
       {R"({"a": {"costs": [1, 3000000000]}})",
-       "Units.json: a.costs.1: 3000000000 stands where a whole number that the field can hold should"},
+       "Units.json: a.costs.1: expected a whole number that the field can hold, not 3000000000"},
       {R"({"a": {"stages": {"one": {}}}})",
-       "Units.json: a.stages.one: \"one\" stands where a whole number that the field can hold should"},
-      {R"({"a": {"rarity": "epic"}})", "Units.json: a.rarity: there is no \"epic\""},
-      {R"({"a": {"leader": "b"}})", "Units.json: a.leader: \"b\" stands where a table should"},
-      {R"([])", "Units.json: a list stands where a table should"},
-      {R"({"a": )", "Units.json: line 1, column 7: the text ends where a value should stand"},
+       "Units.json: a.stages.one: expected a whole number that the field can hold, not \"one\""},
+      {R"({"a": {"rarity": "epic"}})", "Units.json: a.rarity: unknown value \"epic\""},
+      {R"({"a": {"leader": "b"}})", "Units.json: a.leader: expected a table, not \"b\""},
+      {R"([])", "Units.json: expected a table, not a list"},
+      {R"({"a": )", "Units.json: line 1, column 7: expected a value, but the text ends"},
   };
   for (const auto& [text, fault] : cases) {
     try {
@@ -173,8 +173,8 @@ TEST(RecordReader, CheckFindsAllErrors) {
   std::map<std::string, Unit> units;
   RecordReader("Units.json", &findings).Read(rows, units);
   EXPECT_EQ(findings.unknown, (std::vector<std::string>{"Units.json: a.helth", "Units.json: a.leader.speed"}));
-  EXPECT_EQ(findings.faults, (std::vector<std::string>{"Units.json: a.power: \"ten\" stands where a number should",
-                                                       "Units.json: a.max_level: 2.5 is no whole number",
+  EXPECT_EQ(findings.faults, (std::vector<std::string>{"Units.json: a.power: expected a number, not \"ten\"",
+                                                       "Units.json: a.max_level: expected a whole number, not 2.5",
                                                        "Units.json: b: too many tags"}));
   EXPECT_EQ(units["a"].max_level, 3);
   EXPECT_EQ(units["b"].power, 5);

@@ -12,8 +12,8 @@ namespace {
 
 }  // namespace
 
-std::size_t Stream::Read(std::span<std::uint8_t>) { throw std::logic_error("this stream is not for reading"); }
-void Stream::Write(BytesView) { throw std::logic_error("this stream is not for writing"); }
+std::size_t Stream::Read(std::span<std::uint8_t>) { throw std::logic_error("the stream is not open for reading"); }
+void Stream::Write(BytesView) { throw std::logic_error("the stream is not open for writing"); }
 
 FileStream::FileStream(const std::filesystem::path& path, const char* mode)
     : file_(std::fopen(path.c_str(), mode), std::fclose) {

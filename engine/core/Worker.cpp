@@ -48,7 +48,7 @@ class Workers {
         tasks_.pop_front();
         lock.unlock();
         const Timed timed(Job::Work, [&] { return TypeName(task.target_type()); });
-        Guarded("an engine worker", task);
+        Guarded("a task of an engine worker", task);
       }
       lock.lock();
     }

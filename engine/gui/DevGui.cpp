@@ -95,7 +95,7 @@ void DevGui::TakeInput() {
 void DevGui::Draw() {
   said.clear();
   if (isMenuOpen_) DrawMenu();
-  TellAll("a developers' tool", OnDraw);
+  TellAll("DevGui.OnDraw", OnDraw);
   ImGui::ErrorCheckEndFrameRecover(nullptr);  // where one of them threw
   ImGui::Render();
 }
@@ -110,7 +110,7 @@ void DevGui::DrawMenu() {
     if (std::exchange(folder, own) != own) Text(own);
     if (!Button(path.substr(slash + 1))) continue;
     isMenuOpen_ = false;
-    Guarded("the tool " + path, open);
+    Guarded("opening the tool " + path, open);
   }
 }
 

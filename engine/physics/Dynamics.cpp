@@ -232,7 +232,8 @@ void Dynamics::TellTouches() {
   compare(touches_, now, false);
   touches_ = std::move(now);
   for (const auto& [body, begins] : news) {
-    if (body) TellAll("a listener to collisions", begins ? body->onCollisionEnter : body->onCollisionExit);
+    if (body)
+      TellAll("Rigidbody.onCollisionEnter or onCollisionExit", begins ? body->onCollisionEnter : body->onCollisionExit);
   }
 }
 

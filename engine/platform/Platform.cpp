@@ -116,12 +116,12 @@ Memory GetMemory() {
 
 bool OpenUrl(const std::string& url, const std::shared_ptr<std::atomic<bool>>& isRefused) {
   if (!MayOpen(url)) {
-    log::Warning("this is no page to open: {}", url);
+    log::Warning("cannot open {}: not a web address", url);
     return false;
   }
   const bool isMail = ToLower(url).starts_with("mailto:");
   if (hasWindow && ((isMail && !IsMailAnswered()) || !StartProgram({"xdg-open", url}, isRefused))) {
-    log::Warning("nothing here can open {}", url);
+    log::Warning("no program can open {}", url);
     return false;
   }
   openedUrls.push_back(url);
@@ -130,7 +130,7 @@ bool OpenUrl(const std::string& url, const std::shared_ptr<std::atomic<bool>>& i
 const std::vector<std::string>& OpenedUrls() { return openedUrls; }
 
 void Notify(const std::string& text) {
-  log::Info("a note for the player: {}", text);
+  log::Info("notification for the player: {}", text);
   {
     const std::lock_guard lock(noticesMutex);
     notices.push_back(text);

@@ -45,7 +45,8 @@ struct Store {
     content << file.rdbuf();
     const auto [json, fault] = ReadJson(content.view());
     if (!fault.empty()) {
-      log::Error("the preferences are lost, {} is kept as {}.broken: {}", FileName(), FileName(), fault);
+      log::Error("the preferences are damaged and were reset; {} is kept as {}.broken: {}", FileName(), FileName(),
+                 fault);
       std::error_code ignored;
       std::filesystem::rename(FileName(), FileName() + ".broken", ignored);
     }

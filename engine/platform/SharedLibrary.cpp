@@ -21,7 +21,7 @@ bool SharedLibrary::IsThere() {
 
 void* SharedLibrary::Find(const char* entryPoint) {
   void* found = IsThere() ? dlsym(handle_, entryPoint) : nullptr;
-  if (!found) throw std::runtime_error(std::string("there is no ") + entryPoint + " in the library " + name_);
+  if (!found) throw std::runtime_error(std::string("cannot find ") + entryPoint + " in the library " + name_);
   return found;
 }
 

@@ -44,7 +44,7 @@ void CullingGroup::Update(const Camera& seeing) {
   }
   if (!onChanged) return;
   const auto tell = onChanged;  // a listener may destroy this group
-  for (const Change& change : changes) Guarded("a listener to a culling group", [&] { tell(change); });
+  for (const Change& change : changes) Guarded("CullingGroup.onChanged", [&] { tell(change); });
 }
 
 }  // namespace engine

@@ -67,7 +67,7 @@ void DrawCameras() {
   }
   for (const Ref<Camera>& camera : turns) {
     if (!camera || !camera->IsActiveAndEnabled()) continue;
-    Guarded([&] { return "the camera " + camera->ObjectName(); }, [&] { camera->Render(); });
+    Guarded([&] { return "rendering the camera " + camera->ObjectName(); }, [&] { camera->Render(); });
   }
 }
 
@@ -117,7 +117,7 @@ void ShowFrame() {
 
 bool SavePicture(const std::string& file) {
   if (!Device::Current()) {
-    log::Error("there is no picture for {}: nothing is drawn", file);
+    log::Error("cannot save {}: this machine draws nothing", file);
     return false;
   }
   ShowFrame();
@@ -127,7 +127,7 @@ bool SavePicture(const std::string& file) {
   Texture picture(screen.Width(), screen.Height(), Texture::Format::RGB24, false);
   picture.ReadPixels({0, 0, static_cast<float>(screen.Width()), static_cast<float>(screen.Height())});
   RenderTexture::SetActive(before);
-  return Guarded("the picture " + file, [&] {
+  return Guarded("saving the picture " + file, [&] {
     std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
     FileStream stream = FileStream::Create(file);
     stream.Write(picture.EncodePng());

@@ -27,7 +27,7 @@ std::unique_ptr<Material> ReadMaterial(const AssetFile& file) {
     } else if (key == "keywords") {
       for (const Json& word : value.Items()) material->EnableKeyword(word.Text());
     } else if (!material->Has(key)) {
-      throw std::runtime_error(fmt::format("its shader has no {}", key));
+      throw std::runtime_error(fmt::format("unknown property {} of the shader", key));
     } else if (value.IsText()) {
       material->SetTexture(key, file.home->Refer<Texture>(value.Text()));
     } else if (value.IsNumber()) {

@@ -38,7 +38,7 @@ std::span<const std::uint32_t> Mesh::Triangles(int submesh) const {
 }
 
 void Mesh::SetTriangles(std::span<const std::uint32_t> corners, int submesh) {
-  if (corners.size() % 3 != 0) throw std::invalid_argument("triangles have three corners each");
+  if (corners.size() % 3 != 0) throw std::invalid_argument("the number of corners must be a multiple of 3");
   Submesh& part = submeshes_.at(static_cast<std::size_t>(submesh));
   const auto first = corners_.begin() + part.start;
   const auto count = static_cast<std::uint32_t>(corners.size());

@@ -64,7 +64,7 @@ struct ShapeEntry {
 
  private:
   void Loosen(std::vector<Color>& colors, std::span<const Vector3> corners) const {
-    if (hem.size() != 2 || hem[0] == hem[1]) throw std::runtime_error("a hem leads from one point to another one");
+    if (hem.size() != 2 || hem[0] == hem[1]) throw std::runtime_error("a hem needs two different points");
     const Vector3 along = glm::normalize(hem[1] - hem[0]);
     for (std::size_t i = 0; i < colors.size(); ++i) {
       colors[i].a = kCloth + glm::length(glm::cross(corners[i] - hem[0], along));
@@ -87,7 +87,7 @@ struct ShapeEntry {
     if (shape == "Sphere") return shapes::MakeSphere(mesh);
     if (shape == "Cylinder") return shapes::MakePrism(mesh, kRoundSides, top, true);
     if (shape == "Prism") return shapes::MakePrism(mesh, std::clamp(sides, 3, 100), top);
-    throw std::runtime_error("there is no shape " + shape);
+    throw std::runtime_error("unknown shape " + shape);
   }
 };
 
@@ -115,7 +115,7 @@ void DrawHighestFirst(Mesh& mesh) {
 std::unique_ptr<Mesh> ReadMesh(const AssetFile& file) {
   std::vector<ShapeEntry> entries;
   if (!FieldTypeOf<std::vector<ShapeEntry>>()->Read(&entries, file.AsJson(), nullptr)) {
-    throw std::runtime_error("it is no list of shapes");
+    throw std::runtime_error("expected a list of shapes");
   }
   std::vector<Mesh> parts(entries.size());
   std::vector<Mesh::Piece> pieces;

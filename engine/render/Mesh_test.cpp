@@ -49,7 +49,8 @@ TEST_F(MeshFileTest, CombinesFacesAndOtherMeshes) {
   EXPECT_EQ(hut->Colors()[0], Color(0.5f, 0.25f, 0, 1));
   EXPECT_EQ(hut->Triangles().size(), (2u + 5 * 2) * 3);
   EXPECT_FALSE(resources::Load<Mesh>("Torn") || resources::Load<Mesh>("Ring"));
-  EXPECT_THAT(TakeLog(), testing::AllOf(testing::HasSubstr("none of the points"), testing::HasSubstr("refers back")));
+  EXPECT_THAT(TakeLog(),
+              testing::AllOf(testing::HasSubstr("outside the list of points"), testing::HasSubstr("refers back")));
 }
 
 TEST_F(MeshFileTest, ClothIsLooserFartherFromItsHem) {

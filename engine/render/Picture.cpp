@@ -118,7 +118,7 @@ Picture DecodePicture(BytesView file) {
   try {
     return isJpeg ? DecodeJpeg(file) : DecodePng(file);
   } catch (const std::runtime_error& fault) {
-    throw std::runtime_error(std::string("no PNG or JPEG picture: ") + fault.what());
+    throw std::runtime_error(std::string("not a PNG or JPEG picture: ") + fault.what());
   }
 }
 

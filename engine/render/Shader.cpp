@@ -61,7 +61,7 @@ void Shader::ReadHead(const Json& head) {
     } else if (key == "passes") {
       passes = value;
     } else if (!shared.Read(key, value)) {
-      throw std::runtime_error(fmt::format("shaders have no {}", key));
+      throw std::runtime_error(fmt::format("unknown key {} of a shader", key));
     }
   }
   for (const Json& given : passes.Items()) {
@@ -71,7 +71,7 @@ void Shader::ReadHead(const Json& head) {
       if (key == "name") {
         pass.name = value.Text();
       } else if (!pass.state.Read(key, value)) {
-        throw std::runtime_error(fmt::format("passes have no {}", key));
+        throw std::runtime_error(fmt::format("unknown key {} of a pass", key));
       }
     }
   }
@@ -108,7 +108,7 @@ void Shader::Include(std::string_view text, const std::string& name, const Asset
     const std::string other(line.substr(kInclude.size(), line.find('"', kInclude.size()) - kInclude.size()));
     if (std::ranges::find(files_, other) == files_.end()) {
       const auto included = file.home->ReadReferred(other, typeid(Shader));
-      if (!included) throw std::runtime_error(fmt::format("line {}: there is no shader text {}", number, other));
+      if (!included) throw std::runtime_error(fmt::format("line {}: shader text {} not found", number, other));
       Include(AsText(*included), other, file);
     }
     text_ += fmt::format("#line {} {}\n", number + 1, own);
@@ -132,7 +132,7 @@ void Shader::FindWords() {
       if (std::ranges::none_of(words_, isKnown)) words_.emplace_back(word);
     }
   }
-  if (words_.size() > kMaxWords) throw std::runtime_error("it has too many keywords");
+  if (words_.size() > kMaxWords) throw std::runtime_error("too many keywords");
 }
 
 int Shader::FindPass(std::string_view name) const {

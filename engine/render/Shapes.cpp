@@ -115,10 +115,10 @@ void MakePrism(Mesh& mesh, int sides, float topScale, bool isRound) {
 void MakeFaces(Mesh& mesh, std::span<const Vector3> points, std::span<const std::vector<int>> faces) {
   Builder builder;
   for (const std::vector<int>& face : faces) {
-    if (face.size() < 3) throw std::runtime_error("a face has less than three corners");
+    if (face.size() < 3) throw std::runtime_error("a face has fewer than three corners");
     const auto point = [&](std::size_t corner) {
       const auto number = static_cast<std::size_t>(face[corner]);
-      if (number >= points.size()) throw std::runtime_error("a face has a corner that is none of the points");
+      if (number >= points.size()) throw std::runtime_error("a face has a corner outside the list of points");
       return points[number];
     };
     const Vector3 normal = glm::cross(point(1) - point(0), point(2) - point(0));

@@ -51,7 +51,7 @@ void VisitAndKeep(std::vector<Item>& items, Visit&& visit) {
 }  // namespace
 
 World::World() {
-  if (theWorld) throw std::logic_error("there is a world already");
+  if (theWorld) throw std::logic_error("a World already exists");
   theWorld = this;
   active_ = &AddScene("");
 }
@@ -77,7 +77,7 @@ World::~World() {
 }
 
 World& World::Instance() {
-  if (!theWorld) throw std::logic_error("there is no world");
+  if (!theWorld) throw std::logic_error("no World exists");
   return *theWorld;
 }
 
@@ -101,7 +101,7 @@ Scene* World::LoadedScene(std::string_view name) const {
 std::shared_ptr<World::Loading> World::LoadScene(std::string_view name, Mode mode) {
   SceneObject* source = findScene ? findScene(name) : nullptr;
   if (!source) {
-    log::Error("there is no scene {}", name);
+    log::Error("scene {} not found", name);
     return nullptr;
   }
   return pending_.emplace_back(source, std::string(name), mode, std::make_shared<Loading>()).loading;
@@ -138,7 +138,7 @@ void World::Activate(const PendingScene& pending) {
   }
   copy->children_.clear();
   components.ForEach([](Component& component) { component.FollowActivity(); });
-  engine::TellAll("a listener to loaded scenes", onSceneLoaded, scene, pending.mode);
+  engine::TellAll("World.onSceneLoaded", onSceneLoaded, scene, pending.mode);
 }
 
 std::shared_ptr<Operation> World::UnloadScene(std::string_view name) {
@@ -205,7 +205,8 @@ void World::DeliverMessages() {
   }
   for (const auto& [name, method, argument] : messages) {
     SceneObject* object = Find(name);
-    if (!object || !object->Send(method, argument)) log::Warning("nobody hears the message {} to {}", method, name);
+    if (!object || !object->Send(method, argument))
+      log::Warning("no component handles the message {} to {}", method, name);
   }
 }
 

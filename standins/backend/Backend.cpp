@@ -160,7 +160,7 @@ void Backend::Act(const std::function<void(Call&)>& step) {
 
 // Runs events that are due. On a full disk they fail and have to wait, but requests that only read must still work.
 bool Backend::CatchUp() {
-  return engine::Guarded("What is due", [&] { RunDue(NowMS()); });
+  return engine::Guarded("running scheduled tasks", [&] { RunDue(NowMS()); });
 }
 
 bool Backend::Do(Call& call, const std::function<void()>& step) {
@@ -205,10 +205,10 @@ void Backend::Undo(Call& call) {
 Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   constexpr std::size_t kMaxBody = 512 << 10;  // bytes; the state of a battle takes up to half of it
   const bool isPost = request.method == "POST";
-  if (request.body.size() > kMaxBody) return {413, "nobody has so much to say"};
+  if (request.body.size() > kMaxBody) return {413, "the body is too large"};
   const Json query = Hux::QueryString::Parse(request.query);
   const Json body = isPost ? Hux::JSON::Parse(engine::AsText(request.body)) : Json::Table();
-  if (!body.IsTable()) return {400, "the body is no JSON object"};
+  if (!body.IsTable()) return {400, "the body is not a JSON object"};
   const bool isSigned = request.path.starts_with(kPublicPrefix) || IsSigned(request, query),
              isRetry = query.Has("retry");
 
@@ -303,7 +303,7 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
         call.Refuse();
       }
     }
-    if (call.file && name.starts_with("POST")) throw std::logic_error("only a GET is answered with a file");
+    if (call.file && name.starts_with("POST")) throw std::logic_error("only a GET can be answered with a file");
     reply = Json::Table({{"result", call.error.IsNull() ? call.result : call.refusal_}});
     if (!call.error.IsNull()) reply.Set("err", call.error);
     if (call.error.IsNull() && call.replyPushes_.Size() > 0) reply.Set("async", call.replyPushes_);
@@ -351,19 +351,21 @@ void Backend::SetAdded(std::int64_t milliseconds) {
 constexpr std::int64_t kMaxClockStep = 100LL * 366 * 24 * 3600;
 
 void Backend::RunUntil(std::int64_t time) {
-  if (time > Now() + kMaxClockStep) throw std::invalid_argument("the clock takes seconds");
+  if (time > Now() + kMaxClockStep)
+    throw std::invalid_argument("the clock cannot move that far: is the time in seconds?");
   const std::lock_guard lock(mutex_);
   AddMS(std::max<std::int64_t>(0, time * 1000 - NowMS()));
 }
 
 void Backend::AddTime(std::int64_t seconds) {
-  if (seconds > kMaxClockStep || seconds < -kMaxClockStep) throw std::invalid_argument("the clock takes seconds");
+  if (seconds > kMaxClockStep || seconds < -kMaxClockStep)
+    throw std::invalid_argument("the clock cannot move that far: is the time in seconds?");
   const std::lock_guard lock(mutex_);
   AddMS(seconds * 1000);
 }
 
 void Backend::AddMS(std::int64_t milliseconds) {
-  if (running_) throw std::logic_error("a handler moves the clock");
+  if (running_) throw std::logic_error("a handler must not move the clock");
   const std::int64_t added = addedMS_ + milliseconds;
   RunDue(NowMS() + milliseconds);
   Call call(*this, NowMS());
@@ -384,7 +386,7 @@ void Backend::RunDue(std::int64_t until) {
       call.player = call.players.Find(event["uid"].Integer());
       const bool isDone = engine::Guarded(name, [&] {
         const Routes::Route* route = Routes::Find(name);
-        if (!route) throw std::runtime_error("nobody deals with it any more");
+        if (!route) throw std::runtime_error("no handler is registered for it");
         route->handler(call);
       });
       if (isDone && call.error.IsNull()) return;
@@ -548,7 +550,7 @@ void Backend::SetState(std::string_view part, std::string_view path, const Json&
 
 void Backend::SetState(std::int64_t uid, std::string_view path, const Json& value) {
   Act([&](Call& call) {
-    if (call.players.Find(uid).IsNull()) throw std::invalid_argument("there is no such player");
+    if (call.players.Find(uid).IsNull()) throw std::invalid_argument("unknown player");
     SetState(Players::NameOf(uid), path, value);
   });
 }

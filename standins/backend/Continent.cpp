@@ -44,15 +44,16 @@ std::string ReadDrawing(const std::string& drawing, const engine::Json& properti
     for (const char letter : engine::TakeUntil('\n', rest)) {
       if (letter == ' ') continue;
       const int number = numberOf(letter);
-      if (number < 0) throw std::runtime_error(fmt::format("line {}: \"{}\" means nothing", rows + 1, letter));
+      if (number < 0) throw std::runtime_error(fmt::format("line {}: unknown letter \"{}\"", rows + 1, letter));
       numbers += fmt::format("{}{}", columns++ ? "," : "", number);
     }
     if (columns != properties["width"].Integer()) {
-      throw std::runtime_error(fmt::format("line {}: there are {} hexes", rows + 1, columns));
+      throw std::runtime_error(fmt::format("line {}: {} hexes do not match the width", rows + 1, columns));
     }
     numbers += '\n';
   }
-  if (rows != properties["height"].Integer()) throw std::runtime_error(fmt::format("there are {} lines", rows));
+  if (rows != properties["height"].Integer())
+    throw std::runtime_error(fmt::format("{} lines do not match the height", rows));
   // Clients expect a square map, so empty lines fill up the north.
   const std::int64_t lacking = std::max<std::int64_t>(properties["width"].Integer() - rows, 0);
   return std::string(static_cast<std::size_t>(lacking), '\n') + numbers;

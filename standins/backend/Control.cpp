@@ -59,7 +59,7 @@ Json Do(Backend& backend, std::string_view what, const Json& data) {
     backend.Fail(FaultOf(data));
     return Json();
   }
-  if (what != "state") throw std::invalid_argument("there is no /_s/" + std::string(what));
+  if (what != "state") throw std::invalid_argument("unknown path /_s/" + std::string(what));
   const auto state = [&](const auto& of) {
     const bool isChange = data.Has("value");
     if (isChange) backend.SetState(of, data["path"].Text(), data["value"]);

@@ -33,7 +33,7 @@ std::uint64_t RangeStart(const HttpRequest& request, const std::string& version)
 void FileServer::Serve(const HttpRequest& request, HttpAnswer& answer) {
   ++answers_;
   const auto path = engine::PathInside(folder_, std::string_view(request.path).substr(1));
-  if (!path || !std::filesystem::is_regular_file(*path)) return answer.Send(404, "there is no such file");
+  if (!path || !std::filesystem::is_regular_file(*path)) return answer.Send(404, "file not found");
   if (request.method != "GET" && request.method != "HEAD") return answer.Send(405, "files are only read");
 
   const std::uint64_t size = std::filesystem::file_size(*path);

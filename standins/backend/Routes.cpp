@@ -35,7 +35,7 @@ std::string_view Routes::NameOf(Handler event) {
   for (const Route* route : All("EVENT")) {
     if (route->handler == event) return route->name.substr(route->name.find(' ') + 1);
   }
-  throw std::logic_error("what is to happen later is in no table of routes as an EVENT");
+  throw std::logic_error("the handler of a scheduled event is not registered as an EVENT");
 }
 
 std::vector<const Routes::Route*> Routes::All(std::string_view kind) {

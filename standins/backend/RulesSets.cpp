@@ -39,7 +39,7 @@ class JsonJoiner {
   explicit JsonJoiner(bool hasIds) : hasIds_(hasIds) {}
 
   void Add(const Json& fragment) {
-    if (!fragment.IsTable()) throw std::runtime_error("this is no table");
+    if (!fragment.IsTable()) throw std::runtime_error("expected a table");
     for (const auto& [key, row] : fragment.Members()) {
       if (row["levels"].IsList()) {
         AddLevels(key, row);
@@ -64,7 +64,7 @@ class JsonJoiner {
   }
 
   void AddRow(const std::string& key, std::initializer_list<const Json*> parts) {
-    if (table_.Has(key)) throw std::runtime_error(fmt::format("\"{}\" is there twice", key));
+    if (table_.Has(key)) throw std::runtime_error(fmt::format("duplicate key \"{}\"", key));
     const Json& first = **parts.begin();
     if (!first.IsTable()) return table_.Set(key, SpellOut(first));
     Json row = Json::Table();
@@ -111,7 +111,7 @@ std::string JoinCsv(const Fragments& fragments) {
     std::string_view rest = text;
     const std::string_view own = TakeHeader(rest);
     if (header.empty()) joined = header = own;
-    if (own != header) throw std::runtime_error(path + ": its columns are not those of " + fragments.front().first);
+    if (own != header) throw std::runtime_error(path + ": the columns differ from those of " + fragments.front().first);
     joined += '\n';
     joined += rest;
   }
@@ -121,7 +121,7 @@ std::string JoinCsv(const Fragments& fragments) {
 std::string Join(const std::string& ending, const Fragments& fragments, bool hasIds) {
   if (ending == ".json") return JoinJson(fragments, hasIds);
   if (ending == ".csv") return JoinCsv(fragments);
-  throw std::runtime_error(fragments.front().first + ": a table is a .json or a .csv");
+  throw std::runtime_error(fragments.front().first + ": a table must be a .json or .csv file");
 }
 
 std::string EndingOf(const std::string& path) { return path.substr(std::min(path.rfind('.'), path.size())); }

@@ -46,9 +46,9 @@ TEST(RulesSetsTest, ATableIsAFileOrAFolderOfFragments) {
                   std::pair("Walls.json", R"({"gate_00":{"id":"gate_00","Level":0,"UpgradesTo":"gate_01","wide":true,)"
                                           R"("cost":1},"gate_01":{"id":"gate_01","Level":1,"wide":false}})")));
   EXPECT_THAT(set.faults,
-              testing::ElementsAre("rules/world/Sand/2.csv: its columns are not those of rules/world/Sand/1.csv",
+              testing::ElementsAre("rules/world/Sand/2.csv: the columns differ from those of rules/world/Sand/1.csv",
                                    "rules/world/Sites.json: rules/world/Sites/1.csv fills the same table",
-                                   R"(rules/world/Twins/2.json: "a" is there twice)"));
+                                   R"(rules/world/Twins/2.json: duplicate key "a")"));
   EXPECT_TRUE(JoinSet(content, "combat").files.contains("combat/maps/Plains.json"));
 }
 

@@ -83,7 +83,7 @@ Json& State::operator[](std::string_view name) {
   if (found == parts_.end()) {
     const bool isGood =
         !name.empty() && std::ranges::all_of(name, [](char letter) { return letter < 0 || letter > ' '; });
-    if (!isGood) throw std::invalid_argument(fmt::format("\"{}\" is no name for a part of the state", name));
+    if (!isGood) throw std::invalid_argument(fmt::format("\"{}\" is not a valid name for a part of the state", name));
     found = parts_.emplace(name, Part()).first;
   }
   Part& part = found->second;
@@ -157,7 +157,7 @@ void State::Write(std::string_view lines) {
   if (file_ < 0) {
     WriteAnew();
   } else if (size_ > mostSize_) {
-    if (!engine::Guarded("The state is not written anew", [&] { WriteAnew(); })) mostSize_ = 2 * size_;
+    if (!engine::Guarded("rewriting the state file", [&] { WriteAnew(); })) mostSize_ = 2 * size_;
   }
   for (std::size_t written = 0; written < lines.size();) {
     const ssize_t count =
@@ -167,7 +167,7 @@ void State::Write(std::string_view lines) {
       const int fault = errno;
       // Else the remains of this change could be taken for a part of the next one.
       if (ftruncate(file_, static_cast<off_t>(size_)) != 0) close(std::exchange(file_, -1));
-      throw std::system_error(fault, std::generic_category(), "the state was not kept");
+      throw std::system_error(fault, std::generic_category(), "the state could not be saved");
     }
     written += static_cast<std::size_t>(count);
   }

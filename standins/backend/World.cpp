@@ -203,7 +203,7 @@ void World::Load(Call& call, const GameData& rules) {
   AddObjects(forAlliances);
   for (const Json& neighbor : drawn.data["neighbors"].Items()) {
     const Person* person = call.Get<PeopleBook>().Find(neighbor["uid"].Integer());
-    if (!person) throw std::runtime_error(fmt::format("nobody is {}", neighbor["uid"].ToText()));
+    if (!person) throw std::runtime_error(fmt::format("unknown uid {} of a neighbor", neighbor["uid"].ToText()));
     AddNeighbor(*person, neighbor);
   }
   ApplySavedChanges(call);

@@ -129,7 +129,8 @@ void Buy(Call& call) {
 // Called when the player has received the goods.
 void Finish(Call& call) {
   const std::string_view receipt = call.data["receipt"].Text();
-  if (Sign(call, receipt) != call.data["signature"].Text()) return call.Refuse("this is no receipt of the shop");
+  if (Sign(call, receipt) != call.data["signature"].Text())
+    return call.Refuse("the signature of the receipt does not match");
   const std::string id = Dot::String("orderId", Hux::JSON::Parse(receipt));
   Json order = Orders(call)[id];
   if (IsIn(order, "paid")) order.Set("state", "finished");
@@ -139,7 +140,7 @@ void Finish(Call& call) {
 
 void Refund(Call& call, std::string_view id) {
   Json order = Orders(call)[id];
-  if (order.IsNull()) return call.Refuse("there is no such order");
+  if (order.IsNull()) return call.Refuse("unknown order");
   order.Set("state", "refunded");
   const std::string text = Hux::JSON::Stringify(order);
   const Routes::Route* event = Routes::Find("EVENT order-refunded");

@@ -55,7 +55,7 @@ void HandOver(const Snapshot& snapshot, WylCombatSim::FablerInfo& fabler) {
   char* const buffer = static_cast<char*>(fabler.ptrSymbioteBuffer);
   const bool fits = buffer && snapshot.text.size() < WylCombatSim::FablerInfo::SIZE_SYMBIOTE;
   fabler.numSnapBufBytesUsed = 0;
-  if (!fits) return LogError("There is no room for a snapshot of {} bytes", snapshot.text.size());
+  if (!fits) return LogError("A snapshot of {} bytes is too large", snapshot.text.size());
   buffer[snapshot.text.copy(buffer, snapshot.text.size())] = '\0';
   fabler.oskelSnapshotVersion = WylCombatSim::FablerInfo::SIMBLOB_VERSION;
   fabler.numSnapBufBytesUsed = static_cast<std::int32_t>(snapshot.text.size());
@@ -282,7 +282,7 @@ void Battle::SetConfig(std::uint32_t combatStateConfig) {
   if (!impl_->rules) return;
   const auto& courses = impl_->rules->courses;
   const auto found = courses.find(combatStateConfig);
-  if (found == courses.end()) return LogError("There is no CombatStateConfig with hash {}", combatStateConfig);
+  if (found == courses.end()) return LogError("Unknown CombatStateConfig with hash {}", combatStateConfig);
   impl_->course = found->second;
 }
 
@@ -311,7 +311,7 @@ void Battle::InitLoadout(int index, int handSize, std::string_view loadout, bool
   for (const LoadoutEntry& entry : ReadLoadout(loadout)) {
     const std::int32_t kind = impl_->rules->Find(entry.unit);
     if (kind < 0) {
-      LogError("A loadout names \"{}\", which is no entity", entry.unit);
+      LogError("A loadout names the unknown entity \"{}\"", entry.unit);
     } else {
       cards.push_back({kind, entry.level});
     }
@@ -355,7 +355,7 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
   for (const std::string_view name : {baseLayout, layout}) {
     const auto places = self.rules->layouts.find(std::string(name));
     if (places == self.rules->layouts.end()) {
-      if (!name.empty()) LogError("There is no layout \"{}\" for a base", name);
+      if (!name.empty()) LogError("Unknown layout \"{}\" of a base", name);
       continue;
     }
     for (const Place& place : places->second) {

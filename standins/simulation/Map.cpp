@@ -33,18 +33,19 @@ constexpr std::array<Neighbour, 8> kNeighbours = {
 std::vector<std::int32_t> ReadCells(const WylCombatSim::MapInfo& map) {
   const auto fail = [](const char* what) { throw std::runtime_error(what); };
   if (map.GridWidth < 1 || map.GridHeight < 1 || map.GridWidth > Map::kMaxEdge || map.GridHeight > Map::kMaxEdge) {
-    fail("its size is impossible");
+    fail("GridWidth or GridHeight is out of range");
   }
-  if (map.Digits < 1 || map.Digits > 7) fail("its cells have no digits, or too many");
-  if (!(map.Precision >= 0.1f && map.Precision <= 100)) fail("its cells have no size");
+  if (map.Digits < 1 || map.Digits > 7) fail("Digits must be from 1 to 7");
+  if (!(map.Precision >= 0.1f && map.Precision <= 100)) fail("Precision must be from 0.1 to 100");
   const auto width = static_cast<std::size_t>(map.GridWidth), digits = static_cast<std::size_t>(map.Digits);
-  if (map.GridData.size() != static_cast<std::size_t>(map.GridHeight)) fail("it lacks rows, or has too many");
+  if (map.GridData.size() != static_cast<std::size_t>(map.GridHeight))
+    fail("the number of rows does not match GridHeight");
   std::vector<std::int32_t> cells;
   for (const std::string& row : map.GridData) {
-    if (row.size() != width * digits) fail("a row is too short, or too long");
+    if (row.size() != width * digits) fail("the length of a row does not match GridWidth and Digits");
     for (const char* at = row.data(); at != row.data() + row.size(); at += digits) {
       std::int32_t& cell = cells.emplace_back();
-      if (std::from_chars(at, at + digits, cell, 16).ptr != at + digits) fail("a cell is no hexadecimal number");
+      if (std::from_chars(at, at + digits, cell, 16).ptr != at + digits) fail("a cell is not a hexadecimal number");
     }
   }
   return cells;
@@ -96,7 +97,7 @@ Map::Map() : width_(80), height_(48), offset_{-40 * kMetre + kMetre / 2, -24 * k
 std::optional<Map> Map::Read(const std::filesystem::path& rules, std::string_view name) {
   try {
     const auto path = engine::PathInside(rules / "combat" / "maps", std::string(name) + ".json");
-    if (!path) throw std::runtime_error("this is no name");
+    if (!path) throw std::runtime_error("invalid name");
     const std::string text = engine::DecodeText(engine::AsText(engine::ReadFile(*path)));
     const auto config = engine::ReadRecordText<WylCombatSim::MapConfig>(text, path->filename().native());
     Map map;

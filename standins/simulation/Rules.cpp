@@ -315,7 +315,7 @@ class RulesMaker {
       if (object.PersistentId != 0 && std::ranges::any_of(places, isThere)) continue;
       const std::int32_t kind = rules_->Find(std::string_view(object.EntityID));
       if (kind < 0) {
-        LogError("A layout of bases names \"{}\", which is no entity", object.EntityID);
+        LogError("A layout of bases names the unknown entity \"{}\"", object.EntityID);
       } else {
         places.push_back({kind, object.PersistentId, ToFixed(object.PosX), ToFixed(object.PosZ)});
       }

@@ -31,12 +31,12 @@ engine::Bytes Unpack(const Snapshot& snapshot) {
   const engine::Bytes packed = engine::FromBase64(snapshot.text);
   const bool isWhole = std::ssize(packed) == snapshot.sizeCompressed && ChecksumOf(packed) == snapshot.crc32;
   if (!isWhole || snapshot.sizeUncompressed < 0 || snapshot.sizeUncompressed > kMaximum) {
-    throw std::runtime_error("it is not what was sent");
+    throw std::runtime_error("the size or checksum does not match");
   }
   engine::Bytes bytes(static_cast<std::size_t>(snapshot.sizeUncompressed));
   uLongf size = bytes.size();
   if (uncompress(bytes.data(), &size, packed.data(), packed.size()) != Z_OK || size != bytes.size()) {
-    throw std::runtime_error("it cannot be unpacked");
+    throw std::runtime_error("the data cannot be decompressed");
   }
   return bytes;
 }
@@ -122,10 +122,10 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
     Reader reader(*rules, bytes);
     std::int32_t form = 0;
     reader(form);
-    if (form != kForm) throw std::runtime_error("another version of the game has kept it");
+    if (form != kForm) throw std::runtime_error("it comes from another version of the game");
     reader(next, waiting);
     if (reader.isDamaged || !reader.IsAtEnd() || !IsSound(next, waiting, state, map, course)) {
-      throw std::runtime_error("it is no battle of this kind");
+      throw std::runtime_error("the data does not describe a battle");
     }
   } catch (const std::exception& fault) {
     LogError("A snapshot cannot be used: {}", fault.what());

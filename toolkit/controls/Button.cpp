@@ -14,7 +14,7 @@ Button* Button::Current() { return clicked.Get(); }
 void Button::OnClick() {
   if (!onClick || !IsEnabled()) return;
   const Ref<Button> before = std::exchange(clicked, this);
-  engine::TellAll([this] { return "a click on " + ObjectName(); }, onClick);
+  engine::TellAll([this] { return "Button.onClick of " + ObjectName(); }, onClick);
   clicked = before;
 }
 

@@ -19,7 +19,7 @@ void ProgressBar::SetValue(float value) {
   if (value == value_) return;
   value_ = value;
   if (isReady_) Arrange();
-  engine::TellAll([this] { return "a change of " + ObjectName(); }, onChange);
+  engine::TellAll([this] { return "ProgressBar.onChange of " + ObjectName(); }, onChange);
 }
 
 void ProgressBar::Remember(engine::MadeState& made) {

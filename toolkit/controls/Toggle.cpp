@@ -53,7 +53,8 @@ void Toggle::SetValue(bool value) {
   const Ref<ToggleGroup> group = Group();
   if (group && value) group->SwitchOff(*this);
   if (!IsAlive()) return;  // a listener of another toggle has destroyed this one
-  if (Switch(value) && group) engine::TellAll([&] { return "the change of " + group->ObjectName(); }, group->onChange);
+  if (Switch(value) && group)
+    engine::TellAll([&] { return "ToggleGroup.onChange of " + group->ObjectName(); }, group->onChange);
 }
 
 bool Toggle::Switch(bool value) {
@@ -62,7 +63,7 @@ bool Toggle::Switch(bool value) {
   ShowValue();
   if (!onChange) return true;
   const Ref<Toggle> before = std::exchange(changed, this);
-  engine::TellAll([this] { return "the change of " + ObjectName(); }, onChange);
+  engine::TellAll([this] { return "Toggle.onChange of " + ObjectName(); }, onChange);
   changed = before;
   return true;
 }

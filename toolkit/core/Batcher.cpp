@@ -75,7 +75,7 @@ bool Batcher::Fill(Widget& widget) {
   widget.isChanged_ = widget.isMoved_ = false;
   seen.alpha = alpha;
   seen.geometry.Clear();
-  const auto place = [&] { return "the picture of " + widget.ObjectName(); };
+  const auto place = [&] { return "drawing " + widget.ObjectName(); };
   if (alpha > 0 && !engine::Guarded(place, [&] { widget.Fill(seen.geometry); })) seen.geometry.Clear();
   for (Vector3& vertex : seen.geometry.vertices) vertex = Vector3(seen.place * Vector4(vertex, 1));
   seen.look = {widget.GetMaterial(), nullptr, layer};

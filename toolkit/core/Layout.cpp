@@ -28,7 +28,7 @@ bool Layout::TakeTurns() {
     Layout* layout = each.Get();
     if (!layout) continue;
     layout->isWaiting_ = false;
-    if (layout->IsActiveAndEnabled()) engine::Guarded("a layout", [&] { layout->LayOut(); });
+    if (layout->IsActiveAndEnabled()) engine::Guarded("Layout.LayOut", [&] { layout->LayOut(); });
   }
   return true;
 }

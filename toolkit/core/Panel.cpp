@@ -23,7 +23,7 @@ std::vector<Panel*> panels;  // the enabled ones, in drawing order
 std::vector<PanelTree> trees;
 std::vector<Ref<Widget>> arrived;  // enabled, but not started yet
 
-const engine::FrameTurn refresh(engine::FrameTurn::When::BeforeDrawing, "widgets", [] { Panel::DrawAll(); });
+const engine::FrameTurn refresh(engine::FrameTurn::When::BeforeDrawing, "Panel.DrawAll", [] { Panel::DrawAll(); });
 
 bool IsDrawnFirst(const Panel* a, const Panel* b) {
   if (a->depth != b->depth) return a->depth < b->depth;
@@ -205,7 +205,7 @@ static void FindTrees() {
 static void StartArrived() {
   for (std::size_t i = 0; i < arrived.size(); ++i) {  // starting a widget may add others
     Widget* widget = arrived[i].Get();
-    if (widget) engine::Guarded([&] { return "the start of " + widget->ObjectName(); }, [&] { widget->Start(); });
+    if (widget) engine::Guarded([&] { return "starting " + widget->ObjectName(); }, [&] { widget->Start(); });
   }
   arrived.clear();
 }
@@ -214,7 +214,7 @@ void Panel::RefreshAll() {
   static bool isRunning = false;
   if (isRunning) return;  // a listener has called this during a refresh
   isRunning = true;
-  engine::Guarded("widgets", Refresh);
+  engine::Guarded("Panel.Refresh", Refresh);
   isRunning = false;
 }
 

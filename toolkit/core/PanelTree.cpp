@@ -53,7 +53,7 @@ bool PanelTree::Settle() {
   Collect();
   bool hasMoved = false;
   for (const Member& member : members_) {
-    engine::Guarded([&] { return "a change of " + member.area->ObjectName(); }, [&] { Settle(member, hasMoved); });
+    engine::Guarded([&] { return "updating " + member.area->ObjectName(); }, [&] { Settle(member, hasMoved); });
   }
   return hasMoved;
 }

@@ -34,12 +34,12 @@ void Widget::SetDimensions(int width, int height) {
   height_ = height;
   FitCollider();
   MarkAsChanged();
-  engine::TellAll("a change of size", onDimensionsChanged);
+  engine::TellAll("Widget.onDimensionsChanged", onDimensionsChanged);
   TellChange();
 }
 
 void Widget::TellChange() {
-  if (onChange) engine::TellAll([this] { return "a change of " + ObjectName(); }, onChange);
+  if (onChange) engine::TellAll([this] { return "Widget.onChange of " + ObjectName(); }, onChange);
 }
 
 void Widget::SetPivot(Pivot pivot) {

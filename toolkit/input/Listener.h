@@ -35,7 +35,7 @@ class Listener : public Component, public TouchChooser {
   template <class... Args>
   void Tell(const Action<SceneObject*, Args...>& listeners, Args... args) {
     if (!listeners || !IsEnabled()) return;
-    engine::TellAll([this] { return "a touch of " + ObjectName(); }, listeners, &Owner(), args...);
+    engine::TellAll([this] { return "a Listener event of " + ObjectName(); }, listeners, &Owner(), args...);
   }
   void OnClick() { Tell(onClick); }
   void OnPress(bool isDown) { Tell(onPress, isDown); }

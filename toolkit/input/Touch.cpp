@@ -134,7 +134,7 @@ void FollowMouse() {
 const engine::FrameTurn follow(engine::FrameTurn::When::AfterInput, "touches", [] {
   FollowFingers();
   FollowMouse();
-  engine::TellAll("custom input", customInput);
+  engine::TellAll("CustomInput", customInput);
 });
 
 }  // namespace

@@ -49,7 +49,7 @@ void Grid::Reposition() {
     const Vector2 place = arrangement == Arrangement::CellSnap ? cells.Nearest(Vector2(at)) : cells.PlaceOf(i, count);
     children[i]->SetLocalPosition({place, at.z});
   }
-  engine::TellAll([this] { return "the places in " + ObjectName(); }, onReposition);
+  engine::TellAll([this] { return "Grid.onReposition of " + ObjectName(); }, onReposition);
 }
 
 }  // namespace toolkit

@@ -89,7 +89,7 @@ void Tween::Advance(float seconds) {
 
 void Tween::Finish() {
   SetEnabled(false);
-  engine::TellAll([this] { return "the end of a tween of " + ObjectName(); }, onFinished);
+  engine::TellAll([this] { return "Tween.onFinished of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

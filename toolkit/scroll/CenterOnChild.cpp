@@ -81,7 +81,7 @@ void CenterOnChild::CenterOn(SceneObject* target) {
       Action<>(this, &CenterOnChild::OnArrival);
   if (centered_ == target) return;
   centered_ = target;
-  engine::TellAll([this] { return "a new middle of " + ObjectName(); }, onCenter, target);
+  engine::TellAll([this] { return "CenterOnChild.onCenter of " + ObjectName(); }, onCenter, target);
 }
 
 void CenterOnChild::Remember(engine::MadeState& made) {
@@ -90,7 +90,7 @@ void CenterOnChild::Remember(engine::MadeState& made) {
 }
 
 void CenterOnChild::OnArrival() {
-  engine::TellAll([this] { return "the middle of " + ObjectName(); }, onFinished);
+  engine::TellAll([this] { return "CenterOnChild.onFinished of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

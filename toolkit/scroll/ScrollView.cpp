@@ -135,7 +135,7 @@ void ScrollView::RestrictWithinBounds(bool instant) {
 }
 
 void ScrollView::Tell(const Action<>& listeners) const {
-  engine::TellAll([this] { return "the scrolling of " + ObjectName(); }, listeners);
+  engine::TellAll([this] { return "a ScrollView event of " + ObjectName(); }, listeners);
 }
 
 void ScrollView::Remember(engine::MadeState& made) {

@@ -36,7 +36,7 @@ void SpringPanel::OnUpdate() {
   panel->Scroll(isThere ? way : way * (1 - left));
   if (!isThere) return;
   SetEnabled(false);
-  engine::TellAll([this] { return "the way of " + ObjectName(); }, onFinished);
+  engine::TellAll([this] { return "SpringPanel.onFinished of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

@@ -53,7 +53,8 @@ void WrapContent::Show(SceneObject& child, int place, int index) {
   Vector3 position = child.LocalPosition();
   position[Axis()] = PlaceOf(static_cast<float>(index));
   child.SetLocalPosition(position);
-  engine::TellAll([this] { return "an item of " + ObjectName(); }, onInitializeItem, &child, place, index);
+  engine::TellAll([this] { return "WrapContent.onInitializeItem of " + ObjectName(); }, onInitializeItem, &child, place,
+                  index);
 }
 
 void WrapContent::OnLateUpdate() {

@@ -21,7 +21,7 @@ void MultiSlicedSpriteRuntimeInfo::SetFlip(toolkit::Flip flip) {
 
 void MultiSlicedSpriteRuntimeInfo::TellChange() {
   InvalidateFillCache();
-  engine::TellAll("a change of slices", onChange);
+  engine::TellAll("MultiSlicedSpriteRuntimeInfo.onChange", onChange);
 }
 
 void MultiSlicedSpriteRuntimeInfo::Clear() {

@@ -43,7 +43,7 @@ SceneObject* FindTarget(const SceneObject& object, std::string_view path) {
     if (SceneObject* found = at->Find(path)) return found;
     if (at->Name() == path) return const_cast<SceneObject*>(at);
   }
-  throw std::runtime_error("there is no \"" + std::string(path) + "\" beside or around it");
+  throw std::runtime_error("cannot find \"" + std::string(path) + "\" beside or around it");
 }
 
 Anchor ToParent(float relative, float absolute) {
@@ -99,7 +99,7 @@ bool SetAnchorKey(SceneObject& object, const Json& value) {
   if (value.IsText()) return ReadAs(value, place) && TieToPlace(object, place);
   for (const auto& [name, side] : value.Members()) {
     if (name != "left" && name != "bottom" && name != "right" && name != "top") {
-      throw std::runtime_error("there is no side " + std::string(name));
+      throw std::runtime_error("unknown side " + std::string(name));
     }
   }
   return (value.IsTable() || value.IsNull()) &&
@@ -116,7 +116,7 @@ void FindSize(Widget& widget, bool width, bool height) {
     return stack->Reposition();
   }
   if ((!width && !height) || widget.FitToContent(width, height)) return;
-  if (!width || !height || widget.IsAnchored()) throw std::runtime_error("one is needed here");
+  if (!width || !height || widget.IsAnchored()) throw std::runtime_error("a size is required here");
   const Vector2 at(widget.Owner().LocalPosition());
   SetAnchors(widget.Owner(), at.x, at.y, -at.x, -at.y);
 }
@@ -141,7 +141,7 @@ bool SetSize(SceneObject& object, const Json& value) {
     FindSize(*widget, !width && !(widget->leftAnchor.IsTied() && widget->rightAnchor.IsTied()),
              !height && !(widget->bottomAnchor.IsTied() && widget->topAnchor.IsTied()));
   } else if (auto* panel = object.Get<Panel>(); panel && width && height) {
-    if (panel->clipping == Panel::Clipping::None) throw std::runtime_error("a panel that does not clip has none");
+    if (panel->clipping == Panel::Clipping::None) throw std::runtime_error("only panels that clip have a size");
     panel->baseClipRegion = {Vector2(panel->baseClipRegion), *width, *height};
   }
   return true;
@@ -179,7 +179,7 @@ bool SetStack(SceneObject& object, const Json& value, int perLine) {
       fits = data.IsNumber() || ReadAs(data, stack.pad);
       if (data.IsNumber()) stack.pad = Vector4(data.Number());
     } else {
-      throw std::runtime_error("there is no " + std::string(name));
+      throw std::runtime_error("unknown key " + std::string(name));
     }
     if (!fits) throw std::runtime_error(std::string(name) + " cannot be " + data.ToText());
   }
@@ -206,7 +206,7 @@ bool IsMethodOfAComponent(std::string_view name) {
 bool SetOn(SceneObject& object, const Json& value) {
   for (const auto& [event, method] : value.Members()) {
     const engine::Field* field = engine::Class::Of<Relay>()->FindField(event);
-    if (!field || field->name == "enabled") throw std::runtime_error("there is no event " + std::string(event));
+    if (!field || field->name == "enabled") throw std::runtime_error("unknown event " + std::string(event));
     if (!IsMethodOfAComponent(method.Text())) throw std::runtime_error("no component has a method " + method.ToText());
     field->Set(object.Get<Relay>(), method);
   }
@@ -256,7 +256,7 @@ bool SetColor(SceneObject& object, const Json& value) {
 // Returns the first label on or below the object, so that a button can be given a text like a label.
 Label& LabelOf(const SceneObject& object) {
   if (auto* label = object.GetInChildren<Label>(true)) return *label;
-  throw std::runtime_error("there is no label on or below it");
+  throw std::runtime_error("no label found on or below it");
 }
 
 bool SetText(SceneObject& object, const Json& value) {

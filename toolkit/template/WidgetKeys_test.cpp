@@ -128,16 +128,16 @@ TEST_F(WidgetKeysTest, SayWhatIsWrong) {
   } cases[] = {
       {R"({"size": [1, 2, 3]})", "A: size cannot be [1,2,3]"},
       {R"({"size": -1})", "A: size cannot be -1"},
-      {R"({"size": [5, null]})", "A: size: one is needed here"},
-      {R"({"anchor": "Top"})", "A: size: one is needed here"},
+      {R"({"size": [5, null]})", "A: size: a size is required here"},
+      {R"({"anchor": "Top"})", "A: size: a size is required here"},
       {R"({"anchor": "Above"})", "A: anchor cannot be"},
-      {R"({"anchor": {"left": ["B", 0, 0]}})", "A: anchor: there is no \"B\" beside or around it"},
-      {R"({"anchor": {"lef": 0}})", "A: anchor: there is no side lef"},
-      {R"({"row": {"gaps": 1}})", "A: row: there is no gaps"},
+      {R"({"anchor": {"left": ["B", 0, 0]}})", "A: anchor: cannot find \"B\" beside or around it"},
+      {R"({"anchor": {"lef": 0}})", "A: anchor: unknown side lef"},
+      {R"({"row": {"gaps": 1}})", "A: row: unknown key gaps"},
       {R"({"col": {"gap": "wide"}})", "A: col: gap cannot be \"wide\""},
-      {R"({"on": {"clack": "OnBuy"}})", "A: on: there is no event clack"},
+      {R"({"on": {"clack": "OnBuy"}})", "A: on: unknown event clack"},
       {R"({"on": {"click": "OnBuyy"}})", "A: on: no component has a method \"OnBuyy\""},
-      {R"({"Panel": {}, "size": 5})", "A: size: a panel that does not clip has none"},
+      {R"({"Panel": {}, "size": 5})", "A: size: only panels that clip have a size"},
   };
   for (const auto& [text, fault] : cases) {
     Write("templates/Broken.json", R"({"kids": {"A": )" + std::string(text) + "}}");

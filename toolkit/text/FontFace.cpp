@@ -36,7 +36,7 @@ FontFace* FontFace::Open(const std::string& file, int index) {
     if (face->Load(kFolder + file, index)) {
       at->second = std::move(face);
     } else {
-      engine::log::Error("there is no font {}{}", kFolder, file);
+      engine::log::Error("font {}{} not found", kFolder, file);
     }
   }
   return at->second.get();

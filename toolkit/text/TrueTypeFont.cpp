@@ -13,7 +13,7 @@ REGISTER_CLASS(TrueTypeFont, engine::Asset);
 static const bool isAdded = engine::resources::AddLoader<TrueTypeFont>("fonts", [](const engine::AssetFile& file) {
   TrueTypeFont::Files files;
   if (!engine::FieldTypeOf<TrueTypeFont::Files>()->Read(&files, file.AsJson(), nullptr)) {
-    throw std::runtime_error("a font is a table of regular, bold, face and fallbacks");
+    throw std::runtime_error("a font must be a table of regular, bold, face and fallbacks");
   }
   return std::make_unique<TrueTypeFont>(std::move(files));
 });

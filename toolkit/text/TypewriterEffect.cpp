@@ -29,7 +29,7 @@ void TypewriterEffect::Finish() {
   if (!isTyping_) return;
   isTyping_ = false;
   ShowLetters(INT_MAX);
-  engine::TellAll([this] { return "the last letter of " + ObjectName(); }, onFinished);
+  engine::TellAll([this] { return "TypewriterEffect.onFinished of " + ObjectName(); }, onFinished);
 }
 
 void TypewriterEffect::OnEnable() {

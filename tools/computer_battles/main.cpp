@@ -230,7 +230,7 @@ Side::Mind ReadMind(std::string_view name) {
   if (name == "learner") return Side::Learner;
   if (name == "rusher") return Side::Rusher;
   if (name == "watcher") return Side::Watcher;
-  throw std::invalid_argument(fmt::format("nobody plays like a {}", name));
+  throw std::invalid_argument(fmt::format("unknown kind of player {}", name));
 }
 
 // Throws when there is no such side.

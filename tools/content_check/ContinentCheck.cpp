@@ -106,23 +106,25 @@ void CheckSites(const standins::Ground& world, const WorldRules& rules, const Js
   constexpr std::size_t kPosts = 6;
   constexpr int kAway = 4;
   for (const auto& [name, site] : sites.Members()) {
-    if (!rules.SSConfigs.Find(name)) report.Fault("{}: there is no {} in SSConfigs", file, name);
+    if (!rules.SSConfigs.Find(name)) report.Fault("{}: {} is missing in SSConfigs", file, name);
     const HexPos middle = standins::ReadPlace(site["pos"]);
     std::vector<HexPos> places{middle};
     for (const Json& post : site["posts"].Items()) places.push_back(standins::ReadPlace(post));
-    if (places.size() != kPosts + 1) report.Fault("{}: {} has no {} posts", file, name, kPosts);
+    if (places.size() != kPosts + 1) report.Fault("{}: {} must have {} posts", file, name, kPosts);
     for (const HexPos place : places) {
       const bool isFree = WorldUtils::IsValidTierAt(world, place) && WorldUtils::IsPlayableBiomeAt(world, place) &&
                           !WorldUtils::IsSomethingOnTheHex(world, place);
       const bool isNear = place == middle || HexUtils::GetHexDistance(place, middle) == kAway;
-      if (!isFree || !isNear) report.Fault("{}: {} cannot have a place at {}", file, name, place.ToString());
+      if (!isFree || !isNear)
+        report.Fault("{}: {} has a place at {}, which is blocked or at the wrong distance", file, name,
+                     place.ToString());
     }
   }
   for (const char* camp : {"pce_tl_warCamp_01_pre", "pce_kovant_warCamp_01_pre"}) {
     const engine::Bytes text = content.Read(fmt::format("templates/Models/World/Camps/{}.json", camp));
     for (const char* part :
          {"GarrisonBuff", "SacredSiteProjectileManager", "ProjectileTemplate", R"("Target": "Target")", "FireBone"}) {
-      if (engine::AsText(text).find(part) == std::string_view::npos) report.Fault("{}: it has no {}", camp, part);
+      if (engine::AsText(text).find(part) == std::string_view::npos) report.Fault("{}: {} is missing", camp, part);
     }
   }
 }
@@ -133,13 +135,14 @@ void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json&
   for (const auto& [configId, places] : objects.Members()) {
     const bool isHarvestable = rules.GetWorldHarvestableConfig(configId);
     if (!isHarvestable && !rules.worldRules->WorldNPCs.Find(configId)) {
-      report.Fault("{}: there is no {} in WorldHarvestables or WorldNPCs", file, configId);
+      report.Fault("{}: {} is missing in WorldHarvestables and WorldNPCs", file, configId);
     }
     for (const Json& place : places.Items()) {
       const HexPos pos = standins::ReadPlace(place);
       const bool isOpen = WorldUtils::IsValidTierForBase(world, pos) && WorldUtils::IsPlayableBiomeAt(world, pos) &&
                           !WorldUtils::IsSomethingOnTheHex(world, pos);
-      if (!isOpen) report.Fault("{}: nobody can get to {} at {}", file, configId, pos.ToString());
+      if (!isOpen)
+        report.Fault("{}: {} at {} cannot be reached, or the place is taken", file, configId, pos.ToString());
       report.Try(file, [&, &configId = configId] {
         const ObjectType type = isHarvestable ? ObjectType::Harvestable : ObjectType::Attackable;
         world.Add(MakeObject(type, std::string(configId), pos));
@@ -156,7 +159,7 @@ void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_vie
     const bool hasOwnKeys = side == "Kovant" && rules.GetWorldHarvestableConfig(configId);
     const std::string text = (hasOwnKeys ? "ID_NUE_Kovant_" : "ID_NUE_") + std::string(configId);
     if (Hux::Localizer::HasString(text) || Hux::Localizer::HasString(text + ending)) continue;
-    report.Fault("{}: {} has no text {} for the {}", file, configId, text, side);
+    report.Fault("{}: {} needs the text {} for the {}", file, configId, text, side);
   }
 }
 
@@ -175,7 +178,7 @@ void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Repor
     CheckRemarks(rules, objects, side, file, report);
     for (const HexPos pos : {home, HexPos(23, 16), HexPos(10, 14)}) {
       if (WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, pos)) continue;
-      report.Fault("{}: a base of the {} has no room at {}", file, side, pos.ToString());
+      report.Fault("{}: a base of the {} does not fit at {}", file, side, pos.ToString());
     }
   }
 }
@@ -198,11 +201,11 @@ void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, co
   for (const Json& outpost : drawn.data["outposts"].Items()) {
     const HexPos pos = standins::ReadPlace(outpost["pos"]);
     if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos)) {
-      report.Fault("{}: there is no room for an outpost at {}", file, pos.ToString());
+      report.Fault("{}: an outpost does not fit at {}", file, pos.ToString());
     }
     for (const Json& defender : outpost["defenders"].Items()) {
       if (rules.worldRules->WorldNPCs.Find(defender.Text())) continue;
-      report.Fault("{}: there is no {} in WorldNPCs", file, defender.Text());
+      report.Fault("{}: {} is missing in WorldNPCs", file, defender.Text());
     }
     report.Try(file, [&] { world.Add(MakeBase("outpost " + pos.ToString(), pos)); });
   }

@@ -36,30 +36,29 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
   const std::size_t needs = building.RequiredBuildingClass.empty() ? building.RequiredBuildingType.size()
                                                                    : building.RequiredBuildingClass.size();
   if (needs != building.RequiredBuildingLevel.size()) {
-    report.Fault("{}.RequiredBuildingLevel: there are {} levels for {} buildings", place,
+    report.Fault("{}.RequiredBuildingLevel: {} levels for {} buildings, but each building needs one", place,
                  building.RequiredBuildingLevel.size(), needs);
   }
   for (std::size_t i = 0; i < std::min(building.RequiredBuildingType.size(), needs); ++i) {
     const int level = building.RequiredBuildingLevel.at(i);
     if (!rules.GetBuildingConfigForType(building.RequiredBuildingType[i], level, true)) {
-      report.Fault("{}.RequiredBuildingLevel: there is no {} of level {}", place, building.RequiredBuildingType[i],
-                   level);
+      report.Fault("{}.RequiredBuildingLevel: {} has no level {}", place, building.RequiredBuildingType[i], level);
     }
   }
   if (!building.BoundingFootprint()) {
-    report.Fault("{}.Footprint: a size is two numbers, such as 3|2", place);
+    report.Fault("{}.Footprint must be two numbers, such as 3|2", place);
   } else if (!FitsTown(building)) {
-    report.Fault("{}.Footprint: no town has room for {}", place, building.Footprint);
+    report.Fault("{}.Footprint: {} is too large for a town", place, building.Footprint);
   }
   const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, true);
   if (next && (next->BuildingType != building.BuildingType || next->Level != building.Level + 1)) {
-    report.Fault("{}.UpgradesTo: {} is not its next level", place, next->id);
+    report.Fault("{}.UpgradesTo must be the next level of the same building, not {}", place, next->id);
   }
   constexpr int kMaxChunks = 40;  // that a bar of health can show
   if (building.BaseHealth > kMaxChunks) {
-    report.Fault("{}.BaseHealth: each point is a chunk of a bar, which has {} at most", place, kMaxChunks);
+    report.Fault("{}.BaseHealth must be {} or less", place, kMaxChunks);
   }
-  if (next && building.duration <= 0) report.Fault("{}.duration: an upgrade takes at least a second", place);
+  if (next && building.duration <= 0) report.Fault("{}.duration must be above 0", place);
   if (building.BuildingClass == BuildingConfig::HARVESTER && building.Level > 0) {
     const auto& harvesters = rules.rules->HarvesterConfig;
     const bool isThere = std::any_of(harvesters.begin(), harvesters.end(), [&](const auto& entry) {
@@ -67,7 +66,7 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
       return entry.row.Level == building.Level &&
              std::find(types.begin(), types.end(), std::string_view(building.BuildingType)) != types.end();
     });
-    if (!isThere) report.Fault("{}: no row of HarvesterConfig says what it gathers", place);
+    if (!isThere) report.Fault("{}: HarvesterConfig needs a row for this building and level", place);
   }
 }
 
@@ -77,11 +76,13 @@ void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Rep
   const auto& recipes = building.Craftables();
   const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, true);
   if (recipes.size() > 6 || building.MaxCraftCounts.size() != recipes.size()) {
-    report.Fault("BuildingConfigs: {}.MaxCraftCounts: there are {} for {} recipes, of which there may be six",
-                 building.id, building.MaxCraftCounts.size(), recipes.size());
+    report.Fault(
+        "BuildingConfigs: {}.MaxCraftCounts: {} values for {} recipes; each needs one, and at most 6 recipes are "
+        "allowed",
+        building.id, building.MaxCraftCounts.size(), recipes.size());
   }
   if (next && !next->UnlockOptions.starts_with(building.UnlockOptions)) {
-    report.Fault("BuildingConfigs: {}.UnlockOptions: they do not begin with those of the level before", next->id);
+    report.Fault("BuildingConfigs: {}.UnlockOptions must begin with those of the previous level", next->id);
   }
 }
 
@@ -91,25 +92,25 @@ void CheckRecipe(const RulesFacade& rules, const std::string& id, const CraftRec
     return std::ranges::find(building->Craftables(), id) != building->Craftables().end();
   };
   if (std::ranges::none_of(rules.GetAllBuildingConfigs(), makesIt)) {
-    report.Fault("CraftRecipes: {}: no workshop has it among its UnlockOptions", id);
+    report.Fault("CraftRecipes: {} is missing in the UnlockOptions of all workshops", id);
   }
   if (recipe.result.data != id || recipe.result.quantity != 1) {
-    report.Fault("CraftRecipes: {}.result: it makes one piece of the item of its name", id);
+    report.Fault("CraftRecipes: {}.result must be 1 of the item with the same ID", id);
   }
-  if (recipe.duration <= 0) report.Fault("CraftRecipes: {}.duration: a piece takes some time", id);
+  if (recipe.duration <= 0) report.Fault("CraftRecipes: {}.duration must be above 0", id);
 }
 
 void CheckCommander(const RulesFacade& rules, const CommanderConfig& commander, Report& report) {
   if (!rules.GetCommanderLevelConfig(commander.id, commander.StartsAtLevel())) {
-    report.Fault("Commanders: {}: CommanderLevels has no {} of rarity {} and level {}", commander.id, commander.classId,
-                 commander.rarity, commander.StartsAtLevel());
+    report.Fault("Commanders: {}: CommanderLevels has no row for {}, rarity {}, level {}", commander.id,
+                 commander.classId, commander.rarity, commander.StartsAtLevel());
   }
 }
 
 void CheckSlots(Report& report) {
   const GlobalValues::Info& values = BalanceDataFacade::Instance().global_values();
   if (values.BuffActivatorPaidSlotDuration <= 0) {
-    report.Fault("global_values: BuffActivatorPaidSlotDuration: who rents a slot has it for at least a second");
+    report.Fault("global_values: BuffActivatorPaidSlotDuration must be above 0");
   }
 }
 
@@ -134,12 +135,13 @@ void CheckLevels(const WorldRules& world, Report& report) {
   int begin = 0;
   for (const auto& [level, end] : ends) {
     if (end <= begin)
-      report.Fault("AllianceConfig: {}.allianceXP: the level ends at {}, but begins at {}", level, end, begin);
+      report.Fault("AllianceConfig: {}.allianceXP is {}, but must be above {}, that of the previous level", level, end,
+                   begin);
     begin = std::max(begin, end);
   }
   const auto& sites = world.SacredSiteLevelupConfig;
   for (std::size_t level = 0; level < std::max<std::size_t>(sites.size(), 1); ++level) {
-    if (!sites.Find(std::to_string(level))) report.Fault("SacredSiteLevelupConfig: there is no level {}", level);
+    if (!sites.Find(std::to_string(level))) report.Fault("SacredSiteLevelupConfig: level {} is missing", level);
   }
 }
 
@@ -157,14 +159,15 @@ void CheckCampaign(std::string_view faction, Report& report) {
   for (const CampaignMap::Chapter& chapter : map.Chapters()) {
     for (const CampaignConfig* node : chapter.nodes) {
       if (std::set<std::string_view> passed; LeadsTo(*node, node->id, passed)) {
-        report.Fault("CampaignConfig: {}.next: the way comes back here", node->id);
+        report.Fault("CampaignConfig: {}.next leads back to this battle", node->id);
       }
       if (!places.Find(node->id)) {
-        report.Fault("CampaignConfig: {}: the map has no room for three battles side by side", node->id);
+        report.Fault("CampaignConfig: {} does not fit on the map, which shows at most two battles side by side",
+                     node->id);
       }
       for (std::string_view rest = node->rewardDaily; !rest.empty();) {
         if (engine::TakeUntil(',', rest).starts_with("redeemer[res:camp:")) continue;
-        report.Fault("CampaignConfig: {}.rewardDaily: only tokens (res:camp) come each day", node->id);
+        report.Fault("CampaignConfig: {}.rewardDaily may only contain tokens (res:camp)", node->id);
         break;
       }
     }
@@ -180,12 +183,13 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   }
   for (const auto& [id, recipe] : rules.rules->CraftRecipes) CheckRecipe(rules, id, recipe, report);
   for (const auto& [id, harvester] : rules.rules->HarvesterConfig) {
-    if (harvester.TimePerUnit <= 0) report.Fault("HarvesterConfig: {}.TimePerUnit: a unit takes at least a second", id);
+    if (harvester.TimePerUnit <= 0) report.Fault("HarvesterConfig: {}.TimePerUnit must be above 0", id);
   }
   CheckSlots(report);
   for (const auto& [id, entity] : rules.rules->EntityConfigs) {
     report.Try("EntityConfigs: " + id, [&, &id = id, &entity = entity] {
-      if (IsItsOwnFollower(entity, entity, nullptr)) report.Fault("EntityConfigs: {}: it brings itself along", id);
+      if (IsItsOwnFollower(entity, entity, nullptr))
+        report.Fault("EntityConfigs: {} spawns itself, directly or through others", id);
     });
   }
   CheckLevels(*rules.worldRules, report);
@@ -193,17 +197,17 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   for (const auto& [id, item] : rules.worldRules->Items) {
     const Item* swapped = rules.GetItemConfig(item.factionSwap);
     if (swapped && swapped->factionSwap != id)
-      report.Fault("Items: {}.factionSwap: {} leads elsewhere", id, swapped->id);
+      report.Fault("Items: {}.factionSwap: {} does not name this item as its own factionSwap", id, swapped->id);
     if (item.faction != "All" && !swapped)
-      report.Fault("Items: {}.factionSwap: the other faction has no such item", id);
+      report.Fault("Items: {}.factionSwap must be an item of the other faction", id);
   }
   for (const auto& [id, npc] : rules.worldRules->WorldNPCs) {
     const std::string place = "WorldNPCs: " + id;
     report.Try(place, [&, &npc = npc] {
       if (WorldShared::ArmyPowerUtils::CalculateArmyPower(rules.rules, npc) <= 0)
-        report.Fault("{}: it has no strength", place);
+        report.Fault("{}: the power of the army must be above 0", place);
       if (!rules.GetCommanderLevelConfig(npc.commanderId, npc.commanderLv)) {
-        report.Fault("{}.commanderLv: CommanderLevels has no such level", place);
+        report.Fault("{}.commanderLv: this level is missing in CommanderLevels", place);
       }
     });
   }
@@ -229,7 +233,7 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
     const std::string id(building["buildingConfigId"].Text());
     const BuildingConfig* config = rules.GetBuildingConfig(id, true);
     if (!config || !FitsTown(*config)) {
-      report.Fault("{}: there is no building {} that fits a town", file, id);
+      report.Fault("{}: the building {} is unknown or too large for a town", file, id);
       continue;
     }
     ++classes[config->BuildingClass];
@@ -240,25 +244,25 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
     for (int x = left; x < left + size.px; ++x) {
       for (int y = bottom; y < bottom + size.py; ++y) {
         const auto [at, isFree] = cells.emplace(std::pair(x, y), id);
-        if (!isFree) return report.Fault("{}: {} stands on {}", file, id, at->second);
+        if (!isFree) return report.Fault("{}: {} overlaps {}", file, id, at->second);
       }
     }
     if (left < region.BaseOriginX || bottom < region.BaseOriginY ||
         left + size.px > region.BaseOriginX + region.InitialBaseBoundsX ||
         bottom + size.py > region.BaseOriginY + region.InitialBaseBoundsY) {
-      report.Fault("{}: {} stands outside the region", file, id);
+      report.Fault("{}: {} lies outside the town", file, id);
     }
   }
   for (const std::string_view one : {BuildingConfig::COMMONS, BuildingConfig::GATE}) {
-    if (classes[one] != 1) report.Fault("{}: a base has one {}, not {}", file, one, classes[one]);
+    if (classes[one] != 1) report.Fault("{}: a base must have one {}, not {}", file, one, classes[one]);
   }
 
   for (const auto& [id, count] : account["inventory"].Members()) {
-    if (!rules.GetItemConfig(id)) report.Fault("{}: inventory: there is no item {}", file, id);
+    if (!rules.GetItemConfig(id)) report.Fault("{}: inventory: unknown item {}", file, id);
   }
   for (const Json& commander : account["commanders"].Items()) {
     const std::string_view id = commander["commanderId"].Text();
-    if (!rules.GetCommanderConfig(id)) report.Fault("{}: there is no commander {}", file, id);
+    if (!rules.GetCommanderConfig(id)) report.Fault("{}: unknown commander {}", file, id);
     for (const Json& deck : commander["decks"].Items()) {
       std::map<std::string_view, int> counts;
       for (const Json& unit : deck.Items()) ++counts[unit.Text()];
@@ -266,11 +270,12 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
         const UnitConfig* unit = rules.GetUnitConfig(name);
         const UnitRating* rating = unit ? rules.GetUnitRating(unit->Rating()) : nullptr;
         if (!rating) {
-          report.Fault("{}: {}: there is no unit {}", file, id, name);
+          report.Fault("{}: {}: unknown unit {}", file, id, name);
         } else if (count > rating->maxInArmy) {
-          report.Fault("{}: {}: an army holds {} {}, not {}", file, id, rating->maxInArmy, name, count);
+          report.Fault("{}: {}: an army may have {} {}, not {}", file, id, rating->maxInArmy, name, count);
         }
-        if (!account["playerData"]["ud"].Has(name)) report.Fault("{}: {}: the player does not have {}", file, id, name);
+        if (!account["playerData"]["ud"].Has(name))
+          report.Fault("{}: {}: the player has not unlocked {}", file, id, name);
       }
     }
   }

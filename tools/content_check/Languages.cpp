@@ -32,7 +32,7 @@ void CheckLanguages(const engine::FileSet& content, Report& report) {
     std::size_t columns = 0;
     for (std::vector<std::string> row; rows.Next(row);) {
       if (columns == 0) columns = row.size();
-      if (row.size() > columns) report.Fault("{}: {} ends at its first comma, as it stands in no quotes", path, row[0]);
+      if (row.size() > columns) report.Fault("{}: {} contains a comma and must be in quotes", path, row[0]);
       if (row.size() > 1 && row[0].starts_with("ID_")) languages[folder][row[0]] = {path, row[1]};
     }
   }
@@ -45,7 +45,7 @@ void CheckLanguages(const engine::FileSet& content, Report& report) {
       if (found == texts.end()) {
         report.Note("{}: {} of {} is English only", language, id, english.file);
       } else if (PlacesOf(found->second.text) != PlacesOf(english.text)) {
-        report.Fault("{}: {} has other places than the English text", found->second.file, id);
+        report.Fault("{}: the placeholders of {} differ from those of the English text", found->second.file, id);
       }
     }
   }

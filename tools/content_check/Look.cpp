@@ -38,10 +38,10 @@ class LookCheck {
   void Check(const Json& node, const std::string& path) const {
     CheckColor(node["color"], path);
     if (const std::string_view style = node["style"].Text(); !style.empty() && !look_.styles.contains(style)) {
-      Fault(path, "there is no style \"{}\"", style);
+      Fault(path, "unknown style \"{}\"", style);
     }
     if (const std::int64_t size = node["Label"]["fontSize"].Integer(); size && !look_.sizes.contains(size)) {
-      Fault(path, "no style has texts {} high", size);
+      Fault(path, "no style has the fontSize {}", size);
     }
     const Json& sprite = node["Sprite"];
     CheckSprite(sprite.IsTable() ? sprite["spriteName"] : sprite, sprite["atlas"].Text(), path);
@@ -59,9 +59,9 @@ class LookCheck {
   void CheckColor(const Json& color, const std::string& path) const {
     const std::span<const Json> parts = color.Items();
     if (const Json& name = parts.empty() ? color : parts[0]; name.IsText()) {
-      if (!look_.colors.contains(name.Text())) Fault(path, "there is no color {}", name.ToText());
+      if (!look_.colors.contains(name.Text())) Fault(path, "unknown color {}", name.ToText());
     } else if (parts.size() >= 3 && (parts[0] != parts[1] || parts[1] != parts[2])) {
-      Fault(path, "the color {} needs a name in the table of colors", color.ToText());
+      Fault(path, "the color {} must be named in the table of colors", color.ToText());
     }
   }
 
@@ -69,7 +69,7 @@ class LookCheck {
     const std::string_view name = sprite.Text();
     const std::string place = atlas.empty() ? "" : fmt::format("{}/", atlas.substr(atlas.rfind('/') + 1));
     if (!name.empty() && !look_.sprites.contains(place + std::string(name))) {
-      Fault(path, "there is no sprite \"{}{}\"", place, name);
+      Fault(path, "unknown sprite \"{}{}\"", place, name);
     }
   }
 

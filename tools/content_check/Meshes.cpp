@@ -53,11 +53,11 @@ void CheckMesh(const std::string& address, Report& report) {
   }
   const std::size_t triangles = mesh->Corners().size() / 3;
   if (triangles > limit->most) {
-    report.Fault("meshes/{}: {} triangles, and {} are enough", address, triangles, limit->most);
+    report.Fault("meshes/{}: {} triangles, but at most {} are allowed", address, triangles, limit->most);
   }
   const auto odd = std::ranges::find_if_not(mesh->Colors(), IsPaint);
   if (odd != mesh->Colors().end() && address != "World/Clouds") {
-    report.Fault("meshes/{}: the color {:.2f} {:.2f} {:.2f} is no paint", address, odd->r, odd->g, odd->b);
+    report.Fault("meshes/{}: the color {:.2f} {:.2f} {:.2f} is not one of the paints", address, odd->r, odd->g, odd->b);
   }
 }
 

@@ -63,26 +63,26 @@ void CheckQuestsOf(std::string_view faction, const RulesFacade& rules, Report& r
     const std::string place = fmt::format("Quests{}: {}", faction, id);
     const auto type = QuestTypes().find(quest.type);
     if (type == QuestTypes().end()) {
-      report.Fault("{}.type: there is no kind of quests \"{}\"", place, quest.type);
+      report.Fault("{}.type: unknown type \"{}\"", place, quest.type);
       continue;
     }
     if (quest.items.empty() || quest.items.size() != quest.itemCount.size()) {
-      report.Fault("{}.itemCount: there are {} counts for {} items", place, quest.itemCount.size(), quest.items.size());
+      report.Fault("{}.itemCount: {} counts for {} items, but each item needs one", place, quest.itemCount.size(),
+                   quest.items.size());
     }
     for (const std::string& item : quest.items) {
       const bool isRight = !type->second || item == "ANY" || type->second(rules, item, faction);
-      if (!isRight) report.Fault("{}.items: \"{}\" is nothing for {}", place, item, quest.type);
+      if (!isRight) report.Fault("{}.items: \"{}\" is not valid for the type {}", place, item, quest.type);
     }
     if (quest.displayName.empty() || quest.description.empty() || quest.introDialog.empty()) {
-      report.Fault("{}: it lacks its name, its description or what its giver says", place);
+      report.Fault("{}: displayName, description or introDialog is missing", place);
     }
     if (!rules.GetRegionLocatorConfig(quest.GetSpecificGiverId())) {
-      report.Fault("{}.giverId: {} has no place", place, quest.GetSpecificGiverId());
+      report.Fault("{}.giverId: {} has no position in the town", place, quest.GetSpecificGiverId());
     }
     for (const auto* before : {&quest.prereq, &quest.altPrereq, &quest.subQuests}) {
       for (const std::string& other : *before) {
-        if (other != QuestsConfig::NO_PREREQ && !quests.Find(other))
-          report.Fault("{}: there is no quest {}", place, other);
+        if (other != QuestsConfig::NO_PREREQ && !quests.Find(other)) report.Fault("{}: unknown quest {}", place, other);
       }
     }
   }

@@ -174,9 +174,9 @@ void CheckRedeemer(const RedeemerObject& redeemer, const std::string& place, Nam
                                                                      {"res_max", "DisplayableResources.#"},
                                                                      {"gs", ""}};
   const auto kind = kinds.find(redeemer.type);
-  if (kind == kinds.end()) return report.Fault("{}: there is no kind of goods \"{}\"", place, redeemer.type);
+  if (kind == kinds.end()) return report.Fault("{}: unknown type of goods \"{}\"", place, redeemer.type);
   if (!kind->second.empty() && !names.Has(kind->second, redeemer.data)) {
-    report.Fault("{}: there is no {} \"{}\"", place, redeemer.type, redeemer.data);
+    report.Fault("{}: unknown {} \"{}\"", place, redeemer.type, redeemer.data);
   }
 }
 
@@ -189,11 +189,11 @@ bool HasText(const std::string& id) {
 void CheckForms(const Json& data, const std::string& place, Names& names, Report& report) {
   if (data.IsText()) {
     const std::string text(data.Text());
-    if (text.starts_with("ID_") && !HasText(text)) report.Fault("{}: there is no text {}", place, text);
+    if (text.starts_with("ID_") && !HasText(text)) report.Fault("{}: text {} is missing", place, text);
     if (!text.starts_with("redeemer[")) return;
     return report.Try(place, [&] {
       const std::vector<RedeemerObject> redeemers = RedeemerObject::FromRedeemerString(text);
-      if (redeemers.empty()) report.Fault("{}: \"{}\" says nothing", place, text);
+      if (redeemers.empty()) report.Fault("{}: \"{}\" contains no goods", place, text);
       for (const RedeemerObject& redeemer : redeemers) CheckRedeemer(redeemer, place, names, report);
     });
   }
@@ -211,7 +211,8 @@ void CheckEnums(const engine::FieldType& type, const Json& data, const std::stri
   if (data.IsNull()) return;
   if (type.IsEnum()) {
     const auto isIt = [&](const engine::EnumMember& member) { return member.value == data.Integer(); };
-    if (std::ranges::none_of(type.EnumValues(), isIt)) report.Fault("{}: there is no {}", place, data.Integer());
+    if (std::ranges::none_of(type.EnumValues(), isIt))
+      report.Fault("{}: {} is not a valid value", place, data.Integer());
   } else if (type.ValueType()) {
     CheckEnums(*type.ValueType(), data, place, report);
   } else if (const auto* table = dynamic_cast<const TableType*>(&type)) {
@@ -241,7 +242,7 @@ void CheckReferences(const Sets& sets, Report& report) {
             reference.separator ? engine::TakeUntil(reference.separator, text) : std::exchange(text, {});
         if (name.empty() || names.Has(reference.to, name)) continue;
         if (!reference.others.empty() && name.starts_with(reference.others)) continue;
-        report.Fault("{}: there is no \"{}\" in {}", place, name, reference.to.substr(0, reference.to.find(".#")));
+        report.Fault("{}: \"{}\" is missing in {}", place, name, reference.to.substr(0, reference.to.find(".#")));
       }
     });
   }
@@ -269,14 +270,15 @@ void CheckModels(const Sets& sets, const engine::FileSet& content, Report& repor
     models.insert(file.substr(name, file.rfind('.') - name));
     const engine::Bytes text = content.Read(file);
     const auto has = [&](std::string_view part) { return engine::AsText(text).find(part) != std::string_view::npos; };
-    if (has("\"LocalLOD\"") && !has("\"StrategyLOD\"")) report.Fault("{}: from far away nothing is seen of it", file);
+    if (has("\"LocalLOD\"") && !has("\"StrategyLOD\""))
+      report.Fault("{}: a model with LocalLOD also needs StrategyLOD", file);
   }
   for (const std::string_view path :
        {"EntitySetupConfigs.*.PrefabName", "EntitySetupConfigs.*.DeathPrefab", "EntityFXConfigs.*.DeployVFX",
         "EntityFXConfigs.*.FireMuzzleVFX", "EntityFXConfigs.*.FireProjVFX", "EntityFXConfigs.*.FireTrailVFX",
         "combat/config.json.RubbleMapping.*"}) {
     Visit(sets.tables, path, "", [&](std::string_view name, const std::string& place) {
-      if (!name.empty() && !models.contains(name)) report.Fault("{}: there is no model \"{}\"", place, name);
+      if (!name.empty() && !models.contains(name)) report.Fault("{}: unknown model \"{}\"", place, name);
     });
   }
 }
@@ -287,6 +289,6 @@ void CheckSounds(const Sets& sets, Report& report) {
     const auto* sound = engine::resources::Find<engine::Object>(address);
     const auto* source = dynamic_cast<const engine::SceneObject*>(sound);
     if (dynamic_cast<const engine::AudioClip*>(sound) || (source && source->Get<engine::AudioSource>())) return;
-    report.Fault("{}: there is no sound at {}", place, address);
+    report.Fault("{}: no sound found at {}", place, address);
   });
 }

@@ -19,11 +19,11 @@ void CheckSequences(const engine::FileSet& content, Report& report) {
     if (tree) tree->GetAllInChildren(sequences, true);
     for (const Hux::Sequence::Component* sequence : sequences) {
       for (const auto& node : sequence->Nodes) {
-        if (Utils::InvalidNode(node)) report.Fault("{}: there is no type of nodes {}", file, node.runtimeTypeName);
+        if (Utils::InvalidNode(node)) report.Fault("{}: unknown type of nodes {}", file, node.runtimeTypeName);
       }
       for (const auto& link : sequence->Links) {
         if (!Utils::InvalidLink(*sequence, link)) continue;
-        report.Fault("{}: {}.{} cannot lead to {}.{}", file, link.outId, link.outName, link.inId, link.inName);
+        report.Fault("{}: {}.{} cannot be linked to {}.{}", file, link.outId, link.outName, link.inId, link.inName);
       }
       for (const auto& group : sequence->Groups) {
         if (Utils::InvalidGroup(*sequence, group)) report.Fault("{}: the group {} is empty", file, group.Description);

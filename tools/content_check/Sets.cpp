@@ -42,7 +42,7 @@ class Reader {
 
  private:
   void Tell(const RulesHelper::Findings& findings) {
-    for (const std::string& place : findings.unknown) report_.Fault("{}: the game knows no such thing", place);
+    for (const std::string& place : findings.unknown) report_.Fault("{}: unknown field or table", place);
     for (const std::string& fault : findings.faults) report_.Fault("{}", fault);
   }
 
@@ -58,7 +58,7 @@ class Reader {
     standins::RulesSet joined = standins::JoinSet(content_, set);
     for (const std::string& fault : joined.faults) report_.Fault("{}", fault);
     for (const auto& [name, text] : joined.files) {
-      if (!names_.insert(name).second) report_.Fault("{}: another set has a file of this name", name);
+      if (!names_.insert(name).second) report_.Fault("{}: another set has a file with this name", name);
     }
     return std::move(joined.files);
   }
@@ -79,7 +79,7 @@ Sets ReadSets(const engine::FileSet& content, Report& report) {
   auto world = reader.Read<WorldRules>("world");
   reader.ReadCombat();
   if (!balance->client_config) {
-    report.Fault("client_config.json: there is no such file, or nothing in it");
+    report.Fault("client_config.json: the file is missing or empty");
     return sets;  // hardly any rule works without it
   }
   report.Try("the rules", [&] { sets.game = std::make_shared<GameData>(rules, world, balance); });

@@ -23,7 +23,7 @@ class Listener : public LocalizerFacade::ILocalizer {
   std::string GetString(std::string_view key) const override {
     const bool isThere =
         key.starts_with('^') || HasString(key) || HasString(fmt::format("{}_{}", key, engine::ToUpper(faction)));
-    if (!isThere && missing_.emplace(key).second) report_.Fault("{}: there is no text {}", place, key);
+    if (!isThere && missing_.emplace(key).second) report_.Fault("{}: text {} is missing", place, key);
     return {};
   }
   std::string Substitute(std::string_view key, const engine::Json&) const override { return GetString(key); }

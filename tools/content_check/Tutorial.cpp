@@ -16,9 +16,9 @@ using Keyword = StepActions::Keyword;
 void CheckParts(const std::vector<Keyword>& known, std::string_view name, int parts, const std::string& place,
                 Report& report) {
   const auto found = std::ranges::find(known, name, &Keyword::name);
-  if (found == known.end()) return report.Fault("{}: there is no {}", place, name);
+  if (found == known.end()) return report.Fault("{}: unknown action or screen {}", place, name);
   if (parts >= found->fewest && parts <= found->most) return;
-  report.Fault("{}: {} takes {} to {} values, and has {}", place, name, found->fewest, found->most, parts);
+  report.Fault("{}: {} needs {} to {} values, not {}", place, name, found->fewest, found->most, parts);
 }
 
 void CheckAction(std::string_view keyword, const std::string& value, const std::string& place, Report& report) {
@@ -40,7 +40,9 @@ void CheckMapMenu(const NUEStepsConfig& step, const std::string& place, Report& 
   };
   const bool isKept = (has(step.disabledFeatures, "WM_TAP") || has(step.disabledFeatures, "ALL_GAME_ELEMENTS")) &&
                       !has(step.enabledFeatures, "WM_TAP");
-  if (!isKept || !step.lockCamera) report.Fault("{}: it waits for the map's menu, and lets it go", place);
+  if (!isKept || !step.lockCamera)
+    report.Fault("{}: waits for a button of the map's menu, but lets the menu close: disable WM_TAP and set lockCamera",
+                 place);
 }
 
 // The events that the game reports to the tutorial (NUEStore::HandleGameAction). A module that waits for anything else
@@ -71,12 +73,12 @@ constexpr std::string_view kGameActions[] = {
 void CheckBeginning(const NUEModulesConfig& module, const std::string& place, Report& report) {
   for (const std::string& trigger : module.triggers) {
     if (std::ranges::find(kGameActions, trigger) != std::end(kGameActions)) continue;
-    report.Fault("{}.triggers: nothing in the game is called {}", place, trigger);
+    report.Fault("{}.triggers: unknown event {}", place, trigger);
   }
   for (const auto* statuses : {&module.requiredStatus, &module.autoCompleteStatus}) {
     for (const std::string& status : *statuses) {
       const std::string_view keyword = std::string_view(status).substr(0, status.find('|'));
-      if (!NUEStatus::Find(keyword)) report.Fault("{}: there is no status {}", place, status);
+      if (!NUEStatus::Find(keyword)) report.Fault("{}: unknown status {}", place, status);
     }
   }
 }
@@ -94,8 +96,8 @@ void CheckTutorial(const RulesFacade& rules, Report& report) {
     for (std::string stepId = module.firstStepId; !stepId.empty();) {
       const NUEStepsConfig* step = rules.GetNUEStepsConfig(stepId);
       const auto [owner, isNew] = owners.emplace(stepId, id);
-      if (!step) report.Fault("{}: it leads to the step {}, which is not there", place, stepId);
-      if (!isNew) report.Fault("{}: its step {} belongs to {} already", place, stepId, owner->second);
+      if (!step) report.Fault("{}: unknown step {}", place, stepId);
+      if (!isNew) report.Fault("{}: step {} already belongs to {}", place, stepId, owner->second);
       if (!step || !isNew) break;
       const std::string at = "NUESteps: " + stepId;
       CheckAction(step->enterActionType, step->enterActionValue, at + ".enterActionType", report);
@@ -107,6 +109,6 @@ void CheckTutorial(const RulesFacade& rules, Report& report) {
   }
   for (const auto& [refId, having] : factions) {
     if (having.contains("") || having.size() > 1) continue;
-    report.Fault("NUEModules: only {} players have one with the refId {}", *having.begin(), refId);
+    report.Fault("NUEModules: only {} players have a module with the refId {}", *having.begin(), refId);
   }
 }

@@ -55,7 +55,7 @@ class Land {
       std::erase(row, ' ');
       if (!row.empty()) rows_.insert(rows_.begin(), std::move(row));
     }
-    if (rows_.empty()) throw std::runtime_error("there are no hexes");
+    if (rows_.empty()) throw std::runtime_error("the file has no hexes");
   }
 
   int Width() const { return static_cast<int>(rows_.front().size()); }

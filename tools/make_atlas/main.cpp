@@ -212,7 +212,7 @@ void MakeAtlas(const fs::path& drawings, const fs::path& content) {
   const Json& alike = settings.value["alike"];
   for (const auto& [drawing, names] : alike.Members()) {
     if (!std::ranges::binary_search(sprites, drawing, {}, &Sprite::name)) {
-      throw std::runtime_error(fmt::format("atlas.json: there is no {}.svg", drawing));
+      throw std::runtime_error(fmt::format("atlas.json: {}.svg is missing", drawing));
     }
   }
   Json records = Json::List();

@@ -65,7 +65,7 @@ static bool Show(const std::string& address, engine::App& app) {
     windows.Open(layer, address.substr(folder.size()), {}, {}, true);
     return true;
   }
-  engine::log::Error("{} is a window, but lies in the folder of no layer of windows", address);
+  engine::log::Error("{} is a window, but its folder belongs to no layer", address);
   return false;
 }
 

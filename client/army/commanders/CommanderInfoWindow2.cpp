@@ -128,7 +128,7 @@ void CommanderInfoWindow2::FindParts() {
 
 void CommanderInfoWindow2::Load(std::string_view commanderId) {
   m_commanderConfig = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
-  if (!m_commanderConfig) throw std::invalid_argument(fmt::format("There is no commander {}", commanderId));
+  if (!m_commanderConfig) throw std::invalid_argument(fmt::format("Unknown commander {}", commanderId));
   CommanderName->SetText(m_commanderConfig->FlavorName());
   m_setLevelNum = true;
   m_animState = LevelUpAnimState::idle;

@@ -141,7 +141,7 @@ void CommanderInfoWindow3::LoadCommander() {
   const std::string id = Window::InitData<InitInfo>().commanderId;
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const CommanderConfig* config = rules.GetCommanderConfig(id);
-  if (!config) throw std::invalid_argument(fmt::format("There is no commander {}", id));
+  if (!config) throw std::invalid_argument(fmt::format("Unknown commander {}", id));
   m_commanderConfig = config;
   m_talentRanks.assign(config->talents.size(), 0);
   m_commanderLevel = 0;

@@ -155,7 +155,7 @@ void MarchBuilderStore::OnOpenMarchBuilderWindow(const OpenMarchBuilderWindow&) 
 
 void MarchBuilderStore::OnShowBusyCommanders(const ShowBusyCommanders& action) {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(action.commanderId);
-  if (!config) return log.Error("There is no commander " + action.commanderId);
+  if (!config) return log.Error("Unknown commander " + action.commanderId);
   std::string eid;
   if (context) {
     for (const auto& entity : context->LocalEntities()) {

@@ -45,7 +45,7 @@ static void CloseRallyPopups() { Hux::WindowManager::Instance()->CloseAll(QueltW
 static void OnStartAnswered(const std::string& error, const WorldAPI::ResponsePtr& response) {
   const std::string refusal = response ? response->err.value_or("") : "";
   if (error.empty() && refusal.empty()) return;
-  engine::log::Error("No rally begins: {}", error.empty() ? refusal : error);
+  engine::log::Error("The rally could not begin: {}", error.empty() ? refusal : error);
   if (!refusal.empty()) FloatingTextManager::SpawnTextUI(RefusalText(refusal, "ID_MOVE_ARMY_ERROR_"));
 }
 

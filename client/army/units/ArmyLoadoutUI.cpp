@@ -107,12 +107,12 @@ void ArmyLoadoutUI::WindowReEntry() {
 }
 
 void ArmyLoadoutUI::OnOutroTransitionBegin() {
-  engine::TellAll("a listener to the end of the deck editor", OnOutroTransitionBeginEvent);
+  engine::TellAll("ArmyLoadoutUI.OnOutroTransitionBeginEvent", OnOutroTransitionBeginEvent);
   NoxPopup::OnOutroTransitionBegin();
 }
 
 void ArmyLoadoutUI::TeardownWindow() {
-  engine::TellAll("a listener to the end of the deck editor", OnCloseArmyLoadout);
+  engine::TellAll("ArmyLoadoutUI.OnCloseArmyLoadout", OnCloseArmyLoadout);
   if (m_canPage) {
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnPreviousCommander);
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnNextCommander);

@@ -53,7 +53,7 @@ void BasePlayerArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std
 }
 
 void BasePlayerArmyDataProvider::OnDataChanged() {
-  engine::TellAll("a listener to the units of a deck editor", onDataChanged);
+  engine::TellAll("BasePlayerArmyDataProvider.onDataChanged", onDataChanged);
 }
 
 bool BasePlayerArmyDataProvider::IsCommanderLocked(std::string_view commanderId) {

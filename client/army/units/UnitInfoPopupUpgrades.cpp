@@ -217,7 +217,7 @@ void UnitInfoPopup::FinishStep(bool isDone, const char* sound) {
   if (!isDone) return;
   AudioManager::Play(sound);
   CelebrateLevelUp();
-  engine::TellAll("who shows the player's units", OnUpgradeSuccess);
+  engine::TellAll("UnitInfoPopup.OnUpgradeSuccess", OnUpgradeSuccess);
 }
 
 void UnitInfoPopup::CelebrateLevelUp() {

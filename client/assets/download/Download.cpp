@@ -139,7 +139,7 @@ engine::Routine Download::_DownloadViaZentro(std::string url, std::string cacheP
       FetchFile({.url = url, .file = cachePath, .stop = transfer->stop.get_token()});
       transfer->isWhole = true;
     } catch (const std::exception& fault) {
-      if (!transfer->stop.stop_requested()) engine::log::Warning("{} did not come: {}", cachePath, fault.what());
+      if (!transfer->stop.stop_requested()) engine::log::Warning("Cannot download {}: {}", cachePath, fault.what());
     }
     transfer->isDone = true;
   });

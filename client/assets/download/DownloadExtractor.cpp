@@ -269,7 +269,7 @@ void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) co
     if (entry->name.ends_with('/')) continue;  // a folder
     const auto path = engine::PathInside(_outPath, entry->name);
     if (!path) {
-      engine::log::Error("{}: the entry {} is no file in the folder, and is left out", WithoutQuery(_url), entry->name);
+      engine::log::Error("{}: skipped the entry {}, which lies outside the folder", WithoutQuery(_url), entry->name);
       continue;
     }
     try {
@@ -299,7 +299,7 @@ void DownloadExtractor::ExtractEntry(engine::ZipStream& zip, const engine::ZipSt
   std::uint8_t block[kBlock];
   for (std::uint64_t total = 0;;) {
     if (const int rest = _sleepTime) std::this_thread::sleep_for(std::chrono::milliseconds(rest));
-    if (attempt.stop.stop_requested()) throw std::runtime_error("the download was given up");
+    if (attempt.stop.stop_requested()) throw std::runtime_error("the download was canceled");
     const std::size_t count = zip.Read(block);
     if (count == 0) break;
     file.Write({block, count});

@@ -35,7 +35,7 @@ class Fetch {
       }
     }
     if (expected_ > 0 && written_ != expected_) {
-      throw std::runtime_error(fmt::format("{} bytes came in place of {}", written_, expected_));
+      throw std::runtime_error(fmt::format("received {} bytes instead of {}", written_, expected_));
     }
     file_->Close();
   }
@@ -47,7 +47,7 @@ class Fetch {
     const bool isResumed = written_ > 0 && answer.Code() == 206 &&  // from where the last answer broke off
                            range.starts_with(fmt::format("bytes {}-", written_));
     if (!isResumed && answer.Code() != 200) {
-      throw std::runtime_error(fmt::format("the server answered {}", answer.Code()));
+      throw std::runtime_error(fmt::format("the server answered with the status {}", answer.Code()));
     }
     if (!isResumed) StartOver(answer);
     const auto left = engine::TextToInteger<std::uint64_t>(answer.Header("content-length")).value_or(0);
@@ -60,7 +60,7 @@ class Fetch {
       if (call_.progress && left > 0) call_.progress(static_cast<float>(written_) / whole);
     }
     const auto size = engine::TextToInteger<std::uint64_t>(range.substr(range.find('/') + 1)).value_or(0);
-    if (isResumed && written_ < size) throw WebStream::Lost("the server sent less than the rest");
+    if (isResumed && written_ < size) throw WebStream::Lost("the server sent less than the rest of the file");
     isWhole_ = true;
   }
 

@@ -70,7 +70,7 @@ void CombatHorologist::Sample(const CombatTempoQueryReply& tempo) {
 void CombatHorologist::ApplyAdjust(std::int64_t adjustment) {
   if (std::abs(adjustment) < NOISE_FILTER_THRESH) return;
   Hux::Time::AdjustCombatTimeOffset(adjustment, false);
-  engine::TellAll("A listener to the clock of battles", OnCombatClockAdjust);
+  engine::TellAll("CombatHorologist.OnCombatClockAdjust", OnCombatClockAdjust);
 }
 
 }  // namespace WylGameplay

@@ -24,7 +24,6 @@ namespace {
 
 constexpr int MAX_ATTEMPT = 3;
 constexpr std::int64_t kPauseBeforeReconnect = 250;  // in milliseconds
-constexpr const char* kSubscriptionListener = "A listener to a battle's subscription";
 
 }  // namespace
 
@@ -104,7 +103,7 @@ void CombatSubscriber::OnToken(const std::string& fault, const engine::Json& rep
   if (token.empty()) return OnTokenFailed(COMBATERR_PrepMissingEntry, "missing entry");
   cntTokenAttempts = 0;
   simKnob->combatToken = token;
-  engine::TellAll(kSubscriptionListener, OnCombatTokenReceived, token);
+  engine::TellAll("CombatSubscriber.OnCombatTokenReceived", OnCombatTokenReceived, token);
   FlowStateTransition(FlowStateProdderSocket);
 }
 
@@ -133,7 +132,7 @@ void CombatSubscriber::Connect() {
         if (code == PortalCombat::PORTERR_Success || code == PortalCombat::PORTERR_ConnectionExists) {
           combatHorologist.HandleOnSocketConnect();
           simKnob->epochInfo.Connected();
-          engine::TellAll(kSubscriptionListener, OnSocketConnect);
+          engine::TellAll("CombatSubscriber.OnSocketConnect", OnSocketConnect);
           FlowStateTransition(FlowStateProdderSubscribe);
         } else if (cntConnectAttempts < MAX_ATTEMPT) {
           ConnectAgainSoon();
@@ -160,7 +159,7 @@ void CombatSubscriber::Register() {
 
 void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
   if (code == PortalCombat::PORTERR_Success) {
-    engine::TellAll(kSubscriptionListener, OnProdderSubscribe);
+    engine::TellAll("CombatSubscriber.OnProdderSubscribe", OnProdderSubscribe);
     return FlowStateTransition(FlowStateAwaitInitialState);
   }
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
@@ -168,7 +167,7 @@ void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
                        config.PortalCombatCommsRequestTimeout);
   if (cntConnectAttempts < MAX_ATTEMPT) return ConnectAgainSoon();
   constexpr auto kCode = enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed;
-  engine::TellAll(kSubscriptionListener, OnActOfSubscribingError, kCode, std::string("tbd"));
+  engine::TellAll("CombatSubscriber.OnActOfSubscribingError", OnActOfSubscribingError, kCode, std::string("tbd"));
   ShowErrorAndBail(kCode, "registration failure");
 }
 
@@ -208,7 +207,7 @@ void CombatSubscriber::FetchFinalResults() {
           return FlowStateTransition(FlowStateStandby);
         }
         const std::string text = "Initial state unreceived";
-        engine::TellAll(kSubscriptionListener, OnActOfSubscribingError,
+        engine::TellAll("CombatSubscriber.OnActOfSubscribingError", OnActOfSubscribingError,
                         enCombatErrorCodes::COMBATERR_InitialStateTimeout, text);
         ShowErrorAndBail(enCombatErrorCodes::COMBATERR_FirstSnapTimeout, text);
       }));
@@ -231,16 +230,16 @@ void CombatSubscriber::Leave(bool reconnect) {
   Count("Unsubscribe");
   const auto onClosed = UnlessStateChanged([this, reconnect](const auto&...) {
     combatHorologist.HandleOnSocketDisconnect();
-    engine::TellAll(kSubscriptionListener, OnSocketDisconnect);
+    engine::TellAll("CombatSubscriber.OnSocketDisconnect", OnSocketDisconnect);
     FlowStateTransition(reconnect ? FlowStateProdderSocket : FlowStateDone);
   });
-  portalCombatConn->combatMessaging.CombatUnsubscribe(simKnob->GetFriendlyIdent().PackToString(),
-                                                      LocalPlayerUtils::uid(),
-                                                      UnlessStateChanged([this, onClosed](const auto&...) {
-                                                        engine::TellAll(kSubscriptionListener, OnProdderUnsubscribe);
-                                                        Count("Disconnect");
-                                                        portalCombatConn->CombatConnectionClose(onClosed);
-                                                      }));
+  portalCombatConn->combatMessaging.CombatUnsubscribe(
+      simKnob->GetFriendlyIdent().PackToString(), LocalPlayerUtils::uid(),
+      UnlessStateChanged([this, onClosed](const auto&...) {
+        engine::TellAll("CombatSubscriber.OnProdderUnsubscribe", OnProdderUnsubscribe);
+        Count("Disconnect");
+        portalCombatConn->CombatConnectionClose(onClosed);
+      }));
 }
 
 void CombatSubscriber::ShowErrorAndBail(enCombatErrorCodes code, const std::string& text) {

@@ -12,7 +12,7 @@ void PortalCombat::Cog_Finish(WylCommon::CogManager&) {
 
 void PortalCombat::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   listKnownConns.Shout([dt](PortalCombatConnector& connector) {
-    engine::Guarded("A connection to a battle server", [&] { connector.UpdateTick(dt); });
+    engine::Guarded("updating a connection to a battle server", [&] { connector.UpdateTick(dt); });
   });
 }
 

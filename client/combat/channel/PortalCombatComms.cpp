@@ -114,7 +114,7 @@ void PortalCombatComms::MonitorTimeouts() {
     return true;
   });
   for (const PendingQuery& query : expired) {
-    engine::Guarded("Who waits for a battle server", [&] {
+    engine::Guarded("the callback of a timed-out request to a battle server", [&] {
       query.cbUser(PortalCombat::PORTERR_RequestTimeout, "message timeout", query.originalQueryPayload, {});
     });
   }

@@ -60,8 +60,7 @@ class EventManager : public WylCommon::Cog<EventManager> {
   }
   template <class Payload>
   void DispatchEvent(EventId<Payload> event, const std::type_identity_t<Payload>& data) {
-    engine::TellAll([&] { return "a listener to battle event " + std::to_string(event.id); }, this->*event.listeners,
-                    data);
+    engine::TellAll([&] { return "EventManager event " + std::to_string(event.id); }, this->*event.listeners, data);
   }
 };
 

@@ -121,7 +121,7 @@ void CombatLordContext::Construct() {
 
   simKnob = SimulacrumDepot::GetInstance()->CreateSimContext(
       this, m_combatModeInit->combatData, m_combatModeInit->CombatType, std::make_shared<WylCommon::KnobProfiler>());
-  if (!simKnob) throw std::runtime_error("There is another simulation already");
+  if (!simKnob) throw std::runtime_error("Another simulation already exists");
   if (!data.BattleKnobId.empty()) {
     simKnob->AssignFriendlyIdent(Wyl::CCDT::SimContextServerId(data.BattleKnobId));
     simKnob->combatSimAppId = data.SimId;
@@ -268,7 +268,8 @@ void CombatLordContext::AddPlayers() {
                       static_cast<SimBridge::Side>(player.Side));
   }
   players.LastChanceLocalPlayerAssignment(*simKnob);
-  if (players.UnsafeLocalPlayerIndex() < 0) throw std::invalid_argument("Nobody in it is the player of this device");
+  if (players.UnsafeLocalPlayerIndex() < 0)
+    throw std::invalid_argument("The local player does not take part in the battle");
   for (const Player& player : data.Players) players.InitPlayer(*simKnob, player, config);
 }
 
@@ -298,7 +299,7 @@ bool CombatLordContext::KNOBPHASER_AssembleUntilReady(SimContextKnob& knob) {
 void CombatLordContext::AwaitAssembly() {
   if (simKnob->hasFailed) throw std::runtime_error("The simulation could not be set up");
   if (simKnob->phaseStatus != WylCombatSim::PHASE_AssembleComplete) {
-    if (m_patience.IsOver()) throw std::runtime_error("The simulation is never ready");
+    if (m_patience.IsOver()) throw std::runtime_error("The simulation was not ready in time");
     return;
   }
   const auto count = static_cast<std::int32_t>(simKnob->userData.playerManagerInfos.size());

@@ -46,7 +46,7 @@ void CombatLordContext::StartPreKnobInitTasks() {
 engine::Routine CombatLordContext::WaitFor(const char* what, bool (*isThere)()) {
   Timeout patience;
   while (!isThere()) {
-    if (patience.IsOver()) throw std::runtime_error(std::string(what) + " does not come");
+    if (patience.IsOver()) throw std::runtime_error(std::string(what) + " did not load in time");
     co_await engine::NextFrame();
   }
 }

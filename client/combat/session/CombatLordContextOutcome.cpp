@@ -61,7 +61,7 @@ void CombatLordContext::NoticeStandstill() {
   const std::int64_t now = CombatHorologist::GetSystemTimeMillis(), before = std::exchange(m_lastUpdate, now);
   if (before == 0 || now - before <= kMaxFrameMilliseconds || !CombatIsNetworkCombat() || IsCombatComplete()) return;
   if (lordState != enLordState::LORD_MayhemBloodAndGore) return;
-  engine::log::Info("Battle: nothing went on here for {} ms", now - before);
+  engine::log::Info("Battle: this device was not updated for {} ms", now - before);
   simKnob->PauseGame(true);
   const auto goOn = [weak = weak_from_this()] {
     const auto self = weak.lock();

@@ -21,8 +21,6 @@ using Hux::Zentro::SubSystemState;
 
 namespace {
 
-constexpr const char* kCombatListener = "a listener to battles";
-
 bool IsLocalPVE(const CombatInstanceData& combat) {
   return combat.WorldData && combat.WorldData->combatType == WorldCombatType::LocalPVE;
 }
@@ -97,18 +95,18 @@ void CombatManager::AddCombat(Combat combat) {
   ForLocalCommanders(*combat, [&](const std::string& id) { localCombatsByCommanderId[id] = combat; });
   if (index < 0) {
     combats.push_back(combat);
-    return engine::TellAll(kCombatListener, OnCombatAdded, combat);
+    return engine::TellAll("CombatManager.OnCombatAdded", OnCombatAdded, combat);
   }
   combats[static_cast<std::size_t>(index)] = combat;
-  engine::TellAll(kCombatListener, OnCombatUpdated, combat);
+  engine::TellAll("CombatManager.OnCombatUpdated", OnCombatUpdated, combat);
 }
 
 // Logs an error and returns null if the record is no valid battle.
 CombatManager::Combat CombatManager::AddCombatFromFetch(const Json& jsonValue) {
   Combat combat;
-  engine::Guarded("a battle's record", [&] {
+  engine::Guarded("reading a battle", [&] {
     auto read = std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(jsonValue, "combat"));
-    if (read->BattleKnobId.empty()) throw std::runtime_error("it has no id");
+    if (read->BattleKnobId.empty()) throw std::runtime_error("the battle has no ID");
     combat = std::move(read);
   });
   if (combat) AddCombat(combat);
@@ -122,7 +120,7 @@ void CombatManager::RemoveCombat(const std::string& battleKnobId) {
   std::erase_if(localCombatsByCommanderId, [&](const auto& own) { return own.second->BattleKnobId == id; });
   const auto removed = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
   LeaveCombat(id);
-  if (removed > 0) engine::TellAll(kCombatListener, OnCombatRemoved, id);
+  if (removed > 0) engine::TellAll("CombatManager.OnCombatRemoved", OnCombatRemoved, id);
 }
 
 void CombatManager::RemoveAllNonLocalCombats() {
@@ -130,7 +128,7 @@ void CombatManager::RemoveAllNonLocalCombats() {
 }
 
 void CombatManager::CombatOutcome(const CombatOutcomeEvent& outcome) {
-  engine::TellAll(kCombatListener, OnCombatOutcome, outcome);
+  engine::TellAll("CombatManager.OnCombatOutcome", OnCombatOutcome, outcome);
   RemoveCombat(outcome.battleKnobId);
 }
 
@@ -195,7 +193,7 @@ void CombatManager::OnFetchedCombats(const std::string& error, const Json& list)
       if (!IsOverHere(combat["BattleKnobId"].Text())) AddCombatFromFetch(combat);
     }
   }
-  engine::TellAll(kCombatListener, OnFetchedCombatsComplete, combats);
+  engine::TellAll("CombatManager.OnFetchedCombatsComplete", OnFetchedCombatsComplete, combats);
 }
 
 void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDebugCombats,

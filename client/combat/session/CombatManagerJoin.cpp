@@ -131,7 +131,7 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
     TellOfPresence(*this, request.BattleKnobId);
     KeepResults(combat, {});
   }
-  engine::TellAll("a listener to battles", OnJoinedCombat, combat);
+  engine::TellAll("CombatManager.OnJoinedCombat", OnJoinedCombat, combat);
   EnterCombatMode(std::move(init));
 }
 
@@ -272,10 +272,10 @@ void CombatManager::FetchCombatReplay(const std::string& battleId, Hux::Action<c
 
 bool CombatManager::StartReplay(std::string_view replayData) {
   auto init = std::make_shared<CombatModeInit>();
-  const bool isSound = engine::Guarded("a recorded battle", [&] {
+  const bool isSound = engine::Guarded("starting a replay", [&] {
     const Json replay = engine::ReadJson(replayData).value;
     if (!replay.Has("gameplayEvents") || !replay.Has("combatAiLogicInitData"))
-      throw std::runtime_error("it lacks a part");
+      throw std::runtime_error("gameplayEvents or combatAiLogicInitData is missing");
     init->ReplayEvents = engine::ReadRecord<std::vector<std::string>>(replay["gameplayEvents"]);
     init->combatData =
         std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(replay["combatAiLogicInitData"]));

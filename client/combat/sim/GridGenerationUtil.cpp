@@ -43,7 +43,8 @@ MapData GridGenerationUtil::GetGridMapDataFromSim(const WylCombatSim::SimContext
 }
 
 std::int32_t GridGenerationUtil::LibrarySimSetMapData(const MapData& map) {
-  if (map.GridData.size() != CellCount(map)) throw std::invalid_argument("a grid lacks cells, or has too many");
+  if (map.GridData.size() != CellCount(map))
+    throw std::invalid_argument("the number of cells does not match the size of the grid");
   return MapManagerBridge::LibrarySimSetMapData(map.GridWidth, map.GridHeight, map.OffsetX, map.OffsetZ, map.Precision,
                                                 map.GridData.data());
 }
@@ -133,7 +134,7 @@ static constexpr const char* kCubes = "GridDebugVisualCubes";
 void GridGenerationUtil::CreateVisualizationCubes(const MapData& map) {
   DestroyVisualizationCubes();
   const auto* prefab = Hux::Assets::Load<SceneObject>("UI/dbg_gridDebugCube_01_pre");
-  if (!prefab) throw std::runtime_error("there is no cube to show a grid with");
+  if (!prefab) throw std::runtime_error("the template of the grid's cubes is missing");
   SceneObject* root = SceneObject::Create(kCubes);
   std::map<std::int32_t, engine::Held<engine::Material>> materials;  // by value; shared, to save draw calls
   for (std::size_t i = 0; i < map.GridData.size(); ++i) {
@@ -204,7 +205,7 @@ MapData GridGenerationUtil::HexStringArrayToGrid(const Rows& rows, int digits) {
     for (const char* at = row.data(); at != row.data() + row.size(); at += digits) {
       const auto [end, error] = std::from_chars(at, at + digits, map.GridData.emplace_back(), 16);
       if (end != at + digits || error != std::errc()) {
-        throw std::invalid_argument("a cell is no hexadecimal number");
+        throw std::invalid_argument("a cell is not a hexadecimal number");
       }
     }
   }

@@ -122,7 +122,7 @@ static bool IsPlausible(const SimContextKnob& knob, std::int32_t slot, const Vec
 bool InputRelay::AddTapEvent(SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
                              std::int32_t frame, std::shared_ptr<DeployPreview> preview) {
   if (!IsPlausible(knob, slot, position, playerIdx, frame)) {
-    WylCommon::WylLogger::GetLogger<InputRelay>().Error("A deploy cannot be: slot={0} player={1} frame={2}", slot,
+    WylCommon::WylLogger::GetLogger<InputRelay>().Error("Invalid deploy: slot={0} player={1} frame={2}", slot,
                                                         playerIdx, frame);
     return false;
   }

@@ -16,7 +16,7 @@ namespace WylCombatSim {
 void MemberManager::AttachMember(std::unique_ptr<ICombatSimMember> member, unsigned wants) {
   ICombatSimMember* added = member.get();
   if (!mapMembers.emplace(added->ComSimMember_GetId(), added).second) {
-    throw std::invalid_argument("the simulation has this member: " + engine::TypeName(typeid(*added)));
+    throw std::invalid_argument("the simulation already has this member: " + engine::TypeName(typeid(*added)));
   }
   listMembers.push_back(std::move(member));
   if (wants & WANT_LogicUpdates) listThinkers.push_back(added);

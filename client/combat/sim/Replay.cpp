@@ -13,7 +13,7 @@ void Replay::Update() {
   const int latest = m_simKnob.frameInfoGameplay.frameNumber + InputRelay::DeployDelayFrames();
   std::erase_if(m_events, [&](const ReplayEvent& event) {
     const bool isDue = event.frame < latest;
-    if (isDue) engine::Guarded("an event of a replay", [&] { Play(event); });
+    if (isDue) engine::Guarded("playing an event of a replay", [&] { Play(event); });
     return isDue;
   });
 }

@@ -131,7 +131,8 @@ float SimContextKnob::GetCurrentEnergyRate() const {
 
 void SimContextKnob::NoticeSyncTickReceived(int logicFrame, std::int64_t sentMillis, std::int64_t receivedMillis,
                                             const engine::Json& payload) {
-  engine::TellAll("a listener to sync ticks", OnReceivedSyncTick, logicFrame, sentMillis, receivedMillis, payload);
+  engine::TellAll("SimContextKnob.OnReceivedSyncTick", OnReceivedSyncTick, logicFrame, sentMillis, receivedMillis,
+                  payload);
 }
 
 }  // namespace WylCombatSim

@@ -117,7 +117,7 @@ void SimLogicThread::RunPass() {
   for (const auto& transient : SiphonIncoming()) {
     const bool isOfThisBattle =
         transient->LogicExec_PertainsToSimContextId() == knobExecutor->LogicExec_PertainsToSimContextId();
-    if (isOfThisBattle) engine::Guarded("work for the simulation", [&] { transient->LogicExec_Runner(); });
+    if (isOfThisBattle) engine::Guarded("running a task of the simulation", [&] { transient->LogicExec_Runner(); });
     transient->LogicExec_NoticeDiscarded();
   }
   if (knobCurrent->hasFailed) return;

@@ -69,7 +69,7 @@ std::shared_ptr<SimContextKnob> SimulacrumDepot::GetKnobById(const Wyl::CCDT::Si
 
 void SimulacrumDepot::ShoutEvent(enSimContextEvents event) {
   if (!knobCurrent) return;
-  engine::TellAll("a listener to the battles' simulations", noticeKnobEvent, *knobCurrent, event);
+  engine::TellAll("SimulacrumDepot.noticeKnobEvent", noticeKnobEvent, *knobCurrent, event);
 }
 
 }  // namespace WylCombatSim

@@ -80,7 +80,8 @@ engine::Bytes Crypto::CreateKey(std::string_view text) { return Encoding::GetByt
 
 engine::Bytes Crypto::RandomBytes(std::size_t length) {
   engine::Bytes bytes(length);
-  if (RAND_bytes(bytes.data(), static_cast<int>(length)) != 1) throw std::runtime_error("no random numbers");
+  if (RAND_bytes(bytes.data(), static_cast<int>(length)) != 1)
+    throw std::runtime_error("the system provides no random numbers");
   return bytes;
 }
 

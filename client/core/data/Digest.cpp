@@ -19,7 +19,7 @@ class LibraryDigest : public DigestAlgorithm {
     Check(EVP_DigestUpdate(context_.get(), input.data(), input.size()));
   }
   std::size_t DoFinal(std::span<std::uint8_t> output) override {
-    if (output.size() < GetDigestSize()) throw std::out_of_range("the digest does not fit");
+    if (output.size() < GetDigestSize()) throw std::out_of_range("the output is too small for the digest");
     Check(EVP_DigestFinal_ex(context_.get(), output.data(), nullptr));
     Reset();
     return GetDigestSize();
@@ -36,7 +36,7 @@ class LibraryDigest : public DigestAlgorithm {
 
 template <class Word>
 std::size_t WriteLittleEndian(Word hash, std::span<std::uint8_t> output) {
-  if (output.size() < sizeof hash) throw std::out_of_range("the digest does not fit");
+  if (output.size() < sizeof hash) throw std::out_of_range("the output is too small for the digest");
   for (std::size_t i = 0; i < sizeof hash; ++i) output[i] = static_cast<std::uint8_t>(hash >> 8 * i);
   return sizeof hash;
 }

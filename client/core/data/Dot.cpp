@@ -61,7 +61,7 @@ void FlattenInto(Json& flat, std::string& path, const Json& node, int depth) {
 Json Merge(const Json& source, Json dest, int depth) {
   if (depth > Json::kDeepest) throw std::length_error("a data tree is nested too deeply");
   if (!source.IsTable()) return source;
-  if (!dest.IsTable()) throw std::invalid_argument("a table cannot be copied into data that is no table");
+  if (!dest.IsTable()) throw std::invalid_argument("a table can only be copied into a table");
   for (const auto& [name, value] : source.Members()) {
     dest.Set(name, dest.Has(name) ? Merge(value, dest[name], depth + 1) : value);
   }

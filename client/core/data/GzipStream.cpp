@@ -60,7 +60,7 @@ std::string UnpackText(engine::BytesView packed, std::size_t most) {
     const std::size_t read =
         unpacked.Read({reinterpret_cast<std::uint8_t*>(text.data()) + length, text.size() - length});
     length += read;
-    if (length > most) throw std::runtime_error("Packed data is larger than it may be");
+    if (length > most) throw std::runtime_error("Packed data exceeds its maximum size");
     if (read == 0) {
       text.resize(length);
       return text;

@@ -392,7 +392,7 @@ Json JSON::Parse(engine::Stream& stream) {
     stream.Close();
   } catch (const std::exception& failure) {
     Debug::LogError("JSON.Parse IO Exception. Rethrowing {0}", failure.what());
-    engine::Guarded("closing a stream that failed", [&] { stream.Close(); });
+    engine::Guarded("closing a stream after a read error", [&] { stream.Close(); });
     throw;
   }
   return Parse(text);

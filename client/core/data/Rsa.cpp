@@ -19,7 +19,7 @@ Key ReadKey(std::string_view base64, Read read) {
   const engine::Bytes bytes = Encoding::FromBase64String(base64);
   const std::uint8_t* at = bytes.data();
   Key key(read(nullptr, &at, static_cast<long>(bytes.size())), EVP_PKEY_free);
-  if (!key || EVP_PKEY_get_base_id(key.get()) != EVP_PKEY_RSA) throw std::invalid_argument("This is no RSA key");
+  if (!key || EVP_PKEY_get_base_id(key.get()) != EVP_PKEY_RSA) throw std::invalid_argument("Not an RSA key");
   return key;
 }
 

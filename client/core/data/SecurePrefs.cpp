@@ -20,7 +20,7 @@ namespace {
 Hmac& SigningKey() {
   static Hmac& key = []() -> Hmac& {
     const auto* text = engine::resources::Load<engine::TextAsset>("preferences_key");
-    if (!text) throw std::runtime_error("there is no text preferences_key to sign preferences with");
+    if (!text) throw std::runtime_error("cannot sign preferences: the text preferences_key is missing");
     return *new Hmac(Hmac::Sha1(Crypto::CreateKey(engine::Trim(text->Text()))));
   }();
   return key;

@@ -198,7 +198,7 @@ bool ReadPlain(const FieldType& type, void* member, const Json& data) {
     case Json::Kind::Table: return type.Read(member, data, nullptr);  // a map
     default: return type.Read(member, text, nullptr);
   }
-  if (!fits) throw std::invalid_argument("\"" + text + "\" is no number that the field can hold");
+  if (!fits) throw std::invalid_argument("\"" + text + "\" is not a number that the field can hold");
   return true;
 }
 

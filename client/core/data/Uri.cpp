@@ -74,7 +74,7 @@ std::int32_t Uri::Port() const {
   const std::string& text = Piece(Component::Port);
   if (text.empty()) return GetDefaultPort();
   const auto port = engine::TextToInteger(text);
-  if (!port) throw std::invalid_argument("the port is no number: " + text);
+  if (!port) throw std::invalid_argument("the port is not a number: " + text);
   return *port;
 }
 

@@ -105,7 +105,7 @@ engine::Routine SendBugReport(bool sendScreenshot) {
     co_await engine::EndOfFrame();
     TakeScreenShot();
   }
-  engine::TellAll("a listener to bug reports", BugReport::OnBugReport);
+  engine::TellAll("BugReport.OnBugReport", BugReport::OnBugReport);
 
   log::Info("[BugReport] Sending #1... ");
   const auto request = engine::WebRequest::Send({.url = _url,

@@ -131,7 +131,8 @@ struct EventEmitter::HandlerOf final : HandlerFor<std::decay_t<Args>...> {
   // Flattened because it runs for every listener of every event, and the compiler does not always inline it by itself.
   [[gnu::flatten]] void Call(const std::decay_t<Args>&... values) const override { callback.CallHeld(values...); }
   void CallWith(std::span<const engine::Value> args) const override {
-    if (args.size() != sizeof...(Args)) throw engine::Value::Mismatch("a handler takes another number of arguments");
+    if (args.size() != sizeof...(Args))
+      throw engine::Value::Mismatch("a handler takes a different number of arguments");
     CallWith(args, std::index_sequence_for<Args...>());
   }
   template <std::size_t... I>

@@ -15,7 +15,7 @@ void Tell() {
   std::unique_lock lock(mutex);
   const Action<> listeners = SettingsChanged;
   lock.unlock();
-  engine::TellAll("a listener to options", listeners);
+  engine::TellAll("Options.SettingsChanged", listeners);
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ using engine::Json;
 bool FloatEquals(float a, float b, float epsilon) { return std::abs(a - b) <= epsilon; }
 
 int RoundToSignificantDigits(int d, int digits) {
-  if (digits < 0) throw std::out_of_range("a number is rounded to 0 digits at least");
+  if (digits < 0) throw std::out_of_range("the number of digits must not be below 0");
   double unit = 1;  // value of the last significant digit
   for (double limit = std::pow(10, digits); std::abs(static_cast<double>(d)) >= limit * unit;) unit *= 10;
   return engine::Saturate<int>(std::nearbyint(d / unit) * unit);
@@ -70,7 +70,7 @@ Json FromList(const Json& list) {
   Json table = Json::Table();
   for (std::size_t i = 0; i < list.Size(); i += 2) {
     const std::string name = engine::Printable(list[i]).ToText();
-    if (table.Has(name)) throw std::invalid_argument("a name comes twice: " + name);
+    if (table.Has(name)) throw std::invalid_argument("duplicate name: " + name);
     table.Set(name, list[i + 1]);
   }
   return table;

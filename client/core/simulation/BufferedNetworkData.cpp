@@ -33,7 +33,7 @@ float BufferedNetworkData::HexToFloat(std::string_view text) {
   std::uint32_t bits = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), bits, 16);
   if (error != std::errc() || end != text.data() + text.size())
-    throw std::invalid_argument(fmt::format("\"{}\" is no number of a position", text));
+    throw std::invalid_argument(fmt::format("invalid number \"{}\" of a position", text));
   return std::bit_cast<float>(bits);
 }
 
@@ -63,7 +63,7 @@ std::string BufferedNetworkData::decompressString(std::string_view text) {
   std::size_t length = 0;
   for (std::size_t i = 0; i < kLengthSize; ++i) length |= std::size_t{bytes[i]} << (8 * i);
   std::string unpacked = Hux::UnpackText(engine::BytesView(bytes).subspan(kLengthSize), kMaxText);
-  if (unpacked.size() != length) throw std::invalid_argument("A packed text has another length than it says");
+  if (unpacked.size() != length) throw std::invalid_argument("The length of a packed text does not match");
   return unpacked;
 }
 

@@ -22,7 +22,7 @@ std::string Symbol(const icu::DecimalFormatSymbols& symbols, icu::DecimalFormatS
 Culture::Culture(const std::string& code) {
   UErrorCode error = U_ZERO_ERROR;
   icu::Locale locale = icu::Locale::forLanguageTag(code, error);
-  if (U_FAILURE(error) || !*locale.getISO3Language()) throw std::invalid_argument("there is no such language");
+  if (U_FAILURE(error) || !*locale.getISO3Language()) throw std::invalid_argument("unknown language " + code);
   locale.setKeywordValue("numbers", "latn", error);  // digits are 0 to 9 in every language
   locale_ = locale.getName();
   isNeutral_ = !*locale.getCountry();
@@ -58,7 +58,7 @@ std::string Culture::Price(double amount, std::string_view currency) const {
   UErrorCode error = U_ZERO_ERROR;
   const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createCurrencyInstance(locale_.c_str(), error));
   if (U_SUCCESS(error)) format->setCurrency(icu::UnicodeString::fromUTF8(currency).getTerminatedBuffer(), error);
-  if (U_FAILURE(error)) throw std::runtime_error("this language has no prices");
+  if (U_FAILURE(error)) throw std::runtime_error("this language has no format for prices");
   icu::UnicodeString text;
   std::string out;
   return format->format(amount, text).toUTF8String(out);
@@ -68,7 +68,7 @@ std::string Culture::ShortDate(engine::DateTime date) const {
   UErrorCode error = U_ZERO_ERROR;
   const std::unique_ptr<icu::DateFormat> format(
       icu::DateFormat::createInstanceForSkeleton("yMd", locale_.c_str(), error));
-  if (U_FAILURE(error)) throw std::runtime_error("this language has no dates");
+  if (U_FAILURE(error)) throw std::runtime_error("this language has no format for dates");
   format->setTimeZone(*icu::TimeZone::getGMT());
   const auto sinceEpoch = std::chrono::floor<std::chrono::milliseconds>(date.time_since_epoch());
   icu::UnicodeString text;

@@ -88,7 +88,7 @@ void Localizer::SubstitutionHelper::Init(std::string_view id) {
 
 Localizer::SubstitutionHelper& Localizer::SubstitutionHelper::Param(std::string_view key, std::string_view val) {
   if (std::ranges::find(_params, key, &Substitutions::value_type::first) != _params.end()) {
-    throw std::invalid_argument(fmt::format("{} gets two values for {}", _id, key));
+    throw std::invalid_argument(fmt::format("{}: duplicate value for {}", _id, key));
   }
   _params.emplace_back(key, val);
   return *this;
@@ -199,7 +199,7 @@ std::string Localizer::FormatDate(std::int32_t year, std::int32_t month, std::in
   const bool isInRange = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 && day <= 31;
   const std::chrono::year_month_day date(std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)),
                                          std::chrono::day(static_cast<unsigned>(day)));
-  if (!isInRange || !date.ok()) throw std::invalid_argument(fmt::format("there is no date {}-{}-{}", year, month, day));
+  if (!isInRange || !date.ok()) throw std::invalid_argument(fmt::format("invalid date {}-{}-{}", year, month, day));
   return FormatDate(std::chrono::sys_days(date));
 }
 

@@ -17,8 +17,6 @@ namespace {
 constexpr const char *kTokenKey = "Gorvane.AuthKey", *kPreregistrationKey = "Gorvane.PreregId";
 constexpr int kOk = 200;
 
-constexpr const char* kWho = "who signs in";
-
 }  // namespace
 
 std::string AuthService::AuthToken() const {
@@ -49,8 +47,8 @@ void AuthService::LoginGoogle(OnComplete onComplete) {
 
 engine::Routine AuthService::Login(std::string clientId, std::string page, OnComplete onComplete) {
   if (clientId.empty() || GorvaneApi::ApiRootUrl().empty()) {
-    engine::log::Warning("Nobody can sign in before Gorvane Project Settings names the service and its client id");
-    engine::TellAll(kWho, onComplete);
+    engine::log::Warning("Cannot sign in: Gorvane Project Settings lacks the service or its client ID");
+    engine::TellAll("the callback of AuthService.Login", onComplete);
     co_return;
   }
   const std::string id = WorldShared::CommonUtils::NewID();
@@ -61,7 +59,7 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
   co_await engine::Ended(request);
   if (response->httpStatusCode != kOk) {
     engine::log::Error("error while preregistering for login: {} {}", response->httpStatusCode, response->error);
-    engine::TellAll(kWho, onComplete);
+    engine::TellAll("the callback of AuthService.Login", onComplete);
     co_return;
   }
   SecurePrefs::SetString(kPreregistrationKey, id);
@@ -77,7 +75,7 @@ engine::Routine AuthService::WaitForPregistrationKey(std::string id, OnComplete 
       const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Get<AuthTokenResponse>(
           "users/fulfilledAuthToken/" + id, {this, &AuthService::HearToken});
       co_await engine::Ended(request);
-      engine::TellAll(kWho, onComplete);
+      engine::TellAll("the callback of AuthService.WaitForPregistrationKey", onComplete);
     }
     co_await engine::RealSeconds(kPause);
   }
@@ -87,13 +85,13 @@ void AuthService::HearToken(const AuthTokenResponse& response) {
   if (response.httpStatusCode != kOk || response.authToken.empty()) return;
   _authToken = response.authToken;
   SecurePrefs::SetString(kTokenKey, _authToken);
-  engine::TellAll("OnLoginStatusChanged", OnLoginStatusChanged);
+  engine::TellAll("AuthService.OnLoginStatusChanged", OnLoginStatusChanged);
 }
 
 void AuthService::Logout() {
   _authToken.clear();
   SecurePrefs::DeleteKey({kTokenKey});
-  engine::TellAll("OnLoginStatusChanged", OnLoginStatusChanged);
+  engine::TellAll("AuthService.OnLoginStatusChanged", OnLoginStatusChanged);
 }
 
 bool AuthService::IsPriorSessionLoginPending() { return !SecurePrefs::GetString(kPreregistrationKey).empty(); }
@@ -101,7 +99,7 @@ bool AuthService::IsPriorSessionLoginPending() { return !SecurePrefs::GetString(
 void AuthService::CompletePriorSessionLogin(OnComplete onComplete) {
   const std::string id = SecurePrefs::GetString(kPreregistrationKey);
   SecurePrefs::DeleteKey({kPreregistrationKey});
-  if (id.empty()) return engine::TellAll(kWho, onComplete);
+  if (id.empty()) return engine::TellAll("the callback of AuthService.CompletePriorSessionLogin", onComplete);
   StartRoutine(WaitForPregistrationKey(id, std::move(onComplete)));
 }
 

@@ -70,7 +70,7 @@ bool CustomCommandRegistry::TryToExecuteCommand(const std::string& commandText) 
                        engine::log::Describe(std::current_exception()));
     return false;
   }
-  engine::TellAll("a listener to cheats", OnExecuted, text);
+  engine::TellAll("CustomCommandRegistry.OnExecuted", OnExecuted, text);
   return true;
 }
 

@@ -61,7 +61,7 @@ std::string GorvaneCommandsPanel::Save(const std::string& name) const {
   Recorder().PruneRedundantCommands(test.Commands());
   const auto file = engine::PathInside(TestFolder(), name + ".txt");
   const auto write = [&] { engine::WriteFile(*file, engine::AsBytes(test.ToScript())); };
-  if (name.empty() || !file || !engine::Guarded("the recorded test", write)) {
+  if (name.empty() || !file || !engine::Guarded("saving the recorded test", write)) {
     engine::log::Warning("The test cannot be saved as {}", name);
     return {};
   }

@@ -5,7 +5,7 @@
 namespace Vardel::Gorvane {
 
 engine::Vector2 GorvaneInput::GetTouchPosition(int index) {
-  if (index < 0 || index >= touchCount()) throw std::out_of_range("there is no such touch");
+  if (index < 0 || index >= touchCount()) throw std::out_of_range("invalid index of a touch");
   return engine::input::Touches()[static_cast<std::size_t>(index)].position;
 }
 

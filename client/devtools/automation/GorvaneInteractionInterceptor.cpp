@@ -30,7 +30,7 @@ void GorvaneInteractionInterceptor::RegisterInteractionBeforeInterceptor(const I
 }
 
 void GorvaneInteractionInterceptor::RaiseInterceptBeforeInteraction(engine::SceneObject& object) {
-  engine::TellAll("who hears what tests tap", InteractionBeforeInterceptors, object);
+  engine::TellAll("GorvaneInteractionInterceptor.InteractionBeforeInterceptors", InteractionBeforeInterceptors, object);
 }
 
 }  // namespace Vardel::Gorvane

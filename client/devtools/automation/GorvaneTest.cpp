@@ -67,7 +67,7 @@ void GorvaneTest::InstantiateCommands() {
     if (const GorvaneCommand::Ptr command = GorvaneCommand::Instantiate(stored)) {
       _commands.push_back(command);
     } else {
-      engine::log::Warning("{} has a step of no known kind, which is left out", name);
+      engine::log::Warning("{}: skipped a step of an unknown kind", name);
     }
   }
 }

@@ -78,7 +78,7 @@ bool GorvaneTestRunner::Run(const std::string& name, const std::string& parentNa
   if (std::ranges::count(running_, name) > 0) {
     summary.SummaryMessage = "it is a part of itself";
   } else if (!file || !fs::is_regular_file(*file)) {
-    summary.SummaryMessage = "there is no such test";
+    summary.SummaryMessage = "test not found";
   } else {
     running_.push_back(name);
     GorvaneTest test = GorvaneTest::FromScript(name, engine::AsText(engine::ReadFile(*file)));
@@ -100,7 +100,7 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   for (const auto& entry : fs::directory_iterator(folder, none)) {
     if (entry.is_regular_file()) names.insert(entry.path().filename().string());
   }
-  if (names.empty()) engine::log::Error("There are no tests in {}", folder);
+  if (names.empty()) engine::log::Error("No tests found in {}", folder);
   engine::Driver driver(app);
   engine::SceneObject* object = engine::SceneObject::Create("AutomationRunner");
   object->KeepAcrossScenes();

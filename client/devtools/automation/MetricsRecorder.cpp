@@ -40,7 +40,7 @@ void MetricsRecorder::ReportImmediately() {
   set.runId = AutomationConfigProvider::RunId();
   set.clientId = AutomationConfigProvider::DeviceUdid();
   if (AutomationConfigProvider::AutomationRunNumber() > 0) set.Merge(GorvaneRunMetricSet::Load());
-  engine::Guarded("what was measured", [&] { set.Save(); });
+  engine::Guarded("saving the metrics", [&] { set.Save(); });
   engine::log::Info("{}", set.ToString());
   engine::Destroy(&recorder->Owner());
 }

@@ -24,7 +24,7 @@ std::string TestResultSummary::ToString() const {
 }
 
 void CustomArtifactRegistry::RaisePublishEvent() {
-  engine::TellAll("what a run of tests leaves", OnPublishCustomArtifacts);
+  engine::TellAll("CustomArtifactRegistry.OnPublishCustomArtifacts", OnPublishCustomArtifacts);
 }
 
 static bool MayWrite() { return TestResultsPublisher::ForceWrite || !engine::platform::WasStartedWith("-runTests"); }
@@ -46,8 +46,8 @@ void SessionSummaryPublisher::Finish(const std::vector<TestResultSummary>& summa
   std::string text;
   for (const TestResultSummary& summary : summaries) text += summary.ToString();
   const auto file = engine::PathInside(engine::directories::Persistent(), _outputFilename);
-  if (!file) return engine::log::Error("{} is no file among those of the game", _outputFilename);
-  engine::Guarded("the results of the tests", [&] { engine::WriteFile(*file, engine::AsBytes(text)); });
+  if (!file) return engine::log::Error("{} is not a path in the game's folder", _outputFilename);
+  engine::Guarded("writing the test results", [&] { engine::WriteFile(*file, engine::AsBytes(text)); });
 }
 
 }  // namespace Vardel::Gorvane

@@ -324,7 +324,7 @@ void CombatLoaderPopup::ChooseUnit(void (CombatLoaderPopup::*onSelected)(const s
 static const std::string& IdOf(const std::string& name) {
   const EntityConfig* entity = UnitRules().EntityConfigs.FindFirst(
       [&](const EntityConfig& row) { return getName(row.id, row.FlavorName()) == name; });
-  if (!entity) throw std::runtime_error("there is no unit " + name);
+  if (!entity) throw std::runtime_error("unknown unit " + name);
   return entity->id;
 }
 

@@ -47,7 +47,7 @@ static CombatManager* Battles() { return Hux::Zentro::Hub::Find<CombatManager>()
 
 template <class T>
 static T TakeRandom(std::vector<T>& list) {
-  if (list.empty()) throw std::runtime_error("there is nothing to draw from");
+  if (list.empty()) throw std::runtime_error("cannot choose from an empty list");
   const auto at = list.begin() + engine::random::Range(0, static_cast<int>(list.size()));
   T taken = std::move(*at);
   list.erase(at);

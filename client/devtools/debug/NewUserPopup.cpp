@@ -65,7 +65,7 @@ void NewUserPopup::OnConfirm() {
   const std::string side = names[choice];
   engine::log::Info("Picking {}.", side);
   const auto tell = [&](const std::string& faction, const std::string& startTemplate, const std::string& cid) {
-    engine::TellAll("who makes a new player", initData.onConfirm, inputField->Value(), faction, startTemplate, cid,
+    engine::TellAll("NewUserPopup.onConfirm", initData.onConfirm, inputField->Value(), faction, startTemplate, cid,
                     choice == Tutorial);
   };
   if (choice == Tutorial) {

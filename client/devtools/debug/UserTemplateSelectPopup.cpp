@@ -45,5 +45,5 @@ void UserTemplateSelectPopup::Choose(const std::string& name) {
   if (GetState() != State::Open) return;  // already chosen
   const auto onConfirm = Window::InitData<InitData>().onConfirm;
   CloseWindow();
-  engine::TellAll("who waits for a template", onConfirm, name);
+  engine::TellAll("UserTemplateSelectPopup.onConfirm", onConfirm, name);
 }

@@ -30,7 +30,7 @@ static float NumberAt(const std::vector<std::string>& numbers, std::size_t index
   const std::string text = index < numbers.size() ? numbers[index] : "";
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (error != std::errc() || end != text.data() + text.size()) {
-    throw std::invalid_argument(fmt::format("a camera's number {} is \"{}\"", index, text));
+    throw std::invalid_argument(fmt::format("number {} of a camera is invalid: \"{}\"", index, text));
   }
   return value;
 }

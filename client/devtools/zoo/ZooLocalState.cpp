@@ -50,7 +50,7 @@ void ZooLocalState::Dispose() {
   ForEachAction([this](auto method) { Dispatcher::UnregisterHandler(this, method); });
 }
 
-void ZooLocalState::Notify() { engine::TellAll("a watcher of the viewer", watchers, *this); }
+void ZooLocalState::Notify() { engine::TellAll("ZooLocalState.watchers", watchers, *this); }
 
 // ---- Touches on models
 

@@ -221,7 +221,8 @@ std::vector<CraftUtils::Option> CraftUtils::GetAllCraftOptions(std::string_view 
                                                                std::string_view faction) {
   std::vector<Option> options;
   const BuildingConfig* config = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
-  if (!config) throw std::invalid_argument(fmt::format("{} do not build a \"{}\"", faction, buildingType));
+  if (!config)
+    throw std::invalid_argument(fmt::format("{} have no building of the type \"{}\"", faction, buildingType));
   for (const BuildingConfig* next = NextLevel(*config); next; config = next, next = NextLevel(*next)) {
     if (next->UnlockOptions == config->UnlockOptions) continue;
     for (std::string& recipeId : Added(*config, *next)) options.push_back({std::move(recipeId), next->Level});

@@ -21,7 +21,6 @@ using Hux::Dot;
 using Hux::Zentro::SkillTreesManager;
 
 static NoxSkillTreeManager* researchManager = nullptr;
-static constexpr const char* kResearchListener = "a listener to research";
 
 NoxSkillTreeManager::NoxSkillTreeManager() {
   if (researchManager) throw std::logic_error("Error, NoxSkillTreeManager is a singleton");
@@ -124,7 +123,7 @@ void NoxSkillTreeManager::RequestGetSkillTree(TreeCallback callback) {
 void NoxSkillTreeManager::OnSkillTrees(const std::string& error, const Hux::Zentro::SkillTreesDB* db) {
   m_skillTreeRequested = false;
   for (const TreeCallback& callback : std::exchange(m_getSkillTreesCallbacks, {})) {
-    engine::Guarded("who waits for skill trees", [&] { callback(error, db); });
+    engine::Guarded("the callback of a request for skill trees", [&] { callback(error, db); });
   }
 }
 
@@ -148,7 +147,7 @@ void NoxSkillTreeManager::UnlockNodeLevel(const std::string& treeId, const std::
   Post(fmt::format("unlock-node-level/{}/{}/{}", treeId, nodeId, level), Json::Table({{"buyMissingSC", buyMissingSC}}),
        [=, this, callback = std::move(callback)](const std::string& error, const Json& result) {
          HandleResponse(error, result, callback);
-         engine::TellAll(kResearchListener, OnNodeUnlocked, nodeId);
+         engine::TellAll("NoxSkillTreeManager.OnNodeUnlocked", OnNodeUnlocked, nodeId);
        });
 }
 
@@ -172,7 +171,7 @@ void NoxSkillTreeManager::Finalize(const std::string& treeId, const std::string&
        [=, this, callback = std::move(callback)](const std::string& error, const Json& result) {
          if (error.empty()) m_finalizeTimer.reset();
          HandleResponse(IsNodeLevelFinalizing(nodeId, level) ? error : "", result, callback);
-         engine::TellAll(kResearchListener, OnNodeFinalized, nodeId);
+         engine::TellAll("NoxSkillTreeManager.OnNodeFinalized", OnNodeFinalized, nodeId);
        });
 }
 
@@ -193,7 +192,7 @@ void NoxSkillTreeManager::RushComplete(const std::string& treeId, const std::str
            }
          }
          callback(error);
-         engine::TellAll(kResearchListener, OnNodeRushed, nodeId);
+         engine::TellAll("NoxSkillTreeManager.OnNodeRushed", OnNodeRushed, nodeId);
        });
 }
 
@@ -203,7 +202,8 @@ void NoxSkillTreeManager::ReduceFinalizeDurationWithItem(const std::string& node
   Post(fmt::format("reduce-finalize/{}/{}", nodeId, itemId), Json::Table({{"needsBuy", needsBuy}}),
        [=, this, callback = std::move(callback)](const std::string& error, const Json& result) {
          HandleResponse(error, result, callback);
-         engine::TellAll(kResearchListener, m_finalizeTimer ? OnNodeUpdated : OnNodeRushed, nodeId);
+         engine::TellAll("NoxSkillTreeManager.OnNodeUpdated or OnNodeRushed",
+                         m_finalizeTimer ? OnNodeUpdated : OnNodeRushed, nodeId);
        });
 }
 

@@ -13,8 +13,6 @@
 
 REGISTER_CLASS(CollectMotionController, engine::Component);
 
-static constexpr const char* kFlightListener = "a listener to a reward's flight";
-
 void CollectMotionController::Initialize(const Target& newTarget, const Motion& motion) {
   constexpr float kUp = 90;
   SceneObject* const* followed = std::get_if<SceneObject*>(&newTarget);
@@ -49,7 +47,8 @@ void CollectMotionController::OnUpdate() {
 }
 
 void CollectMotionController::Fly(float seconds) {
-  if (!std::exchange(m_motionStarted, true)) engine::TellAll(kFlightListener, OnMotionStart, this);
+  if (!std::exchange(m_motionStarted, true))
+    engine::TellAll("CollectMotionController.OnMotionStart", OnMotionStart, this);
   FindTarget();
   Vector3 place = Owner().LocalPosition();
   if (m_motion.FreeFallDuration >= 0) {
@@ -121,5 +120,5 @@ void CollectMotionController::DispatchEndEvent() {
   m_phase = Phase::EndEventDispatched;
   if (std::exchange(m_endEventDispatched, true)) return;
   const auto listeners = std::exchange(OnDestinationReached, {});
-  engine::TellAll(kFlightListener, listeners, this);
+  engine::TellAll("CollectMotionController.OnDestinationReached", listeners, this);
 }

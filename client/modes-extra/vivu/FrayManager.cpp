@@ -175,7 +175,7 @@ bool FrayManager::ReadList(const FrayReply& reply) {
     if (row.verSummary == FrayConstants::VERSION_SummaryFormat) entries.emplace_back(std::move(row));
   }
   browseListData.UpdateFrayListWithServerResults(std::move(entries));
-  engine::TellAll("a listener to the list of lobbies", onSummaryListChanged, browseListData);
+  engine::TellAll("FrayManager.onSummaryListChanged", onSummaryListChanged, browseListData);
   return true;
 }
 
@@ -199,7 +199,7 @@ void FrayManager::AddUpdateFrayLobbyRecord(const FrayLobbyData& lobby) {
   PurgeOldestFrayLobbyRecord();
   const std::string id = lobby.uuidFrayId;
   mapFrayLobby[id] = std::make_shared<FrayLobbyData>(lobby);
-  engine::TellAll("a listener to lobbies", onFrayLobbyChanged, id);
+  engine::TellAll("FrayManager.onFrayLobbyChanged", onFrayLobbyChanged, id);
 }
 
 // Also runs before a lobby that is already known gets replaced, and may then drop a different one.

@@ -27,7 +27,7 @@ static const CampaignConfig* RowOf(std::string_view node) {
 }
 
 CampaignManager::CampaignManager() {
-  if (campaignManager) throw std::logic_error("there is one CampaignManager");
+  if (campaignManager) throw std::logic_error("a CampaignManager already exists");
   campaignManager = this;
   ReactiveViewLayer::Dispatcher::RegisterHandler(this, &CampaignManager::HandleDoUnlockSuccess);
 }
@@ -73,7 +73,8 @@ void CampaignManager::Sync(const Hux::Action<const CampaignData&>& callback) {
 
 void CampaignManager::OnFetchedData(const Json& result) {
   m_data = {};
-  engine::Guarded("the campaign's progress", [&] { m_data = engine::ReadRecord<CampaignData>(result, "campaign"); });
+  engine::Guarded("reading the campaign's progress",
+                  [&] { m_data = engine::ReadRecord<CampaignData>(result, "campaign"); });
   Notify();
 }
 
@@ -89,7 +90,7 @@ void CampaignManager::HandleDoUnlockSuccess(const DoUnlockSuccess& unlock) {
 
 // ---- Progress
 
-void CampaignManager::Notify() { engine::TellAll("a listener to the campaign", OnChanged); }
+void CampaignManager::Notify() { engine::TellAll("CampaignManager.OnChanged", OnChanged); }
 
 void CampaignManager::setLocalState(std::string_view node, std::int32_t score) {
   CampaignRules::Record(m_data, node, score);

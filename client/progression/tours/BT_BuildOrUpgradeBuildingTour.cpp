@@ -159,7 +159,8 @@ BuildOrUpgrade::BT_BuildOrUpgradeBuildingTour(const std::string& buildingConfigI
   Building = LocalBuildingUtils::GetHighestLevelBuildingOfType(BuildingType);
   StartedAtCorrectLevel = BuildingUpgradedToRequiredLevel();
   if ((!Building || ForceBuildUi) && !BuildingFirstConfig) {
-    engine::log::Warning("The build menu never offers a {}: there is no way to {}", BuildingType, buildingConfigId);
+    engine::log::Warning("The build menu does not offer {}: cannot guide the player to {}", BuildingType,
+                         buildingConfigId);
     return;
   }
   if (!Building) Listen<BaseManager>(&BaseManager::onNewBuilding, &BuildOrUpgrade::OnNewBuilding);

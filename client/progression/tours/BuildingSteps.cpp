@@ -14,7 +14,7 @@
 
 const BuildingConfig* BuildingSteps::FindRow(std::string_view configId) {
   const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(configId, true);
-  if (!config) engine::log::Warning("There is no way to the building \"{}\": the rules have no such row", configId);
+  if (!config) engine::log::Warning("Cannot guide the player to the unknown building \"{}\"", configId);
   return config;
 }
 

@@ -146,7 +146,7 @@ void TourManager::Step() {
   const std::shared_ptr<BTBehavior> tour = m_tour;
   if (tour->AllowTimeout() && engine::time::Game() > m_expireTimeStamp) return CancelActiveTour();
   Status status = Status::Invalid;
-  if (!engine::Guarded("a guided tour", [&] { status = tour->Tick(); })) tour->Terminate(Status::Abort);
+  if (!engine::Guarded("updating a guided tour", [&] { status = tour->Tick(); })) tour->Terminate(Status::Abort);
   if (m_tour == tour && (status == Status::Invalid || status == Status::Abort)) m_tour = nullptr;
 }
 

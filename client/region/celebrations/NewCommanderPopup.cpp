@@ -10,7 +10,7 @@ void NewCommanderPopup::SetupWindow() {
   CelebrationScreen::SetupWindow();
   const auto id = InitData<std::string>();
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(id);
-  if (!config) throw std::invalid_argument("There is no commander " + id);
+  if (!config) throw std::invalid_argument("Unknown commander " + id);
   Picture->Show(config->portraitFull, config->faction);
   CommanderNameLabel->SetText(config->FlavorName());
   CommanderInfoLabel->SetText(CommanderUtils::GetCommanderStory(id));

@@ -17,7 +17,7 @@ namespace {
 std::int32_t LevelOf(std::string_view configId) {
   const std::string_view digits = configId.substr(configId.size() - std::min<std::size_t>(configId.size(), 2));
   if (const auto level = engine::TextToInteger<std::int32_t>(digits)) return *level;
-  throw std::invalid_argument(fmt::format("The building \"{}\" does not end in its level", configId));
+  throw std::invalid_argument(fmt::format("The ID of the building \"{}\" does not end in a level", configId));
 }
 
 }  // namespace

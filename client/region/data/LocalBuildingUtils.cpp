@@ -303,10 +303,10 @@ engine::Vector3 LocalBuildingUtils::GetBuildingPosition(const BuildingData& buil
 // ---- Animals
 
 void LocalBuildingUtils::GiveHuntableCameraFocus(const std::string& areaId) {
-  engine::TellAll("an animal that is to be seen", OnGiveHuntableCameraFocus, areaId);
+  engine::TellAll("LocalBuildingUtils.OnGiveHuntableCameraFocus", OnGiveHuntableCameraFocus, areaId);
 }
 void LocalBuildingUtils::ReleaseHuntableCameraFocus(const std::string& areaId) {
-  engine::TellAll("an animal that was seen", OnReleaseHuntableCameraFocus, areaId);
+  engine::TellAll("LocalBuildingUtils.OnReleaseHuntableCameraFocus", OnReleaseHuntableCameraFocus, areaId);
 }
 
 // ---- Conditions for the tutorial and quests

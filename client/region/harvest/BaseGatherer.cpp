@@ -29,7 +29,7 @@ static Vector3 Turned(float degrees, const Vector3& direction) {
 static float Heading(const Vector3& way) { return glm::degrees(std::atan2(way.x, way.z)); }
 
 void TehlaniGathererAnimationEventHandler::AnimationEventThrowObject() {
-  if (Gatherer) engine::TellAll("who waits for a gatherer's throw", EventThrowObject, *Gatherer);
+  if (Gatherer) engine::TellAll("TehlaniGathererAnimationEventHandler.EventThrowObject", EventThrowObject, *Gatherer);
 }
 
 // ---- Character setup

@@ -21,13 +21,13 @@ bool HarvestingManager::Collect(const Building& building) {
   if (RegionHarvestUtils::CalculateYield(baseId, building->entityId, Hux::Time::NowMS()).amount < 1) {
     if (RegionHarvestUtils::IsStorageFull(*config)) {
       FloatingTextManager::SpawnTextUI("ID_STORAGE_FULL");
-      engine::TellAll("a listener to harvests", OnHarvestStorageFull, building);
+      engine::TellAll("HarvestingManager.OnHarvestStorageFull", OnHarvestStorageFull, building);
     }
     return false;
   }
   if (!ZindleManager::TryCommand(std::make_shared<Zindle::Region::HarvestBuilding>(baseId, building->entityId))) {
     return false;
   }
-  engine::TellAll("a listener to harvests", OnHarvest, building);
+  engine::TellAll("HarvestingManager.OnHarvest", OnHarvest, building);
   return true;
 }

@@ -288,7 +288,7 @@ std::pair<Vector3, Vector3> ResourcePileAnimationController::DragInput(Vector2 p
       hit || glm::distance(ground.second, Owner().Position()) < m_mainCollider->WorldBounds().size.x * 0.5f;
   if (std::exchange(m_smacked, isOnIt) || !isOnIt) return ground;
   Smack(ground.first, way, hit ? hit->point : ground.first);
-  engine::TellAll("a listener to piles", OnHitPile);
+  engine::TellAll("ResourcePileAnimationController.OnHitPile", OnHitPile);
   return ground;
 }
 

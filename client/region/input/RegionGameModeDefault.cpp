@@ -53,7 +53,7 @@ std::shared_ptr<BuildingData> RegionGameModeDefault::GetMovableBuildingDataAtPos
   if (!info) return nullptr;
   if (info->EntityKey.empty()) {
     engine::log::Warning(
-        "The template of a building stands in the scene as a mere prop, {}: it should have neither a collider nor a "
+        "The template of a building is used as a prop, {}: the prop must have neither a collider nor a "
         "CraftEntityInfo",
         hitObject->Path());
     return nullptr;

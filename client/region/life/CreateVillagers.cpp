@@ -51,7 +51,7 @@ engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject
     engine::SceneObject* made = source->Instantiate(villagerSpawnLoc, engine::kNoRotation, &Owner());
     auto* villager = made->Get<VillagerNav>();
     if (!villager) {
-      engine::log::Error("{} is no villager", source->Name());
+      engine::log::Error("{} is not a villager", source->Name());
       co_return;
     }
     if (!LocalPlayerUtils::IsKovant()) villager->sight = sight;  // trucks never meet

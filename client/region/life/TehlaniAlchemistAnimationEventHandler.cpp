@@ -38,7 +38,7 @@ void TehlaniAlchemistAnimationEventHandler::Start(const Effects& effects, const 
   for (const auto& effect : effects) {
     if (m_vfxEnabled && effect) effect->Play();
   }
-  engine::TellAll("who watches an alchemist", event);
+  engine::TellAll("an event of TehlaniAlchemistAnimationEventHandler", event);
 }
 
 void TehlaniAlchemistAnimationEventHandler::Stop(const Effects& effects) {

@@ -19,7 +19,7 @@ bool DeckRules::CanAdd(std::string_view unitId, Units units, std::int32_t unitCo
   constexpr std::int32_t kMaxLimit = 99;  // higher values mean no limit
   const UnitConfig* unit = RulesFacade::Instance().GetUnitConfig(unitId);
   const UnitRating* rating = unit ? RulesFacade::Instance().GetUnitRating(unit->Rating()) : nullptr;
-  if (!rating) throw std::invalid_argument(fmt::format("There is no rating for the unit \"{}\"", unitId));
+  if (!rating) throw std::invalid_argument(fmt::format("No rating for the unit \"{}\"", unitId));
   if (GetUnitsOfType(units, unitId) + unitCount > rating->maxInArmy) return false;
   if (rating->maxAllArmies > kMaxLimit) return true;
   throw std::runtime_error("maxAllArmies not supported");

@@ -11,7 +11,7 @@ std::string TalentRules::FaultOfRaising(const CommanderData& commander, std::str
     return fmt::format("commander level={} too low for skill unlock={}", commander.level, unlock);
   }
   const CommanderTalentConfig* row = CommanderRules::GetTalentConfig(talentId, rank);
-  if (!row || row->costs.empty()) return fmt::format("There is no rank of {} after {}", talentId, rank);
+  if (!row || row->costs.empty()) return fmt::format("The talent {} has no rank above {}", talentId, rank);
   if (commander.level >= row->reqCmdrLvl) return {};
   return fmt::format("commander level={} too low for talent reqCmdrLvl={}", commander.level, row->reqCmdrLvl);
 }

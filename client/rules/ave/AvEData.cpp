@@ -40,7 +40,7 @@ const NodeData* InstanceData::NodeAt(HexPos pos) const {
 
 void InstanceData::OnRead() {
   if (std::min(mapWidth, mapHeight) < 1 || std::max(mapWidth, mapHeight) > kMaxSize) {
-    engine::log::Error("There is no map of {} by {} hexes: {}", mapWidth, mapHeight, _id);
+    engine::log::Error("Invalid size of a map, {} by {} hexes: {}", mapWidth, mapHeight, _id);
     mapWidth = mapHeight = 0;
     nodes.clear();
     return;

@@ -42,7 +42,7 @@ bool AudioConfig::willPlay() const { return percent < 1 || engine::random::Range
 
 float AudioConfig::getFloat(std::string_view text) {
   if (const auto number = engine::TextToNumber(text)) return static_cast<float>(*number);
-  throw std::runtime_error(fmt::format("\"{}\" is no number", text));
+  throw std::runtime_error(fmt::format("\"{}\" is not a number", text));
 }
 
 void AudioConfig::OnRead() {
@@ -53,6 +53,6 @@ void AudioConfig::OnRead() {
 
 AudioConfig::Bounds AudioConfig::ReadBounds(const std::vector<std::string>& numbers) {
   if (numbers.empty()) return {};
-  if (numbers.size() == 1) throw std::runtime_error("volume and pitch take two numbers or none");
+  if (numbers.size() == 1) throw std::runtime_error("volume and pitch need two numbers or none");
   return {getFloat(numbers[0]), getFloat(numbers[1])};
 }

@@ -55,7 +55,7 @@ Number SpawnNumber(const SpawnConfig& spawn, const std::vector<std::string>& num
   } else if (const auto value = engine::TextToNumber(text)) {
     number = static_cast<Number>(*value);
   }
-  if (!number) throw std::runtime_error(fmt::format("SpawnConfig {}: \"{}\" is no number", spawn.id, text));
+  if (!number) throw std::runtime_error(fmt::format("SpawnConfig {}: \"{}\" is not a number", spawn.id, text));
   return *number;
 }
 

@@ -14,7 +14,7 @@ float RandomMC::Next() {
 }
 
 std::int32_t RandomMC::Range(std::int32_t minValue, std::int32_t maxValue) {
-  if (maxValue < minValue) throw std::out_of_range("the least random number is above the largest");
+  if (maxValue < minValue) throw std::out_of_range("the minimum is above the maximum");
   seed = GetSeed(seed);
   if (minValue == maxValue) return maxValue;
   const std::int64_t choices = std::int64_t{maxValue} - minValue;
@@ -22,7 +22,7 @@ std::int32_t RandomMC::Range(std::int32_t minValue, std::int32_t maxValue) {
 }
 
 float RandomMC::Range(float minValue, float maxValue) {
-  if (minValue > maxValue) throw std::out_of_range("the least random number is above the largest");
+  if (minValue > maxValue) throw std::out_of_range("the minimum is above the maximum");
   return ((maxValue - minValue) - 1.0E-7f) * Next() + minValue;
 }
 

@@ -23,7 +23,7 @@ std::optional<RedeemerObject> ParseRedeemer(std::string_view text) {
   line.data = engine::TakeUntil(':', text);
   std::ranges::replace(line.data, '!', ',');
   const auto quantity = engine::TextToInteger<std::int64_t>(text);
-  if (!quantity) throw std::invalid_argument(fmt::format("\"{}\" is no quantity of {}", text, line.data));
+  if (!quantity) throw std::invalid_argument(fmt::format("invalid quantity \"{}\" of {}", text, line.data));
   line.quantity = *quantity;
   return line;
 }

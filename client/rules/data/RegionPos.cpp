@@ -13,7 +13,7 @@ RegionPos::RegionPos(std::string_view text) {
   const std::string_view rest = text.substr(first + 1);
   const auto x = engine::TextToInteger(text.substr(0, first));
   const auto y = engine::TextToInteger(rest.substr(0, rest.find_first_of(kBetween)));
-  if (!x || !y) throw std::invalid_argument(fmt::format("\"{}\" is no place in a base", text));
+  if (!x || !y) throw std::invalid_argument(fmt::format("\"{}\" is not a position in a base", text));
   px = *x;
   py = *y;
 }

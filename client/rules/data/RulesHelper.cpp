@@ -25,12 +25,12 @@ struct Rows {
 
   void Add(std::string_view key, const std::function<void(void* row)>& fill) const {
     const RecordReader::Place place(reader, key);
-    if (!type.AddRow(table, key, fill)) reader.Refuse("this key is there twice");
+    if (!type.AddRow(table, key, fill)) reader.Refuse("duplicate key");
   }
 };
 
 void ReadJsonRows(const Rows& rows, const Json& data) {
-  if (data.IsNull()) return rows.reader.Refuse("there is no data");
+  if (data.IsNull()) return rows.reader.Refuse("missing data");
   for (const auto& [key, row] : rows.reader.MembersOf(data)) {
     if (key.empty() && rows.findings) rows.reader.Refuse("a row has no key");
     if (key.empty()) continue;  // looking up an empty key must find nothing
@@ -43,8 +43,7 @@ std::vector<const Field*> FindColumns(const Rows& rows, const engine::Class& typ
   std::vector<const Field*> columns;
   for (auto name = header.begin(); name != header.end(); ++name) {
     const RecordReader::Place place(rows.reader, *name);
-    if (!name->empty() && std::find(header.begin(), name, *name) != name)
-      rows.reader.Refuse("this column is there twice");
+    if (!name->empty() && std::find(header.begin(), name, *name) != name) rows.reader.Refuse("duplicate column");
     columns.push_back(type.FindKey(*name));
     // The first column holds the keys, for which rows need no member.
     const bool isUnknown = !columns.back() && name != header.begin();
@@ -69,15 +68,14 @@ void DropQuotes(std::string& cell) {
 
 void ReadCsvRows(const Rows& rows, std::string_view text) {
   const engine::Class* type = rows.type.Rows().Record();
-  if (!type) return rows.reader.Refuse("rows of this kind are written as JSON");
+  if (!type) return rows.reader.Refuse("this table must be a .json file");
   engine::CsvReader records(text, engine::CsvReader::Form::Sheet);
   std::vector<std::string> header, cells;
   if (!TakeRecord(records, header, rows.reader)) return;
   const std::vector<const Field*> columns = FindColumns(rows, *type, header);
   while (TakeRecord(records, cells, rows.reader)) {
     if (cells.size() != header.size()) {
-      rows.reader.Refuse(
-          fmt::format("line {}: there are {} values for {} columns", records.Line(), cells.size(), header.size()));
+      rows.reader.Refuse(fmt::format("line {}: {} values for {} columns", records.Line(), cells.size(), header.size()));
       continue;
     }
     const std::string key = cells[0];
@@ -104,7 +102,7 @@ void RulesHelper::PopulateTable(const engine::Class& root, void* rulesCollection
     const auto* table = dynamic_cast<const TableType*>(field->type);
     if (!table) {
       const Json data = engine::ParseRecordText(fileContents, filename);
-      if (data.IsNull()) return reader.Refuse("there is no data");
+      if (data.IsNull()) return reader.Refuse("missing data");
       const std::shared_ptr<void> read = field->type->Make();
       field->type->Fill(read.get(), data, reader);
       return field->type->Copy(read.get(), member);  // whole or not at all
@@ -116,7 +114,7 @@ void RulesHelper::PopulateTable(const engine::Class& root, void* rulesCollection
     } else if (ending == ".json") {
       ReadJsonRows(rows, engine::ParseRecordText(fileContents, filename));
     } else if (findings) {
-      reader.Refuse("a table is a .csv or a .json");
+      reader.Refuse("a table must be a .csv or .json file");
     }
   } catch (const std::exception& fault) {
     if (!findings) throw;

@@ -78,15 +78,15 @@ TEST(RulesHelperTest, KeepsRowsBeforeAnError) {
   const struct {
     std::string_view text, file, fault;
   } cases[] = {
-      {"id,level\na,1\nb\n", "Huts.csv", "Huts.csv: line 3: there are 1 values for 2 columns"},
-      {"id,sizes\na,1\nb,1,2\n", "Huts.csv", "Huts.csv: line 3: there are 3 values for 2 columns"},
-      {"id,level\na,1\na,1\n", "Huts.csv", "Huts.csv: a: this key is there twice"},
+      {"id,level\na,1\nb\n", "Huts.csv", "Huts.csv: line 3: 1 values for 2 columns"},
+      {"id,sizes\na,1\nb,1,2\n", "Huts.csv", "Huts.csv: line 3: 3 values for 2 columns"},
+      {"id,level\na,1\na,1\n", "Huts.csv", "Huts.csv: a: duplicate key"},
       {"id,level\na,1\nb,1.5\n", "Huts.csv",
-       "Huts.csv: b.level: \"1.5\" stands where a whole number that the field can hold should"},
+       "Huts.csv: b.level: expected a whole number that the field can hold, not \"1.5\""},
       {"id,level\na,1\nb,\"1", "Huts.csv", "Huts.csv: line 3: a quote is not closed"},
       {"id,level\na,1\nb,\"1\"0\n", "Huts.csv", "Huts.csv: line 3: text follows a closed quote"},
       {R"({"a": {}, "b": {"level": []}})", "Huts.json",
-       "Huts.json: b.level: a list stands where a whole number that the field can hold should"},
+       "Huts.json: b.level: expected a whole number that the field can hold, not a list"},
   };
   for (const auto& [text, file, fault] : cases) {
     Village village;
@@ -114,9 +114,9 @@ TEST(RulesHelperTest, FindingsContainAllErrors) {
   RulesHelper::PopulateTable(village, "{}", "Hall.json", &findings);
   RulesHelper::PopulateTable(village, R"({"d": {"sizes": null}})", "Huts.json", &findings);
   EXPECT_THAT(findings.unknown, ElementsAre("Huts.csv: height", "Huts.json: c.height", "Hall.json"));
-  EXPECT_THAT(findings.faults, ElementsAre(testing::HasSubstr("Huts.csv: a.level:"), testing::HasSubstr("line 3:"),
-                                           testing::StartsWith("hall.json: "),
-                                           "Huts.json: d.sizes: nothing stands where a list should"));
+  EXPECT_THAT(findings.faults,
+              ElementsAre(testing::HasSubstr("Huts.csv: a.level:"), testing::HasSubstr("line 3:"),
+                          testing::StartsWith("hall.json: "), "Huts.json: d.sizes: expected a list, not null"));
 }
 
 }  // namespace

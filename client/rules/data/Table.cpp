@@ -50,7 +50,7 @@ void TableBase::AddSlot(const Slot& slot, void (*destroy)(void* entry)) {
   const std::uint32_t hash = HashOfKey(slot.key);
   Place& place = PlaceOf(slot.key, hash);
   if (place.slot) {
-    const std::string fault = fmt::format("\"{}\" is there twice", slot.key);
+    const std::string fault = fmt::format("duplicate key \"{}\"", slot.key);
     destroy(slot.entry);
     throw std::invalid_argument(fault);
   }

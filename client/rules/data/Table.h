@@ -85,7 +85,7 @@ class Table : public TableBase {
   }
   const Row& At(std::string_view key) const {
     if (const Row* row = Find(key)) return *row;
-    throw std::out_of_range(fmt::format("there is no {} \"{}\"", engine::TypeName<Row>(), key));
+    throw std::out_of_range(fmt::format("unknown {} \"{}\"", engine::TypeName<Row>(), key));
   }
   Row& Add(std::string key, Row row = {}) {
     auto* entry = new Entry{std::move(key), std::move(row)};

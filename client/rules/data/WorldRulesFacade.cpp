@@ -21,7 +21,7 @@ namespace {
 std::int32_t LevelNumber(std::string_view key) {
   if (key.empty()) return 0;
   if (const auto level = engine::TextToInteger(key)) return *level;
-  throw std::runtime_error(fmt::format("AllianceConfig: \"{}\" is no level", key));
+  throw std::runtime_error(fmt::format("AllianceConfig: \"{}\" is not a level", key));
 }
 
 }  // namespace
@@ -122,7 +122,7 @@ const AllianceConfig* WorldRulesFacade::GetAllianceConfigForXP(std::int32_t xp) 
     if (!highest || AllianceSorter(highest->key, level.key) < 0) highest = &level;
     if (level.row.allianceXP > xp && (!lasting || AllianceSorter(level.key, lasting->key) < 0)) lasting = &level;
   }
-  if (!highest) throw std::runtime_error("AllianceConfig: there are no levels");
+  if (!highest) throw std::runtime_error("AllianceConfig has no levels");
   return &(lasting ? lasting : highest)->row;
 }
 

@@ -173,7 +173,7 @@ TEST_F(WorldRulesLookUps, IndexToppersByTypeOfHex) {
 
 TEST_F(WorldRulesLookUps, RefuseRowsThatContradictEachOther) {
   Read(rules.WorldHarvestableSpawnRates, R"({"1": {"id": "tree"}})");
-  EXPECT_THAT([&] { Facade(); }, ThrowsMessage<RulesException>(HasSubstr("names no harvestable \"tree\"")));
+  EXPECT_THAT([&] { Facade(); }, ThrowsMessage<RulesException>(HasSubstr("names the unknown harvestable \"tree\"")));
   Read(rules.WorldHarvestables, R"({"tree": {"factionData": {"Tehlani": {"reward": {}}}}})");
   EXPECT_THAT([&] { Facade(); }, ThrowsMessage<RulesException>(HasSubstr("tree has no data for Kovant")));
 }

@@ -84,7 +84,8 @@ void WorldRulesIndexer::BuildHarvestableSpawnRatesLookup(const WorldRules& world
   for (const auto& [key, row] : worldRules.WorldHarvestableSpawnRates) {
     const WorldHarvestableConfig* harvestable = worldRules.WorldHarvestables.Find(row.id);
     if (!harvestable) {
-      throw RulesException(fmt::format("WorldHarvestableSpawnRates: {} names no harvestable \"{}\"", key, row.id));
+      throw RulesException(
+          fmt::format("WorldHarvestableSpawnRates: {} names the unknown harvestable \"{}\"", key, row.id));
     }
     const bool isForRallies = harvestable->activity == WorldHarvestableActivity::RallyOnly;
     AddSpawnRates(row, isForRallies ? rallyHarvestableSpawnRatesLookup : harvestableSpawnRatesLookup);
@@ -128,9 +129,9 @@ void WorldRulesIndexer::BuildNPCItemLookup(const WorldRules& worldRules, const B
 void WorldRulesIndexer::BuildTopperLookup(const WorldRules& worldRules) {
   for (const auto& [key, topper] : worldRules.WorldToppers) {
     const auto hexType = engine::TextToInteger<std::size_t>(key);
-    if (!hexType) throw RulesException(fmt::format("WorldToppers: \"{}\" is no number", key));
+    if (!hexType) throw RulesException(fmt::format("WorldToppers: \"{}\" is not a number", key));
     if (*hexType >= static_cast<std::size_t>(WorldShared::eHexType::Count)) {
-      WylCommon::WylLogger::GetLogger<WorldRulesIndexer>().Error("WorldToppers: there is no type of hex {0}", key);
+      WylCommon::WylLogger::GetLogger<WorldRulesIndexer>().Error("WorldToppers: unknown type of hex {0}", key);
       continue;
     }
     topperLookup.resize(std::max(topperLookup.size(), *hexType + 1));

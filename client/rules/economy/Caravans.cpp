@@ -398,7 +398,7 @@ bool Caravans::IsAway(const TradingPostCaravanData& boat, std::int64_t now) {
 
 std::int32_t Caravans::ValueOf(const TradingPostOrderData& order) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(order.item);
-  if (!item) Fail("There is no item \"{}\" that could be traded", order.item);
+  if (!item) Fail("The unknown item \"{}\" cannot be traded", order.item);
   return RoundedUp(item->calculatedValue * static_cast<float>(order.quantity));
 }
 

@@ -86,7 +86,7 @@ std::int32_t Prices::OfSpeedup(std::int32_t seconds, RushCostType type, const Pl
 
 std::int32_t Prices::OfItem(std::string_view itemId, float count, const PlayerFacts& player, std::int64_t now) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
-  if (!item) throw std::invalid_argument(fmt::format("There is no item \"{}\" that could be bought", itemId));
+  if (!item) throw std::invalid_argument(fmt::format("The unknown item \"{}\" cannot be bought", itemId));
   return WithPurchases(*item, Whole(std::ceil(item->calculatedValue * count)), player, now);
 }
 

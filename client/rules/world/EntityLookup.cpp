@@ -48,7 +48,7 @@ void EntityLookup::Add(const std::shared_ptr<EntityData>& entity) {
   if (!entitiesByEID_.emplace(entity->eid, entity).second) throw DuplicateEntityException(entity->eid);
   Put(entitiesByUID_, entity->uid, entity);
   Put(entitiesByAID_, entity->aid, entity);
-  engine::TellAll("a listener to the continent's entities", onChanged);
+  engine::TellAll("EntityLookup.onChanged", onChanged);
 }
 
 void EntityLookup::Update(const std::shared_ptr<EntityData>& entity, const EntityData* existingEntity) {
@@ -57,7 +57,7 @@ void EntityLookup::Update(const std::shared_ptr<EntityData>& entity, const Entit
   entitiesByEID_.insert_or_assign(entity->eid, entity);
   Put(entitiesByUID_, entity->uid, entity);
   Put(entitiesByAID_, entity->aid, entity);
-  engine::TellAll("a listener to the continent's entities", onChanged);
+  engine::TellAll("EntityLookup.onChanged", onChanged);
 }
 
 void EntityLookup::Remove(const EntityData& entity) {
@@ -65,7 +65,7 @@ void EntityLookup::Remove(const EntityData& entity) {
   Remove(entitiesByUID_, entity.uid, eid);
   Remove(entitiesByAID_, entity.aid, eid);
   entitiesByEID_.erase(eid);
-  engine::TellAll("a listener to the continent's entities", onChanged);
+  engine::TellAll("EntityLookup.onChanged", onChanged);
 }
 
 void EntityLookup::Put(Lists& lists, std::int64_t id, const std::shared_ptr<EntityData>& entity) {
@@ -130,19 +130,19 @@ std::shared_ptr<EntityData> EntityLookup::GetByArmyID(std::string_view armyId) c
 }
 
 void ObjectLookup::Add(std::shared_ptr<ObjectData> object) {
-  if (Contains(object->oid)) throw std::invalid_argument(fmt::format("objectid={} is there already", object->oid));
+  if (Contains(object->oid)) throw std::invalid_argument(fmt::format("objectid={} already exists", object->oid));
   Update(std::move(object));
 }
 
 void ObjectLookup::Update(std::shared_ptr<ObjectData> object) {
   std::shared_ptr<ObjectData>& present = objectsByOID_[object->oid];
   present = std::move(object);
-  engine::TellAll("a listener to the continent's objects", onChanged);
+  engine::TellAll("ObjectLookup.onChanged", onChanged);
 }
 
 void ObjectLookup::Remove(const ObjectData& object) {
   objectsByOID_.erase(std::string(object.oid));  // a copy, as the record may be destroyed
-  engine::TellAll("a listener to the continent's objects", onChanged);
+  engine::TellAll("ObjectLookup.onChanged", onChanged);
 }
 
 std::shared_ptr<ObjectData> ObjectLookup::Get(std::string_view objectId) const {

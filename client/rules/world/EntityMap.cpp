@@ -60,7 +60,7 @@ void ObjectMap::Add(std::shared_ptr<ObjectData> object) {
                                          pos.ToString(), cell->configId));
   }
   cell = std::move(object);
-  engine::TellAll("a listener to the continent's objects", OnObjectAdded, pos);
+  engine::TellAll("ObjectMap.OnObjectAdded", OnObjectAdded, pos);
 }
 
 void ObjectMap::Remove(const ObjectData& object) {
@@ -70,7 +70,7 @@ void ObjectMap::Remove(const ObjectData& object) {
     throw std::runtime_error(fmt::format("Wrong object at: {}", pos.ToString()));
   }
   cells_->Drop(pos);
-  engine::TellAll("a listener to the continent's objects", OnObjectRemoved, pos);
+  engine::TellAll("ObjectMap.OnObjectRemoved", OnObjectRemoved, pos);
 }
 
 std::shared_ptr<ObjectData> ObjectMap::Get(HexPos pos) const {

@@ -97,7 +97,7 @@ HarvestUtils::PredictableBonusLoot HarvestUtils::CalcPredictableBonusLoot(float 
                                                                           const std::vector<std::int32_t>& skillReqs) {
   constexpr std::int32_t kMaxRolls = 10'000'000;
   if (bonusFlags < 0 || bonusFlags >= 1 << kQualities) throw std::runtime_error("Invalid bonusFlags");
-  if (rollCount > kMaxRolls) throw std::runtime_error(fmt::format("no harvest has {} units", rollCount));
+  if (rollCount > kMaxRolls) throw std::runtime_error(fmt::format("too many units in one harvest: {}", rollCount));
   PredictableBonusLoot loot;
   loot.data.resize(std::max(0, rollCount));
   float accumulators[kQualities] = {};

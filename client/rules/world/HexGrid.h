@@ -26,7 +26,7 @@ class HexGrid {
 
  private:
   std::size_t Place(std::int32_t q, std::int32_t r) const {
-    if (q < 0 || r < 0 || values_.empty()) throw std::out_of_range("there is no such cell on the map");
+    if (q < 0 || r < 0 || values_.empty()) throw std::out_of_range("the cell lies outside the map");
     return static_cast<std::size_t>(r % height_) * width_ + q % width_;
   }
 

@@ -6,7 +6,7 @@
 namespace WorldShared {
 
 std::string_view BiomeUtils::GetString(eBiome biome) {
-  if (biome < eBiome::Void || biome >= eBiome::Count) throw std::out_of_range("there is no such biome");
+  if (biome < eBiome::Void || biome >= eBiome::Count) throw std::out_of_range("unknown biome");
   return engine::EnumName(biome);
 }
 

@@ -175,7 +175,7 @@ HexGrid<std::int32_t> HexUtils::ParseCSV(engine::BytesView packed) {
 HexGrid<std::int32_t> HexUtils::ParseCSV(std::string_view text) {
   constexpr std::ptrdiff_t kMaxRows = 4096;
   const std::ptrdiff_t size = std::ranges::count(text, '\n');
-  if (size > kMaxRows) throw std::runtime_error("The map is larger than any continent");
+  if (size > kMaxRows) throw std::runtime_error("The map is too large for a continent");
   const auto width = static_cast<std::int32_t>(size);
   HexGrid<std::int32_t> grid(width, width);
 

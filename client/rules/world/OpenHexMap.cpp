@@ -31,7 +31,7 @@ void OpenHexMap::Increment(HexPos pos, int inc) {
     return;
   }
   count = static_cast<std::uint8_t>(changed);
-  engine::TellAll("a listener to the open hexes", OnChanged, pos);
+  engine::TellAll("OpenHexMap.OnChanged", OnChanged, pos);
 }
 
 void OpenHexMap::IncrementArea(HexPos pos, int radius, int inc) {

@@ -16,7 +16,7 @@ void SpawnerLookup::Add(const std::shared_ptr<SpawnerData>& spawner) {
                                          spawner->pos.ToString(), present->spawnTargetId));
   }
   if (!lookupBySpawnerId_.emplace(spawner->sid, spawner).second) {
-    throw std::runtime_error(fmt::format("There is a spawner={} already", spawner->sid));
+    throw std::runtime_error(fmt::format("The spawner={} already exists", spawner->sid));
   }
   map_.emplace(spawner->pos, spawner);
   lookupBySpawnTargetId_[spawner->spawnTargetId].push_back(spawner);

@@ -128,7 +128,7 @@ void WSLogger::Write(int level, std::string_view message) const {
   using engine::log::Level;
   const std::string_view mark = kLevelMarks.at(level);
   if (level == WSLoggerManager::SEV_ERROR && WSLoggerManager::ErrorCounterHook) {
-    engine::Guarded("the count of errors", WSLoggerManager::ErrorCounterHook);
+    engine::Guarded("WSLoggerManager.ErrorCounterHook", WSLoggerManager::ErrorCounterHook);
   }
   std::string line = WithContinent(fmt::format("{}:[{}]{} {}", TimeStamp(), tag_, mark, message),
                                    WSLoggerManager::Instance().ContinentId());

@@ -23,7 +23,7 @@ void DefaultChatListener::Register(const Listener& listener) {
 
 void DefaultChatListener::Tell(const auto& what) const {
   for (const Listener& listener : std::vector(listeners_)) {
-    engine::Guarded("A listener to the chat", [&] { what(*listener); });
+    engine::Guarded("a listener of DefaultChatListener", [&] { what(*listener); });
   }
 }
 

@@ -21,7 +21,6 @@ namespace {
 
 using Net::WebSocketState;
 
-constexpr const char* kListener = "a listener to the chat";
 constexpr std::string_view kProtocol = "io.zentro.chat";
 
 const User& Me() {
@@ -434,7 +433,7 @@ void ChatManager::DropMessagesToLeftRooms() {
 }
 
 void ChatManager::Tell(const Unsent& message, const std::string& error, const std::string& result) {
-  if (message.cb) engine::Guarded("What hears of a message", [&] { message.cb(error, result); });
+  if (message.cb) engine::Guarded("the callback of a chat message", [&] { message.cb(error, result); });
 }
 
 // ---- Private rooms
@@ -477,7 +476,7 @@ void ChatManager::BroadcastIsTyping(const std::vector<Id>& targetUids, const std
 void ChatManager::OnPrivateChannelUpdate(const Json&) { Reconnect(); }
 
 void ChatManager::OnOtherIsTyping(const Json& payload) {
-  engine::TellAll(kListener, OnIsTyping, Id(payload["uid"]), Dot::String("channelId", payload));
+  engine::TellAll("ChatManager.OnIsTyping", OnIsTyping, Id(payload["uid"]), Dot::String("channelId", payload));
 }
 
 // ---- Bans and friends
@@ -492,7 +491,8 @@ void ChatManager::OnBanUpdate(const Json& payload) {
   const bool wasBanned = IsBanned(ban.type);
   _bans[ban.type] = ban;
   Debug::Log("ban-update {0} expiry={1}", ban.type, ban.expiry);
-  if (wasBanned != ban.IsBanActive()) engine::TellAll(kListener, wasBanned ? OnUnbanned : OnBanned, ban);
+  if (wasBanned != ban.IsBanActive())
+    engine::TellAll("ChatManager.OnBanned or OnUnbanned", wasBanned ? OnUnbanned : OnBanned, ban);
 }
 
 bool ChatManager::IsFriend(Id uid) const { return std::ranges::find(_friends, uid) != _friends.end(); }
@@ -502,7 +502,7 @@ void ChatManager::OnAddFriend(const Json& payload) {
   if (!uid.Valid()) return;
   if (!IsFriend(uid)) _friends.push_back(uid);
   Reconnect();
-  engine::TellAll(kListener, OnFriendAdded, uid);
+  engine::TellAll("ChatManager.OnFriendAdded", OnFriendAdded, uid);
 }
 
 void ChatManager::OnRemoveFriend(const Json& payload) {
@@ -510,7 +510,7 @@ void ChatManager::OnRemoveFriend(const Json& payload) {
   if (!uid.Valid()) return;
   std::erase(_friends, uid);
   Reconnect();
-  engine::TellAll(kListener, OnFriendRemoved, uid);
+  engine::TellAll("ChatManager.OnFriendRemoved", OnFriendRemoved, uid);
 }
 
 void ChatManager::InviteToFriends(Id uid, Action<const std::string&> cb) { _api->InviteFriend(uid, std::move(cb)); }

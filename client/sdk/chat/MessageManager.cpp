@@ -18,7 +18,6 @@ namespace Hux::Zentro {
 namespace {
 
 constexpr int kMessageAPIVersion = 2;
-constexpr const char* kInboxListener = "a listener to the inbox";
 
 }  // namespace
 
@@ -176,7 +175,7 @@ void MessageManager::OnUpdate(const Json& payload) {
     if (message) message->ReadTime = update.ReadTime;
     return !message;
   });
-  if (!reads.empty()) engine::TellAll(kInboxListener, ReadsChanged, reads);
+  if (!reads.empty()) engine::TellAll("MessageManager.ReadsChanged", ReadsChanged, reads);
   for (const MessageClaimUpdate& update : Dot::List<MessageClaimUpdate>("claims", payload)) {
     const Message message = Find(update.MessageID);
     if (message && message->Gift.IsValid()) message->Gift.Claimed = update.Claimed;

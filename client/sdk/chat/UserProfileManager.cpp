@@ -151,7 +151,7 @@ void UserProfileManager::Save() {
 }
 
 void UserProfileManager::OnUpdate(const Json& payload) {
-  if (!Keep(payload, false)) return engine::log::Error("A profile came that is nobody's");
+  if (!Keep(payload, false)) return engine::log::Error("Received a profile that names no player");
   SaveSoon();
 }
 

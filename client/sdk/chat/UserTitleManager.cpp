@@ -80,9 +80,9 @@ void UserTitleManager::OnTitle(const Json& payload) {
   const UserTitle title{id, Dot::Integer("ts", news, Time::Now())};
   if (std::ranges::find(LocalTitles, title) != LocalTitles.end()) return;
   LocalTitles.push_back(title);
-  engine::TellAll("a listener to titles", OnNewTitle);
+  engine::TellAll("UserTitleManager.OnNewTitle", OnNewTitle);
   if (Dot::Bool("newRank", payload)) {
-    engine::TellAll("a listener to titles", OnNewRank, Dot::String("highestRankId", payload));
+    engine::TellAll("UserTitleManager.OnNewRank", OnNewRank, Dot::String("highestRankId", payload));
   }
 }
 

@@ -93,7 +93,7 @@ void EventsManager::OnReport(const Json& report) {
     const Event part = event->GetSubEventByName(Dot::String("e", report));
     (part ? part : event)->UpdateReport(report);
   }
-  engine::TellAll("who looks at an event's scores", OnEventReport);
+  engine::TellAll("EventsManager.OnEventReport", OnEventReport);
 }
 
 // ---- Start and end of events
@@ -117,7 +117,7 @@ void EventsManager::Update() {
   for (const Event& event : events_) {
     if (event->AdvanceState(now)) changed.push_back(event);
   }
-  for (const Event& event : changed) engine::TellAll("who looks at events", OnEventUpdated, event);
+  for (const Event& event : changed) engine::TellAll("EventsManager.OnEventUpdated", OnEventUpdated, event);
 }
 
 // ---- Prizes and rankings
@@ -125,7 +125,7 @@ void EventsManager::Update() {
 // The URL comes from outside: it must be a path on the backend, and not lead to another host.
 void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
   const auto answer = [this, callback](const std::string& error, const EventPrizes& prizes) {
-    engine::TellAll("who looks at prizes", OnRewardClaimed);
+    engine::TellAll("EventsManager.OnRewardClaimed", OnRewardClaimed);
     if (callback) callback(error, prizes);
   };
   if (!url.starts_with('/')) return answer("ID_ZENTRO_ERROR_UNKNOWN", {});

@@ -71,7 +71,7 @@ Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3:
     if (!error.empty()) return callback(error, {});
     if (!board) return callback(missing, {});
     const auto page = cut(*board);
-    if (!page) engine::log::Error("The ranking {} got a file without what was asked for", board->id());
+    if (!page) engine::log::Error("The file of the ranking {} lacks the requested part", board->id());
     if (page) {
       callback("", board->insertLocalUserIntoResult(*page));
     } else {

@@ -74,7 +74,7 @@ void ObjectivesManager::OnFetchedObjectives(const std::string& error, const Json
     if (value.IsTable()) objectives.emplace_back(value);
     if (value.IsNull()) objectives.emplace_back();
   }
-  engine::TellAll("who looks at objectives", OnFetchedObjectivesComplete, objectives);
+  engine::TellAll("ObjectivesManager.OnFetchedObjectivesComplete", OnFetchedObjectivesComplete, objectives);
 }
 
 }  // namespace Hux::Zentro

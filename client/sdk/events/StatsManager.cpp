@@ -179,15 +179,15 @@ void StatsManager::HandleUserStatsUpdate(const Json& values) {
     const std::string id(key);
     if (!GetStatObject(id)) continue;
     _userStats[id] = value;
-    engine::TellAll("who looks at what is counted", OnStatChange, id);
+    engine::TellAll("StatsManager.OnStatChange", OnStatChange, id);
   }
-  engine::TellAll("who looks at what is counted", DataChanged);
+  engine::TellAll("StatsManager.DataChanged", DataChanged);
 }
 
 void StatsManager::HandleClaimed(const Json& claims) {
   for (const auto& [id, isClaimed] : claims.Members())
     _claimedAchievementsDict[std::string(id)] = Dot::Bool("", isClaimed);
-  engine::TellAll("who looks at goals", DataChanged);
+  engine::TellAll("StatsManager.DataChanged", DataChanged);
 }
 
 // ---- Claims
@@ -197,7 +197,7 @@ void StatsManager::ClaimAchievementPrize(const std::string& achievementId, const
   Hub().ApiEndPoint()->Post("/achievements/claim/" + achievementId, {{"api", StatsAPIVersion}},
                             InSession([this, cb, achievementId](const std::string& error, const Json&) {
                               if (error.empty()) {
-                                engine::TellAll("who looks at goals", DataChanged);
+                                engine::TellAll("StatsManager.DataChanged", DataChanged);
                               } else {
                                 engine::log::Warning("Failed to claim prize for achievement {}, {}", achievementId,
                                                      error);

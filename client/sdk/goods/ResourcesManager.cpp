@@ -35,7 +35,7 @@ void ResourcesManager::OnFetch(const std::string& error, const Json& data) {
 
 void ResourcesManager::Notify() {
   _status.Update();  // marks the current amounts as reported
-  engine::TellAll("a listener to resources", OnResourceChange, _status);
+  engine::TellAll("ResourcesManager.OnResourceChange", OnResourceChange, _status);
 }
 
 void ResourcesManager::Update() {

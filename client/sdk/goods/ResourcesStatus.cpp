@@ -112,7 +112,8 @@ engine::DateTime ResourcesType::GetNextFullGrowthTime_UTC_unbuffed() const {
 void ResourcesType::HandleThreshold(std::int32_t index, std::int32_t value) const {
   const Hub* hub = Hub::Instance();
   if (!hub || !hub->ResourcesManager) return;
-  engine::TellAll("a listener to thresholds", hub->ResourcesManager->OnResourceThreshold, Name, index, value);
+  engine::TellAll("ResourcesManager.OnResourceThreshold", hub->ResourcesManager->OnResourceThreshold, Name, index,
+                  value);
 }
 
 bool ResourcesType::UpdateReportedAmount() {

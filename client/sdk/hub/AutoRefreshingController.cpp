@@ -18,7 +18,7 @@ namespace {
 // Keeps the failure of one data set from affecting the others.
 template <class Step>
 void Guarded(const AutoRefreshingManager& manager, Step&& step) {
-  engine::Guarded([&] { return "the data set " + manager.Name(); }, step);
+  engine::Guarded([&] { return "refreshing " + manager.Name(); }, step);
 }
 
 }  // namespace

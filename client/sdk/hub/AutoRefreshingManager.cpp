@@ -18,7 +18,7 @@ AutoRefreshingManager::AutoRefreshingManager(std::string name, int version)
 }
 
 void AutoRefreshingManager::TriggerDataChanged() {
-  engine::TellAll([this] { return "a listener to the data set " + Name(); }, DataChanged);
+  engine::TellAll([this] { return Name() + ".DataChanged"; }, DataChanged);
 }
 
 void AutoRefreshingManager::RefreshNow(bool immediate) {
@@ -91,7 +91,7 @@ void AutoRefreshingManager::TakeData(const Json& data, Action<bool> callback) {
     _isRefreshing = false;
     callback(isValid);
   };
-  if (!engine::Guarded([this] { return "the data set " + Name(); }, [&] { OnData(data, done); })) done(false);
+  if (!engine::Guarded([this] { return "reading the data of " + Name(); }, [&] { OnData(data, done); })) done(false);
 }
 
 void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFromCache) {

@@ -17,7 +17,7 @@ EndPoint::~EndPoint() {
 }
 
 void EndPoint::RPC(const std::string&, const Json&, RPCCallback) {
-  throw std::logic_error("This endpoint calls no procedures");
+  throw std::logic_error("This endpoint does not support remote procedure calls");
 }
 
 RequestPtr EndPoint::Get(std::string_view path) const {

@@ -212,7 +212,7 @@ void HttpEndPoint::TakeReply(const Response& response) {
   const Hub* hub = Hub::Instance();
   if (!hub) return;
   for (const Json& push : response.async.Items()) {
-    if (hub->PushManager) engine::Guarded("A push in a reply", [&] { hub->PushManager->OnMessage(push); });
+    if (hub->PushManager) engine::Guarded("handling a push in a reply", [&] { hub->PushManager->OnMessage(push); });
   }
   if (hub->LoginManager && response.ver.IsTable()) hub->LoginManager->VersioningUpdate(response.ver);
 }

@@ -60,7 +60,7 @@ Hub& Hub::Create(Zentro::Config config) {
   engine::SceneObject* object = engine::SceneObject::Create("zentrohub");
   object->KeepAcrossScenes();
   object->Add(config.HubType ? *config.HubType : *engine::Class::Of<ZentroHub>());
-  if (!live) throw std::invalid_argument("The type of the hub is none");
+  if (!live) throw std::invalid_argument("The type of the hub is not set");
   try {
     live->Initialize(std::move(config));
   } catch (...) {
@@ -144,7 +144,7 @@ void Hub::OnUpdate() {
   if (_state == HubState::Connecting) CheckConnections();
   if (_state == HubState::LoggingIn || _state == HubState::Connecting) CheckProgress();
   const std::lock_guard lock(_updateMutex);
-  engine::TellAll("an update of the hub", _onUpdate);
+  engine::TellAll("Hub.OnUpdate", _onUpdate);
 }
 
 bool Hub::IsHavingNetworkProblems() const {
@@ -248,7 +248,7 @@ void Hub::CheckProgress() {
   for (std::size_t i = 0; _state == HubState::Connecting && i < _isConnected.size(); ++i) {
     if (!_isConnected[i]) missing += " " + _subsystems[i]->Manager::Name();
   }
-  engine::log::Warning("The login does not get on.{}", missing.empty() ? "" : " Not connected:" + missing);
+  engine::log::Warning("The login has timed out.{}", missing.empty() ? "" : " Not connected:" + missing);
   FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN"));
 }
 
@@ -277,7 +277,7 @@ void Hub::EndSession(const Action<>& steps) {
   EndConnectingSegments(_isConnected, _subsystems);
   _state = HubState::Idle;
   ++_session;
-  engine::Guarded("the end of a session", steps);
+  engine::Guarded("Hub.EndSession", steps);
   _isEnding = isWithin;
   if (!isWithin) _isLogout = false;
 }

@@ -20,7 +20,7 @@ void Manager::Async(const std::string& message, const Json& payload) {
 
 void Manager::Take(std::string_view message, Taker taker) {
   if (!takers_.emplace(engine::ToLower(message), std::move(taker)).second) {
-    throw std::logic_error(Name() + " takes the message twice: " + std::string(message));
+    throw std::logic_error(Name() + " has two handlers for the message " + std::string(message));
   }
 }
 

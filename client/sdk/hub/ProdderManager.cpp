@@ -75,7 +75,7 @@ void ProdderManager::OnSocketConnected() {
   LogFormat("Prodder websocket connected");
   SetState(SubSystemState::Connected);
   TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerConnected);
-  engine::TellAll("A listener to the push socket", OnConnected);
+  engine::TellAll("ProdderManager.OnConnected", OnConnected);
 }
 
 void ProdderManager::OnSocketError(const std::string& error) {
@@ -83,7 +83,7 @@ void ProdderManager::OnSocketError(const std::string& error) {
   Coroutines::ClearTimeout(_reconnecting);
   _reconnecting = Coroutines::SetTimeout([this] { ConnectSocket(); }, kReconnectDelay);
   TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerDisconnected);
-  engine::TellAll("A listener to the push socket", OnDisconnected);
+  engine::TellAll("ProdderManager.OnDisconnected", OnDisconnected);
 }
 
 void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {

@@ -38,7 +38,7 @@ void PushManager::HandleMessage(std::shared_ptr<const IProdderMessage> message) 
   const Json push = JSON::Parse(Encoding::GetString(message->GetDataFrame(0)));
   if (push.IsTable()) {
     deffered.Defer([this, push] {
-      engine::Guarded([&] { return "A push to " + Dot::String("component", push); }, [&] { OnMessage(push); });
+      engine::Guarded([&] { return "handling a push to " + Dot::String("component", push); }, [&] { OnMessage(push); });
     });
   } else {
     Debug::LogError("Unable to parse message into a Hashtable : {0}", push);

@@ -39,7 +39,7 @@ void DefaultLoginListener::TellSublisteners(Tell tell) {
   const std::vector<LoginListener*> listeners(_subListeners.rbegin(), _subListeners.rend());
   for (LoginListener* listener : listeners) {
     const bool hasLeft = std::ranges::find(_subListeners, listener) == _subListeners.end();  // and may be gone
-    if (!hasLeft) engine::Guarded("a listener to the login", [&] { tell(*listener); });
+    if (!hasLeft) engine::Guarded("a listener of DefaultLoginListener", [&] { tell(*listener); });
   }
 }
 

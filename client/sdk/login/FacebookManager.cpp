@@ -41,7 +41,7 @@ void FacebookManager::InitializeSDK(const Json& options, Action<const std::strin
   settings.urlSuffix = Dot::String("suffix", options, settings.urlSuffix);
   FacebookApp().Initialize([this, callback = std::move(callback)] {
     _sdkInitialized = true;
-    engine::Guarded("FacebookManager", [] { FacebookApp().ActivateApp(); });
+    engine::Guarded("FacebookManager.InitializeSDK", [] { FacebookApp().ActivateApp(); });
     if (!IsLoggedIn()) return callback("", true);
     DoMe([callback](const std::string&) { callback("", true); });
   });
@@ -96,7 +96,7 @@ void FacebookManager::LogOut() { FacebookApp().Logout(); }
 
 void FacebookManager::MaybeUpdateAppboy() {
   if (!IsLoggedIn() || _me.IsNull() || BrazeLinked() || !Hub().TosManager->GetEmailOptin()) return;
-  engine::Guarded("FacebookManager", [&] {
+  engine::Guarded("FacebookManager.MaybeUpdateAppboy", [&] {
     MarketingProfile& profile = MarketingProfile::Instance();
     const auto text = [&](const char* name) { return std::string(_me[name].Text()); };
     MarketingProfile::FacebookData data{text("id"), text("first_name"), text("last_name"), text("email")};
@@ -118,7 +118,7 @@ void FacebookManager::MaybeUpdateAppboy() {
 
 void FacebookManager::MaybeClearAppboy() {
   if (!BrazeLinked()) return;
-  engine::Guarded("FacebookManager", [&] {
+  engine::Guarded("FacebookManager.MaybeClearAppboy", [&] {
     MarketingProfile::Instance().SetFacebookData({.id = std::string(_me["id"].Text())});
     MarketingProfile::Instance().SetEmailSubscription(false);
     BrazeLinked.Set(false);

@@ -82,7 +82,7 @@ void LoginManager::Begin(const Action<>& step) {
 
 void LoginManager::Step(const Action<>& step) {
   const int login = _login;
-  if (!engine::Guarded("a step of the login", step) && login == _login) _LoginFailed(std::string(kUnknownError));
+  if (!engine::Guarded("a login step", step) && login == _login) _LoginFailed(std::string(kUnknownError));
 }
 
 Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
@@ -90,7 +90,7 @@ Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
   try {
     co_await std::move(steps);
   } catch (...) {
-    engine::log::CurrentException("a step of the login");
+    engine::log::CurrentException("a login step");
     if (login == _login) _LoginFailed(std::string(kUnknownError));
   }
 }
@@ -403,7 +403,7 @@ void LoginManager::Disconnect(bool isLogout) {
   _lastAuthenticator.clear();
   if (isLogout) {
     for (const auto& authenticator : _authenticators) {
-      engine::Guarded([&] { return "the logout of " + authenticator->Name(); }, [&] { authenticator->Logout(); });
+      engine::Guarded([&] { return "logging out of " + authenticator->Name(); }, [&] { authenticator->Logout(); });
     }
   }
   _loginData = Json::Table();

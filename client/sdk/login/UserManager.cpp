@@ -28,7 +28,7 @@ void UserManager::Async(const std::string& message, const Json& payload) {
   if (message != "update") return;
   const std::string faction = Dot::String("faction", payload);
   if (!faction.empty() && !_factions.empty() && std::ranges::find(_factions, faction) == _factions.end()) {
-    return engine::log::Error("A player belongs to no faction that there is: {}", faction);
+    return engine::log::Error("Unknown faction of a player: {}", faction);
   }
   GetUser(payload);
 }

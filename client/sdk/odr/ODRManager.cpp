@@ -46,8 +46,7 @@ void ODRManager::OnData(const Json& data, Action<bool> callback) {
   }
   for (const Json& build : data["build"].Items()) {
     if (build.IsNull()) continue;
-    engine::Guarded("content on demand of a build",
-                    [&] { _odrManifests.push_back(std::make_unique<ODRManifest>(build)); });
+    engine::Guarded("reading an ODR manifest", [&] { _odrManifests.push_back(std::make_unique<ODRManifest>(build)); });
   }
   _receivedDataFromServer = true;
   _odrManifest = GetMatchingWadManifest();
@@ -83,7 +82,7 @@ void ODRManager::CheckAvailableDiskSpaceForWads() const {
   if (space - FILE_SPACE_SAFETY_MARGIN >= _odrManifest->AllWadsSize) return;
   const ODRAllWadsError error(ODRError::InsufficientSpace, static_cast<int>(_odrManifest->WadManifests.size()),
                               _odrManifest->AllWadsSize);
-  engine::TellAll("a listener to faults of content on demand", ErrorHandlerEvent, error);
+  engine::TellAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, error);
 }
 
 bool ODRManager::HasManifestFor(std::string_view operation) const {

@@ -105,7 +105,7 @@ void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& faul
     if (mCRCBypassStore) mCRCBypassStore->SetCRC(wad.Filename, wad.Crc);
   } else {
     engine::log::Error("{} cannot be downloaded: {}", wad.Name, fault);
-    engine::TellAll("a listener to faults of content on demand", ErrorHandlerEvent, ODRWadError(error, wad.Url));
+    engine::TellAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, ODRWadError(error, wad.Url));
   }
 }
 
@@ -128,7 +128,7 @@ Routine ODRManager::LoadAllAssets() {
 
 ODRManager::Archive ODRManager::GetZipFile(const WADManifest& wad) {
   Archive archive;
-  engine::Guarded("the archive " + wad.Name,
+  engine::Guarded("opening the archive " + wad.Name,
                   [&] { archive = std::make_shared<engine::ZipArchive>(wad.DownloadedFile); });
   return archive;
 }
@@ -161,7 +161,7 @@ Routine ODRManager::LoadToc(Archive archive, const Entry* entry) {
   std::string& text = _loadedTocs[entry->name];
   if (text == engine::AsText(bytes)) co_return;  // already announced
   text = engine::AsText(bytes);
-  engine::TellAll("a listener to tables of contents", TocLoaded, entry->name, text);
+  engine::TellAll("ODRManager.TocLoaded", TocLoaded, entry->name, text);
 }
 
 Routine ODRManager::LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry) {
@@ -205,7 +205,7 @@ Routine ODRManager::ExtractEntry(Archive archive, const Entry* entry, std::strin
   if (!_loadedRawData.contains(entry->name)) {
     _filePathLocks.insert(path);
     try {
-      if (path.empty()) throw std::runtime_error("its name leads out of the folder");
+      if (path.empty()) throw std::runtime_error("the path lies outside the folder");
       EntryCopy copy(archive, *entry, path, entry->crc, MEMORY_TO_FILESYSTEM_BUFFER_SIZE);
       if (copy.IsNeeded()) {
         while (copy.Step()) co_await NextFrame();

@@ -27,7 +27,7 @@ AssetBundleData::AssetBundleData(const Json& entry) : ZentroZipEntry(entry) {
   }
   for (const Json& name : needed.Items()) {
     if (name.IsNull()) continue;
-    if (!name.IsText()) throw std::runtime_error("a bundle needs something that is no name: " + entry.ToText());
+    if (!name.IsText()) throw std::runtime_error("a dependency of a bundle is not a name: " + entry.ToText());
     Dependencies.emplace_back(name.Text());
   }
 }

@@ -17,11 +17,6 @@
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
-namespace {
-
-constexpr std::string_view kBuffListener = "a listener to buffs";
-
-}  // namespace
 
 BuffsConfig::BuffsConfig(const engine::Json& data) {
   for (const auto& [name, group] : data["groupings"].Members()) groups.emplace(name, BuffGroup(group));
@@ -175,7 +170,7 @@ void BuffsManager::AddUserBuffs(Id uid, const Json& data) {
 
 void BuffsManager::OnChange() {
   ++_changes;
-  engine::TellAll(kBuffListener, OnBuffsUpdated);
+  engine::TellAll("BuffsManager.OnBuffsUpdated", OnBuffsUpdated);
 }
 
 void BuffsManager::Async(const std::string& message, const Json& payload) {
@@ -185,13 +180,13 @@ void BuffsManager::Async(const std::string& message, const Json& payload) {
     for (const auto& buff : Read(payload)) {
       Add(uid, buff);
       ++_changes;
-      engine::TellAll(kBuffListener, OnBuffAdded, *buff);
+      engine::TellAll("BuffsManager.OnBuffAdded", OnBuffAdded, *buff);
     }
   } else if (what == "remove-buffs") {
     for (const auto& buff : Read(payload)) {
       const std::shared_ptr<Buff> removed = Remove(uid, *buff);
       ++_changes;
-      engine::TellAll(kBuffListener, OnBuffRemoved, removed.get());
+      engine::TellAll("BuffsManager.OnBuffRemoved", OnBuffRemoved, removed.get());
     }
   } else if (what == "update-buffs") {
     for (const auto& buff : Read(payload)) Replace(uid, *buff);
@@ -225,7 +220,7 @@ void BuffsManager::Connect() {
   const Json& login = Hub().LoginManager->LoginData();
   _config = BuffsConfig(login["buffs_config"]);
   _db = BuffsDB(login["buffs_set"]);
-  engine::TellAll(kBuffListener, OnBuffDataAvailable, _db);
+  engine::TellAll("BuffsManager.OnBuffDataAvailable", OnBuffDataAvailable, _db);
   AddUserBuffs(LocalUserId(), login);
   LoadTimeProfiler::SegEnd("BuffsManager.Connect");
   SetState(SubSystemState::Connected);

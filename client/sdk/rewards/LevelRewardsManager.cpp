@@ -183,7 +183,7 @@ void LevelRewardsManager::PrintHashTable(std::string_view title, const Json& dat
 void LevelRewardsManager::TakeLevels(const Json& levels) {
   _status = LevelRewardsStatus(levels);
   Level = _status.Level;
-  engine::TellAll("a listener to levels", OnLevelChange, _status);
+  engine::TellAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
 }
 
 void LevelRewardsManager::Async(const std::string& message, const Json& payload) {
@@ -203,7 +203,7 @@ void LevelRewardsManager::OnLevelUp(const Json& payload) {
   if (const Json& levels = payload["levelrewards"]; levels.IsTable()) {
     TakeLevels(levels);
   } else {
-    engine::TellAll("a listener to levels", OnLevelChange, _status);
+    engine::TellAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
   }
   Telemetry::TrackLevelUp(Level);
 }

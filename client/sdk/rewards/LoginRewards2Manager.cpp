@@ -69,7 +69,8 @@ void LoginRewards2Manager::Take(const Json& data) {
               Dot::Bool("loginrewards2_atlogin", data)};
   if (data.IsTable()) lastLoginTimestamp = Dot::Integer("loginRewardsUser.last", data, -1);
   ReadBoards(data);
-  if (State() == SubSystemState::Connected) engine::TellAll("who looks at calendars", OnLoginRewardsUpdate);
+  if (State() == SubSystemState::Connected)
+    engine::TellAll("LoginRewards2Manager.OnLoginRewardsUpdate", OnLoginRewardsUpdate);
 }
 
 // Reads only the boards that the player takes part in.

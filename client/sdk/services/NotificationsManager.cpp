@@ -59,10 +59,10 @@ void NotificationsManager::Update() {
 }
 
 void NotificationsManager::OnEnteredBackground() {
-  engine::TellAll("who hears that the player has left", onEnteredBackground);
+  engine::TellAll("NotificationsManager.onEnteredBackground", onEnteredBackground);
 }
 void NotificationsManager::OnEnteredForeground() {
-  engine::TellAll("who hears that the player is back", onEnteredForeground);
+  engine::TellAll("NotificationsManager.onEnteredForeground", onEnteredForeground);
 }
 
 // ---- Notifications

@@ -15,7 +15,7 @@ void OTAManager::OnData(const Json& data, Action<bool> callback) {
   auto files = engine::ReadRecord<std::vector<OTAFile>>(data["files"], "ota");
   std::erase_if(files, [](const OTAFile& file) {
     const bool isSafe = file.url.starts_with("https://");
-    if (!isSafe) engine::log::Error("the pack {} has no safe address: {}", file.name, file.url);
+    if (!isSafe) engine::log::Error("the pack {} has an unsafe address: {}", file.name, file.url);
     return !isSafe;
   });
   StartRoutine(Mount(std::move(files), std::move(callback)));

@@ -38,7 +38,7 @@ void RateMyAppManager::Initialize(const Zentro::Config& config) { Config = confi
 void RateMyAppManager::Async(const std::string& message, const Json& payload) {
   if (engine::ToLower(message) != "trigger") return;
   Trigger = RateMyAppTrigger(payload, Config.InvalidIfNoRewards);
-  engine::TellAll("who asks the player what he thinks of the game", OnTriggerUpdated);
+  engine::TellAll("RateMyAppManager.OnTriggerUpdated", OnTriggerUpdated);
 }
 
 void RateMyAppManager::SetupDebugTrigger(bool askHappy, const std::optional<RedeemerItem>& reward) {

@@ -71,7 +71,7 @@ void URLManager::Register(const std::string& path, Handler callback, Filter isVa
   Rule rule{.path = path, .callback = std::move(callback), .isValid = std::move(isValid)};
   UErrorCode fault = U_ZERO_ERROR;
   rule.regex = std::make_unique<icu::RegexMatcher>(ExpressionOf(path, rule.keys), UREGEX_CASE_INSENSITIVE, fault);
-  if (U_FAILURE(fault)) throw std::invalid_argument("No pattern of addresses: " + path);
+  if (U_FAILURE(fault)) throw std::invalid_argument("Invalid pattern of addresses: " + path);
   _rules.push_back(std::make_unique<Rule>(std::move(rule)));
 }
 
@@ -119,7 +119,7 @@ bool URLManager::HandleUrl(const std::string& url, const std::string& from) {
   event.Set("external", rule->external);
   Telemetry::Event("cta/clicked", 1, event);
   const bool isFollowed = (!rule->isValid || rule->isValid(request)) &&
-                          engine::Guarded("what follows " + url, [&] { rule->callback(request); });
+                          engine::Guarded("following " + url, [&] { rule->callback(request); });
   Telemetry::Event(isFollowed ? "cta/followed" : "cta/invalid", 1, event);
   return true;
 }

@@ -23,8 +23,6 @@ namespace {
 
 AlliancesManager* manager = nullptr;
 
-constexpr const char* kListener = "a listener to alliances";
-
 AlliancesDB::Alliances ReadAlliances(const engine::Json& reply) {
   AlliancesDB::Alliances alliances;
   for (const engine::Json& alliance : reply["alliances"].Items()) {
@@ -291,7 +289,8 @@ void AlliancesManager::OnAllianceData(Id previous, const Json& reply) {
   DB.ApplyRanks();
   UpdateUserProfiles();
   if (CurrentId() == previous) return;
-  engine::TellAll(kListener, OnLocalUserChangedAlliance, AlliancePtr(DB.currentAlliance));
+  engine::TellAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance,
+                  AlliancePtr(DB.currentAlliance));
   Reconnect();
   FetchBookmarks(previous);
 }
@@ -340,19 +339,22 @@ void AlliancesManager::OnMembersUpdated(const Json& members) {
     if (const auto known = alliance->UpdateMember(Id(Json(uid)), member)) updated.push_back(known);
   }
   DB.ApplyRanks();
-  for (const Alliance::Member& member : updated) engine::TellAll(kListener, OnMemberUpdated, member, alliance);
+  for (const Alliance::Member& member : updated)
+    engine::TellAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, member, alliance);
 }
 
 // ---- Pushes
 
 void AlliancesManager::OnUpdate(const Json& payload) {
   DB.SetCurrentAlliance(payload["alliance"], true);
-  engine::TellAll(kListener, OnLocalUserAllianceUpdated, AlliancePtr(DB.currentAlliance));
+  engine::TellAll("AlliancesManager.OnLocalUserAllianceUpdated", OnLocalUserAllianceUpdated,
+                  AlliancePtr(DB.currentAlliance));
 }
 
 void AlliancesManager::OnLevelUp(const Json& payload) {
   OnUpdate(payload);
-  engine::TellAll(kListener, OnLocalUserAllianceLevelUp, AlliancePtr(DB.currentAlliance));
+  engine::TellAll("AlliancesManager.OnLocalUserAllianceLevelUp", OnLocalUserAllianceLevelUp,
+                  AlliancePtr(DB.currentAlliance));
 }
 
 void AlliancesManager::OnLocalJoin(const Json& payload) {
@@ -362,7 +364,7 @@ void AlliancesManager::OnLocalJoin(const Json& payload) {
   Reconnect();
   UpdateUserProfiles();
   FetchBookmarks(Id::Null);
-  engine::TellAll(kListener, OnLocalUserJoined, AlliancePtr(DB.currentAlliance));
+  engine::TellAll("AlliancesManager.OnLocalUserJoined", OnLocalUserJoined, AlliancePtr(DB.currentAlliance));
 }
 
 void AlliancesManager::OnJoin(const Json& payload) {
@@ -371,7 +373,7 @@ void AlliancesManager::OnJoin(const Json& payload) {
   if (!member) return;
   DB.ApplyRanks();
   UpdateUserProfile(member->uid, alliance);
-  engine::TellAll(kListener, OnMemberJoined, member, alliance);
+  engine::TellAll("AlliancesManager.OnMemberJoined", OnMemberJoined, member, alliance);
 }
 
 void AlliancesManager::OnLeave(const Json& payload) {
@@ -380,7 +382,7 @@ void AlliancesManager::OnLeave(const Json& payload) {
   const AllianceMember gone(payload["member"]);
   if (gone.IsLocal()) return OnLeft();
   UpdateUserProfile(gone.uid, nullptr);
-  engine::TellAll(kListener, OnMemberLeft, alliance->RemoveMember(gone.uid), alliance);
+  engine::TellAll("AlliancesManager.OnMemberLeft", OnMemberLeft, alliance->RemoveMember(gone.uid), alliance);
 }
 
 // Called for the response to the player's request as well as for the push message, in any order.
@@ -389,7 +391,7 @@ void AlliancesManager::OnLeft() {
   if (!alliance) return;
   Reconnect();
   UpdateUserProfile(Hub().LocalUserId(), nullptr);
-  engine::TellAll(kListener, OnLocalUserLeft, alliance);
+  engine::TellAll("AlliancesManager.OnLocalUserLeft", OnLocalUserLeft, alliance);
 }
 
 void AlliancesManager::OnKick(const Json& payload) {
@@ -397,11 +399,13 @@ void AlliancesManager::OnKick(const Json& payload) {
   if (!alliance || !payload["member"].IsTable()) return;
   const AllianceMember gone(payload["member"]);
   UpdateUserProfile(gone.uid, nullptr);
-  if (!gone.IsLocal()) return engine::TellAll(kListener, OnMemberKicked, alliance->RemoveMember(gone.uid), alliance);
-  engine::TellAll(kListener, OnLocalUserKicked, alliance);
+  if (!gone.IsLocal())
+    return engine::TellAll("AlliancesManager.OnMemberKicked", OnMemberKicked, alliance->RemoveMember(gone.uid),
+                           alliance);
+  engine::TellAll("AlliancesManager.OnLocalUserKicked", OnLocalUserKicked, alliance);
   DB.ClearAlliance();
   Reconnect();
-  engine::TellAll(kListener, OnLocalUserChangedAlliance, AlliancePtr());
+  engine::TellAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance, AlliancePtr());
 }
 
 void AlliancesManager::OnPromote(const Json& payload) { OnRank(payload, OnLocalUserPromoted, OnMemberPromoted); }
@@ -414,9 +418,10 @@ void AlliancesManager::OnRank(const Json& payload, const AllianceLocalUserEventD
   const Alliance::Member member = alliance && data.IsTable() ? alliance->UpdateMember(Id(data["uid"]), data) : nullptr;
   if (!member) return;
   DB.ApplyRanks();
-  if (!member->IsLocal()) return engine::TellAll(kListener, other, member, alliance);
+  if (!member->IsLocal())
+    return engine::TellAll("AlliancesManager.OnMemberPromoted or OnMemberDemoted", other, member, alliance);
   Reconnect();  // the rank determines which chat rooms are open
-  engine::TellAll(kListener, local, alliance);
+  engine::TellAll("AlliancesManager.OnLocalUserPromoted or OnLocalUserDemoted", local, alliance);
 }
 
 void AlliancesManager::OnMemberNews(const Json& payload) {
@@ -426,8 +431,8 @@ void AlliancesManager::OnMemberNews(const Json& payload) {
   Alliance::Member member = alliance->UpdateMember(Id(data["uid"]), data);
   if (!member) member = std::make_shared<AllianceMember>(data);
   DB.ApplyRanks();
-  if (member->IsLocal()) return engine::TellAll(kListener, OnLocalUserUpdated, alliance);
-  engine::TellAll(kListener, OnMemberUpdated, member, alliance);
+  if (member->IsLocal()) return engine::TellAll("AlliancesManager.OnLocalUserUpdated", OnLocalUserUpdated, alliance);
+  engine::TellAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, member, alliance);
 }
 
 void AlliancesManager::OnResources(const Json& payload) {
@@ -435,7 +440,7 @@ void AlliancesManager::OnResources(const Json& payload) {
   if (!alliance) return engine::log::Error("OnResourcesUpdate _db.currentAlliance == null");
   if (payload.IsTable()) ResourcesManager::UpdateResource(alliance->resourcesStatus, payload);
   for (const Json& update : payload.Items()) ResourcesManager::UpdateResource(alliance->resourcesStatus, update);
-  engine::TellAll(kListener, OnResourceChange, alliance->resourcesStatus);
+  engine::TellAll("AlliancesManager.OnResourceChange", OnResourceChange, alliance->resourcesStatus);
 }
 
 void AlliancesManager::OnBookmarkAdded(const Json& payload) {

@@ -7,11 +7,6 @@
 #include "engine/core/TellAll.h"
 
 namespace Hux::Zentro {
-namespace {
-
-constexpr const char* kHearsOfMarks = "a listener to marks";
-
-}  // namespace
 
 const BookmarkManager::Bookmarks& BookmarkManager::Get(std::int64_t owner) const {
   static const Bookmarks none;
@@ -40,7 +35,7 @@ void BookmarkManager::FetchBookmarks(std::int64_t owner) {
   const auto take = [this, owner](const std::string& error, const Json& marks) {
     if (!error.empty() || !marks.IsList()) return;
     bookmarkCache[owner] = engine::ReadRecord<Bookmarks>(marks, "bookmarks");
-    engine::TellAll(kHearsOfMarks, onChanged);
+    engine::TellAll("BookmarkManager.onChanged", onChanged);
   };
   Hub().ApiEndPoint()->Post("/bookmarks/fetch", {{"uid", owner}}, RawError(InSession(take)));
 }
@@ -83,18 +78,18 @@ void BookmarkManager::AddToCache(std::int64_t owner, const Bookmark& mark) {
   Bookmarks& marks = bookmarkCache[owner];
   if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return;  // reported by response and push message
   marks.push_back(mark);
-  engine::TellAll(kHearsOfMarks, onChanged);
+  engine::TellAll("BookmarkManager.onChanged", onChanged);
 }
 
 void BookmarkManager::RemoveFromCache(std::int64_t owner, std::string_view guid) {
   const auto marks = bookmarkCache.find(owner);
   if (marks == bookmarkCache.end()) return;
   std::erase_if(marks->second, [&](const Bookmark& mark) { return mark.guid == guid; });
-  engine::TellAll(kHearsOfMarks, onChanged);
+  engine::TellAll("BookmarkManager.onChanged", onChanged);
 }
 
 void BookmarkManager::RemoveAllFromCache(std::int64_t owner) {
-  if (bookmarkCache.erase(owner) > 0) engine::TellAll(kHearsOfMarks, onChanged);
+  if (bookmarkCache.erase(owner) > 0) engine::TellAll("BookmarkManager.onChanged", onChanged);
 }
 
 }  // namespace Hux::Zentro

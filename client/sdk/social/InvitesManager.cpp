@@ -15,8 +15,6 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr const char* kInviteListener = "a listener to invitations";
-
 std::string PrivacyKey(std::string_view category, std::string_view type) {
   return std::string(category).append(".").append(type);
 }
@@ -181,7 +179,7 @@ void InvitesManager::Refresh(Callback callback) {
         if (error.empty()) {
           for (Invites* list : Lists()) list->clear();
           OnInviteData(data);
-          engine::TellAll(kInviteListener, OnInvitesRefreshed, *this);
+          engine::TellAll("InvitesManager.OnInvitesRefreshed", OnInvitesRefreshed, *this);
         }
         if (callback) callback(error, text);
       });
@@ -214,7 +212,7 @@ void InvitesManager::AcceptList(const std::vector<std::string>& inviteIds, Callb
 
 void InvitesManager::AcceptResponse(const std::string& error, const std::string& localizedError, const Json& result,
                                     const Callback& callback) {
-  engine::TellAll(kInviteListener, onAcceptRewards, Dot::List<RedeemerItem>("acceptReward", result));
+  engine::TellAll("InvitesManager.onAcceptRewards", onAcceptRewards, Dot::List<RedeemerItem>("acceptReward", result));
   TakeAnswers(error, localizedError, result, callback);
 }
 
@@ -238,7 +236,7 @@ void InvitesManager::TakeAnswers(const std::string& error, const std::string& lo
                                  const Callback& callback) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
     const InvitePtr gone = isGone.Bool() ? Forget(id) : nullptr;
-    if (gone) engine::TellAll(kInviteListener, OnInviteRemoved, gone);
+    if (gone) engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
   }
   if (error.empty()) return callback("", "");
   Refresh([=](const std::string&, const std::string&) { callback(error, localizedError); });
@@ -264,7 +262,7 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
         for (const Json& each : removed.Items()) {
           const InvitePtr gone = CreateInviteObj(each);
           Forget(gone->id);
-          engine::TellAll(kInviteListener, OnInviteRemoved, gone);
+          engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
         }
         callback(error, text);
       });
@@ -273,7 +271,8 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
 // ---- Push messages
 
 void InvitesManager::OnNew(const Json& payload) {
-  if (const InvitePtr invite = AddInvite(payload)) engine::TellAll(kInviteListener, OnInviteAdded, invite);
+  if (const InvitePtr invite = AddInvite(payload))
+    engine::TellAll("InvitesManager.OnInviteAdded", OnInviteAdded, invite);
 }
 
 // A received invite is removed once enough players have answered. The sender keeps it.
@@ -286,13 +285,13 @@ void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answer
   } else {
     AddInvite(payload);
   }
-  engine::TellAll(kInviteListener, answered, invite);
-  if (isOver) engine::TellAll(kInviteListener, OnInviteRemoved, invite);
+  engine::TellAll("InvitesManager.OnInviteAccepted or OnInviteRejected", answered, invite);
+  if (isOver) engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
 }
 
 void InvitesManager::OnRemove(const Json& payload) {
   const InvitePtr gone = CreateInviteObj(payload);
-  if (Forget(gone->id)) engine::TellAll(kInviteListener, OnInviteRemoved, gone);
+  if (Forget(gone->id)) engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
 }
 
 void InvitesManager::OnRemoveTarget(const Json& payload) {
@@ -301,10 +300,10 @@ void InvitesManager::OnRemoveTarget(const Json& payload) {
   if (!invite) return;
   if (target == Id(Hub().LocalUserId())) {
     Forget(invite->id);
-    engine::TellAll(kInviteListener, OnInviteRemoved, invite);
+    engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
   } else {
     invite->RemoveTarget(target);
-    engine::TellAll(kInviteListener, OnInviteUpdated, invite);
+    engine::TellAll("InvitesManager.OnInviteUpdated", OnInviteUpdated, invite);
   }
 }
 
@@ -312,7 +311,7 @@ void InvitesManager::OnUpdated(const Json& payload) {
   if (!payload.IsTable()) return;
   const InvitePtr invite = CreateInviteObj(payload);
   AddInvite(payload);
-  engine::TellAll(kInviteListener, OnInviteUpdated, invite);
+  engine::TellAll("InvitesManager.OnInviteUpdated", OnInviteUpdated, invite);
 }
 
 }  // namespace Hux::Zentro

@@ -49,7 +49,7 @@ GameStorePricing::Lines GameStorePricing::Priced(const Lines& lines, std::int32_
   if (CurveId.empty()) return lines;
   const auto* curves = Hub::Find<CurvesManager>();
   const bool isKnown = curves && !std::isnan(curves->GetCurveValue("gamestore", CurveId, 0));
-  if (!isKnown) engine::log::Error("The price {} follows a curve {} that nobody knows", PricingID, CurveId);
+  if (!isKnown) engine::log::Error("The price {} follows the unknown curve {}", PricingID, CurveId);
   const auto valueAt = [&](float x) { return isKnown ? curves->GetCurveValue("gamestore", CurveId, x) : 1; };
   return WithCurve(lines, valueAt, _currentPurchasedAmount, quantity);
 }

@@ -21,7 +21,6 @@ namespace Hux::Zentro {
 namespace {
 
 constexpr int OffersAPIVersion = 1;
-constexpr const char* kOfferListener = "a listener to offers";
 
 engine::Json TablesOf(const Offer::Items& items) {
   engine::Json tables = engine::Json::List();
@@ -113,7 +112,7 @@ void OffersManager::OnActivated(const Json& payload) {
     *known = offer;
   }
   offer->SetupLocalStorage();
-  engine::TellAll(kOfferListener, OnOffersUpdated);
+  engine::TellAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
 }
 
 OffersManager::Own::iterator OffersManager::Find(std::string_view name) {
@@ -196,7 +195,7 @@ void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
     const bool isPoor = error == "nsf";
     if (error.empty()) {
       offer->FlagPurchased();
-      engine::TellAll(kOfferListener, OnOffersUpdated);
+      engine::TellAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
     } else if (!isPoor) {
       return callback(response.localizedError(), {});
     } else if (translateNSF) {

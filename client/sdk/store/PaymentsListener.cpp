@@ -8,17 +8,21 @@ namespace Hux::Zentro {
 
 using engine::TellAll;
 
-void EventedPaymentsListener::OnOffersFetched() { TellAll("OffersFetched", OffersFetched); }
+void EventedPaymentsListener::OnOffersFetched() { TellAll("EventedPaymentsListener.OffersFetched", OffersFetched); }
 void EventedPaymentsListener::OnOfferPurchaseFailed(const std::string& error, bool duringVerify) {
-  TellAll("OfferPurchaseFailed", OfferPurchaseFailed, error, duringVerify);
+  TellAll("EventedPaymentsListener.OfferPurchaseFailed", OfferPurchaseFailed, error, duringVerify);
 }
 void EventedPaymentsListener::OnOfferPurchaseSuceeded(const Item& item, const Rewards& redeems) {
-  TellAll("OfferPurchaseSuceeded", OfferPurchaseSuceeded, item, redeems);
+  TellAll("EventedPaymentsListener.OfferPurchaseSuceeded", OfferPurchaseSuceeded, item, redeems);
 }
-void EventedPaymentsListener::OnOfferPurchaseCanceled() { TellAll("OfferPurchaseCanceled", OfferPurchaseCanceled); }
-void EventedPaymentsListener::OnOfferPurchasePending() { TellAll("OfferPurchasePending", OfferPurchasePending); }
+void EventedPaymentsListener::OnOfferPurchaseCanceled() {
+  TellAll("EventedPaymentsListener.OfferPurchaseCanceled", OfferPurchaseCanceled);
+}
+void EventedPaymentsListener::OnOfferPurchasePending() {
+  TellAll("EventedPaymentsListener.OfferPurchasePending", OfferPurchasePending);
+}
 void EventedPaymentsListener::OnOfferPurchaseTimeout(const std::string& error) {
-  TellAll("OfferPurchaseTimeout", OfferPurchaseTimeout, error);
+  TellAll("EventedPaymentsListener.OfferPurchaseTimeout", OfferPurchaseTimeout, error);
 }
 
 void DefaultPaymentsListener::OnOffersFetched() {

@@ -49,7 +49,7 @@ std::vector<RedeemerObject> Zindle::SpendsFor(const std::vector<RedeemerObject>&
   if (Prices::IsForSale(LocalGameExchange::CreateDeficitSpends(costs))) {
     return LocalGameExchange::CreateAffordableSpendsWithHCDeficit(costs);
   }
-  throw std::runtime_error("Not all that is missing is for sale");
+  throw std::runtime_error("Some of the missing goods are not for sale");
 }
 
 void Zindle::PayFor(const ZindleCommand& command, const std::vector<RedeemerObject>& costs, bool buyMissing) {

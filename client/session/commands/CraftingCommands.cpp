@@ -34,7 +34,7 @@ namespace {
 std::shared_ptr<BuildingData> WorkshopOf(const auto& command) {
   const auto building = FindBuilding(command.baseId, command.entityId);
   if (!building || !building->craftList || !building->Config()) {
-    throw std::runtime_error(fmt::format("The building {} makes nothing", command.entityId));
+    throw std::runtime_error(fmt::format("The building {} is not a workshop", command.entityId));
   }
   CraftUtils::CatchUpToNow(*building, command.nowMS);
   return building;
@@ -73,7 +73,7 @@ bool CollectBuildingCrafts::ExecuteClient() {
   for (CraftData* queue : ready) {
     const std::int32_t count = CraftQueue::TakeReady(*queue);
     if (!views || !views->AtRegion()) continue;
-    engine::Guarded("the look of what was made", [&] {
+    engine::Guarded("showing the crafted items", [&] {
       RegionViewUtils::SpawnDoobers(queue->craftRecipeId, count, DooberManager::LastTappedWorldUiPos, 1);
     });
   }

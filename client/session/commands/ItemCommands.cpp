@@ -136,7 +136,7 @@ bool UseItemOnBuildingUpgrade::ExecuteClient() {
   building->ReduceRemainingDuration(skipped);
   if (Hux::Time::NowMS() >= building->GetUpgradeCompleteTimestamp()) {
     // Guarded, as the item is used up in any case.
-    engine::Guarded("the end of an upgrade",
+    engine::Guarded("finishing a building upgrade",
                     [&] { ZindleManager::QueueCommand(std::make_shared<FinalizeBuildingUpgrade>(baseId, entityId)); });
   }
   NotifyBases();
@@ -165,7 +165,7 @@ bool HarvestBuilding::ExecuteClient() {
 
   const auto most = static_cast<float>(std::max(1, RegionHarvestUtils::GetMaxYield(*building, config)));
   const float share = std::clamp(static_cast<float>(harvestAmount) / most, 0.0f, 1.0f);
-  engine::Guarded("the look of a harvest", [&] {
+  engine::Guarded("showing the harvested items", [&] {
     RegionViewUtils::SpawnDoobers(config.Item, harvestAmount, DooberManager::LastTappedWorldUiPos, 1);
     PlayBuildingCelebrationVFX(*building, share);
   });

@@ -117,7 +117,7 @@ BuyItemToDonate::BuyItemToDonate(const std::string& inviteId, std::string itemId
 
 bool BuyItemToDonate::ExecuteClient() {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
-  if (!item) Refuse("There is no item \"{}\" to donate", itemId);
+  if (!item) Refuse("The unknown item \"{}\" cannot be donated", itemId);
   const auto price = engine::Saturate<std::int32_t>(double{std::ceil(item->calculatedValue)});
   if (!LocalPlayerUtils::CanAffordHardCurrency(price)) {
     WylCommon::WylLogger::GetLogger<BuyItemToDonate>().Error("Cannot afford hc cost to buy item to donate");

@@ -33,7 +33,7 @@ WylCommon::WylLogger& TutorialLog() { return WylCommon::WylLogger::GetLogger<NUE
 NUEData& Progress() {
   const auto* manager = Hux::Zentro::Hub::Find<NUEDataManager>();
   if (manager && manager->Data()) return *manager->Data();
-  throw std::runtime_error("It is not known how far the player is in the tutorial");
+  throw std::runtime_error("The player's progress in the tutorial is not loaded");
 }
 
 const NUEModulesConfig& ModuleOf(std::string_view id) {

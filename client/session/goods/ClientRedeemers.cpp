@@ -57,7 +57,7 @@ struct ResourcesRedeemer : RedeemerBase {
 
   static Hux::Zentro::ResourcesType& Of(const RedeemerObject& item) {
     auto* resource = Hux::Zentro::Hub::Instance()->ResourcesManager->GetResource(item.data);
-    if (!resource) throw std::invalid_argument("there is no resource " + item.data);
+    if (!resource) throw std::invalid_argument("unknown resource " + item.data);
     return *resource;
   }
 };

@@ -41,7 +41,7 @@ LogData::Entry LogData::InitEntry(const Json& data) {
   for (const EntryKind& kind : kEntryKinds) {
     if (kind.type != type) continue;
     Entry entry;
-    engine::Guarded("an entry of the log", [&] { entry = kind.create(data); });
+    engine::Guarded("reading a log entry", [&] { entry = kind.create(data); });
     return entry;
   }
   engine::log::Error("Unhandled log type: {}", type);

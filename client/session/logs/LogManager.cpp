@@ -12,8 +12,6 @@
 using Hux::Dot;
 using Hux::Zentro::SubSystemState;
 
-static constexpr const char* kLogListener = "a listener to the player's log";
-
 void LogManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().ApiEndPoint()); }
 
 void LogManager::Connect() {
@@ -45,8 +43,8 @@ void LogManager::OnFetchedLog(const std::string& error, const Json& table) {
     logData = LogData(table);
     engine::log::Info("@@@@@@@@@@@@@@@@@@@@@@@@ Log Data Fetched {}", logData.ToString());
   }
-  engine::TellAll(kLogListener, OnFetchedLogComplete, logData);
-  engine::TellAll(kLogListener, OnLogChanged, logData);
+  engine::TellAll("LogManager.OnFetchedLogComplete", OnFetchedLogComplete, logData);
+  engine::TellAll("LogManager.OnLogChanged", OnLogChanged, logData);
 }
 
 std::shared_ptr<const CombatLogData> LogManager::GetCombatLog(std::string_view battleId) const {
@@ -61,14 +59,14 @@ void LogManager::ClaimReward(const std::string& rewardId, Hux::Action<bool> call
   if (!_claiming.insert(rewardId).second) return;
   _api->ClaimReward(rewardId, [this, rewardId, callback = std::move(callback)](bool isGranted) {
     _claiming.erase(rewardId);
-    if (callback) engine::Guarded("who claimed a reward", [&] { callback(isGranted); });
+    if (callback) engine::Guarded("the callback of LogManager.ClaimReward", [&] { callback(isGranted); });
     OnClaimed(isGranted);
   });
 }
 
 void LogManager::ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback) {
   _api->ClaimAllRewards(type, [this, callback = std::move(callback)](bool isGranted, const Json& reply) {
-    if (callback) engine::Guarded("who claimed all rewards", [&] { callback(isGranted, reply); });
+    if (callback) engine::Guarded("the callback of LogManager.ClaimAllRewards", [&] { callback(isGranted, reply); });
     OnClaimed(reply["redeemed"].Size() > 0);
   });
 }
@@ -76,7 +74,7 @@ void LogManager::ClaimAllRewards(std::string_view type, Hux::Action<bool, const 
 // Fetches the log after a refusal, as the reward may have expired, or have been claimed on another device.
 void LogManager::OnClaimed(bool isGranted) {
   if (!isGranted) return Sync({});
-  engine::TellAll(kLogListener, OnLogChanged, logData);
+  engine::TellAll("LogManager.OnLogChanged", OnLogChanged, logData);
 }
 
 void LogManager::Async(const std::string& message, const Json& payload) {
@@ -88,8 +86,8 @@ void LogManager::Async(const std::string& message, const Json& payload) {
     std::erase_if(logData.logEntries,
                   [&](const LogData::Entry& it) { return !entry->id.empty() && it->id == entry->id; });
     logData.logEntries.push_back(entry);
-    engine::TellAll(kLogListener, OnLogAdded, entry);
-    engine::TellAll(kLogListener, OnLogChanged, logData);
+    engine::TellAll("LogManager.OnLogAdded", OnLogAdded, entry);
+    engine::TellAll("LogManager.OnLogChanged", OnLogChanged, logData);
   } else if ((message == "log-collected" || message == "log-claimed") && result.IsTable()) {
     UpdateLogEntry(LogData::InitEntry(result));
   } else if (message == "log-multi-claim") {
@@ -104,7 +102,7 @@ void LogManager::UpdateLogEntry(const LogData::Entry& entry) {
   const bool isKnown = old != entries.end();
   const auto index = isKnown ? static_cast<std::int32_t>(old - entries.begin()) : 0;
   if (isKnown) *old = entry;
-  engine::TellAll(kLogListener, OnLogEntryUpdated, entry, index);
+  engine::TellAll("LogManager.OnLogEntryUpdated", OnLogEntryUpdated, entry, index);
 }
 
 static const NUEStatus hasAllianceGift("HasAllianceGift", [] {

@@ -159,7 +159,7 @@ void AccountPopup::Deactivate() {
   Hub::Instance()->LoginManager->DeactivateUID([](const std::string& error) {
     const auto fail = [](const std::string&) { WylApp::NoxCriticalError::ShowError(); };
     if (error.empty()) return SwitchUserWidget::CreateNewUser(LocalPlayerUtils::Faction(), fail);
-    engine::log::Error("The account stays: {}", error);
+    engine::log::Error("Could not delete the account: {}", error);
     fail(error);
   });
 }

@@ -71,7 +71,7 @@ void Channel::OnSourceUpdated(std::size_t index) {
   }
   UpdateTotalCounts();
   BuildMessageList();
-  engine::TellAll("who shows a channel", onChanged);
+  engine::TellAll("Channel.onChanged", onChanged);
 }
 
 void Channel::UpdateTotalCounts() {
@@ -107,7 +107,7 @@ void Channel::ClearNewMessages() {
   NewMessageCount = 0;
   LastViewedTS = Hux::Time::Now();
   engine::preferences::SetInteger(GetLastViewedKey(), LastViewedTS);
-  engine::TellAll("who shows a channel", onChanged);
+  engine::TellAll("Channel.onChanged", onChanged);
 }
 
 void Channel::OnBecomeVisible() {

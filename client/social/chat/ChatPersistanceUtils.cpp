@@ -54,12 +54,12 @@ void ChatPersistanceUtils::Load() {
 void ChatPersistanceUtils::Save() {
   Keep(kStoreKeyPre, blockedUsers);
   Keep(kPrivateKeyPre, closedPrivateChannels);
-  engine::TellAll("who looks at blocked players", onChange);
+  engine::TellAll("ChatPersistanceUtils.onChange", onChange);
 }
 
 void ChatPersistanceUtils::SaveBlocked() {
   Save();
-  engine::TellAll("who hears blocked players", onBlockedChanged);
+  engine::TellAll("ChatPersistanceUtils.onBlockedChanged", onBlockedChanged);
 }
 
 // ---- Private conversations
@@ -130,7 +130,7 @@ void ChatPersistanceUtils::SetLangOverride(const std::string& id, const std::str
   } else {
     chatMessageLangOverride[id] = lang;
   }
-  engine::TellAll("who shows a message", onChange);
+  engine::TellAll("ChatPersistanceUtils.onChange", onChange);
 }
 
 std::string ChatPersistanceUtils::GetLangOverride(std::string_view id) const {

@@ -42,7 +42,7 @@ class Mode {
 
  private:
   std::shared_ptr<Channel> GetNextEligibleChannel() const;
-  void Tell() { engine::TellAll("who shows a mode of the chat", onChanged); }
+  void Tell() { engine::TellAll("Mode.onChanged", onChanged); }
 };
 
 struct ChatState {

@@ -62,7 +62,7 @@ ChatFBState FriendlyBattlesManager::StateOf(std::string_view id) const {
 void FriendlyBattlesManager::Set(const std::string& id, ChatFBState state) {
   if (id.empty()) return;
   states_[id] = state;
-  engine::TellAll("who shows friendly battles", onChanged);
+  engine::TellAll("FriendlyBattlesManager.onChanged", onChanged);
 }
 
 void FriendlyBattlesManager::Async(const std::string& message, const Json& payload) {

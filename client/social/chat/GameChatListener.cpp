@@ -2,11 +2,17 @@
 
 #include "engine/core/TellAll.h"
 
-constexpr const char* kChatScreen = "a screen of the chat";
-
-void GameChatListener::OnChatEnabled(bool enable) { engine::TellAll(kChatScreen, onEnabled, enable); }
-void GameChatListener::OnConnected() { engine::TellAll(kChatScreen, onConnected); }
-void GameChatListener::OnDisconnected(const std::string& error) { engine::TellAll(kChatScreen, onDisconnected, error); }
-void GameChatListener::OnUpdated(const std::string& channel) { engine::TellAll(kChatScreen, onUpdated, channel); }
-void GameChatListener::OnJoin(const std::string& channel) { engine::TellAll(kChatScreen, onJoin, channel); }
-void GameChatListener::OnLeave(const std::string& channel) { engine::TellAll(kChatScreen, onLeave, channel); }
+void GameChatListener::OnChatEnabled(bool enable) { engine::TellAll("GameChatListener.onEnabled", onEnabled, enable); }
+void GameChatListener::OnConnected() { engine::TellAll("GameChatListener.onConnected", onConnected); }
+void GameChatListener::OnDisconnected(const std::string& error) {
+  engine::TellAll("GameChatListener.onDisconnected", onDisconnected, error);
+}
+void GameChatListener::OnUpdated(const std::string& channel) {
+  engine::TellAll("GameChatListener.onUpdated", onUpdated, channel);
+}
+void GameChatListener::OnJoin(const std::string& channel) {
+  engine::TellAll("GameChatListener.onJoin", onJoin, channel);
+}
+void GameChatListener::OnLeave(const std::string& channel) {
+  engine::TellAll("GameChatListener.onLeave", onLeave, channel);
+}

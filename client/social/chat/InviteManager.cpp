@@ -41,7 +41,7 @@ InviteManager::Invite FindInvite(InviteList list, const auto& isIt) {
 }
 
 void TellOfRefusal(const std::string& error, const std::string&) {
-  if (!error.empty()) engine::log::Warning("An invitation stays as it is: {}", error);
+  if (!error.empty()) engine::log::Warning("Could not change an invitation: {}", error);
 }
 
 auto IsToJoin(std::int64_t aid) {
@@ -100,7 +100,7 @@ void InviteManager::Accept(const Invite& invite) {
   if (!invite) return;
   Hub::Find<InvitesManager>()->Accept(invite->id, [invite](const std::string& error, const std::string&) {
     if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
-    engine::TellAll("a listener to invitations", OnInviteAccepted, invite);
+    engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, invite);
   });
 }
 
@@ -139,7 +139,7 @@ void InviteManager::FulfillAllTimerHelpRequests() {
   Hub::Find<InvitesManager>()->AcceptList(ids, [](const std::string& error, const std::string& text) {
     if (!error.empty()) return TellOfRefusal(error, text);
     ToasterManager::Toast("ID_ALLIANCE_TOAST_HELPEDALL", AlertStyle::Good);
-    engine::TellAll("a listener to invitations", OnInviteAccepted, nullptr);
+    engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, nullptr);
   });
 }
 

@@ -28,7 +28,7 @@ class Source {
   Hux::Action<> onMessagesUpdated;
 
  protected:
-  void Notify() const { engine::TellAll("a channel", onMessagesUpdated); }
+  void Notify() const { engine::TellAll("Source.onMessagesUpdated", onMessagesUpdated); }
 
   Entries messages;
 };

@@ -19,7 +19,7 @@ static std::filesystem::path CacheFile() {
 TranslationStore::TranslationStore() {
   RegisterHandler(&TranslationStore::OnContinentContextChanged);
   if (!std::filesystem::exists(CacheFile())) return;
-  engine::Guarded("The translations of before", [this] {
+  engine::Guarded("reading the saved translations", [this] {
     const engine::Bytes bytes = engine::ReadFile(CacheFile());
     if (const Json cache = Hux::JSON::Parse(engine::AsText(bytes)); cache.IsTable()) Record().Cache = cache;
   });
@@ -80,6 +80,6 @@ void TranslationStore::Save() {
     if (entry["ts"].Integer() + State::kValidForSeconds >= Hux::Time::Now()) kept.Set(key, entry);
   }
   Record().Cache = kept;
-  engine::Guarded("Keeping translations",
+  engine::Guarded("saving the translations",
                   [&] { engine::WriteFile(CacheFile(), engine::AsBytes(Hux::JSON::Stringify(kept))); });
 }

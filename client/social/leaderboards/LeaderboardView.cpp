@@ -26,7 +26,7 @@ void LeaderboardView::ComponentDidMount() {
 }
 
 void LeaderboardView::OnPage(const std::string& error, const LeaderboardS3::Entries& entries) {
-  if (!error.empty()) return engine::log::Warning("The ranking {} does not come: {}", props->leaderboard->id(), error);
+  if (!error.empty()) return engine::log::Warning("Cannot fetch the ranking {}: {}", props->leaderboard->id(), error);
   SetState(entries);
 }
 

@@ -65,7 +65,7 @@ bool StartFrag_CheckClientVersion::StartFrag_UpdateUntilDone(StartupSequencer&, 
   if (!taskQueryServer->IsDone()) return false;
   const std::shared_ptr<engine::WebRequest> query = std::exchange(taskQueryServer, nullptr);
   if (!query->IsOk()) {
-    engine::log::Warning("The backend does not say which clients it takes: {}", query->Error());
+    engine::log::Warning("Cannot fetch the supported versions of the client: {}", query->Error());
     return true;
   }
   const std::int32_t changelist = ReadChangelist(Hux::Version::GetChangeList());

@@ -24,7 +24,7 @@ class TransientAosFetchAdvertId : public engine::Component {
  private:
   void ReceiveResult(const std::string& reply) {
     engine::Json answer;
-    engine::Guarded("the advertising id", [&] { answer = Hux::JSON::Parse(reply); });
+    engine::Guarded("reading the advertising ID", [&] { answer = Hux::JSON::Parse(reply); });
     const bool isKnown = engine::ToLower(answer["err"].Text()) == "okay";
     Hux::Version::AndroidAdvertisingId = isKnown ? std::string(answer["advertId"].Text()) : "";
     Hux::Version::AndroidAdvertisingAllowTracking = isKnown && answer["advertAllowTrack"].Bool();

@@ -43,7 +43,7 @@ StoreCardBase* StoreCardBase::CreateCardPrefabInstance(Style style, engine::Scen
 
 std::optional<StoreCardBase::Style> StoreCardBase::GetStyle(std::string_view name) {
   const auto style = engine::ParseEnum<Style>(name);
-  if (!style && !name.empty()) StoreCardLog().Error("There is no card of the style {0}", name);
+  if (!style && !name.empty()) StoreCardLog().Error("Unknown style of a card: {0}", name);
   return style;
 }
 

@@ -173,7 +173,7 @@ void AlertUI::InternalClose() {
   if (m_state != State::Hidden) m_state = State::Hiding;
 }
 
-void AlertUI::UserClose() { engine::TellAll("a listener to a closed toast", OnUserClose); }
+void AlertUI::UserClose() { engine::TellAll("AlertUI.OnUserClose", OnUserClose); }
 
 void AlertUI::Close(Hux::Action<> answer) {
   if (m_state == State::Hiding || m_state == State::Hidden) return;

@@ -19,7 +19,7 @@ class BackKey {
   static bool GiveUp() {
     bool wasAny = false;
     for (const Handler handler : All()) {
-      engine::Guarded("what the back key gives up", [&] { wasAny |= handler(); });
+      engine::Guarded("a BackKey handler", [&] { wasAny |= handler(); });
     }
     return wasAny;
   }

@@ -255,7 +255,7 @@ void CostButton::SetHandleFind(bool canFind) {
 
 void CostButton::OnAllianceHelpClick(SceneObject*) {
   if (RedeemData()) RequestItemPopup::Request(RedeemData()->data);
-  engine::TellAll("who shows a good", OnAllianceItemHelpButtonTapped, this);
+  engine::TellAll("CostButton.OnAllianceItemHelpButtonTapped", OnAllianceItemHelpButtonTapped, this);
 }
 
 int CostButton::StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs) {

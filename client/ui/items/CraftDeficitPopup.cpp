@@ -121,7 +121,7 @@ void CraftDeficitPopup::CloseWindow() {
   const bool isClosedByPlayer = instance.Get() == this;
   if (isClosedByPlayer) instance = {};
   NoxModal::CloseWindow();
-  if (isClosedByPlayer) engine::TellAll("who needed what was missing", m_initInfo.closeButtonCallback);
+  if (isClosedByPlayer) engine::TellAll("CraftDeficitPopup.closeButtonCallback", m_initInfo.closeButtonCallback);
 }
 
 void CraftDeficitPopup::TeardownWindow() {

@@ -410,7 +410,7 @@ void ItemModal::OnClickButton() {
   }
   // A callback that leads the player somewhere closes the windows in its way itself.
   if (!m_initInfo.cb || !canFind) CloseAllModals();
-  engine::TellAll("who explains a good", m_initInfo.cb, m_initInfo.data);
+  engine::TellAll("the callback of ItemModal", m_initInfo.cb, m_initInfo.data);
 }
 
 void ItemModal::OnClickFillResourcePackButton() {

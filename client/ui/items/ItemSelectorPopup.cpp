@@ -244,7 +244,7 @@ static bool TryUse(const auto& use) {
     use();
     return true;
   } catch (const std::exception& refusal) {
-    engine::log::Warning("What the player chose in the item selector is refused: {}", refusal.what());
+    engine::log::Warning("The choice in the item selector was refused: {}", refusal.what());
     return false;
   }
 }

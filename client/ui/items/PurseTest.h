@@ -35,7 +35,7 @@ struct PurseTest : KitTest {
     const auto known = engine::Json::Table({{"hc", engine::Json::Table({{"v", count}})}});
     const_cast<Hux::Zentro::ResourcesStatus&>(resources.Status()) =
         Hux::Zentro::ResourcesStatus(known);  // as at a login
-    engine::TellAll("a listener to resources", resources.OnResourceChange, resources.Status());
+    engine::TellAll("ResourcesManager.OnResourceChange", resources.OnResourceChange, resources.Status());
   }
   static std::string TextOf(engine::SceneObject& object, std::string_view label) {
     return Hux::Util::FindComponent<toolkit::Label>(&object, label)->Text();

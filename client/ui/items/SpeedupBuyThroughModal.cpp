@@ -38,5 +38,5 @@ void SpeedupBuyThroughModal::UpdatePrice() {
 void SpeedupBuyThroughModal::OnConfirm() {
   if (GetState() != State::Open) return;  // it was tapped before
   CloseWindow();
-  engine::TellAll("who finishes at once", m_initInfo.onConfirm);
+  engine::TellAll("SpeedupBuyThroughModal.onConfirm", m_initInfo.onConfirm);
 }

@@ -15,7 +15,7 @@ static const engine::FrameTurn tellOfScreen(engine::FrameTurn::When::AfterInput,
   const engine::Vector2 now = ScreenSize();
   if (std::exchange(sizeBefore, now) == now) return;
   toolkit::Root::FitAll();  // adjusts the cameras first, as listeners may use them
-  engine::TellAll("who takes a place from the screen's size", FromScreen::OnResize());
+  engine::TellAll("FromScreen.OnResize", FromScreen::OnResize());
 });
 
 engine::Action<>& FromScreen::OnResize() {

@@ -60,5 +60,5 @@ void GenericSlider::MoveHandleTo(float x) {
   m_val = glm::mix(m_minValue, m_maxValue, share);
   m_fill->SetFillAmount(share);
   ShowValue();
-  engine::TellAll("a listener to a slider", OnChange, m_val);
+  engine::TellAll("GenericSlider.OnChange", OnChange, m_val);
 }

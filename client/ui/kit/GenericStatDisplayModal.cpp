@@ -59,5 +59,5 @@ void GenericStatDisplayModal::FillDisplay() {
 void GenericStatDisplayModal::OnClickButton() {
   if (GetState() != State::Open) return;  // it was tapped before
   CloseWindow();
-  engine::TellAll("who shows a number", m_initInfo.cb, m_initInfo.data);
+  engine::TellAll("the callback of GenericStatDisplayModal", m_initInfo.cb, m_initInfo.data);
 }

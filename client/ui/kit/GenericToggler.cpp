@@ -18,7 +18,7 @@ void GenericToggler::Initialize(int maxOptions, int initialIndex) {
 void GenericToggler::OnClick() {
   m_index = m_index < m_maxIndex ? m_index + 1 : 0;
   RefreshLabel();
-  engine::TellAll("a listener to a toggler", OnTogglerClicked, m_index);
+  engine::TellAll("GenericToggler.OnTogglerClicked", OnTogglerClicked, m_index);
 }
 
 void GenericToggler::RefreshLabel() { m_label->SetText(std::to_string(m_index + 1)); }

@@ -40,7 +40,7 @@ void GenericTriButtonModal::ShareWidth() {
 }
 
 void GenericTriButtonModal::TeardownWindow() {
-  engine::TellAll("who waits for the end of a question", info.onTeardownWindow);
+  engine::TellAll("GenericTriButtonModal.onTeardownWindow", info.onTeardownWindow);
   NoxModal::TeardownWindow();
 }
 
@@ -51,5 +51,5 @@ void GenericTriButtonModal::OnClickBackground(SceneObject*) {
 void GenericTriButtonModal::CloseWith(const Hux::Action<>& callback) {
   if (GetState() != State::Open) return;  // already answered
   CloseWindow();                          // before the callback, which may open the next question
-  engine::TellAll("the answer to a question", callback);
+  engine::TellAll("the callback of a GenericTriButtonModal button", callback);
 }

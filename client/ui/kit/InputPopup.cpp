@@ -32,11 +32,11 @@ void InputPopup::SetupWindow() {
 void InputPopup::HandleClose(engine::SceneObject*) {
   if (GetState() != State::Open) return;  // already answered
   CloseWindow();
-  engine::TellAll("who waits for a text", data_.onCancel);
+  engine::TellAll("InputPopup.onCancel", data_.onCancel);
 }
 
 void InputPopup::HandleConfirm() {
   if (GetState() != State::Open) return;
   CloseWindow();
-  engine::TellAll("who waits for a text", data_.onConfirm, inputField->Value());
+  engine::TellAll("InputPopup.onConfirm", data_.onConfirm, inputField->Value());
 }

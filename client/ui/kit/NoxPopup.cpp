@@ -51,11 +51,11 @@ void NoxPopup::OnDestroy() {
 }
 
 void NoxPopup::CloseAllPopups() {
-  engine::TellAll("a listener to the end of all popups", onCloseAllPopups);
+  engine::TellAll("NoxPopup.onCloseAllPopups", onCloseAllPopups);
   auto* windows = Hux::WindowManager::Instance();
   windows->CloseAll(QueltWindowLayer::Modal());
   windows->CloseAll(QueltWindowLayer::Popup(),
-                    [] { engine::TellAll("a listener to the end of all popups", onCloseAllPopupsComplete); });
+                    [] { engine::TellAll("NoxPopup.onCloseAllPopupsComplete", onCloseAllPopupsComplete); });
 }
 
 // ---- The HUD

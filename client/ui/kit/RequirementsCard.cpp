@@ -61,5 +61,5 @@ void RequirementsCard::OnClick(engine::SceneObject*) {
   static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<RequirementsCard>();
   if (m_state == State::Blank) return log.Info("Blank Card Clicked");
   log.Info("Non Blank Card Clicked. State: " + std::string(engine::EnumName(m_state)));
-  engine::TellAll("a listener to a card", OnClickCard, this);
+  engine::TellAll("RequirementsCard.OnClickCard", OnClickCard, this);
 }

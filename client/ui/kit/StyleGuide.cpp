@@ -41,7 +41,7 @@ engine::Color StyleGuide::Named(const char* id) {
   const UIColorLookupTable* table = UIColorLookupTable::Instance();
   const Hux::UI::ColorData* entry = table ? table->GetColorData(id) : nullptr;
   if (entry) return entry->Color;
-  StyleLog().Error("There is no color {0}", id);
+  StyleLog().Error("Unknown color {0}", id);
   return {};
 }
 
@@ -108,7 +108,7 @@ const char* StyleGuide::GetUnitTypeIcon(UnitTrait type) {
     case POWER: return ICN_STAT_UNIT_TYPE_POWER;
     case BUILDING: return ICN_STAT_UNIT_TYPE_BUILDING;
   }
-  throw std::out_of_range("type");
+  throw std::out_of_range("unknown type of unit");
 }
 
 const char* StyleGuide::GetStatIconForUnit(UnitAttribute attribute) {

@@ -101,5 +101,5 @@ void TabsWidget::ShowBadge(int index) {
 void TabsWidget::OnClickTabObject(engine::SceneObject* object) {
   auto* tab = object->Get<NoxTab>();
   if (SetSelected(tab->Info().index, false)) AudioClick::Play();
-  engine::TellAll("a listener to tabs", OnClickTab, tab);
+  engine::TellAll("TabsWidget.OnClickTab", OnClickTab, tab);
 }

@@ -44,7 +44,7 @@ void TimeButton::SetButtonSprites(const std::string& normal, const std::string& 
 void TimeButton::OnClick() {
   static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<TimeButton>();
   log.Info("OnClick");
-  engine::TellAll("a listener to a time button", onClickCallback);
+  engine::TellAll("TimeButton.onClickCallback", onClickCallback);
 }
 
 void TimeButton::OnPress(bool isPressed) {

@@ -99,7 +99,7 @@ void TransitionOverlay::EnableInput() { Hide(FullScreenInputBlocker); }
 void TransitionOverlay::DisableInput() { ShowPart(FullScreenInputBlocker); }
 
 void TransitionOverlay::TellCovered() {
-  engine::TellAll("who waits for a covered screen", std::exchange(m_screenCoveredCb, {}));
+  engine::TellAll("the callback of TransitionOverlay when the screen is covered", std::exchange(m_screenCoveredCb, {}));
 }
 
 // ---- Covering and uncovering

@@ -34,7 +34,7 @@ void CallbackTimer::HuxTick() {
     if (due == events_.end()) return Register(!events_.empty());
     const Hux::Action<> callback = std::move(due->callback);
     events_.erase(due);
-    engine::TellAll("a timer", callback);
+    engine::TellAll("the callback of CallbackTimer", callback);
   }
 }
 

@@ -17,7 +17,7 @@ void GenericMessageListener::SendMessage(engine::SceneObject& object, const std:
 }
 
 void GenericMessageListener::HandleMessage(const std::string& message) {
-  engine::TellAll("a listener to messages", onMessage, message);
+  engine::TellAll("GenericMessageListener.onMessage", onMessage, message);
 }
 
 }  // namespace ReactiveViewLayer

@@ -11,7 +11,9 @@ namespace ReactiveViewLayer {
 REGISTER_CLASS(ClickEventHandler, engine::Component);
 REGISTER_CLASS(PressEventHandler, engine::Component);
 
-static void Tell(const Hux::Action<>& listeners) { engine::TellAll("a touch", listeners); }
+static void Tell(const Hux::Action<>& listeners) {
+  engine::TellAll("a listener of ClickEventHandler or PressEventHandler", listeners);
+}
 
 void ClickEventHandler::Remember(engine::MadeState& made) {
   Component::Remember(made);

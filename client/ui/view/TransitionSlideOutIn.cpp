@@ -40,7 +40,7 @@ engine::Routine TransitionSlideOutIn::Slide(Page page, float way, engine::Action
   }
   for (float pause = 0; pause < 1 && page.widget;) {
     pause = Advance(pause, config.durationPause);
-    if (pause == 1) engine::TellAll("the pause of a page that slides", onPause);
+    if (pause == 1) engine::TellAll("TransitionSlideOutIn.onPause", onPause);
     co_await engine::NextFrame();
   }
   for (float left = 1; page.widget;) {

@@ -13,9 +13,9 @@ REGISTER_CLASS(PositionUpdater, engine::Component);
 REGISTER_CLASS(ScaleUpdater, engine::Component);
 REGISTER_CLASS(HealthUpdater, engine::Component);
 
-void GenericUpdater::OnUpdate() { engine::TellAll("onUpdate", onUpdate); }
+void GenericUpdater::OnUpdate() { engine::TellAll("GenericUpdater.onUpdate", onUpdate); }
 
-void GenericUpdater::OnLateUpdate() { engine::TellAll("onLateUpdate", onLateUpdate); }
+void GenericUpdater::OnLateUpdate() { engine::TellAll("GenericUpdater.onLateUpdate", onLateUpdate); }
 
 void PositionUpdater::SetPositionProvider(Provider provider, PositionUpdaterOptions options) {
   positionProvider_ = std::move(provider);

@@ -54,7 +54,7 @@ void ViewRoot::RenderAwaited() {
 void ViewRoot::Complete(const engine::Action<>& onComplete) {
   treePass_.reset();
   IsInitialized = true;
-  engine::TellAll([this] { return "who waited for " + ObjectName(); }, onComplete);
+  engine::TellAll([this] { return "ViewRoot.onComplete of " + ObjectName(); }, onComplete);
   if (pendingElement_ && !IsInstantiating()) RenderAwaited();
 }
 

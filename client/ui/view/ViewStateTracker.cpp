@@ -55,7 +55,9 @@ std::string ViewStateTracker::ToString() const {
   return fmt::format("[ViewStateTracker: State={}]", CurrentState().ToString());
 }
 
-void ViewStateTracker::DispatchChangeEvent() { engine::TellAll("OnViewStateChange", OnViewStateChange); }
+void ViewStateTracker::DispatchChangeEvent() {
+  engine::TellAll("ViewStateTracker.OnViewStateChange", OnViewStateChange);
+}
 
 bool ViewStateTracker::RegionReady() const {
   const auto* region = RegionManager::Instance();

@@ -55,7 +55,7 @@ void PooledTexture::LoadTexture() {
 
 static void TellMissing(const std::string& name) {
   static std::set<std::string> told;
-  if (told.insert(name).second) engine::log::Warning("there is no texture {}", name);
+  if (told.insert(name).second) engine::log::Warning("texture {} not found", name);
 }
 
 void PooledTexture::TryNext(std::vector<std::string> paths) {
@@ -100,7 +100,7 @@ void PooledTexture::Take(Texture* texture) {
 
 void PooledTexture::SetTextureLoaded() {
   textureLoaded_ = true;
-  engine::TellAll([this] { return "the texture of " + ObjectName(); }, onLoaded);
+  engine::TellAll([this] { return "PooledTexture.onLoaded of " + ObjectName(); }, onLoaded);
   if (textureLoaded_) TellReady();
 }
 

@@ -123,7 +123,7 @@ void SharedComponentInstance::AutoSave() {
 
 void SharedComponentInstance::OnUIDependenciesReady() {
   isInstanceReady_ = true;
-  engine::TellAll([this] { return "the shared component " + ObjectName(); }, instanceReady);
+  engine::TellAll([this] { return "SharedComponentInstance.instanceReady of " + ObjectName(); }, instanceReady);
   TellReady();
 }
 

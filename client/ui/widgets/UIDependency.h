@@ -17,8 +17,8 @@ class UIDependency {
 
  protected:
   // Call TellReady when IsReady becomes true, and TellDeactivated when the component is disabled or destroyed.
-  void TellReady() const { engine::TellAll("onReadyCallback", onReadyCallback); }
-  void TellDeactivated() const { engine::TellAll("onDeactivateCallback", onDeactivateCallback); }
+  void TellReady() const { engine::TellAll("UIDependency.onReadyCallback", onReadyCallback); }
+  void TellDeactivated() const { engine::TellAll("UIDependency.onDeactivateCallback", onDeactivateCallback); }
 };
 
 }  // namespace Hux

@@ -39,7 +39,7 @@ TEST_F(TextureRefTest, ShowsThePreferredResolutionOrAPlaceholder) {
   picture->SetBaseTexturePath("Nobody");
   Settle();
   EXPECT_TRUE(picture->MissingTextureLoaded());
-  EXPECT_EQ(warning, "there is no texture Nobody");
+  EXPECT_EQ(warning, "texture Nobody not found");
   picture->SetShowMissingTexture(false);
   picture->RefreshTexture();
   Settle();

@@ -111,7 +111,7 @@ void Window::ShowWindow(const Action<>& WindowShown) {
                     SetState(State::Open);
                     Try("OnIntroTransitionComplete", &Window::OnIntroTransitionComplete);
                     Tell(WindowInfo::Event::TransitionInEnd);
-                    engine::TellAll("WindowShown", WindowShown);
+                    engine::TellAll("Window.WindowShown", WindowShown);
                     if (turn != transitionId) return;
                     Block(false);
                     windowManager->NotifyWindowOpen(windowInfo);
@@ -130,7 +130,7 @@ void Window::HideWindow(const Action<>& WindowHidden) {
                     SetState(State::Closed);
                     Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
                     Tell(WindowInfo::Event::TransitionOutEnd);
-                    engine::TellAll("WindowHidden", WindowHidden);
+                    engine::TellAll("Window.WindowHidden", WindowHidden);
                     if (turn == transitionId && isClosing) FinishClosing();
                     if (turn == transitionId) Block(false);
                     windowManager->NotifyWindowClose(windowInfo);
@@ -203,7 +203,7 @@ void Window::CloseWindowExternal(const Action<>& windowClosed) {
 
 void Window::FinishClosing() {
   const Action<> all = std::exchange(whenClosed, {});
-  engine::TellAll("windowClosed", all);
+  engine::TellAll("Window.whenClosed", all);
   DestroyWindow();
 }
 

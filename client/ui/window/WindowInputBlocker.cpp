@@ -18,7 +18,7 @@ using engine::SceneObject;
 void WindowInputBlocker::CreateInputBlocker(const Ref<SceneObject>& uiCamera,
                                             const Action<WindowInputBlocker*>& created) {
   const Action<SceneObject*> take = [uiCamera, created](SceneObject* prefab) {
-    if (!prefab) engine::log::Error("Could not create input blocker! There is no template {}", Config.TemplatePath);
+    if (!prefab) engine::log::Error("Could not create input blocker! Template {} not found", Config.TemplatePath);
     SceneObject* object = Util::AddChild(uiCamera, prefab);
     // Windows need a blocker to open, be it one that lets all touches through.
     if (!object) object = SceneObject::Create("WindowInputBlocker", uiCamera.Get());

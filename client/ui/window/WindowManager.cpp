@@ -71,7 +71,7 @@ WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& n
 WindowInfoPtr WindowManager::Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData,
                                   const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
   const WindowLayer* found = UI::WindowLayerManager::Instance()->GetByName(layer);
-  if (!found) throw std::invalid_argument(fmt::format("There is no layer '{}' to open window '{}' on", layer, name));
+  if (!found) throw std::invalid_argument(fmt::format("Unknown layer '{}' for the window '{}'", layer, name));
   return Open(found, name, initData, closeCallback, forceSyncLoad);
 }
 
@@ -198,7 +198,7 @@ WindowInfoPtr WindowManager::PreloadWindow(const WindowLayer* layer, const std::
       preloadedWindows.emplace_back(window);
       window->Try("OnPreloadComplete", &Window::OnPreloadComplete);
     }
-    engine::TellAll("preloadComplete", preloadComplete);
+    engine::TellAll("the callback of WindowManager.PreloadWindow", preloadComplete);
   });
   return info;
 }
@@ -279,35 +279,37 @@ void WindowManager::NotifyStackChange(const WindowLayer* layer) {
   SetEnabled(true);
   UpdateInputBlocker();
   UpdateLayerVisibility();
-  engine::TellAll("StackChangeNotification", StackChangeNotification, layer);
+  engine::TellAll("WindowManager.StackChangeNotification", StackChangeNotification, layer);
 }
 
 void WindowManager::NotifyWindowOpen(const WindowInfoPtr& info) {
   NotifyStackChange(info->layer);
-  engine::TellAll("WindowOpenNotification", WindowOpenNotification, info);
+  engine::TellAll("WindowManager.WindowOpenNotification", WindowOpenNotification, info);
 }
 
 void WindowManager::NotifyWindowClose(const WindowInfoPtr& info) {
   NotifyStackChange(info->layer);
-  engine::TellAll("WindowCloseNotification", WindowCloseNotification, info);
+  engine::TellAll("WindowManager.WindowCloseNotification", WindowCloseNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionInBegin(const WindowInfoPtr& info) {
-  engine::TellAll("WindowTransitionInBeginNotification", WindowTransitionInBeginNotification, info);
+  engine::TellAll("WindowManager.WindowTransitionInBeginNotification", WindowTransitionInBeginNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionInEnd(const WindowInfoPtr& info) {
-  engine::TellAll("WindowTransitionInEndNotification", WindowTransitionInEndNotification, info);
+  engine::TellAll("WindowManager.WindowTransitionInEndNotification", WindowTransitionInEndNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionOutBegin(const WindowInfoPtr& info) {
-  engine::TellAll("WindowTransitionOutBeginNotification", WindowTransitionOutBeginNotification, info);
+  engine::TellAll("WindowManager.WindowTransitionOutBeginNotification", WindowTransitionOutBeginNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionOutEnd(const WindowInfoPtr& info) {
-  engine::TellAll("WindowTransitionOutEndNotification", WindowTransitionOutEndNotification, info);
+  engine::TellAll("WindowManager.WindowTransitionOutEndNotification", WindowTransitionOutEndNotification, info);
 }
 
-void WindowManager::NotifyAppWantsClose() { engine::TellAll("AppWantsCloseNotification", AppWantsCloseNotification); }
+void WindowManager::NotifyAppWantsClose() {
+  engine::TellAll("WindowManager.AppWantsCloseNotification", AppWantsCloseNotification);
+}
 
 }  // namespace Hux

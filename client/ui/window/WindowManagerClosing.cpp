@@ -79,7 +79,7 @@ struct Countdown {
 void WindowManager::CloseAll(const WindowLayer* layer, const Action<>& onCloseAllCallback, bool destroyImmediate) {
   const auto countdown = std::make_shared<Countdown>([this, layer, onCloseAllCallback] {
     NotifyStackChange(layer);
-    engine::TellAll("onCloseAllCallback", onCloseAllCallback);
+    engine::TellAll("the callback of WindowManager.CloseAll", onCloseAllCallback);
   });
   const Stack closing = std::exchange(windowStacks.at(layer), {});
   const auto destroy = [this](Window& window) {
@@ -113,7 +113,7 @@ void WindowManager::CloseAll(const Action<>& onCloseAllCallback, bool forceDisab
   disableAllWindowCloseCallbacks = forceDisableAllWindowCloseCallbacks;
   const auto countdown = std::make_shared<Countdown>([this, onCloseAllCallback] {
     disableAllWindowCloseCallbacks = false;
-    engine::TellAll("onCloseAllCallback", onCloseAllCallback);
+    engine::TellAll("the callback of WindowManager.CloseAll", onCloseAllCallback);
   });
   for (const WindowLayer* layer : GetWindowLayers()) {
     if (layer == ignore || layer->IgnoresCloseAll) continue;

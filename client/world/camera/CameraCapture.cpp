@@ -118,7 +118,7 @@ void CameraCapture::Finish(Texture* picture) {
   const engine::Held<Texture> held = picture;
   m_pendingCapture = m_isCapturing = usePostRender = false;
   engine::DestroyNow(this);
-  engine::TellAll("who takes a picture of the scene", OnCapture, picture);
+  engine::TellAll("CameraCapture.OnCapture", OnCapture, picture);
 }
 
 void CameraCapture::OnDisable() {

@@ -48,7 +48,7 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
   m_currentLookAtPoint = InitialLookAtPosition;
   m_currentDistance = m_targetDistance = GetDistanceFromZoom(engine::Clamp01(InitialZoom));
   if (m_camera) {
-    engine::TellAll("a listener to new cameras", OnNewCamera, m_camera.Get());
+    engine::TellAll("GroundCameraDirector.OnNewCamera", OnNewCamera, m_camera.Get());
   } else {
     engine::log::Warning("{} has no camera to drive", ObjectName());
   }
@@ -264,7 +264,7 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
     }
     RigGoalLookAtPoint->SetPosition(FromGround(goal));
   }
-  engine::TellAll("a listener to presses on the ground", OnPressGroundEvent, pos);
+  engine::TellAll("GroundCameraDirector.OnPressGroundEvent", OnPressGroundEvent, pos);
 }
 
 void GroundCameraDirector::OnReleaseGround(Vector2 pos) {
@@ -275,7 +275,7 @@ void GroundCameraDirector::OnReleaseGround(Vector2 pos) {
     if (!IsReady()) return;
     if (!m_dragging) CheckDragReleaseForGlideAndBounds();
   }
-  engine::TellAll("a listener to releases of the ground", OnReleaseGroundEvent, pos);
+  engine::TellAll("GroundCameraDirector.OnReleaseGroundEvent", OnReleaseGroundEvent, pos);
 }
 
 void GroundCameraDirector::OnDragStartGround(Vector2 start, Vector2) {
@@ -296,7 +296,7 @@ void GroundCameraDirector::OnDragGround(Vector2 prevPos, Vector2 curPos) {
     RecaptureWhileRejoining();
     QueueDrag(prevPos, curPos);
   }
-  engine::TellAll("a listener to drags of the ground", OnDragGroundEvent, prevPos, curPos);
+  engine::TellAll("GroundCameraDirector.OnDragGroundEvent", OnDragGroundEvent, prevPos, curPos);
 }
 
 void GroundCameraDirector::OnDragEndGround(Vector2, Vector2) {

@@ -74,7 +74,7 @@ void EntityStore::OnContinentContextChanged(const ContinentContextChanged& actio
     }
     for (const PendingEntityRequest& request : std::exchange(pendingEntityRequests, {})) {
       const Entity known = GetEntity(request.eid, request.refreshTime, request.onFetchComplete);
-      if (known) engine::TellAll("who asked for an entity", request.onFetchComplete, known);
+      if (known) engine::TellAll("EntityStore.onFetchComplete", request.onFetchComplete, known);
     }
   }
   UpdateState();
@@ -156,7 +156,7 @@ void EntityStore::OnEntityFetched(const std::shared_ptr<ClientContinentContext>&
   for (const Entity& entity : entities) {
     const auto fetch = fetchesInProgress.extract(entity->eid);
     context->caches().AddOrUpdate(entity);
-    if (fetch) engine::TellAll("who asked for an entity", fetch.mapped().onFetchComplete, entity);
+    if (fetch) engine::TellAll("EntityStore.onFetchComplete", fetch.mapped().onFetchComplete, entity);
   }
   if (!entities.empty()) Notify();
 }
@@ -314,5 +314,5 @@ void EntityStore::CheckLocalEntities() {
   if (std::ranges::equal(entities, lastLocalEntities)) return;
   lastLocalEntities.clear();
   for (const Entity& entity : entities) lastLocalEntities.push_back(entity);
-  engine::TellAll("a listener to the player's entities", onLocalEntitiesChanged);
+  engine::TellAll("EntityStore.onLocalEntitiesChanged", onLocalEntitiesChanged);
 }

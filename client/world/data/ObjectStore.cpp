@@ -103,7 +103,7 @@ void ObjectStore::OnObjectsFetched(const std::shared_ptr<ClientContinentContext>
   for (const Object& object : objects) {
     const auto fetch = fetchesInProgress.extract(object->oid);
     context->caches().AddOrUpdate(object);
-    if (fetch) engine::TellAll("who asked for an object", fetch.mapped().onFetchComplete, object);
+    if (fetch) engine::TellAll("ObjectStore.onFetchComplete", fetch.mapped().onFetchComplete, object);
   }
   if (!objects.empty()) Notify();
 }

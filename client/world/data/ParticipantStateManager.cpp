@@ -48,7 +48,7 @@ void ParticipantStateManager::OnLiveScore(const std::string& error,
     }
   }
   std::erase_if(m_participantStates, [&](const auto& state) { return now - state.tsMS > kMaxStateMS; });
-  if (changed) engine::TellAll("who hears of the health in battles", onParticipantStateChanged);
+  if (changed) engine::TellAll("ParticipantStateManager.onParticipantStateChanged", onParticipantStateChanged);
 }
 
 bool ParticipantStateManager::IsOut(WorldShared::ParticipantState state) {

@@ -192,7 +192,7 @@ void PortalManager::Register(const std::string& cid) {
   Json table = Json::Table({{"cid", cid}});
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) table.Set("aid", alliance->aid.Value());
   SendMessage(MessageRegister, table);
-  engine::TellAll("who hears that the world server knows the continent", OnRegistered);
+  engine::TellAll("PortalManager.OnRegistered", OnRegistered);
 }
 
 int PortalManager::Ping() const { return Hub().ProdderManager->Ping(); }

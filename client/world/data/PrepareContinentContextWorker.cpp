@@ -96,7 +96,7 @@ void PrepareContinentContextWorker::CreateCache() {
                            data.Width(), data.Height(), hexTypes->Width(), hexTypes->Height(), tiers->Width(),
                            tiers->Height());
     }
-    if (hexTypes->Width() <= 0 || hexTypes->Height() <= 0) throw std::runtime_error("there is no land");
+    if (hexTypes->Width() <= 0 || hexTypes->Height() <= 0) throw std::runtime_error("the continent has no hexes");
     preparation_->continentCaches =
         std::make_unique<ClientContinentCacheCollection>(hexTypes, tiers, data.Width(), data.Height());
     for (const auto& entity : TheWorld().GetInitialLocalEntities()) preparation_->continentCaches->AddOrUpdate(entity);

@@ -11,7 +11,7 @@ void EntityRefSet::AddRef(std::int32_t sectorIndex, std::string_view entityId) {
   std::vector<std::int32_t>& sectors = found->second;
   if (std::ranges::find(sectors, sectorIndex) != sectors.end()) return;
   sectors.push_back(sectorIndex);
-  engine::TellAll("a listener to listed entities", onChanged);
+  engine::TellAll("EntityRefSet.onChanged", onChanged);
 }
 
 bool EntityRefSet::RemoveRef(std::int32_t sectorIndex, std::string_view entityId) {
@@ -26,19 +26,19 @@ bool EntityRefSet::RemoveRef(std::int32_t sectorIndex, std::string_view entityId
   }
   if (!found->second.empty()) return false;
   entitiySectorRefs.erase(found);
-  engine::TellAll("a listener to listed entities", onChanged);
+  engine::TellAll("EntityRefSet.onChanged", onChanged);
   return true;
 }
 
 void ObjectRefSet::AddRef(std::string_view objectId) {
   if (Contains(objectId)) return;
   objectIdSet.emplace(objectId);
-  engine::TellAll("a listener to listed objects", onChanged);
+  engine::TellAll("ObjectRefSet.onChanged", onChanged);
 }
 
 void ObjectRefSet::RemoveRef(std::string_view objectId) {
   const auto found = objectIdSet.find(objectId);
   if (found == objectIdSet.end()) return;
   objectIdSet.erase(found);
-  engine::TellAll("a listener to listed objects", onChanged);
+  engine::TellAll("ObjectRefSet.onChanged", onChanged);
 }

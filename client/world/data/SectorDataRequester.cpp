@@ -21,8 +21,6 @@ using WorldShared::SectorPos;
 
 namespace {
 
-constexpr const char* kSectorsInView = "who hears which sectors are in view";
-
 WylCommon::WylLogger& sectorLog() { return WylCommon::WylLogger::GetLogger<SectorDataRequester>(); }
 
 const ClientConfig::Info& Periods() { return BalanceDataFacade::Instance().Section(&BalanceData::client_config); }
@@ -78,7 +76,7 @@ void SectorDataRequester::SetContext(std::shared_ptr<ClientContinentContext> new
   ObservedSectorRefreshPeriod = Periods().ObservedSectorRefreshPeriod;
   if (activeSectors.empty()) return;
   activeSectors.clear();
-  engine::TellAll(kSectorsInView, onActiveSectorsChanged);
+  engine::TellAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
 }
 
 void SectorDataRequester::OnLocalEntitiesReceived(
@@ -161,7 +159,7 @@ void SectorDataRequester::UpdateActiveSectors() {
     if (std::ranges::count(activeSectors, pos) == 0) SetActive(pos, true);
   }
   activeSectors.swap(activeSectorsBuffer);
-  engine::TellAll(kSectorsInView, onActiveSectorsChanged);
+  engine::TellAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
 }
 
 void SectorDataRequester::SetActive(SectorPos pos, bool isActive) {
@@ -279,7 +277,7 @@ void SectorDataRequester::OnSectorsChanged(const PortalManager::Properties&, con
 
 void SectorDataRequester::UpdateSectors(const Sectors& sectors) {
   for (const Sector& sector : sectors) {
-    if (sector) engine::Guarded("news of a sector", [&] { UpdateSector(sector); });
+    if (sector) engine::Guarded("SectorDataRequester.UpdateSector", [&] { UpdateSector(sector); });
   }
 }
 
@@ -293,7 +291,7 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
   const bool isActive = std::ranges::count(activeSectors, sector->pos) > 0;
   context->caches().Update(*context, old.get(), *sector, isActive);
   MarkTerrainDirty(sector->pos);
-  engine::TellAll("who hears of a sector's news", onSectorDataUpdated, sector);
+  engine::TellAll("SectorDataRequester.onSectorDataUpdated", onSectorDataUpdated, sector);
 }
 
 // Marking the corners is enough: if any part of the sector is in the loaded terrain, one of them is, unless the sector

@@ -125,12 +125,12 @@ void WorldManager::OnEnteredForeground() {
 void WorldManager::OnRefreshed(const WorldAPI::Place& place) {
   SetWorldData({CID, MapId, place.userEntities, place.activeRallies});
   ReactiveViewLayer::Dispatcher::Dispatch(SetActiveRallies{place.activeRallies});
-  if (_context) engine::TellAll("a listener to the player's entities", onLocalEntitiesReceived, place.userEntities);
+  if (_context) engine::TellAll("WorldManager.onLocalEntitiesReceived", onLocalEntitiesReceived, place.userEntities);
 }
 
 void WorldManager::Async(const std::string& message, const Json& payload) {
   if (message == "updateSectors") {
-    engine::TellAll("a listener to sectors", onSectorsUpdated, payload.IsList() ? payload : Json());
+    engine::TellAll("WorldManager.onSectorsUpdated", onSectorsUpdated, payload.IsList() ? payload : Json());
   } else if (message == "EntityTeleported" && _context) {
     _context->caches().AddOrUpdate(engine::ReadRecord<std::shared_ptr<EntityData>>(payload, message));
   }
@@ -337,7 +337,7 @@ void WorldManager::OnTargetInfo(std::int64_t uid, StealableGoods goods) {
   cache.modifiedTS = Hux::Time::Now();
   cache.stealableGoods = goods;
   cache.isRequested = false;
-  engine::TellAll("who asked what a base can lose", waiting, goods, uid);
+  engine::TellAll("the callback of a request for stealable goods", waiting, goods, uid);
 }
 
 void WorldManager::FetchTargetInfo(const std::string& cid, std::int64_t uid,

@@ -69,7 +69,7 @@ class InputEventDispatcher {
  private:
   template <class Event, class... Args>
   void Raise(const Event& event, Args... args) {
-    if (m_inputActive) engine::TellAll("a listener to input", event, args...);
+    if (m_inputActive) engine::TellAll("a listener of InputEventDispatcher", event, args...);
   }
   void OnSetInputActive(const SetInputActive& action) {
     if (!action.active) Raise(OnTurningOff);

@@ -59,5 +59,5 @@ void ContinentSelectPopup::SelectContinent(const std::string& continentId) {
   if (GetState() != State::Open) return;  // already answered
   const auto onConfirm = Window::InitData<InitData>().onConfirm;
   CloseWindow();
-  engine::TellAll("who waits for a continent", onConfirm, continentId);
+  engine::TellAll("ContinentSelectPopup.onConfirm", onConfirm, continentId);
 }

@@ -20,7 +20,7 @@ std::string HexHelper::IntToAlphaNumeric(int number) {
 
 int HexHelper::AlphaNumericToInt(std::string_view letter) {
   const std::size_t place = letter.size() == 1 ? kHexLetters.find(letter) : std::string_view::npos;
-  if (place == std::string_view::npos) throw std::out_of_range(fmt::format("{} is no letter", letter));
+  if (place == std::string_view::npos) throw std::out_of_range(fmt::format("{} is not a letter", letter));
   return static_cast<int>(place);
 }
 
@@ -43,7 +43,7 @@ engine::Texture* HexAtlas::DiffuseOf(char hex) const {
 }
 
 Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
-  if (key.size() != 7) throw std::invalid_argument(key + " is no hex with its six neighbors");
+  if (key.size() != 7) throw std::invalid_argument(key + " is not a hex with its six neighbors");
   if (const auto known = coords_.find(key); known != coords_.end()) return known->second;
   const std::string alone = key.substr(0, 1) + "AAAAAA";
   // The rest is reserved for grounds without neighbors.

@@ -43,7 +43,7 @@ void VerdanceClock::OnUpdate() {
   dawnLerpUTC_ = dayPhaseUTC_ == DayPhase::Dawn ? passedSince(DawnStartUTC(), dayStartUTC) : 0;
   duskLerpUTC_ = dayPhaseUTC_ == DayPhase::Dusk ? passedSince(DuskStartUTC(), nightStartUTC) : 0;
   if (dayPhaseUTC_ == DayPhase::Night && before != DayPhase::Night) {
-    engine::TellAll("who waits for the night", NightHasStarted);
+    engine::TellAll("VerdanceClock.NightHasStarted", NightHasStarted);
   }
 }
 

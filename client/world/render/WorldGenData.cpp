@@ -55,8 +55,8 @@ WorldGenData::WorldGenData(const HexTypes& hexTypes, const Table<WorldGenConfig>
   const auto orPlainVoid = [&](const HexConfig* config, std::uint64_t key, const char* kind, HexPos pos) {
     if (config) return config;
     if (missed.insert(key).second)
-      WylCommon::WylLogger::GetLogger<WorldGenData>().Error("WorldGen has no {0} for what lies around {1}", kind,
-                                                            pos.ToString());
+      WylCommon::WylLogger::GetLogger<WorldGenData>().Error("WorldGen has no {0} that matches the neighbors of {1}",
+                                                            kind, pos.ToString());
     return &plainVoid;
   };
 

@@ -107,7 +107,7 @@ void BattleRoom::Run() {
     engine::log::Info("Battle {} has ended after {} frames: {} reports were right, {} wrong",
                       setup_.battle.BattleKnobId, battle_.Frame(), reports_.same, reports_.different);
     lock.unlock();
-    engine::Guarded("The end of a battle", [&] { setup_.onEnd(results, replay); });
+    engine::Guarded("ending a battle", [&] { setup_.onEnd(results, replay); });
     lock.lock();
   }
   isOver_ = true;
@@ -271,17 +271,17 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   }
   const std::string name(command["knobCommand"].Text());
   if (name == "SimTickReply" || name == "SkirmSnappyReply") return;
-  if (client.commandsLeft-- <= 0) throw std::runtime_error("it says too much");
+  if (client.commandsLeft-- <= 0) throw std::runtime_error("too many commands");
   if (name == "SkirmDSyncInformer") {
     const Json report = ReadTable(command["dsyncInfoEmbeddedJson"]);
     const auto frame = static_cast<std::int32_t>(report["logicFrameNumber"].Integer());
     if (frame % kDigestEvery != 0 || client.digests.size() >= kMaxDigests)
-      throw std::runtime_error("it reports what nobody wants to know");
+      throw std::runtime_error("unexpected report about the state of the battle");
     client.digests[frame] = report["mapPlayerDsyncInfo"];
     return CompareDigests();
   }
 
-  if (command.ToText().size() > kMaxCommand) throw std::runtime_error("it says too much");
+  if (command.ToText().size() > kMaxCommand) throw std::runtime_error("the command is too long");
   const Json data = ReadTable(command["dataAiLogic"]);
   if (player < 0) player = TakeSeat(client.uid, data["playerIdx"].Integer(-1));
   if (player >= 0 && Cheat(name, data)) {
@@ -290,9 +290,10 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
     return;
   }
   const std::int64_t frame = data["frame"].Integer(-1);
-  if (player < 0 || data["playerIdx"].Integer(-1) != player) throw std::runtime_error("it speaks for somebody else");
-  if (frame < 0 || frame > battle_.Frame() + kFarthest) throw std::runtime_error("its frame is not of this time");
-  if (!Apply(name, player, static_cast<std::int32_t>(frame), data)) throw std::runtime_error("nobody can do that");
+  if (player < 0 || data["playerIdx"].Integer(-1) != player)
+    throw std::runtime_error("the command names another player");
+  if (frame < 0 || frame > battle_.Frame() + kFarthest) throw std::runtime_error("the frame is out of range");
+  if (!Apply(name, player, static_cast<std::int32_t>(frame), data)) throw std::runtime_error("invalid command");
   RememberAsPlayed(command, data, static_cast<std::int32_t>(frame));
   Reflect(command);
   if (frame > battle_.Frame() || name == "LibSimObserver") return;

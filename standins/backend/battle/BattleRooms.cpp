@@ -50,7 +50,7 @@ void BattleRooms::Serve(Backend& backend, MessageSocket& socket) {
     try {
       Hear(backend, client, room, *message);
     } catch (const std::exception& fault) {
-      engine::log::Info("Player {} is not heard in his battle: {}", client.uid, fault.what());
+      engine::log::Info("Ignored a battle command of player {}: {}", client.uid, fault.what());
     }
   }
   if (room) room->Leave(client);
@@ -92,13 +92,13 @@ void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::
 // Anybody may watch, but whoever gives commands for a player must know the token that only this player was told.
 void BattleRooms::CheckToken(Backend& backend, BattleClient& client, const Json& command) const {
   const std::string token(command["combatToken"].Text());
-  if (command["playerUid"].Integer() != client.uid) throw std::runtime_error("it speaks for somebody else");
+  if (command["playerUid"].Integer() != client.uid) throw std::runtime_error("the command names another player");
   if (client.token.empty()) {
     bool isHis = false;
     backend.Act([&](Call& call) { isHis = IsToken(call, command["uuidBattleKnobId"].Text(), client.uid, token); });
     if (isHis) client.token = token;
   }
-  if (token.empty() || token != client.token) throw std::runtime_error("it has no token");
+  if (token.empty() || token != client.token) throw std::runtime_error("the token is missing or wrong");
 }
 
 // ---- Battles

@@ -185,7 +185,7 @@ bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
     client.outbox.Post("", Hux::JSON::Stringify(Json::List({1, id, error, result})));
   };
   const bool isDone =
-      refusal.empty() && engine::Guarded("The chat", [&] {
+      refusal.empty() && engine::Guarded("handling a chat message", [&] {
         backend.Act([&](Call& call) {
           call.player = call.players.Find(client.uid);
           const Json result = Do(call, client, what, args);

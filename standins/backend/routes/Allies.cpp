@@ -52,13 +52,13 @@ bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
 // Adds a free army of the player to the order. Returns why there is none; empty on success.
 std::string ChooseArmy(Call& call, HexPos near, Json order) {
   const Person* person = call.Get<PeopleBook>().Find(Uid(call.player));
-  if (!person) return "he is none of the people";
-  if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "he lives far away";
+  if (!person) return "the player is not a computer player";
+  if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "the player lives too far away";
   const auto& commanders = call.player["account"]["commanders"].Items();
   const auto free = std::ranges::find_if(commanders, [&](const Json& commander) {
     return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());
   });
-  if (free == commanders.end()) return "his armies are away";
+  if (free == commanders.end()) return "no army of the player is free";
   order.Set("commanderId", (*free)["commanderId"]);
   order.Set("armyId", "0");
   return "";
@@ -158,7 +158,7 @@ std::string Raid(Call& call, std::int64_t uid, const EntityData& base, double se
   const std::string refusal = ChooseArmy(call, base.pos.next, order);
   const World::Entity army = refusal.empty() ? Assemble(call) : nullptr;
   call.data = before;
-  if (!army) return refusal.empty() ? "his armies are away" : refusal;
+  if (!army) return refusal.empty() ? "no army of the player is free" : refusal;
   const HexPos to = base.pos.next;
   army->moveIntent = Outcome::StartPVPCombat;
   WorldShared::HexRules::GetMoveTargetId(world.Context(), *army, to, army->moveTargetId, army->moveTargetType);
@@ -205,7 +205,8 @@ std::string RallySomewhere(Call& call, std::int64_t uid) {
   const GameData::Use rules(world.Rules());
   const WorldShared::ContinentContext& ground = world.Context();
   const Person* person = call.Get<PeopleBook>().Find(uid);
-  if (!person || person->commons < WorldRulesFacade::Instance().GetUnlockLevelForNPCRally()) return "he is not ready";
+  if (!person || person->commons < WorldRulesFacade::Instance().GetUnlockLevelForNPCRally())
+    return "the player cannot start rallies yet";
   const World::Entity home = HomeOf(call, uid);
   const HexPos from = home ? home->pos.next : HexPos(ground.continent().Width() / 2, ground.continent().Height() / 2);
   const auto find = [&](bool isOutpost) {
@@ -216,7 +217,7 @@ std::string RallySomewhere(Call& call, std::int64_t uid) {
     return HexUtils::IterateBFS(from, fits, nullptr, ground.continent().Width());
   };
   const bool isOutpostFirst = call.world["rallies"]["count"].Integer() % 2 == 0;
-  std::string refusal = "there is nowhere to go";
+  std::string refusal = "no target found for a rally";
   for (const bool isOutpost : {isOutpostFirst, !isOutpostFirst}) {
     const HexPos to = find(isOutpost);
     if (to == HexPos::Invalid) continue;

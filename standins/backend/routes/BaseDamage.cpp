@@ -187,9 +187,9 @@ void Besiege(Call& call) {
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   const World::Entity base = EntityUtils::GetHomeBase(world.Context(), call.data["uid"].Integer());
-  if (!base) return call.Refuse("he has no base on the map");
+  if (!base) return call.Refuse("the player has no base on the map");
   if (call.data.Has("in") && !SendRaider(call, base->uid, call.data["in"].Number())) {
-    return call.Refuse("nobody can come");
+    return call.Refuse("no raider can reach the base");
   }
   TurretHealth turrets;
   int id = kFirstTurret;

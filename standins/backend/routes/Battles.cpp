@@ -393,7 +393,7 @@ void Feature(Call& call, const Json& battle) {
 }
 
 void StartByScript(Call& call) {
-  if (call.player.IsNull()) return call.Refuse("there is no such player: say his \"uid\"");
+  if (call.player.IsNull()) return call.Refuse("unknown player: \"uid\" is missing or wrong");
   call.result = StartBattle(call, call.data);
   if (call.data.Has("featured")) Feature(call, call.result);
 }

@@ -27,7 +27,7 @@ void DeltaResource(Call& call, const Json& command) {
   const std::int64_t count = Dot::Long("count", command);
   const bool isResource = call.player["account"]["res"].Has(id);
   if (!isResource && !WorldRulesFacade::Instance().GetItemConfig(id))
-    return call.Refuse(fmt::format("^There is no {}.", id));
+    return call.Refuse(fmt::format("^Unknown resource or item: {}", id));
   constexpr std::int64_t kMost = 1'000'000'000'000;
   if (count > kMost || count < -kMost) return call.Refuse();
   RedeemerObject good;

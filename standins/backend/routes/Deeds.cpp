@@ -234,7 +234,7 @@ void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
   }
   const auto invite =
       std::ranges::find(received.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
-  if (invite == received.Items().end()) return call.Refuse("he was asked nothing");
+  if (invite == received.Items().end()) return call.Refuse("the player has no invitation from \"to\"");
   Respond(call, uid, *invite, true);
 }
 
@@ -271,7 +271,8 @@ constexpr Deed kDeeds[] = {
 void Act(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data), to = Dot::Long("to", call.data);
   const auto deed = std::ranges::find(kDeeds, Dot::String("does", call.data), &Deed::name);
-  if (deed == std::end(kDeeds) || !FindPerson(call, uid)) return call.Refuse("who \"does\" what?");
+  if (deed == std::end(kDeeds) || !FindPerson(call, uid))
+    return call.Refuse("\"uid\" or \"does\" is missing or unknown");
   deed->act(call, uid, to);
   call.result = Json::Table();
 }
@@ -289,7 +290,7 @@ void PutIntoAlliance(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data);
   const std::string tag = Dot::String("tag", call.data), rank = Dot::String("rank", call.data, "member");
   const std::int64_t aid = AllianceByTag(call, tag);
-  if (Find(call, uid).IsNull() || (aid == 0 && !tag.empty())) return call.Refuse("there is no such player or alliance");
+  if (Find(call, uid).IsNull() || (aid == 0 && !tag.empty())) return call.Refuse("unknown player or alliance");
   Membership(call, uid, aid, rank);
   call.result = AllianceReplyFor(call, uid);
 }

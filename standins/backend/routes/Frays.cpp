@@ -386,8 +386,8 @@ Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
   const auto ended = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     return fray["lobby"]["uidSponsor"].Integer() == sponsor && fray["lobby"]["frayLifecycle"].Integer() > Mayhem;
   });
-  if (sponsor != Uid(call.player)) return "nobody opens a lobby for others";
-  if (ended >= kMaxEnded) return "he has opened many already";
+  if (sponsor != Uid(call.player)) return "players can only open lobbies for themselves";
+  if (ended >= kMaxEnded) return "the player has opened too many lobbies";
   return cid != World::kContinent || World::IsOnIsland(call.player) ? "the sponsor is elsewhere" : "";
 }
 
@@ -407,9 +407,9 @@ bool MayBring(Call& call, const Request& ask) {
 
 Answer Join(Call& call, Request& ask) {
   const std::string_view squad = ask.query["squadDesired"].Text();
-  if (!MayBring(call, ask)) return "nobody joins for others";
-  if (!IsAt(ask.lobby, Forming)) return "it has begun";
-  if (!FindParty(ask.lobby, ask.Uid()).IsNull()) return "he is there already";
+  if (!MayBring(call, ask)) return "players can only join for themselves";
+  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
+  if (!FindParty(ask.lobby, ask.Uid()).IsNull()) return "the player is already in the lobby";
   Json place;
   if (squad != "SQUAD_Right_Westmarch") place = FreeParty(ask.lobby, kSquads[0]);
   if (squad != "SQUAD_Left_Eastmarch" && place.IsNull()) place = FreeParty(ask.lobby, kSquads[1]);
@@ -418,7 +418,7 @@ Answer Join(Call& call, Request& ask) {
   for (const Json& fray : AllFrays(call)) {
     const Json party = FindParty(fray["lobby"], ask.Uid());
     if (party.IsNull() || fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
-    if (!IsAt(fray["lobby"], Forming)) return "he fights elsewhere";
+    if (!IsAt(fray["lobby"], Forming)) return "the player is in another battle";
     others.push_back(fray);
   }
   for (const Json& fray : others) Leave(call, fray, ask.Uid());  // nobody waits in two
@@ -429,8 +429,8 @@ Answer Join(Call& call, Request& ask) {
 
 Answer SetArmy(Call& call, Request& ask) {
   const Json party = FindParty(ask.lobby, ask.Uid());
-  if (!MayBring(call, ask) || party.IsNull()) return "he is not there";
-  if (!IsAt(ask.lobby, Forming)) return "it has begun";
+  if (!MayBring(call, ask) || party.IsNull()) return "the player is not in the lobby";
+  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
   if (ask.Uid() != Uid(call.player)) {
     MakeReady(call, ask.lobby, party, FirstCommander(call, ask.Uid()), "0");
     return {};
@@ -439,7 +439,7 @@ Answer SetArmy(Call& call, Request& ask) {
   const Json commander = FindCommander(call, id);
   const auto index = engine::TextToInteger<std::size_t>(deck);
   if (commander.IsNull() || ArmyLedBy(call, id) || IsOnIslands(call, id)) return "the commander is not free";
-  if (!index || commander["decks"][*index].Size() == 0) return "there is no such army";
+  if (!index || commander["decks"][*index].Size() == 0) return "unknown army";
   MakeReady(call, ask.lobby, party, commander, deck);
   return {};
 }
@@ -449,33 +449,33 @@ Answer SetGround(Call& call, Request& ask) {
       std::ranges::find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
   const GameData::Use rules(World::Of(call).Rules());
   const auto& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
-  if (!IsSponsor(call, ask.lobby)) return "only the sponsor chooses";
-  if (!IsAt(ask.lobby, Forming)) return "it has begun";
-  if (ground == std::end(kGrounds) || !biomes.Find(ground->second)) return "there is no such ground";
+  if (!IsSponsor(call, ask.lobby)) return "only the sponsor can choose the ground";
+  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
+  if (ground == std::end(kGrounds) || !biomes.Find(ground->second)) return "unknown ground";
   ask.lobby.Set("biomeRootName", ground->first);
   return {};
 }
 
 Answer Drop(Call& call, Request& ask) {
   const Json party = FindParty(ask.lobby, ask.Uid());
-  if (!IsSponsor(call, ask.lobby) && ask.Uid() != Uid(call.player)) return "only the sponsor sends others away";
-  if (party.IsNull()) return "he is not there";
-  if (!IsAt(ask.lobby, Forming)) return "it has begun";
+  if (!IsSponsor(call, ask.lobby) && ask.Uid() != Uid(call.player)) return "only the sponsor can remove other players";
+  if (party.IsNull()) return "the player is not in the lobby";
+  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
   Leave(call, ask.fray, ask.Uid());
   return {};
 }
 
 Answer Disband(Call& call, Request& ask) {
-  if (!IsSponsor(call, ask.lobby)) return "only the sponsor disbands it";
-  if (!IsAt(ask.lobby, Forming)) return "it has begun";
+  if (!IsSponsor(call, ask.lobby)) return "only the sponsor can disband the lobby";
+  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
   End(call, ask.lobby, Cancelled);
   return {};
 }
 
 Answer Enter(Call& call, Request& ask) {
-  if (!IsSponsor(call, ask.lobby)) return "only the sponsor starts";
-  if (!IsAt(ask.lobby, Forming)) return "it has begun";
-  if (!IsReady(ask.lobby)) return "not all are ready";
+  if (!IsSponsor(call, ask.lobby)) return "only the sponsor can start the battle";
+  if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
+  if (!IsReady(ask.lobby)) return "not all players are ready";
   Start(call, ask.lobby);
   return {};
 }
@@ -525,7 +525,7 @@ Answer SponsorByMemo(Call& call, Request& ask) {
 
 // Answers the only question that is passed on to the world: which neighbor could take a slot.
 Answer PassOn(Call& call, Request& ask) {
-  if (ask.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "nobody knows that";
+  if (ask.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "unknown request";
   const Json& wish = ask.query["passthruApiToWs"];
   const std::int64_t min = Dot::Long("lvlBotCommanderMin", wish), max = Dot::Long("lvlBotCommanderMax", wish);
   const std::int64_t uid = IdleNeighbor(call);
@@ -545,7 +545,7 @@ void Reply(Call& call) {
   const bool namesLobby = ask.query.Has("uuidFrayId");
   if (namesLobby) ask.fray = FindFray(call, ask.query["uuidFrayId"].Text());
   ask.lobby = ask.fray["lobby"];
-  const std::string_view fault = namesLobby && ask.lobby.IsNull() ? "there is no such lobby" : answer(call, ask);
+  const std::string_view fault = namesLobby && ask.lobby.IsNull() ? "unknown lobby" : answer(call, ask);
   call.result = Json::Table({{"queryHeader", ask.query["queryHeader"].ToText()}, {"whistlestop", times.ToText()}});
   if (!fault.empty()) call.result.Set("errFrayReply", fault);
   if (!ask.payload.IsNull()) call.result.Set("replyPayload", ask.payload.IsText() ? ask.payload : ask.payload.ToText());
@@ -638,7 +638,7 @@ void DoByScript(Call& call) {
     const bool isHis = IsSponsor(call, each["lobby"]) || !FindParty(each["lobby"], Uid(call.player)).IsNull();
     if (isHis && each["lobby"]["frayLifecycle"].Integer() <= Mayhem) fray = each;
   }
-  if (fray.IsNull()) return call.Refuse("he is in no lobby: say his \"uid\"");
+  if (fray.IsNull()) return call.Refuse("the player is in no lobby: \"uid\" is missing or wrong");
   const Json lobby = fray["lobby"];
   const std::string_view wish = call.data["do"].Text();
   const Json data = std::exchange(call.data, Naming(lobby));

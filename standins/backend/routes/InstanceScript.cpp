@@ -40,7 +40,7 @@ void Begin(Call& call) {
   const std::string config = Dot::String("config", call.data, call.Get<IslandBook>().text["quick"]["config"].Text());
   const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), config);
   const Json alliance = AllianceOf(call, Uid(call.player));
-  if (!kind || alliance.IsNull()) return call.Refuse("there is no such run, or he is in no alliance");
+  if (!kind || alliance.IsNull()) return call.Refuse("unknown \"config\", or the player is in no alliance");
   const std::int64_t seconds = Dot::Long("seconds", call.data, kind.difficulty->duration);
   call.result = engine::WriteRecord(BeginRun(call, alliance, kind, {seconds, {}}));
 }
@@ -63,7 +63,7 @@ void Clear(Call& call, Squad& squad) {
   if (node) {
     Win(call, squad, *node);
   } else {
-    call.Refuse("there is no such island");
+    call.Refuse("unknown island");
   }
 }
 
@@ -80,7 +80,7 @@ void WinMaster(Call& call, Squad& squad) {
     return node.type == NodeType::Boss && node.status != NodeStatus::Cleared;
   });
   if (master == squad.map.nodes.end()) {
-    call.Refuse("all are beaten");
+    call.Refuse("all masters are already beaten");
   } else {
     Win(call, squad, *master);
   }
@@ -97,13 +97,13 @@ void WinMasters(Call& call, Squad& squad) {
 
 void FreeEnemies(Call& call, Squad& squad) {
   NodeData* node = squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
-  if (!node) return call.Refuse("there is no such island");
+  if (!node) return call.Refuse("unknown island");
   for (AvE::NPCData& enemy : node->npcData) enemy.combatId.clear();
 }
 
 void AddPoints(Call& call, Squad& squad) {
   const auto who = FindIslander(squad, Uid(call.player));
-  if (!who) return call.Refuse("he is in no squad");
+  if (!who) return call.Refuse("the player is in no squad");
   who->standing.extraActions += Dot::Integer({"count", "actionPoints"}, call.data, 1);
 }
 
@@ -150,13 +150,13 @@ void Act(Call& call) {
 
 void DoByScript(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
-  if (call.player.IsNull()) return call.Refuse("there is no such player: say his \"uid\"");
+  if (call.player.IsNull()) return call.Refuse("unknown player: \"uid\" is missing or wrong");
   const std::string name = Dot::String("do", call.data);
   if (name == "start") return Begin(call);
   if (name == "act") return Act(call);
   const auto deed = std::ranges::find(kDeeds, name, &Deed::name);
   if (deed == std::end(kDeeds)) {
-    call.Refuse("\"do\" what?");
+    call.Refuse("\"do\" is missing or unknown");
   } else {
     Do(call, deed->act);
   }

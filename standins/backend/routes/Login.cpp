@@ -169,7 +169,7 @@ void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
   if (faction != "Tehlani" && faction != "Kovant") return call.Refuse();
   const std::string begin = Dot::String("template", call.data), town = TownOf(call, faction, begin);
-  if (town.empty()) return call.Refuse(fmt::format("^There is no template {} here.", begin));
+  if (town.empty()) return call.Refuse(fmt::format("^Unknown template: {}", begin));
   const bool isUndecided = call.player["user"]["faction"].Text().empty();
   const std::vector<Json> accounts = call.players.Accounts(call.player);
   const auto known =
@@ -256,7 +256,7 @@ void BeginAsAsked(Call& call) {
   const bool isFree = Dot::Bool("disableNUE", call.data);
   std::string town = isFree ? TownOf(call, faction, begin) : "newcomer";
   if (town.empty()) {
-    engine::log::Warning("There is no template {} here: the new player begins as others do", begin);
+    engine::log::Warning("Unknown template {}: the new player begins with the default one", begin);
     town = TownOf(call, faction, "Default");
   }
   TakeSide(call, faction, town);

@@ -119,7 +119,7 @@ void DataFiles::Load(Call& call) {
 
 DataFiles::Files& DataFiles::Of(std::string_view set) {
   const auto found = sets_.find(set);
-  if (found == sets_.end()) throw std::invalid_argument("there is no set " + std::string(set));
+  if (found == sets_.end()) throw std::invalid_argument("unknown set " + std::string(set));
   return found->second;
 }
 

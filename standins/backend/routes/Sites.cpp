@@ -298,7 +298,7 @@ void ChangeSite(Call& call) {
   const auto state = engine::ParseEnum<SacredSiteState>(name);
   if (!place || !EntityUtils::IsSite(*place) || (!name.empty() && !state) ||
       (aid != 0 && FindAlliance(call, aid).IsNull())) {
-    return call.Refuse("there is no such site, state or alliance");
+    return call.Refuse("unknown site, state or alliance");
   }
   if (call.data.Has("aid") && aid != place->aid) {
     SendHome(call, place);

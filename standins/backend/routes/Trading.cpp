@@ -44,7 +44,7 @@ struct Quay {
   void Tell() {
     const Json& seed = command["debugFinalSeed"];
     const bool isSame = seed.IsNull() || seed == base[name]["RNG"]["seed"];
-    if (!isSame) engine::log::Warning("A client has drawn other wishes for boat {} of {}", boat, building.id);
+    if (!isSame) engine::log::Warning("A client has drawn different orders for boat {} of {}", boat, building.id);
     if (!isSame || command["nowMS"] != harbour.now) ShowBase(call, command);
     call.Push("BaseManager", "caravans-updated", Json::Table({{"index", boat}}));
   }
@@ -65,7 +65,7 @@ void AtQuay(Call& call, const Json& command) {
   try {
     effect(quay);
   } catch (const std::exception& refusal) {
-    engine::log::Warning("A command about a boat is refused: {}", refusal.what());
+    engine::log::Warning("A command about a boat was refused: {}", refusal.what());
     call.Refuse();
   }
 }

@@ -300,7 +300,8 @@ void GiveWhatItAsks(Call& call, const NUEModulesConfig& module) {
 // themselves later, when they are needed there. With "end", the player moves to the continent, and the tutorial is
 // over. A running client has to sign in again.
 void Skip(Call& call) {
-  if (call.player["user"]["faction"].Text().empty()) return call.Refuse("whose \"uid\" is it? He needs a side");
+  if (call.player["user"]["faction"].Text().empty())
+    return call.Refuse("\"uid\" must be a player who has chosen a side");
   const GameData::Use rules(World::Of(call).Rules());
   const std::string to = Dot::String("to", call.data);
   const auto& modules = RulesFacade::Instance().rules->NUEModules;
@@ -309,7 +310,7 @@ void Skip(Call& call) {
     if (to == "end" && module.refId == TutorialRules::kLeavesIsland && IsForPlayersSide(call, module)) goal = &module;
   }
   if (to != "end" && (!goal || !IsForPlayersSide(call, *goal)))
-    return call.Refuse("there is no such module \"to\" go to");
+    return call.Refuse("\"to\" is not a module for the player's side");
   NUEData progress = ProgressOf(call);
   auto road = goal ? RoadTo(*goal, progress) : std::vector<const NUEModulesConfig*>();
   if (goal && to == "end") road.push_back(goal);

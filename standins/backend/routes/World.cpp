@@ -197,7 +197,7 @@ World::Entity Settle(Call& call, const Person& person, HexPos near) {
   };
   const auto entities = world.Context().continent().GetAllEntities();
   const auto model = std::ranges::find_if(entities, isLike);
-  if (model == entities.end()) throw std::runtime_error("nobody of his side lives here");
+  if (model == entities.end()) throw std::runtime_error("no player of this side lives on the continent");
   EntityData base = **model;
   base.uid = person.uid;
   base.eid = base.baseId = fmt::format("B-{}", person.uid);
@@ -333,7 +333,7 @@ void ChangeEntity(Call& call, const std::string& eid) {
   World& world = World::Of(call);
   const World::Entity known = world.FindEntity(eid);
   if (call.data["remove"].Bool()) {
-    if (!known) return call.Refuse("there is no " + eid);
+    if (!known) return call.Refuse("unknown entity " + eid);
     return world.Remove(call, known);
   }
   constexpr std::int64_t kStranger = 900;
@@ -352,7 +352,8 @@ void ChangeEntity(Call& call, const std::string& eid) {
     const HexPos at = ReadPlace(call.data["at"]);
     entity.pos = EntityPosData(at, at, 0, 0);
   }
-  if (!ContinentUtils::IsValidPos(world.Context(), entity.pos.next)) return call.Refuse("it needs a place: \"at\"");
+  if (!ContinentUtils::IsValidPos(world.Context(), entity.pos.next))
+    return call.Refuse("\"at\" must be a place on the continent");
   if (call.data.Has("to")) {
     world.March(call, entity, ReadPlace(call.data["to"]));
     PlanArrival(call, eid);
@@ -366,7 +367,7 @@ void ChangeObject(Call& call, const std::string& oid) {
   World& world = World::Of(call);
   const World::Object known = world.FindObject(oid);
   if (call.data["remove"].Bool()) {
-    if (!known) return call.Refuse("there is no " + oid);
+    if (!known) return call.Refuse("unknown object " + oid);
     return world.Remove(call, known);
   }
   ObjectData object =
@@ -376,14 +377,15 @@ void ChangeObject(Call& call, const std::string& oid) {
     engine::RecordReader("the record").Read(record, object);
   object.oid = oid;
   if (call.data.Has("at")) object.pos = ReadPlace(call.data["at"]);
-  if (!ContinentUtils::IsValidPos(world.Context(), object.pos)) return call.Refuse("it needs a place: \"at\"");
+  if (!ContinentUtils::IsValidPos(world.Context(), object.pos))
+    return call.Refuse("\"at\" must be a place on the continent");
   world.Put(call, object);
   call.result = engine::WriteRecord(object);
 }
 
 void ChangeWorld(Call& call) {
   const std::string eid(call.data["eid"].Text()), oid(call.data["oid"].Text());
-  if (eid.empty() && oid.empty()) return call.Refuse("say what: an \"eid\" or an \"oid\"");
+  if (eid.empty() && oid.empty()) return call.Refuse("\"eid\" or \"oid\" is missing");
   try {
     if (eid.empty()) {
       ChangeObject(call, oid);

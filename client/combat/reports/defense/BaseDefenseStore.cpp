@@ -45,7 +45,7 @@ std::int32_t BaseDefenseState::MaxGateHealth() const {
   }
   if (const BuildingConfig* config = GateBuilding->Config()) return config->BaseHealth;
   DefenseLog().Error("MaxGateHealth buildingConfig == null buildingConfigId={0}", GateBuilding->buildingConfigId);
-  throw std::runtime_error("the rules do not know the gate");
+  throw std::runtime_error("the rules have no config for the gate");
 }
 
 std::int32_t BaseDefenseState::GateHealth() const {

@@ -171,8 +171,8 @@ void CreateObject::OnStart() {
     const bool isGhost = entity && !entity->ReadyForVFX();  // a deploy preview
     if (!Prefab || isGhost) co_return;
     SceneObject* made = Prefab->Instantiate(Owner().Position(), Owner().Rotation());
-    if (!made->Send("Init", &Owner())) engine::log::Error("{} has nothing that hears of Init", made->Name());
-    if (!made->Send("Die", Lifetime)) engine::log::Error("{} has nothing that hears of Die", made->Name());
+    if (!made->Send("Init", &Owner())) engine::log::Error("{} has no component that handles Init", made->Name());
+    if (!made->Send("Die", Lifetime)) engine::log::Error("{} has no component that handles Die", made->Name());
   });
 }
 

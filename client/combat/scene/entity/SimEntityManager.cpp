@@ -116,7 +116,7 @@ void SimEntityManager::Attempt(EntityId id, WylCombatSim::UniqId kind, Step&& st
     step();
   } catch (const std::exception& fault) {
     m_failedEntities.insert(id);
-    if (m_reported.insert(kind).second) engine::log::Error("An entity is not shown: {}", fault.what());
+    if (m_reported.insert(kind).second) engine::log::Error("Cannot show an entity: {}", fault.what());
     const auto view = PlaceOf(id);
     if (view == m_views.end()) return;
     if (view->entity) engine::Destroy(&view->entity->Owner());

@@ -26,8 +26,6 @@
 
 using Hux::Zentro::Response;
 
-static constexpr std::string_view kRunListener = "a listener to runs";
-
 AvEManager::AvEManager() {
   On<Run>("AvECreated", &AvEManager::OnCreated);
   On<Run>("AvEUpdated", &AvEManager::OnUpdated);
@@ -134,7 +132,7 @@ void AvEManager::UpdateInstance(const Instance& instance) {
   } else {
     engine::log::Warning("Failed to find group: {}", instance->aveId);
   }
-  engine::TellAll(kRunListener, OnInstanceUpdated, instance);
+  engine::TellAll("AvEManager.OnInstanceUpdated", OnInstanceUpdated, instance);
 }
 
 void AvEManager::RemoveAvEData(std::string_view aveId) {
@@ -143,7 +141,7 @@ void AvEManager::RemoveAvEData(std::string_view aveId) {
   if (!run) return;
   std::erase_if(aves, [&](const Run& known) { return known->aveId == id; });
   for (const std::string& instanceId : run->instanceIds) {
-    if (instances.erase(instanceId) > 0) engine::TellAll(kRunListener, OnInstanceRemoved, instanceId);
+    if (instances.erase(instanceId) > 0) engine::TellAll("AvEManager.OnInstanceRemoved", OnInstanceRemoved, instanceId);
   }
 }
 
@@ -152,7 +150,7 @@ void AvEManager::RemoveAvEData(std::string_view aveId) {
 void AvEManager::OnCreated(const Run& run) {
   if (!run) return;
   Replace(run);
-  engine::TellAll(kRunListener, OnAvECreated, run);
+  engine::TellAll("AvEManager.OnAvECreated", OnAvECreated, run);
 }
 
 void AvEManager::Replace(const Run& run) {
@@ -163,13 +161,13 @@ void AvEManager::Replace(const Run& run) {
 void AvEManager::OnUpdated(const Run& run) {
   if (!run) return;
   Replace(run);
-  engine::TellAll(kRunListener, OnAvEUpdated, run);
+  engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
 }
 
 void AvEManager::OnResolved(const Run& run) {
   if (!run) return;
   Replace(run);
-  engine::TellAll(kRunListener, OnAvEResolved, run);
+  engine::TellAll("AvEManager.OnAvEResolved", OnAvEResolved, run);
 }
 
 void AvEManager::OnRemoved(const Json& payload) { RemoveAvEData(payload["aveId"].Text()); }
@@ -197,7 +195,7 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
 
 void AvEManager::OnRewardOptions(const RewardOptions& options) {
   if (!options) return;
-  engine::TellAll(kRunListener, OnCombatRewardOptions, options);
+  engine::TellAll("AvEManager.OnCombatRewardOptions", OnCombatRewardOptions, options);
   // The battle itself is forgotten before its rewards are known.
   if (options->combatId == _joinedCombatId) _activeCombatRewardOptions = options;
 }
@@ -232,7 +230,7 @@ void AvEManager::MarkRewardsViewed(const std::string& aveId, const OnDone& callb
   if (!results || results->status != AvE::ParticipantResultsStatus::None) return;
   results->status = AvE::ParticipantResultsStatus::Viewed;
   _api->MarkRewardsViewed(aveId, callback);
-  engine::TellAll(kRunListener, OnAvEUpdated, run);
+  engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
 }
 
 void AvEManager::ClaimRewards(const std::string& aveId, const OnDone& callback) {
@@ -243,11 +241,11 @@ void AvEManager::ClaimRewards(const std::string& aveId, const OnDone& callback) 
   _api->ClaimRewards(aveId, [this, run, results, before, callback](const std::string& error) {
     if (!error.empty() && GetAvEData(run->aveId) == run) {  // otherwise the backend has sent newer data
       results->status = before;
-      engine::TellAll(kRunListener, OnAvEUpdated, run);
+      engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
     }
     if (callback) callback(error);
   });
-  engine::TellAll(kRunListener, OnAvEUpdated, run);
+  engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
 }
 
 // ---- On the map
@@ -302,7 +300,7 @@ void AvEManager::MarkDeckViewed(const std::string& instanceId, const OnDone& cal
   if (!player) return;
   player->deckTS = Hux::Time::Now();
   _api->MarkDeckViewed(instanceId, callback);
-  engine::TellAll(kRunListener, OnInstanceUpdated, instance);
+  engine::TellAll("AvEManager.OnInstanceUpdated", OnInstanceUpdated, instance);
 }
 
 void AvEManager::ReplaceDeckSlot(const std::string& instanceId, const std::string& commanderId, std::int32_t slotIndex,

@@ -47,7 +47,7 @@ void IslandsRiseAndFall(benchmark::State& state) {
   }
   ViewContext::RenderHierarchy(ViewContext::Element<Islands>("Islands", {}, ViewContext::Flags::LoadPrefabSync),
                                SceneObject::Create("Map"));
-  for (auto _ : state) engine::TellAll("islands", NoxTimeManager::Instance().OnUpdate);
+  for (auto _ : state) engine::TellAll("NoxTimeManager.OnUpdate", NoxTimeManager::Instance().OnUpdate);
 }
 BENCHMARK(IslandsRiseAndFall)->Unit(benchmark::kMicrosecond);
 

@@ -58,7 +58,7 @@ Gains GainsOf(const AvE::NodeData& node) {
     if (reward.type == RewardType::TeamRedeemer) {
       const std::size_t colon = reward.id.find(':');
       if (colon == std::string::npos) {
-        engine::log::Error("A reward of island {} is no type and item: {}", node.nodeId, reward.id);
+        engine::log::Error("Invalid reward of island {}, expected a type and an item: {}", node.nodeId, reward.id);
         continue;
       }
       gains.rewards.push_back({reward.id.substr(0, colon), reward.id.substr(colon + 1), amount, {}, {}});

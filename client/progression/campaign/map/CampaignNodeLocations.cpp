@@ -35,7 +35,7 @@ static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const Campaign
     }
     columns.push_back(std::exchange(column, std::move(next)));
     if (columns.size() == kMaxColumns) {
-      engine::log::Error("The campaign has no end: {} comes again and again", columns.back().front()->id);
+      engine::log::Error("The campaign never ends: its path returns to {}", columns.back().front()->id);
       break;
     }
   }

@@ -46,8 +46,6 @@ static const JewelCount claimableQuest(
     },
     [](NotificationJewel& jewel) { jewel.Watch(NoxTimeManager::Instance().OnHuxTick); });
 
-static constexpr const char* kQuestListener = "a listener to quest givers";
-
 // ---- Events
 
 QuestManager::~QuestManager() {
@@ -121,7 +119,7 @@ void QuestManager::RefreshQuests() {
     giver.questFulfilled = false;
     ZindleManager::TryCommand(std::make_shared<Zindle::Quest::StartQuest>(giver.questId, giver.giverId));
   }
-  engine::TellAll(kQuestListener, onQuestsUpdated);
+  engine::TellAll("QuestManager.onQuestsUpdated", onQuestsUpdated);
 }
 
 std::string QuestManager::GetQuestIdForGiver(std::string_view giverId) const {
@@ -142,16 +140,16 @@ std::int32_t QuestManager::GetNumFulfilledQuests() const {
 
 void QuestManager::ToggleQuestGivers() {
   ShowQuestGivers = !ShowQuestGivers;
-  engine::TellAll(kQuestListener, onToggleQuestGivers, ShowQuestGivers);
+  engine::TellAll("QuestManager.onToggleQuestGivers", onToggleQuestGivers, ShowQuestGivers);
 }
 
 void QuestManager::GiveQuestGiverCameraFocus(const std::string& questId, const std::string& giverId,
                                              const std::string& subgiverId) {
-  engine::TellAll(kQuestListener, OnQuestGiverCameraFocus, questId, giverId, subgiverId);
+  engine::TellAll("QuestManager.OnQuestGiverCameraFocus", OnQuestGiverCameraFocus, questId, giverId, subgiverId);
 }
 
 void QuestManager::ReleaseQuestGiverCameraFocus(const std::string& giverId) {
-  engine::TellAll(kQuestListener, OnQuestGiverReleaseFocus, giverId);
+  engine::TellAll("QuestManager.OnQuestGiverReleaseFocus", OnQuestGiverReleaseFocus, giverId);
 }
 
 // ---- Each frame

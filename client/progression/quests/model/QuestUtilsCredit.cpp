@@ -14,7 +14,7 @@
 
 void QuestUtils::DispatchQuestProgress(const std::string& questId, const std::string& reqName,
                                        std::int32_t requirementVal, std::int32_t delta) {
-  engine::TellAll("a listener to quests", OnQuestProgress, questId, reqName, requirementVal, delta);
+  engine::TellAll("QuestUtils.OnQuestProgress", OnQuestProgress, questId, reqName, requirementVal, delta);
 }
 
 namespace {

@@ -112,7 +112,7 @@ void GoToPerch(const Requirement& want) {
   const auto* roosts = region ? region->SkyreaverRoostController() : nullptr;
   const auto index = static_cast<std::size_t>(want.config.itemCount.empty() ? 0 : want.config.itemCount.front());
   if (!roosts) return;
-  if (index >= roosts->Roosts.size()) return engine::log::Error("The quest {} means no perch", want.config.id);
+  if (index >= roosts->Roosts.size()) return engine::log::Error("The quest {} does not name a perch", want.config.id);
   const auto& perch = roosts->Roosts[index];
   if (perch) TourManager::Instance().PointToRegionPosition(perch->Owner().Position(), kAbove);
 }

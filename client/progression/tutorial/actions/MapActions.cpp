@@ -152,7 +152,7 @@ static void SpawnWMDoobers(const StepCall& call) {
 
 static void SetSacredSiteState(const StepCall& call) {
   const auto state = engine::ParseEnum<SacredSiteControllerBase::VisualState>(call.value);
-  if (!state) throw std::invalid_argument("A sacred site has no such state");
+  if (!state) throw std::invalid_argument("Unknown state of a sacred site");
   call.store.SetSacredSiteState(*state);
 }
 

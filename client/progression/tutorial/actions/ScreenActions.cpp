@@ -24,7 +24,7 @@ using ReactiveViewLayer::Dispatcher;
 template <class E>
 static E MemberOf(const std::string& name) {
   const auto member = engine::ParseEnum<E>(name);
-  if (!member) throw std::invalid_argument("\"" + name + "\" is no " + std::string(engine::TypeName<E>()));
+  if (!member) throw std::invalid_argument("\"" + name + "\" is not a valid " + std::string(engine::TypeName<E>()));
   return *member;
 }
 

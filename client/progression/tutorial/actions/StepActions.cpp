@@ -18,13 +18,13 @@ const std::string& StepCall::Text(std::size_t part) const {
 int StepCall::Whole(std::size_t part, std::optional<int> otherwise) const {
   if (otherwise && Text(part).empty()) return *otherwise;
   const auto number = engine::TextToInteger(Text(part));
-  if (!number) throw std::invalid_argument("\"" + Text(part) + "\" is no whole number");
+  if (!number) throw std::invalid_argument("\"" + Text(part) + "\" is not a whole number");
   return *number;
 }
 
 float StepCall::Number(std::size_t part) const {
   const auto number = engine::TextToNumber(Text(part));
-  if (!number) throw std::invalid_argument("\"" + Text(part) + "\" is no number");
+  if (!number) throw std::invalid_argument("\"" + Text(part) + "\" is not a number");
   return static_cast<float>(*number);
 }
 
@@ -46,11 +46,11 @@ void StepActions::Do(NUEStore& store, std::string_view keyword, const std::strin
   const auto found = AllActions().find(keyword);
   if (found == AllActions().end()) return;
   const StepAction& action = *found->second;
-  engine::Guarded([&] { return "the tutorial's action " + std::string(keyword) + " \"" + value + "\""; },
+  engine::Guarded([&] { return "running the tutorial's action " + std::string(keyword) + " \"" + value + "\""; },
                   [&] {
                     const StepCall call{store, value, Hux::StringUtil::Split(value, '|')};
                     if (static_cast<int>(call.parts.size()) < action.fewest)
-                      throw std::invalid_argument("Its value lacks a part");
+                      throw std::invalid_argument("The value has too few parts");
                     action.run(call);
                   });
 }

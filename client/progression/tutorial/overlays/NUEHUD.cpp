@@ -42,7 +42,7 @@ static bool isAnybodySpeaking = false;
 bool NUEHUD::IsSpeaking() { return isAnybodySpeaking; }
 
 void NUEHUD::SetSpeaking(bool isSpeaking) {
-  if (std::exchange(isAnybodySpeaking, isSpeaking) != isSpeaking) engine::TellAll("a listener to speakers", onSpeaking);
+  if (std::exchange(isAnybodySpeaking, isSpeaking) != isSpeaking) engine::TellAll("NUEHUD.onSpeaking", onSpeaking);
 }
 
 void NUEHUD::ComponentDidMount() {

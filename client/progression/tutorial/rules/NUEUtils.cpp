@@ -134,7 +134,7 @@ const NUEModulesConfig* NUEUtils::FindModuleForGameAction(const NUEData& progres
   for (const NUEModulesConfig* module : ModuleIndex::Find(ModuleIndex::Instance().byTrigger, gameAction)) {
     if (IsModuleCompleted(progress, *module)) continue;
     bool mayBegin = false;
-    engine::Guarded([&] { return "the tutorial's module " + module->id; },
+    engine::Guarded([&] { return "checking the tutorial's module " + module->id; },
                     [&] { mayBegin = !IsAutoCompleted(progress, *module) && MeetsRequirements(progress, *module); });
     if (mayBegin) return module;
   }

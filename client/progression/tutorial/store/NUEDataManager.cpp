@@ -12,8 +12,6 @@ using Hux::Zentro::SubSystemState;
 
 namespace {
 
-constexpr const char* kNUEListener = "a listener to the tutorial's progress";
-
 NUEData ReadProgress(const engine::Json& data) { return engine::ReadRecord<NUEData>(data, "nueData"); }
 
 }  // namespace
@@ -67,9 +65,9 @@ void NUEDataManager::Sync(Hux::Action<const Record&> callback) {
 
 void NUEDataManager::OnFetched(const std::string& error, const Json& table) {
   if (!error.empty()) engine::log::Error("OnFetchedPlayerData {}", error);
-  if (table.IsTable()) engine::Guarded("the tutorial's progress", [&] { Take(ReadProgress(table)); });
-  engine::TellAll(kNUEListener, OnFetchNUEDataComplete, nueData);
-  engine::TellAll(kNUEListener, OnNUEDataChanged, nueData);
+  if (table.IsTable()) engine::Guarded("reading the tutorial's progress", [&] { Take(ReadProgress(table)); });
+  engine::TellAll("NUEDataManager.OnFetchNUEDataComplete", OnFetchNUEDataComplete, nueData);
+  engine::TellAll("NUEDataManager.OnNUEDataChanged", OnNUEDataChanged, nueData);
 }
 
 void NUEDataManager::Async(const std::string& message, const Json& payload) {
@@ -83,5 +81,5 @@ void NUEDataManager::Async(const std::string& message, const Json& payload) {
   }
   Take(std::move(progress));
   if (isUpdate && isSameModule) return;
-  engine::TellAll(kNUEListener, OnNUEDataChanged, nueData);
+  engine::TellAll("NUEDataManager.OnNUEDataChanged", OnNUEDataChanged, nueData);
 }

@@ -132,7 +132,7 @@ void NUEStore::AdvanceNUE(bool setModuleComplete) {
   const NUEStepsConfig* step = CurrentStep();
   if (step) {
     isLeaving_ = true;
-    engine::Guarded([&] { return "the last action of the tutorial's step " + step->id; },
+    engine::Guarded([&] { return "running the exit action of the tutorial's step " + step->id; },
                     [&] { HandleEnterExitAction(step->exitActionType, step->exitActionValue); });
     isLeaving_ = false;
     const bool isLedOn = !step->nextStepId.empty() && TourManager::Instance().HasTour();
@@ -235,7 +235,7 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
     clock->IsAlwaysNight = time == "night";
     clock->IsAlwaysSunny = time == "day";
   }
-  if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::TellAll(kScrim, onShowScrim, step);
+  if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::TellAll("NUEStore.onShowScrim", onShowScrim, step);
 }
 
 // While the tutorial leads the player, the HUD stays as the last step has left it. Before the first step of a session,
@@ -265,7 +265,7 @@ void NUEStore::ShowNoStep() {
   FeatureBlockerManager::Instance().ClearAllFlags();
 }
 
-void NUEStore::HideScrim() { engine::TellAll(kScrim, onHideScrim); }
+void NUEStore::HideScrim() { engine::TellAll("NUEStore.onHideScrim", onHideScrim); }
 
 void NUEStore::ToggleGameCamera(bool locked) {
   GroundCameraDirector* director = WorldCameraStore::Instance().CameraDirector();

@@ -194,7 +194,6 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
     On<T>([this, continueType](const T&) { AdvanceForContinueType(continueType); });
   }
 
-  static constexpr const char* kScrim = "the tutorial's scrim";
   bool isLeaving_ = false;  // while the last action of the step runs
   bool hasArmyOut_ = false;
 };

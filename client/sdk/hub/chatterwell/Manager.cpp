@@ -62,7 +62,8 @@ void Manager::OnRPC(const std::string& name, const Json& args, const Respond& re
     const auto alive = handlers.lock();
     if (!alive) return;
     const auto handler = alive->find(name);
-    if (handler != alive->end()) engine::Guarded("Chatterwell", [&] { handler->second(args, reply); });
+    if (handler != alive->end())
+      engine::Guarded("the Chatterwell handler of " + name, [&] { handler->second(args, reply); });
   });
 }
 

@@ -27,7 +27,8 @@ std::size_t ResponseStreamChunked::Read(std::span<std::uint8_t> into) {
   if (_lastChunk) return 0;
   const std::size_t count = Receive(into.first(std::min(into.size(), _currentChunk)));
   _currentChunk -= count;
-  if (_currentChunk == 0 && !reader_.ReadLine().empty()) throw std::runtime_error("A chunk is longer than it says");
+  if (_currentChunk == 0 && !reader_.ReadLine().empty())
+    throw std::runtime_error("A chunk is longer than its header says");
   return count;
 }
 

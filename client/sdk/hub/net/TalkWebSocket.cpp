@@ -31,7 +31,7 @@ void TalkWebSocket::RPC(const std::string& name, const Json& args, Respond callb
   RPC(name, args, [&replies, held](const std::string& error, const Json& result) {
     replies.Defer([held, error, result] {
       if (const Respond taken = std::exchange(*held, nullptr)) {
-        engine::Guarded("The reply to a call", [&] { taken(error, result); });
+        engine::Guarded("the callback of TalkWebSocket.RPC", [&] { taken(error, result); });
       }
     });
   });

@@ -58,7 +58,7 @@ std::string TlsFault(const ssl_st* tls) {
   char text[256];
   const unsigned long fault = ERR_get_error();
   ERR_error_string_n(fault, text, sizeof(text));
-  return fault == 0 ? "the server ended the connection, or said nothing" : text;
+  return fault == 0 ? "the server closed the connection or did not answer" : text;
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ std::string TcpReader::ReadLine() {
   std::string line;
   for (std::uint8_t letter = 0; Read({&letter, 1}), letter != '\n';) {
     if (letter != '\r') line += static_cast<char>(letter);
-    if (line.size() > kMaxLine) throw IOError("The server sent a line without an end");
+    if (line.size() > kMaxLine) throw IOError("The server sent a line that is too long");
   }
   return line;
 }
@@ -56,7 +56,7 @@ std::string TcpReader::ReadLine() {
 void TcpReader::ReadLines(const std::function<void(const std::string&)>& take) {
   int count = 0;
   for (std::string line; !(line = ReadLine()).empty(); take(line)) {
-    if (++count > kMaxLines) throw IOError("The server sent lines without an end");
+    if (++count > kMaxLines) throw IOError("The server sent too many lines");
   }
 }
 

@@ -37,7 +37,7 @@ UdpSocket::UdpSocket(int port) : socket_(socket(AF_INET, SOCK_DGRAM | SOCK_CLOEX
   }
   const int fault = errno;
   close(socket_);
-  throw std::system_error(fault, std::generic_category(), "No port for datagrams from " + std::to_string(port) + " on");
+  throw std::system_error(fault, std::generic_category(), "No free UDP port from " + std::to_string(port) + " on");
 }
 
 UdpSocket::~UdpSocket() { close(socket_); }

@@ -136,16 +136,16 @@ TEST_F(WebRequestTest, ReportsInvalidResponses) {
       {Ok("Content-Encoding: gzip\r\nContent-Length: 99", Gzip("half")), Leaves, TimedOut, "Read Failed", 2},
       {Ok("Content-Encoding: gzip\r\nContent-Length: 9", Gzip("half").substr(0, 9)), Stalls, Unknown, "too early", 2},
       {Ok("Content-Encoding: gzip\r\nContent-Length: 9", "no packet"), Stalls, Unknown, "damaged", 2},
-      {Ok("Transfer-Encoding: chunked", "3\r\nabcdef\r\n0\r\n\r\n"), Stalls, Unknown, "longer than it says", 2},
+      {Ok("Transfer-Encoding: chunked", "3\r\nabcdef\r\n0\r\n\r\n"), Stalls, Unknown, "longer than its header says", 2},
       {Ok("Transfer-Encoding: chunked", "x\r\n"), Stalls, Unknown, "Failed to decoded chunked response, line:x", 2},
       {Ok("Content-Length: -1", ""), Stalls, BadServerResponse, "content length header is invalid", 1},
       {Ok("Content-Length: 4294967297", ""), Stalls, BadServerResponse, "content length header is invalid", 1},
       {Ok("Server: none", ""), Stalls, BadServerResponse, "content length header is missing", 1},
       {"HTTP/1.1 200\r\n", Stalls, BadServerResponse, "Failed to parse status header: HTTP/1.1 200", 1},
       {Ok("nonsense", ""), Stalls, BadServerResponse, "Failed to parse header: nonsense", 1},
-      {std::string(1 << 20, 'a'), Stalls, TimedOut, "a line without an end", 1},
-      {"HTTP/1.1 200 OK\r\n" + EndlessHeaders(), Stalls, TimedOut, "lines without an end", 1},
-      {Ok("Transfer-Encoding: chunked", "0\r\n" + EndlessHeaders()), Stalls, TimedOut, "lines without an end", 2},
+      {std::string(1 << 20, 'a'), Stalls, TimedOut, "a line that is too long", 1},
+      {"HTTP/1.1 200 OK\r\n" + EndlessHeaders(), Stalls, TimedOut, "too many lines", 1},
+      {Ok("Transfer-Encoding: chunked", "0\r\n" + EndlessHeaders()), Stalls, TimedOut, "too many lines", 2},
   };
   for (const auto& each : cases) {
     TestPeer peer([&](TestPeer::Connection client) {

@@ -118,7 +118,7 @@ TEST_F(WebSocketTest, ReportsConnectionErrors) {
       {up + upgrade + "Connection: Upgrade\r\nSec-WebSocket-Accept: x\r\n\r\n", "", Stalls,
        "Unknown connection accept key x"},
       {up, "", Stalls, "Read Timed out"},
-      {up + EndlessHeaders(), "", Stalls, "lines without an end"},
+      {up + EndlessHeaders(), "", Stalls, "too many lines"},
       {up, "", Leaves, "Read Failed"},
       {"", "", Leaves, "[NetWebSocket] Lost connection"},
       {"", {"\x88\x00", 2}, Stalls, "[NetWebSocket] Connection Closed by Server"},
@@ -164,7 +164,7 @@ TEST_F(WebSocketTest, RejectsUrlWithLineBreaks) {
     Tell("server heard " + heard);
   });
   socket.ConnectAsync(Uri("ws://" + peer.server + "/a HTTP/1.1\r\nCookie: b"), "");
-  EXPECT_THAT(WaitFor(3), testing::UnorderedElementsAre(HasSubstr("no white space"), "closed", "server heard "));
+  EXPECT_THAT(WaitFor(3), testing::UnorderedElementsAre(HasSubstr("white space"), "closed", "server heard "));
 }
 
 TEST_F(WebSocketTest, LimitsMessageOfManyFrames) {

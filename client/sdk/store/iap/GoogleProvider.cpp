@@ -10,8 +10,6 @@ namespace Hux::IAP::Internal {
 using engine::Json;
 using engine::TellAll;
 
-static constexpr std::string_view kGooglePlay = "Google Play";
-
 REGISTER_CLASS(GoogleProvider, engine::Component, "IAPGoogleProvider");
 
 static void CallGoogle(std::string_view method, const std::vector<Json>& arguments = {}) {
@@ -51,7 +49,7 @@ void GoogleProvider::Complete(const Transaction& transaction) {
   });
 }
 
-void GoogleProvider::ReadyForReceipts() { TellAll(kGooglePlay, _config.OnReadyForReceipts); }
+void GoogleProvider::ReadyForReceipts() { TellAll("GoogleProvider.OnReadyForReceipts", _config.OnReadyForReceipts); }
 
 void GoogleProvider::CheckPromoEligible(const Action<const std::string&>& callback) {
   _checkPromoCallback = callback;
@@ -70,7 +68,7 @@ void GoogleProvider::_RunNext() {
   _running = true;
   const Job job = _jobs.front();
   if (job.Name != JobName::PurchaseItem) StartRoutine(GiveUp(++_jobNumber));  // purchases may take long
-  engine::Guarded(kGooglePlay, [&] { job.Fn(); });
+  engine::Guarded("a job of GoogleProvider", [&] { job.Fn(); });
 }
 
 void GoogleProvider::_Done(JobName name) {
@@ -96,21 +94,21 @@ engine::Routine GoogleProvider::GiveUp(int number) {
 // ---- Messages from the store
 
 void GoogleProvider::OnInitComplete(const std::string& isReady) {
-  TellAll(kGooglePlay, _config.OnInitComplete, isReady == "true");
+  TellAll("GoogleProvider.OnInitComplete", _config.OnInitComplete, isReady == "true");
   _Done(JobName::Init);
 }
 
 void GoogleProvider::OnIAPSupported(const std::string& products) {
   _supported = true;
   TakePrices(_items, products, {"productId", "price", "price_currency_code", "price_amount_micros", 1e-4});
-  TellAll(kGooglePlay, _config.OnEnumerate);
+  TellAll("GoogleProvider.OnEnumerate", _config.OnEnumerate);
   _Done(JobName::Enumerate);
 }
 
 void GoogleProvider::OnIAPUnsupported() {
   _supported = false;
   SetAllValid(_items);
-  TellAll(kGooglePlay, _config.OnEnumerate);
+  TellAll("GoogleProvider.OnEnumerate", _config.OnEnumerate);
   _Done(JobName::Enumerate);
 }
 
@@ -133,31 +131,32 @@ void GoogleProvider::OnItemPurchased(const std::string& purchase) {
 }
 
 void GoogleProvider::OnItemPurchaseComplete() {
-  TellAll(kGooglePlay, _config.OnCompleted, _complete);
+  TellAll("GoogleProvider.OnCompleted", _config.OnCompleted, _complete);
   _Done(JobName::Transaction);
 }
 
 void GoogleProvider::OnItemPurchaseCanceled() {
   PurchaseInProgress = false;
-  TellAll(kGooglePlay, _config.OnPurchaseCanceled);
+  TellAll("GoogleProvider.OnPurchaseCanceled", _config.OnPurchaseCanceled);
   _Done(JobName::PurchaseItem);
 }
 
 void GoogleProvider::OnItemPurchaseFailed(const std::string& error) {
   PurchaseInProgress = false;
-  TellAll(kGooglePlay, _config.OnPurchaseFailed, error);
+  TellAll("GoogleProvider.OnPurchaseFailed", _config.OnPurchaseFailed, error);
   _Done(JobName::PurchaseItem);
 }
 
 void GoogleProvider::OnItemPurchasePending(const std::string& purchase) {
   const Json order = JSON::Parse(purchase);
   PurchaseInProgress = false;
-  TellAll(kGooglePlay, _config.OnPurchasePending, Dot::String("orderId", order), Dot::Long("purchaseTime", order));
+  TellAll("GoogleProvider.OnPurchasePending", _config.OnPurchasePending, Dot::String("orderId", order),
+          Dot::Long("purchaseTime", order));
   _Done(JobName::PurchaseItem);
 }
 
 void GoogleProvider::OnCheckPromoComplete(const std::string& result) {
-  TellAll(kGooglePlay, _checkPromoCallback, result);
+  TellAll("GoogleProvider.OnCheckPromoComplete", _checkPromoCallback, result);
 }
 
 }  // namespace Hux::IAP::Internal

@@ -11,8 +11,6 @@ namespace Hux::IAP::Internal {
 using engine::Json;
 using engine::TellAll;
 
-static constexpr std::string_view kGalaxyStore = "Galaxy Store";
-
 REGISTER_CLASS(SamsungProvider, engine::Component, "IAPSamsungProvider");
 
 static void CallSamsung(std::string_view method, const std::vector<Json>& arguments) {
@@ -55,7 +53,7 @@ void SamsungProvider::Complete(const Transaction& transaction) {
 
 void SamsungProvider::ReadyForReceipts() {
   _readyForReceipts = true;
-  TellAll(kGalaxyStore, _config.OnReadyForReceipts);
+  TellAll("SamsungProvider.OnReadyForReceipts", _config.OnReadyForReceipts);
 }
 
 void SamsungProvider::OnUpdate() {
@@ -69,13 +67,13 @@ void SamsungProvider::OnUpdate() {
 void SamsungProvider::OnIAPSupported(const std::string& products) {
   _supported = true;
   TakePrices(_items, products, {"mItemId", "mItemPriceString", "mCurrencyCode", "mItemPrice", 100});
-  TellAll(kGalaxyStore, _config.OnEnumerate);
+  TellAll("SamsungProvider.OnEnumerate", _config.OnEnumerate);
 }
 
 void SamsungProvider::OnIAPUnsupported() {
   _supported = false;
   SetAllValid(_items);
-  TellAll(kGalaxyStore, _config.OnEnumerate);
+  TellAll("SamsungProvider.OnEnumerate", _config.OnEnumerate);
 }
 
 void SamsungProvider::OnItemPurchased(const std::string& purchase) {
@@ -95,7 +93,7 @@ void SamsungProvider::OnItemPurchased(const std::string& purchase) {
 
 void SamsungProvider::OnItemPurchaseFailed(const std::string& error) {
   PurchaseInProgress = false;
-  TellAll(kGalaxyStore, _config.OnPurchaseFailed, error);
+  TellAll("SamsungProvider.OnPurchaseFailed", _config.OnPurchaseFailed, error);
 }
 
 }  // namespace Hux::IAP::Internal

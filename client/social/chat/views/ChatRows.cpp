@@ -46,7 +46,7 @@ const ChatRow* ChatRow::For(const Message& message) {
   const ChatRow* row = Find(kind);
   static std::set<std::string> told;
   if (!row && told.insert(kind).second) {
-    WylCommon::WylLogger::GetLogger<ChatRow>().Error("Nothing in the chat shows entries such as {0}: '{1}'",
+    WylCommon::WylLogger::GetLogger<ChatRow>().Error("No ChatRow is registered for the entry {0} of the kind '{1}'",
                                                      message.ID(), kind);
   }
   return row;

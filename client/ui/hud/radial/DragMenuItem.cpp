@@ -6,20 +6,18 @@
 
 REGISTER_CLASS(DragMenuItem, engine::Component);
 
-static constexpr const char* kDragListener = "a listener to a drag";
-
 void DragMenuItem::OnDragStart() {
   m_startPosition = Owner().LocalPosition();
-  engine::TellAll(kDragListener, OnDraggedStart, this);
+  engine::TellAll("DragMenuItem.OnDraggedStart", OnDraggedStart, this);
 }
 
 void DragMenuItem::OnDrag(engine::Vector2) {
   if (!Owner().Parent()) return;
   Owner().SetLocalPosition({toolkit::CurrentTouch()->PlaceIn(*Owner().Parent()), 0});
-  engine::TellAll(kDragListener, OnDragged, this);
+  engine::TellAll("DragMenuItem.OnDragged", OnDragged, this);
 }
 
 void DragMenuItem::OnDragEnd() {
-  engine::TellAll(kDragListener, OnDraggedEnd, this);
+  engine::TellAll("DragMenuItem.OnDraggedEnd", OnDraggedEnd, this);
   Owner().SetLocalPosition(m_startPosition);
 }

@@ -43,7 +43,7 @@ bool TickerManager::IsShowing() { return tickerManager && tickerManager->isTelli
 
 void TickerManager::SetTelling(bool isTelling) {
   isTelling_ = isTelling;
-  engine::TellAll("who makes room for tickers", onShowingChanged);
+  engine::TellAll("TickerManager.onShowingChanged", onShowingChanged);
 }
 
 void TickerManager::Initialize() {

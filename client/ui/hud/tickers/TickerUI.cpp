@@ -39,7 +39,7 @@ engine::Routine TickerUI::Hide() {
   Move(ToasterOut);
   co_await engine::Seconds(ToasterOutDuration);
   ToasterMotion->Owner().SetActive(false);
-  engine::TellAll("who hears that a ticker has gone", OnHidden);
+  engine::TellAll("TickerUI.OnHidden", OnHidden);
 }
 
 void TickerUI::Move(const engine::Curve& curve) {

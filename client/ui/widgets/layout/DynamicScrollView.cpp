@@ -84,11 +84,11 @@ bool DynamicScrollView::CacheScrollViewDimensions() {
 void DynamicScrollView::Initialize(const Action<>& scrollViewReadyCallback) {
   state_ = State::Initializing;
   uiScrollView_ = Util::FindComponent<toolkit::ScrollView>(&Owner());
-  if (!uiScrollView_) Debug::LogError("DynamicScrollView: there is no scroll view");
+  if (!uiScrollView_) Debug::LogError("DynamicScrollView: the scroll view is missing");
   scrollViewPanel_ = uiScrollView_ ? Util::FindComponent<toolkit::Panel>(&uiScrollView_->Owner()) : nullptr;
   if (!scrollViewPanel_) Debug::LogError("DynamicScrollView: the scroll view has no panel");
   centerOnInputHandler_ = Util::FindComponent<UICenterOnInputHandler>(&Owner());
-  if (!centerOnInputHandler_) Debug::LogError("DynamicScrollView: there is no UICenterOnInputHandler");
+  if (!centerOnInputHandler_) Debug::LogError("DynamicScrollView: the UICenterOnInputHandler is missing");
   if (centerOnInputHandler_) centerOnInputHandler_->SetEnabled(focusManagerControllerEnabled());
 
   itemPool_.DestroyAll();
@@ -121,7 +121,8 @@ void DynamicScrollView::CreateItemPool(const Action<>& creationCompleteCb) {
 }
 
 void DynamicScrollView::TellReleased(Item& item) {
-  if (Config.CustomizeOnItemReleasedBehaviour) engine::TellAll("onItemReleased", onItemReleased, item);
+  if (Config.CustomizeOnItemReleasedBehaviour)
+    engine::TellAll("DynamicScrollView.onItemReleased", onItemReleased, item);
 }
 
 void DynamicScrollView::CreateItem() {
@@ -144,7 +145,7 @@ void DynamicScrollView::Bind(int index) {
   }
   item->data = itemData[index];
   if (item->sceneObject) item->sceneObject->SetLocalPosition(GetPositionForIndex(index));
-  engine::TellAll("assignItemData", assignItemData, *item);
+  engine::TellAll("DynamicScrollView.assignItemData", assignItemData, *item);
 }
 
 void DynamicScrollView::BindEnds() {

@@ -68,7 +68,7 @@ void HuxGWidgetContainer::CalculateSize() {
   const engine::Bounds inWorld = bounds_.Transformed(Owner().LocalToWorld());
   if (IsSame(bounds_, before) && IsSame(inWorld, reportedBounds_)) return;
   reportedBounds_ = inWorld;
-  engine::TellAll([this] { return "a change of " + ObjectName(); }, onChange);
+  engine::TellAll([this] { return "HuxGWidgetContainer.onChange of " + ObjectName(); }, onChange);
 }
 
 // ---- Contents

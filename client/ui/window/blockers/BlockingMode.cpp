@@ -29,7 +29,7 @@ void BlockingMode::SetReason(const BlockerFlag* flag) {
 void BlockingMode::SetDisplayState(DisplayState state) {
   if (displayState_ == state) return;
   displayState_ = state;
-  engine::TellAll("OnDisplayStateChange", OnDisplayStateChange, state);
+  engine::TellAll("BlockingMode.OnDisplayStateChange", OnDisplayStateChange, state);
 }
 
 void BlockingMode::Show() {

@@ -35,7 +35,7 @@ void FocusManager::SetWindowManager(WindowManager* manager) {
 void FocusManager::SetControllerEnabled(bool enabled) {
   if (enabled == controllerEnabled_) return;
   controllerEnabled_ = enabled;
-  engine::TellAll("OnControllerEnabledChange", OnControllerEnabledChange);
+  engine::TellAll("FocusManager.OnControllerEnabledChange", OnControllerEnabledChange);
 }
 
 void FocusManager::ReadKeys() {

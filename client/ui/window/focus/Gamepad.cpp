@@ -113,7 +113,7 @@ void Gamepad::DetermineGamepad() {
 void Gamepad::OnUpdate() {
   if (engine::input::JoystickNames().size() != _gamepadCount) {
     DetermineGamepad();
-    engine::TellAll("a change of controllers", OnControllerConnectionChanged);
+    engine::TellAll("Gamepad.OnControllerConnectionChanged", OnControllerConnectionChanged);
   }
   mCurrentSnapshotIndex = (mCurrentSnapshotIndex + 1) % SNAPSHOT_BUFFER_SIZE;
   Snapshot& now = mHuxGamepadData[static_cast<std::size_t>(mCurrentSnapshotIndex)];

@@ -46,7 +46,7 @@ void UIControlGraph::SetFocus(bool isFocused) {
   } else {
     SetActiveChild(nullptr);
   }
-  engine::TellAll("OnFocus", OnFocus, isFocused);
+  engine::TellAll("UIControlGraph.OnFocus", OnFocus, isFocused);
 }
 
 void UIControlGraph::SetActiveChild(ControllerInputHandler* child) {

@@ -38,7 +38,7 @@ void HuxUI_TransitionManager::Run(engine::SceneObject& window, Info HuxUI_Transi
   const Action<> onPartComplete = SafeAction::Wrap(this, [this, window = Window(&window)] { OnPartComplete(window); });
   for (HuxUI_TransitionInfo* part : parts) {
     part->Owner().Add<HuxUI_Transition>()->Run(part->*info, onPartComplete);
-    engine::TellAll("a listener to transitions", Config.TransitionStartCallback, part->*info);
+    engine::TellAll("HuxUI_TransitionManager.TransitionStartCallback", Config.TransitionStartCallback, part->*info);
   }
   onPartComplete();
 }

@@ -73,7 +73,7 @@ bool UITransition::Transition::UpdateTracks(float time, bool simulateToTime) {
 void UITransition::Transition::ExecuteCallback() {
   // Cleared first, because the callback may play this transition again with a new one.
   const Action<> callback = std::exchange(callback_, {});
-  engine::TellAll("the end of a transition", callback);
+  engine::TellAll("the callback of a UITransition", callback);
 }
 
 template <class IsBetter>

@@ -50,7 +50,7 @@ void UITransition::TransitionOut(const Action<>& callback) { Out().Play(callback
 void UITransition::PlayTransitionByName(std::string_view transitionName, const Action<>& callback, bool useTimeScale) {
   if (Transition* transition = GetTransition(transitionName)) return transition->Play(callback, useTimeScale);
   Debug::LogError("Could not play transition with name: '{0}' on UITransition {1}", transitionName, ObjectName());
-  engine::TellAll("the end of a transition", callback);
+  engine::TellAll("the callback of UITransition.PlayTransitionByName", callback);
 }
 
 void UITransition::OnUpdate() {

@@ -27,7 +27,7 @@ engine::Texture* WorldMapConfig::TextureOf(LineType type) const {
     case LineType::GoHome: return GoHomeTexture.Get();
     case LineType::Count: break;
   }
-  throw std::out_of_range("There is no such type of march line");
+  throw std::out_of_range("Unknown type of march line");
 }
 
 engine::Color WorldMapConfig::ColorOf(LineType type, LineOwner owner) const {
@@ -36,7 +36,7 @@ engine::Color WorldMapConfig::ColorOf(LineType type, LineOwner owner) const {
     case LineOwner::Local: return goesHome ? LocalGoHomeColor : LocalDefaultColor;
     case LineOwner::Ally: return goesHome ? AllyGoHomeColor : AllyDefaultColor;
     case LineOwner::Enemy: break;
-    case LineOwner::Count: throw std::out_of_range("Nobody owns such a march line");
+    case LineOwner::Count: throw std::out_of_range("Unknown owner of a march line");
   }
   switch (type) {
     case LineType::AttackIncomingOnLocal:
