@@ -209,6 +209,6 @@ CommanderManager::Commander CommanderManager::UpdateCommander(const Json& record
 }
 
 void CommanderManager::TellOfChange() {
-  const CommanderList told = commanders;  // a copy: listeners may fetch the commanders again
-  engine::TellAll("CommanderManager.OnCommandersChange", OnCommandersChange, told);
+  const CommanderList snapshot = commanders;  // a copy: listeners may fetch the commanders again
+  engine::TellAll("CommanderManager.OnCommandersChange", OnCommandersChange, snapshot);
 }

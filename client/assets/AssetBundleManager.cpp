@@ -47,7 +47,7 @@ void AssetBundleManager::Register(const std::string& name, std::string url, cons
   if (!Serialization::Deserialize(entry, *info)) {
     return Debug::LogError("[AssetBundleDriver] Failed to deserialize bundle data: {0}", entry);
   }
-  const auto [place, isNew] = _byId.try_emplace(engine::ToLower(name), info.get());
+  const auto [found, isNew] = _byId.try_emplace(engine::ToLower(name), info.get());
   if (!isNew) {
     return Debug::LogError("[AssetBundleDriver] Failed to mount assetbundle {0}: Already mounted.  driver: {1}", name,
                            driver);

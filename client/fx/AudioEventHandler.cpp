@@ -37,9 +37,9 @@ void AudioEventHandler::PlayAudioEvent(const std::string& id) {
     WylGameplay::AudioManager::Play(id, GetStereoPanValue());
     return;
   }
-  const std::string whose =
+  const std::string source =
       entity && entity->Config() ? "entity=" + entity->Config()->id : "gameobject=" + ObjectName();
-  WylCommon::WylLogger::GetLogger<AudioEventHandler>().Error("AudioEventHandler empty id in " + whose);
+  WylCommon::WylLogger::GetLogger<AudioEventHandler>().Error("AudioEventHandler empty id in " + source);
 }
 
 float AudioEventHandler::GetStereoPanValue() const {

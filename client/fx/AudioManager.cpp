@@ -113,10 +113,10 @@ void AudioManager::DebugAudio(const engine::Vector3& sourcePos, std::string_view
   FloatingTextManager::SpawnText(FloatingTextManager::Appearance::WorldEntity, std::string(name), sourcePos);
 }
 
-void AudioManager::DebugQueue(std::string_view by, std::string_view configId, std::string_view what,
-                              std::string_view whose, const engine::Vector3& sourcePos) {
+void AudioManager::DebugQueue(std::string_view by, std::string_view configId, std::string_view sourceType,
+                              std::string_view sourceName, const engine::Vector3& sourcePos) {
   if (!PlayerProfileManager::GetDebugShowAudioDebug()) return;
-  engine::log::Info("Audio: {} Queueing AudioEvent={} | {}={} | time={}", by, configId, what, whose,
+  engine::log::Info("Audio: {} Queueing AudioEvent={} | {}={} | time={}", by, configId, sourceType, sourceName,
                     Hux::Time::NowMS());
   DebugAudio(sourcePos, configId);
 }

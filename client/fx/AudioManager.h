@@ -48,8 +48,8 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   // With "debug_comabat_audio" in the player's profile, these show where sounds come from. DebugQueue also logs them:
   // DebugQueue("[StatusController]", "unit_dig", "Entity", "wolf", position).
   static void DebugAudio(const engine::Vector3& sourcePos, std::string_view name);
-  static void DebugQueue(std::string_view by, std::string_view configId, std::string_view what, std::string_view whose,
-                         const engine::Vector3& sourcePos);
+  static void DebugQueue(std::string_view by, std::string_view configId, std::string_view sourceType,
+                         std::string_view sourceName, const engine::Vector3& sourcePos);
 
   static void DisableVFXAudio(engine::SceneObject& effect);  // suppresses the effect's delayed sound
 

@@ -77,8 +77,8 @@ AudioChannel* AudioManagerBehavior::getFreeChannel(const AudioConfig& config) {
 
 AudioChannel* AudioManagerBehavior::getChannelForStopping(const AudioConfig& config) {
   const auto rank = [](const AudioChannel& channel) { return std::pair(channel.Priority(), channel.Started()); };
-  const auto least = std::ranges::min_element(m_channels, {}, rank);
-  return least != m_channels.end() && least->Priority() < config.priority ? &*least : nullptr;
+  const auto lowest = std::ranges::min_element(m_channels, {}, rank);
+  return lowest != m_channels.end() && lowest->Priority() < config.priority ? &*lowest : nullptr;
 }
 
 AudioChannel* AudioManagerBehavior::FindChannel(int id) {

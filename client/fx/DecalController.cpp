@@ -19,9 +19,9 @@ void RadialDecalController::OnUpdate() {
     m_radialMesh = Rendering::GraphicsUtils::CreateRadialMesh(Radius, LineWidth, kPieces, Color, Color);
   }
   if (!m_radialMesh || !Material) return;
-  const engine::Vector3 place = Owner().Position();
+  const engine::Vector3 position = Owner().Position();
   engine::render::Draw(
       {.mesh = m_radialMesh,
        .material = Material,
-       .place = engine::Compose({place.x, kAboveGround, place.z}, engine::kNoRotation, engine::Vector3(1))});
+       .place = engine::Compose({position.x, kAboveGround, position.z}, engine::kNoRotation, engine::Vector3(1))});
 }

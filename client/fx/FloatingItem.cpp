@@ -28,8 +28,8 @@ void FloatingItem::SetText(const std::string& text, const engine::Color& color, 
   label->SetFontSize(fontSize);
 }
 
-void FloatingItem::Begin(const Vector3& place, bool isOnScreen, int fullWidth) {
-  initialPos = place;
+void FloatingItem::Begin(const Vector3& position, bool isOnScreen, int fullWidth) {
+  initialPos = position;
   screenOffset = Vector3(0);
   isScreenSpace = isOnScreen;
   width = fullWidth - STANDARD_BUFFER;
@@ -63,9 +63,9 @@ void FloatingItem::KeepClear(float seconds) {
                                     : engine::Vector2(panel->Width(), panel->Height());
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const Vector3 wanted = screen.ScreenToUiPoint(initialPos);
-  const engine::Vector2 place =
+  const engine::Vector2 position =
       FindNoticePlace(text ? NoticeKind::Text : NoticeKind::Panel, engine::Vector2(wanted), size, seconds);
-  screenOffset = screen.UiToScreenPoint({place, wanted.z}) - screen.UiToScreenPoint(wanted);
+  screenOffset = screen.UiToScreenPoint({position, wanted.z}) - screen.UiToScreenPoint(wanted);
 }
 
 void FloatingItem::StandBeside(const Vector3& tip) {

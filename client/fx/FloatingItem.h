@@ -45,7 +45,7 @@ class FloatingItem {
   bool isReplaced = false;  // another has taken its place: it ends at once
 
  private:
-  void Begin(const Vector3& place, bool isScreenSpace, int width);
+  void Begin(const Vector3& position, bool isScreenSpace, int width);
 
   std::vector<engine::Ref<toolkit::Sprite>> sprites;
   std::vector<engine::Ref<toolkit::Label>> labels;

@@ -27,8 +27,8 @@ const FloatingTextManager::AppearanceDesc* FloatingTextManager::GetFadeParamsFor
       {0, 0.3f, 0.05f, 2.5f, 0.3f},  // UI
       {0, 0.3f, 0.05f, 2, 0.5f},     // QuestComplete
   }};
-  const auto place = static_cast<std::size_t>(appearance);
-  return place < kAppearances.size() ? &kAppearances[place] : nullptr;
+  const auto index = static_cast<std::size_t>(appearance);
+  return index < kAppearances.size() ? &kAppearances[index] : nullptr;
 }
 
 // ---- The window
@@ -62,9 +62,9 @@ void FloatingTextManager::SpawnText2D(Appearance appearance, const Vector3& view
                                       Tint color, int fontSize, bool keepOnScreen) {
   constexpr Vector3 k3DModelDepthOffset{0, 0, -400};
   if (!Instance()) return;
-  const Vector3 place = CameraUtils::UICamera()->ViewportToScreen(viewPortPos) + k3DModelDepthOffset;
+  const Vector3 position = CameraUtils::UICamera()->ViewportToScreen(viewPortPos) + k3DModelDepthOffset;
   Instance()->ShowText(appearance, {text, color, fontSize}, [&](FloatingItem& item) {
-    item.Initialize2D(place, FloatingItem::STANDARD_WIDTH);
+    item.Initialize2D(position, FloatingItem::STANDARD_WIDTH);
     if (keepOnScreen) item.KeepOnScreen();
     item.KeepClear(LengthOf(*GetFadeParamsForMotion(appearance)));
     if (const SceneObject* tip = NUECover::ArrowTip()) {
@@ -79,9 +79,9 @@ void FloatingTextManager::SpawnTextUICenter(const toolkit::Widget& widget, const
   if (!Instance()) return;
   const engine::Vector4 sides = widget.Sides();
   const Vector3 middle = widget.Owner().ToWorld({(sides.x + sides.z) / 2, (sides.y + sides.w) / 2, 0});
-  const Vector3 place = CameraUtils::UICamera()->WorldToViewport(middle) + Vector3(0, viewPortYOffset, 0);
+  const Vector3 position = CameraUtils::UICamera()->WorldToViewport(middle) + Vector3(0, viewPortYOffset, 0);
   Instance()->ShowText(appearance, {message, color, fontSize}, [&](FloatingItem& item) {
-    item.Initialize2D(CameraUtils::UICamera()->ViewportToScreen(place), widget.Width());
+    item.Initialize2D(CameraUtils::UICamera()->ViewportToScreen(position), widget.Width());
     if (keepOnScreen) item.KeepOnScreen();
   });
 }
@@ -177,11 +177,11 @@ void FloatingTextManager::End(const Item& item) {
 void FloatingTextManager::MoveAndFade(FloatingItem& item, float t, bool fadeIn, const AppearanceDesc& look) const {
   const float progress = MotionCurve.At(t);
   item.SetAlpha(fadeIn ? progress : 1 - progress);
-  Vector3 place;
-  if (!item.FindPlace(place)) return item.SetAlpha(0);
+  Vector3 position;
+  if (!item.FindPlace(position)) return item.SetAlpha(0);
   const engine::Camera& camera = *CameraUtils::UICamera();
   const Vector3 rise = camera.ViewportToScreen({0, look.FadeDistance, 0});
-  const Vector3 from = fadeIn ? place - rise : place;
+  const Vector3 from = fadeIn ? position - rise : position;
   SceneObject& object = *item.object;
   object.SetPosition(engine::Lerp(camera.ScreenToWorld(from), camera.ScreenToWorld(from + rise), progress));
   object.SetLocalPosition({object.LocalPosition().x, object.LocalPosition().y, from.z});

@@ -41,15 +41,15 @@ void Missile::Init(const SceneObject& bone, const Vector3& target) {
 void Missile::Track(const MissileManager& launcher) {
   const float seconds = engine::time::FrameTime(), step = launcher.MissileSpeed * seconds;
   m_maxLifeTimer += seconds;
-  const Vector3 place = m_go->Position(), way = m_targetPos - place;
+  const Vector3 position = m_go->Position(), way = m_targetPos - position;
   if (glm::length(way) < step || m_maxLifeTimer >= launcher.MissileMaxLifeTime) {
     m_currentState = MissileState::Detonate;
-    VFXManager::CreateFX(launcher.ExplosionTemplate, place);
+    VFXManager::CreateFX(launcher.ExplosionTemplate, position);
     return;
   }
   const engine::Quaternion turned =
       engine::RotateTowards(m_go->Rotation(), engine::LookRotation(way), launcher.MissileCorrectionAmount * seconds);
-  m_go->SetPosition(place + turned * Vector3(0, 0, step));
+  m_go->SetPosition(position + turned * Vector3(0, 0, step));
   m_go->SetRotation(turned);
 }
 

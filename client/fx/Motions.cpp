@@ -74,13 +74,13 @@ void RandomTranslation::OnUpdate() {
     if (m_waitTimer <= 0) SetDestination();
     return;
   }
-  const Vector3 place = Owner().LocalPosition(), way = m_destination - place;
+  const Vector3 position = Owner().LocalPosition(), way = m_destination - position;
   const float step = seconds * Speed, distance = glm::length(way);
   if (step >= distance) {
     Owner().SetLocalPosition(m_destination);
     StartWaiting();
   } else {
-    Owner().SetLocalPosition(place + way * (step / distance));
+    Owner().SetLocalPosition(position + way * (step / distance));
   }
 }
 
@@ -106,9 +106,9 @@ void LimitSize::OnUpdate() {
 }
 
 void SnapToFloor::Snap() {
-  Vector3 place = Owner().Position();
-  place.y = FloorHeight;
-  Owner().SetPosition(place);
+  Vector3 position = Owner().Position();
+  position.y = FloorHeight;
+  Owner().SetPosition(position);
 }
 
 void VFXBillBoard::OnUpdate() {
@@ -124,8 +124,8 @@ void VelocityOrient::OnStart() {
 }
 
 void VelocityOrient::OnUpdate() {
-  const Vector3 place = Owner().Position();
-  if (place == m_previousPosition) return;
-  Owner().SetRotation(engine::LookRotation(place - m_previousPosition) * m_turn);
-  m_previousPosition = place;
+  const Vector3 position = Owner().Position();
+  if (position == m_previousPosition) return;
+  Owner().SetRotation(engine::LookRotation(position - m_previousPosition) * m_turn);
+  m_previousPosition = position;
 }

@@ -17,10 +17,10 @@ void StreakHelper::Deinit() {
 }
 
 void StreakHelper::OnUpdate() {
-  const Vector3 place = Owner().Position();
+  const Vector3 position = Owner().Position();
   switch (m_state) {
     case State::INIT: return Begin();
-    case State::ACTIVE: return Smear(std::exchange(m_previousPos, place) - place);
+    case State::ACTIVE: return Smear(std::exchange(m_previousPos, position) - position);
     case State::RAMP_DOWN:
       Smear(Vector3(0));
       if (++m_rampDownIndex < NUM_VALUES) return;
@@ -44,9 +44,9 @@ void StreakHelper::Smear(const Vector3& lastStep) {
   static const int kStreakVector = engine::Property("_StreakVector").Id();
   m_arrayIndex = (m_arrayIndex + 1) % NUM_VALUES;
   m_vectorArray[static_cast<std::size_t>(m_arrayIndex)] = lastStep;
-  const Vector3 way = std::accumulate(m_vectorArray.begin(), m_vectorArray.end(), Vector3(0));
+  const Vector3 sum = std::accumulate(m_vectorArray.begin(), m_vectorArray.end(), Vector3(0));
   for (const auto& material : m_materials) {
-    if (material) material->SetVector(kStreakVector, {way * (StreakMultiplier / NUM_VALUES), 0});
+    if (material) material->SetVector(kStreakVector, {sum * (StreakMultiplier / NUM_VALUES), 0});
   }
 }
 

@@ -29,13 +29,13 @@ void UIVFX_GlowmoteCelebration::SingleShot(const WorldShared::ContinentContext& 
 void UIVFX_GlowmoteCelebration::SingleShot(const HexPos& hex) { SingleShot(HexGrid::HexToWorld(hex)); }
 
 void UIVFX_GlowmoteCelebration::SingleShot(const Vector3& worldPosition, const std::string& audioOverride) {
-  const Vector3 place = WorldViewUtils::WorldToUI(worldPosition);
-  BundleManager::LoadAsync<SceneObject>(kGlowMoteAnimation, [place, audioOverride](SceneObject* prefab) {
+  const Vector3 position = WorldViewUtils::WorldToUI(worldPosition);
+  BundleManager::LoadAsync<SceneObject>(kGlowMoteAnimation, [position, audioOverride](SceneObject* prefab) {
     const auto* screen = FloatingTextManager::Instance();
     if (!prefab || !screen) return;
     constexpr float kLife = 2;
     SceneObject& effect = Begin(*screen->GetContainer(), *prefab, audioOverride, kLife);
-    if (SceneObject* shown = effect.Find("HealedAnimation")) shown->SetPosition(place);
+    if (SceneObject* shown = effect.Find("HealedAnimation")) shown->SetPosition(position);
   });
 }
 

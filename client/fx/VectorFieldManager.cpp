@@ -48,16 +48,18 @@ void VectorFieldManager::ApplyForce(const VectorForce& force) {
   const int right = std::min(middle.X + reach, FIELD_SIZE), top = std::min(middle.Y + reach, FIELD_SIZE);
   for (int y = std::max(middle.Y - reach, 0); y < top; ++y) {
     for (int x = std::max(middle.X - reach, 0); x < right; ++x) {
-      const auto place = static_cast<std::size_t>(y * FIELD_SIZE + x);
-      VectorInstance& cell = m_field[place];
-      const auto normalized = [](const Vector3& way) { return way == Vector3(0) ? way : glm::normalize(way); };
+      const auto index = static_cast<std::size_t>(y * FIELD_SIZE + x);
+      VectorInstance& cell = m_field[index];
+      const auto normalized = [](const Vector3& direction) {
+        return direction == Vector3(0) ? direction : glm::normalize(direction);
+      };
       const Vector3 away = Coord2World(x, y) - force.Center;
       const float nearness = force.Range - glm::length(away);
       cell.m_direction = normalized(cell.m_direction + normalized(away));
       cell.m_bioIntensity = Clamp01(cell.m_bioIntensity + nearness);
       cell.m_intensity = std::clamp(cell.m_intensity + nearness * force.Intensity, 0.f, 2.f);
       cell.m_perbutationIntensity = Clamp01(cell.m_intensity);
-      if (!std::exchange(cell.isActive, true)) m_activeInstances.push_back(place);
+      if (!std::exchange(cell.isActive, true)) m_activeInstances.push_back(index);
     }
   }
 }
@@ -79,7 +81,7 @@ bool VectorFieldManager::Step(VectorInstance& cell, engine::Pixel& pixel) {
 void VectorFieldManager::OnUpdate() {
   if (IsAtRest()) return;
   const auto begin = std::chrono::steady_clock::now();
-  std::erase_if(m_activeInstances, [this](std::size_t place) { return !Step(m_field[place], m_pixels.pixels[place]); });
+  std::erase_if(m_activeInstances, [this](std::size_t index) { return !Step(m_field[index], m_pixels.pixels[index]); });
   m_texture->SetPixels(m_pixels);
   m_texture->Apply();
   m_elapsed = std::chrono::steady_clock::now() - begin;

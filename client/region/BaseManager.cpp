@@ -35,13 +35,13 @@ RecordPtr<BaseData> ReadBase(const engine::Json& data) {
 }
 
 // Shows a toast about the help of an alliance member.
-void ShowHelpToast(const engine::Json& payload, const char* text, const char* place, const auto* what) {
+void ShowHelpToast(const engine::Json& payload, const char* text, const char* placeholder, const auto* what) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* helper = alliance ? AllianceUtils::GetMember(*alliance, Dot::Long("source", payload)) : nullptr;
   if (!helper || !what) return;
   const auto toast = Hux::Localizer::Substitute(text)
                          .Param("playerName", PlayerNameUtils::UIFormat(helper->name))
-                         .Param(place, what->FlavorName());
+                         .Param(placeholder, what->FlavorName());
   ToasterManager::Toast(toast.Build(), AlertStyle::Good);
 }
 

@@ -197,9 +197,9 @@ static void OnHelpRequested(const std::string& error, const Hux::Zentro::Allianc
 
 void BuildingStore::AskForHelp(const BuildingData& building) const {
   const BuildingConfig& config = *building.Config();
-  const auto most = static_cast<std::int32_t>(BuildingRules::MostHelps(LocalPlayer(), Hux::Time::NowMS()));
+  const auto maxHelps = static_cast<std::int32_t>(BuildingRules::MostHelps(LocalPlayer(), Hux::Time::NowMS()));
   AllianceUtils::RequestTimerHelp(baseId, building.entityId, LocalPlayerUtils::Name(), config.id, config.Level + 1,
-                                  most, &OnHelpRequested);
+                                  maxHelps, &OnHelpRequested);
 }
 
 void BuildingStore::HandleMoveBuilding(const MoveBuilding& action) {

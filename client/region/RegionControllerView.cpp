@@ -55,10 +55,10 @@ void RegionControllerView::AddQuestGivers(ReactiveViewLayer::ViewElement& givers
   if (!quests) return;
   for (const QuestGiverData& giver : quests->QuestGivers) {
     const QuestGiversConfig* config = RulesFacade::Instance().GetQuestGiversConfig(giver.giverId);
-    const bool isThere = !config || !config->isSubgiver || LocalPlayerUtils::IsUnlocked("challenges");
+    const bool isUnlocked = !config || !config->isSubgiver || LocalPlayerUtils::IsUnlocked("challenges");
     givers.Add(Element<QuestGiverView>(
         giver.giverId, {.giverId = giver.giverId,
-                        .isVisible = isThere && quests->ShowQuestGivers && town->selectedBuildingId.empty()}));
+                        .isVisible = isUnlocked && quests->ShowQuestGivers && town->selectedBuildingId.empty()}));
   }
 }
 

@@ -48,10 +48,10 @@ void RegionGameplayOverlay::AddQuestGivers(ReactiveViewLayer::ViewElement& picks
   const RulesFacade& rules = RulesFacade::Instance();
   for (const QuestGiverData& giver : quests->QuestGivers) {
     const QuestGiversConfig* config = rules.GetQuestGiversConfig(giver.giverId);
-    const RegionLocatorConfig* place = rules.GetRegionLocatorConfig(giver.giverId);
-    if (!config || config->isSubgiver || !place) continue;
+    const RegionLocatorConfig* locator = rules.GetRegionLocatorConfig(giver.giverId);
+    if (!config || config->isSubgiver || !locator) continue;
     const RegionObjects* locked =
-        place->unlockConfigId.empty() ? nullptr : rules.GetRegionObjectsConfigForUnlockId(place->unlockConfigId);
+        locator->unlockConfigId.empty() ? nullptr : rules.GetRegionObjectsConfigForUnlockId(locator->unlockConfigId);
     picks.Add(locked ? Element<UnlockableOverlay>(giver.giverId, {.object = locked})
                      : Element<QuestGiverOverlay>(giver.giverId, {.giverId = giver.giverId}));
   }

@@ -183,9 +183,9 @@ void RemoteAssetClient::Update(Load& load) {
 // Replaces a damaged index. If the disk has no room for one, it is kept in memory, so every run downloads all files.
 void RemoteAssetClient::SetupDBFile() {
   const fs::path path = DBPath();
-  for (const fs::path& place : {path, path, fs::path(":memory:")}) {
+  for (const fs::path& location : {path, path, fs::path(":memory:")}) {
     try {
-      auto index = std::make_unique<Database>(place);
+      auto index = std::make_unique<Database>(location);
       index->Run("PRAGMA synchronous = OFF;");  // what is lost can be fetched again
       index->Run(
           "CREATE TABLE IF NOT EXISTS RemoteAssetClientEntry("
@@ -195,9 +195,9 @@ void RemoteAssetClient::SetupDBFile() {
       return;
     } catch (const std::exception& fault) {
       engine::log::Warning("[RemoteAssetClient:SetupDBFile] Exception creating DB connection for {}: {}",
-                           place.string(), fault.what());
+                           location.string(), fault.what());
       std::error_code ignored;
-      fs::remove(place, ignored);
+      fs::remove(location, ignored);
     }
   }
   throw std::runtime_error("the index cannot be opened");
@@ -302,11 +302,11 @@ std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClie
 }
 
 // A disk error only affects this file: there may be room for another one.
-void RemoteAssetClient::OnDisk(const std::string& deed, const std::function<void()>& step) {
+void RemoteAssetClient::OnDisk(const std::string& action, const std::function<void()>& step) {
   try {
     step();
   } catch (const std::exception& fault) {
-    const std::string details = fmt::format("RemoteAssetClient: Could not {}: {}", deed, fault.what());
+    const std::string details = fmt::format("RemoteAssetClient: Could not {}: {}", action, fault.what());
     OnFault(RemoteAssetClientActivity::ErrorState::OutOfSpace, details);
     throw std::runtime_error(details);
   }

@@ -106,7 +106,7 @@ class RemoteAssetClient : public engine::Component {
   void Plan(Entries& files);
   void SetActivity(RemoteAssetClientActivity::State state);
   void OnFault(RemoteAssetClientActivity::ErrorState error, const std::string& details);
-  void OnDisk(const std::string& deed, const std::function<void()>& step);
+  void OnDisk(const std::string& action, const std::function<void()>& step);
   void MarkLocal(RemoteAssetClientEntry& file) const;
   bool Fetch(RemoteAssetClientEntry& file, Load& load);
   bool Pause(std::chrono::milliseconds length);  // false: the worker ends

@@ -95,9 +95,9 @@ static T* MemberOf(Runtime::Node& node, std::string_view name) {
 // Returns the list item at `index`, growing the list as needed. A negative index appends an item.
 template <class T>
 static T& ItemAt(std::vector<T>& list, int index, const T& empty) {
-  const std::size_t place = index < 0 ? list.size() : static_cast<std::size_t>(index);
-  if (list.size() <= place) list.resize(place + 1, empty);
-  return list[place];
+  const std::size_t itemIndex = index < 0 ? list.size() : static_cast<std::size_t>(index);
+  if (list.size() <= itemIndex) list.resize(itemIndex + 1, empty);
+  return list[itemIndex];
 }
 
 void Component::BindLink(const Link& link) {

@@ -40,9 +40,9 @@ struct SequenceCondition_BooleanEvaluation : Condition {
   std::string Filled(const std::string& expression) const {
     std::string filled;
     for (const char letter : expression) {
-      const std::size_t place = static_cast<std::size_t>(letter - 'A');
-      const bool isInput = letter >= 'A' && letter <= 'Z' && place < Input.size();
-      const Value value = isInput ? Input[place]->GetValue() : Value();
+      const std::size_t index = static_cast<std::size_t>(letter - 'A');
+      const bool isInput = letter >= 'A' && letter <= 'Z' && index < Input.size();
+      const Value value = isInput ? Input[index]->GetValue() : Value();
       filled += value.IsEmpty() ? std::string(1, letter) : value.Text();
     }
     return filled;
@@ -122,9 +122,9 @@ struct SequenceCondition_InRange : Condition {
       Debug::LogError("SequenceCondition_Distance: ", a ? "B" : "A", " is null");
       return false;
     }
-    engine::Vector3 way = a->Position() - b->Position();
-    if (OnlyXZ) way.y = 0;
-    (glm::length(way) <= Distance ? InRange : OutOfRange).Invoke();
+    engine::Vector3 offset = a->Position() - b->Position();
+    if (OnlyXZ) offset.y = 0;
+    (glm::length(offset) <= Distance ? InRange : OutOfRange).Invoke();
     return false;
   }
 
@@ -147,11 +147,11 @@ struct SequenceCondition_Switch : Condition {
 
   bool Update() override {
     const auto found = std::ranges::find(TestValues, Value->GetValue().Text());
-    const auto place = static_cast<std::size_t>(found - TestValues.begin());
+    const auto index = static_cast<std::size_t>(found - TestValues.begin());
     if (found == TestValues.end()) {
       Default.Invoke();
-    } else if (place < Triggers.size()) {
-      Triggers[place].Invoke();
+    } else if (index < Triggers.size()) {
+      Triggers[index].Invoke();
     }
     return false;
   }

@@ -122,11 +122,11 @@ struct SequenceAction_LockPositionRotation : Action {
   }
   bool Update() override {
     if (!_locked) return true;
-    const Vector3 place = _locked->Position(), localPlace = _locked->LocalPosition();
+    const Vector3 position = _locked->Position(), localPosition = _locked->LocalPosition();
     if (_lockHeight) {
-      _locked->SetPosition({place.x, 0, place.z});
+      _locked->SetPosition({position.x, 0, position.z});
     } else if (_lockLocalHeight) {
-      _locked->SetLocalPosition({localPlace.x, 0, localPlace.z});
+      _locked->SetLocalPosition({localPosition.x, 0, localPosition.z});
     }
     const Vector3 angles = engine::ToEuler(_locked->Rotation());
     if (_onlyRotateAroundX) {
@@ -237,12 +237,12 @@ struct SequenceAction_Spawn : Action {
 
   void Spawn() {
     if (!Prefab) return Debug::LogError("Invalid prefab on node ", Id, " parent: ", Parent->ObjectName());
-    const Vector3 place(X, Y, Z);
+    const Vector3 offset(X, Y, Z);
     SceneObject* locator = locatorTarget.empty() ? nullptr : engine::World::Instance().Find(locatorTarget);
     if (!locator && !locatorTarget.empty()) locator = SceneObject::Create(locatorTarget);
-    SceneObject* spawned = locator ? Prefab->Instantiate(locator->Position() + place, locator->Rotation(), locator)
+    SceneObject* spawned = locator ? Prefab->Instantiate(locator->Position() + offset, locator->Rotation(), locator)
                                    : Prefab->Instantiate();
-    if (!locator || _useXYZLocally) spawned->SetLocalPosition(place);
+    if (!locator || _useXYZLocally) spawned->SetLocalPosition(offset);
     Spawned->SetValue(spawned);
     Finished.Invoke();
   }

@@ -41,8 +41,8 @@ RemoteAssetClient& AssetClientCog::GetClientForType(AssetType type) {
   engine::Ref<RemoteAssetClient>& client = mapRacWorkers[type];
   if (!client) {
     auto& endPoint = dynamic_cast<Hux::Zentro::HttpEndPoint&>(*Hux::Zentro::Hub::Instance()->ApiEndPoint());
-    const std::string place = fmt::format("{}{}", GOOEY_NAME_PREFIX_RemoteAssetClient, engine::EnumName(type));
-    RemoteAssetClient& made = CogGooeyTree::GetInstance()->CreateGooey(place)->GetOrAdd<RemoteAssetClient>();
+    const std::string path = fmt::format("{}{}", GOOEY_NAME_PREFIX_RemoteAssetClient, engine::EnumName(type));
+    RemoteAssetClient& made = CogGooeyTree::GetInstance()->CreateGooey(path)->GetOrAdd<RemoteAssetClient>();
     made.Init(endPoint, type);
     client = &made;
   }

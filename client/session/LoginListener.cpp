@@ -129,8 +129,8 @@ static engine::Routine GoToStart(std::optional<TransitionType> transition = {}) 
   while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
   GameModeCog* modes = GameModeCog::GetInstance();
   if (!modes) co_return;
-  const bool isThere = modes->GetCurrentStateName() == GameModeCog::MODE_STARTUP;
-  if (isThere && !WylApp::StartupSequencer::GetInstance()->IsSequenceRunning()) co_return;
+  const bool isAtStartup = modes->GetCurrentStateName() == GameModeCog::MODE_STARTUP;
+  if (isAtStartup && !WylApp::StartupSequencer::GetInstance()->IsSequenceRunning()) co_return;
   modes->TransitionTo(GameModeCog::MODE_STARTUP, {}, transition);
 }
 

@@ -106,8 +106,8 @@ ElementPtr BlockInteractionWidget::Render() {
   container->Add(Bind("BlockerImage", GOP().SetIsRendering(props->showVisualBlock)));
   container->Add(Bind("BlockerTap", GOP().SetActive(props->blockInput)));
   // If the game can still be used, the message moves aside.
-  const auto place = props->blockInput ? GOP() : GOP().SetLocalPosition({0, 235, 0});
-  auto layout = container->Add(Bind("MessageScreenLayout", place));
+  const auto properties = props->blockInput ? GOP() : GOP().SetLocalPosition({0, 235, 0});
+  auto layout = container->Add(Bind("MessageScreenLayout", properties));
   layout->Add(Bind("MessageDesc", GOP().SetActive(props->showMessage).SetLabelText(props->description)));
   layout->Add(Bind("Icon", GOP().SetSpriteName(props->iconPath)));
   return root;

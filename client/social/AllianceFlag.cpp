@@ -23,8 +23,8 @@ void AllianceFlag::SetBadgeId(std::int32_t id) {
   const auto* lists = AllianceBadge::Lists(AllianceBadge::GetFactionString(id));
   if (!lists) return;
   m_lastBadgeId = id;
-  const auto at = [](const std::vector<std::string>& list, std::int32_t place) -> std::string {
-    return list.empty() ? "" : list[std::min(static_cast<std::size_t>(place), list.size() - 1)];
+  const auto at = [](const std::vector<std::string>& list, std::int32_t index) -> std::string {
+    return list.empty() ? "" : list[std::min(static_cast<std::size_t>(index), list.size() - 1)];
   };
   const auto show = [&](std::size_t part, const std::vector<std::string>& textures, std::int32_t texture,
                         const std::vector<std::string>& colors, std::int32_t color) {

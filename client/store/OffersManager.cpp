@@ -300,9 +300,9 @@ void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& locat
   };
   // By now it may have been bought, or another player may have signed in.
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
-  const bool isThere = service && service->GetOffer(offer->OfferName) && offer->IsValid();
+  const bool isAvailable = service && service->GetOffer(offer->OfferName) && offer->IsValid();
   if (IsUnrequested(location) && IsBadMoment()) return finish();  // it comes another time
-  if (!isThere || NUEDataManager::HasActiveModule() || !offer->CanShowAndUpdate()) return finish();
+  if (!isAvailable || NUEDataManager::HasActiveModule() || !offer->CanShowAndUpdate()) return finish();
   UISurfaceQueueManager::FinishWith(OfferPopup::Open(offer, location), finish);
 }
 

@@ -247,8 +247,8 @@ void StoreWidget::LoadRecruits(Slot& slot) {
 void StoreWidget::LoadItems(Slot& slot) {
   StoreCardSection& section = *slot.section;
   if (!slot.store || slot.store->items.empty()) return section.DestroyCards();
-  const auto cardAt = [&](std::size_t place, Style style) {
-    return place < section.Cards().size() ? section.Cards()[place].Get() : AddCard(section, style);
+  const auto cardAt = [&](std::size_t index, Style style) {
+    return index < section.Cards().size() ? section.Cards()[index].Get() : AddCard(section, style);
   };
   StoreCardBase& clock = *cardAt(0, Style::Wide);
   clock.Owner().GetOrAdd<ItemStoreRefreshCardController>().Initialize(clock, slot.store,
@@ -336,12 +336,13 @@ void StoreWidget::FollowSize() {
 // scrolls, as it may be too short to reach the middle.
 void StoreWidget::TrackPan() {
   FollowSize();
-  const float place = PanelScrollView->Owner().LocalPosition().x;  // the strip's x at the center of the screen, negated
-  if (place != m_lastPlace) {
-    m_lastPlace = place;
+  const float stripX =
+      PanelScrollView->Owner().LocalPosition().x;  // the strip's x at the center of the screen, negated
+  if (stripX != m_lastPlace) {
+    m_lastPlace = stripX;
     for (int i = 0; i < static_cast<int>(StoreTab::Count); ++i) {
       const auto tab = static_cast<StoreTab>(i);
-      if (!IsSeen(tab) || static_cast<float>(SlotOf(tab).end) <= -place) continue;
+      if (!IsSeen(tab) || static_cast<float>(SlotOf(tab).end) <= -stripX) continue;
       Select(tab);
       break;
     }

@@ -83,13 +83,13 @@ void UISurfaceQueueManager::SelectNext() {
 // for.
 bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
-  const ViewState seen = tracker ? tracker->CurrentState() : ViewState();
+  const ViewState state = tracker ? tracker->CurrentState() : ViewState();
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  const bool isNowhere = seen.GMode == ViewState::GameMode::None || (modes && modes->IsTransitioning());
-  const bool fights = seen.GMode == ViewState::GameMode::Combat;
+  const bool isNowhere = state.GMode == ViewState::GameMode::None || (modes && modes->IsTransitioning());
+  const bool fights = state.GMode == ViewState::GameMode::Combat;
   if (Flag::IsSet(flags, TriggerFlags::WaitForPopupsToClose) && UIUtils::ArePopupsOpen()) return true;
   if (Flag::IsSet(flags, TriggerFlags::WaitForIdleView) &&
-      (seen.View != ViewState::ViewMode::Idle || isNowhere || fights || UIUtils::ArePopupsOpen() ||
+      (state.View != ViewState::ViewMode::Idle || isNowhere || fights || UIUtils::ArePopupsOpen() ||
        UIUtils::AreModalsOpen() || TourManager::Instance().HasTour() || WylApp::CinematicStore::IsPlaying() ||
        (NUEHUD::IsSpeaking() && !Flag::IsSet(flags, TriggerFlags::Immediate)))) {
     return true;

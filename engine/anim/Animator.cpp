@@ -31,9 +31,9 @@ void Animator::SetController(const Held<AnimatorController>& controller) {
 
 bool Animator::Override(std::string_view name, AnimationClip* clip) {
   if (!states_) return false;
-  const bool isThere = std::ranges::any_of(
+  const bool exists = std::ranges::any_of(
       states_->states, [&](const auto& state) { return state.second.clip && state.second.clip->Name() == name; });
-  if (!isThere) return false;
+  if (!exists) return false;
   replaced_.insert_or_assign(std::string(name), clip);
   UseClipOfState();
   return true;

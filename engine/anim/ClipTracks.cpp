@@ -49,9 +49,9 @@ ClipTracks::ClipTracks(SceneObject& player, const AnimationClip& clip) {
     SceneObject* object = path == "." ? &player : player.Find(path);
     Joint joint{object, object ? ToEuler(object->LocalRotation()) : Vector3(0)};
     for (const auto& [name, curve] : properties) {
-      const int place = ChannelOf(name);
-      if (object && place >= 0) {
-        joint.curves.push_back({place, &curve});
+      const int channel = ChannelOf(name);
+      if (object && channel >= 0) {
+        joint.curves.push_back({channel, &curve});
       } else if (auto set = object ? FieldSetter(*object, name) : nullptr) {
         numbers_.push_back({&curve, std::move(set)});
       } else {
@@ -65,15 +65,15 @@ ClipTracks::ClipTracks(SceneObject& player, const AnimationClip& clip) {
 Placement ClipTracks::Joint::At(float time, Placement rest) const {
   Vector3 turned = angles;
   bool isTurned = false;
-  for (const auto& [place, curve] : curves) {
+  for (const auto& [channel, curve] : curves) {
     const float value = curve->At(time);
-    if (place < 3) {
-      rest.position[place] = value;
-    } else if (place < 6) {
-      turned[place - 3] = value;
+    if (channel < 3) {
+      rest.position[channel] = value;
+    } else if (channel < 6) {
+      turned[channel - 3] = value;
       isTurned = true;
     } else {
-      rest.scale[place - 6] = value;
+      rest.scale[channel - 6] = value;
     }
   }
   if (isTurned) rest.rotation = FromEuler(turned);

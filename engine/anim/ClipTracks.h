@@ -24,7 +24,7 @@ class ClipTracks {
     Ref<SceneObject> object;
     Vector3 angles;  // Euler angles before any clip; the quaternion does not preserve them
     struct Track {
-      int place;  // 0 to 8: x, y and z of position, rotation and scale
+      int channel;  // 0 to 8: x, y and z of position, rotation and scale
       const Curve* curve;
     };
     std::vector<Track> curves{};

@@ -12,10 +12,11 @@ namespace {
 constexpr int kMaxPixels = 16384;
 constexpr int kMaxFrames = 1'000'000'000;
 
-std::optional<int> ReadNumber(std::string_view text, int least, int most) {
+std::optional<int> ReadNumber(std::string_view text, int minimum, int maximum) {
   int number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  const bool isGood = error == std::errc() && end == text.data() + text.size() && number >= least && number <= most;
+  const bool isGood =
+      error == std::errc() && end == text.data() + text.size() && number >= minimum && number <= maximum;
   return isGood ? std::optional(number) : std::nullopt;
 }
 

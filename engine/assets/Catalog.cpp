@@ -67,9 +67,9 @@ Object* Catalog::Get(std::string_view address, const Wanted& wanted) {
 Object* Catalog::Made(Entries::value_type& at) {
   Entry& entry = at.second;
   if (entry.made) return entry.made.Get();
-  const std::string place = files_->Name() + "/" + entry.file;
-  const Timed timed(Job::Asset, [&] { return place; });
-  if (entry.isLoading) throw std::runtime_error(place + ": it refers back to itself");
+  const std::string path = files_->Name() + "/" + entry.file;
+  const Timed timed(Job::Asset, [&] { return path; });
+  if (entry.isLoading) throw std::runtime_error(path + ": it refers back to itself");
   entry.isLoading = true;
   try {
     AssetMaker make = std::exchange(entry.ahead, nullptr);
@@ -77,7 +77,7 @@ Object* Catalog::Made(Entries::value_type& at) {
     entry.made = make(*this);
   } catch (const std::exception& fault) {
     entry.isLoading = false;
-    throw std::runtime_error(place + ": " + fault.what());
+    throw std::runtime_error(path + ": " + fault.what());
   }
   entry.isLoading = false;
   return entry.made.Get();

@@ -255,12 +255,12 @@ class Builder {
   static std::vector<Object*> ObjectsNamedLike(const Field& field, const SceneObject& owner) {
     const auto fits = [&](const Object& object) { return field.type->Fits(object); };
     const bool isList = field.type->ItemType() != nullptr;
-    const auto isMeant = [&](SceneObject& object) {
+    const auto matches = [&](SceneObject& object) {
       if (object.Name() != field.refId && !IsNamedLike(object.Name(), field.name)) return false;
       return isList || FittingPart(&object, fits);
     };
     SceneObject* named = field.refId.empty() ? nullptr : owner.Find(field.refId);
-    if (!named) named = FindBelow(owner, isMeant);
+    if (!named) named = FindBelow(owner, matches);
     std::vector<Object*> found;
     if (named && !isList) found.push_back(FittingPart(named, fits));
     if (named && isList) {

@@ -108,9 +108,9 @@ TemplateNode TemplateNode::Read(const AssetFile& file, const Catalog& home) {
 }
 
 std::string TemplateNode::Place(std::string_view path, std::string_view from) {
-  std::string place(path);
-  if (!from.empty()) place += fmt::format("{}(from {})", path.empty() ? "" : " ", from);
-  return place.empty() ? place : place + ": ";
+  std::string text(path);
+  if (!from.empty()) text += fmt::format("{}(from {})", path.empty() ? "" : " ", from);
+  return text.empty() ? text : text + ": ";
 }
 
 }  // namespace engine

@@ -15,12 +15,12 @@ Bytes Zip(const std::vector<std::pair<std::string, std::string>>& entries, bool 
                                                          zip_discard);
   for (const auto& [name, text] : entries) {
     zip_source_t* source = zip_source_buffer(archive.get(), text.data(), text.size(), 0);
-    const auto place = zip_file_add(archive.get(), name.c_str(), source, 0);
-    if (place < 0) {
+    const auto index = zip_file_add(archive.get(), name.c_str(), source, 0);
+    if (index < 0) {
       zip_source_free(source);
       throw std::runtime_error(name + ": " + zip_strerror(archive.get()));
     }
-    if (!compressed) zip_set_file_compression(archive.get(), static_cast<zip_uint64_t>(place), ZIP_CM_STORE, 0);
+    if (!compressed) zip_set_file_compression(archive.get(), static_cast<zip_uint64_t>(index), ZIP_CM_STORE, 0);
   }
   if (zip_close(archive.get()) != 0) throw std::runtime_error(zip_strerror(archive.get()));
   (void)archive.release();  // zip_close has already freed it

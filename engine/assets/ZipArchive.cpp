@@ -112,12 +112,12 @@ ZipArchive::ZipArchive(Bytes bytes, std::string name)
 
 void ZipArchive::ReadEntries() {
   const zip_int64_t count = zip_get_num_entries(handle_->zip, 0);
-  for (zip_uint64_t place = 0; place < static_cast<zip_uint64_t>(count); ++place) {
+  for (zip_uint64_t index = 0; index < static_cast<zip_uint64_t>(count); ++index) {
     zip_stat_t facts;
-    if (zip_stat_index(handle_->zip, place, 0, &facts) != 0) continue;
+    if (zip_stat_index(handle_->zip, index, 0, &facts) != 0) continue;
     const std::string_view name = facts.name;
     if (name.empty() || name.ends_with('/')) continue;
-    entries_.push_back({std::string(name), place, facts.size, facts.crc, facts.comp_method == ZIP_CM_STORE});
+    entries_.push_back({std::string(name), index, facts.size, facts.crc, facts.comp_method == ZIP_CM_STORE});
   }
   for (const Entry& entry : entries_) {
     byName_.emplace(entry.name, &entry);

@@ -58,10 +58,10 @@ void AudioSource::OnLateUpdate() {
 audio::VoiceSettings AudioSource::Settings(bool isLooped) const {
   audio::VoiceSettings settings{isMuted ? 0 : volume, pitch, panStereo, isLooped, group};
   if (spatialBlend <= 0 || !listener) return settings;
-  const Vector3 place = listener->Owner().ToLocal(Owner().Position());
-  const float distance = glm::length(place);
+  const Vector3 position = listener->Owner().ToLocal(Owner().Position());
+  const float distance = glm::length(position);
   const float nearness = distance > minDistance ? minDistance / distance : 1;
-  const float side = distance > 0 ? place.x / distance : 0;
+  const float side = distance > 0 ? position.x / distance : 0;
   settings.volume *= 1 + (nearness - 1) * spatialBlend;
   settings.pan = std::clamp(panStereo + side * spatialBlend, -1.0f, 1.0f);
   return settings;

@@ -32,15 +32,15 @@ void SumRecordings(benchmark::State& state) {
   std::vector<std::shared_ptr<const Sound>> sounds;
   while (sounds.size() < kSources) sounds.push_back(MakeNoise());
   std::vector<float> mix(kSteps * 2);
-  std::size_t place = 0;
+  std::size_t offset = 0;
   for (auto _ : state) {
     std::ranges::fill(mix, 0.0f);
     for (const auto& sound : sounds) {
-      const std::int16_t* from = &sound->samples[place];
+      const std::int16_t* from = &sound->samples[offset];
       for (std::size_t i = 0; i < mix.size(); ++i) mix[i] += 0.1f / 32768 * static_cast<float>(from[i]);
     }
     benchmark::DoNotOptimize(mix.data());
-    place = (place + mix.size()) % (std::size_t{kRate} * 2 - mix.size());
+    offset = (offset + mix.size()) % (std::size_t{kRate} * 2 - mix.size());
   }
 }
 BENCHMARK(SumRecordings)->Unit(benchmark::kMicrosecond);

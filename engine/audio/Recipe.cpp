@@ -196,19 +196,19 @@ class Synthesizer {
     float noise = NextNoise();
     const Wave wave = part.wave;
     const std::span<float> mix = mix_;
-    std::size_t place = from * 2;
-    for (std::size_t i = 0; i < steps; ++i, place += 2) {
-      if (place >= mix.size()) {
+    std::size_t index = from * 2;
+    for (std::size_t i = 0; i < steps; ++i, index += 2) {
+      if (index >= mix.size()) {
         if (!recipe_.loop) break;
-        place = 0;
+        index = 0;
       }
       softer = softer * dull + ValueOf(wave, turn, noise) * (1 - dull);
       softest = softest * dull + softer * (1 - dull);
       const float fade = std::min(1.0f, static_cast<float>(steps - i) * fall);
       const float value = softest * ring * std::min(1.0f, static_cast<float>(i) * rise) * fade * fade;
       ring *= ebb;
-      mix[place] += value * left;
-      mix[place + 1] += value * right;
+      mix[index] += value * left;
+      mix[index + 1] += value * right;
       turn += speed;
       speed = std::min(1.0f, speed * slide);
       if (turn >= 1) {

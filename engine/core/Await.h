@@ -11,9 +11,9 @@ constexpr std::chrono::minutes kPatienceOfTests{2};
 
 // Repeats `step` until `isSo` is true. Returns false if that takes too long.
 template <class Condition, class Step>
-bool Await(const Condition& isSo, const Step& step) {
+bool Await(const Condition& condition, const Step& step) {
   const auto end = std::chrono::steady_clock::now() + kPatienceOfTests;
-  while (!isSo()) {
+  while (!condition()) {
     if (std::chrono::steady_clock::now() > end) return false;
     step();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -22,18 +22,18 @@ struct Throw {
 };
 thread_local Throw lastThrow;
 
-std::string Describe(void* place) {
+std::string Describe(void* address) {
   Dl_info found{};
-  if (!dladdr(place, &found) || !found.dli_fname) return fmt::format("{}", place);
+  if (!dladdr(address, &found) || !found.dli_fname) return fmt::format("{}", address);
   if (found.dli_sname) return Demangle(found.dli_sname);
   const char* file = std::strrchr(found.dli_fname, '/');
-  const auto offset = static_cast<char*>(place) - static_cast<char*>(found.dli_fbase);
+  const auto offset = static_cast<char*>(address) - static_cast<char*>(found.dli_fbase);
   return fmt::format("{}+{:#x}", file ? file + 1 : found.dli_fname, offset);
 }
 
-std::string Describe(std::span<void* const> places) {
+std::string Describe(std::span<void* const> addresses) {
   std::string text;
-  for (void* place : places) text += "  at " + Describe(place) + "\n";
+  for (void* address : addresses) text += "  at " + Describe(address) + "\n";
   return text;
 }
 

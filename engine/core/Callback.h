@@ -105,8 +105,8 @@ class Function {
     const Function held = *this;  // this very callback may be destroyed during the call
     const Walk walk(*this);
     for (const std::shared_ptr<Entry>& entry : held.Parts()) {
-      const auto isIt = [&](const std::shared_ptr<Entry>& other) { return SameEntry(entry, other); };
-      if (walk.left.entry_ != held.entry_ && std::ranges::none_of(walk.left.Parts(), isIt)) continue;
+      const auto matches = [&](const std::shared_ptr<Entry>& other) { return SameEntry(entry, other); };
+      if (walk.left.entry_ != held.entry_ && std::ranges::none_of(walk.left.Parts(), matches)) continue;
       Function one;
       one.entry_ = entry;
       visit(one);

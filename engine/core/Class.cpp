@@ -74,8 +74,8 @@ void Class::Complete() const {
 void Class::TakeIn(const Class& base) const {
   for (Field field : base.Fields()) {
     field.offset += baseOffset_;
-    const auto isIt = [&](const Field& own) { return own.name == field.name && own.offset == field.offset; };
-    if (std::ranges::none_of(fields_, isIt))
+    const auto matches = [&](const Field& own) { return own.name == field.name && own.offset == field.offset; };
+    if (std::ranges::none_of(fields_, matches))
       fields_.push_back(std::move(field));  // describe may have called the base's
   }
   for (Method method : base.Methods()) {

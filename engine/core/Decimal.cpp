@@ -10,13 +10,13 @@ namespace engine {
 namespace {
 
 template <class Float>
-std::string_view FindMostDigits(Float value, int most, char (&room)[kRoomForDigits], int& point) {
+std::string_view FindMostDigits(Float value, int maxDigits, char (&room)[kRoomForDigits], int& point) {
   // The result is a digit, the point, more digits, e and the exponent. For a double, the shortest form is faster than
   // one with 15 digits, and identical if it has no more than that.
   char* end = std::to_chars(room, std::end(room), value, std::chars_format::scientific).ptr;
   char* e = std::find(room, end, 'e');
-  if (std::is_same_v<Float, float> || e - room > most + 1) {
-    end = std::to_chars(room, std::end(room), value, std::chars_format::scientific, most - 1).ptr;
+  if (std::is_same_v<Float, float> || e - room > maxDigits + 1) {
+    end = std::to_chars(room, std::end(room), value, std::chars_format::scientific, maxDigits - 1).ptr;
     e = std::find(room, end, 'e');
   }
   int exponent = 0;
@@ -78,10 +78,10 @@ std::string Decimal::Integral() const {
   return text;
 }
 
-std::string Decimal::Fraction(int least, int most) const {
+std::string Decimal::Fraction(int minDigits, int maxDigits) const {
   std::string text;
-  for (int i = 0; i < most; ++i) text += Digit(digits, point + i);
-  while (static_cast<int>(text.size()) > least && text.back() == '0') text.pop_back();
+  for (int i = 0; i < maxDigits; ++i) text += Digit(digits, point + i);
+  while (static_cast<int>(text.size()) > minDigits && text.back() == '0') text.pop_back();
   return text;
 }
 

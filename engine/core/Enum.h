@@ -31,8 +31,8 @@ std::vector<EnumMember> ReadEnumSignature(std::string_view signature, std::span<
 
 template <class E, int... i>
 std::vector<EnumMember> FindEnumMembers(std::integer_sequence<int, i...>) {
-  constexpr auto value = [](int place) {
-    return static_cast<E>(place < 256 ? place - 8 : std::int64_t{1} << (place - 248));
+  constexpr auto value = [](int index) {
+    return static_cast<E>(index < 256 ? index - 8 : std::int64_t{1} << (index - 248));
   };
   const std::int64_t values[] = {static_cast<std::int64_t>(value(i))...};
   return ReadEnumSignature(EnumSignature<E, value(i)...>(), values);

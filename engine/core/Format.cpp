@@ -42,10 +42,10 @@ std::string ByPattern(Decimal value, std::string_view format) {
   value.Round(static_cast<int>(fraction.size()));
 
   const auto firstZero = whole.find('0');
-  std::size_t least = 0;
-  for (std::size_t i = firstZero; i < whole.size(); ++i) least += whole[i] != ',';
+  std::size_t minDigits = 0;
+  for (std::size_t i = firstZero; i < whole.size(); ++i) minDigits += whole[i] != ',';
   std::string text = value.Integral();
-  if (text.size() < least) text.insert(0, least - text.size(), '0');
+  if (text.size() < minDigits) text.insert(0, minDigits - text.size(), '0');
   if (whole.find(',') != std::string_view::npos) text = Group(std::move(text));
   const std::string decimals =
       value.Fraction(static_cast<int>(fraction.rfind('0') + 1), static_cast<int>(fraction.size()));

@@ -71,15 +71,15 @@ class Json::NameIndex {
     for (std::size_t i = 0; i < members.size(); ++i) Add(members, i);
   }
   bool HasRoomFor(std::size_t count) const { return count * 2 <= places_.size(); }
-  void Add(std::span<const Member> members, std::size_t place) {
-    std::uint32_t& slot = Place(members, members[place].name);
+  void Add(std::span<const Member> members, std::size_t index) {
+    std::uint32_t& slot = Place(members, members[index].name);
     hasRepeated_ |= slot != 0;
-    slot = static_cast<std::uint32_t>(place + 1);
+    slot = static_cast<std::uint32_t>(index + 1);
   }
   // Call this before the member is removed and later ones move up.
-  void Remove(std::span<const Member> members, std::size_t place) {
+  void Remove(std::span<const Member> members, std::size_t index) {
     const std::size_t last = places_.size() - 1;
-    std::size_t gap = static_cast<std::size_t>(&Place(members, members[place].name) - places_.data());
+    std::size_t gap = static_cast<std::size_t>(&Place(members, members[index].name) - places_.data());
     for (std::size_t at = (gap + 1) & last; places_[at] != 0; at = (at + 1) & last) {
       const std::size_t wanted = std::hash<std::string_view>()(members[places_[at] - 1].name);
       if (((at - wanted) & last) < ((at - gap) & last)) continue;  // it would not be found in the gap
@@ -87,8 +87,8 @@ class Json::NameIndex {
       gap = at;
     }
     places_[gap] = 0;
-    if (place + 1 == members.size()) return;
-    const auto removed = static_cast<std::uint32_t>(place + 1);
+    if (index + 1 == members.size()) return;
+    const auto removed = static_cast<std::uint32_t>(index + 1);
     for (std::uint32_t& other : places_) other -= other > removed;
   }
   bool HasRepeated() const { return hasRepeated_; }
@@ -99,8 +99,8 @@ class Json::NameIndex {
  private:
   std::uint32_t& Place(std::span<const Member> members, std::string_view name) {
     for (std::size_t at = std::hash<std::string_view>()(name);; ++at) {
-      std::uint32_t& place = places_[at & (places_.size() - 1)];
-      if (place == 0 || members[place - 1].name == name) return place;
+      std::uint32_t& slot = places_[at & (places_.size() - 1)];
+      if (slot == 0 || members[slot - 1].name == name) return slot;
     }
   }
 
@@ -143,10 +143,10 @@ struct Json::Row : Shared {
     capacity = roomy;
   }
 
-  void Remove(std::size_t place) {
-    std::destroy_at(items + place);
+  void Remove(std::size_t itemIndex) {
+    std::destroy_at(items + itemIndex);
     --size;
-    std::memmove(static_cast<void*>(items + place), items + place + 1, (size - place) * sizeof(Item));
+    std::memmove(static_cast<void*>(items + itemIndex), items + itemIndex + 1, (size - itemIndex) * sizeof(Item));
   }
 
   void Clear() {
@@ -284,8 +284,8 @@ std::size_t Json::Place(std::string_view name) const {
 }
 
 const Json& Json::operator[](std::string_view name) const& {
-  const auto place = Place(name);
-  return place < Members().size() ? Members()[place].value : kNull;
+  const auto index = Place(name);
+  return index < Members().size() ? Members()[index].value : kNull;
 }
 
 bool Json::Has(std::string_view name) const { return Place(name) < Members().size(); }
@@ -301,8 +301,8 @@ Json::Row<Item>& Json::RowToChange() {
 
 void Json::Set(std::string_view name, Json value) {
   Row<Member>& table = RowToChange<Member>();
-  if (const auto place = Place(name); place < table.size) {
-    table.items[place].value = std::move(value);
+  if (const auto memberIndex = Place(name); memberIndex < table.size) {
+    table.items[memberIndex].value = std::move(value);
     return;
   }
   table.Add({Intern(name), std::move(value)});
@@ -325,11 +325,11 @@ void Json::Set(std::size_t index, Json value) {
 void Json::Append(Json value) { RowToChange<Json>().Add(std::move(value)); }
 
 void Json::Remove(std::string_view name) {
-  const auto place = Place(name);
-  if (place >= Members().size()) return;
+  const auto memberIndex = Place(name);
+  if (memberIndex >= Members().size()) return;
   Row<Member>& table = RowToChange<Member>();
-  if (NameIndex* index = table.index) index->Remove(table.Items(), place);
-  table.Remove(place);
+  if (NameIndex* index = table.index) index->Remove(table.Items(), memberIndex);
+  table.Remove(memberIndex);
 }
 
 void Json::Remove(std::size_t index) {

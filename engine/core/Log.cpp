@@ -83,15 +83,15 @@ std::string Describe(const std::exception_ptr& exception) {
 }
 
 // A RecordError is logged as an ordinary error: the data came from outside, so the program is not at fault.
-void CurrentException(std::string_view place) {
+void CurrentException(std::string_view context) {
   const std::exception_ptr exception = std::current_exception();
   try {
     std::rethrow_exception(exception);
   } catch (const RecordError& error) {
-    return Write(Level::Error, fmt::format("{}: {}", place, error.what()));
+    return Write(Level::Error, fmt::format("{}: {}", context, error.what()));
   } catch (...) {
   }
-  Write(Level::Exception, fmt::format("{}: {}", place, Describe(exception)), CallStackOf(exception));
+  Write(Level::Exception, fmt::format("{}: {}", context, Describe(exception)), CallStackOf(exception));
 }
 
 Subscription Listen(std::function<void(const Line&)> receiver) {

@@ -40,7 +40,7 @@ void Error(fmt::format_string<Args...> format, Args&&... args) {
 std::string Describe(const std::exception_ptr& exception);
 
 // Reports the exception being handled, with the place it was caught at. Call it inside a catch block.
-void CurrentException(std::string_view place);
+void CurrentException(std::string_view context);
 
 // While it exists, its receiver gets every line. A receiver may write lines itself, which reach only the others.
 class Subscription {
@@ -66,18 +66,18 @@ void ToConsole(bool on);
 
 namespace engine {
 
-// Runs `step` and logs what it throws, so that a failing step does not keep others from running. `place` is a text for
-// the log, or a function that returns it when it is needed. Returns true if nothing was thrown.
-template <class Place, class Step>
-bool Guarded(const Place& place, Step&& step) {
+// Runs `step` and logs what it throws, so that a failing step does not keep others from running. `context` is a text
+// for the log, or a function that returns it when it is needed. Returns true if nothing was thrown.
+template <class Context, class Step>
+bool Guarded(const Context& context, Step&& step) {
   try {
     step();
     return true;
   } catch (...) {
-    if constexpr (std::is_invocable_v<const Place&>) {
-      log::CurrentException(place());
+    if constexpr (std::is_invocable_v<const Context&>) {
+      log::CurrentException(context());
     } else {
-      log::CurrentException(place);
+      log::CurrentException(context);
     }
     return false;
   }

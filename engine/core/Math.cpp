@@ -120,12 +120,12 @@ Color Lerp(const Color& from, const Color& to, float t) {
   return {Lerp(from.r, to.r, t), Lerp(from.g, to.g, t), Lerp(from.b, to.b, t), Lerp(from.a, to.a, t)};
 }
 
-float MoveTowards(float from, float to, float most) {
-  return std::abs(to - from) <= most ? to : from + std::copysign(most, to - from);
+float MoveTowards(float from, float to, float maxStep) {
+  return std::abs(to - from) <= maxStep ? to : from + std::copysign(maxStep, to - from);
 }
-Vector3 MoveTowards(const Vector3& from, const Vector3& to, float most) {
+Vector3 MoveTowards(const Vector3& from, const Vector3& to, float maxStep) {
   const float distance = glm::length(to - from);
-  return distance <= most || distance == 0 ? to : from + (to - from) * (most / distance);
+  return distance <= maxStep || distance == 0 ? to : from + (to - from) * (maxStep / distance);
 }
 
 bool Near(const Vector3& a, const Vector3& b) { return glm::dot(a - b, a - b) < 1e-10f; }

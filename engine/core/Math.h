@@ -76,8 +76,8 @@ float Lerp(float from, float to, float t);  // t clamped to 0..1
 Vector3 Lerp(const Vector3& from, const Vector3& to, float t);
 Quaternion Slerp(const Quaternion& from, const Quaternion& to, float t);
 Color Lerp(const Color& from, const Color& to, float t);
-float MoveTowards(float from, float to, float most);
-Vector3 MoveTowards(const Vector3& from, const Vector3& to, float most);
+float MoveTowards(float from, float to, float maxStep);
+Vector3 MoveTowards(const Vector3& from, const Vector3& to, float maxStep);
 
 // Equal except for rounding errors.
 bool Near(const Vector3& a, const Vector3& b);

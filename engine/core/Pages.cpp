@@ -21,9 +21,9 @@ struct alignas(void*) Pages::Page {
 void* Pages::New(std::size_t size, Pages* pages) {
   size = (size + sizeof(Page*) - 1) / sizeof(Page*) * sizeof(Page*) + sizeof(Page*);
   if (void* piece = pages ? pages->Take(size) : nullptr) return piece;
-  auto** place = static_cast<Page**>(::operator new(size));
-  *place = nullptr;
-  return place + 1;
+  auto** header = static_cast<Page**>(::operator new(size));
+  *header = nullptr;
+  return header + 1;
 }
 
 void* Pages::Take(std::size_t size) {
@@ -34,11 +34,11 @@ void* Pages::Take(std::size_t size) {
     page_ = new (::operator new(pageSize_)) Page;
     used_ = sizeof(Page);
   }
-  auto** place = reinterpret_cast<Page**>(reinterpret_cast<char*>(page_) + used_);
-  *place = page_;
+  auto** header = reinterpret_cast<Page**>(reinterpret_cast<char*>(page_) + used_);
+  *header = page_;
   used_ += size;
   ++pieces_;
-  return place + 1;
+  return header + 1;
 }
 
 void Pages::Close() {
@@ -49,9 +49,9 @@ void Pages::Close() {
 }
 
 void Pages::Delete(void* piece) {
-  Page** place = static_cast<Page**>(piece) - 1;
-  if (!*place) return ::operator delete(place);
-  if ((*place)->pieces.fetch_sub(1, std::memory_order_acq_rel) == 1) ::operator delete(*place);
+  Page** header = static_cast<Page**>(piece) - 1;
+  if (!*header) return ::operator delete(header);
+  if ((*header)->pieces.fetch_sub(1, std::memory_order_acq_rel) == 1) ::operator delete(*header);
 }
 
 }  // namespace engine

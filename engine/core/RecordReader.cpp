@@ -184,9 +184,9 @@ void RecordReader::FillRecord(const Class& type, void* record, const Json& data)
   std::size_t next = 0;  // data mostly comes in the order of the fields
   for (const auto& [name, value] : MembersOf(data)) {
     const Place place(*this, name);
-    const auto isIt = [&, address = name.data()](const Class::Key& key) { return key.text.data() == address; };
-    auto found = std::find_if(keys.begin() + static_cast<std::ptrdiff_t>(next), keys.end(), isIt);
-    if (found == keys.end()) found = std::find_if(keys.begin(), keys.end(), isIt);
+    const auto matches = [&, address = name.data()](const Class::Key& key) { return key.text.data() == address; };
+    auto found = std::find_if(keys.begin() + static_cast<std::ptrdiff_t>(next), keys.end(), matches);
+    if (found == keys.end()) found = std::find_if(keys.begin(), keys.end(), matches);
     if (found != keys.end()) {
       next = static_cast<std::size_t>(found - keys.begin()) + 1;
       FillField(*found->field, record, value);

@@ -6,11 +6,11 @@
 namespace engine {
 
 // Calls every function that was combined into `listeners`, except those that are removed before their turn. Exceptions
-// are logged as by Guarded, and do not keep other listeners from being called. `place` names the event for the log:
+// are logged as by Guarded, and do not keep other listeners from being called. `context` names the event for the log:
 // "BugReport.OnBugReport". Pass `listeners` itself, not a copy: changes to a copy would go unnoticed.
-template <class Place, class... Params, class... Args>
-void TellAll(const Place& place, const Function<void, Params...>& listeners, Args&&... args) {
-  listeners.ForEach([&](const auto& listener) { Guarded(place, [&] { listener(args...); }); });
+template <class Context, class... Params, class... Args>
+void TellAll(const Context& context, const Function<void, Params...>& listeners, Args&&... args) {
+  listeners.ForEach([&](const auto& listener) { Guarded(context, [&] { listener(args...); }); });
 }
 
 }  // namespace engine

@@ -58,18 +58,18 @@ char* WriteDigits(char* out, std::string_view digits, int point, int mostDigits)
 
 template <class Float>
 char* WriteAnyNumber(char* out, Float value) {
-  constexpr int most = std::is_same_v<Float, float> ? 7 : 15;  // digits that the type represents reliably
+  constexpr int maxDigits = std::is_same_v<Float, float> ? 7 : 15;  // digits that the type represents reliably
   const auto put = [&](std::string_view text) { return out + text.copy(out, text.size()); };
   if (std::isnan(value)) return put("NaN");
   if (std::isinf(value)) return put(value > 0 ? "Infinity" : "-Infinity");
-  if (std::abs(value) < (most == 7 ? Float(1e7) : Float(1e15)) && value == std::trunc(value)) {
+  if (std::abs(value) < (maxDigits == 7 ? Float(1e7) : Float(1e15)) && value == std::trunc(value)) {
     return std::to_chars(out, out + kMaxNumber, static_cast<std::int64_t>(value)).ptr;
   }
   if (value < 0) *out++ = '-';
   char room[kRoomForDigits];
   int point = 0;
   const std::string_view digits = FindDigits(std::abs(value), room, point);
-  return WriteDigits(out, digits, point, most);
+  return WriteDigits(out, digits, point, maxDigits);
 }
 
 }  // namespace

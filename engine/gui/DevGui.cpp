@@ -29,7 +29,7 @@ struct Said {
   Vector2 place{0};
   bool isTouchable = false;
 };
-std::vector<Said> said;  // in the last frame
+std::vector<Said> shownTexts;  // in the last frame
 
 constexpr std::pair<ImGuiKey_, Key> kKeys[] = {
     {ImGuiKey_Tab, Key::Tab},
@@ -49,7 +49,7 @@ constexpr std::pair<ImGuiKey_, Key> kKeys[] = {
     {ImGuiKey_X, Key::X},
 };
 
-ImVec2 FromAbove(Vector2 place) { return {place.x, static_cast<float>(screen::Height()) - place.y}; }
+ImVec2 FromAbove(Vector2 point) { return {point.x, static_cast<float>(screen::Height()) - point.y}; }
 ImU32 Pack(const Color& color) { return ImGui::ColorConvertFloat4ToU32({color.r, color.g, color.b, color.a}); }
 
 }  // namespace
@@ -67,7 +67,7 @@ DevGui::DevGui() {
 }
 
 DevGui::~DevGui() {
-  said.clear();
+  shownTexts.clear();
   ImGui::DestroyContext();
 }
 
@@ -93,7 +93,7 @@ void DevGui::TakeInput() {
 }
 
 void DevGui::Draw() {
-  said.clear();
+  shownTexts.clear();
   if (isMenuOpen_) DrawMenu();
   TellAll("DevGui.OnDraw", OnDraw);
   ImGui::ErrorCheckEndFrameRecover(nullptr);  // where one of them threw
@@ -177,15 +177,15 @@ void DevGui::Line(const Vector3& from, const Vector3& to, const Color& color) {
 
 void DevGui::Remember(const std::string& text, bool isTouchable) {
   if (!ImGui::IsItemVisible()) return;
-  const ImVec2 least = ImGui::GetItemRectMin(), most = ImGui::GetItemRectMax();
-  const ImVec2 place = FromAbove({(least.x + most.x) / 2, (least.y + most.y) / 2});
-  said.push_back({text, {place.x, place.y}, isTouchable});
+  const ImVec2 minCorner = ImGui::GetItemRectMin(), maxCorner = ImGui::GetItemRectMax();
+  const ImVec2 center = FromAbove({(minCorner.x + maxCorner.x) / 2, (minCorner.y + maxCorner.y) / 2});
+  shownTexts.push_back({text, {center.x, center.y}, isTouchable});
 }
 
 std::optional<Vector2> DevGui::FindText(std::string_view text, bool isTouchable) {
   const auto found = std::ranges::find_if(
-      said, [&](const Said& one) { return one.text == text && (one.isTouchable || !isTouchable); });
-  return found == said.end() ? std::nullopt : std::optional(found->place);
+      shownTexts, [&](const Said& one) { return one.text == text && (one.isTouchable || !isTouchable); });
+  return found == shownTexts.end() ? std::nullopt : std::optional(found->place);
 }
 
 }  // namespace engine

@@ -64,23 +64,23 @@ void TextEdit::SetText(std::string text) {
 
 // ---- The caret
 
-std::size_t TextEdit::PlaceNear(std::size_t place) const {
-  if (place >= text_.size()) return text_.size();
+std::size_t TextEdit::PlaceNear(std::size_t offset) const {
+  if (offset >= text_.size()) return text_.size();
   Walker letters(text_, Walker::By::Letters);
-  const int at = static_cast<int>(place);
-  return letters->isBoundary(at) ? place : static_cast<std::size_t>(letters->preceding(at));
+  const int at = static_cast<int>(offset);
+  return letters->isBoundary(at) ? offset : static_cast<std::size_t>(letters->preceding(at));
 }
 
 std::size_t TextEdit::PlaceAfter(int count) const {
   Walker letters(text_, Walker::By::Letters);
-  int place = static_cast<int>(caret_);
-  for (; count > 0 && place < static_cast<int>(text_.size()); --count) place = letters->following(place);
-  for (; count < 0 && place > 0; ++count) place = letters->preceding(place);
-  return static_cast<std::size_t>(place);
+  int offset = static_cast<int>(caret_);
+  for (; count > 0 && offset < static_cast<int>(text_.size()); --count) offset = letters->following(offset);
+  for (; count < 0 && offset > 0; ++count) offset = letters->preceding(offset);
+  return static_cast<std::size_t>(offset);
 }
 
-void TextEdit::PutCaret(std::size_t place, bool selecting) {
-  caret_ = PlaceNear(place);
+void TextEdit::PutCaret(std::size_t offset, bool selecting) {
+  caret_ = PlaceNear(offset);
   if (!selecting) anchor_ = caret_;
 }
 
@@ -94,12 +94,12 @@ void TextEdit::MoveCaretByWord(bool forwards, bool selecting) {
   Walker words(text_, Walker::By::Words);
   const int end = static_cast<int>(text_.size());
   const auto isBlank = [this](int at) { return text_[static_cast<std::size_t>(at)] == ' '; };
-  int place = static_cast<int>(caret_);
+  int offset = static_cast<int>(caret_);
   do {
-    if (place == (forwards ? end : 0)) break;
-    place = forwards ? words->following(place) : words->preceding(place);
-  } while (place < end && isBlank(place));
-  PutCaret(static_cast<std::size_t>(place), selecting);
+    if (offset == (forwards ? end : 0)) break;
+    offset = forwards ? words->following(offset) : words->preceding(offset);
+  } while (offset < end && isBlank(offset));
+  PutCaret(static_cast<std::size_t>(offset), selecting);
 }
 
 void TextEdit::SelectAll() {
@@ -121,22 +121,22 @@ void TextEdit::Enter(std::string_view typed) {
 }
 
 void TextEdit::EnterCharacter(char32_t character) {
-  const std::size_t place = SelectionStart();
+  const std::size_t start = SelectionStart();
   std::string text = text_;
-  text.erase(place, SelectionEnd() - place);
+  text.erase(start, SelectionEnd() - start);
   if (characterLimit != 0 && CountCharacters(text) >= characterLimit) return;
   if (validator) character = validator(text, character);
   if (character == 0) return;
   std::string entered;
   AppendLetter(entered, character);
-  text_ = text.insert(place, entered);
-  caret_ = anchor_ = place + entered.size();
+  text_ = text.insert(start, entered);
+  caret_ = anchor_ = start + entered.size();
 }
 
 void TextEdit::Erase(int letters) {
   if (caret_ != anchor_) return EraseBetween(SelectionStart(), SelectionEnd());
-  const std::size_t place = PlaceAfter(letters);
-  EraseBetween(std::min(caret_, place), std::max(caret_, place));
+  const std::size_t target = PlaceAfter(letters);
+  EraseBetween(std::min(caret_, target), std::max(caret_, target));
 }
 
 void TextEdit::EraseBetween(std::size_t from, std::size_t to) {

@@ -32,7 +32,7 @@ class TextEdit {
   std::string Selected() const { return text_.substr(SelectionStart(), SelectionEnd() - SelectionStart()); }
 
   // With `selecting`, the selection is extended to the caret's new position.
-  void PutCaret(std::size_t place, bool selecting = false);
+  void PutCaret(std::size_t offset, bool selecting = false);
   void MoveCaret(int letters, bool selecting = false);
   void MoveCaretByWord(bool forwards, bool selecting = false);
   void SelectAll();
@@ -41,8 +41,8 @@ class TextEdit {
   void Erase(int letters);  // erases the selection, or else this many letters after the caret; negative: before it
 
  private:
-  std::size_t PlaceNear(std::size_t place) const;  // the letter boundary at or before `place`
-  std::size_t PlaceAfter(int letters) const;       // position after moving the caret by this many letters
+  std::size_t PlaceNear(std::size_t offset) const;  // the letter boundary at or before `offset`
+  std::size_t PlaceAfter(int letters) const;        // position after moving the caret by this many letters
   void EnterCharacter(char32_t character);
   void EraseBetween(std::size_t from, std::size_t to);
 

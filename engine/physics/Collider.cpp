@@ -30,10 +30,10 @@ Bounds Collider::WorldBounds() const { return OwnBounds().Transformed(Owner().Lo
 
 std::optional<RayHit> Collider::Hit(const Ray& ray, float maxLength) {
   if (!IsActiveAndEnabled()) return {};
-  const Matrix& place = Owner().LocalToWorld();
-  const glm::mat3 back = glm::inverse(Axes(place));
+  const Matrix& toWorld = Owner().LocalToWorld();
+  const glm::mat3 back = glm::inverse(Axes(toWorld));
   const Vector3 direction = glm::normalize(ray.direction);
-  const auto entry = Enter({back * (ray.origin - Vector3(place[3])), back * direction});
+  const auto entry = Enter({back * (ray.origin - Vector3(toWorld[3])), back * direction});
   if (!entry || !(entry->at <= maxLength)) return {};
   return RayHit{this, ray.origin + direction * entry->at, glm::normalize(glm::transpose(back) * entry->normal),
                 entry->at};

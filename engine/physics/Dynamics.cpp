@@ -27,20 +27,20 @@ btTransform PlaceOf(const SceneObject& object) {
 }
 
 // Creates the shape of a collider and sets its position. A mesh is replaced by the box around it.
-std::unique_ptr<btCollisionShape> ShapeOf(const Collider& collider, btTransform& place) {
+std::unique_ptr<btCollisionShape> ShapeOf(const Collider& collider, btTransform& transform) {
   const SceneObject& object = collider.Owner();
   const Vector3 scale = glm::abs(object.LossyScale());
-  place = PlaceOf(object);
+  transform = PlaceOf(object);
   if (const auto* sphere = dynamic_cast<const SphereCollider*>(&collider)) {
-    place.setOrigin(ToBullet(object.ToWorld(sphere->Center())));
+    transform.setOrigin(ToBullet(object.ToWorld(sphere->Center())));
     return std::make_unique<btSphereShape>(sphere->Radius() * std::max({scale.x, scale.y, scale.z}));
   }
   if (const auto* box = dynamic_cast<const BoxCollider*>(&collider)) {
-    place.setOrigin(ToBullet(object.ToWorld(box->Center())));
+    transform.setOrigin(ToBullet(object.ToWorld(box->Center())));
     return std::make_unique<btBoxShape>(ToBullet(box->Size() * scale * 0.5f));
   }
   const Bounds bounds = collider.WorldBounds();
-  place = btTransform(btQuaternion::getIdentity(), ToBullet(bounds.center));
+  transform = btTransform(btQuaternion::getIdentity(), ToBullet(bounds.center));
   return std::make_unique<btBoxShape>(ToBullet(bounds.size * 0.5f));
 }
 
@@ -62,9 +62,9 @@ bool Rigidbody::Body::FollowObject(const SceneObject& object) {
 }
 
 void Rigidbody::Body::MoveObject(SceneObject& object) {
-  const btTransform place = body.getWorldTransform() * middle.inverse();
-  const btQuaternion rotation = place.getRotation();
-  object.SetPosition(FromBullet(place.getOrigin()));
+  const btTransform transform = body.getWorldTransform() * middle.inverse();
+  const btQuaternion rotation = transform.getRotation();
+  object.SetPosition(FromBullet(transform.getOrigin()));
   object.SetRotation({rotation.w(), rotation.x(), rotation.y(), rotation.z()});
   placement = object.PlacementVersion();
 }
@@ -116,27 +116,27 @@ void Dynamics::RebuildShape(Rigidbody& rigidbody) {
   std::vector<Collider*> colliders;
   object.GetAllInChildren(colliders);
   const btTransform seenFromObject = PlaceOf(object).inverse();
-  std::vector<btTransform> places;
+  std::vector<btTransform> transforms;
   btVector3 middle(0, 0, 0);
   for (const Collider* collider : colliders) {
     if (collider->isTrigger || !collider->IsActiveAndEnabled()) continue;
-    btTransform place;
-    own.parts.push_back(ShapeOf(*collider, place));
-    places.push_back(seenFromObject * place);
-    middle += places.back().getOrigin();
+    btTransform transform;
+    own.parts.push_back(ShapeOf(*collider, transform));
+    transforms.push_back(seenFromObject * transform);
+    middle += transforms.back().getOrigin();
   }
   btCollisionShape* form = &own.all;
-  if (places.size() == 1) {
+  if (transforms.size() == 1) {
     form = own.parts.front().get();
-    own.middle = places.front();
-  } else if (!places.empty()) {
-    own.middle = btTransform(btQuaternion::getIdentity(), middle / static_cast<float>(places.size()));
-    for (std::size_t i = 0; i < places.size(); ++i) {
-      own.all.addChildShape(own.middle.inverse() * places[i], own.parts[i].get());
+    own.middle = transforms.front();
+  } else if (!transforms.empty()) {
+    own.middle = btTransform(btQuaternion::getIdentity(), middle / static_cast<float>(transforms.size()));
+    for (std::size_t i = 0; i < transforms.size(); ++i) {
+      own.all.addChildShape(own.middle.inverse() * transforms[i], own.parts[i].get());
     }
   }
   own.body.setCollisionShape(form);
-  if (!places.empty()) {  // without a shape, it keeps its inertia
+  if (!transforms.empty()) {  // without a shape, it keeps its inertia
     btVector3 inertia;
     form->calculateLocalInertia(rigidbody.mass, inertia);
     own.body.setMassProps(rigidbody.mass, inertia);
@@ -181,10 +181,10 @@ void Dynamics::FindObstacles(const Bounds& space) {
     const std::uint32_t placement = collider->Owner().PlacementVersion();
     if (std::exchange(obstacle.placement, placement) == placement && !isNew) continue;
     if (isNew ? !IsInTheWay(*collider) : !obstacle.shape) continue;
-    btTransform place;
-    obstacle.shape = ShapeOf(*collider, place);
+    btTransform transform;
+    obstacle.shape = ShapeOf(*collider, transform);
     obstacle.object.setCollisionShape(obstacle.shape.get());
-    obstacle.object.setWorldTransform(place);
+    obstacle.object.setWorldTransform(transform);
     obstacle.object.setUserIndex(collider->InstanceId());
     if (isNew) {
       world_.addCollisionObject(&obstacle.object);

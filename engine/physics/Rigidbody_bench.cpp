@@ -49,9 +49,10 @@ void LibraryAlone(benchmark::State& state) {
   btVector3 inertia;
   box.calculateLocalInertia(1, inertia);
   for (int i = 0; i < kBodies; ++i) {
-    const Vector3 place = PlaceOfBody(i);
+    const Vector3 position = PlaceOfBody(i);
     bodies.push_back(std::make_unique<btRigidBody>(1, nullptr, &box, inertia));
-    bodies.back()->setCenterOfMassTransform(btTransform(btQuaternion::getIdentity(), {place.x, place.y, place.z}));
+    bodies.back()->setCenterOfMassTransform(
+        btTransform(btQuaternion::getIdentity(), {position.x, position.y, position.z}));
     world.addRigidBody(bodies.back().get());
     bodies.back()->forceActivationState(ISLAND_SLEEPING);
   }

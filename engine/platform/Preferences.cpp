@@ -81,9 +81,9 @@ T Get(std::string_view key, T otherwise) {
 
 void Set(std::string_view key, Value value) {
   Store& store = TheStore();
-  const auto [place, isNew] = store.values.try_emplace(std::string(key));
-  if (!isNew && place->second == value) return;
-  place->second = std::move(value);
+  const auto [entry, isNew] = store.values.try_emplace(std::string(key));
+  if (!isNew && entry->second == value) return;
+  entry->second = std::move(value);
   store.isSaved = false;
 }
 

@@ -82,10 +82,10 @@ Matrix Camera::WorldToCamera() const {
 // ---- Coordinate conversion
 
 Vector3 Camera::WorldToViewport(const Vector3& point) const {
-  const Vector4 seen = WorldToCamera() * Vector4(point, 1);
-  const Vector4 drawn = Projection() * seen;
+  const Vector4 viewPosition = WorldToCamera() * Vector4(point, 1);
+  const Vector4 drawn = Projection() * viewPosition;
   const float width = drawn.w != 0 ? drawn.w : 1e-6f;
-  return {(drawn.x / width + 1) / 2, (drawn.y / width + 1) / 2, seen.z};
+  return {(drawn.x / width + 1) / 2, (drawn.y / width + 1) / 2, viewPosition.z};
 }
 
 // Returns the point on the near plane (`depth` -1) or the far plane (1) that appears at a viewport point.
@@ -97,8 +97,8 @@ static Vector3 Unproject(const Matrix& toWorld, const Vector3& point, float dept
 Vector3 Camera::ViewportToWorld(const Vector3& point) const {
   const Matrix toCamera = glm::inverse(Projection());
   const Vector3 near = Unproject(toCamera, point, -1), far = Unproject(toCamera, point, 1);
-  const Vector3 seen = near + (far - near) * ((point.z - near.z) / (far.z - near.z));
-  return Vector3(glm::inverse(WorldToCamera()) * Vector4(seen, 1));
+  const Vector3 viewPosition = near + (far - near) * ((point.z - near.z) / (far.z - near.z));
+  return Vector3(glm::inverse(WorldToCamera()) * Vector4(viewPosition, 1));
 }
 
 Ray Camera::ViewportToRay(Vector2 point) const {
@@ -192,11 +192,11 @@ static std::uint64_t StateOfView(const Rect& area, const Color& background) {
 // Copies a cached picture of all still objects to the target. Returns false if one of them has changed since the last
 // frame: it may keep changing, and a cached picture would be useless.
 template <class Background>
-static bool ShowStillPart(DrawList& seen, const Rect& area, std::uint64_t view, const Background& drawBackground) {
+static bool ShowStillPart(DrawList& drawList, const Rect& area, std::uint64_t view, const Background& drawBackground) {
   const Ref<RenderTexture> target = RenderTexture::Active();
   const RenderTexture& whole = target ? *target : RenderTexture::Screen();
-  auto& [texture, state, lastState] = seen.still;
-  const std::uint64_t now = render::Join(seen.StillState(), view);
+  auto& [texture, state, lastState] = drawList.still;
+  const std::uint64_t now = render::Join(drawList.StillState(), view);
   if (std::exchange(lastState, now) != now || whole.Samples() > 1) return false;
   if (!texture) texture = MakeAsset<RenderTexture>(whole.Width(), whole.Height(), 24);
   texture->Resize(whole.Width(), whole.Height());
@@ -204,7 +204,7 @@ static bool ShowStillPart(DrawList& seen, const Rect& area, std::uint64_t view, 
     RenderTexture::SetActive(texture.Get());
     if (!BeginOn(area)) return false;
     drawBackground();
-    seen.Draw(DrawList::Still);
+    drawList.Draw(DrawList::Still);
     state = now;
   }
   render::CopyWithDepth(*texture, target.Get(), area);

@@ -32,27 +32,27 @@ void CommandList::RunFor(const Camera& camera, When when) {
   }
 }
 
-void CommandList::Draw(const Ref<Mesh>& mesh, const Ref<Material>& material, const Matrix& place, int submesh) {
+void CommandList::Draw(const Ref<Mesh>& mesh, const Ref<Material>& material, const Matrix& transform, int submesh) {
   if (!mesh || !material) return;
   const auto isLike = [&](const Copies& other) {
     return other.mesh == mesh && other.material == material && other.submesh == submesh &&
-           render::IsMirrored(other.places.front()) == render::IsMirrored(place);
+           render::IsMirrored(other.places.front()) == render::IsMirrored(transform);
   };
   constexpr int kLastOpaqueQueue = 2500;  // the order of opaque draws does not matter
   const auto first = material->RenderQueue() <= kLastOpaqueQueue || draws_.empty() ? draws_.begin() : draws_.end() - 1;
   auto like = std::find_if(first, draws_.end(), isLike);
   if (like == draws_.end()) like = draws_.insert(draws_.end(), {mesh, material, submesh, {}});
-  like->places.push_back(place);
+  like->places.push_back(transform);
 }
 
 void CommandList::Run() const {
   render::Painter painter;
-  for (const auto& [mesh, material, submesh, places] : draws_) {
+  for (const auto& [mesh, material, submesh, transforms] : draws_) {
     if (!mesh || !material) continue;
     if (material->enableInstancing) {
-      painter.DrawCopies(*mesh, submesh, *material, places);
+      painter.DrawCopies(*mesh, submesh, *material, transforms);
     } else {
-      for (const Matrix& place : places) painter.Draw(*mesh, submesh, *material, place);
+      for (const Matrix& transform : transforms) painter.Draw(*mesh, submesh, *material, transform);
     }
   }
 }

@@ -18,7 +18,7 @@ class CommandList {
   CommandList& operator=(const CommandList&) = delete;
   ~CommandList() { RemoveFromAll(); }
 
-  void Draw(const Ref<Mesh>& mesh, const Ref<Material>& material, const Matrix& place, int submesh = 0);
+  void Draw(const Ref<Mesh>& mesh, const Ref<Material>& material, const Matrix& transform, int submesh = 0);
   void Clear() { draws_.clear(); }
   void Run() const;  // draws immediately, to the active render target
 

@@ -31,14 +31,14 @@ void CullingGroup::TellOf(const Camera& camera) {
 }
 
 void CullingGroup::Update(const Camera& seeing) {
-  const Frustum seen(seeing);
+  const Frustum frustum(seeing);
   const Vector3 from = (reference ? *reference : seeing.Owner()).Position();
   std::vector<Change> changes;
   for (std::size_t i = 0; i < spheres_.size(); ++i) {
     const auto& [position, radius] = spheres_[i];
     const float distance = glm::distance(position, from) - radius;
     const auto band = std::ranges::find_if(bands, [&](float end) { return distance < end; }) - bands.begin();
-    const State now{seen.Sees(position, radius), static_cast<int>(band)}, before = std::exchange(states_[i], now);
+    const State now{frustum.Sees(position, radius), static_cast<int>(band)}, before = std::exchange(states_[i], now);
     if (now.isVisible == before.isVisible && now.band == before.band) continue;
     changes.push_back({static_cast<int>(i), now.isVisible, before.isVisible, now.band, before.band});
   }

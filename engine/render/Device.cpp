@@ -47,8 +47,8 @@ std::unique_ptr<Device> Device::Offscreen() {
 std::unique_ptr<Device> Device::OfWindow() { return Make(nullptr); }
 
 std::unique_ptr<Device> Device::Make(std::shared_ptr<void> context) {
-  const int least = epoxy_is_desktop_gl() ? 33 : 30;
-  if (epoxy_gl_version() < least) {
+  const int minVersion = epoxy_is_desktop_gl() ? 33 : 30;
+  if (epoxy_gl_version() < minVersion) {
     log::Warning("OpenGL {} is too old: nothing is drawn", Text(GL_VERSION));
     return nullptr;
   }

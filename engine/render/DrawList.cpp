@@ -55,8 +55,8 @@ class View : public Frustum {
       : Frustum(camera), toCamera_(camera.WorldToCamera()), isFlat_(camera.isOrthographic) {}
 
   float Distance(const Vector3& point) const {
-    const Vector3 seen(toCamera_ * Vector4(point, 1));
-    return isFlat_ ? seen.z : glm::length(seen);
+    const Vector3 viewPosition(toCamera_ * Vector4(point, 1));
+    return isFlat_ ? viewPosition.z : glm::length(viewPosition);
   }
 
  private:
@@ -167,9 +167,9 @@ bool DrawList::AreCopies(const Item& a, const Item& b) {
 Matrix DrawList::PlaceWithColor(const Item& item) {
   const bool hasOwn = item.block && item.block->Has(kHouseColor);
   const Vector4 color = hasOwn ? item.block->GetVector(kHouseColor) : item.material->GetVector(kHouseColor);
-  Matrix place = *item.place;
-  for (int i = 0; i < 3; ++i) place[i].w = color[i];
-  return place;
+  Matrix transform = *item.place;
+  for (int i = 0; i < 3; ++i) transform[i].w = color[i];
+  return transform;
 }
 
 void DrawList::Draw(unsigned parts) {

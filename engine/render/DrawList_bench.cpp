@@ -71,10 +71,10 @@ struct Pieces {
   Matrix Place(int i) const {
     return Compose({i % 100 - 50, 0, i / 100 - 25}, AngleAxis(static_cast<float>(i), {0, 1, 0}), Vector3(0.8f));
   }
-  SceneObject* Add(Mesh* mesh, const Matrix& place) {
+  SceneObject* Add(Mesh* mesh, const Matrix& transform) {
     SceneObject* object = SceneObject::Create("Piece");
-    object->SetLocalPosition(Vector3(place[3]));
-    object->SetLocalRotation(glm::quat_cast(glm::mat3(place) / 0.8f));
+    object->SetLocalPosition(Vector3(transform[3]));
+    object->SetLocalRotation(glm::quat_cast(glm::mat3(transform) / 0.8f));
     object->SetLocalScale(Vector3(0.8f));
     object->Add<MeshFilter>()->mesh = mesh;
     object->Add<MeshRenderer>()->SetSharedMaterial(material);

@@ -14,11 +14,11 @@ class Keywords {
   bool Has(Property word) const { return std::ranges::binary_search(ids_, word.Id()); }
   void Set(Property word, bool on) {
     if (Has(word) == on) return;
-    const auto place = std::ranges::lower_bound(ids_, word.Id());
+    const auto position = std::ranges::lower_bound(ids_, word.Id());
     if (on) {
-      ids_.insert(place, word.Id());
+      ids_.insert(position, word.Id());
     } else {
-      ids_.erase(place);
+      ids_.erase(position);
     }
     ++version_;
   }

@@ -28,12 +28,12 @@ void TrailRenderer::Clear() {
 void TrailRenderer::OnLateUpdate() {
   for (Step& step : steps_) step.age += engine::time::FrameTime();
   while (!steps_.empty() && steps_.back().age > time) steps_.pop_back();
-  const Vector3 place = Owner().Position();
-  if (steps_.empty() || glm::distance(steps_.front().place, place) >= minVertexDistance) {
-    steps_.insert(steps_.begin(), {place});
+  const Vector3 position = Owner().Position();
+  if (steps_.empty() || glm::distance(steps_.front().place, position) >= minVertexDistance) {
+    steps_.insert(steps_.begin(), {position});
   }
   std::vector<Vector3> positions = Positions();
-  positions.assign(1, place);
+  positions.assign(1, position);
   for (const Step& step : steps_) positions.push_back(step.place);
   SetPositions(std::move(positions));
 }

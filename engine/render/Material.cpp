@@ -70,14 +70,15 @@ const PropertyBlock& Material::BlockWith(Property property) const {
 // ---- Scale and offset of textures
 
 static Vector4 PlaceOf(const Material& material, Property texture) {
-  const Property place = texture.ScaleAndOffset();
-  return material.Properties().Has(place) || material.Has(place) ? material.GetVector(place) : Vector4(1, 1, 0, 0);
+  const Property scaleAndOffset = texture.ScaleAndOffset();
+  return material.Properties().Has(scaleAndOffset) || material.Has(scaleAndOffset) ? material.GetVector(scaleAndOffset)
+                                                                                   : Vector4(1, 1, 0, 0);
 }
 
 Vector2 Material::GetTextureScale(Property texture) const { return Vector2(PlaceOf(*this, texture)); }
 Vector2 Material::GetTextureOffset(Property texture) const {
-  const Vector4 place = PlaceOf(*this, texture);
-  return {place.z, place.w};
+  const Vector4 scaleAndOffset = PlaceOf(*this, texture);
+  return {scaleAndOffset.z, scaleAndOffset.w};
 }
 void Material::SetTextureScale(Property texture, Vector2 scale) {
   SetVector(texture.ScaleAndOffset(), {scale, GetTextureOffset(texture)});

@@ -88,12 +88,12 @@ const Bounds& Mesh::GetBounds() const {
   if (!isBoundsKnown_) {
     isBoundsKnown_ = true;
     bounds_ = vertices_.empty() ? Bounds() : Bounds{vertices_.front(), Vector3(0)};
-    Vector3 least = bounds_.center, most = least;
+    Vector3 minCorner = bounds_.center, maxCorner = minCorner;
     for (const Vector3& vertex : vertices_) {
-      least = glm::min(least, vertex);
-      most = glm::max(most, vertex);
+      minCorner = glm::min(minCorner, vertex);
+      maxCorner = glm::max(maxCorner, vertex);
     }
-    bounds_ = {(least + most) * 0.5f, most - least};
+    bounds_ = {(minCorner + maxCorner) * 0.5f, maxCorner - minCorner};
   }
   return bounds_;
 }
@@ -200,17 +200,17 @@ void Mesh::Upload() {
   };
   glBufferData(GL_ARRAY_BUFFER, bytes(vertices_) + bytes(normals_) + bytes(uv_) + bytes(uv2_) + bytes(colors_), nullptr,
                usage);
-  GLuint place = 0;
+  GLuint location = 0;
   GLintptr start = 0;
   const auto add = [&](const auto& values) {
     if (values.empty()) {
-      glDisableVertexAttribArray(place++);
+      glDisableVertexAttribArray(location++);
       return;
     }
     glBufferSubData(GL_ARRAY_BUFFER, start, bytes(values), values.data());
-    glVertexAttribPointer(place, sizeof(values[0]) / sizeof(float), GL_FLOAT, GL_FALSE, 0,
+    glVertexAttribPointer(location, sizeof(values[0]) / sizeof(float), GL_FLOAT, GL_FALSE, 0,
                           reinterpret_cast<void*>(start));
-    glEnableVertexAttribArray(place++);
+    glEnableVertexAttribArray(location++);
     start += bytes(values);
   };
   add(vertices_);

@@ -7,7 +7,7 @@
 
 namespace engine::render {
 
-bool IsMirrored(const Matrix& place) { return glm::determinant(glm::mat3(place)) < 0; }
+bool IsMirrored(const Matrix& transform) { return glm::determinant(glm::mat3(transform)) < 0; }
 
 namespace {
 
@@ -47,35 +47,36 @@ void BindTransforms(std::span<const Matrix> places) {
 
 }  // namespace
 
-void Painter::Draw(Mesh& mesh, int submesh, const Material& material, const Matrix& place, const PropertyBlock* block) {
+void Painter::Draw(Mesh& mesh, int submesh, const Material& material, const Matrix& transform,
+                   const PropertyBlock* block) {
   const int passes = material.GetShader() ? material.GetShader()->PassCount() : 0;
-  for (int pass = 0; pass < passes; ++pass) DrawPass(mesh, submesh, material, pass, place, block);
+  for (int pass = 0; pass < passes; ++pass) DrawPass(mesh, submesh, material, pass, transform, block);
 }
 
-void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> places,
+void Painter::DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> transforms,
                          const PropertyBlock* block) {
   const Shader* shader = material.GetShader();
-  const std::uint64_t word = shader && places.size() > 1 ? InstancedWord(*shader) : 0;
+  const std::uint64_t word = shader && transforms.size() > 1 ? InstancedWord(*shader) : 0;
   if (word == 0) {
-    for (const Matrix& place : places) Draw(mesh, submesh, material, place, block);
+    for (const Matrix& transform : transforms) Draw(mesh, submesh, material, transform, block);
     return;
   }
   if (!mesh.Bind()) return;
-  BindTransforms(places);
-  gl::ShowBacks(IsMirrored(places.front()));
+  BindTransforms(transforms);
+  gl::ShowBacks(IsMirrored(transforms.front()));
   for (int pass = 0; pass < shader->PassCount(); ++pass) {
-    if (Prepare(material, pass, block, word)) mesh.DrawBound(submesh, static_cast<int>(places.size()));
+    if (Prepare(material, pass, block, word)) mesh.DrawBound(submesh, static_cast<int>(transforms.size()));
   }
   material_ = nullptr;  // the current program only draws instances
 }
 
-void Painter::DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& place,
+void Painter::DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& transform,
                        const PropertyBlock* block) {
   const bool isReady =
       program_ && material_ == &material && block_ == block && pass_ == pass && receivedShadows_ == receivesShadows;
   if ((!isReady && !Prepare(material, pass, block)) || !mesh.Bind()) return;
-  program_->SetPlace(place);
-  gl::ShowBacks(IsMirrored(place));
+  program_->SetPlace(transform);
+  gl::ShowBacks(IsMirrored(transform));
   mesh.DrawBound(submesh);
 }
 

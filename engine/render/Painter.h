@@ -5,7 +5,7 @@
 
 namespace engine::render {
 
-bool IsMirrored(const Matrix& place);  // such a transform swaps the front and back faces of triangles
+bool IsMirrored(const Matrix& transform);  // such a transform swaps the front and back faces of triangles
 
 // Draws to the active target. While a painter exists, no other code may change materials or the state of the device.
 class Painter {
@@ -13,13 +13,13 @@ class Painter {
   bool receivesShadows = true;  // applies to the draws that follow
 
   // Draws with all passes of the material. Values in `block` override those of the material.
-  void Draw(Mesh& mesh, int submesh, const Material& material, const Matrix& place,
+  void Draw(Mesh& mesh, int submesh, const Material& material, const Matrix& transform,
             const PropertyBlock* block = nullptr);
   // Draws an instance for each transform, in one call per pass if the shader supports INSTANCED. Either all of them are
   // mirrored or none.
-  void DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> places,
+  void DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> transforms,
                   const PropertyBlock* block = nullptr);
-  void DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& place,
+  void DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& transform,
                 const PropertyBlock* block = nullptr);
 
  private:

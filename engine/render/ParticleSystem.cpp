@@ -109,10 +109,10 @@ void ParticleSystem::Add(int count) {
 
 Color ParticleSystem::ColorAt(float life) const {
   if (colors.empty()) return {1, 1, 1, 1 - life};
-  const float place = life * static_cast<float>(colors.size() - 1);
-  const auto first = std::min(static_cast<std::size_t>(place), colors.size() - 1);
+  const float position = life * static_cast<float>(colors.size() - 1);
+  const auto first = std::min(static_cast<std::size_t>(position), colors.size() - 1);
   const auto second = std::min(first + 1, colors.size() - 1);
-  return Lerp(colors[first], colors[second], place - static_cast<float>(first));
+  return Lerp(colors[first], colors[second], position - static_cast<float>(first));
 }
 
 Mesh* ParticleSystem::DrawnMesh() {

@@ -61,8 +61,8 @@ std::optional<PassState::Values> applied;
 
 GLenum Meaning(const PassState::Values& values, PassState::Key key) {
   const std::span choices = kStates[key].choices;
-  const auto place = static_cast<std::size_t>(std::max(values[key], 0));
-  return choices[std::min(place, choices.size() - 1)].value;
+  const auto index = static_cast<std::size_t>(std::max(values[key], 0));
+  return choices[std::min(index, choices.size() - 1)].value;
 }
 
 void Switch(GLenum what, bool on) {

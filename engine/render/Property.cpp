@@ -28,8 +28,8 @@ auto Place(Entries& entries, int id) {
 
 template <class Entries>
 auto* FindEntry(Entries& entries, int id) {
-  const auto place = Place(entries, id);
-  return place != entries.end() && place->id == id ? &*place : nullptr;
+  const auto entry = Place(entries, id);
+  return entry != entries.end() && entry->id == id ? &*entry : nullptr;
 }
 
 // Returns a version that no other content has. Any thread may call this.
@@ -91,13 +91,13 @@ void PropertyBlock::SetVectors(Property property, std::span<const Vector4> value
 }
 
 void PropertyBlock::SetTexture(Property property, const Ref<Texture>& texture) {
-  const auto place = Place(textures_, property.Id());
-  const bool isKnown = place != textures_.end() && place->id == property.Id();
-  if (!isKnown || place->texture != texture) version_ = NextVersion();
+  const auto entry = Place(textures_, property.Id());
+  const bool isKnown = entry != textures_.end() && entry->id == property.Id();
+  if (!isKnown || entry->texture != texture) version_ = NextVersion();
   if (isKnown) {
-    place->texture = texture;
+    entry->texture = texture;
   } else {
-    textures_.insert(place, {property.Id(), texture});
+    textures_.insert(entry, {property.Id(), texture});
   }
 }
 

@@ -144,9 +144,9 @@ void RenderTexture::Resolve() {
 
 unsigned RenderTexture::GlName() {
   const unsigned before = gl::BoundFramebuffer();  // restored below, as draws to other targets call this
-  const bool isThere = BindToRead();
+  const bool isBound = BindToRead();
   gl::BindFramebuffer(before);
-  return isThere ? Sampled() : 0;
+  return isBound ? Sampled() : 0;
 }
 
 // ---- Active target

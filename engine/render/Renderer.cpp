@@ -50,8 +50,8 @@ const std::vector<Held<Material>>& Renderer::OwnMaterials() {
   return materials_;
 }
 
-void Renderer::SetPropertyBlock(const PropertyBlock* block, int place) {
-  const auto index = static_cast<std::size_t>(place + 1);
+void Renderer::SetPropertyBlock(const PropertyBlock* block, int materialIndex) {
+  const auto index = static_cast<std::size_t>(materialIndex + 1);
   if (blocks_.size() <= index) {
     if (!block) return;
     blocks_.resize(index + 1);
@@ -67,13 +67,13 @@ void Renderer::SetPropertyBlock(const PropertyBlock* block, int place) {
   }
 }
 
-const PropertyBlock* Renderer::GetPropertyBlock(int place) const {
-  const auto index = static_cast<std::size_t>(place + 1);
+const PropertyBlock* Renderer::GetPropertyBlock(int materialIndex) const {
+  const auto index = static_cast<std::size_t>(materialIndex + 1);
   return index < blocks_.size() ? blocks_[index].get() : nullptr;
 }
 
-const PropertyBlock* Renderer::BlockFor(int place) const {
-  const PropertyBlock* own = GetPropertyBlock(place);
+const PropertyBlock* Renderer::BlockFor(int materialIndex) const {
+  const PropertyBlock* own = GetPropertyBlock(materialIndex);
   return own ? own : GetPropertyBlock();
 }
 

@@ -34,8 +34,8 @@ class Renderer : public Component {
 
   // Sets values that override those of its materials; null removes them. A block for one material replaces the block
   // for all.
-  void SetPropertyBlock(const PropertyBlock* block, int place = kAllPlaces);
-  const PropertyBlock* GetPropertyBlock(int place = kAllPlaces) const;  // null when there is none
+  void SetPropertyBlock(const PropertyBlock* block, int materialIndex = kAllPlaces);
+  const PropertyBlock* GetPropertyBlock(int materialIndex = kAllPlaces) const;  // null when there is none
   static constexpr int kAllPlaces = -1;
 
   Bounds WorldBounds();
@@ -45,7 +45,7 @@ class Renderer : public Component {
   static std::span<Renderer* const> All();  // enabled ones
   virtual Mesh* DrawnMesh() = 0;            // null: nothing
   const Bounds& BoundsOf(const Mesh& drawnMesh);
-  const PropertyBlock* BlockFor(int place) const;
+  const PropertyBlock* BlockFor(int materialIndex) const;
   void MarkSeen();
 
   static void describe(auto& type) {

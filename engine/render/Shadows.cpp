@@ -36,18 +36,18 @@ Sphere Around(const Camera& camera, float from, float to) {
   return {Vector3(glm::inverse(camera.WorldToCamera()) * Vector4(0, 0, ahead, 1)), radius};
 }
 
-// Returns the distances to the nearest and to the farthest point that the sun may light, at most `most`.
-std::pair<float, float> Reach(const Camera& camera, float most) {
+// Returns the distances to the nearest and to the farthest point that the sun may light, at most `maxDistance`.
+std::pair<float, float> Reach(const Camera& camera, float maxDistance) {
   const Matrix toCamera = camera.WorldToCamera();
   const float height = glm::inverse(toCamera)[3].y;
-  float first = most, last = 0;
+  float first = maxDistance, last = 0;
   for (const Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 0}, {1, 1}}) {
-    const Vector3 way = camera.ViewportToRay(corner).direction;
-    const float ahead = (toCamera * Vector4(way, 0)).z, fall = std::max(-way.y, 1e-4f);
+    const Vector3 ray = camera.ViewportToRay(corner).direction;
+    const float ahead = (toCamera * Vector4(ray, 0)).z, fall = std::max(-ray.y, 1e-4f);
     first = std::min(first, std::max(height - kTop, 0.0f) / fall * ahead);
     last = std::max(last, std::max(height - kBottom, 0.0f) / fall * ahead);
   }
-  return {first, std::clamp(last, std::min(first + 1, most), most)};
+  return {first, std::clamp(last, std::min(first + 1, maxDistance), maxDistance)};
 }
 
 // One shadow map: the content of a ball, as seen from the sun.
@@ -64,12 +64,12 @@ struct SunView {
 
   // Makes the map cover what is seen. The map moves by whole pixels, as the edges of shadows would otherwise flicker
   // when the camera moves. It covers a little more than needed, so that it can be reused for a while.
-  void Follow(const Sphere& seen, const Quaternion& rotation) {
+  void Follow(const Sphere& visible, const Quaternion& rotation) {
     constexpr float kSameWay = 0.99996f;  // half a degree
-    const Vector3 way = rotation * Vector3(0, 0, 1);
-    if (ball.Holds(seen) && seen.radius * 1.7f > ball.radius && glm::dot(way, sun) > kSameWay) return;
-    ball = {seen.center, std::exp2(std::ceil(std::log2(seen.radius * 1.1f) * 4) / 4)};
-    sun = way;
+    const Vector3 direction = rotation * Vector3(0, 0, 1);
+    if (ball.Holds(visible) && visible.radius * 1.7f > ball.radius && glm::dot(direction, sun) > kSameWay) return;
+    ball = {visible.center, std::exp2(std::ceil(std::log2(visible.radius * 1.1f) * 4) / 4)};
+    sun = direction;
     drawn = 0;
     const Matrix toSun = glm::inverse(Compose(Vector3(0), rotation, Vector3(1)));
     const Vector3 center(toSun * Vector4(ball.center, 1));
@@ -144,8 +144,8 @@ void DrawShadows(const Camera& camera) {
   static auto& maps = *new Maps;  // never destroyed: it holds assets
   const DirectionalLight& sun = *DirectionalLight::Sun();
   const QualitySettings& quality = QualitySettings::Instance();
-  const float most = std::min(camera.farClip, quality.shadowDistance);
-  const auto [first, last] = Reach(camera, most);
+  const float maxDistance = std::min(camera.farClip, quality.shadowDistance);
+  const auto [first, last] = Reach(camera, maxDistance);
   const std::span<SunView> views = maps.Begin(std::clamp(quality.shadowMaps, 1, 2));
   const auto partOf = [&](const SunView& view) {
     return Rect{static_cast<float>(&view - views.data()) * kPixels, 0, kPixels, kPixels};
@@ -176,7 +176,7 @@ void DrawShadows(const Camera& camera) {
   // Includes a hash of what was drawn, so that cached pictures of a scene are renewed when its shadows change.
   const std::uint64_t drawn = views.front().drawn + views.back().drawn * 3;
   ViewValues().SetVector(share, {1.0f / static_cast<float>(views.size()), static_cast<float>(drawn % 0xffffff), 0, 0});
-  ViewValues().SetVector(params, {sun.shadowStrength, views.front().Pixel(), views.back().Pixel(), most});
+  ViewValues().SetVector(params, {sun.shadowStrength, views.front().Pixel(), views.back().Pixel(), maxDistance});
 }
 
 }  // namespace engine::render

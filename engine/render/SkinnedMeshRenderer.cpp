@@ -50,14 +50,14 @@ void SkinnedMeshRenderer::Pose() {
     if (bones[i]) moves_[i] = toOwner * bones[i]->LocalToWorld() * bindPoses[i];
   }
 
-  const auto most = static_cast<std::size_t>(std::clamp(QualitySettings::Instance().bonesPerVertex, 1, 4));
+  const auto maxBones = static_cast<std::size_t>(std::clamp(QualitySettings::Instance().bonesPerVertex, 1, 4));
   vertices_.assign(mesh->Vertices().begin(), mesh->Vertices().end());
   normals_.assign(mesh->Normals().begin(), mesh->Normals().end());
   for (std::size_t i = 0; i < vertices_.size(); ++i) {
     const Mesh::BoneWeights& weights = mesh->Weights()[i];
     Matrix move(0);
     float sum = 0;
-    for (std::size_t j = 0; j < most; ++j) {
+    for (std::size_t j = 0; j < maxBones; ++j) {
       if (weights.weight[j] <= 0 || weights.bone[j] >= moves_.size()) continue;
       move += moves_[weights.bone[j]] * weights.weight[j];
       sum += weights.weight[j];

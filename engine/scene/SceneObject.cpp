@@ -61,9 +61,9 @@ void SceneObject::MustLive() const {
 std::unique_ptr<SceneObject> SceneObject::Detach() {
   MarkTreeChanged();
   Owned& siblings = Siblings();
-  const auto place = siblings.begin() + SiblingIndex();
-  auto self = std::move(*place);
-  siblings.erase(place);
+  const auto entry = siblings.begin() + SiblingIndex();
+  auto self = std::move(*entry);
+  siblings.erase(entry);
   return self;
 }
 
@@ -326,12 +326,12 @@ static bool SendTo(const ComponentList& components, std::string_view name, const
     const Method* method = type ? type->FindMethod(name) : nullptr;
     if (!method) return;
     heard = true;
-    const auto place = [&] { return fmt::format("{}.{} on {}", type->Name(), name, component.ObjectName()); };
-    Guarded(place, [&] {
+    const auto context = [&] { return fmt::format("{}.{} on {}", type->Name(), name, component.ObjectName()); };
+    Guarded(context, [&] {
       try {
         (*method)(type->Self(&component), argument);
       } catch (const Value::Mismatch& fault) {  // the sender's mistake, not the component's
-        log::Error("{}: {}", place(), fault.what());
+        log::Error("{}: {}", context(), fault.what());
       }
     });
   });

@@ -211,8 +211,8 @@ void HttpServer::Serve(Peer& peer, bool isFull) {
         HttpAnswer answer(peer, request->method == "HEAD");
         Answer(*request, answer);
         if (!answer.End()) return;
-        const auto wish = request->headers.find("connection");
-        if (wish != request->headers.end() && engine::ToLower(wish->second) == "close") return;
+        const auto connection = request->headers.find("connection");
+        if (connection != request->headers.end() && engine::ToLower(connection->second) == "close") return;
       }
     } catch (const Refused& refused) {
       HttpAnswer(peer, false).Send(refused.status, refused.why, {{"Connection", "close"}});

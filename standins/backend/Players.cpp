@@ -156,13 +156,14 @@ std::vector<Json> Players::Pushes(std::int64_t uid) const {
   return pushes;
 }
 
-bool Players::AddPush(Json player, const Json& push, bool isThere) const {
+bool Players::AddPush(Json player, const Json& push, bool isConnected) const {
   constexpr std::int64_t kPatienceMS = 3'600'000;
   constexpr std::size_t kMaxWaiting = 2000;
   if (!player.Has("session")) return false;
   const std::string start = PushesOf(Uid(player));
   const std::vector<std::string> waiting = state_.Names(start, kMaxWaiting);
-  const bool isGone = !isThere && !waiting.empty() && state_[waiting[0]]["ts"].Integer(nowMS_) < nowMS_ - kPatienceMS;
+  const bool isGone =
+      !isConnected && !waiting.empty() && state_[waiting[0]]["ts"].Integer(nowMS_) < nowMS_ - kPatienceMS;
   if (isGone || waiting.size() == kMaxWaiting) {
     EndSession(player);
     return false;

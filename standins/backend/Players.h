@@ -47,7 +47,7 @@ class Players {
   // Keeps a push until the client acknowledges it. Returns false if there is no session, as the next one starts with
   // current data. The session ends here if thousands of pushes are waiting, or if a disconnected player has had one
   // waiting for an hour; that hour also passes while the backend catches up after a restart.
-  bool AddPush(engine::Json player, const engine::Json& push, bool isThere) const;
+  bool AddPush(engine::Json player, const engine::Json& push, bool isConnected) const;
   void Acknowledge(std::int64_t uid, std::string_view push) const;
 
  private:

@@ -101,10 +101,10 @@ bool State::Has(std::string_view name) const {
   return found != parts_.end() && IsThere(found->second);
 }
 
-std::vector<std::string> State::Names(std::string_view start, std::size_t most) const {
+std::vector<std::string> State::Names(std::string_view start, std::size_t maxCount) const {
   std::vector<std::string> names;
   for (auto at = parts_.lower_bound(start); at != parts_.end() && at->first.starts_with(start); ++at) {
-    if (names.size() == most) break;
+    if (names.size() == maxCount) break;
     if (IsThere(at->second)) names.push_back(at->first);
   }
   return names;

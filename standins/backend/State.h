@@ -27,8 +27,8 @@ class State {
   // until the next Keep or Undo. Names must not contain spaces.
   engine::Json& operator[](std::string_view name);
   bool Has(std::string_view name) const;
-  // Returns the names that begin with `start`, in order, at most `most` of them.
-  std::vector<std::string> Names(std::string_view start, std::size_t most = SIZE_MAX) const;
+  // Returns the names that begin with `start`, in order, at most `maxCount` of them.
+  std::vector<std::string> Names(std::string_view start, std::size_t maxCount = SIZE_MAX) const;
   std::int64_t NewNumber();  // based on the system clock in microseconds: larger than all before, even after a restart
 
   // Saves all changes since the last Keep or Undo. Returns false if there are none; otherwise also saves `note` as a

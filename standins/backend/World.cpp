@@ -83,9 +83,9 @@ std::int32_t PowerOf(const Json& kinds, std::int32_t level, std::int32_t gate) {
 void AddSite(Ground& ground, const std::string& name, const Json& site, std::int32_t number) {
   using WorldShared::EntityType;
   const auto make = [&](EntityType type, const std::string& eid, HexPos pos) {
-    const EntityPosData place(pos, pos, 0, 0);
+    const EntityPosData position(pos, pos, 0, 0);
     const auto entity =
-        std::make_shared<EntityData>(type, World::kContinent, 0, eid, WorldShared::EntityFaction::Neutral, place);
+        std::make_shared<EntityData>(type, World::kContinent, 0, eid, WorldShared::EntityFaction::Neutral, position);
     entity->configId = name;
     entity->ssIndex = number;
     entity->ssState = engine::ParseEnum<WorldShared::SacredSiteState>(site["state"].Text()).value();
@@ -98,10 +98,10 @@ void AddSite(Ground& ground, const std::string& name, const Json& site, std::int
   for (std::size_t i = 0; i < posts.Size(); ++i) {
     const auto post = make(EntityType::ControlPoint, fmt::format("{}-{}", name, i), ReadPlace(posts[i]));
     post->ssPos = middle->pos;
-    EntityAttribute place;
-    place.type = EntityAttribute::SACRED_SITE_CP_INDEX;
-    place.data = static_cast<double>(i);
-    WorldShared::EntityAttributeUtils::AddAttribute(*post, place);
+    EntityAttribute attribute;
+    attribute.type = EntityAttribute::SACRED_SITE_CP_INDEX;
+    attribute.data = static_cast<double>(i);
+    WorldShared::EntityAttributeUtils::AddAttribute(*post, attribute);
     ground.Add(post);
   }
 }
@@ -164,10 +164,10 @@ void World::LeaveIsland(Call& call) {
   if (!IsOnIsland(call.player)) return;
   const std::string cid = CidOf(call.player);
   for (const std::string& part : call.world.Names(cid + "-")) call.world[part] = {};
-  Json place = call.player["world"];
-  place.Set("userEntities", Json::List());
-  place.Set("cid", kContinent);
-  place.Set("mapId", Of(call).MapId());
+  Json playerWorld = call.player["world"];
+  playerWorld.Set("userEntities", Json::List());
+  playerWorld.Set("cid", kContinent);
+  playerWorld.Set("mapId", Of(call).MapId());
   call.Afterwards([&worlds = call.Get<Worlds>(), cid] { worlds.Forget(cid); });
 }
 
@@ -198,7 +198,7 @@ void World::Load(Call& call, const GameData& rules) {
   std::int32_t number = 0;
   for (const auto& [name, site] : drawn.data["sites"].Members()) AddSite(*ground_, std::string(name), site, number++);
   Json forAlliances = drawn.data["forAlliances"].DeepCopy();
-  for (const Json& place : forAlliances["homes"].Items()) AddAllianceHome(ReadPlace(place));
+  for (const Json& home : forAlliances["homes"].Items()) AddAllianceHome(ReadPlace(home));
   forAlliances.Remove("homes");
   AddObjects(forAlliances);
   for (const Json& neighbor : drawn.data["neighbors"].Items()) {
@@ -212,11 +212,11 @@ void World::Load(Call& call, const GameData& rules) {
 void World::AddObjects(const Json& objects) {
   const GameData::Use use(*rules_);
   const WorldRules& rules = *rules_->GetRules().worldRules;
-  for (const auto& [configId, places] : objects.Members()) {
+  for (const auto& [configId, hexes] : objects.Members()) {
     const WorldHarvestableConfig* harvestable = rules.WorldHarvestables.Find(configId);
     const WorldNPCConfig* camp = rules.WorldNPCs.Find(configId);
-    for (const Json& place : places.Items()) {
-      const HexPos pos = ReadPlace(place);
+    for (const Json& hex : hexes.Items()) {
+      const HexPos pos = ReadPlace(hex);
       const auto type = camp ? WorldShared::ObjectType::Attackable : WorldShared::ObjectType::Harvestable;
       const auto object = std::make_shared<ObjectData>(type, cid_, "O" + pos.ToString(), std::string(configId), pos);
       object->tier = ground_->continent().GetTierAt(pos);
@@ -310,7 +310,7 @@ void World::AddNeighbor(const Person& person, const Json& neighbor) {
     army.level = static_cast<std::int32_t>(patrol["level"].Integer(1));
     ArmyPowerUtils::WriteArmyPower(army, PowerOf(neighbor["troops"], army.level, 0));
     ground_->Add(std::make_shared<EntityData>(army));
-    for (const Json& place : patrol["way"].Items()) patrols[eid].push_back(ReadPlace(place));
+    for (const Json& hex : patrol["way"].Items()) patrols[eid].push_back(ReadPlace(hex));
   }
 }
 
@@ -327,8 +327,8 @@ void World::ApplySavedChanges(Call& call) {
         entity->level = old->level;
       }
       ground_->Remove(old);
-    } else if (std::ranges::any_of(patrols, [&, his = fmt::format("A-{}-", entity->uid)](const auto& patrol) {
-                 return patrol.first.starts_with(his);
+    } else if (std::ranges::any_of(patrols, [&, prefix = fmt::format("A-{}-", entity->uid)](const auto& patrol) {
+                 return patrol.first.starts_with(prefix);
                })) {
       continue;  // from an older version, in which the neighbor's army had another commander
     }

@@ -37,17 +37,17 @@ std::vector<LoadoutEntry> ReadLoadout(std::string_view text) {
   return entries;
 }
 
-bool IsOnMaps(const Vec3& place) {
+bool IsOnMaps(const Vec3& position) {
   constexpr float kFarthest = 32000;  // meters; larger coordinates would not fit into a Point
-  return std::abs(place.x) < kFarthest && std::abs(place.z) < kFarthest;  // false for NaN
+  return std::abs(position.x) < kFarthest && std::abs(position.z) < kFarthest;  // false for NaN
 }
 
 bool IsPlayer(int player) { return player >= 0 && player < static_cast<int>(kMaxPlayers); }
 
-Point PointOf(const Vec3& place) {
-  return IsOnMaps(place) ? Point{ToFixed(double{place.x}), ToFixed(double{place.z})} : Point{};
+Point PointOf(const Vec3& position) {
+  return IsOnMaps(position) ? Point{ToFixed(double{position.x}), ToFixed(double{position.z})} : Point{};
 }
-Vec3 VectorOf(Point place) { return {static_cast<float>(place.x) / kOne, 0, static_cast<float>(place.z) / kOne}; }
+Vec3 VectorOf(Point point) { return {static_cast<float>(point.x) / kOne, 0, static_cast<float>(point.z) / kOne}; }
 
 // Writes a snapshot to the client's buffer, or nothing if it doesn't fit.
 void HandOver(const Snapshot& snapshot, WylCombatSim::FablerInfo& fabler) {
@@ -96,12 +96,12 @@ void Battle::Impl::TakeInbox() {
 void Battle::Impl::AddOrder(const Command& command) {
   Order order{command, command.frame};
   if (command.frame <= 0) order.command.frame = order.due = state.frame + 1;
-  const auto place = std::ranges::lower_bound(orders, order.command, {}, &Order::command);
-  if (place != orders.end() && place->command == order.command) return;
+  const auto position = std::ranges::lower_bound(orders, order.command, {}, &Order::command);
+  if (position != orders.end() && position->command == order.command) return;
   // If it is too late to go back that far, the command takes effect at once. The server then sends everybody a
   // snapshot.
   if (order.due <= state.frame && (isPaused || !GoBackBefore(order.due))) order.due = state.frame + 1;
-  orders.insert(place, order);
+  orders.insert(position, order);
 }
 
 void Battle::Impl::Resume(State from) {
@@ -402,8 +402,9 @@ void Battle::SetPersistentBuildingHealth(int index, int id, float health) {
   if (!entity) return;
   const double points =
       health > 1 ? double{health} * kHealthPoint : double{health} * static_cast<double>(entity->mostHealth);
-  const double most = static_cast<double>(entity->mostHealth);
-  entity->health = static_cast<std::int64_t>(std::isfinite(points) ? std::clamp(std::round(points), 0.0, most) : most);
+  const double maxHealth = static_cast<double>(entity->mostHealth);
+  entity->health =
+      static_cast<std::int64_t>(std::isfinite(points) ? std::clamp(std::round(points), 0.0, maxHealth) : maxHealth);
   if (entity->health == 0) impl_->DropBuilding(*building);
 }
 
@@ -416,15 +417,15 @@ void Battle::Impl::Post(const Command& command) {
 
 bool Battle::Deploy(int player, int slot, const Vec3& position, int frame) {
   if (!IsPlayer(player) || slot < 0 || slot >= kMaxSlots || !IsOnMaps(position)) return false;
-  const Point place = PointOf(position);
-  impl_->Post({frame, player, Command::Kind::Deploy, slot, place.x, place.z});
+  const Point point = PointOf(position);
+  impl_->Post({frame, player, Command::Kind::Deploy, slot, point.x, point.z});
   return true;
 }
 
 bool Battle::DebugDeploy(int player, std::uint32_t unit, int level, const Vec3& position, int frame) {
   if (!IsPlayer(player) || !IsOnMaps(position)) return false;
-  const Point place = PointOf(position);
-  impl_->Post({frame, player, Command::Kind::DebugDeploy, 0, place.x, place.z, unit, level});
+  const Point point = PointOf(position);
+  impl_->Post({frame, player, Command::Kind::DebugDeploy, 0, point.x, point.z, unit, level});
   return true;
 }
 
@@ -509,13 +510,14 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
     if (!card) return false;
     const Player& owner = *view.PlayerAt(player);
     const Point wanted = PointOf(position);
-    const Point place = DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, wanted).value_or(wanted);
-    fixedPosition = VectorOf(place);
+    const Point deployPoint =
+        DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, wanted).value_or(wanted);
+    fixedPosition = VectorOf(deployPoint);
     std::vector<View::Someone> covers = view.entities;
     std::erase_if(covers, [&](const auto& each) { return view.PlayerAt(each.player)->side != owner.side; });
     for (std::size_t i = 0; i < units.size(); ++i) {
       const Point unit =
-          DeployRules::PlaceInSquad(*view.map, *view.rules, *card, owner.side, place, static_cast<int>(i));
+          DeployRules::PlaceInSquad(*view.map, *view.rules, *card, owner.side, deployPoint, static_cast<int>(i));
       units[i] = VectorOf(unit);
       const auto cover = std::ranges::find_if(covers, [&](const auto& each) {
         const Kind& kind = view.rules->kinds[static_cast<std::size_t>(each.kind)];
@@ -529,7 +531,7 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
 }
 
 std::vector<std::uint64_t> Battle::GetDeployThreats(int player, int slot, const Vec3& position,
-                                                    std::size_t most) const {
+                                                    std::size_t maxCount) const {
   if (!IsOnMaps(position)) return {};
   return impl_->Ask([&](const View& view) {
     std::vector<std::uint64_t> threats;
@@ -537,7 +539,7 @@ std::vector<std::uint64_t> Battle::GetDeployThreats(int player, int slot, const 
     if (!card) return threats;
     const auto sideOf = [&view](int index) { return view.PlayerAt(index)->side; };
     for (const View::Someone& each : view.entities) {
-      if (threats.size() >= most) break;
+      if (threats.size() >= maxCount) break;
       const Kind& kind = view.rules->kinds[static_cast<std::size_t>(each.kind)];
       const bool isEnemy = sideOf(each.player) != sideOf(player) && sideOf(each.player) < SimBridge::Side_NUM;
       const std::int64_t reach = std::int64_t{kind.range} + kind.radius + card->radius;

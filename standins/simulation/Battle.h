@@ -86,7 +86,7 @@ class Battle {
   bool GetDeployPreview(int player, int slot, const Vec3& position, std::span<Vec3> units, Vec3& fixedPosition,
                         std::span<std::int32_t> willCover = {}) const;
   // Returns the enemies that could hit the units of a card played there.
-  std::vector<std::uint64_t> GetDeployThreats(int player, int slot, const Vec3& position, std::size_t most) const;
+  std::vector<std::uint64_t> GetDeployThreats(int player, int slot, const Vec3& position, std::size_t maxCount) const;
   std::string DescribeComputer(int player) const;
 
   struct Grid {

@@ -55,9 +55,9 @@ void Turn::PlayAnyCard(int index) {
   const auto around = [this](std::int32_t metres) {
     return static_cast<std::int32_t>(state_.Random(static_cast<std::uint32_t>(2 * metres * kMetre))) - metres * kMetre;
   };
-  Point place;
+  Point position;
   if (threat) {  // between the enemies and the base
-    place = {threat->place.x - forward * 4 * kMetre + around(1), threat->place.z + around(2)};
+    position = {threat->place.x - forward * 4 * kMetre + around(1), threat->place.z + around(2)};
   } else {  // near the opponent's weakest building
     const Entity* weakest = nullptr;
     for (const Entity& entity : state_.entities) {
@@ -66,11 +66,11 @@ void Turn::PlayAnyCard(int index) {
     }
     const bool feints = state_.Random(4) == 0;
     const std::int32_t lane = weakest && !feints ? weakest->place.z : around(10);
-    place = {player.battleLine - forward * (3 * kMetre + around(2)), lane + around(2)};
+    position = {player.battleLine - forward * (3 * kMetre + around(2)), lane + around(2)};
   }
-  if (forward > 0) place.x = std::min(place.x, player.battleLine);
-  if (forward < 0) place.x = std::max(place.x, player.battleLine);
-  Deploy(index, slot, map_.Clamp(place));
+  if (forward > 0) position.x = std::min(position.x, player.battleLine);
+  if (forward < 0) position.x = std::max(position.x, player.battleLine);
+  Deploy(index, slot, map_.Clamp(position));
 }
 
 std::optional<Turn::Threat> Turn::FindThreat(int player) const {

@@ -6,9 +6,9 @@ namespace Simulation {
 
 using namespace SimBridge;
 
-bool DeployRules::IsInReach(const Kind& kind, Point place, const Kind& cover, Point coverPlace) {
+bool DeployRules::IsInReach(const Kind& kind, Point position, const Kind& cover, Point coverPosition) {
   return Rules::CanEnter(kind, cover) &&
-         DistanceSquared(place, coverPlace) <= SquareOf(std::int64_t{kind.coverReach} + cover.radius);
+         DistanceSquared(position, coverPosition) <= SquareOf(std::int64_t{kind.coverReach} + cover.radius);
 }
 
 // Chooses the first cover in reach that has room.

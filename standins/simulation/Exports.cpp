@@ -91,11 +91,11 @@ struct TrialGround {
   Map* MapFor(std::int32_t flags) {  // null without a grid
     if (!map || mapFlags != flags) {
       mapFlags = flags;
-      std::vector<std::int32_t> ways = cells;
+      std::vector<std::int32_t> walkable = cells;
       if (flags != 0) {
-        for (std::int32_t& cell : ways) cell = 1 << (cell & flags ? SimBridge::kGF_Ground : SimBridge::kGF_None);
+        for (std::int32_t& cell : walkable) cell = 1 << (cell & flags ? SimBridge::kGF_Ground : SimBridge::kGF_None);
       }
-      map = Map::Of(width, height, offset, precision, std::move(ways));
+      map = Map::Of(width, height, offset, precision, std::move(walkable));
     }
     return map ? &*map : nullptr;
   }
@@ -334,11 +334,11 @@ std::int32_t LibrarySimGetDeployPreview(std::int32_t context, Vec3* positions, s
   });
 }
 
-std::int32_t LibrarySimGetDeployThreats(std::int32_t context, std::uint64_t* threats, std::int32_t most,
+std::int32_t LibrarySimGetDeployThreats(std::int32_t context, std::uint64_t* threats, std::int32_t maxCount,
                                         const Vec3* position, std::int32_t slot, std::int32_t player) {
-  if (!threats || most <= 0 || !position) return 0;
+  if (!threats || maxCount <= 0 || !position) return 0;
   const std::vector<std::uint64_t> found = Ask(__func__, context, [&](Battle& battle) {
-    return battle.GetDeployThreats(player, slot, *position, static_cast<std::size_t>(most));
+    return battle.GetDeployThreats(player, slot, *position, static_cast<std::size_t>(maxCount));
   });
   std::copy(found.begin(), found.end(), threats);
   return static_cast<std::int32_t>(found.size());
@@ -364,13 +364,14 @@ void LibrarySimGetGridDims(std::int32_t context, std::int32_t* width, std::int32
 }
 
 std::int32_t LibrarySimGetGridMapData(std::int32_t context, float* offsetX, float* offsetZ, float* precision,
-                                      std::int32_t* cells, std::int32_t most) {
+                                      std::int32_t* cells, std::int32_t maxCount) {
   const auto grid = Ask(__func__, context, [](Battle& battle) { return battle.GetGrid(); });
   if (!grid || !offsetX || !offsetZ || !precision) return 0;
   *offsetX = grid->offsetX;
   *offsetZ = grid->offsetZ;
   *precision = grid->precision;
-  const std::size_t count = cells && most > 0 ? std::min(grid->cells.size(), static_cast<std::size_t>(most)) : 0;
+  const std::size_t count =
+      cells && maxCount > 0 ? std::min(grid->cells.size(), static_cast<std::size_t>(maxCount)) : 0;
   std::copy_n(grid->cells.begin(), count, cells);
   return static_cast<std::int32_t>(count);
 }
@@ -395,21 +396,22 @@ std::int32_t LibrarySimSetMapData(std::int32_t width, std::int32_t height, float
   return isTaken;
 }
 
-std::int32_t LibrarySimGetMapData(std::int32_t, std::int32_t, std::int32_t* cells, std::int32_t most) {
+std::int32_t LibrarySimGetMapData(std::int32_t, std::int32_t, std::int32_t* cells, std::int32_t maxCount) {
   std::lock_guard lock(trialLock);
-  const std::size_t count = cells && most > 0 ? std::min(trial.cells.size(), static_cast<std::size_t>(most)) : 0;
+  const std::size_t count =
+      cells && maxCount > 0 ? std::min(trial.cells.size(), static_cast<std::size_t>(maxCount)) : 0;
   std::copy_n(trial.cells.begin(), count, cells);
   return static_cast<std::int32_t>(count);
 }
 
-std::int32_t LibrarySimGetNeighbors(std::int32_t row, std::int32_t column, std::int32_t* cells, std::int32_t most) {
+std::int32_t LibrarySimGetNeighbors(std::int32_t row, std::int32_t column, std::int32_t* cells, std::int32_t maxCount) {
   std::int32_t count = 0;
   Safely(__func__, [&] {
     std::lock_guard lock(trialLock);
     const Map* map = trial.MapFor(0);
     if (!map || !cells || row < 0 || column < 0 || row >= trial.height || column >= trial.width) return;
     for (const int neighbor : map->Neighbors(row * trial.width + column)) {
-      if (count >= most) break;
+      if (count >= maxCount) break;
       cells[2 * count] = neighbor / trial.width;
       cells[2 * count + 1] = neighbor % trial.width;
       ++count;
@@ -418,8 +420,8 @@ std::int32_t LibrarySimGetNeighbors(std::int32_t row, std::int32_t column, std::
   return count;
 }
 
-std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std::int32_t most, std::int32_t pathFlags,
-                               std::int32_t smooth) {
+std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std::int32_t maxCount,
+                               std::int32_t pathFlags, std::int32_t smooth) {
   std::int32_t count = 0;
   Safely(__func__, [&] {
     std::lock_guard lock(trialLock);
@@ -428,7 +430,7 @@ std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std
     const Point start = {ToFixed(double{from->x}), ToFixed(double{from->z})};
     const Point end = {ToFixed(double{to->x}), ToFixed(double{to->z})};
     for (const Point& point : map->Way(start, end, smooth != 0)) {
-      if (count >= most) break;
+      if (count >= maxCount) break;
       path[count++] = {static_cast<float>(point.x) / kOne, 0, static_cast<float>(point.z) / kOne};
     }
   });

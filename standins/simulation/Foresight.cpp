@@ -78,13 +78,13 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
   std::vector<Point> places, targets;
-  const auto add = [](std::vector<Point>& to, Point place) {
-    const auto isNear = [place](Point other) { return DistanceSquared(place, other) < SquareOf(kApart); };
-    if (std::ranges::none_of(to, isNear)) to.push_back(place);
+  const auto add = [](std::vector<Point>& to, Point point) {
+    const auto isNear = [point](Point other) { return DistanceSquared(point, other) < SquareOf(kApart); };
+    if (std::ranges::none_of(to, isNear)) to.push_back(point);
   };
-  const auto addBefore = [&](Point place, std::int32_t distance) {
-    const std::int32_t x = place.x - forward * distance;
-    add(places, {forward > 0 ? std::min(x, player.battleLine) : std::max(x, player.battleLine), place.z});
+  const auto addBefore = [&](Point point, std::int32_t distance) {
+    const std::int32_t x = point.x - forward * distance;
+    add(places, {forward > 0 ? std::min(x, player.battleLine) : std::max(x, player.battleLine), point.z});
   };
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || KindOf(entity).speed == 0 || !state_.AreEnemies(index, entity.player)) continue;
@@ -122,14 +122,14 @@ std::int64_t Turn::Foresee(int index, const Idea& idea, std::int32_t frame) {
   const std::uint64_t layout = map_.Layout();
   State next = state_;
   for (Player& player : next.players) player.isPaused = 1;
-  Happenings told;
-  Turn turn(rules_, course_, map_, next, told);
+  Happenings happenings;
+  Turn turn(rules_, course_, map_, next, happenings);
   if (idea.slot >= 0) turn.Deploy(index, idea.slot, idea.place);
   while (next.frame < frame && next.victory == kVS_None) {
     turn.hits_.clear();
     turn.births_.clear();
-    told.events.clear();
-    told.destroyed.clear();
+    happenings.events.clear();
+    happenings.destroyed.clear();
     turn.Play({});
   }
   if (map_.Layout() != layout) MapBuildings();

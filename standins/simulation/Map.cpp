@@ -120,7 +120,7 @@ std::optional<Map> Map::Read(const std::filesystem::path& rules, std::string_vie
 std::optional<Map> Map::Of(int width, int height, Point offset, std::int32_t precision,
                            std::vector<std::int32_t> cells) {
   constexpr std::int32_t kFarthest = 5000 * kMetre, kWidestCell = 100 * kMetre;
-  const auto isNear = [](std::int32_t place) { return place >= -kFarthest && place <= kFarthest; };
+  const auto isNear = [](std::int32_t coordinate) { return coordinate >= -kFarthest && coordinate <= kFarthest; };
   const bool isPossible = width > 0 && height > 0 && width <= kMaxEdge && height <= kMaxEdge && precision > 1 &&
                           precision <= kWidestCell && isNear(offset.x) && isNear(offset.z);
   if (!isPossible || cells.size() != static_cast<std::size_t>(width * height)) return {};
@@ -176,8 +176,8 @@ void Map::ClearBuildings() {
 }
 
 void Map::Build(Point middle, std::int32_t radius, int change) {
-  const auto cellsTo = [this](std::int64_t length, int most) {
-    return static_cast<int>(std::clamp<std::int64_t>(length / precision_, 0, most));
+  const auto cellsTo = [this](std::int64_t length, int limit) {
+    return static_cast<int>(std::clamp<std::int64_t>(length / precision_, 0, limit));
   };
   const std::int64_t x = std::int64_t{middle.x} - offset_.x, z = std::int64_t{middle.z} - offset_.z;
   const int lastColumn = cellsTo(x + radius, width_ - 1), lastRow = cellsTo(z + radius, height_ - 1);
@@ -189,14 +189,16 @@ void Map::Build(Point middle, std::int32_t radius, int change) {
       count = static_cast<std::uint8_t>(count + change);
     }
   }
-  const std::uint64_t place =
+  const std::uint64_t key =
       std::uint64_t{static_cast<std::uint32_t>(middle.x)} << 32 | static_cast<std::uint32_t>(middle.z ^ radius << 8);
-  layout_ += static_cast<std::uint64_t>(change) * Mix(place);
+  layout_ += static_cast<std::uint64_t>(change) * Mix(key);
 }
 
 std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t reach, std::int32_t lowestX,
                                        std::int32_t highestX) const {
-  const auto fits = [&](Point place) { return place.x >= lowestX && place.x <= highestX && CanStand(place, isAir); };
+  const auto fits = [&](Point candidate) {
+    return candidate.x >= lowestX && candidate.x <= highestX && CanStand(candidate, isAir);
+  };
   if (fits(point)) return point;
   std::optional<Point> nearest;
   std::int64_t shortest = SquareOf(reach) + 1;
@@ -315,16 +317,16 @@ std::vector<Point> Map::Way(Point from, Point to, bool isSmooth) {
   if (!CanStand(from, false) || !CanStand(to, false)) return {};
   const int goal = CellAt(to);
   if (DistancesTo(to, 0)[static_cast<std::size_t>(CellAt(from))] == kUnreachable) return {};
-  std::vector<Point> way = {from};
-  while (CellAt(way.back()) != goal && way.size() <= flags_.size()) {
+  std::vector<Point> path = {from};
+  while (CellAt(path.back()) != goal && path.size() <= flags_.size()) {
     if (isSmooth) {
-      way.push_back(NextOnWay(way.back(), to, 0));
+      path.push_back(NextOnWay(path.back(), to, 0));
     } else {
-      way.push_back(MiddleOf(NextCell(DistancesTo(to, 0), CellAt(way.back()))));
+      path.push_back(MiddleOf(NextCell(DistancesTo(to, 0), CellAt(path.back()))));
     }
   }
-  if (way.back() != to) way.push_back(to);
-  return way;
+  if (path.back() != to) path.push_back(to);
+  return path;
 }
 
 std::vector<int> Map::Neighbors(int cell) const {

@@ -68,12 +68,12 @@ void Turn::March(Entity& entity, const Entity& target) {
 }
 
 // Moves an entity, or lets it slide along an obstacle.
-void Turn::MoveTo(Entity& entity, const Kind& kind, Point place) const {
-  const Point alongX = {place.x, entity.place.z}, alongZ = {entity.place.x, place.z};
-  if (map_.CanStand(place, kind.isAir)) {
-    entity.place = place;
+void Turn::MoveTo(Entity& entity, const Kind& kind, Point destination) const {
+  const Point alongX = {destination.x, entity.place.z}, alongZ = {entity.place.x, destination.z};
+  if (map_.CanStand(destination, kind.isAir)) {
+    entity.place = destination;
   } else if (!map_.CanStand(entity.place, kind.isAir)) {
-    entity.place = map_.Clamp(place);  // a unit inside an obstacle may leave it
+    entity.place = map_.Clamp(destination);  // a unit inside an obstacle may leave it
   } else if (map_.CanStand(alongX, kind.isAir)) {
     entity.place = alongX;
   } else if (map_.CanStand(alongZ, kind.isAir)) {
@@ -126,10 +126,10 @@ void Turn::SeparateUnits() {
       // The larger unit moves less. Factors are in 1/65536.
       const std::int64_t factor = push * kOne * kOne / (distance * wanted);
       const auto part = [&](const Unit& unit, std::int64_t share) {
-        const Point place = unit.entity->place;
+        const Point position = unit.entity->place;
         MoveTo(*unit.entity, *unit.kind,
-               {static_cast<std::int32_t>(place.x + x * share / kOne * factor / kOne),
-                static_cast<std::int32_t>(place.z + z * share / kOne * factor / kOne)});
+               {static_cast<std::int32_t>(position.x + x * share / kOne * factor / kOne),
+                static_cast<std::int32_t>(position.z + z * share / kOne * factor / kOne)});
       };
       part(*one, -std::int64_t{other->kind->radius});
       part(*other, one->kind->radius);

@@ -311,8 +311,8 @@ class RulesMaker {
   // A layout's own objects take precedence over those of the layout that it extends.
   void AddPlaces(std::vector<Place>& places, const Layouts::mapped_type& layout, int depth) const {
     for (const auto& object : layout.Objects) {
-      const auto isThere = [&object](const Place& place) { return place.persistentId == object.PersistentId; };
-      if (object.PersistentId != 0 && std::ranges::any_of(places, isThere)) continue;
+      const auto matches = [&object](const Place& place) { return place.persistentId == object.PersistentId; };
+      if (object.PersistentId != 0 && std::ranges::any_of(places, matches)) continue;
       const std::int32_t kind = rules_->Find(std::string_view(object.EntityID));
       if (kind < 0) {
         LogError("A layout of bases names the unknown entity \"{}\"", object.EntityID);

@@ -49,13 +49,13 @@ bool IsSound(const State& state, const std::vector<Command>& waiting, const Stat
   constexpr std::int32_t kBeyond = 50 * kMetre;  // some entities start outside the map
   constexpr std::int32_t kLastFrame = 1 << 30;
   constexpr std::int64_t kMaxHealth = std::numeric_limits<std::int32_t>::max() * kHealthPoint;
-  const auto isNear = [&](Point place) {
-    const Point inside = map.Clamp(place);
-    return std::abs(std::int64_t{place.x} - inside.x) <= kBeyond &&
-           std::abs(std::int64_t{place.z} - inside.z) <= kBeyond;
+  const auto isNear = [&](Point point) {
+    const Point inside = map.Clamp(point);
+    return std::abs(std::int64_t{point.x} - inside.x) <= kBeyond &&
+           std::abs(std::int64_t{point.z} - inside.z) <= kBeyond;
   };
-  const auto isPart = [](std::int64_t health, std::int64_t most) {
-    return health >= 0 && health <= most && most <= kMaxHealth;
+  const auto isPart = [](std::int64_t health, std::int64_t maximum) {
+    return health >= 0 && health <= maximum && maximum <= kMaxHealth;
   };
   const auto isPlayer = [&state](std::int32_t player) { return player >= 0 && player < std::ssize(state.players); };
   const auto isDirection = [](std::int64_t x, std::int64_t z) {

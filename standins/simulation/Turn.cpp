@@ -20,8 +20,8 @@ Entity* State::Find(std::uint64_t id) {
 }
 
 std::int32_t State::CountIn(std::uint64_t cover) const {
-  const auto isThere = [cover](const Entity& entity) { return entity.cover == cover && entity.IsAlive(); };
-  return static_cast<std::int32_t>(std::ranges::count_if(entities, isThere));
+  const auto isInCover = [cover](const Entity& entity) { return entity.cover == cover && entity.IsAlive(); };
+  return static_cast<std::int32_t>(std::ranges::count_if(entities, isInCover));
 }
 
 std::uint32_t State::Random(std::uint32_t bound) {
@@ -63,9 +63,9 @@ Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& 
   constexpr int kRow = 4;
   const int row = member / kRow, inRow = std::min(kind.squadSize - row * kRow, kRow);
   const std::int32_t forward = side == Side_1 ? -1 : 1, distance = rules.formationDistance;
-  const Point place = {middle.x - forward * (2 * row + member % 2) * distance,
-                       middle.z + (2 * (member % kRow) - (inRow - 1)) * (distance / 2)};
-  return kind.isPower || map.CanStand(place, kind.isAir) ? place : middle;
+  const Point position = {middle.x - forward * (2 * row + member % 2) * distance,
+                          middle.z + (2 * (member % kRow) - (inRow - 1)) * (distance / 2)};
+  return kind.isPower || map.CanStand(position, kind.isAir) ? position : middle;
 }
 
 // ---- The order of a step
@@ -100,7 +100,7 @@ void Turn::Execute(const Command& command) {
   constexpr std::int32_t kPatience = kFramesPerSecond;
   Player* player = PlayerAt(command.player);
   if (!player) return;
-  const Point place = {command.x, command.z};
+  const Point position = {command.x, command.z};
   const auto value = std::int64_t{command.value};
   switch (command.kind) {
     case Command::Kind::ReplacePlayer:
@@ -108,13 +108,13 @@ void Turn::Execute(const Command& command) {
       if (command.value == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) player->isPerson = 1;
       break;
     case Command::Kind::Deploy:
-      if (Deploy(command.player, command.slot, place) == Played::LacksEnergy) {
+      if (Deploy(command.player, command.slot, position) == Played::LacksEnergy) {
         state_.delayed.push_back({command, kPatience});
       }
       break;
     case Command::Kind::DebugDeploy:
-      if (const std::int32_t kind = rules_.Find(command.unit); kind >= 0 && map_.IsInside(place)) {
-        SpawnSquad(rules_.kinds[static_cast<std::size_t>(kind)], command.value, command.player, place);
+      if (const std::int32_t kind = rules_.Find(command.unit); kind >= 0 && map_.IsInside(position)) {
+        SpawnSquad(rules_.kinds[static_cast<std::size_t>(kind)], command.value, command.player, position);
       }
       break;
     case Command::Kind::SetEnergy:
@@ -138,12 +138,12 @@ Turn::Played Turn::Deploy(int index, int slot, Point wanted) {
   }
   Card& card = player.hand[static_cast<std::size_t>(slot)];
   const Kind& kind = rules_.kinds[static_cast<std::size_t>(card.kind.value)];
-  const auto place = DeployRules::FindPlace(map_, kind, index, player.battleLine, wanted);
-  if (!place) return Played::No;
+  const auto position = DeployRules::FindPlace(map_, kind, index, player.battleLine, wanted);
+  if (!position) return Played::No;
   const std::int64_t cost = state_.usesEnergy ? kind.cost : 0;
   if (player.energy < cost) return Played::LacksEnergy;
   player.energy -= cost;
-  SpawnSquad(kind, card.level, index, *place);
+  SpawnSquad(kind, card.level, index, *position);
   player.queue.push_back(card);
   card = player.queue.front();
   card.id = ++player.cardsDealt;
@@ -151,11 +151,11 @@ Turn::Played Turn::Deploy(int index, int slot, Point wanted) {
   return Played::Yes;
 }
 
-void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point place) {
+void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point middle) {
   const int side = state_.players[static_cast<std::size_t>(player)].side;
   const std::int32_t index = rules_.Find(kind.hash);
   for (int i = 0; i < kind.squadSize; ++i) {
-    Spawn({index, player, level, DeployRules::PlaceInSquad(map_, rules_, kind, side, place, i), 0, false, 0,
+    Spawn({index, player, level, DeployRules::PlaceInSquad(map_, rules_, kind, side, middle, i), 0, false, 0,
            kind.deployDelay});
   }
 }

@@ -25,14 +25,14 @@ struct DeployRules {
                                         Point wanted);
   static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle, int member);
   // Whether a unit that lands there goes into the cover, if that has room.
-  static bool IsInReach(const Kind& kind, Point place, const Kind& cover, Point coverPlace);
+  static bool IsInReach(const Kind& kind, Point position, const Kind& cover, Point coverPosition);
 };
 
 // Takes a battle from one frame to the next.
 class Turn {
  public:
-  Turn(const Rules& rules, const Course& course, Map& map, State& state, Happenings& told)
-      : rules_(rules), course_(course), map_(map), state_(state), events_(told) {}
+  Turn(const Rules& rules, const Course& course, Map& map, State& state, Happenings& happenings)
+      : rules_(rules), course_(course), map_(map), state_(state), events_(happenings) {}
 
   void Play(std::span<const Command> due);
 
@@ -70,8 +70,8 @@ class Turn {
 
   // Turn.cpp: commands, phases, spawning and outcome
   void Execute(const Command& command);
-  Played Deploy(int player, int slot, Point place);
-  void SpawnSquad(const Kind& kind, std::int32_t level, int player, Point place);
+  Played Deploy(int player, int slot, Point wanted);
+  void SpawnSquad(const Kind& kind, std::int32_t level, int player, Point middle);
   void RetryDeploys();
   void KillBuilding(int player);
   void AdvanceClock();
@@ -115,7 +115,7 @@ class Turn {
   std::int64_t Pace(Entity& entity, const Entity& target) const;    // speed per frame
   void March(Entity& entity, const Entity& target);
   void SeparateUnits();  // separates units that overlap
-  void MoveTo(Entity& entity, const Kind& kind, Point place) const;
+  void MoveTo(Entity& entity, const Kind& kind, Point destination) const;
 
   // Computer.cpp
   void PlayComputers();

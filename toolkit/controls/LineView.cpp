@@ -38,8 +38,8 @@ void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, f
   seen_ = letters(first_, last);
 }
 
-float LineView::At(std::size_t place) const {
-  const auto found = std::ranges::lower_bound(byteIndices_, place);
+float LineView::At(std::size_t byteIndex) const {
+  const auto found = std::ranges::lower_bound(byteIndices_, byteIndex);
   const float at = found == byteIndices_.end() ? Width() : at_[static_cast<std::size_t>(found - byteIndices_.begin())];
   return isFromRight_ ? Width() - at : at;
 }

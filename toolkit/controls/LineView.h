@@ -18,8 +18,8 @@ class LineView {
 
   const std::string& Seen() const { return seen_; }
   float Width() const { return at_.back(); }
-  float At(std::size_t place) const;   // distance from the left end of the visible part, limited to that part
-  std::size_t PlaceAt(float x) const;  // the nearest place between two letters
+  float At(std::size_t byteIndex) const;  // distance from the left end of the visible part, limited to that part
+  std::size_t PlaceAt(float x) const;     // the nearest place between two letters
 
  private:
   std::string seen_;

@@ -32,7 +32,7 @@ void ProgressBar::Remember(engine::MadeState& made) {
 
 void ProgressBar::Cover(Widget& widget, float from, float to) {
   if (IsReversed()) std::tie(from, to) = std::pair(1 - to, 1 - from);
-  const auto at = [&](float place) { return Anchor{&Owner(), place, glm::mix(inset, -inset, place)}; };
+  const auto at = [&](float fraction) { return Anchor{&Owner(), fraction, glm::mix(inset, -inset, fraction)}; };
   (IsVertical() ? widget.bottomAnchor : widget.leftAnchor) = at(from);
   (IsVertical() ? widget.topAnchor : widget.rightAnchor) = at(to);
   widget.UpdateAnchors();
@@ -48,10 +48,10 @@ void ProgressBar::Arrange() {
     }
   }
   if (!thumb) return;
-  const float place = IsReversed() ? 1 - value_ : value_;
+  const float fraction = IsReversed() ? 1 - value_ : value_;
   const int length = IsVertical() ? thumb->Height() : thumb->Width();
   (IsVertical() ? thumb->bottomAnchor : thumb->leftAnchor) = {
-      &Owner(), place, glm::mix(inset, -inset, place) - static_cast<float>(length) / 2};
+      &Owner(), fraction, glm::mix(inset, -inset, fraction) - static_cast<float>(length) / 2};
   (IsVertical() ? thumb->topAnchor : thumb->rightAnchor) = {};
   thumb->UpdateAnchors();
 }

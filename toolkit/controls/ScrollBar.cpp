@@ -43,14 +43,14 @@ void ScrollBar::Arrange() {
   Cover(*foreground, start, start + Covered());
 }
 
-float ScrollBar::ValueAt(float place) const {
+float ScrollBar::ValueAt(float position) const {
   const float room = 1 - Covered();
-  return room > 0 ? (place - Covered() / 2) / room : 0;
+  return room > 0 ? (position - Covered() / 2) / room : 0;
 }
 
-bool ScrollBar::IsOnThumb(float place) const {
+bool ScrollBar::IsOnThumb(float position) const {
   const float start = Value() * (1 - Covered());
-  return place >= start && place <= start + Covered();
+  return position >= start && position <= start + Covered();
 }
 
 }  // namespace toolkit

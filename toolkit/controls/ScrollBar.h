@@ -20,8 +20,8 @@ class ScrollBar : public Slider {
  protected:
   void Choose(float value) override;
   void Arrange() override;
-  float ValueAt(float place) const override;
-  bool IsOnThumb(float place) const override;
+  float ValueAt(float position) const override;
+  bool IsOnThumb(float position) const override;
 
  private:
   void OnLateUpdate() override;

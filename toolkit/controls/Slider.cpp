@@ -19,22 +19,22 @@ float Slider::TouchedPlace() const {
   const auto* widget = Owner().Get<Widget>();
   if (!widget) return Value();
   const int axis = IsVertical() ? 1 : 0;
-  const float place = (CurrentTouch()->PlaceIn(Owner())[axis] - widget->Sides()[axis] - inset) / Length();
-  return IsReversed() ? 1 - place : place;
+  const float position = (CurrentTouch()->PlaceIn(Owner())[axis] - widget->Sides()[axis] - inset) / Length();
+  return IsReversed() ? 1 - position : position;
 }
 
-bool Slider::IsOnThumb(float place) const {
+bool Slider::IsOnThumb(float position) const {
   if (!thumb) return false;
   const int length = IsVertical() ? thumb->Height() : thumb->Width();
-  return std::abs(place - Value()) * Length() <= static_cast<float>(length) / 2;
+  return std::abs(position - Value()) * Length() <= static_cast<float>(length) / 2;
 }
 
 void Slider::OnPress(bool isDown) {
   if (!isDown || !IsEnabled()) return;
   CurrentTouch()->dragDistance = 0;
-  const float place = TouchedPlace();
-  grip_ = IsOnThumb(place) ? Value() - ValueAt(place) : 0;
-  Choose(ValueAt(place) + grip_);
+  const float position = TouchedPlace();
+  grip_ = IsOnThumb(position) ? Value() - ValueAt(position) : 0;
+  Choose(ValueAt(position) + grip_);
 }
 
 void Slider::OnDrag() {

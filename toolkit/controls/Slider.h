@@ -19,9 +19,9 @@ class Slider : public ProgressBar, public TouchGuard {
 
  protected:
   virtual void Choose(float value) { SetValue(value); }  // called when the player changes the value
-  // A `place` is a position along the bar, from 0 to 1.
-  virtual float ValueAt(float place) const { return place; }
-  virtual bool IsOnThumb(float place) const;
+  // A `position` is a position along the bar, from 0 to 1.
+  virtual float ValueAt(float position) const { return position; }
+  virtual bool IsOnThumb(float position) const;
   float Length() const;  // in units
 
  private:

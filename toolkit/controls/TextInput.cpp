@@ -160,9 +160,9 @@ void TextInput::ShowCaret() {
   if (caret_) caret_->SetRendering(false);
   if (selection_) selection_->SetRendering(false);
   if (!keyboard_ || !label) return;
-  const std::size_t place = keyboard_->Caret();
-  if (std::exchange(lastCaret_, place) != place) caretMoved_ = engine::time::Real();
-  const float at = view_.At(place);
+  const std::size_t caret = keyboard_->Caret();
+  if (std::exchange(lastCaret_, caret) != caret) caretMoved_ = engine::time::Real();
+  const float at = view_.At(caret);
   const auto [left, right] = std::minmax({view_.At(keyboard_->SelectionStart()), view_.At(keyboard_->SelectionEnd())});
   if (left < right) Mark(selection_, "Selection", left, right, kSelected);
   const bool isLit = std::fmod(engine::time::Real() - caretMoved_, kBlink) < kBlink / 2;

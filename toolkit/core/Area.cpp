@@ -110,11 +110,11 @@ bool Area::IsShown() const {
 
 // Where a widget and a panel share an object, the panel is around the widget.
 Area* Area::FindAround() const {
-  const auto isThere = [this](const Area* area) { return area && area != this && area->IsEnabled(); };
-  if (auto* panel = Owner().Get<Panel>(); isThere(panel) && !dynamic_cast<const Panel*>(this)) return panel;
+  const auto isCandidate = [this](const Area* area) { return area && area != this && area->IsEnabled(); };
+  if (auto* panel = Owner().Get<Panel>(); isCandidate(panel) && !dynamic_cast<const Panel*>(this)) return panel;
   for (const SceneObject* at = Owner().Parent(); at; at = at->Parent()) {
-    if (auto* widget = at->Get<Widget>(); isThere(widget)) return widget;
-    if (auto* panel = at->Get<Panel>(); isThere(panel)) return panel;
+    if (auto* widget = at->Get<Widget>(); isCandidate(widget)) return widget;
+    if (auto* panel = at->Get<Panel>(); isCandidate(panel)) return panel;
   }
   return nullptr;
 }

@@ -68,29 +68,29 @@ void Batcher::Refresh(Panel& panel) {
 }
 
 bool Batcher::Fill(Widget& widget) {
-  Widget::Seen& seen = widget.seen_;
+  Widget::Seen& drawn = widget.seen_;
   const float alpha = widget.passedAlpha_;
   const int layer = widget.Owner().Layer();
-  if (!widget.isChanged_ && !widget.isMoved_ && alpha == seen.alpha && layer == seen.look.layer) return false;
+  if (!widget.isChanged_ && !widget.isMoved_ && alpha == drawn.alpha && layer == drawn.look.layer) return false;
   widget.isChanged_ = widget.isMoved_ = false;
-  seen.alpha = alpha;
-  seen.geometry.Clear();
-  const auto place = [&] { return "drawing " + widget.ObjectName(); };
-  if (alpha > 0 && !engine::Guarded(place, [&] { widget.Fill(seen.geometry); })) seen.geometry.Clear();
-  for (Vector3& vertex : seen.geometry.vertices) vertex = Vector3(seen.place * Vector4(vertex, 1));
-  seen.look = {widget.GetMaterial(), nullptr, layer};
-  if (!seen.look.material) seen.look = {MaterialOf(widget.GetShader()), widget.MainTexture(), layer};
-  if (!seen.look.material) seen.geometry.Clear();
+  drawn.alpha = alpha;
+  drawn.geometry.Clear();
+  const auto context = [&] { return "drawing " + widget.ObjectName(); };
+  if (alpha > 0 && !engine::Guarded(context, [&] { widget.Fill(drawn.geometry); })) drawn.geometry.Clear();
+  for (Vector3& vertex : drawn.geometry.vertices) vertex = Vector3(drawn.place * Vector4(vertex, 1));
+  drawn.look = {widget.GetMaterial(), nullptr, layer};
+  if (!drawn.look.material) drawn.look = {MaterialOf(widget.GetShader()), widget.MainTexture(), layer};
+  if (!drawn.look.material) drawn.geometry.Clear();
   return true;
 }
 
 // Updates the batch of a widget that has changed. Only if the widget no longer fits into it, all batches are rebuilt.
 void Batcher::Take(const Widget& widget) {
-  const Widget::Seen& seen = widget.seen_;
-  if (seen.geometry.IsEmpty() && seen.batch < 0) return;
-  if (seen.geometry.IsEmpty() || seen.batch < 0) return Renew();
-  Batch& batch = *batches_[static_cast<std::size_t>(seen.batch)];
-  if (seen.look != batch.look || !Holds(seen.room, BoundsOf(seen.geometry))) return Renew();
+  const Widget::Seen& drawn = widget.seen_;
+  if (drawn.geometry.IsEmpty() && drawn.batch < 0) return;
+  if (drawn.geometry.IsEmpty() || drawn.batch < 0) return Renew();
+  Batch& batch = *batches_[static_cast<std::size_t>(drawn.batch)];
+  if (drawn.look != batch.look || !Holds(drawn.room, BoundsOf(drawn.geometry))) return Renew();
   batch.isChanged = true;
 }
 
@@ -98,10 +98,10 @@ void Batcher::Arrange(const Panel& panel) {
   isStale_ = false;
   count_ = 0;
   for (Widget* widget : panel.Widgets()) {
-    Widget::Seen& seen = widget->seen_;
-    seen.batch = -1;
-    if (seen.geometry.IsEmpty()) continue;
-    seen.room = BoundsOf(seen.geometry);
+    Widget::Seen& drawn = widget->seen_;
+    drawn.batch = -1;
+    if (drawn.geometry.IsEmpty()) continue;
+    drawn.room = BoundsOf(drawn.geometry);
     BatchFor(*widget).widgets.push_back(widget);
   }
   for (std::size_t i = 0; i < count_; ++i) {
@@ -110,24 +110,24 @@ void Batcher::Arrange(const Panel& panel) {
 }
 
 Batcher::Batch& Batcher::BatchFor(const Widget& widget) {
-  const Widget::Seen& seen = widget.seen_;
-  const auto isCovered = [&](const Widget* other) { return Overlap(other->seen_.room, seen.room); };
+  const Widget::Seen& drawn = widget.seen_;
+  const auto isCovered = [&](const Widget* other) { return Overlap(other->seen_.room, drawn.room); };
   for (std::size_t i = count_; i-- > 0;) {
     Batch& batch = *batches_[i];
-    if (batch.look == seen.look) {
-      batch.bounds = Around(batch.bounds, seen.room);
+    if (batch.look == drawn.look) {
+      batch.bounds = Around(batch.bounds, drawn.room);
       return batch;
     }
-    if (Overlap(batch.bounds, seen.room) && std::ranges::any_of(batch.widgets, isCovered)) break;
+    if (Overlap(batch.bounds, drawn.room) && std::ranges::any_of(batch.widgets, isCovered)) break;
   }
   if (count_ == batches_.size()) batches_.push_back(std::make_unique<Batch>());
   Batch& batch = *batches_[count_++];
-  batch.look = seen.look;
-  batch.material = seen.look.material;
+  batch.look = drawn.look;
+  batch.material = drawn.look.material;
   batch.values.Clear();
-  if (seen.look.texture) batch.values.SetTexture("_MainTex", seen.look.texture.Get());
+  if (drawn.look.texture) batch.values.SetTexture("_MainTex", drawn.look.texture.Get());
   batch.widgets.clear();
-  batch.bounds = seen.room;
+  batch.bounds = drawn.room;
   batch.isChanged = true;
   return batch;
 }

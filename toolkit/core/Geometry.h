@@ -21,7 +21,7 @@ struct Geometry {
   bool IsEmpty() const { return vertices.empty(); }
   void Clear();
   // Rectangles are left, bottom, right, top.
-  void AddQuad(const Vector4& place, const Vector4& uv, const Color& color);
+  void AddQuad(const Vector4& rectangle, const Vector4& uv, const Color& color);
   void AddSecondUv(const Vector4& uv);
 };
 

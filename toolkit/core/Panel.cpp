@@ -85,9 +85,9 @@ void Panel::Occupy(const Vector4& sides) {
   baseClipRegion = {(low + high) * 0.5f - clipOffset, high - low};
 }
 
-void Panel::Scroll(const Vector3& way) {
-  Owner().SetLocalPosition(Owner().LocalPosition() + way);
-  clipOffset -= Vector2(way);
+void Panel::Scroll(const Vector3& offset) {
+  Owner().SetLocalPosition(Owner().LocalPosition() + offset);
+  clipOffset -= Vector2(offset);
 }
 
 std::optional<Panel::Cut> Panel::OuterCut() const {
@@ -118,8 +118,8 @@ bool Panel::Shows(const Widget& widget) const {
   const std::optional<Cut> cut = WholeCut();
   if (!cut) return true;
   const Vector4 own = Area::Transformed(widget.Sides(), widget.Owner().MatrixTo(&Owner()));
-  const Vector4 seen = Common(own, cut->sides);
-  return seen.x < seen.z && seen.y < seen.w;
+  const Vector4 visibleArea = Common(own, cut->sides);
+  return visibleArea.x < visibleArea.z && visibleArea.y < visibleArea.w;
 }
 
 Vector4 Panel::Cut::Range() const {

@@ -35,7 +35,7 @@ class Panel : public Area {
   void SetAlpha(float value) override { alpha = value; }
   Vector4 Sides() const override;  // the region when it has one, else all of the screen
   // Moves the content; the clip region stays in place.
-  void Scroll(const Vector3& way);
+  void Scroll(const Vector3& offset);
   // Whether the point is inside the clip regions of this panel and of all panels around it.
   bool Shows(const Vector3& worldPoint) const;
 

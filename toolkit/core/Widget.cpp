@@ -15,8 +15,8 @@ REGISTER_CLASS(Widget, Area);
 void (*Widget::takeNamedColor)(Widget&) = nullptr;
 
 Vector2 PivotOffset(Pivot pivot) {
-  const int place = static_cast<int>(pivot);
-  return {static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2};
+  const int index = static_cast<int>(pivot);
+  return {static_cast<float>(index % 3) / 2, 1 - static_cast<float>(index / 3) / 2};
 }
 
 // ---- Size and position
@@ -120,12 +120,13 @@ bool Widget::HasMoved(Panel& panel) {
   if (placement == seen_.placement && panelPlacement == seen_.panelPlacement) return false;
   seen_.placement = placement;
   seen_.panelPlacement = panelPlacement;
-  const engine::Matrix place = panel.FromWorld() * Owner().LocalToWorld();
+  const engine::Matrix toPanel = panel.FromWorld() * Owner().LocalToWorld();
   const auto isSame = [&](int column) {  // apart from rounding errors, which occur when the whole panel has moved
-    return glm::all(glm::lessThan(glm::abs(place[column] - seen_.place[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
+    return glm::all(
+        glm::lessThan(glm::abs(toPanel[column] - seen_.place[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
   };
   if (isSame(0) && isSame(1) && isSame(2) && isSame(3)) return false;
-  seen_.place = place;
+  seen_.place = toPanel;
   isMoved_ = true;
   return true;
 }

@@ -42,13 +42,13 @@ struct WidgetTest : testing::Test {
   }
 
   // Returns the pixel to touch for a position in units.
-  static Vector2 PixelAt(Vector2 place) { return place + Vector2(kWidth, kHeight) * 0.5f; }
+  static Vector2 PixelAt(Vector2 position) { return position + Vector2(kWidth, kHeight) * 0.5f; }
   // Returns the color that the last frame shows at a position in units.
-  static engine::Pixel At(Vector2 place) {
+  static engine::Pixel At(Vector2 position) {
     engine::render::ShowFrame();
     engine::Texture pixel(1, 1);
     engine::RenderTexture::SetActive(&engine::RenderTexture::Screen());
-    pixel.ReadPixels({place.x + kWidth / 2, place.y + kHeight / 2, 1, 1});
+    pixel.ReadPixels({position.x + kWidth / 2, position.y + kHeight / 2, 1, 1});
     engine::RenderTexture::SetActive(nullptr);
     return pixel.GetPicture().At(0, 0);
   }

@@ -64,8 +64,8 @@ SceneObject* FindSeenBy(const engine::Camera& camera, Vector2 point) {
     SceneObject& object = hit.collider->Owner();
     const Panel* panel = PanelOf(object);
     if ((panel && !panel->Shows(hit.point)) || HasFaded(object)) continue;
-    const Place place = DrawingOrderOf(object, panel);
-    if (!front.object || front.IsBehind(place)) front = place;
+    const Place candidate = DrawingOrderOf(object, panel);
+    if (!front.object || front.IsBehind(candidate)) front = candidate;
   }
   return front.object;
 }

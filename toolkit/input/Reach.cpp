@@ -19,14 +19,14 @@ static std::optional<Driver::Target> Aim(const engine::Collider& part, const Sce
   std::optional<Driver::Target> beyond;
   for (engine::Camera* camera : engine::Camera::All()) {
     if (camera->target || !camera->cullingMask.Has(part.Owner().Layer())) continue;
-    const engine::Vector3 place = camera->WorldToScreen(part.WorldBounds().center);
-    if (place.z < 0) continue;
+    const engine::Vector3 screenPoint = camera->WorldToScreen(part.WorldBounds().center);
+    if (screenPoint.z < 0) continue;
     const bool isWidget = std::ranges::find(ofWidgets, camera) != ofWidgets.end();
-    const SceneObject* touched = HitTest(engine::Vector2(place)).object;
+    const SceneObject* touched = HitTest(engine::Vector2(screenPoint)).object;
     const bool isFree = isWidget ? touched && touched->IsBelow(object) : !touched;
-    if (camera->PixelRect().Contains(engine::Vector2(place)))
-      return Driver::Target{engine::Vector2(place), isWidget, isFree};
-    if (!beyond) beyond = Driver::Target{engine::Vector2(place), isWidget, false};
+    if (camera->PixelRect().Contains(engine::Vector2(screenPoint)))
+      return Driver::Target{engine::Vector2(screenPoint), isWidget, isFree};
+    if (!beyond) beyond = Driver::Target{engine::Vector2(screenPoint), isWidget, false};
   }
   return beyond;
 }

@@ -13,14 +13,16 @@ Vector2 Cells::PlaceOf(int index, int count) const {
   const int lastLine = maxPerLine > 0 ? (count - 1) / maxPerLine : 0;
   const int inLine = maxPerLine > 0 ? index % maxPerLine : index, line = maxPerLine > 0 ? index / maxPerLine : 0;
   const bool isRow = arrangement == Arrangement::Horizontal;
-  const Vector2 way = size * Vector2(1, -1);
+  const Vector2 step = size * Vector2(1, -1);
   const Vector2 cell = isRow ? Vector2(inLine, line) : Vector2(line, inLine);
   const Vector2 lastCell = isRow ? Vector2(perLine - 1, lastLine) : Vector2(lastLine, perLine - 1);
-  const Vector2 place = PivotOffset(pivot);
-  return (cell - lastCell * Vector2(place.x, 1 - place.y)) * way;
+  const Vector2 pivotOffset = PivotOffset(pivot);
+  return (cell - lastCell * Vector2(pivotOffset.x, 1 - pivotOffset.y)) * step;
 }
 
-Vector2 Cells::Nearest(const Vector2& place) const { return glm::round(place / glm::max(size, Vector2(1))) * size; }
+Vector2 Cells::Nearest(const Vector2& position) const {
+  return glm::round(position / glm::max(size, Vector2(1))) * size;
+}
 
 std::vector<SceneObject*> Grid::GetChildList() const {
   std::vector<SceneObject*> children;
@@ -46,8 +48,9 @@ void Grid::Reposition() {
   const int count = static_cast<int>(children.size());
   for (int i = 0; i < count; ++i) {
     const Vector3& at = children[i]->LocalPosition();
-    const Vector2 place = arrangement == Arrangement::CellSnap ? cells.Nearest(Vector2(at)) : cells.PlaceOf(i, count);
-    children[i]->SetLocalPosition({place, at.z});
+    const Vector2 position =
+        arrangement == Arrangement::CellSnap ? cells.Nearest(Vector2(at)) : cells.PlaceOf(i, count);
+    children[i]->SetLocalPosition({position, at.z});
   }
   engine::TellAll([this] { return "Grid.onReposition of " + ObjectName(); }, onReposition);
 }

@@ -18,7 +18,7 @@ struct Cells {
 
   // Returns the position of one of `count` cells. A last line that is not full starts where the others do.
   Vector2 PlaceOf(int index, int count) const;
-  Vector2 Nearest(const Vector2& place) const;  // position of the nearest cell
+  Vector2 Nearest(const Vector2& position) const;  // position of the nearest cell
 };
 
 // Places its children in cells when it starts, and whenever Reposition is called. Their size stays as it is. Use a

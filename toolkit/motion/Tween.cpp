@@ -80,9 +80,9 @@ void Tween::Advance(float seconds) {
   if (isOver && style == Style::Loop) factor_ -= std::floor(factor_);
   if (isOver && style == Style::PingPong) {
     // One cycle, there and back, has a length of 2. A slow frame may take several cycles.
-    const float way = std::fmod(direction_ > 0 ? factor_ : 2 - factor_, 2.0f);
-    direction_ = way < 1 ? 1 : -1;
-    factor_ = way < 1 ? way : 2 - way;
+    const float phase = std::fmod(direction_ > 0 ? factor_ : 2 - factor_, 2.0f);
+    direction_ = phase < 1 ? 1 : -1;
+    factor_ = phase < 1 ? phase : 2 - phase;
   }
   Sample(factor_);
 }

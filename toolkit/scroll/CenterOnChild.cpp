@@ -64,20 +64,20 @@ void CenterOnChild::Recenter() {
   if (!panel || items.empty()) return;
   const Vector2 ahead = scrollView_->WayAhead();
   CenterOn(*std::ranges::min_element(items, {}, [&](const SceneObject* item) {
-    const Vector2 way = WayToMiddle(*panel, *item) - ahead;
-    return glm::dot(way, way);
+    const Vector2 offset = WayToMiddle(*panel, *item) - ahead;
+    return glm::dot(offset, offset);
   }));
 }
 
 void CenterOnChild::CenterOn(SceneObject* target) {
   const Panel* panel = scrollView_ ? scrollView_->GetPanel() : nullptr;
   if (!panel || !target) return;
-  Vector2 way = WayToMiddle(*panel, *target);
+  Vector2 offset = WayToMiddle(*panel, *target);
   for (int axis = 0; axis < 2; ++axis) {
-    if (!scrollView_->MovesAlong(axis)) way[axis] = 0;
+    if (!scrollView_->MovesAlong(axis)) offset[axis] = 0;
   }
   SceneObject& moved = panel->Owner();
-  SpringPanel::Begin(moved, moved.LocalPosition() + Vector3(way, 0), springStrength)->onFinished +=
+  SpringPanel::Begin(moved, moved.LocalPosition() + Vector3(offset, 0), springStrength)->onFinished +=
       Action<>(this, &CenterOnChild::OnArrival);
   if (centered_ == target) return;
   centered_ = target;

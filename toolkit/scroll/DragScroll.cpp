@@ -13,8 +13,8 @@ void DragScroll::OnDragStart() {
   if (held_) held_->StartDrag();
 }
 
-void DragScroll::OnDrag(Vector2 way) {
-  if (held_) held_->Drag(way);
+void DragScroll::OnDrag(Vector2 delta) {
+  if (held_) held_->Drag(delta);
 }
 
 void DragScroll::OnScroll(float notches) {

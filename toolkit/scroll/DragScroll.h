@@ -21,7 +21,7 @@ class DragScroll : public Component {
  private:
   void OnHold(bool isDown);
   void OnDragStart();
-  void OnDrag(Vector2 way);
+  void OnDrag(Vector2 delta);
   void OnScroll(float notches);
 
   Ref<ScrollView> held_;  // moved by the finger, even if `scrollView` changes meanwhile

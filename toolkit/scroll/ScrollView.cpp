@@ -25,8 +25,8 @@ constexpr float kTooFastToClick = 60;
 // Returns how far content is beyond its end when the finger has moved this far beyond: less and less, and never more
 // than `room`.
 float Stretched(float finger, float room) {
-  const float way = std::abs(finger) * kGive / room;
-  return std::copysign(room * way / (way + 1), finger);
+  const float ratio = std::abs(finger) * kGive / room;
+  return std::copysign(room * ratio / (ratio + 1), finger);
 }
 
 // The inverse of Stretched: returns how far the finger is beyond the end.
@@ -68,18 +68,18 @@ Vector4 ScrollView::Region() const {
   return panel->Sides() + Vector4(border, -border);
 }
 
-float ScrollView::Range::Nearest(float way) const { return std::clamp(way, low, high); }
+float ScrollView::Range::Nearest(float offset) const { return std::clamp(offset, low, high); }
 
 ScrollView::Range ScrollView::FindRange(int axis) {
   const Vector4 region = Region(), &content = Bounds();
   const float low = region[axis + 2] - content[axis + 2], high = region[axis] - content[axis];
   if (low < high) return {low, high};
-  const float place = glm::mix(high, low, PivotOffset(contentPivot)[axis]);
-  return {place, place};
+  const float offset = glm::mix(high, low, PivotOffset(contentPivot)[axis]);
+  return {offset, offset};
 }
 
-void ScrollView::MoveRelative(const Vector2& way) {
-  if (Panel* panel = GetPanel()) panel->Scroll({way, 0});
+void ScrollView::MoveRelative(const Vector2& offset) {
+  if (Panel* panel = GetPanel()) panel->Scroll({offset, 0});
 }
 
 void ScrollView::ResetPosition() {
@@ -93,13 +93,13 @@ void ScrollView::SetDragAmount(float x, float y) {
   currentMomentum = {0, 0};
   InvalidateBounds();
   const Vector2 amount(x, 1 - y);
-  Vector2 way(0);
+  Vector2 offset(0);
   for (int axis = 0; axis < 2; ++axis) {
     if (!MovesAlong(axis)) continue;
     const Range range = FindRange(axis);
-    way[axis] = glm::mix(range.high, range.low, amount[axis]);
+    offset[axis] = glm::mix(range.high, range.low, amount[axis]);
   }
-  MoveRelative(way);
+  MoveRelative(offset);
 }
 
 Vector2 ScrollView::DragAmount() {
@@ -127,11 +127,11 @@ void ScrollView::RestrictWithinBounds(bool instant) {
     return;
   }
   currentMomentum = {0, 0};
-  Vector2 way(0);
+  Vector2 offset(0);
   for (int axis = 0; axis < 2; ++axis) {
-    if (MovesAlong(axis)) way[axis] = FindRange(axis).Nearest(0);
+    if (MovesAlong(axis)) offset[axis] = FindRange(axis).Nearest(0);
   }
-  MoveRelative(way);
+  MoveRelative(offset);
 }
 
 void ScrollView::Tell(const Action<>& listeners) const {
@@ -176,24 +176,24 @@ void ScrollView::StartDrag() {
   Tell(onDragStarted);
 }
 
-void ScrollView::Drag(Vector2 way) {
+void ScrollView::Drag(Vector2 delta) {
   if (!isDragged_) return;
-  if (movement == Movement::Custom) way *= customMovement;
+  if (movement == Movement::Custom) delta *= customMovement;
   for (int axis = 0; axis < 2; ++axis) {
-    if (!MovesAlong(axis) || (disableDragIfFits && FindRange(axis).IsOne())) way[axis] = 0;
+    if (!MovesAlong(axis) || (disableDragIfFits && FindRange(axis).IsOne())) delta[axis] = 0;
   }
-  moved_ += way;
-  MoveRelative({Pull(0, way.x), Pull(1, way.y)});
+  moved_ += delta;
+  MoveRelative({Pull(0, delta.x), Pull(1, delta.y)});
 }
 
-// Returns how far the content moves when the finger moves by `way`.
-float ScrollView::Pull(int axis, float way) {
-  if (way == 0) return 0;
+// Returns how far the content moves when the finger moves by `delta`.
+float ScrollView::Pull(int axis, float delta) {
+  if (delta == 0) return 0;
   const Range range = FindRange(axis);
   const Vector4 region = Region();
   const float room = std::max(region[axis + 2] - region[axis], 1.0f);
   const float end = range.Nearest(0);
-  const float finger = end + Unstretched(-end, room) + way;
+  const float finger = end + Unstretched(-end, room) + delta;
   const float newEnd = range.Nearest(finger);
   return newEnd + Stretched(finger - newEnd, room);
 }
@@ -221,12 +221,12 @@ void ScrollView::Wheel(float notches) {
   const int axis = MovesAlong(1) ? 1 : 0;
   if (!MovesAlong(axis)) return;
   const float ahead = damping_ == kWheelFade ? WayAhead()[axis] : 0;  // several notches add up
-  const float way = FindRange(axis).Nearest(ahead + notches * kWheelStep * (axis == 1 ? -1 : 1));
+  const float offset = FindRange(axis).Nearest(ahead + notches * kWheelStep * (axis == 1 ? -1 : 1));
   const bool wasMoving = std::exchange(isMoving_, true);
   isMovedBySpring_ = false;
   damping_ = kWheelFade;
   currentMomentum = {0, 0};
-  currentMomentum[axis] = way * damping_;
+  currentMomentum[axis] = offset * damping_;
   if (!wasMoving) Tell(onDragStarted);
   Tell(onDragFinished);
 }
@@ -270,10 +270,10 @@ void ScrollView::Step(float seconds) {
     if (!Spring()) Rest();
     return;
   }
-  const Vector2 way(Step(0, seconds), Step(1, seconds));
-  MoveRelative(way);
-  if (way != Vector2(0)) Tell(onMomentumMove);
-  if (currentMomentum == Vector2(0) && glm::length(way) < kNear && !isMovedBySpring_) Rest();
+  const Vector2 offset(Step(0, seconds), Step(1, seconds));
+  MoveRelative(offset);
+  if (offset != Vector2(0)) Tell(onMomentumMove);
+  if (currentMomentum == Vector2(0) && glm::length(offset) < kNear && !isMovedBySpring_) Rest();
 }
 
 // Calculates both the spring and the fling exactly, so that content stops at the same position at any frame rate.

@@ -55,7 +55,7 @@ class ScrollView : public Layout {
   Vector4 Region() const;
 
   void ResetPosition();  // stops the content at its start
-  void MoveRelative(const Vector2& way);
+  void MoveRelative(const Vector2& offset);
   // Moves the content back, along the axes on which it can move, until there is no gap between it and the region.
   void RestrictWithinBounds(bool instant);
   // The position between the ends of the content, from 0, 0 at the top left to 1, 1 at the bottom right.
@@ -68,7 +68,7 @@ class ScrollView : public Layout {
   // Called for what a finger or the wheel does; DragScroll calls these, too.
   void Hold(bool isDown);
   void StartDrag();
-  void Drag(Vector2 way);
+  void Drag(Vector2 delta);
   void Wheel(float notches);
   // Lets a SpringPanel move the content from now on.
   void GiveWay();
@@ -96,11 +96,11 @@ class ScrollView : public Layout {
   // position for it, and both values are the distance to that.
   struct Range {
     float low, high;
-    float Nearest(float way) const;
+    float Nearest(float offset) const;
     bool IsOne() const { return low == high; }
   };
   Range FindRange(int axis);
-  float Pull(int axis, float way);
+  float Pull(int axis, float delta);
   void Release();
   void Tell(const Action<>& listeners) const;
   void MeasureSpeed(float seconds);

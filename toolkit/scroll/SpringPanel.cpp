@@ -30,11 +30,11 @@ void SpringPanel::Remember(engine::MadeState& made) {
 void SpringPanel::OnUpdate() {
   auto* panel = Owner().Get<Panel>();
   if (!panel) return;
-  const Vector3 way = target - Owner().LocalPosition();
+  const Vector3 offset = target - Owner().LocalPosition();
   const float left = std::exp(-strength * engine::time::UnscaledFrameTime());
-  const bool isThere = glm::length(way) * left < kArrivalDistance;
-  panel->Scroll(isThere ? way : way * (1 - left));
-  if (!isThere) return;
+  const bool hasArrived = glm::length(offset) * left < kArrivalDistance;
+  panel->Scroll(hasArrived ? offset : offset * (1 - left));
+  if (!hasArrived) return;
   SetEnabled(false);
   engine::TellAll([this] { return "SpringPanel.onFinished of " + ObjectName(); }, onFinished);
 }

@@ -47,14 +47,14 @@ int WrapContent::IndexFor(int child, int count, int middle) const {
   return index <= maxIndex ? index : kNone;
 }
 
-void WrapContent::Show(SceneObject& child, int place, int index) {
+void WrapContent::Show(SceneObject& child, int childIndex, int index) {
   child.SetActive(index != kNone);
   if (index == kNone) return;
   Vector3 position = child.LocalPosition();
   position[Axis()] = PlaceOf(static_cast<float>(index));
   child.SetLocalPosition(position);
-  engine::TellAll([this] { return "WrapContent.onInitializeItem of " + ObjectName(); }, onInitializeItem, &child, place,
-                  index);
+  engine::TellAll([this] { return "WrapContent.onInitializeItem of " + ObjectName(); }, onInitializeItem, &child,
+                  childIndex, index);
 }
 
 void WrapContent::OnLateUpdate() {
@@ -67,8 +67,8 @@ void WrapContent::OnLateUpdate() {
   const int middle = MiddleIndex();
   for (std::size_t i = 0; i < count; ++i) {
     if (Owner().ChildCount() != count || shown_.size() != count) return;  // showing an item has changed the list
-    const int place = static_cast<int>(i), index = IndexFor(place, static_cast<int>(count), middle);
-    if (std::exchange(shown_[i], index) != index) Show(*Owner().Child(i), place, index);
+    const int childIndex = static_cast<int>(i), index = IndexFor(childIndex, static_cast<int>(count), middle);
+    if (std::exchange(shown_[i], index) != index) Show(*Owner().Child(i), childIndex, index);
   }
 }
 
@@ -76,9 +76,9 @@ void WrapContent::Extend(Vector4& sides) const {
   if (!scrollView_) return;
   const int axis = Axis();
   const auto find = [&](float index) {
-    Vector3 place(0);
-    place[axis] = PlaceOf(index) + RowMiddle();
-    return scrollView_->Owner().ToLocal(Owner().ToWorld(place))[axis];
+    Vector3 position(0);
+    position[axis] = PlaceOf(index) + RowMiddle();
+    return scrollView_->Owner().ToLocal(Owner().ToWorld(position))[axis];
   };
   const float first = find(static_cast<float>(minIndex) - 0.5f);
   const float last = find(static_cast<float>(std::max(maxIndex, minIndex - 1)) + 0.5f);

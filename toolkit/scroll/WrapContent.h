@@ -39,7 +39,7 @@ class WrapContent : public Component, public LongContent {
   float RowMiddle() const;           // offset from the position of a row to its middle
   int MiddleIndex() const;           // of the item that would be in the middle of the view
   int IndexFor(int child, int count, int middle) const;
-  void Show(SceneObject& child, int place, int index);
+  void Show(SceneObject& child, int childIndex, int index);
 
   Ref<ScrollView> scrollView_;
   std::vector<int> shown_;  // the item index of each child

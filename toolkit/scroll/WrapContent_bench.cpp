@@ -38,11 +38,11 @@ void ScrollLongList(benchmark::State& state) {
     }
   }
   view->ResetPosition();
-  float way = 10;
+  float step = 10;
   for (auto _ : state) {
-    if (view->DragAmount().y > 0.99f) way = -10;
-    if (view->DragAmount().y < 0.01f) way = 10;
-    view->MoveRelative({0, way});
+    if (view->DragAmount().y > 0.99f) step = -10;
+    if (view->DragAmount().y < 0.01f) step = 10;
+    view->MoveRelative({0, step});
     world.LateUpdate();
     Panel::RefreshAll();
   }

@@ -24,26 +24,26 @@ Vector4 Image::Flipped(const Vector4& uv) const {
   return {x ? uv.z : uv.x, y ? uv.w : uv.y, x ? uv.x : uv.z, y ? uv.y : uv.w};
 }
 
-void Image::AddFilled(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const {
+void Image::AddFilled(Geometry& to, const Vector4& rectangle, const Vector4& uv, const Color& color) const {
   if (fillAmount_ <= 0) return;
-  if (fillAmount_ >= 1) return to.AddQuad(place, uv, color);
-  if (fillDirection_ == FillDirection::Radial360) return AddRadial(to, place, uv, color);
+  if (fillAmount_ >= 1) return to.AddQuad(rectangle, uv, color);
+  if (fillDirection_ == FillDirection::Radial360) return AddRadial(to, rectangle, uv, color);
   const int low = fillDirection_ == FillDirection::Horizontal ? 0 : 1, high = low + 2;
   const auto cut = [&](Vector4 sides) {
     (isFillInverted_ ? sides[low] : sides[high]) =
         glm::mix(sides[low], sides[high], isFillInverted_ ? 1 - fillAmount_ : fillAmount_);
     return sides;
   };
-  to.AddQuad(cut(place), cut(uv), color);
+  to.AddQuad(cut(rectangle), cut(uv), color);
 }
 
 // Adds the part that a clock's hand has swept, as a fan around the center. Each quad covers up to a quarter turn: two
 // pieces, which meet at a corner of the rectangle.
-void Image::AddRadial(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const {
+void Image::AddRadial(Geometry& to, const Vector4& rectangle, const Vector4& uv, const Color& color) const {
   const auto add = [&](Vector2 at) {  // from -1, -1 to 1, 1
     if (isFillInverted_) at.x = -at.x;
     const Vector2 part = (at + 1.0f) * 0.5f;
-    to.vertices.emplace_back(glm::mix(Vector2(place), Vector2(place.z, place.w), part), 0);
+    to.vertices.emplace_back(glm::mix(Vector2(rectangle), Vector2(rectangle.z, rectangle.w), part), 0);
     to.uvs.push_back(glm::mix(Vector2(uv), Vector2(uv.z, uv.w), part));
     to.colors.push_back(color);
   };

@@ -37,10 +37,10 @@ class Image : public Widget {
  protected:
   Vector4 Flipped(const Vector4& uv) const;
   // Adds the filled part of the rectangle, with the matching part of the picture.
-  void AddFilled(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const;
+  void AddFilled(Geometry& to, const Vector4& rectangle, const Vector4& uv, const Color& color) const;
 
  private:
-  void AddRadial(Geometry& to, const Vector4& place, const Vector4& uv, const Color& color) const;
+  void AddRadial(Geometry& to, const Vector4& rectangle, const Vector4& uv, const Color& color) const;
 
   Flip flip_ = Flip::Nothing;
   Held<Shader> shader_;

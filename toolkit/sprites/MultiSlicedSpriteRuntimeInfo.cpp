@@ -96,7 +96,7 @@ void MultiSlicedSpriteRuntimeInfo::RebuildFillCache(const Vector4& spriteVerts, 
   SumUp(columnWidths, columns.size(), cumulativeColSizes);
   SumUp(rowHeights, rows.size(), cumulativeRowSizes);
 
-  const auto place = [&](std::size_t column, std::size_t row) {
+  const auto vertex = [&](std::size_t column, std::size_t row) {
     Vector2 part(cumulativeColSizes[column] / cumulativeColSizes.back(),
                  cumulativeRowSizes[row] / cumulativeRowSizes.back());
     if (isFlippedHorizontally()) part.x = 1 - part.x;
@@ -117,7 +117,7 @@ void MultiSlicedSpriteRuntimeInfo::RebuildFillCache(const Vector4& spriteVerts, 
       if (cumulativeColSizes[c] == cumulativeColSizes[c + 1]) continue;
       // Keeps the order of the corners the same whether the sprite is mirrored or not.
       const std::size_t first = isMirrored ? c : c + 1, last = isMirrored ? c + 1 : c;
-      verts.insert(verts.end(), {place(first, r), place(first, r + 1), place(last, r + 1), place(last, r)});
+      verts.insert(verts.end(), {vertex(first, r), vertex(first, r + 1), vertex(last, r + 1), vertex(last, r)});
       uvs.insert(uvs.end(), {uv(first, r), uv(first, r + 1), uv(last, r + 1), uv(last, r)});
     }
   }
@@ -144,10 +144,10 @@ void MultiSlicedSpriteRuntimeInfo::ValidateLocked(Direction direction) {
 }
 
 bool MultiSlicedSpriteRuntimeInfo::HasSliceToLock(Direction direction, int index) {
-  const auto isThere = [&] { return index >= 0 && static_cast<std::size_t>(index) < LockedList(direction).size(); };
-  if (index >= 0 && !isThere()) ValidateLocked(direction);
-  if (!isThere()) log::Error("LockList access out of bounds: {}", index);
-  return isThere();
+  const auto exists = [&] { return index >= 0 && static_cast<std::size_t>(index) < LockedList(direction).size(); };
+  if (index >= 0 && !exists()) ValidateLocked(direction);
+  if (!exists()) log::Error("LockList access out of bounds: {}", index);
+  return exists();
 }
 
 bool MultiSlicedSpriteRuntimeInfo::GetSliceLocked(Direction direction, int index) {
@@ -190,9 +190,9 @@ void MultiSlicedSpriteRuntimeInfo::AdjustAdvancedSliceSize(Direction direction, 
   const std::vector<Slice> none, &slices = slicedData ? slicedData->GetSlices(direction) : none;
   const auto after = static_cast<std::size_t>(index);
   if (index < 2 || after + 1 >= slices.size()) return log::Error("AdjustAdvancedSliceSize > Bad index: '{}'", index);
-  const auto isOfStyle = [&](std::size_t at, Style style, const char* place) {
+  const auto isOfStyle = [&](std::size_t at, Style style, const char* label) {
     if (slices[at].style == style) return true;
-    log::Error("AdjustAdvancedSliceSize > Bad slice type: '{}' @ {}({})", engine::EnumName(slices[at].style), place,
+    log::Error("AdjustAdvancedSliceSize > Bad slice type: '{}' @ {}({})", engine::EnumName(slices[at].style), label,
                at);
     return false;
   };

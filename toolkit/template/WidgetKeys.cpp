@@ -82,8 +82,8 @@ bool SetFill(SceneObject& object, const Json& value) {
 
 // Anchors the object to a corner, or to the middle of an edge, of the area around it. Its position is the offset from
 // there.
-bool TieToPlace(SceneObject& object, Pivot place) {
-  const Vector2 at = PivotOffset(place), offset(object.LocalPosition());
+bool TieToPlace(SceneObject& object, Pivot pivot) {
+  const Vector2 at = PivotOffset(pivot), offset(object.LocalPosition());
   Area& area = AreaOf(object);
   const auto tie = [](Anchor& low, Anchor& high, float at, float offset) {
     low = high = {};
@@ -95,8 +95,8 @@ bool TieToPlace(SceneObject& object, Pivot place) {
 }
 
 bool SetAnchorKey(SceneObject& object, const Json& value) {
-  Pivot place;
-  if (value.IsText()) return ReadAs(value, place) && TieToPlace(object, place);
+  Pivot pivot;
+  if (value.IsText()) return ReadAs(value, pivot) && TieToPlace(object, pivot);
   for (const auto& [name, side] : value.Members()) {
     if (name != "left" && name != "bottom" && name != "right" && name != "top") {
       throw std::runtime_error("unknown side " + std::string(name));

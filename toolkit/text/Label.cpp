@@ -303,9 +303,9 @@ void Label::AddEffect(Geometry& text) const {
   if (effect_ == Effect::Outline8 && labelConfig.DisableOutlineEffects) copies = 1;
   const std::size_t corners = text.vertices.size();
   for (std::size_t copy = labelConfig.DisableShadowEffects ? 1 : 0; copy < copies; ++copy) {
-    const Vector3 way(kWays[copy][0] * effectDistance_.x, kWays[copy][1] * effectDistance_.y, 0);
+    const Vector3 offset(kWays[copy][0] * effectDistance_.x, kWays[copy][1] * effectDistance_.y, 0);
     for (std::size_t i = 0; i < corners; ++i) {
-      text.vertices.push_back(text.vertices[i] + way);
+      text.vertices.push_back(text.vertices[i] + offset);
       text.uvs.push_back(text.uvs[i]);
       text.colors.push_back({effectColor_.r, effectColor_.g, effectColor_.b, effectColor_.a * text.colors[i].a});
     }

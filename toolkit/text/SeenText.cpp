@@ -16,15 +16,15 @@ namespace {
 std::optional<engine::Vector2> PlaceOf(const Label& label) {
   const auto corners = label.WorldCorners();
   for (const engine::Camera* camera : TouchCamera::All()) {
-    const engine::Vector2 place(camera->WorldToScreen((corners[0] + corners[2]) / 2.0f));
-    if (camera->cullingMask.Has(label.Owner().Layer()) && camera->PixelRect().Contains(place)) return place;
+    const engine::Vector2 point(camera->WorldToScreen((corners[0] + corners[2]) / 2.0f));
+    if (camera->cullingMask.Has(label.Owner().Layer()) && camera->PixelRect().Contains(point)) return point;
   }
   return std::nullopt;
 }
 
 // Whether a touch on the label reaches its control. The label may be inside the touched object, or beside it.
-bool TakesTouch(const Label& label, engine::Vector2 place) {
-  const SceneObject* touched = HitTest(place).object;
+bool TakesTouch(const Label& label, engine::Vector2 point) {
+  const SceneObject* touched = HitTest(point).object;
   return touched && label.Owner().IsBelow(touched->Parent() ? *touched->Parent() : *touched);
 }
 
@@ -41,8 +41,8 @@ std::string SeenTextOf(Label& label) {
 std::optional<engine::Vector2> FindSeenText(std::string_view text, bool isTouchable) {
   for (Label* label : engine::World::Instance().FindComponents<Label>()) {
     if (text.empty() || SeenTextOf(*label) != text) continue;
-    const auto place = PlaceOf(*label);
-    if (place && (!isTouchable || TakesTouch(*label, *place))) return place;
+    const auto point = PlaceOf(*label);
+    if (point && (!isTouchable || TakesTouch(*label, *point))) return point;
   }
   return std::nullopt;
 }

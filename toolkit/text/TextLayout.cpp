@@ -12,10 +12,10 @@ constexpr float kUnderline = -0.5f, kThroughline = -0.1f;  // from the middle of
 constexpr float kBarHeight = 0.06f;
 
 // Adds one quad whose lower and upper edge are shifted to the right.
-void AddQuad(Geometry& to, const Vector4& place, const Vector4& uv, const Color& bottom, const Color& top,
+void AddQuad(Geometry& to, const Vector4& rectangle, const Vector4& uv, const Color& bottom, const Color& top,
              float lowShift = 0, float highShift = 0) {
   const std::size_t first = to.vertices.size();
-  to.AddQuad(place, uv, bottom);
+  to.AddQuad(rectangle, uv, bottom);
   to.colors[first + 1] = to.colors[first + 2] = top;
   to.vertices[first].x += lowShift;
   to.vertices[first + 3].x += lowShift;
@@ -34,9 +34,9 @@ void TextLayout::Print(const Look& look, Geometry& to, GlyphAtlas::User& user) c
   const float align = startsRight ? 1 - look.place.x : look.place.x;
   std::size_t first = 0, left = static_cast<std::size_t>(look.glyphs);
   for (const Line& line : lines_) {
-    const std::size_t seen = std::min(line.end - first, left);
-    const std::size_t begin = line.isRightToLeft ? line.end - seen : first, end = begin + seen;
-    left -= seen;
+    const std::size_t visibleCount = std::min(line.end - first, left);
+    const std::size_t begin = line.isRightToLeft ? line.end - visibleCount : first, end = begin + visibleCount;
+    left -= visibleCount;
     // Letters are sharpest if they start on whole pixels of the glyphs' texture, and their line on whole units.
     const float start = edge + align * (size_.x - line.width);
     const Vector2 at(std::round(start * look.density) / look.density, std::round(middle));
@@ -71,10 +71,10 @@ void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Ge
                  : atlas.Find(*symbol, pixels, user);
   if (!spot.IsSeen()) return;
   at.x = std::round(at.x * look.density) / look.density;
-  const Vector4 place = Vector4(at, at) + spot.place * unit;
+  const Vector4 rectangle = Vector4(at, at) + spot.place * unit;
   const float slant = style.isItalic ? look.slant : 0;
-  AddQuad(to, place, spot.uv, color * look.bottom, color * look.top, slant * (place.y - at.y),
-          slant * (place.w - at.y));
+  AddQuad(to, rectangle, spot.uv, color * look.bottom, color * look.top, slant * (rectangle.y - at.y),
+          slant * (rectangle.w - at.y));
 }
 
 void TextLayout::PrintBars(std::size_t first, std::size_t end, Vector2 at, bool Style::*flag, float height,
@@ -90,8 +90,8 @@ void TextLayout::PrintBars(std::size_t first, std::size_t end, Vector2 at, bool 
       // The bar is a whole number of pixels high, as a thinner one could vanish between two rows.
       const float pixels = std::max(std::round(kBarHeight * fontSize_ * look.density), 1.0f);
       const float low = std::round((at.y + height * fontSize_) * look.density - pixels / 2) / look.density;
-      const Vector4 place(at.x + start.at.x, low, at.x + last.at.x + last.advance, low + pixels / look.density);
-      AddQuad(to, place, GlyphAtlas::SolidUv(), color, color);
+      const Vector4 rectangle(at.x + start.at.x, low, at.x + last.at.x + last.advance, low + pixels / look.density);
+      AddQuad(to, rectangle, GlyphAtlas::SolidUv(), color, color);
     }
     first = next;
   }

@@ -54,23 +54,23 @@ std::uint8_t TrueTypeFont::PlaceOf(char32_t letter) {
     const FontFace* face = font->Face(false);
     return face && face->GlyphOf(letter) != 0;
   };
-  std::size_t place = 0;
+  std::size_t fontIndex = 0;
   if (!has(this)) {
     const auto& chain = Chain();
-    place = static_cast<std::size_t>(std::ranges::find_if(chain, has, [](const auto& font) { return font.Get(); }) -
-                                     chain.begin());
-    place = place < chain.size() ? place + 1 : kNowhere;
+    fontIndex = static_cast<std::size_t>(std::ranges::find_if(chain, has, [](const auto& font) { return font.Get(); }) -
+                                         chain.begin());
+    fontIndex = fontIndex < chain.size() ? fontIndex + 1 : kNowhere;
   }
-  const auto known = static_cast<std::uint8_t>(place);
+  const auto known = static_cast<std::uint8_t>(fontIndex);
   if (isCommon) fontIndices_[letter] = known;
   return known;
 }
 
 FontFace* TrueTypeFont::FaceFor(char32_t letter, bool isBold, FontFace* preferred) {
   if (preferred && preferred->GlyphOf(letter) != 0) return preferred;
-  const std::uint8_t place = PlaceOf(letter);
-  if (place == kNowhere) return nullptr;
-  return place == 0 ? Face(isBold) : chain_[place - 1]->Face(isBold);
+  const std::uint8_t fontIndex = PlaceOf(letter);
+  if (fontIndex == kNowhere) return nullptr;
+  return fontIndex == 0 ? Face(isBold) : chain_[fontIndex - 1]->Face(isBold);
 }
 
 bool TrueTypeFont::HasFaces() {

@@ -101,16 +101,16 @@ class SimulatedPlayer {
 
   void Play(Simulation::Battle& battle) {
     if (battle.Frame() < next_ || battle.Phase() < SimBridge::kCP_Combat1) return;
-    WylCombatSim::SimLogicStruct seen;
-    battle.Write(seen);
-    const WylCombatSim::LoadoutInfo& hand = seen.playerFrameDataInfo.m_loadouts[player_];
+    WylCombatSim::SimLogicStruct state;
+    battle.Write(state);
+    const WylCombatSim::LoadoutInfo& hand = state.playerFrameDataInfo.m_loadouts[player_];
     std::vector<int> paid;
     for (int slot = 0; slot < hand.m_numDeploySlotInfos; ++slot) {
       if (hand.m_deploySlotInfos[slot].m_prepFraction == 0) paid.push_back(slot);
     }
     if (paid.empty()) return;
     const int slot = paid[random_() % paid.size()];
-    const auto [x, z] = mind_ == Side::Beginner ? Anywhere(*battle.GetGrid()) : WhereItHelps(seen.entitiesSnapshot);
+    const auto [x, z] = mind_ == Side::Beginner ? Anywhere(*battle.GetGrid()) : WhereItHelps(state.entitiesSnapshot);
     battle.Deploy(player_, slot, {player_ == 0 ? -x : x, 0, z}, battle.Frame() + kDelay);
     Wait(battle.Frame());
   }
@@ -125,27 +125,28 @@ class SimulatedPlayer {
     return {x, grid.offsetZ + Any(static_cast<float>(grid.height) * grid.precision)};
   }
 
-  Place WhereItHelps(const WylCombatSim::EntitiesSnapshot& seen) const {
+  Place WhereItHelps(const WylCombatSim::EntitiesSnapshot& snapshot) const {
     constexpr float kBehind = 3, kFront = 3;
     Place closest{0, 0}, weakest{kFront, 0};
-    float least = std::numeric_limits<float>::max();
-    for (const auto& entity : std::span(seen.m_entityInfos).first(static_cast<std::size_t>(seen.m_numEntityInfos))) {
+    float lowestHealth = std::numeric_limits<float>::max();
+    for (const auto& entity :
+         std::span(snapshot.m_entityInfos).first(static_cast<std::size_t>(snapshot.m_numEntityInfos))) {
       if (entity.playerIdx % 2 == player_ || entity.health <= 0) continue;
       const float x = player_ == 0 ? -entity.position.x : entity.position.x;
       if (entity.persistentId == 0 && x > closest.x) closest = {x, entity.position.z};
-      if (entity.persistentId != 0 && entity.health < least) {
-        least = entity.health;
+      if (entity.persistentId != 0 && entity.health < lowestHealth) {
+        lowestHealth = entity.health;
         weakest.z = entity.position.z;
       }
     }
     return closest.x > 0 && mind_ == Side::Learner ? Place{closest.x + kBehind, closest.z} : weakest;
   }
 
-  float Any(float most) { return most * static_cast<float>(random_() % 1000) / 1000; }
+  float Any(float limit) { return limit * static_cast<float>(random_() % 1000) / 1000; }
   void Wait(int from) {
-    const int least = mind_ == Side::Beginner ? 180 : mind_ == Side::Learner ? 90 : 0;
+    const int minWait = mind_ == Side::Beginner ? 180 : mind_ == Side::Learner ? 90 : 0;
     next_ = from + kDelay + 1;
-    if (least > 0) next_ = from + least + static_cast<int>(random_() % static_cast<std::uint32_t>(least));
+    if (minWait > 0) next_ = from + minWait + static_cast<int>(random_() % static_cast<std::uint32_t>(minWait));
   }
 
   static constexpr int kDelay = 15;  // frames from playing a card until it is on the field, as for any client
@@ -310,14 +311,14 @@ std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string
   constexpr int kBattles = 5, kTimes = 5;
   std::vector<double> all;
   for (int i = 0; i < std::min(count, kBattles); ++i) {
-    std::vector<double> least;
+    std::vector<double> shortest;
     for (int time = 0; time < kTimes; ++time) {
       std::vector<double> times;
       Fight(plan, seed, i, &times);
-      if (least.empty()) least = times;
-      std::ranges::transform(least, times, least.begin(), [](double a, double b) { return std::min(a, b); });
+      if (shortest.empty()) shortest = times;
+      std::ranges::transform(shortest, times, shortest.begin(), [](double a, double b) { return std::min(a, b); });
     }
-    all.insert(all.end(), least.begin(), least.end());
+    all.insert(all.end(), shortest.begin(), shortest.end());
   }
   std::ranges::sort(all);
   return all;

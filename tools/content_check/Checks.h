@@ -28,11 +28,11 @@ class Report {
   }
   // Reports an exception from `step` as a fault of `place`.
   template <class Step>
-  void Try(std::string_view place, Step step) {
+  void Try(std::string_view location, Step step) {
     try {
       step();
     } catch (const std::exception& fault) {
-      Fault("{}: {}", place, fault.what());
+      Fault("{}: {}", location, fault.what());
     }
   }
   int Faults() const { return faults_; }

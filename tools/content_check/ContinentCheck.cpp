@@ -24,8 +24,8 @@ std::shared_ptr<ObjectData> MakeObject(ObjectType type, const std::string& confi
 }
 
 std::shared_ptr<EntityData> MakeBase(const std::string& name, HexPos pos) {
-  const EntityPosData place(pos, pos, 0, 0);
-  return std::make_shared<EntityData>(EntityType::Base, kContinent, 2, name, EntityFaction::Kovant, place);
+  const EntityPosData position(pos, pos, 0, 0);
+  return std::make_shared<EntityData>(EntityType::Base, kContinent, 2, name, EntityFaction::Kovant, position);
 }
 
 // Returns where the base of a player who starts with that town is.
@@ -108,16 +108,15 @@ void CheckSites(const standins::Ground& world, const WorldRules& rules, const Js
   for (const auto& [name, site] : sites.Members()) {
     if (!rules.SSConfigs.Find(name)) report.Fault("{}: {} is missing in SSConfigs", file, name);
     const HexPos middle = standins::ReadPlace(site["pos"]);
-    std::vector<HexPos> places{middle};
-    for (const Json& post : site["posts"].Items()) places.push_back(standins::ReadPlace(post));
-    if (places.size() != kPosts + 1) report.Fault("{}: {} must have {} posts", file, name, kPosts);
-    for (const HexPos place : places) {
-      const bool isFree = WorldUtils::IsValidTierAt(world, place) && WorldUtils::IsPlayableBiomeAt(world, place) &&
-                          !WorldUtils::IsSomethingOnTheHex(world, place);
-      const bool isNear = place == middle || HexUtils::GetHexDistance(place, middle) == kAway;
+    std::vector<HexPos> hexes{middle};
+    for (const Json& post : site["posts"].Items()) hexes.push_back(standins::ReadPlace(post));
+    if (hexes.size() != kPosts + 1) report.Fault("{}: {} must have {} posts", file, name, kPosts);
+    for (const HexPos hex : hexes) {
+      const bool isFree = WorldUtils::IsValidTierAt(world, hex) && WorldUtils::IsPlayableBiomeAt(world, hex) &&
+                          !WorldUtils::IsSomethingOnTheHex(world, hex);
+      const bool isNear = hex == middle || HexUtils::GetHexDistance(hex, middle) == kAway;
       if (!isFree || !isNear)
-        report.Fault("{}: {} has a place at {}, which is blocked or at the wrong distance", file, name,
-                     place.ToString());
+        report.Fault("{}: {} has a place at {}, which is blocked or at the wrong distance", file, name, hex.ToString());
     }
   }
   for (const char* camp : {"pce_tl_warCamp_01_pre", "pce_kovant_warCamp_01_pre"}) {
@@ -132,13 +131,13 @@ void CheckSites(const standins::Ground& world, const WorldRules& rules, const Js
 // Also adds the objects to `world`.
 void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json& objects, const std::string& file,
                   Report& report) {
-  for (const auto& [configId, places] : objects.Members()) {
+  for (const auto& [configId, hexes] : objects.Members()) {
     const bool isHarvestable = rules.GetWorldHarvestableConfig(configId);
     if (!isHarvestable && !rules.worldRules->WorldNPCs.Find(configId)) {
       report.Fault("{}: {} is missing in WorldHarvestables and WorldNPCs", file, configId);
     }
-    for (const Json& place : places.Items()) {
-      const HexPos pos = standins::ReadPlace(place);
+    for (const Json& hex : hexes.Items()) {
+      const HexPos pos = standins::ReadPlace(hex);
       const bool isOpen = WorldUtils::IsValidTierForBase(world, pos) && WorldUtils::IsPlayableBiomeAt(world, pos) &&
                           !WorldUtils::IsSomethingOnTheHex(world, pos);
       if (!isOpen)

@@ -32,41 +32,41 @@ bool FitsTown(const BuildingConfig& building) {
 }
 
 void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Report& report) {
-  const std::string place = "BuildingConfigs: " + building.id;
+  const std::string location = "BuildingConfigs: " + building.id;
   const std::size_t needs = building.RequiredBuildingClass.empty() ? building.RequiredBuildingType.size()
                                                                    : building.RequiredBuildingClass.size();
   if (needs != building.RequiredBuildingLevel.size()) {
-    report.Fault("{}.RequiredBuildingLevel: {} levels for {} buildings, but each building needs one", place,
+    report.Fault("{}.RequiredBuildingLevel: {} levels for {} buildings, but each building needs one", location,
                  building.RequiredBuildingLevel.size(), needs);
   }
   for (std::size_t i = 0; i < std::min(building.RequiredBuildingType.size(), needs); ++i) {
     const int level = building.RequiredBuildingLevel.at(i);
     if (!rules.GetBuildingConfigForType(building.RequiredBuildingType[i], level, true)) {
-      report.Fault("{}.RequiredBuildingLevel: {} has no level {}", place, building.RequiredBuildingType[i], level);
+      report.Fault("{}.RequiredBuildingLevel: {} has no level {}", location, building.RequiredBuildingType[i], level);
     }
   }
   if (!building.BoundingFootprint()) {
-    report.Fault("{}.Footprint must be two numbers, such as 3|2", place);
+    report.Fault("{}.Footprint must be two numbers, such as 3|2", location);
   } else if (!FitsTown(building)) {
-    report.Fault("{}.Footprint: {} is too large for a town", place, building.Footprint);
+    report.Fault("{}.Footprint: {} is too large for a town", location, building.Footprint);
   }
   const BuildingConfig* next = rules.GetBuildingConfig(building.UpgradesTo, true);
   if (next && (next->BuildingType != building.BuildingType || next->Level != building.Level + 1)) {
-    report.Fault("{}.UpgradesTo must be the next level of the same building, not {}", place, next->id);
+    report.Fault("{}.UpgradesTo must be the next level of the same building, not {}", location, next->id);
   }
   constexpr int kMaxChunks = 40;  // that a bar of health can show
   if (building.BaseHealth > kMaxChunks) {
-    report.Fault("{}.BaseHealth must be {} or less", place, kMaxChunks);
+    report.Fault("{}.BaseHealth must be {} or less", location, kMaxChunks);
   }
-  if (next && building.duration <= 0) report.Fault("{}.duration must be above 0", place);
+  if (next && building.duration <= 0) report.Fault("{}.duration must be above 0", location);
   if (building.BuildingClass == BuildingConfig::HARVESTER && building.Level > 0) {
     const auto& harvesters = rules.rules->HarvesterConfig;
-    const bool isThere = std::any_of(harvesters.begin(), harvesters.end(), [&](const auto& entry) {
+    const bool exists = std::any_of(harvesters.begin(), harvesters.end(), [&](const auto& entry) {
       const auto& types = entry.row.BuildingTypeList;
       return entry.row.Level == building.Level &&
              std::find(types.begin(), types.end(), std::string_view(building.BuildingType)) != types.end();
     });
-    if (!isThere) report.Fault("{}: HarvesterConfig needs a row for this building and level", place);
+    if (!exists) report.Fault("{}: HarvesterConfig needs a row for this building and level", location);
   }
 }
 
@@ -202,12 +202,12 @@ void CheckRules(const RulesFacade& rules, Report& report) {
       report.Fault("Items: {}.factionSwap must be an item of the other faction", id);
   }
   for (const auto& [id, npc] : rules.worldRules->WorldNPCs) {
-    const std::string place = "WorldNPCs: " + id;
-    report.Try(place, [&, &npc = npc] {
+    const std::string location = "WorldNPCs: " + id;
+    report.Try(location, [&, &npc = npc] {
       if (WorldShared::ArmyPowerUtils::CalculateArmyPower(rules.rules, npc) <= 0)
-        report.Fault("{}: the power of the army must be above 0", place);
+        report.Fault("{}: the power of the army must be above 0", location);
       if (!rules.GetCommanderLevelConfig(npc.commanderId, npc.commanderLv)) {
-        report.Fault("{}.commanderLv: this level is missing in CommanderLevels", place);
+        report.Fault("{}.commanderLv: this level is missing in CommanderLevels", location);
       }
     });
   }

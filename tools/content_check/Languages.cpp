@@ -16,8 +16,8 @@ using Texts = std::map<std::string, Text>;  // by their identifiers
 constexpr std::string_view kFolder = "text/Languages/";
 
 std::set<std::string> PlacesOf(const std::string& text) {
-  static const std::regex place("\\{[^}]*\\}");
-  return {std::sregex_token_iterator(text.begin(), text.end(), place), std::sregex_token_iterator()};
+  static const std::regex placeholder("\\{[^}]*\\}");
+  return {std::sregex_token_iterator(text.begin(), text.end(), placeholder), std::sregex_token_iterator()};
 }
 
 }  // namespace

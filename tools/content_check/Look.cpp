@@ -67,9 +67,9 @@ class LookCheck {
 
   void CheckSprite(const Json& sprite, std::string_view atlas, const std::string& path) const {
     const std::string_view name = sprite.Text();
-    const std::string place = atlas.empty() ? "" : fmt::format("{}/", atlas.substr(atlas.rfind('/') + 1));
-    if (!name.empty() && !look_.sprites.contains(place + std::string(name))) {
-      Fault(path, "unknown sprite \"{}{}\"", place, name);
+    const std::string prefix = atlas.empty() ? "" : fmt::format("{}/", atlas.substr(atlas.rfind('/') + 1));
+    if (!name.empty() && !look_.sprites.contains(prefix + std::string(name))) {
+      Fault(path, "unknown sprite \"{}{}\"", prefix, name);
     }
   }
 

@@ -40,8 +40,8 @@ constexpr Limit kLimits[] = {
 // Paint is never black, and never more saturated than this. Colors that shine may be, and clouds store positions as
 // colors.
 bool IsPaint(const engine::Color& color) {
-  const auto [least, most] = std::minmax({color.r, color.g, color.b});
-  return color.a < 0.5f || (most >= 0.08f && most - least <= 0.86f * most);
+  const auto [lowest, highest] = std::minmax({color.r, color.g, color.b});
+  return color.a < 0.5f || (highest >= 0.08f && highest - lowest <= 0.86f * highest);
 }
 
 void CheckMesh(const std::string& address, Report& report) {

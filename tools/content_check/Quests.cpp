@@ -60,29 +60,30 @@ const std::map<std::string_view, ItemCheck>& QuestTypes() {
 void CheckQuestsOf(std::string_view faction, const RulesFacade& rules, Report& report) {
   const Table<QuestsConfig>& quests = rules.GetPlayerQuestConfigs(faction);
   for (const auto& [id, quest] : quests) {
-    const std::string place = fmt::format("Quests{}: {}", faction, id);
+    const std::string location = fmt::format("Quests{}: {}", faction, id);
     const auto type = QuestTypes().find(quest.type);
     if (type == QuestTypes().end()) {
-      report.Fault("{}.type: unknown type \"{}\"", place, quest.type);
+      report.Fault("{}.type: unknown type \"{}\"", location, quest.type);
       continue;
     }
     if (quest.items.empty() || quest.items.size() != quest.itemCount.size()) {
-      report.Fault("{}.itemCount: {} counts for {} items, but each item needs one", place, quest.itemCount.size(),
+      report.Fault("{}.itemCount: {} counts for {} items, but each item needs one", location, quest.itemCount.size(),
                    quest.items.size());
     }
     for (const std::string& item : quest.items) {
       const bool isRight = !type->second || item == "ANY" || type->second(rules, item, faction);
-      if (!isRight) report.Fault("{}.items: \"{}\" is not valid for the type {}", place, item, quest.type);
+      if (!isRight) report.Fault("{}.items: \"{}\" is not valid for the type {}", location, item, quest.type);
     }
     if (quest.displayName.empty() || quest.description.empty() || quest.introDialog.empty()) {
-      report.Fault("{}: displayName, description or introDialog is missing", place);
+      report.Fault("{}: displayName, description or introDialog is missing", location);
     }
     if (!rules.GetRegionLocatorConfig(quest.GetSpecificGiverId())) {
-      report.Fault("{}.giverId: {} has no position in the town", place, quest.GetSpecificGiverId());
+      report.Fault("{}.giverId: {} has no position in the town", location, quest.GetSpecificGiverId());
     }
     for (const auto* before : {&quest.prereq, &quest.altPrereq, &quest.subQuests}) {
       for (const std::string& other : *before) {
-        if (other != QuestsConfig::NO_PREREQ && !quests.Find(other)) report.Fault("{}: unknown quest {}", place, other);
+        if (other != QuestsConfig::NO_PREREQ && !quests.Find(other))
+          report.Fault("{}: unknown quest {}", location, other);
       }
     }
   }

@@ -120,26 +120,27 @@ constexpr Reference kReferences[] = {
 
 using Found = std::function<void(std::string_view text, const std::string& place)>;
 
-std::string Below(const std::string& place, std::string_view name) {
-  return place.empty() ? std::string(name)
-                       : fmt::format("{}{}{}", place, place.find(": ") == place.npos ? ": " : ".", name);
+std::string Below(const std::string& location, std::string_view name) {
+  return location.empty() ? std::string(name)
+                          : fmt::format("{}{}{}", location, location.find(": ") == location.npos ? ": " : ".", name);
 }
 
 std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); }
 
-void Visit(const Json& data, std::string_view path, const std::string& place, const Found& found) {
-  if (path.empty()) return found(TextOf(data), place);
+void Visit(const Json& data, std::string_view path, const std::string& location, const Found& found) {
+  if (path.empty()) return found(TextOf(data), location);
   // File names contain dots, too.
   const auto json = path.starts_with("combat/") ? path.find(".json") + 5 : path.find('.');
   const std::string_view piece = path.substr(0, json);
   path.remove_prefix(std::min(piece.size() + 1, path.size()));
   if (piece == "#") {
-    for (const auto& [key, value] : data.Members()) found(key, Below(place, key));
+    for (const auto& [key, value] : data.Members()) found(key, Below(location, key));
   } else if (piece == "*") {
-    for (const auto& [key, value] : data.Members()) Visit(value, path, Below(place, key), found);
-    for (std::size_t i = 0; i < data.Items().size(); ++i) Visit(data[i], path, Below(place, std::to_string(i)), found);
+    for (const auto& [key, value] : data.Members()) Visit(value, path, Below(location, key), found);
+    for (std::size_t i = 0; i < data.Items().size(); ++i)
+      Visit(data[i], path, Below(location, std::to_string(i)), found);
   } else if (data.Has(piece)) {
-    Visit(data[piece], path, Below(place, piece), found);
+    Visit(data[piece], path, Below(location, piece), found);
   }
 }
 
@@ -160,7 +161,7 @@ class Names {
   std::map<std::string_view, std::set<std::string, std::less<>>> known_;
 };
 
-void CheckRedeemer(const RedeemerObject& redeemer, const std::string& place, Names& names, Report& report) {
+void CheckRedeemer(const RedeemerObject& redeemer, const std::string& location, Names& names, Report& report) {
   // Kinds without a table belong to the backend alone: buffs, points and statistics.
   static const std::map<std::string_view, std::string_view> kinds = {{"inv", "Items.#"},
                                                                      {"res", "DisplayableResources.#"},
@@ -174,9 +175,9 @@ void CheckRedeemer(const RedeemerObject& redeemer, const std::string& place, Nam
                                                                      {"res_max", "DisplayableResources.#"},
                                                                      {"gs", ""}};
   const auto kind = kinds.find(redeemer.type);
-  if (kind == kinds.end()) return report.Fault("{}: unknown type of goods \"{}\"", place, redeemer.type);
+  if (kind == kinds.end()) return report.Fault("{}: unknown type of goods \"{}\"", location, redeemer.type);
   if (!kind->second.empty() && !names.Has(kind->second, redeemer.data)) {
-    report.Fault("{}: unknown {} \"{}\"", place, redeemer.type, redeemer.data);
+    report.Fault("{}: unknown {} \"{}\"", location, redeemer.type, redeemer.data);
   }
 }
 
@@ -186,43 +187,43 @@ bool HasText(const std::string& id) {
 }
 
 // Checks redeemers and text identifiers, which are recognized by their form wherever they are.
-void CheckForms(const Json& data, const std::string& place, Names& names, Report& report) {
+void CheckForms(const Json& data, const std::string& location, Names& names, Report& report) {
   if (data.IsText()) {
     const std::string text(data.Text());
-    if (text.starts_with("ID_") && !HasText(text)) report.Fault("{}: text {} is missing", place, text);
+    if (text.starts_with("ID_") && !HasText(text)) report.Fault("{}: text {} is missing", location, text);
     if (!text.starts_with("redeemer[")) return;
-    return report.Try(place, [&] {
+    return report.Try(location, [&] {
       const std::vector<RedeemerObject> redeemers = RedeemerObject::FromRedeemerString(text);
-      if (redeemers.empty()) report.Fault("{}: \"{}\" contains no goods", place, text);
-      for (const RedeemerObject& redeemer : redeemers) CheckRedeemer(redeemer, place, names, report);
+      if (redeemers.empty()) report.Fault("{}: \"{}\" contains no goods", location, text);
+      for (const RedeemerObject& redeemer : redeemers) CheckRedeemer(redeemer, location, names, report);
     });
   }
   if (data.Has("type") && data.Has("data") && data.Has("quantity")) {
     if (data["type"].Text().empty()) return;  // no redeemer
-    return CheckRedeemer(engine::ReadRecord<RedeemerObject>(data), place, names, report);
+    return CheckRedeemer(engine::ReadRecord<RedeemerObject>(data), location, names, report);
   }
-  for (const auto& [key, value] : data.Members()) CheckForms(value, Below(place, key), names, report);
+  for (const auto& [key, value] : data.Members()) CheckForms(value, Below(location, key), names, report);
   for (std::size_t i = 0; i < data.Items().size(); ++i)
-    CheckForms(data[i], Below(place, std::to_string(i)), names, report);
+    CheckForms(data[i], Below(location, std::to_string(i)), names, report);
 }
 
 // Checks the values of enumerations, as the game accepts any number for them.
-void CheckEnums(const engine::FieldType& type, const Json& data, const std::string& place, Report& report) {
+void CheckEnums(const engine::FieldType& type, const Json& data, const std::string& location, Report& report) {
   if (data.IsNull()) return;
   if (type.IsEnum()) {
-    const auto isIt = [&](const engine::EnumMember& member) { return member.value == data.Integer(); };
-    if (std::ranges::none_of(type.EnumValues(), isIt))
-      report.Fault("{}: {} is not a valid value", place, data.Integer());
+    const auto matches = [&](const engine::EnumMember& member) { return member.value == data.Integer(); };
+    if (std::ranges::none_of(type.EnumValues(), matches))
+      report.Fault("{}: {} is not a valid value", location, data.Integer());
   } else if (type.ValueType()) {
-    CheckEnums(*type.ValueType(), data, place, report);
+    CheckEnums(*type.ValueType(), data, location, report);
   } else if (const auto* table = dynamic_cast<const TableType*>(&type)) {
-    for (const auto& [key, row] : data.Members()) CheckEnums(table->Rows(), row, Below(place, key), report);
+    for (const auto& [key, row] : data.Members()) CheckEnums(table->Rows(), row, Below(location, key), report);
   } else if (type.ItemType()) {
     for (std::size_t i = 0; i < data.Items().size(); ++i)
-      CheckEnums(*type.ItemType(), data[i], Below(place, std::to_string(i)), report);
+      CheckEnums(*type.ItemType(), data[i], Below(location, std::to_string(i)), report);
   } else if (type.Record()) {
     for (const engine::Field& field : type.Record()->Fields())
-      if (field.type) CheckEnums(*field.type, data[field.Key()], Below(place, field.Key()), report);
+      if (field.type) CheckEnums(*field.type, data[field.Key()], Below(location, field.Key()), report);
   }
 }
 
@@ -236,13 +237,13 @@ void CheckReferences(const Sets& sets, Report& report) {
   }
   Names names(sets.tables);
   for (const Reference& reference : kReferences) {
-    Visit(sets.tables, reference.from, "", [&](std::string_view text, const std::string& place) {
+    Visit(sets.tables, reference.from, "", [&](std::string_view text, const std::string& location) {
       while (!text.empty()) {
         const std::string_view name =
             reference.separator ? engine::TakeUntil(reference.separator, text) : std::exchange(text, {});
         if (name.empty() || names.Has(reference.to, name)) continue;
         if (!reference.others.empty() && name.starts_with(reference.others)) continue;
-        report.Fault("{}: \"{}\" is missing in {}", place, name, reference.to.substr(0, reference.to.find(".#")));
+        report.Fault("{}: \"{}\" is missing in {}", location, name, reference.to.substr(0, reference.to.find(".#")));
       }
     });
   }
@@ -277,18 +278,18 @@ void CheckModels(const Sets& sets, const engine::FileSet& content, Report& repor
        {"EntitySetupConfigs.*.PrefabName", "EntitySetupConfigs.*.DeathPrefab", "EntityFXConfigs.*.DeployVFX",
         "EntityFXConfigs.*.FireMuzzleVFX", "EntityFXConfigs.*.FireProjVFX", "EntityFXConfigs.*.FireTrailVFX",
         "combat/config.json.RubbleMapping.*"}) {
-    Visit(sets.tables, path, "", [&](std::string_view name, const std::string& place) {
-      if (!name.empty() && !models.contains(name)) report.Fault("{}: unknown model \"{}\"", place, name);
+    Visit(sets.tables, path, "", [&](std::string_view name, const std::string& location) {
+      if (!name.empty() && !models.contains(name)) report.Fault("{}: unknown model \"{}\"", location, name);
     });
   }
 }
 
 void CheckSounds(const Sets& sets, Report& report) {
   const engine::World world;  // for templates
-  Visit(sets.tables, "AudioConfig.*.url.*", "", [&](std::string_view address, const std::string& place) {
+  Visit(sets.tables, "AudioConfig.*.url.*", "", [&](std::string_view address, const std::string& location) {
     const auto* sound = engine::resources::Find<engine::Object>(address);
     const auto* source = dynamic_cast<const engine::SceneObject*>(sound);
     if (dynamic_cast<const engine::AudioClip*>(sound) || (source && source->Get<engine::AudioSource>())) return;
-    report.Fault("{}: no sound found at {}", place, address);
+    report.Fault("{}: no sound found at {}", location, address);
   });
 }

@@ -42,7 +42,7 @@ class Reader {
 
  private:
   void Tell(const RulesHelper::Findings& findings) {
-    for (const std::string& place : findings.unknown) report_.Fault("{}: unknown field or table", place);
+    for (const std::string& location : findings.unknown) report_.Fault("{}: unknown field or table", location);
     for (const std::string& fault : findings.faults) report_.Fault("{}", fault);
   }
 

@@ -21,9 +21,9 @@ class Listener : public LocalizerFacade::ILocalizer {
   ~Listener() override { LocalizerFacade::Init(nullptr); }
 
   std::string GetString(std::string_view key) const override {
-    const bool isThere =
+    const bool exists =
         key.starts_with('^') || HasString(key) || HasString(fmt::format("{}_{}", key, engine::ToUpper(faction)));
-    if (!isThere && missing_.emplace(key).second) report_.Fault("{}: text {} is missing", place, key);
+    if (!exists && missing_.emplace(key).second) report_.Fault("{}: text {} is missing", place, key);
     return {};
   }
   std::string Substitute(std::string_view key, const engine::Json&) const override { return GetString(key); }

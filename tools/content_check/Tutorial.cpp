@@ -13,27 +13,27 @@ namespace {
 using Keyword = StepActions::Keyword;
 
 // Actions that are unknown, or lack a part of their value, do nothing: the player would wait forever.
-void CheckParts(const std::vector<Keyword>& known, std::string_view name, int parts, const std::string& place,
+void CheckParts(const std::vector<Keyword>& known, std::string_view name, int parts, const std::string& location,
                 Report& report) {
   const auto found = std::ranges::find(known, name, &Keyword::name);
-  if (found == known.end()) return report.Fault("{}: unknown action or screen {}", place, name);
+  if (found == known.end()) return report.Fault("{}: unknown action or screen {}", location, name);
   if (parts >= found->fewest && parts <= found->most) return;
-  report.Fault("{}: {} needs {} to {} values, not {}", place, name, found->fewest, found->most, parts);
+  report.Fault("{}: {} needs {} to {} values, not {}", location, name, found->fewest, found->most, parts);
 }
 
-void CheckAction(std::string_view keyword, const std::string& value, const std::string& place, Report& report) {
+void CheckAction(std::string_view keyword, const std::string& value, const std::string& location, Report& report) {
   static const std::vector<Keyword> actions = StepActions::Keywords(), screens = StepActions::Screens();
   if (keyword.empty()) return;
   const std::vector<std::string> parts = Hux::StringUtil::Split(value, '|');
-  CheckParts(actions, keyword, static_cast<int>(parts.size()), place, report);
+  CheckParts(actions, keyword, static_cast<int>(parts.size()), location, report);
   if (keyword == "OpenUI" && !parts.empty()) {
-    CheckParts(screens, parts.front(), static_cast<int>(parts.size()) - 1, place, report);
+    CheckParts(screens, parts.front(), static_cast<int>(parts.size()) - 1, location, report);
   }
 }
 
 // The map's menu closes when the selection is cleared or leaves the screen. If a step waits for one of its buttons and
 // blocks all other clicks, the player could not open it again.
-void CheckMapMenu(const NUEStepsConfig& step, const std::string& place, Report& report) {
+void CheckMapMenu(const NUEStepsConfig& step, const std::string& location, Report& report) {
   if (!step.clickGO.starts_with("Button ") || !step.wantsClickBlocker) return;
   const auto has = [](const std::vector<std::string>& features, std::string_view name) {
     return std::ranges::find(features, name) != features.end();
@@ -42,7 +42,7 @@ void CheckMapMenu(const NUEStepsConfig& step, const std::string& place, Report& 
                       !has(step.enabledFeatures, "WM_TAP");
   if (!isKept || !step.lockCamera)
     report.Fault("{}: waits for a button of the map's menu, but lets the menu close: disable WM_TAP and set lockCamera",
-                 place);
+                 location);
 }
 
 // The events that the game reports to the tutorial (NUEStore::HandleGameAction). A module that waits for anything else
@@ -70,15 +70,15 @@ constexpr std::string_view kGameActions[] = {
     "AlwaysRun"};
 
 // Checks the conditions for the start of a module. An unknown status would count as fulfilled.
-void CheckBeginning(const NUEModulesConfig& module, const std::string& place, Report& report) {
+void CheckBeginning(const NUEModulesConfig& module, const std::string& location, Report& report) {
   for (const std::string& trigger : module.triggers) {
     if (std::ranges::find(kGameActions, trigger) != std::end(kGameActions)) continue;
-    report.Fault("{}.triggers: unknown event {}", place, trigger);
+    report.Fault("{}.triggers: unknown event {}", location, trigger);
   }
   for (const auto* statuses : {&module.requiredStatus, &module.autoCompleteStatus}) {
     for (const std::string& status : *statuses) {
       const std::string_view keyword = std::string_view(status).substr(0, status.find('|'));
-      if (!NUEStatus::Find(keyword)) report.Fault("{}: unknown status {}", place, status);
+      if (!NUEStatus::Find(keyword)) report.Fault("{}: unknown status {}", location, status);
     }
   }
 }
@@ -89,15 +89,15 @@ void CheckTutorial(const RulesFacade& rules, Report& report) {
   std::map<std::string, std::string> owners;              // the module of each step
   std::map<std::string, std::set<std::string>> factions;  // factions that have a module, by its refId
   for (const auto& [id, module] : rules.rules->NUEModules) {
-    const std::string place = "NUEModules: " + id;
+    const std::string location = "NUEModules: " + id;
     if (!module.enabled) continue;
-    CheckBeginning(module, place, report);
+    CheckBeginning(module, location, report);
     factions[module.refId].insert(module.faction);
     for (std::string stepId = module.firstStepId; !stepId.empty();) {
       const NUEStepsConfig* step = rules.GetNUEStepsConfig(stepId);
       const auto [owner, isNew] = owners.emplace(stepId, id);
-      if (!step) report.Fault("{}: unknown step {}", place, stepId);
-      if (!isNew) report.Fault("{}: step {} already belongs to {}", place, stepId, owner->second);
+      if (!step) report.Fault("{}: unknown step {}", location, stepId);
+      if (!isNew) report.Fault("{}: step {} already belongs to {}", location, stepId, owner->second);
       if (!step || !isNew) break;
       const std::string at = "NUESteps: " + stepId;
       CheckAction(step->enterActionType, step->enterActionValue, at + ".enterActionType", report);

@@ -76,8 +76,8 @@ class Land {
               r = static_cast<int>(std::lround(at.y));
     for (int y = r - range; y <= r + range; ++y) {
       for (int x = q - range; x <= q + range; ++x) {
-        const Vector2 way = Middle(x, y) - at;
-        const float near = 1 - glm::dot(way, way) / (reach * reach);
+        const Vector2 offset = Middle(x, y) - at;
+        const float near = 1 - glm::dot(offset, offset) / (reach * reach);
         if (near <= 0) continue;
         all += near * near;
         if (fits(At(x, y))) fitting += near * near;
@@ -87,7 +87,7 @@ class Land {
   }
 
   float ToRiver(Vector2 at) const {
-    float least = 9;
+    float nearest = 9;
     const int q = static_cast<int>(std::lround(at.x)), r = static_cast<int>(std::lround(at.y));
     for (int y = r - 2; y <= r + 2; ++y) {
       for (int x = q - 2; x <= q + 2; ++x) {
@@ -98,13 +98,13 @@ class Land {
         for (const auto& [nextX, nextY] : around) {
           const char next = At(nextX, nextY);
           if (next != '~' && next != '.') continue;
-          const Vector2 from = Middle(x, y), way = Middle(nextX, nextY) - from;
-          const float share = std::clamp(glm::dot(at - from, way) / glm::dot(way, way), 0.f, 1.f);
-          least = std::min(least, glm::distance(at, from + way * share));
+          const Vector2 from = Middle(x, y), line = Middle(nextX, nextY) - from;
+          const float share = std::clamp(glm::dot(at - from, line) / glm::dot(line, line), 0.f, 1.f);
+          nearest = std::min(nearest, glm::distance(at, from + line * share));
         }
       }
     }
-    return least;
+    return nearest;
   }
 
  private:
@@ -166,9 +166,9 @@ class Painting {
     const Vector2 cell = glm::floor(at / Vector2(2.3f, 1.3f)), middle = (cell + 0.5f) * Vector2(2.3f, 1.3f);
     const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
     if (Chance(x, y, 70) < 0.55f) return 1;
-    const Vector2 way = at - middle - Vector2(Chance(x, y, 71) - 0.5f, Chance(x, y, 72) - 0.5f) * 0.6f;
-    const float half = 0.25f + 0.35f * Chance(x, y, 73), along = std::abs(way.x) / half;
-    return along > 1 ? 1.f : std::abs(way.y - 0.07f * std::cos(way.x * 9)) + 0.03f * along;
+    const Vector2 offset = at - middle - Vector2(Chance(x, y, 71) - 0.5f, Chance(x, y, 72) - 0.5f) * 0.6f;
+    const float half = 0.25f + 0.35f * Chance(x, y, 73), along = std::abs(offset.x) / half;
+    return along > 1 ? 1.f : std::abs(offset.y - 0.07f * std::cos(offset.x * 9)) + 0.03f * along;
   }
 
   // Returns the distance to the nearest path, in hexes.
@@ -184,15 +184,15 @@ class Painting {
     const float tone = Chance(static_cast<int>(cell.x), static_cast<int>(cell.y), half) - 0.5f;
     Paint color = glm::mix(kGrass, kMeadow, std::clamp(Noise(at * 0.16f, 3) * 1.4f - 0.3f + tone * 0.25f, 0.f, 1.f));
     // Low hills, whose western slopes lie in the sun.
-    const auto height = [](Vector2 place) { return Noise(place * 0.31f, 31) + 0.45f * Noise(place * 0.83f, 32); };
+    const auto height = [](Vector2 point) { return Noise(point * 0.31f, 31) + 0.45f * Noise(point * 0.83f, 32); };
     const Vector2 east(0.4f, -0.4f);
     const float slope = std::clamp((height(at + east) - height(at - east)) * 1.1f, -1.f, 1.f);
     color = slope > 0 ? glm::mix(color, Paint(0.7f, 0.74f, 0.36f), slope * 0.6f)
                       : glm::mix(color, Paint(0.27f, 0.48f, 0.29f), -slope * 0.7f);
-    const float way = ToPath(at);
+    const float toPath = ToPath(at);
     color = Blend(color, kForest, land_.Share(bent, 1.2f, [](char what) { return what == 'j'; }), 0.3f, 0.5f);
     // Paths are drawn over the forest floor, so that they end below the trees, not before them.
-    color = Blend(glm::mix(color, kSand * 0.94f, 0.85f), color, way, 0.07f, 0.11f);
+    color = Blend(glm::mix(color, kSand * 0.94f, 0.85f), color, toPath, 0.07f, 0.11f);
     color = Blend(color, kRock, land_.Share(bent, 1.2f, [](char what) { return what == 'm'; }), 0.3f, 0.5f);
     return color * (1 + tone * 0.07f);
   }
@@ -240,8 +240,8 @@ class Painting {
     const int rows = 2 + own % 2;
     const Vector2 whole(0.85f + 0.35f * Chance(own, 2, 80), high * static_cast<float>(rows));
     const auto part = [&](Vector2 from, Vector2 size, const Paint& paint, float cover) {
-      Shape(at - 1.2f, at + 1.2f, paint, cover, [=](Vector2 place) {
-        const Vector2 way = place - at, straight(way.x - lean * way.y, way.y + lean * way.x * 0.4f);
+      Shape(at - 1.2f, at + 1.2f, paint, cover, [=](Vector2 point) {
+        const Vector2 offset = point - at, straight(offset.x - lean * offset.y, offset.y + lean * offset.x * 0.4f);
         const Vector2 inside = glm::min(straight - from, from + size - straight);
         return std::min(inside.x, inside.y);
       });
@@ -259,9 +259,9 @@ class Painting {
   void Fir(Vector2 at, float size, float tone) {
     const Paint leaves = glm::mix(Paint(0.13f, 0.34f, 0.23f), Paint(0.22f, 0.45f, 0.27f), tone);
     const auto half = [&](float left, float right, const Paint& paint, float cover) {
-      Shape(at + Vector2(left, 0) * size, at + Vector2(right, 2.1f) * size, paint, cover, [=](Vector2 place) {
-        const float high = (place.y - at.y) / size, wide = (2 - high) / 2;
-        return std::min({place.x - at.x - left * wide * size, at.x + right * wide * size - place.x, high * size});
+      Shape(at + Vector2(left, 0) * size, at + Vector2(right, 2.1f) * size, paint, cover, [=](Vector2 point) {
+        const float high = (point.y - at.y) / size, wide = (2 - high) / 2;
+        return std::min({point.x - at.x - left * wide * size, at.x + right * wide * size - point.x, high * size});
       });
     };
     half(-0.7f, 1.1f, kShade, 0.35f);
@@ -273,7 +273,7 @@ class Painting {
     const Paint leaves = glm::mix(Paint(0.17f, 0.4f, 0.23f), Paint(0.34f, 0.57f, 0.29f), tone);
     const auto disc = [&](Vector2 middle, float radius, const Paint& paint, float cover) {
       Shape(middle - radius, middle + radius, paint, cover,
-            [=](Vector2 place) { return radius - glm::distance(place, middle); });
+            [=](Vector2 point) { return radius - glm::distance(point, middle); });
     };
     disc(at + Vector2(0.07f, -0.07f), size, kShade, 0.45f);
     disc(at, size, leaves, 1);
@@ -290,20 +290,21 @@ class Painting {
     };
     const float snow = std::clamp((high - 0.75f) * 0.6f, 0.f, 0.42f);
     const Vector2 low = foot - Vector2(half * 1.3f, 0.2f * half), top = foot + Vector2(half * 1.6f, high);
-    Shape(low, top, kShade, 0.3f, [=](Vector2 place) {
-      const float down = (foot.y + high - place.y) / high;
-      return std::min(half * down * 1.45f - std::abs(place.x - foot.x - half * 0.25f), (1 - down) * high);
+    Shape(low, top, kShade, 0.3f, [=](Vector2 point) {
+      const float down = (foot.y + high - point.y) / high;
+      return std::min(half * down * 1.45f - std::abs(point.x - foot.x - half * 0.25f), (1 - down) * high);
     });
-    const auto side = [&](bool isLight, const Paint& paint, float most) {
-      Shape(low, top, paint, 1, [=](Vector2 place) {
-        const float down = (foot.y + high - place.y) / high;
+    const auto side = [&](bool isLight, const Paint& paint, float fraction) {
+      Shape(low, top, paint, 1, [=](Vector2 point) {
+        const float down = (foot.y + high - point.y) / high;
         if (down < 0) return -1.f;
         const float middle = foot.x + half * (lean * down + jag(down, 60) * rough * 2 * std::min(1.f, down * 3));
         const float edge = half * (down + jag(down, isLight ? 61 : 62) * rough * std::min(1.f, down * 3));
-        const float inside = isLight ? std::min(middle - place.x, place.x - foot.x + edge)
-                                     : std::min(place.x - middle, foot.x + edge - place.x);
-        const float end = most < 1 ? most + 0.3f * (Chance(own, static_cast<int>(place.x * 9), 63) - 0.5f) * most
-                                   : 1 + 0.12f * jag(std::abs(place.x - foot.x) / half, 64);
+        const float inside = isLight ? std::min(middle - point.x, point.x - foot.x + edge)
+                                     : std::min(point.x - middle, foot.x + edge - point.x);
+        const float end = fraction < 1
+                              ? fraction + 0.3f * (Chance(own, static_cast<int>(point.x * 9), 63) - 0.5f) * fraction
+                              : 1 + 0.12f * jag(std::abs(point.x - foot.x) / half, 64);
         return std::min(inside + 0.01f, (end - down) * high);
       });
     };
@@ -316,12 +317,13 @@ class Painting {
   }
 
   // Paints a shape. `depth` returns how far inside the shape a point is.
-  void Shape(Vector2 low, Vector2 high, const Paint& paint, float most, const std::function<float(Vector2)>& depth) {
+  void Shape(Vector2 low, Vector2 high, const Paint& paint, float maxCover,
+             const std::function<float(Vector2)>& depth) {
     const float scale = kSize / static_cast<float>(land_.Width());
-    const auto pixel = [&](float place) { return std::clamp(static_cast<int>(place * scale), 0, kSize - 1); };
+    const auto pixel = [&](float coordinate) { return std::clamp(static_cast<int>(coordinate * scale), 0, kSize - 1); };
     for (int y = pixel(low.y - 0.05f); y <= pixel(high.y + 0.05f); ++y) {
       for (int x = pixel(low.x - 0.05f); x <= pixel(high.x + 0.05f); ++x) {
-        const float cover = std::clamp(depth(PlaceOf(x, y)) * scale + 0.5f, 0.f, 1.f) * most;
+        const float cover = std::clamp(depth(PlaceOf(x, y)) * scale + 0.5f, 0.f, 1.f) * maxCover;
         if (cover > 0) Put(x, y, paint, cover);
       }
     }

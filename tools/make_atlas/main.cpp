@@ -171,8 +171,8 @@ Json FindByPattern(const Json& patterns, const std::string& name) {
 // Turns cuts through a sprite, which are in units, into slices. The part before the first cut keeps its size, the next
 // part stretches, and so on in turn.
 Json Slices(const Json& cuts, int size) {
-  const auto slice = [](std::size_t place, double start) {
-    return Json::Table({{"style", place % 2 ? "Stretched" : "Fixed"}, {"startPos", start}});
+  const auto slice = [](std::size_t index, double start) {
+    return Json::Table({{"style", index % 2 ? "Stretched" : "Fixed"}, {"startPos", start}});
   };
   Json slices = Json::List({slice(0, 0)});
   for (const Json& cut : cuts.Items()) {

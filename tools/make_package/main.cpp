@@ -133,14 +133,15 @@ void PublishAll(const fs::path& target, const fs::path& folder) {
   engine::directories::Require(target);
   Json wads = Json::List();
   Package all{.mount = "None"};
-  for (const fs::path& place : Folders(folder)) {
+  for (const fs::path& subfolder : Folders(folder)) {
     const std::size_t first = all.files.size();
-    all.Add(place);
+    all.Add(subfolder);
     Files inside(all.files.begin() + static_cast<std::ptrdiff_t>(first), all.files.end());
     for (auto& [path, text] : inside) path.erase(0, kRaw.size());
-    const auto notes = fs::exists(place / "needs.json") ? engine::Folder(place).Read("needs.json") : engine::Bytes();
+    const auto notes =
+        fs::exists(subfolder / "needs.json") ? engine::Folder(subfolder).Read("needs.json") : engine::Bytes();
     const Json needs = engine::ReadJson(engine::AsText(notes)).value;
-    wads.Append(Publish(target, engine::ToLower(place.filename().string()), inside, needs));
+    wads.Append(Publish(target, engine::ToLower(subfolder.filename().string()), inside, needs));
   }
   wads.Append(Publish(target, "toc", {{"toc.txt", all.Toc().ToText()}}, {}));
   const std::string manifest = wads.ToText();

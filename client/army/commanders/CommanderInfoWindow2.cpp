@@ -107,17 +107,17 @@ void CommanderInfoWindow2::FindParts() {
 
   DooberPanel = Owner().Find("DooberPanel");
 
-  const auto findWay = [&](Way& way, const char* side, const char* counter, const char* row, const char* button,
+  const auto findWay = [&](Way& upgrade, const char* side, const char* counter, const char* row, const char* button,
                            const char* title, float pulseFrom) {
     const std::string group = std::string("Backsplashes/") + side;
-    find(way.pulse, (group + "/SpendPulse").c_str());
-    find(way.counter, (group + "/" + counter).c_str());
-    find(way.row, row);
-    way.pulseHome = way.pulse->Owner().LocalPosition();
-    way.pulseFrom = pulseFrom;
-    way.row->SetTitle(Localizer::GetString(title));
-    way.button = StyleGuide::AddCtaButton(*Owner().Find(button)->Get<toolkit::Widget>());
-    way.button->TurnOnVfx();
+    find(upgrade.pulse, (group + "/SpendPulse").c_str());
+    find(upgrade.counter, (group + "/" + counter).c_str());
+    find(upgrade.row, row);
+    upgrade.pulseHome = upgrade.pulse->Owner().LocalPosition();
+    upgrade.pulseFrom = pulseFrom;
+    upgrade.row->SetTitle(Localizer::GetString(title));
+    upgrade.button = StyleGuide::AddCtaButton(*Owner().Find(button)->Get<toolkit::Widget>());
+    upgrade.button->TurnOnVfx();
   };
   findWay(m_rankWay, "LeftGroup", "ShardUpgradeLevel", "CommanderShardsRowContainer", "CTAButtonContainer2", "ID_RANK",
           -1);
@@ -233,10 +233,10 @@ static const BuildingConfig* MissingBuilding(const std::string& type, std::int32
 
 void CommanderInfoWindow2::RefreshUpgradeStatus() {
   const bool canRankUp = CanRankUp(false), canTrainUp = CanTrainUp();
-  const auto refresh = [this](Way& way, std::int32_t step, const auto* row, bool isReady, bool isPrimary,
+  const auto refresh = [this](Way& upgrade, std::int32_t step, const auto* row, bool isReady, bool isPrimary,
                               const char* maxLabel, void (CommanderInfoWindow2::*onClick)()) {
     const bool hasCosts = row && !row->costData.empty();
-    RefreshWay(way, step, hasCosts ? &row->costData : nullptr, row ? row->requiredBldgType : "",
+    RefreshWay(upgrade, step, hasCosts ? &row->costData : nullptr, row ? row->requiredBldgType : "",
                row ? row->requiredBldgLevel : 0, isReady, isPrimary, maxLabel, onClick);
   };
   refresh(m_trainingWay, m_commander->trainingLevel, m_trainingConfig, canTrainUp, canTrainUp && !canRankUp,
@@ -246,19 +246,19 @@ void CommanderInfoWindow2::RefreshUpgradeStatus() {
 }
 
 // As long as something is missing, the button looks disabled, but a tap shows what is missing.
-void CommanderInfoWindow2::RefreshWay(Way& way, std::int32_t step, const Costs* costs, const std::string& buildingType,
-                                      std::int32_t buildingLevel, bool isReady, bool isPrimary, const char* maxLabel,
-                                      void (CommanderInfoWindow2::*onClick)()) {
-  way.row->SetVisible(true);
-  way.row->SetLevel(step);
-  if (costs) way.row->Refresh(*costs, MissingBuilding(buildingType, buildingLevel), false);
-  way.row->HideRequirements(!costs);
-  way.button->SetMode(CTAButton::Mode::OneLine);
-  way.button->SetState(Localizer::GetString(costs ? "ID_LEVELUP_LABEL" : maxLabel), {}, {},
-                       costs && isReady ? CTAButton::Style::Active : CTAButton::Style::Disabled,
-                       isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
-  way.button->SetOnClickCallback(costs ? Hux::Action<>{this, onClick} : Hux::Action<>());
-  way.button->Owner().SetActive(costs != nullptr);
+void CommanderInfoWindow2::RefreshWay(Way& upgrade, std::int32_t step, const Costs* costs,
+                                      const std::string& buildingType, std::int32_t buildingLevel, bool isReady,
+                                      bool isPrimary, const char* maxLabel, void (CommanderInfoWindow2::*onClick)()) {
+  upgrade.row->SetVisible(true);
+  upgrade.row->SetLevel(step);
+  if (costs) upgrade.row->Refresh(*costs, MissingBuilding(buildingType, buildingLevel), false);
+  upgrade.row->HideRequirements(!costs);
+  upgrade.button->SetMode(CTAButton::Mode::OneLine);
+  upgrade.button->SetState(Localizer::GetString(costs ? "ID_LEVELUP_LABEL" : maxLabel), {}, {},
+                           costs && isReady ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                           isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
+  upgrade.button->SetOnClickCallback(costs ? Hux::Action<>{this, onClick} : Hux::Action<>());
+  upgrade.button->Owner().SetActive(costs != nullptr);
 }
 
 void CommanderInfoWindow2::RefreshUnlock() {
@@ -333,15 +333,15 @@ void CommanderInfoWindow2::OnTrainUp() {
       });
 }
 
-void CommanderInfoWindow2::OnLevelUp(Way& way, const Costs& costs, bool isDone) {
+void CommanderInfoWindow2::OnLevelUp(Way& upgrade, const Costs& costs, bool isDone) {
   constexpr float kCooldown = 0.2f;
-  way.isPending = false;
+  upgrade.isPending = false;
   if (!isDone) return;
-  way.cooldown = kCooldown;
+  upgrade.cooldown = kCooldown;
   const std::int32_t level = m_commander->rank + m_commander->trainingLevel;
   if (m_animState != LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(level - 1));
-  AnimateWay(way);
-  SpawnCostDoobers(way, costs);
+  AnimateWay(upgrade);
+  SpawnCostDoobers(upgrade, costs);
   m_animState = LevelUpAnimState::start;
   m_levelUpAnimTimer = 0;
   OnChange();
@@ -356,32 +356,33 @@ static void Travel(engine::SceneObject& pulse, const Vector3& from, const Vector
   AlphaTween::Begin(pulse, times.spendPulseDur, times.spendPulseAlpha)->curve = times.spendPulseCurve;
 }
 
-void CommanderInfoWindow2::AnimateWay(Way& way) {
+void CommanderInfoWindow2::AnimateWay(Way& upgrade) {
   constexpr int kMaxEffects = 1000;
-  VFXManager::CreateFX("ui_commanderUpgradeCTAVFX", way.button->Owner().Position(), engine::kNoRotation, Vector3(1), {},
-                       kMaxEffects);
-  if (way.pulseLeft > 0) return;
+  VFXManager::CreateFX("ui_commanderUpgradeCTAVFX", upgrade.button->Owner().Position(), engine::kNoRotation, Vector3(1),
+                       {}, kMaxEffects);
+  if (upgrade.pulseLeft > 0) return;
   const CommanderLevelUpConfig& times = LevelUpTimes();
-  way.pulseLeft = times.sideSpendPulseTravelDur;
-  Travel(way.pulse->Owner(), way.pulseHome + Vector3(way.pulseFrom * times.sideSpendPulseTravel, 0, 0), way.pulseHome);
+  upgrade.pulseLeft = times.sideSpendPulseTravelDur;
+  Travel(upgrade.pulse->Owner(), upgrade.pulseHome + Vector3(upgrade.pulseFrom * times.sideSpendPulseTravel, 0, 0),
+         upgrade.pulseHome);
 }
 
 // Chips fly from the costs to the level, in the colors of the goods.
-void CommanderInfoWindow2::SpawnCostDoobers(const Way& way, const Costs& costs) const {
+void CommanderInfoWindow2::SpawnCostDoobers(const Way& upgrade, const Costs& costs) const {
   constexpr float kStep = 0.05f, kCone = 60, kMinimum = 0.65f;
   constexpr int kFirstWithColor = 2;
   using engine::random::Range;
   auto* doobers = DooberManager::Instance();
   if (!doobers) return;
   const CommanderLevelUpConfig& look = LevelUpTimes();
-  const Vector3 origin = DooberPanel->ToLocal(way.row->Owner().Position());
+  const Vector3 origin = DooberPanel->ToLocal(upgrade.row->Owner().Position());
   const Vector3 target = DooberPanel->ToLocal(LevelNumLabel->Owner().Position());
   for (const RedeemerObject& cost : costs) {
     const Item* item = RulesFacade::Instance().GetItemConfig(cost.data);
     const bool hasColor = item && StyleGuide::GetRarityNum(item->rarity) >= kFirstWithColor;
-    const std::string chip =
-        fmt::format("ui_01_{}_chip_{}_01", way.chip, engine::EnumName(hasColor ? item->rarity : ItemRarity::common));
-    const auto count = static_cast<int>(std::clamp<std::int64_t>(cost.quantity, 1, way.mostChips));
+    const std::string chip = fmt::format("ui_01_{}_chip_{}_01", upgrade.chip,
+                                         engine::EnumName(hasColor ? item->rarity : ItemRarity::common));
+    const auto count = static_cast<int>(std::clamp<std::int64_t>(cost.quantity, 1, upgrade.mostChips));
     for (int i = 1; i <= count; ++i) {
       const Vector3 aside(Range(-look.dooberSpreadX, look.dooberSpreadX),
                           Range(-look.dooberSpreadY, look.dooberSpreadY), 0);
@@ -398,10 +399,10 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Way& way, const Costs& costs) 
 void CommanderInfoWindow2::OnUpdate() {
   if (!m_initialized) return;
   const float elapsed = engine::time::FrameTime();
-  for (Way* way : {&m_rankWay, &m_trainingWay}) {
-    way->cooldown -= elapsed;
-    way->pulseLeft -= elapsed;
-    way->pulse->Owner().SetActive(way->pulseLeft > 0);
+  for (Way* upgrade : {&m_rankWay, &m_trainingWay}) {
+    upgrade->cooldown -= elapsed;
+    upgrade->pulseLeft -= elapsed;
+    upgrade->pulse->Owner().SetActive(upgrade->pulseLeft > 0);
   }
   m_spendPulseTimer -= elapsed;
   SpendPulse->Owner().SetActive(m_spendPulseTimer > 0);
@@ -424,8 +425,8 @@ void CommanderInfoWindow2::StartBeat(LevelUpAnimState next) {
       m_levelUpAnimTimer += times.beatSwoosh;
       AudioManager::Play("ui_commander_levelup");
       AudioManager::Play("ui_softcurrency_travel");
-      for (const Way* way : {&m_rankWay, &m_trainingWay}) {
-        engine::SceneObject& row = way->row->Owner();
+      for (const Way* upgrade : {&m_rankWay, &m_trainingWay}) {
+        engine::SceneObject& row = upgrade->row->Owner();
         row.Get<toolkit::Widget>()->SetAlpha(0);
         AlphaTween::Begin(row, 0.5f, 1);
       }

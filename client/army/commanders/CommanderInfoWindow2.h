@@ -79,7 +79,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   void Refresh();
   void RefreshStats();
   void RefreshUpgradeStatus();
-  void RefreshWay(Way& way, std::int32_t step, const Costs* costs, const std::string& buildingType,
+  void RefreshWay(Way& upgrade, std::int32_t step, const Costs* costs, const std::string& buildingType,
                   std::int32_t buildingLevel, bool isReady, bool isPrimary, const char* maxLabel,
                   void (CommanderInfoWindow2::*onClick)());
   void RefreshUnlock();
@@ -89,9 +89,9 @@ class CommanderInfoWindow2 : public NoxPopup {
 
   void OnRankUp();
   void OnTrainUp();
-  void OnLevelUp(Way& way, const Costs& costs, bool isDone);
-  void AnimateWay(Way& way);
-  void SpawnCostDoobers(const Way& way, const Costs& costs) const;
+  void OnLevelUp(Way& upgrade, const Costs& costs, bool isDone);
+  void AnimateWay(Way& upgrade);
+  void SpawnCostDoobers(const Way& upgrade, const Costs& costs) const;
   void OnUnlock();
   void OnUnlocked(bool isDone);
   void OnInfo();

@@ -78,7 +78,7 @@ std::string_view CommanderInfoWindow3::ShownCommander() {
 }
 
 void CommanderInfoWindow3::SetupWindow() {
-  const auto addButton = [](toolkit::Widget& place) { return StyleGuide::AddCtaButton(place); };
+  const auto addButton = [](toolkit::Widget& container) { return StyleGuide::AddCtaButton(container); };
   m_leftButtonOrigPos = NavLeft->Owner().LocalPosition();
   m_rightButtonOrigPos = NavRight->Owner().LocalPosition();
   m_leftPanelOrigAlpha = LeftContainerBg->Alpha();
@@ -123,10 +123,10 @@ void CommanderInfoWindow3::AnimateIn() {
       shrink->delay = kArrivalTime / 2;
     }
   }
-  const auto slideIn = [](toolkit::Widget& side, float way) {
+  const auto slideIn = [](toolkit::Widget& side, float offset) {
     engine::SceneObject& object = side.Owner();
     const Vector3 home = object.LocalPosition();
-    object.SetLocalPosition(home + Vector3(way, 0, 0));
+    object.SetLocalPosition(home + Vector3(offset, 0, 0));
     PositionTween::Begin(object, kArrivalTime, home)->method = toolkit::Tween::Method::EaseOut;
     side.SetAlpha(0);
     AlphaTween::Begin(object, kArrivalTime, 1);
@@ -292,9 +292,9 @@ void CommanderInfoWindow3::ShowSelectedTalent() {
   const auto* next = ClientCommanderUtils::GetTalentConfig(talent.talentId, rank + 1);
   const bool isTooLow = current && m_commanderLevel < current->reqCmdrLvl;
   TalentLock->Owner().SetActive(isLocked);
-  Vector3 place = TalentCursor->Owner().LocalPosition();
-  place.x = TalentCursor->Owner().Parent()->ToLocal(TalentHighlights[slot]->Owner().Position()).x;
-  TalentCursor->Owner().SetLocalPosition(place);
+  Vector3 position = TalentCursor->Owner().LocalPosition();
+  position.x = TalentCursor->Owner().Parent()->ToLocal(TalentHighlights[slot]->Owner().Position()).x;
+  TalentCursor->Owner().SetLocalPosition(position);
   TalentName->SetText(current ? current->Name() : talent.Name());
   CurrentTalentDescription->SetText(current ? current->Description() : "");
 

@@ -42,8 +42,8 @@ struct CommanderTalentUpgradeWidget::Step {
 };
 
 void CommanderTalentUpgradeWidget::OnCreate() {
-  for (engine::SceneObject* way : {&DimmerWidget->Owner(), BackgroundWidget->Owner().Find("Close")}) {
-    toolkit::Listener::Get(*way).onClick += {this, &CommanderTalentUpgradeWidget::Hide};
+  for (engine::SceneObject* control : {&DimmerWidget->Owner(), BackgroundWidget->Owner().Find("Close")}) {
+    toolkit::Listener::Get(*control).onClick += {this, &CommanderTalentUpgradeWidget::Hide};
   }
 }
 

@@ -176,15 +176,15 @@ const RedeemerObject* CommanderUtils::GetShardCostForUpgrade(std::string_view co
 
 std::string_view CommanderUtils::GetCommanderClosestToUnlock(std::string_view classId) {
   std::string_view closest;
-  std::int64_t least = 9999;
+  std::int64_t smallestDeficit = 9999;
   for (const std::string_view id : GetCommandersOfType(classId)) {
     const auto* costs = GetUnlockCosts(id);
     if (!costs) continue;
     for (const RedeemerObject& cost : *costs) {
       if (cost.data == RedeemerUtil::SOFT_CURRENCY_ID || cost.data.find("shrd") == std::string::npos) continue;
       const std::int64_t deficit = cost.quantity - LocalItemUtils::GetItemCount(cost.data);
-      if (deficit >= least) continue;
-      least = deficit;
+      if (deficit >= smallestDeficit) continue;
+      smallestDeficit = deficit;
       closest = id;
     }
   }

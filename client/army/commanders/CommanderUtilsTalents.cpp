@@ -93,9 +93,9 @@ bool CommanderUtils::HasCommanderSkillAtLevel(std::string_view skillId, std::int
 std::int32_t CommanderUtils::GetCommanderSkillHighestLevel(std::string_view skillId) {
   std::int32_t level = 0;
   ForEachSkill([&](const std::string& talentId, std::int32_t rank) {
-    const bool isIt = skillId == ANY || talentId == skillId;
-    if (isIt) level = rank;
-    return isIt;
+    const bool matches = skillId == ANY || talentId == skillId;
+    if (matches) level = rank;
+    return matches;
   });
   return level;
 }

@@ -47,8 +47,8 @@ void HarvestableShaderAnimator::OnUpdate() {
   if (Harvestable) {
     m_visualUnharvestable = false;
     const float part = CycleDuration > 0 ? std::fmod(engine::time::Game(), CycleDuration) / CycleDuration : 0;
-    const float way = AnimCurve.At(part);
-    Show([&](const auto& swing) { return engine::Lerp(this->*swing.start, this->*swing.end, way); });
+    const float progress = AnimCurve.At(part);
+    Show([&](const auto& swing) { return engine::Lerp(this->*swing.start, this->*swing.end, progress); });
   } else if (!std::exchange(m_visualUnharvestable, true)) {
     Show([&](const auto& swing) { return this->*swing.harvested; });
   }

@@ -16,7 +16,7 @@ using ReactiveViewLayer::ElementPtr;
 
 ElementPtr HarvestLogEntryView::Render() {
   const HarvestLogData& entry = *props->logEntry;
-  const auto* place = WorldRulesFacade::Instance().GetWorldHarvestableConfig(entry.harvestableId);
+  const auto* harvestable = WorldRulesFacade::Instance().GetWorldHarvestableConfig(entry.harvestableId);
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(entry.commanderId);
   const SidebarConfig* config = SidebarConfig::Instance();
 
@@ -26,8 +26,8 @@ ElementPtr HarvestLogEntryView::Render() {
                                      config ? config->LogTargetViewScale : 1, true));
   root->Add(Bind("ResultLbl", GOP().SetLabelText(entry.rally ? "ID_HARVESTABLE_RALLY_TITLE" : "ID_HARVEST")));
   root->Add(Bind("Timestamp", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.addedTime))));
-  root->Add(Bind("Title", GOP().SetLabelText(Localizer::Substitute("ID_HARVESTED_ITEM", "item",
-                                                                   place ? place->FlavorName() : std::string()))));
+  root->Add(Bind("Title", GOP().SetLabelText(Localizer::Substitute(
+                              "ID_HARVESTED_ITEM", "item", harvestable ? harvestable->FlavorName() : std::string()))));
   auto portrait = GOP().SetIsRendering(commander != nullptr);
   if (commander) {
     portrait.SetTexturePath(PlayerFaction::IconTexturePathForFaction(commander->faction, commander->spriteName));

@@ -65,14 +65,14 @@ void LootCard::AnimateFadeDownAndDestroy() {
 engine::Routine LootCard::AnimateFadeDownAndDestroyCor() {
   constexpr float kFadesPerSecond = 3, kFallBeforeFade = 3, kSecondsBeforeEnd = 5;
   co_await engine::NextFrame();
-  engine::Vector3 place = Owner().LocalPosition();
-  const float fadeHeight = place.y - kFallBeforeFade;
+  engine::Vector3 position = Owner().LocalPosition();
+  const float fadeHeight = position.y - kFallBeforeFade;
   const float speed = engine::random::Range(10.0f, 12.5f);
   for (float alpha = Owner().Get<toolkit::Widget>()->Alpha(); alpha > 0;) {
     const float passed = engine::time::FrameTime();
-    if (place.y < fadeHeight) alpha = std::max(alpha - kFadesPerSecond * passed, 0.0f);
-    place.y -= speed * passed;
-    Owner().SetLocalPosition(place);
+    if (position.y < fadeHeight) alpha = std::max(alpha - kFadesPerSecond * passed, 0.0f);
+    position.y -= speed * passed;
+    Owner().SetLocalPosition(position);
     Icon->SetAlpha(alpha);
     Label->SetAlpha(alpha);
     co_await engine::NextFrame();

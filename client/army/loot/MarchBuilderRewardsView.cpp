@@ -127,12 +127,12 @@ ElementPtr MarchBuilderRewardsView::Render() {
   return root;
 }
 
-void MarchBuilderRewardsView::AddScroll(const ElementPtr& place, const ElementPtr& content, const char* id,
+void MarchBuilderRewardsView::AddScroll(const ElementPtr& container, const ElementPtr& content, const char* id,
                                         toolkit::Pivot contentPivot) const {
   auto scroll =
-      place->Add(Element<SimpleScrollViewComponent>(id, {.contentID = ModeName(props->rewardsMode),
-                                                         .movement = toolkit::ScrollView::Movement::Horizontal,
-                                                         .contentPivot = contentPivot}));
+      container->Add(Element<SimpleScrollViewComponent>(id, {.contentID = ModeName(props->rewardsMode),
+                                                             .movement = toolkit::ScrollView::Movement::Horizontal,
+                                                             .contentPivot = contentPivot}));
   if (content) scroll->Add(content);
 }
 
@@ -342,8 +342,8 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   widget->Add(Bind("ClampingIndicator", std::move(indicator)));
   auto sides = widget->Add(Bind("RewardsWidget"));
   constexpr float kBesideRewards = -118;  // without rewards, the loot is centered
-  const float place = rewards.empty() ? 0 : kBesideRewards;
-  auto lootSide = sides->Add(Bind("LootSide", GOP().SetLocalPosition({place, 0, 0})));
+  const float x = rewards.empty() ? 0 : kBesideRewards;
+  auto lootSide = sides->Add(Bind("LootSide", GOP().SetLocalPosition({x, 0, 0})));
   sides->Add(Bind("Line", GOP().SetActive(!rewards.empty())));
   // The base has more than an army can carry.
   const bool isPlayersBase = IsPlayersEntity() && target.entity->type == EntityType::Base;

@@ -39,7 +39,8 @@ class MarchBuilderRewardsView
 
   const ClientContinentContext& Continent() const { return **continentContext; }
   virtual bool ShouldShowClampingIndicator() const;
-  void AddScroll(const ElementPtr& place, const ElementPtr& content, const char* id, toolkit::Pivot contentPivot) const;
+  void AddScroll(const ElementPtr& container, const ElementPtr& content, const char* id,
+                 toolkit::Pivot contentPivot) const;
   ElementPtr RenderLoot();  // null: there is none to show
   ElementPtr RenderRewards(const Goods& rewards, int elementWidth, bool isClamped) const;
   Goods CalcRewards() const;

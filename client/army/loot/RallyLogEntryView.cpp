@@ -32,8 +32,8 @@ ElementPtr RallyLogEntryView::Render() {
   root->Add(Bind("Title", GOP().SetLabelText(enemy.empty() ? "" : Localizer::Substitute("ID_VS", "name", enemy))));
   root->Add(Bind("TopLabel", GOP().SetLabelText(
                                  Localizer::Substitute("ID_UI_LOG_LOCATION", "location", entry.location.ToString()))));
-  const auto addBadge = [&](const char* place, std::int64_t aid) {
-    auto icon = root->Add(Bind(place, GOP().SetIsRendering(aid != 0)));
+  const auto addBadge = [&](const char* name, std::int64_t aid) {
+    auto icon = root->Add(Bind(name, GOP().SetIsRendering(aid != 0)));
     if (aid != 0) icon->Add(AllianceBadgeView::Element({.aid = aid}));
   };
   addBadge("Icon1Texture", AllianceUtils::LocalAID());

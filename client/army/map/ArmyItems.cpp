@@ -196,12 +196,12 @@ void ArmyBoostHarvestSkillISDP::InitUI(engine::SceneObject& parent) {
 
 // The world server sends a new skill value after an item was used.
 void ArmyBoostHarvestSkillISDP::UpdateDataProvider() {
-  const auto place = Place();
-  if (!place || !previewBar) return;
+  const auto harvestable = Place();
+  if (!harvestable || !previewBar) return;
   const auto army = Army();
   const float skill = army->harvestData->skill;
   if (std::exchange(shownSkill_, skill) == skill) return;
-  previewBar->Configure(*context, *army, *place);
+  previewBar->Configure(*context, *army, *harvestable);
   needsRefresh = true;
 }
 
@@ -212,11 +212,11 @@ bool ArmyBoostHarvestSkillISDP::ShouldIncludeItem(const ConsumableConfigData& co
 
 // An item is of use until the best find that the commander can make there is certain.
 bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
-  const auto place = Place();
-  if (!place) return false;
+  const auto harvestable = Place();
+  if (!harvestable) return false;
   const auto army = Army();
   const auto& balance = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
-  const int rows = std::min({place->tier, HarvestUtils::MaxHarvestTierForCommander(*army),
+  const int rows = std::min({harvestable->tier, HarvestUtils::MaxHarvestTierForCommander(*army),
                              static_cast<int>(balance.skillReqs.size()) + 1}) -
                    1;
   return rows > 0 && static_cast<int>(army->harvestData->skill) < balance.skillReqs[rows - 1];

@@ -178,9 +178,9 @@ void ArmySidebarElementView::Unlock() const {
     const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : own;
     if (LocalPlayerUtils::IsUnlocked(id)) return;  // by the previous tap
     if (LocalPlayerUtils::CanUnlock(id)) {
-      const std::int32_t place = ClientCommanderUtils::GetNumUnlockedMarches();
+      const std::int32_t armyIndex = ClientCommanderUtils::GetNumUnlockedMarches();
       LocalPlayerUtils::DoUnlock(id, {}, false);
-      if (!SkyreaverUnlockCelebrationController::Celebrate(place)) CelebrationManager::DisplayNewArmyScreen();
+      if (!SkyreaverUnlockCelebrationController::Celebrate(armyIndex)) CelebrationManager::DisplayNewArmyScreen();
       return;
     }
   }
@@ -237,7 +237,7 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
   const std::string& name = action.RegionObject->Name();
   const RegionObjects* perch = RulesFacade::Instance().GetRegionObjectsConfig(name);
   if (!perch) return log.Error("OnPerchObjectClicked regionObjConfig == null");
-  const std::int32_t place = name.back() - '1';
+  const std::int32_t perchIndex = name.back() - '1';
   const std::string& unlockId = perch->unlockId;
   if (props->displayStatus == Rental) {
     const bool isFree = (unlockId == "rental1" && !ClientCommanderUtils::HasActiveRentalSlot1()) ||
@@ -246,31 +246,31 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
     AudioClick::Play();
     UIUtils::ShowArmyRentalItemSelector(std::string(ClientCommanderUtils::GetRentalConfigId()));
   } else if (props->displayStatus == Locked) {
-    TapLockedPerch(unlockId, place);
-  } else if (IsPerchOfArmy(unlockId, place)) {
+    TapLockedPerch(unlockId, perchIndex);
+  } else if (IsPerchOfArmy(unlockId, perchIndex)) {
     AudioClick::Play();
     SendCommander();
   }
 }
 
 // While both slots are locked, each of them handles its own perch.
-void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t place) const {
+void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t perchIndex) const {
   if (unlockId.find("slot") == std::string::npos) return;
   const std::string first = SidebarStore::GetUnlockId(3), second = SidebarStore::GetUnlockId(4);
   const bool areBothLocked = !LocalPlayerUtils::IsUnlocked(first) && !LocalPlayerUtils::IsUnlocked(second);
-  if (areBothLocked && props->index % 2 != place % 2) return;
+  if (areBothLocked && props->index % 2 != perchIndex % 2) return;
   WylGameplay::AudioManager::Play("ui_generic_locked");
   const bool isFirstFree = unlockId == second && RegionViewUtils::ShouldUnlockSlot1Perch();
   Dispatcher::Dispatch(UnlockObjectTapped{isFirstFree ? first : unlockId});
 }
 
-bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int32_t place) const {
+bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int32_t perchIndex) const {
   const bool isInUse =
       unlockId.empty() || unlockId.find("rental") != std::string::npos || LocalPlayerUtils::IsUnlocked(unlockId);
   const RegionManager* region = RegionManager::Instance();
   const auto* controller = region ? region->SkyreaverRoostController() : nullptr;
-  if (!isInUse || !controller || place >= std::ssize(controller->Roosts)) return false;
-  const SkyreaverRoostBehaviour& roost = *controller->Roosts[static_cast<std::size_t>(place)];
+  if (!isInUse || !controller || perchIndex >= std::ssize(controller->Roosts)) return false;
+  const SkyreaverRoostBehaviour& roost = *controller->Roosts[static_cast<std::size_t>(perchIndex)];
   const auto army = roost.GetArmy();
   if (props->entity) return army && army->eid == props->entity->eid;
   const bool isGathering = army && RallyUtils::HasGroup(*army);  // it has its own slot

@@ -37,8 +37,8 @@ class ArmySidebarElementView : public ReactiveViewLayer::View<ArmySidebarElement
   void SendCommander() const;
   void JoinButtonClicked();
   void OnPerchObjectClicked(const PerchObjectClicked& action);
-  void TapLockedPerch(const std::string& unlockId, std::int32_t place) const;
-  bool IsPerchOfArmy(const std::string& unlockId, std::int32_t place) const;
+  void TapLockedPerch(const std::string& unlockId, std::int32_t perchIndex) const;
+  bool IsPerchOfArmy(const std::string& unlockId, std::int32_t perchIndex) const;
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};

@@ -42,10 +42,10 @@ std::vector<toolkit::Widget*> ArmySidebarView::ShownParts() const {
   const auto add = [&parts](const engine::SceneObject* part) {
     if (part && part->IsActiveInHierarchy()) parts.push_back(part->Get<toolkit::Widget>());
   };
-  for (const auto& place : refGameObject->Children()) {
-    const engine::SceneObject* army = place->Find("StatusDisplay");
+  for (const auto& child : refGameObject->Children()) {
+    const engine::SceneObject* army = child->Find("StatusDisplay");
     if (!army) {
-      add(place.get());
+      add(child.get());
       continue;
     }
     for (const auto& face : army->Children()) {
@@ -75,11 +75,11 @@ ElementPtr ArmySidebarView::Render() {
   const auto isFirst = [&all = sidebar->sidebarElements](const SidebarData& element) {
     return std::ranges::find(all, element.status, &SidebarData::status)->index == element.index;
   };
-  std::int32_t place = 0;
+  std::int32_t slot = 0;
   for (const SidebarData& element : sidebar->sidebarElements) {
     const bool isShown = ShouldShowSlot(element.status) && (isOwn(element.status) || isFirst(element));
-    root->Add(CreateArmyStatusDisplay(element, isShown, place));
-    place += isShown;
+    root->Add(CreateArmyStatusDisplay(element, isShown, slot));
+    slot += isShown;
   }
   return root;
 }
@@ -91,21 +91,20 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   BattleDetailsButtonView::Properties button;
   button.badgeCount = battleDetailsBadgeCount;
   button.baseCombatStatus = baseCombatStatus;
-  engine::Vector3 place = PlaceOfSlot(0) + engine::Vector3(0, SidebarConfig::Instance()->BattleDetailsOffset, 0);
+  engine::Vector3 position = PlaceOfSlot(0) + engine::Vector3(0, SidebarConfig::Instance()->BattleDetailsOffset, 0);
   // Without armies below it, as in battles, the button moves to the lower edge, above the cards. Anywhere else it would
   // cover the fighters or the time until more of them arrive.
   constexpr float kAboveCards = 245;
-  if (!props->wantsUnlockedSlots) place.y = ScreenRatioManager::Instance().Bottom() + kAboveCards;
+  if (!props->wantsUnlockedSlots) position.y = ScreenRatioManager::Instance().Bottom() + kAboveCards;
   const bool hasNews = battleDetailsBadgeCount > 0 || baseCombatStatus != BattleDetails::BaseCombatStatus::None;
   const bool canWait = props->wantsUnlockedSlots && !hasNews && FoldStore::Instance().GetState()->IsFolded();
-  button.SetLocalPosition(place)
+  button.SetLocalPosition(position)
       .SetActive(props->showBattleDetails && !canWait)
       .SetOnClick(this, &ArmySidebarView::OnBattleDetailsClicked);
   return BattleDetailsButtonView::CreateElement("BattleDetailsButton", std::move(button));
 }
 
-ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element, bool isShown,
-                                                    std::int32_t place) const {
+ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element, bool isShown, std::int32_t slot) const {
   return Element<ArmySidebarElementView>(std::to_string(element.index),
                                          {.index = element.index,
                                           .commanderId = element.commanderId,
@@ -114,7 +113,7 @@ ElementPtr ArmySidebarView::CreateArmyStatusDisplay(const SidebarData& element, 
                                           .showCombatWarning = element.showCombatWarning,
                                           .isSelected = IsSelected(element),
                                           .isRendering = isShown},
-                                         GOP().SetLocalPosition(PlaceOfSlot(place)));
+                                         GOP().SetLocalPosition(PlaceOfSlot(slot)));
 }
 
 // Returns true while the tutorial points to additional slots, or after it has done so.

@@ -24,7 +24,7 @@ class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
  private:
   ReactiveViewLayer::ElementPtr CreateBattleDetailsButton();
   ReactiveViewLayer::ElementPtr CreateArmyStatusDisplay(const SidebarData& element, bool isShown,
-                                                        std::int32_t place) const;
+                                                        std::int32_t slot) const;
   bool HasIdlePlace() const;
   bool ShouldShowSlot(CmdrDisplayStatus status) const;
   bool IsSelected(const SidebarData& element) const;

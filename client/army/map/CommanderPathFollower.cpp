@@ -50,13 +50,13 @@ void CommanderPathFollower::SetState(AnimationState newState) {
 void CommanderPathFollower::UpdatePositionAndRotation() {
   if (!entityData) return;
   const bool isMoving = MovementUtils::IsVisuallyMoving(*continentContext, *entityData);
-  Vector3 place = PathUtils::CalcCurrentWorldPosition(*continentContext, *entityData);
-  if (!isMoving && continentContext->continent().GetObjectAt(entityData->pos.next)) place += kBeforeCamp;
+  Vector3 position = PathUtils::CalcCurrentWorldPosition(*continentContext, *entityData);
+  if (!isMoving && continentContext->continent().GetObjectAt(entityData->pos.next)) position += kBeforeCamp;
   if (Owner().Position() == Vector3(0)) {  // it has just been made
-    Owner().SetPosition(place);
+    Owner().SetPosition(position);
     Owner().SetRotation(CalcCurrentRotation());
   } else {
-    Owner().SetPosition(engine::Lerp(Owner().Position(), place, 0.2f));
+    Owner().SetPosition(engine::Lerp(Owner().Position(), position, 0.2f));
   }
   SetState(isMoving ? AnimationState::Flying : AnimationState::Idle);
   Turn();

@@ -80,7 +80,7 @@ ElementPtr MarchBuilderTargetView::Render() {
   return root;
 }
 
-void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& place, const MarchComparison& march) const {
+void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& container, const MarchComparison& march) const {
   const TargetInfo& target = *march.targetInfo;
   const auto& entity = target.entity;
   const bool isBase = entity && entity->type == EntityType::Base;
@@ -89,11 +89,11 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& place, c
   if (target.type == TargetType::AvE) {
     const auto* loot =
         target.obj && target.obj->lootData ? target.obj->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
-    if (loot) place.Add(Element<AvEMarchBuilderRewardsView>("MarchBuilderRewardsView", {.combatRewards = *loot}));
+    if (loot) container.Add(Element<AvEMarchBuilderRewardsView>("MarchBuilderRewardsView", {.combatRewards = *loot}));
     return;
   }
   if (target.type == TargetType::Campaign) {
-    place.Add(
+    container.Add(
         Element<CampaignMarchBuilderRewardsView>("CampaignMarchBuilderRewardsView", {.nid = target.obj->configId}));
     return;
   }
@@ -105,8 +105,9 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& place, c
   rewards.rewardsMode = props->marchBuilderState->rewardsMode;
   const bool showsOne =
       target.type == TargetType::ReinforceBase || isSite || (isBase && WorldShared::CombatUtils::IsNPC(*entity));
-  place.Add(showsOne ? Element<MarchBuilderRewardsView>("MarchBuilderRewardsView", std::move(rewards))
-                     : Element<MarchBuilderRewardsAndLootView>("MarchBuilderRewardsAndLootView", std::move(rewards)));
+  container.Add(showsOne
+                    ? Element<MarchBuilderRewardsView>("MarchBuilderRewardsView", std::move(rewards))
+                    : Element<MarchBuilderRewardsAndLootView>("MarchBuilderRewardsAndLootView", std::move(rewards)));
 }
 
 // ---- The button

@@ -25,7 +25,7 @@ class MarchBuilderTargetView : public ReactiveViewLayer::View<MarchBuilderTarget
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
-  void AddRewards(ReactiveViewLayer::ViewElement& place, const MarchComparison& march) const;
+  void AddRewards(ReactiveViewLayer::ViewElement& container, const MarchComparison& march) const;
   CTAButtonProperties GetSendButtonProps() const;
   bool IsSendButtonEnabled() const;
 

@@ -104,7 +104,7 @@ void ActiveRallyListEntryView::AddHarvestTime(ViewElement& row) {
   const bool isTimeShown = IsHarvesting() && !(takesPart && rallyState == ActiveRallyState::Combat);
   row.Add(Bind("TargetTimeRemainingDescLabel", GOP().SetIsRendering(isTimeShown)));
   row.Add(Bind("TargetTimeRemainingLabel", GOP().SetIsRendering(isTimeShown && !takesPart)));
-  auto place = row.Add(Bind("RushButtonContainer"));
+  auto container = row.Add(Bind("RushButtonContainer"));
   if (!isTimeShown || !takesPart) return;
   CTAButtonProperties button;
   button.color = CTAButton::StyleColor::Secondary;
@@ -113,7 +113,7 @@ void ActiveRallyListEntryView::AddHarvestTime(ViewElement& row) {
   button.useContainerBounds = true;
   button.contentScale = 0.9f;
   button.onClick = {this, &ActiveRallyListEntryView::OnRushButtonClicked};
-  place->Add(CTAButtonView::Element("RushButton", button));
+  container->Add(CTAButtonView::Element("RushButton", button));
 }
 
 void ActiveRallyListEntryView::OnRushButtonClicked() {

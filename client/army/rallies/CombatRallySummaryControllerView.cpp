@@ -77,20 +77,21 @@ ElementPtr CombatRallySummaryControllerView::Header() {
 
 void CombatRallySummaryControllerView::AddSide(ReactiveViewLayer::ViewElement& header, const std::string& side,
                                                const Side& entity) {
-  auto place = header.Add(Bind("Header" + side + "Container", GOP().SetIsRendering(entity != nullptr)));
-  place->Add(Bind(side + "WinnerGroup"))->Add(Bind(side + "ResultLabel"));
+  auto container = header.Add(Bind("Header" + side + "Container", GOP().SetIsRendering(entity != nullptr)));
+  container->Add(Bind(side + "WinnerGroup"))->Add(Bind(side + "ResultLabel"));
   if (!HasGroup(entity)) return;
   const bool isOutpost = CombatUtils::IsNPCBase(*entity);
-  place->Add(Bind("Label1", GOP().SetLabelText(isOutpost ? Localizer::GetString(entity->playerName)
-                                                         : AllianceStore::Instance().GetAllianceName(entity->aid))));
+  container->Add(
+      Bind("Label1", GOP().SetLabelText(isOutpost ? Localizer::GetString(entity->playerName)
+                                                  : AllianceStore::Instance().GetAllianceName(entity->aid))));
   const auto all = static_cast<std::int32_t>(entity->groupData->participants.size());
   const std::string standing = Localizer::Substitute("ID_BASIC_RATIO")
                                    .Param("number1", std::to_string(all - RallyUtils::CountDone(*entity)))
                                    .Param("number2", std::to_string(all))
                                    .Build();
-  place->Add(Bind("Label2", GOP().SetLabelText(rally->HasOutcome() ? "" : standing)));
+  container->Add(Bind("Label2", GOP().SetLabelText(rally->HasOutcome() ? "" : standing)));
   const auto* commander = isOutpost ? WorldRulesFacade::Instance().GetCommanderConfig(entity->configId) : nullptr;
-  auto picture = place->Add(
+  auto picture = container->Add(
       Bind("Texture", GOP().SetTexturePath(commander ? Hux::UIUtils::GetUITexturePath(commander->spriteName) : "")));
   if (!isOutpost) picture->Add(AllianceBadgeView::Element({.aid = entity->aid}));
 }
@@ -121,7 +122,7 @@ void CombatRallySummaryControllerView::AddDetails(ReactiveViewLayer::ViewElement
       ->Add(RallySummaryDetailsView::Element(side + "Details", entity, rally->Mode, isBeaten));
 }
 
-void CombatRallySummaryControllerView::AddButton(ReactiveViewLayer::ViewElement& place) {
+void CombatRallySummaryControllerView::AddButton(ReactiveViewLayer::ViewElement& container) {
   const bool canPlay = rally->CanPlayNow;
   if (rally->HasOutcome() || (!canPlay && !AreBattlesAvailableToWatch())) return;
   CTAButtonProperties button;
@@ -135,7 +136,7 @@ void CombatRallySummaryControllerView::AddButton(ReactiveViewLayer::ViewElement&
     button.label1 = "ID_RALLY_SUMMARY_WATCH_BATTLES";
     button.onClick = {this, &CombatRallySummaryControllerView::OnWatchBattles};
   }
-  place.Add(CTAButtonView::Element(canPlay ? "PlayButton" : "WatchBattlesButton", std::move(button)));
+  container.Add(CTAButtonView::Element(canPlay ? "PlayButton" : "WatchBattlesButton", std::move(button)));
 }
 
 void CombatRallySummaryControllerView::AddProgress(ReactiveViewLayer::ViewElement& layout) {
@@ -226,9 +227,9 @@ static void FadeIn(const engine::Ref<toolkit::Widget>& part, float delay, float 
 
 static void SlideIn(const engine::Ref<toolkit::Widget>& part, float offset, float delay, float seconds) {
   if (!part) return;
-  const Vector3 place = part->Owner().LocalPosition();
-  part->Owner().SetLocalPosition(place + Vector3(offset, 0, 0));
-  auto* slide = PositionTween::Begin(part->Owner(), seconds, place);
+  const Vector3 position = part->Owner().LocalPosition();
+  part->Owner().SetLocalPosition(position + Vector3(offset, 0, 0));
+  auto* slide = PositionTween::Begin(part->Owner(), seconds, position);
   slide->method = toolkit::Tween::Method::EaseOut;
   slide->delay = delay;
 }
@@ -284,11 +285,11 @@ void CombatRallySummaryControllerView::MaybeAnimOutcome() {
 engine::Routine CombatRallySummaryControllerView::AnimOutcome() {
   const RallySummaryConfig& times = RallySummaryConfig::Instance();
   const std::string eid = rally->Entity->eid;  // a copy: `rally` may refer to another battle later in this routine
-  const HexPos place = rally->Pos;
+  const HexPos hex = rally->Pos;
   const bool isRight = rally->WinnerEid == eid;
   if (!isRight || !CombatUtils::IsNPC(*rally->Entity)) co_await CelebrateWinner(isRight);
   co_await engine::Seconds(times.SecondsBeforeClaims);
-  ShowLoot(place);
+  ShowLoot(hex);
   co_await ClaimRewards(eid);
   co_await engine::Seconds(times.FadeContinueDelay);
   FadeIn(tapToContinueLabel, 0, times.IntroFadeElementsDur);
@@ -329,12 +330,12 @@ engine::Routine CombatRallySummaryControllerView::ClaimRewards(std::string eid) 
 }
 
 // Shows what the player's army brings home. The log entry arrives together with the outcome.
-void CombatRallySummaryControllerView::ShowLoot(HexPos place) {
+void CombatRallySummaryControllerView::ShowLoot(HexPos hex) {
   const auto* log = Hux::Zentro::Hub::Find<LogManager>();
   if (!log || !loot || !lootGrid) return;
   for (const LogData::Entry& entry : log->Data().logEntries | std::views::reverse) {
     const auto result = std::dynamic_pointer_cast<RallyLogData>(entry);
-    if (!result || result->location != place) continue;
+    if (!result || result->location != hex) continue;
     if (result->rewards.empty()) return;
     RewardIcon::Fill(*lootGrid, result->rewards);
     return FadeIn(loot, 0, RallySummaryConfig::Instance().IntroFadeElementsDur);

@@ -33,7 +33,7 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   void AddSide(ReactiveViewLayer::ViewElement& header, const std::string& side, const Side& entity);
   ReactiveViewLayer::ElementPtr Layout();
   void AddDetails(ReactiveViewLayer::ViewElement& layout, const std::string& side, const Side& entity);
-  void AddButton(ReactiveViewLayer::ViewElement& place);
+  void AddButton(ReactiveViewLayer::ViewElement& container);
   void AddProgress(ReactiveViewLayer::ViewElement& layout);
   bool AreBattlesAvailableToWatch() const;  // false if the player fights in one of them
   void UpdateTimer();
@@ -50,7 +50,7 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   engine::Routine AnimOutcome();
   engine::Routine CelebrateWinner(bool isRight);
   engine::Routine ClaimRewards(std::string eid);
-  void ShowLoot(HexPos place);
+  void ShowLoot(HexPos hex);
 
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>&) { MarkDirty(); }
   void OnCombatRemoved(const std::string&) { MarkDirty(); }

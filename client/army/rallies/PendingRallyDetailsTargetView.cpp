@@ -40,9 +40,9 @@ ElementPtr PendingRallyDetailsTargetView::Render() {
 
 // ---- The target
 
-void PendingRallyDetailsTargetView::AddTarget(ReactiveViewLayer::ViewElement& place) const {
+void PendingRallyDetailsTargetView::AddTarget(ReactiveViewLayer::ViewElement& container) const {
   if (props->targetMode == MarchBuilder::TargetMode::Stats) {
-    place.Add(Element<SimpleScrollViewComponent>("PendingRallyDetailsStatsView"))
+    container.Add(Element<SimpleScrollViewComponent>("PendingRallyDetailsStatsView"))
         ->Add(ArmySelect::StatsGridView::Element("StatsGridView", GetPowerProps(), GetStatCards()));
     return;
   }
@@ -50,7 +50,7 @@ void PendingRallyDetailsTargetView::AddTarget(ReactiveViewLayer::ViewElement& pl
   portrait.targetInfo = props->targetInfo;
   portrait.groupEntity = props->pendingRally->leaderEntity;
   portrait.powerProps = GetPowerProps();
-  place.Add(Element<MarchBuilderTargetPortraitView>("MarchBuilderTargetPortraitView", std::move(portrait)));
+  container.Add(Element<MarchBuilderTargetPortraitView>("MarchBuilderTargetPortraitView", std::move(portrait)));
 }
 
 std::optional<PowerProperties> PendingRallyDetailsTargetView::GetPowerProps() const {
@@ -95,7 +95,7 @@ std::vector<StatCard> PendingRallyDetailsTargetView::GetStatCards() const {
   return cards;
 }
 
-void PendingRallyDetailsTargetView::AddRewards(ReactiveViewLayer::ViewElement& place) const {
+void PendingRallyDetailsTargetView::AddRewards(ReactiveViewLayer::ViewElement& container) const {
   const auto& entity = props->pendingRally->targetEntity;
   const auto& object = props->pendingRally->targetObject;
   const bool isFight = entity && (entity->type == EntityType::Base || entity->type == EntityType::Army ||
@@ -105,7 +105,7 @@ void PendingRallyDetailsTargetView::AddRewards(ReactiveViewLayer::ViewElement& p
   rewards.targetInfo = props->targetInfo;
   rewards.rewardsMode = props->rewardsMode;
   rewards.groupEntity = props->pendingRally->leaderEntity;
-  place.Add(Element<MarchBuilderRewardsView>("MarchBuilderRewardsView", std::move(rewards)));
+  container.Add(Element<MarchBuilderRewardsView>("MarchBuilderRewardsView", std::move(rewards)));
 }
 
 // ---- The button
@@ -124,7 +124,7 @@ bool PendingRallyDetailsTargetView::IsButtonEnabled(ButtonType type) const {
          WorldShared::RallyJoinOutcome::Success;
 }
 
-void PendingRallyDetailsTargetView::AddButton(ReactiveViewLayer::ViewElement& place) {
+void PendingRallyDetailsTargetView::AddButton(ReactiveViewLayer::ViewElement& container) {
   constexpr const char* kLabels[] = {"", "ID_JOIN_RALLY", "ID_UI_LAUNCH_PENDING_RALLY", "ID_REINFORCE"};
   const ButtonType type = GetButtonType();
   if (type == ButtonType::None) return;
@@ -134,7 +134,7 @@ void PendingRallyDetailsTargetView::AddButton(ReactiveViewLayer::ViewElement& pl
   button.useContainerBounds = true;
   button.turnOnVfx = true;
   button.onClick = {this, &PendingRallyDetailsTargetView::OnButtonClicked};
-  place.Add(CTAButtonView::Element("CTAButton", button));
+  container.Add(CTAButtonView::Element("CTAButton", button));
 }
 
 // The store tells why somebody cannot join.

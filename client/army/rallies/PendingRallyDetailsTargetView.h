@@ -29,9 +29,9 @@ class PendingRallyDetailsTargetView : public ReactiveViewLayer::View<PendingRall
 
   std::optional<PowerProperties> GetPowerProps() const;  // empty if there is no one to fight
   std::vector<ArmySelect::StatCard> GetStatCards() const;
-  void AddTarget(ReactiveViewLayer::ViewElement& place) const;
-  void AddRewards(ReactiveViewLayer::ViewElement& place) const;
-  void AddButton(ReactiveViewLayer::ViewElement& place);
+  void AddTarget(ReactiveViewLayer::ViewElement& container) const;
+  void AddRewards(ReactiveViewLayer::ViewElement& container) const;
+  void AddButton(ReactiveViewLayer::ViewElement& container);
   ButtonType GetButtonType() const;
   bool IsButtonEnabled(ButtonType type) const;
   void OnButtonClicked();

@@ -148,9 +148,9 @@ static ElementPtr AddList(ReactiveViewLayer::ViewElement& root, const std::strin
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const int height = config.ScrollViewHeight + static_cast<int>(2 * screen.VerticalMargin());
   const float y = screen.Top() - static_cast<float>(config.TabBarOffsetFromTop + config.TabHeight + kGap + height / 2);
-  const auto place = root.Add(ReactiveViewLayer::ViewContext::Group(
+  const auto container = root.Add(ReactiveViewLayer::ViewContext::Group(
       "ListContainer", ReactiveViewLayer::ViewContext::GOP().SetLocalPosition({0, y, 0})));
-  return SimpleScrollViewComponent::AddVerticalScrollingGrid(place, config.ScrollerViewWidth, height,
+  return SimpleScrollViewComponent::AddVerticalScrollingGrid(container, config.ScrollerViewWidth, height,
                                                              PendingRallyListControllerView::kEntryHeight, contentID,
                                                              toolkit::Pivot::Top);
 }

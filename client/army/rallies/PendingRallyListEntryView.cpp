@@ -78,17 +78,17 @@ bool PendingRallyListEntryView::HasTarget() const {
 
 void PendingRallyListEntryView::AddText(ViewElement& row, const char* container, const std::string& text,
                                         const std::string& count, const Color& color) {
-  auto place = row.Add(Bind(container, GOP().SetActive(true)));
-  place->Add(Bind("Text", GOP().SetLabelText(text).SetWidgetColor(color)));
-  place->Add(Bind("Count", GOP().SetLabelText(count).SetWidgetColor(color)));
-  place->Add(Bind("CountIcon", GOP().SetWidgetColor(color).SetIsRendering(!count.empty())));
+  auto group = row.Add(Bind(container, GOP().SetActive(true)));
+  group->Add(Bind("Text", GOP().SetLabelText(text).SetWidgetColor(color)));
+  group->Add(Bind("Count", GOP().SetLabelText(count).SetWidgetColor(color)));
+  group->Add(Bind("CountIcon", GOP().SetWidgetColor(color).SetIsRendering(!count.empty())));
 }
 
 std::string PendingRallyListEntryView::GetDisplayedParticipantCount(const EntityData& entity) const {
-  const auto ofMost = [](std::size_t count, std::int32_t most) {
+  const auto ofMost = [](std::size_t count, std::int32_t maximum) {
     return Localizer::Substitute("ID_BASIC_RATIO")
         .Param("number1", std::to_string(count))
-        .Param("number2", std::to_string(most))
+        .Param("number2", std::to_string(maximum))
         .Build();
   };
   if (const auto& group = entity.groupData) {

@@ -195,12 +195,12 @@ void RallyStore::Add(Kind kind, Data rally) {
   if (rally.targetObject) context->caches().AddOrUpdate(rally.targetObject);
   UpdateParticipants(kind, rally, true);
   const EntityData& leader = *rally.leaderEntity;
-  HexPos place = leader.pos.prev;
-  if (kind == Launched) place = leader.groupData ? rally.GetTargetHexPos() : HexPos::Invalid;
+  HexPos hex = leader.pos.prev;
+  if (kind == Launched) hex = leader.groupData ? rally.GetTargetHexPos() : HexPos::Invalid;
   Entry entry{std::make_shared<const Data>(std::move(rally)), {}};
   auto* sectors = SectorDataRequester::GetInstance();
-  if (sectors && WorldShared::ContinentUtils::IsValidPos(*context, place)) {
-    entry.observed = WorldShared::ContinentUtils::HexToSector(*context, place);
+  if (sectors && WorldShared::ContinentUtils::IsValidPos(*context, hex)) {
+    entry.observed = WorldShared::ContinentUtils::HexToSector(*context, hex);
     sectors->AddObservedSectorRef(*entry.observed);
   }
   lists_[kind].push_back(std::move(entry));
@@ -298,7 +298,7 @@ static bool FollowEntity(const ClientContinentContext& context, RallyStore::Enti
 }
 
 bool RallyStore::UseCurrentRecords(Kind kind, Data& rally) const {
-  const auto isThere = [](const EntityData&) { return true; };
+  const auto acceptAny = [](const EntityData&) { return true; };
   Entity& leader = rally.leaderEntity;
   if (kind == SSDefense) {
     return FollowEntity(*context, leader, [](const EntityData& site) {
@@ -307,7 +307,7 @@ bool RallyStore::UseCurrentRecords(Kind kind, Data& rally) const {
   }
   if (kind == BaseDefense) {
     return (!rally.targetEntity || FollowEntity(*context, rally.targetEntity, RallyUtils::HasGroup)) &&
-           FollowEntity(*context, leader, isThere);
+           FollowEntity(*context, leader, acceptAny);
   }
   if (rally.targetObject && kind == Pending) {
     rally.targetObject = context->continent().TryGetObjectData(rally.targetObject->oid);
@@ -319,7 +319,7 @@ bool RallyStore::UseCurrentRecords(Kind kind, Data& rally) const {
            now.groupData->groupId == leader->groupData->groupId;
   };
   const bool isOn = FollowEntity(*context, leader, isSameRally);
-  return isOn && (!rally.targetEntity || FollowEntity(*context, rally.targetEntity, isThere));
+  return isOn && (!rally.targetEntity || FollowEntity(*context, rally.targetEntity, acceptAny));
 }
 
 static std::vector<RallyStore::Entity> IncomingAt(const ClientContinentContext& context, HexPos pos) {

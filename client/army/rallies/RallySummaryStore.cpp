@@ -97,17 +97,17 @@ void RallySummaryStore::OnSetMode(const SetRallySummaryMode& action) {
 
 void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_RALLY_SUMMARY_MODE) || !combat->WorldData) return;
-  const WorldCombatData& place = *combat->WorldData;
-  if (place.matchmakerEntity.empty()) return Forget();
+  const WorldCombatData& worldData = *combat->WorldData;
+  if (worldData.matchmakerEntity.empty()) return Forget();
   State state = *GetState();
-  if (place.matchmakerEntity == state.MatchmakerEID) {
+  if (worldData.matchmakerEntity == state.MatchmakerEID) {
     state.ShouldShowSummaryOnJoin = state.DidAutoJoin;
     state.Mode = ModeFor(state.Entity);
     return SetState(std::move(state));
   }
   state = {};
-  state.MatchmakerEID = place.matchmakerEntity;
-  state.Pos = place.pos;
+  state.MatchmakerEID = worldData.matchmakerEntity;
+  state.Pos = worldData.pos;
   FindSides(state);
   const auto isAlone = [](const State::Side& side) {
     return side && side->groupData && side->groupData->maxParticipants == 1;

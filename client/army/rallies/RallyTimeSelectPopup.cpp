@@ -61,9 +61,9 @@ void RallyTimeSelectPopup::OncePerSecond() {
   if (std::exchange(prevCount, count) == count) return;
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const AllianceConfig* config = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
-  const std::string most = std::to_string(config ? config->maxMembers : 0);
+  const std::string limit = std::to_string(config ? config->maxMembers : 0);
   labelMembersOnline->SetText(
-      Localizer::Substitute("ID_BASIC_RATIO", {{"number1", std::to_string(count)}, {"number2", most}}));
+      Localizer::Substitute("ID_BASIC_RATIO", {{"number1", std::to_string(count)}, {"number2", limit}}));
 }
 
 void RallyTimeSelectPopup::OpenWarPartyPopup(int index) {

@@ -239,8 +239,8 @@ void CommanderListWidget::ScrollToCard(const CommanderListCard& card) {
   const auto rows = (static_cast<int>(inOrder.size()) + perLine - 1) / perLine;
   const engine::Vector4 region = ScrollView->Region();
   const float beyond = Grid->cellHeight * static_cast<float>(rows) - (region.w - region.y);
-  const float place = Grid->cellHeight * static_cast<float>(index / perLine);
-  ScrollView->SetDragAmount(0, beyond > 0 ? std::min(place / beyond, 1.f) : 0);
+  const float offset = Grid->cellHeight * static_cast<float>(index / perLine);
+  ScrollView->SetDragAmount(0, beyond > 0 ? std::min(offset / beyond, 1.f) : 0);
 }
 
 void CommanderListWidget::OnCardClicked(std::size_t index) {

@@ -172,9 +172,9 @@ ElementPtr CommanderSelectPortraitView::Render() {
     health->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Commander, props->commanderHealth));
   }
   const auto addArrow = [&](std::string_view name, PageButtonView::Direction direction, const auto& action) {
-    auto place = portrait->Add(Bind(std::string(name) + "Container"));
+    auto container = portrait->Add(Bind(std::string(name) + "Container"));
     if (!props->showPageButtons) return;
-    place->Add(PageButtonView::Element(std::string(name), direction, [action](engine::SceneObject*) {
+    container->Add(PageButtonView::Element(std::string(name), direction, [action](engine::SceneObject*) {
       AudioClick::Play();
       Dispatcher::Dispatch(action);
     }));

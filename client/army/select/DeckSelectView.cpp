@@ -42,9 +42,9 @@ ElementPtr DeckSelectView::Render() {
   deck->Add(Bind("DeckIcon", GOP().SetIsRendering(hasPages && hasIcon).SetSpriteName(props->deckIcon)));
   deck->Add(Bind("NameLabel", GOP().SetIsRendering(hasPages || props->showDeckName).SetLabelText(props->deckName)));
   const auto addArrow = [&](std::string_view name, PageButtonView::Direction direction, const auto& action) {
-    auto place = deck->Add(Bind(std::string(name) + "Container"));
+    auto container = deck->Add(Bind(std::string(name) + "Container"));
     if (!hasPages) return;
-    place->Add(PageButtonView::Element(std::string(name), direction, [action](engine::SceneObject*) {
+    container->Add(PageButtonView::Element(std::string(name), direction, [action](engine::SceneObject*) {
       AudioClick::Play();
       Dispatcher::Dispatch(action);
     }));

@@ -86,13 +86,13 @@ ElementPtr UnitInfoControllerView::Render() {
   root->Add(Bind("Texture", GOP().SetTexturePath(UIUtils::GetUITexturePath(props->unitConfig->spriteName))));
   root->Add(Bind("DescriptionLabel", GOP().SetLabelText(props->description)));
   root->Add(Bind("Level", GOP().SetLabelText(std::to_string(props->level)).SetIsRendering(props->level > 0)));
-  auto place = root->Add(Bind("ButtonContainer"));
+  auto container = root->Add(Bind("ButtonContainer"));
   if (!props->buttonText.empty()) {
     CTAButtonProperties button;
     button.label1 = props->buttonText;
     button.color = CTAButton::StyleColor::Secondary;
     button.onClick = {this, &UnitInfoControllerView::OnOkayClicked};
-    place->Add(CTAButtonView::Element("CloseButton", std::move(button)));
+    container->Add(CTAButtonView::Element("CloseButton", std::move(button)));
   }
   return root;
 }

@@ -86,8 +86,8 @@ void ArmyLoadoutUI::SetupWindow() {
   if (m_dataProvider->ShowArmy()) {
     SetUpDeck();
   } else {
-    const engine::Vector3 place = m_unitGrid->LocalPosition();
-    m_unitGrid->SetLocalPosition({0, place.y, place.z});
+    const engine::Vector3 position = m_unitGrid->LocalPosition();
+    m_unitGrid->SetLocalPosition({0, position.y, position.z});
   }
   PopulateUnitList();
   m_unitLevels = SumUnitLevels();

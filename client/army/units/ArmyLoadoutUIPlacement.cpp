@@ -149,9 +149,9 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
     isMoving = false;
     for (const auto& slot : slots) {
       SceneObject& card = slot->Owner();
-      const Vector3 place = card.LocalPosition() * kStep, away = place - kTiltedMost;
-      isMoving |= glm::dot(place, place) >= 1;  // the remaining distance, which equals the last step
-      card.SetLocalPosition(place);
+      const Vector3 position = card.LocalPosition() * kStep, away = position - kTiltedMost;
+      isMoving |= glm::dot(position, position) >= 1;  // the remaining distance, which equals the last step
+      card.SetLocalPosition(position);
       const float tilt = engine::Clamp01(1 - glm::dot(away, away) / glm::dot(kTiltedMost, kTiltedMost));
       card.SetLocalRotation(engine::AngleAxis(tilt * kTiltAngle, {0, 0, 1}));
     }

@@ -109,9 +109,9 @@ UnitSlotCard* ArmyLoadoutUI::getScrollViewHitCard() const {
   float nearest = radius * radius;
   UnitSlotCard* hit = nullptr;
   for (const auto& card : m_unitsAvailable) {
-    const engine::Vector2 way = engine::Vector2(card->Owner().LocalPosition()) - finger;
-    if (glm::dot(way, way) >= nearest) continue;
-    nearest = glm::dot(way, way);
+    const engine::Vector2 offset = engine::Vector2(card->Owner().LocalPosition()) - finger;
+    if (glm::dot(offset, offset) >= nearest) continue;
+    nearest = glm::dot(offset, offset);
     hit = card.Get();
   }
   return hit;
@@ -171,10 +171,10 @@ Vector3 ArmyLoadoutUI::PositionOnOverlay(const UnitSlotCard& card) const {
 
 void ArmyLoadoutUI::PlaceReservesContextMenu() {
   constexpr int kGap = 4;
-  Vector3 place = PositionOnOverlay(*m_reservesSourceCard);
-  const int way = m_reservesContextMenu->Height() / 2 + m_reservesSourceCard->Widget()->Height() / 2 + kGap;
-  place.y += static_cast<float>(way * m_reservesContextMenuAbove);
-  m_reservesContextMenu->Owner().SetLocalPosition(place);
+  Vector3 position = PositionOnOverlay(*m_reservesSourceCard);
+  const int distance = m_reservesContextMenu->Height() / 2 + m_reservesSourceCard->Widget()->Height() / 2 + kGap;
+  position.y += static_cast<float>(distance * m_reservesContextMenuAbove);
+  m_reservesContextMenu->Owner().SetLocalPosition(position);
 }
 
 // Keeps the menu next to its card while the list scrolls.

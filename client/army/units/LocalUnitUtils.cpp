@@ -214,8 +214,8 @@ std::vector<UnitSlotInfo> LocalUnitUtils::GetValidUnits() {
   for (const std::string_view id : RulesFacade::Instance().GetUnitIdsForFaction(LocalPlayerUtils::Faction())) {
     if (FeatureKillManager::IsFeatureHidden(id)) continue;
     using enum UnitSlotInfo::State;
-    const bool isThere = GetUnitData(id) && FeatureKillManager::IsFeatureActive(id);
-    units.push_back({std::string(id), CanUnlockUnit(id) ? PendingUnlock : isThere ? Enabled : Locked});
+    const bool isAvailable = GetUnitData(id) && FeatureKillManager::IsFeatureActive(id);
+    units.push_back({std::string(id), CanUnlockUnit(id) ? PendingUnlock : isAvailable ? Enabled : Locked});
   }
   return units;
 }

@@ -273,9 +273,9 @@ void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) co
       continue;
     }
     try {
-      const bool isThere =
+      const bool isExtracted =
           entry->size && entry->crc && IsIntact(*path, static_cast<std::int64_t>(*entry->size), *entry->crc);
-      if (!isThere) ExtractEntry(zip, *entry, *path, attempt);
+      if (!isExtracted) ExtractEntry(zip, *entry, *path, attempt);
       checksums[*path] = *entry->crc;
       attempt.ExtractedFiles.push_back(*path);
     } catch (const std::system_error&) {
@@ -315,9 +315,9 @@ std::string DownloadExtractor::FindMissing(const std::map<std::string, std::int6
     if (file.FilePath.empty()) continue;
     const std::string path = PathOf(file);
     const auto extracted = checksums.find(path);
-    const bool isThere = extracted == checksums.end() ? IsIntact(path, file.Size, file.Crc)
-                                                      : HasSize(path, file.Size) && extracted->second == file.Crc;
-    if (!isThere) return file.FilePath;
+    const bool isPresent = extracted == checksums.end() ? IsIntact(path, file.Size, file.Crc)
+                                                        : HasSize(path, file.Size) && extracted->second == file.Crc;
+    if (!isPresent) return file.FilePath;
   }
   return "";
 }

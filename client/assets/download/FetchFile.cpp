@@ -23,13 +23,13 @@ class Fetch {
   explicit Fetch(const FetchCall& call) : call_(call) {}
 
   void Run() {
-    std::uint64_t most = 0;  // most bytes so far; an attempt that starts over may bring fewer
+    std::uint64_t maxWritten = 0;  // most bytes so far; an attempt that starts over may bring fewer
     for (int failedAttempts = 0; !isWhole_;) {
       try {
         Receive();
       } catch (const WebStream::Lost&) {
-        failedAttempts = written_ > most ? 0 : failedAttempts + 1;
-        most = std::max(most, written_);
+        failedAttempts = written_ > maxWritten ? 0 : failedAttempts + 1;
+        maxWritten = std::max(maxWritten, written_);
         if (failedAttempts == kTries || call_.stop.stop_requested()) throw;
         std::this_thread::sleep_for(kPause * failedAttempts);
       }

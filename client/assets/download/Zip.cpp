@@ -106,8 +106,8 @@ std::string Zip::GetOutFilename(const ZipInfo& info) {
   const std::string& entry = info.entryname;
   const std::size_t slash = entry.rfind('/');
   const std::string folder = slash == std::string::npos ? "" : entry.substr(0, slash);
-  const std::int64_t place = Hash::StringHash(info.filename + folder);
-  return engine::directories::Persistent() + "/zip_cache/" + std::to_string(std::abs(place) + 95) +
+  const std::int64_t hash = Hash::StringHash(info.filename + folder);
+  return engine::directories::Persistent() + "/zip_cache/" + std::to_string(std::abs(hash) + 95) +
          entry.substr(slash + 1);
 }
 

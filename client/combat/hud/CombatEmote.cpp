@@ -54,9 +54,9 @@ void CombatEmote::Enter(State state) {
   m_timeout = kSeconds[static_cast<int>(state)];
 }
 
-void CombatEmote::Place(float scale, float way) const {
+void CombatEmote::Place(float scale, float progress) const {
   Icon->SetLocalScale(Vector3(scale));
-  Icon->SetLocalPosition(m_dest * way);
+  Icon->SetLocalPosition(m_dest * progress);
 }
 
 void CombatEmote::OnUpdate() {

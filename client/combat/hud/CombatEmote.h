@@ -28,7 +28,7 @@ class CombatEmote : public engine::Component {
   void OnEmote(const engine::Json& emote);
   void Show(const std::string& texture);
   void Enter(State state);
-  void Place(float scale, float way) const;
+  void Place(float scale, float progress) const;
 
   engine::Vector3 m_dest{0};
   State m_state = State::Appear;

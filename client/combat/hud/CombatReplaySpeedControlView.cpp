@@ -5,9 +5,9 @@
 
 ReactiveViewLayer::ElementPtr CombatReplaySpeedControlView::Render() {
   constexpr float kFromRight = 140, kAboveEdge = 60;
-  const engine::Vector3 place(screen->RightWithSafeZone() - kFromRight, screen->Bottom() + kAboveEdge, 0);
+  const engine::Vector3 position(screen->RightWithSafeZone() - kFromRight, screen->Bottom() + kAboveEdge, 0);
   auto button = Prefab("SpeedControl", "UI/SpeedControl",
-                       GOP().SetLocalPosition(place).SetOnClick(this, &CombatReplaySpeedControlView::onClick));
+                       GOP().SetLocalPosition(position).SetOnClick(this, &CombatReplaySpeedControlView::onClick));
   constexpr const char* kMarkers[] = {"Speed100", "Speed200", "Speed400"};
   for (std::size_t i = 0; i < m_speeds.size(); ++i) button->Add(Bind(kMarkers[i], GOP().SetActive(i == m_speed)));
   return button;

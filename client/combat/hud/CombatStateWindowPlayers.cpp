@@ -91,16 +91,16 @@ bool CombatStateWindow::IsPlayerIndexLeftSide(std::int32_t playerIndex) {
 // ---- Panels
 
 template <class T>
-static T* PartAt(const std::vector<engine::Ref<T>>& parts, std::size_t place) {
-  return place < parts.size() ? parts[place].Get() : nullptr;
+static T* PartAt(const std::vector<engine::Ref<T>>& parts, std::size_t index) {
+  return index < parts.size() ? parts[index].Get() : nullptr;
 }
 
 void CombatStateWindow::SetPlayerCommander(std::int32_t playerIndex) {
   const std::string id = m_playerManager->GetPlayerCommanderIdByIndex(*m_simKnob, playerIndex);
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(id);
   if (!commander) return;
-  const std::size_t place = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
-  if (const SceneObject* anchor = PartAt(PlayerCommanderAnchors, place)) {
+  const std::size_t hudPosition = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
+  if (const SceneObject* anchor = PartAt(PlayerCommanderAnchors, hudPosition)) {
     if (auto* picture = anchor->GetInChildren<Hux::UITextureRef>(true)) {
       picture->SetBaseTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(commander->radialSpriteName));
     } else {
@@ -108,7 +108,7 @@ void CombatStateWindow::SetPlayerCommander(std::int32_t playerIndex) {
                                                                  anchor->Name());
     }
   }
-  if (toolkit::Sprite* ring = PartAt(PlayerRarityBorders, place)) {
+  if (toolkit::Sprite* ring = PartAt(PlayerRarityBorders, hudPosition)) {
     ring->SetSpriteName(StyleGuide::GetRarityRingSprite(StyleGuide::GetRarityByInt(commander->rarity)));
   }
 }
@@ -130,12 +130,12 @@ void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
   const Color color = colors[std::min(pair, colors.size() - 1)];
 
   constexpr float kGlow = 3;
-  const std::size_t side = isOwnSide ? 0 : 1, place = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
-  if (auto* skill = PartAt(PlayerSkillPercents, place)) {
+  const std::size_t side = isOwnSide ? 0 : 1, hudPosition = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
+  if (auto* skill = PartAt(PlayerSkillPercents, hudPosition)) {
     skill->SetColor({color.r * kGlow, color.g * kGlow, color.b * kGlow, color.a * kGlow});
   }
-  if (auto* mark = PartAt(PlayerColorMarks, place)) mark->SetColor(color);
-  if (place >= 2) return;  // the health bar of a side has the color of its first panel
+  if (auto* mark = PartAt(PlayerColorMarks, hudPosition)) mark->SetColor(color);
+  if (hudPosition >= 2) return;  // the health bar of a side has the color of its first panel
   m_healths[side].color = color;
   if (auto* health = PartAt(PlayerHealthColors, side)) health->SetColor(color);
   const SceneObject* shelf = PartAt(PlayerShelfColorAnchors, side);
@@ -145,12 +145,12 @@ void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
 // ---- Computer control
 
 void CombatStateWindow::SetPlayerType(std::int32_t playerIndex, std::int32_t type) {
-  const std::size_t place = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
+  const std::size_t hudPosition = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
   const bool isComputer = type != PlayerManager::PLAYER_TYPE_HUMAN;
-  if (place >= PlayerTypeButtons.size()) {
-    if (SceneObject* icon = PartAt(PlayerTypeIconAnchors, place)) icon->SetActive(isComputer);
+  if (hudPosition >= PlayerTypeButtons.size()) {
+    if (SceneObject* icon = PartAt(PlayerTypeIconAnchors, hudPosition)) icon->SetActive(isComputer);
   } else if (showAIToggle()) {
-    PlayerTypeButtons[place]->Owner().SetActive(true);
+    PlayerTypeButtons[hudPosition]->Owner().SetActive(true);
     ShowTypeToggle(isComputer);
   }
 }

@@ -114,8 +114,8 @@ static engine::Routine AskAfterTransition(Hux::Action<> leave) {
   CombatUIWindow::AskToLeave(leave);
 }
 
-void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To place) {
-  if (place == To::Elsewhere && IsModeTransitioning()) {
+void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
+  if (destination == To::Elsewhere && IsModeTransitioning()) {
     Hux::Coroutines::Run(AskAfterTransition(leave));
     return;
   }
@@ -132,7 +132,7 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To place) {
     if (!isFighting(current)) return;  // the battle has ended meanwhile
     if (!givesUp) return leave();
     current->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
-    if (place == To::Elsewhere) Hux::Coroutines::Run(LeaveAfterResults(current, leave));
+    if (destination == To::Elsewhere) Hux::Coroutines::Run(LeaveAfterResults(current, leave));
   };
   StopAsking();  // replaces a question about another destination
   if (isInCampaign) {
@@ -208,13 +208,13 @@ bool CombatUIWindow::IsBackendAway() {
 
 bool CombatUIWindow::IsPingHigh() const {
   const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(*m_simKnob);
-  const int most = BattleSettings().CombatHighPing;
-  if (!isFighting || most < 1 || !FeatureKillManager::IsFeatureActive("CombatConnectionUI_Ping")) {
+  const int maxPing = BattleSettings().CombatHighPing;
+  if (!isFighting || maxPing < 1 || !FeatureKillManager::IsFeatureActive("CombatConnectionUI_Ping")) {
     return false;
   }
   const auto context = Context();
   const auto* connection = context ? context->GetCombatConnection() : nullptr;
-  return connection && connection->GetPing() > most;
+  return connection && connection->GetPing() > maxPing;
 }
 
 bool CombatUIWindow::IsSyncMissing() {

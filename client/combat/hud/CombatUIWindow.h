@@ -16,7 +16,7 @@ class CombatUIWindow : public CombatWindow {
   // else would continue the battle, it is given up, and `leave` is called after the results. To::Home needs no such
   // call, because the results lead home by themselves.
   enum class To { Elsewhere, Home };
-  static void AskToLeave(const Hux::Action<>& leave, To place = To::Elsewhere);
+  static void AskToLeave(const Hux::Action<>& leave, To destination = To::Elsewhere);
   static void StopAsking();  // closes the question when the battle is over
 
   engine::Ref<toolkit::Button> QuitButtonListener;

@@ -65,8 +65,8 @@ void PlayerJoinedNotification::SetDestination(const Vector3& destination, float 
 void PlayerJoinedNotification::OnUpdate() {
   if (m_moveTimeout <= 0) return;
   m_moveTimeout = std::max(m_moveTimeout - engine::time::FrameTime(), 0.f);
-  const float way = engine::Ease(engine::Easing::QuarticOut, 1 - m_moveTimeout / m_moveTime, 0, 1, 1);
-  Owner().SetLocalPosition(glm::mix(m_source, m_destination, way));
+  const float progress = engine::Ease(engine::Easing::QuarticOut, 1 - m_moveTimeout / m_moveTime, 0, 1, 1);
+  Owner().SetLocalPosition(glm::mix(m_source, m_destination, progress));
 }
 
 // ---- Queue of cards

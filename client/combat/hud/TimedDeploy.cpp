@@ -36,11 +36,11 @@ void TimedDeploy::Set(const Data& data, int index) {
 
 void TimedDeploy::MoveTo(int index) {
   constexpr float kShare = 0.25f, kClose = 0.01f;
-  const Vector3 place = index == 0 ? Vector3(0) : Vector3(-90 * index - 20, 12, 0);
+  const Vector3 target = index == 0 ? Vector3(0) : Vector3(-90 * index - 20, 12, 0);
   const float scale = index == 0 ? kNextScale : kLaterScale;
   SceneObject& object = Owner();
-  const Vector3 way = place - object.LocalPosition();
-  if (glm::dot(way, way) > kClose) object.SetLocalPosition(object.LocalPosition() + way * kShare);
+  const Vector3 offset = target - object.LocalPosition();
+  if (glm::dot(offset, offset) > kClose) object.SetLocalPosition(object.LocalPosition() + offset * kShare);
   const float growth = scale - object.LocalScale().x;
   if (std::abs(growth) > kClose) object.SetLocalScale(Vector3(object.LocalScale().x + growth * kShare));
 }

@@ -81,8 +81,8 @@ void CombatLordContext::OnEnteredForeground() {
   if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();
   if (simKnob->IsNetworkedCombat()) {
     const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-    const auto most = static_cast<std::int64_t>(config.CombatEnteredForegroundTakeoverTimeout * 1000);
-    m_takeOverFromAI = m_humanWhenBackgrounding && Hux::Time::NowMS() - m_backgroundedTime <= most;
+    const auto timeoutMS = static_cast<std::int64_t>(config.CombatEnteredForegroundTakeoverTimeout * 1000);
+    m_takeOverFromAI = m_humanWhenBackgrounding && Hux::Time::NowMS() - m_backgroundedTime <= timeoutMS;
     GameFlowEvents::GetInstance()->ShoutEvent(m_takeOverFromAI ? WylCommon::GAMEFLOW_EnteredForegroundForHuman
                                                                : WylCommon::GAMEFLOW_EnteredForegroundForAI);
     simKnob->snapshotApplied = false;

@@ -290,8 +290,8 @@ void CombatLordContext::LoadForAvE() {
   const auto instance = AvEStore::Instance().GetState()->InstanceData;
   const engine::Json& hosted = m_combatModeInit->combatData->HostedCombatData;
   if (!instance || hosted.IsNull() || !m_combatModeInit->GO_CustomParent) return;
-  const auto place = engine::ReadRecord<AvE::HostedCombatData>(hosted, "HostedCombatData");
-  const AvE::NodeData* node = instance->FindNode(place.nodeId);
+  const auto hostedCombat = engine::ReadRecord<AvE::HostedCombatData>(hosted, "HostedCombatData");
+  const AvE::NodeData* node = instance->FindNode(hostedCombat.nodeId);
   if (!node || node->type != AvE::NodeType::Boss || node->npcData.empty()) return;
   const AvENPCConfig* npc = AvEUtils::GetNPCConfig(node->npcData.front().npcId);
   const std::int32_t index = npc ? AvEUtils::GetBossIndex(instance->aveConfigId, npc->commanderId) : -1;

@@ -162,8 +162,9 @@ void CombatManager::Connect() {
   // player is still in.
   for (const Combat& combat : std::vector(combats)) {
     const std::string& id = combat->BattleKnobId;
-    const auto isIt = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
-    if (IsLocalPVE(*combat) && id != activeBattleKnobId && std::ranges::none_of(list.Items(), isIt)) RemoveCombat(id);
+    const auto matches = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
+    if (IsLocalPVE(*combat) && id != activeBattleKnobId && std::ranges::none_of(list.Items(), matches))
+      RemoveCombat(id);
   }
   OnFetchedCombats({}, list);
   SetState(SubSystemState::Connected);

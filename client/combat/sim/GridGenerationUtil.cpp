@@ -52,16 +52,16 @@ std::int32_t GridGenerationUtil::LibrarySimSetMapData(const MapData& map) {
 // ---- Grids from surfaces
 
 void GridGenerationUtil::CalcMinDims(float& width, float& height, const SceneObject& meshCollection) {
-  Vector3 least(0), most(0);  // always includes the origin of the world
+  Vector3 minCorner(0), maxCorner(0);  // always includes the origin of the world
   std::vector<engine::MeshCollider*> surfaces;
   meshCollection.GetAllInChildren(surfaces);
   for (const auto* surface : surfaces) {
     const engine::Bounds bounds = surface->WorldBounds();
-    least = glm::min(least, bounds.Min());
-    most = glm::max(most, bounds.Max());
+    minCorner = glm::min(minCorner, bounds.Min());
+    maxCorner = glm::max(maxCorner, bounds.Max());
   }
-  width = most.x - least.x;
-  height = most.z - least.z;
+  width = maxCorner.x - minCorner.x;
+  height = maxCorner.z - minCorner.z;
 }
 
 SceneObject* GridGenerationUtil::GetClosestHitPathObj(std::span<const engine::RayHit> hits) {

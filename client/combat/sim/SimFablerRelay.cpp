@@ -107,8 +107,8 @@ void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame
                      .strSnapEncodeFormat = fabler.bytSnapEncodeModeLabel});
   }
   const std::lock_guard lock(snapshotRequests.protect);
-  for (SnapshotRequest& wish : snapshotRequests.requests) {
-    if (wish.of == &knob) wish = {nullptr, kept};
+  for (SnapshotRequest& request : snapshotRequests.requests) {
+    if (request.of == &knob) request = {nullptr, kept};
   }
 }
 

@@ -228,11 +228,11 @@ std::string CombatViewUtils::GetTitleOverride(const EntityConfig& entity) {
 // ---- Reach of attacks
 
 // Returns the z of a position such as "1,0,2.5"; 0 if it is empty.
-static float DepthOf(std::string_view place) {
-  if (place.empty()) return 0;
-  engine::TakeUntil(',', place);
-  engine::TakeUntil(',', place);
-  return static_cast<float>(engine::TextToNumber(place).value_or(0));
+static float DepthOf(std::string_view position) {
+  if (position.empty()) return 0;
+  engine::TakeUntil(',', position);
+  engine::TakeUntil(',', position);
+  return static_cast<float>(engine::TextToNumber(position).value_or(0));
 }
 
 namespace {

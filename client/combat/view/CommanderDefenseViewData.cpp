@@ -63,9 +63,9 @@ CommanderDefenseViewData::CommanderDefenseViewData(Sample) : configId("tl_tower_
 static const EntityConfig* GetBuilding(const Layouts::ConfigData& layout, bool main) {
   for (const Layouts::ConfigObject& object : layout.Objects) {
     const EntityConfig& entity = EntityConfigManager::Instance().GetEntityConfigByName(object.EntityID);
-    const bool isIt = main ? entity.HasAttribute("MainBuilding") || entity.HasAttribute("Gate")
-                           : entity.HasAttribute("PrimaryDefensive");
-    if (isIt) return &entity;
+    const bool matches = main ? entity.HasAttribute("MainBuilding") || entity.HasAttribute("Gate")
+                              : entity.HasAttribute("PrimaryDefensive");
+    if (matches) return &entity;
   }
   return nullptr;
 }

@@ -50,7 +50,7 @@ bool GzipStream::BeginMember() {
   return false;
 }
 
-std::string UnpackText(engine::BytesView packed, std::size_t most) {
+std::string UnpackText(engine::BytesView packed, std::size_t maxSize) {
   constexpr std::size_t kUsualRate = 8, kMinimum = 1 << 12;
   engine::MemoryStream source(engine::Bytes(packed.begin(), packed.end()));
   GzipStream unpacked(source);
@@ -60,7 +60,7 @@ std::string UnpackText(engine::BytesView packed, std::size_t most) {
     const std::size_t read =
         unpacked.Read({reinterpret_cast<std::uint8_t*>(text.data()) + length, text.size() - length});
     length += read;
-    if (length > most) throw std::runtime_error("Packed data exceeds its maximum size");
+    if (length > maxSize) throw std::runtime_error("Packed data exceeds its maximum size");
     if (read == 0) {
       text.resize(length);
       return text;

@@ -27,8 +27,8 @@ class GzipStream : public engine::Stream {
   bool isOver_ = false;
 };
 
-// Decompresses a whole text. Also throws if it has more than `most` bytes.
-std::string UnpackText(engine::BytesView packed, std::size_t most);
+// Decompresses a whole text. Also throws if it has more than `maxSize` bytes.
+std::string UnpackText(engine::BytesView packed, std::size_t maxSize);
 engine::Bytes PackText(std::string_view text);
 
 }  // namespace Hux

@@ -315,10 +315,10 @@ class ParseContext {
   }
 
   double ParseFraction() {
-    constexpr std::ptrdiff_t most = 300;
+    constexpr std::ptrdiff_t maxDigits = 300;
     const char* first = at_;
-    const double digits = ParseDigits(18, most);
-    return digits / powersOfTen_[static_cast<std::size_t>(std::min(at_ - first, most))];
+    const double digits = ParseDigits(18, maxDigits);
+    return digits / powersOfTen_[static_cast<std::size_t>(std::min(at_ - first, maxDigits))];
   }
 
   // Signs may stand anywhere: 1.0e5- is 1.0e-5.

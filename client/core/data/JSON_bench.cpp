@@ -17,7 +17,7 @@ using engine::Json;
 const std::string& Payload() {
   static const std::string payload = [] {
     std::mt19937 random(1);
-    const auto number = [&](int most) { return static_cast<int>(random() % static_cast<unsigned>(most)); };
+    const auto number = [&](int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); };
     const auto id = [&] { return std::to_string(1'000'000'000'000 + number(1 << 30)); };
     const auto position = [&] { return Json::Table({{"x", number(4000) / 8.0}, {"y", number(4000) / 7.0}}); };
     const char* types[] = {"harvester", "barracks", "storage_large", "command_center", "wall", "research_laboratory"};

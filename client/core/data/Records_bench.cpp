@@ -43,7 +43,7 @@ const bool hasFreedSomethingLarge = !std::vector<char>(30 << 20).empty();
 const std::string& Rows() {
   static const std::string rows = [] {
     std::mt19937 random(1);
-    const auto number = [&](int most) { return static_cast<int>(random() % static_cast<unsigned>(most)); };
+    const auto number = [&](int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); };
     Units units;
     for (int i = 0; i < 5000; ++i) {
       const std::string id = "unit_" + std::to_string(i);

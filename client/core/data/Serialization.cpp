@@ -278,9 +278,9 @@ const Serialization::CachedClassInfo& Serialization::GetClassInfo(const Class& t
   static auto& mutex = *new std::mutex;
   static auto& cached = *new std::unordered_map<const Class*, CachedClassInfo>;
   std::lock_guard lock(mutex);
-  const auto [place, isNew] = cached.try_emplace(&type, CachedClassInfo{&type, {}});
-  auto& fields = place->second.fields;
-  if (!isNew) return place->second;
+  const auto [found, isNew] = cached.try_emplace(&type, CachedClassInfo{&type, {}});
+  auto& fields = found->second.fields;
+  if (!isNew) return found->second;
   for (const Field& field : type.Fields()) {
     if (!field.stored || field.getter) continue;
     std::string key = field.tag.empty() ? field.name : field.tag;
@@ -293,7 +293,7 @@ const Serialization::CachedClassInfo& Serialization::GetClassInfo(const Class& t
       same->second = &field;
     }
   }
-  return place->second;
+  return found->second;
 }
 
 }  // namespace Hux

@@ -82,7 +82,7 @@ std::int32_t LibrarySimDebugDeployInput(std::int32_t context, std::uint32_t unit
 std::int32_t LibrarySimGetDeployPreview(std::int32_t context, Vec3* positions, std::int32_t* willCover,
                                         Vec3* fixedPosition, const Vec3* position, std::int32_t slot,
                                         std::int32_t squadSize, std::int32_t player);
-std::int32_t LibrarySimGetDeployThreats(std::int32_t context, std::uint64_t* threats, std::int32_t most,
+std::int32_t LibrarySimGetDeployThreats(std::int32_t context, std::uint64_t* threats, std::int32_t maxCount,
                                         const Vec3* position, std::int32_t slot, std::int32_t player);
 void LibrarySimSetShowCoverPotential(std::int32_t context, std::int32_t slot, std::int32_t player, std::int32_t show);
 void LibrarySimEnablePreview(std::int32_t context, std::int32_t slot, std::int32_t player, std::int32_t enable);
@@ -92,15 +92,15 @@ void LibrarySimKillBuilding(std::int32_t context, std::int32_t player);
 void LibraryMapManagerSetMapName(std::int32_t context, const char* name);
 void LibrarySimGetGridDims(std::int32_t context, std::int32_t* width, std::int32_t* height);
 std::int32_t LibrarySimGetGridMapData(std::int32_t context, float* offsetX, float* offsetZ, float* precision,
-                                      std::int32_t* cells, std::int32_t most);
+                                      std::int32_t* cells, std::int32_t maxCount);
 // These use a separate grid, for experiments with pathfinding.
 std::int32_t LibrarySimSetMapData(std::int32_t width, std::int32_t height, float offsetX, float offsetZ,
                                   float precision, const std::int32_t* cells);
-std::int32_t LibrarySimGetMapData(std::int32_t width, std::int32_t height, std::int32_t* cells, std::int32_t most);
-std::int32_t LibrarySimGetNeighbors(std::int32_t row, std::int32_t column, std::int32_t* cells, std::int32_t most);
-std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std::int32_t most, std::int32_t pathFlags,
-                               std::int32_t smooth);
-std::int32_t LibrarySimGetVectors(const char* name, Vec3* vectors, std::int32_t most);
+std::int32_t LibrarySimGetMapData(std::int32_t width, std::int32_t height, std::int32_t* cells, std::int32_t maxCount);
+std::int32_t LibrarySimGetNeighbors(std::int32_t row, std::int32_t column, std::int32_t* cells, std::int32_t maxCount);
+std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std::int32_t maxCount,
+                               std::int32_t pathFlags, std::int32_t smooth);
+std::int32_t LibrarySimGetVectors(const char* name, Vec3* vectors, std::int32_t maxCount);
 
 // Returns the same value on every machine that simulates the same battle.
 std::uint64_t LibrarySimStateHash(std::int32_t context);

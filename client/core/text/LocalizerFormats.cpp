@@ -17,14 +17,14 @@ namespace {
 constexpr std::size_t kMaxText = 100'000;
 
 void ReplacePlaceholder(std::string& text, std::string_view key, std::string_view value) {
-  const std::string place = fmt::format("{{{}}}", key);
+  const std::string placeholder = fmt::format("{{{}}}", key);
   std::string filled;
   std::size_t done = 0, room = kMaxText - std::min(text.size(), kMaxText);
-  for (auto at = text.find(place); at != std::string::npos; at = text.find(place, done)) {
-    if (value.size() > place.size() + room) break;
-    room += place.size() - value.size();
+  for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, done)) {
+    if (value.size() > placeholder.size() + room) break;
+    room += placeholder.size() - value.size();
     filled.append(text, done, at - done).append(value);
-    done = at + place.size();
+    done = at + placeholder.size();
     // Avoids a second full stop if the value ends with one, as in "in 5 Min.".
     if (value.ends_with('.') && text[done] == '.' && text[done + 1] != '.') ++done;
   }

@@ -74,12 +74,12 @@ void GorvaneRecorder::HearLetters() {
   }
 }
 
-void GorvaneRecorder::Add(Type type, std::string data, Vector2 place) {
+void GorvaneRecorder::Add(Type type, std::string data, Vector2 position) {
   GorvaneCommandData step;
   step._commandType = type;
   step._commandData = std::move(data);
-  step._localPositionX = place.x;
-  step._localPositionY = place.y;
+  step._localPositionX = position.x;
+  step._localPositionY = position.y;
   Add(GorvaneCommand::Instantiate(step), type == Type::BeginDrag || type == Type::CustomMethodCommand);
 }
 

@@ -24,7 +24,7 @@ class GorvaneRecorder : public engine::Component {
   void HearTouch();
   void HearLetters();
   void HearCheat(const std::string& text) { Add(GorvaneCommandType::CheatCommand, text); }
-  void Add(GorvaneCommandType type, std::string data, engine::Vector2 place = {});
+  void Add(GorvaneCommandType type, std::string data, engine::Vector2 position = {});
   void Add(const GorvaneCommand::Ptr& command, bool needsPause);
 
   bool isTouching_ = false;

@@ -72,7 +72,7 @@ std::string GorvaneTestRunner::Play(GorvaneTest& test) {
 
 bool GorvaneTestRunner::Run(const std::string& name, const std::string& parentName) {
   TestResultSummary summary{.TestName = name, .SummaryMessage = {}, .ParentName = parentName};
-  const std::size_t place = summaries_.size();  // ahead of the tests that it contains
+  const std::size_t index = summaries_.size();  // ahead of the tests that it contains
   summaries_.push_back(summary);
   const auto file = engine::PathInside(folder_, name);
   if (std::ranges::count(running_, name) > 0) {
@@ -89,7 +89,7 @@ bool GorvaneTestRunner::Run(const std::string& name, const std::string& parentNa
   ++(isGood ? summary.NumberOfSuccesses : summary.NumberOfFailures);
   summary.EndTime = std::time(nullptr);
   if (!isGood) engine::log::Error("{}: {}", name, summary.SummaryMessage);
-  summaries_[place] = summary;
+  summaries_[index] = summary;
   if (OnTestFinished) OnTestFinished();
   return isGood;
 }
@@ -114,13 +114,13 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   bool isGood = !names.empty();
   for (const std::string& name : names) {
     ContextTracker::SetCurrentContext(name);
-    const std::size_t place = runner->Summaries().size();
+    const std::size_t index = runner->Summaries().size();
     const float start = engine::time::Real();
     const bool hasPassed = runner->Run(name);
     isGood &= hasPassed;
     const auto publish = hasPassed ? &ITestResultsPublisher::PublishSuccess : &ITestResultsPublisher::PublishError;
     for (const auto& publisher : Publishers) {
-      ((*publisher).*publish)(runner->Summaries()[place], engine::time::Real() - start, "tests");
+      ((*publisher).*publish)(runner->Summaries()[index], engine::time::Real() - start, "tests");
     }
   }
   for (const auto& publisher : Publishers) publisher->Finish(runner->Summaries());

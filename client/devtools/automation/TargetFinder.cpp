@@ -25,8 +25,8 @@ std::string TextOf(const SceneObject& touched) {
     where->GetAllInChildren(labels);
     for (toolkit::Label* label : labels) {
       const std::string text = toolkit::SeenTextOf(*label);
-      const auto place = text.empty() ? std::nullopt : toolkit::FindSeenText(text, true);
-      if (place && toolkit::HitTest(*place).object == &touched) return text;
+      const auto position = text.empty() ? std::nullopt : toolkit::FindSeenText(text, true);
+      if (position && toolkit::HitTest(*position).object == &touched) return text;
     }
   }
   return {};
@@ -40,11 +40,11 @@ std::string NameOf(const SceneObject& touched) {
   return {};
 }
 
-SceneObject* WorldObjectAt(Vector2 place) {
+SceneObject* WorldObjectAt(Vector2 position) {
   const std::vector<engine::Camera*> ofWidgets = toolkit::TouchCamera::All();
   for (const engine::Camera* camera : engine::Camera::All()) {
     if (camera->target || std::ranges::count(ofWidgets, camera) > 0) continue;
-    if (const auto hit = engine::CastRay(camera->ScreenToRay(place), engine::kEndless, camera->cullingMask)) {
+    if (const auto hit = engine::CastRay(camera->ScreenToRay(position), engine::kEndless, camera->cullingMask)) {
       return &hit->collider->Owner();
     }
   }
@@ -53,14 +53,14 @@ SceneObject* WorldObjectAt(Vector2 place) {
 
 // Finds a building or an army, but not the ground, whose center may be anywhere. Returns the outermost name, because no
 // other building has it.
-std::string NameInScene(Vector2 place) {
+std::string NameInScene(Vector2 position) {
   constexpr float kNear = 80;  // pixels
-  const SceneObject* seen = WorldObjectAt(place);
+  const SceneObject* object = WorldObjectAt(position);
   std::string name;
-  for (const SceneObject* at = seen; at; at = at->Parent()) {
+  for (const SceneObject* at = object; at; at = at->Parent()) {
     const auto target = Driver::findTarget(at->Name());
-    if (target && target->isFree && !target->isWidget && glm::distance(target->at, place) < kNear &&
-        WorldObjectAt(target->at) == seen) {
+    if (target && target->isFree && !target->isWidget && glm::distance(target->at, position) < kNear &&
+        WorldObjectAt(target->at) == object) {
       name = at->Name();
     }
   }
@@ -69,17 +69,17 @@ std::string NameInScene(Vector2 place) {
 
 }  // namespace
 
-SceneObject* TargetFinder::ObjectAt(Vector2 place) {
-  SceneObject* touched = toolkit::HitTest(place).object;
-  return touched ? touched : WorldObjectAt(place);
+SceneObject* TargetFinder::ObjectAt(Vector2 position) {
+  SceneObject* touched = toolkit::HitTest(position).object;
+  return touched ? touched : WorldObjectAt(position);
 }
 
-GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 place) const {
+GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 position) const {
   GorvaneCommandData data;
   data._commandType = GorvaneCommandType::ClickElement;
-  data._localPositionX = place.x;
-  data._localPositionY = place.y;
-  if (const SceneObject* touched = toolkit::HitTest(place).object) {
+  data._localPositionX = position.x;
+  data._localPositionY = position.y;
+  if (const SceneObject* touched = toolkit::HitTest(position).object) {
     data._targetHierarchyPath = HierarchyPath(*touched);
     data._targetText = TextOf(*touched);
     if (!data._targetText.empty()) {
@@ -88,7 +88,7 @@ GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 place) const {
       data._originalTargetName = NameOf(*touched);
     }
   } else {
-    data._originalTargetName = NameInScene(place);
+    data._originalTargetName = NameInScene(position);
   }
   return GorvaneCommand::Instantiate(data);
 }

@@ -8,8 +8,8 @@ namespace Vardel::Gorvane {
 // touch.
 struct TargetFinder {
   virtual ~TargetFinder() = default;
-  static engine::SceneObject* ObjectAt(engine::Vector2 place);  // or null
-  virtual GorvaneCommand::Ptr CommandAt(engine::Vector2 place) const;
+  static engine::SceneObject* ObjectAt(engine::Vector2 position);  // or null
+  virtual GorvaneCommand::Ptr CommandAt(engine::Vector2 position) const;
 };
 
 }  // namespace Vardel::Gorvane

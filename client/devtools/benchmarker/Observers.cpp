@@ -66,8 +66,8 @@ void RoutineObserver::RecordRoutineTick(const std::string& name) {
 
 void SceneLoadObserver::RecordStartSceneLoad(const std::string& sceneName) {
   if (!engine::hearJob) return;
-  const auto isThere = [sceneName] { return engine::World::Instance().IsLoaded(sceneName); };
-  Hux::Coroutines::Run(Await(Job::Scene, sceneName, engine::Until(isThere)));
+  const auto isLoaded = [sceneName] { return engine::World::Instance().IsLoaded(sceneName); };
+  Hux::Coroutines::Run(Await(Job::Scene, sceneName, engine::Until(isLoaded)));
 }
 void SceneLoadObserver::ObserveAsyncSceneLoad(const Load& load, const std::string& sceneName) {
   Observe(Job::Scene, sceneName, load);

@@ -266,8 +266,8 @@ void CombatLoaderPopup::OnJoinCombat() {
 }
 
 void CombatLoaderPopup::JoinCombat(const std::string& battleKnobId, bool observer) {
-  const auto onJoined = [popup = engine::Ref<CombatLoaderPopup>(this)](bool isThere) {
-    if (isThere) return;
+  const auto onJoined = [popup = engine::Ref<CombatLoaderPopup>(this)](bool hasJoined) {
+    if (hasJoined) return;
     if (popup) popup->m_enteringCombat = false;
     if (popup && USING_STRESS_TEST) return CombatStressTester::TryAgain("it cannot be joined");
     FloatingTextManager::SpawnTextUI("Failed to join combat");

@@ -58,8 +58,8 @@ void CombatStressTester::inContext(const Context& context) {
 
 // ---- Each frame
 
-static void KeepLatest(std::vector<std::string>& list, std::size_t most) {
-  if (list.size() > most) list.erase(list.begin(), list.end() - static_cast<std::ptrdiff_t>(most));
+static void KeepLatest(std::vector<std::string>& list, std::size_t maxCount) {
+  if (list.size() > maxCount) list.erase(list.begin(), list.end() - static_cast<std::ptrdiff_t>(maxCount));
 }
 
 void CombatStressTester::OnUpdate() {

@@ -240,9 +240,9 @@ struct MB_DisengageIfNeeded : BTBehavior {
 // Sets the target to this place if all conditions are met.
 template <class... Conditions>
 struct SetTargetIf : BTSequence {
-  explicit SetTargetIf(MockDestination& place) {
+  explicit SetTargetIf(MockDestination& destination) {
     (Add<Conditions>(), ...);
-    Add<MB_SetTarget>(place);
+    Add<MB_SetTarget>(destination);
   }
 };
 
@@ -259,9 +259,9 @@ struct MB_AcquireBestTarget : BTSelector {
 // If the condition is met, goes to the place and acts there.
 template <class Condition>
 struct Duty : BTSequence {
-  Duty(MockGame& game, MockDestination& place) {
+  Duty(MockGame& game, MockDestination& destination) {
     Add<Condition>();
-    Add<MB_SetTarget>(place);
+    Add<MB_SetTarget>(destination);
     Add<MB_MoveToTarget>(game);
     Add<MB_ActAtTarget>(game);
   }

@@ -87,10 +87,10 @@ void DebugDeployButton::OnDrag(Vector2) {
   m_touchPos = toolkit::CurrentTouch()->position;
   const engine::Camera* camera = toolkit::CurrentCamera();
   if (!camera) return;
-  const Vector3 place = camera->ScreenToWorld({m_touchPos.x, m_touchPos.y, 0});
-  Owner().SetPosition({place.x, place.y, m_originalPos.z});
-  const float way = std::clamp(glm::distance(Owner().Position(), m_originalPos), 0.0f, kMaxShrinking);
-  const float scale = (1 - way) * m_scaleY * m_maxScale;
+  const Vector3 worldPosition = camera->ScreenToWorld({m_touchPos.x, m_touchPos.y, 0});
+  Owner().SetPosition({worldPosition.x, worldPosition.y, m_originalPos.z});
+  const float shrinkage = std::clamp(glm::distance(Owner().Position(), m_originalPos), 0.0f, kMaxShrinking);
+  const float scale = (1 - shrinkage) * m_scaleY * m_maxScale;
   Owner().SetLocalScale({scale, scale, Owner().LocalScale().z});
 }
 
@@ -199,9 +199,9 @@ void DebugDeployToggle::OnUpdate() {
   if (!camera) return;
   const Vector2 pointer = engine::input::PointerPosition();
   if (!std::exchange(m_pan, true)) m_mousePos = Vector3(pointer, 0);
-  const float way = m_mousePos.x - pointer.x;
+  const float delta = m_mousePos.x - pointer.x;
   m_mousePos = Vector3(pointer, 0);
-  Vector3 place = camera->Position();
-  place.x = std::clamp(place.x + way * kSpeed, -kFarthest, kFarthest);
-  camera->SetPosition(place);
+  Vector3 cameraPosition = camera->Position();
+  cameraPosition.x = std::clamp(cameraPosition.x + delta * kSpeed, -kFarthest, kFarthest);
+  camera->SetPosition(cameraPosition);
 }

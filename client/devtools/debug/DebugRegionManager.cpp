@@ -25,7 +25,7 @@ using engine::log::Info;
 REGISTER_CLASS(DebugRegionManager, engine::Component);
 REGISTER_CLASS(DebugTapDetector, engine::Component);
 
-static Vector3 OnGround(const Vector3& place) { return {place.x, 0, place.z}; }
+static Vector3 OnGround(const Vector3& position) { return {position.x, 0, position.z}; }
 
 // ---- Setup
 

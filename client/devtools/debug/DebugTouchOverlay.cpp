@@ -30,9 +30,9 @@ void TouchMarks::FindLabels() {
   for (const Icon& icon : DebugTouchIcons) DebugTouchIds.push_back(icon->Owner().Find("Text")->Get<toolkit::Label>());
 }
 
-static void Place(const TouchMarks::Icon& icon, engine::Vector2 place) {
+static void Place(const TouchMarks::Icon& icon, engine::Vector2 position) {
   const auto* root = toolkit::Root::Of(icon->Owner());
-  if (root && root->camera) icon->Owner().SetPosition(root->camera->ScreenToWorld({place, 0}));
+  if (root && root->camera) icon->Owner().SetPosition(root->camera->ScreenToWorld({position, 0}));
 }
 
 void TouchMarks::DebugViewTouches(bool isMouseShown) const {

@@ -29,8 +29,8 @@ using WYL::Combat::Config::GridGenerationUtil;
 
 REGISTER_CLASS(InitGridRaycast, engine::Component);
 
-static std::int32_t Limit(std::int32_t count, std::size_t most) {
-  return std::clamp(count, 0, static_cast<std::int32_t>(most));
+static std::int32_t Limit(std::int32_t count, std::size_t maximum) {
+  return std::clamp(count, 0, static_cast<std::int32_t>(maximum));
 }
 
 // ---- Setup

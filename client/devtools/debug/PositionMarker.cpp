@@ -35,6 +35,6 @@ void PositionMarker::OnPointerDown() {
 }
 
 void PositionMarker::OnPointerDrag() {
-  const Vector3 place = UnderPointer(*engine::Camera::Main(), startPoint.z) + offset;
-  Owner().SetPosition({place.x, 0, place.z});
+  const Vector3 position = UnderPointer(*engine::Camera::Main(), startPoint.z) + offset;
+  Owner().SetPosition({position.x, 0, position.z});
 }

@@ -26,12 +26,12 @@ static void MakeCapsule(Mesh& mesh) {
   const Held<Mesh> side = engine::MakeAsset<Mesh>(), end = engine::MakeAsset<Mesh>();
   engine::shapes::MakePrism(*side, 16, 1, true);
   engine::shapes::MakeSphere(*end);
-  const auto place = [](float height, const Vector3& scale) {
+  const auto transform = [](float height, const Vector3& scale) {
     return engine::Compose({0, height, 0}, engine::kNoRotation, scale);
   };
-  const Mesh::Piece pieces[] = {{side.Get(), 0, place(0, {0.5f, 0.5f, 0.5f})},
-                                {end.Get(), 0, place(0.25f, Vector3(0.5f))},
-                                {end.Get(), 0, place(-0.25f, Vector3(0.5f))}};
+  const Mesh::Piece pieces[] = {{side.Get(), 0, transform(0, {0.5f, 0.5f, 0.5f})},
+                                {end.Get(), 0, transform(0.25f, Vector3(0.5f))},
+                                {end.Get(), 0, transform(-0.25f, Vector3(0.5f))}};
   mesh.Combine(pieces);
 }
 
@@ -114,11 +114,11 @@ const engine::DevMenu shapes("Look/Many shapes", [] {
   static engine::Ref<SceneObject> open;
   if (open) return engine::Destroy(open);
   const auto* camera = engine::Camera::Main();
-  Vector3 place{0};
-  if (!camera || !CameraUtils::RayToPlanePosition(camera->ViewportToRay({0.5f, 0.5f}), engine::Plane(), place)) return;
+  Vector3 center{0};
+  if (!camera || !CameraUtils::RayToPlanePosition(camera->ViewportToRay({0.5f, 0.5f}), engine::Plane(), center)) return;
   constexpr int kEdge = 40;
   open = SceneObject::Create("Many shapes");
-  open->SetPosition(place + Vector3(0, 3, 0));
+  open->SetPosition(center + Vector3(0, 3, 0));
   auto* field = open->Add<generator>();
   field->m_material = {engine::MakeAsset<engine::Material>(engine::Shader::Find("Lit"))};
   field->m_material.front()->enableInstancing = true;

@@ -13,7 +13,7 @@ REGISTER_CLASS(TestInputHandler, engine::Component);
 
 static const engine::DevMenu gestures("Show/Gestures", OpenOrClose<TestInputHandler>);
 
-static std::string Say(engine::Vector2 place) { return fmt::format("({:.1f}, {:.1f})", place.x, place.y); }
+static std::string Say(engine::Vector2 position) { return fmt::format("({:.1f}, {:.1f})", position.x, position.y); }
 
 void TestInputHandler::Initialize() {
   if (!InputManager) InputManager = ::InputManager::Instance();

@@ -93,9 +93,9 @@ VFXUI_CombatResult& TestVFXUIWindow::GetInstance(bool makeNew) {
 void TestVFXUIWindow::OnClickTapArea(SceneObject*, bool isDown) {
   const engine::Camera* camera = CameraUtils::UICamera();
   if (!isDown || !camera) return;
-  const Vector3 place = camera->ScreenToWorld(Vector3(engine::input::PointerPosition(), 0));
+  const Vector3 position = camera->ScreenToWorld(Vector3(engine::input::PointerPosition(), 0));
   VFXUI_CombatResult& banner = GetInstance(false);
-  const Vector3 own = Owner().ToLocal(place);
+  const Vector3 own = Owner().ToLocal(position);
   banner.Owner().SetLocalPosition({own.x, own.y, 0});
   banner.DebugInitialize(static_cast<VFXUI_CombatResult::Style>(styleIndex));
   banner.Play();

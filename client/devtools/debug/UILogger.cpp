@@ -62,9 +62,9 @@ std::string UILogger::GetCallStack() {
   std::string text = Hux::StringBuilderPool::Acquire();
   const std::string stack = engine::CallStack();
   std::string_view rest = stack;
-  for (int place = 0; !rest.empty(); ++place) {
+  for (int depth = 0; !rest.empty(); ++depth) {
     std::string_view line = engine::TakeUntil('\n', rest);
-    if (place < kOwn) continue;
+    if (depth < kOwn) continue;
     line.remove_prefix(std::min(line.size(), std::string_view("  at ").size()));
     const auto [type, name] = Split(line);
     text += fmt::format("({}) {}\n", type, name);

@@ -53,8 +53,9 @@ void ZooAnimationMenu::ComponentDidMount() {
 
 Vector3 ZooAnimationMenu::PlaceBeside(const SceneObject* model, const engine::Camera* world, const engine::Camera* ui) {
   if (!model || !world || !ui) return Vector3(0);
-  const Vector3 place = world->WorldToScreen(model->Position());
-  return ui->ScreenToWorld({place.x + 0.3f * static_cast<float>(engine::screen::Width()), place.y, 0});
+  const Vector3 screenPosition = world->WorldToScreen(model->Position());
+  return ui->ScreenToWorld(
+      {screenPosition.x + 0.3f * static_cast<float>(engine::screen::Width()), screenPosition.y, 0});
 }
 
 void ZooAnimationMenu::AddItem(const std::string& itemId) {

@@ -163,14 +163,14 @@ bool ZooCameraToggle::TakeSettings(const ZooCameraConfig& config, const Area& ar
 void ZooCameraToggle::PlaceByHand(const ZooCameraConfig& config, const Area& area) {
   GroundCameraDirector& director = *m_cameraDirector;
   const engine::Quaternion rotation = engine::FromEuler(vecFromStringArray(config.rotation));
-  const Vector3 place = director.RigCurrentLookAtPoint->Position() - rotation * Vector3(0, 0, 1) * config.distance;
+  const Vector3 position = director.RigCurrentLookAtPoint->Position() - rotation * Vector3(0, 0, 1) * config.distance;
   director.Disable();
   const bool isFree = (area.min.x == 0 && area.max.x == 0) || (area.min.y == 0 && area.max.y == 0);
   const GroundCameraConfig* own = director.Config.Get();
   director.ElasticClampRange = isFree ? 0 : own ? own->ElasticClampRange : 10;
   director.ReturnToBoundsFactor = isFree ? 1 : own ? own->ReturnToBoundsFactor : 0.165f;
   SceneObject& rig = *director.CameraRigTransform();
-  rig.SetPosition(place);
+  rig.SetPosition(position);
   rig.SetRotation(rotation);
   director.SetTargetFOV(config.pers_fov, true);
   director.SetCameraBounds(area.center, 0, area.min.x, area.max.x, area.min.y, area.max.y, 0, 0, 0, 0);

@@ -68,11 +68,11 @@ void ZooEntity::ApplyPlinthScale(float scale) {
 
 float ZooEntity::ApplyTransform(const Vector3& objPos, const engine::Bounds& box, const engine::Matrix& matrix) {
   float farthest = 0;
-  const Vector3 least = box.Min(), most = box.Max();
+  const Vector3 low = box.Min(), high = box.Max();
   for (int corner = 0; corner < 8; ++corner) {
-    const Vector3 own(corner & 1 ? most.x : least.x, corner & 2 ? most.y : least.y, corner & 4 ? most.z : least.z);
-    const Vector3 place(matrix * engine::Vector4(own, 1));
-    farthest = std::max(farthest, std::hypot(place.x - objPos.x, place.z - objPos.z));
+    const Vector3 own(corner & 1 ? high.x : low.x, corner & 2 ? high.y : low.y, corner & 4 ? high.z : low.z);
+    const Vector3 position(matrix * engine::Vector4(own, 1));
+    farthest = std::max(farthest, std::hypot(position.x - objPos.x, position.z - objPos.z));
   }
   return farthest;
 }

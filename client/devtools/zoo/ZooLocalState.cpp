@@ -227,10 +227,10 @@ void ZooLocalState::OnCenterCamera(const CenterCameraOnZooEntity& action) {
 void ZooLocalState::CenterCameraOnPos(const Vector3& position, float duration, const engine::Curve& motionCurve,
                                       const engine::Curve& zoomCurve) {
   if (IsFollowing()) StopFollowing();
-  const Vector3 place = cameraDirector->Camera()->WorldToScreen(position);
+  const Vector3 point = cameraDirector->Camera()->WorldToScreen(position);
   const auto width = static_cast<float>(engine::screen::Width()), height = static_cast<float>(engine::screen::Height());
   const bool isCentral =
-      place.x >= 0.15f * width && place.x <= 0.85f * width && place.y >= 0.1f * height && place.y <= 0.85f * height;
+      point.x >= 0.15f * width && point.x <= 0.85f * width && point.y >= 0.1f * height && point.y <= 0.85f * height;
   if (!isCentral) cameraDirector->MoveTo(position, cameraDirector->CurrentZoom(), duration, motionCurve, zoomCurve);
 }
 

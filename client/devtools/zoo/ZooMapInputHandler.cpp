@@ -65,8 +65,10 @@ bool ZooMapInputHandler::CheckRayCollision(Vector2 screenPos, ZooRaycastHit& hit
   if (!ground) return false;
   hit.pos = ground->point;
   for (const ZooEntity* model : ZooEntity::All()) {
-    const engine::Vector3 way = model->getWorldPos() - hit.pos;
-    if (model->Owner().hideFlags != 0 || way.x * way.x + way.z * way.z >= model->hitRadius * model->hitRadius) continue;
+    const engine::Vector3 offset = model->getWorldPos() - hit.pos;
+    if (model->Owner().hideFlags != 0 ||
+        offset.x * offset.x + offset.z * offset.z >= model->hitRadius * model->hitRadius)
+      continue;
     hit.entity = &model->Owner();
     break;
   }

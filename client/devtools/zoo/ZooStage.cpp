@@ -65,14 +65,14 @@ void ZooStage::AddRegion() {
 // Each model once: most levels of a building share theirs.
 void ZooStage::Add(const std::string& id, std::string_view model) {
   const std::string name = "Model " + std::string(model);
-  const bool isThere = std::ranges::any_of(Owner().Children(), [&](const auto& one) { return one->Find(name); });
-  const SceneObject* source = model.empty() || isThere ? nullptr : Hux::Assets::Load<SceneObject>(model);
+  const bool exists = std::ranges::any_of(Owner().Children(), [&](const auto& one) { return one->Find(name); });
+  const SceneObject* source = model.empty() || exists ? nullptr : Hux::Assets::Load<SceneObject>(model);
   if (!source) return;
-  SceneObject* place = SceneObject::Create(id, &Owner());
-  place->SetLayer(engine::layers::Find("ZooSelection"));
-  if (plinth) plinth->Instantiate(place)->SetName("Plinth");
-  source->Instantiate(place)->SetName(name);
-  place->Add<ZooEntity>()->entityName = id;
+  SceneObject* object = SceneObject::Create(id, &Owner());
+  object->SetLayer(engine::layers::Find("ZooSelection"));
+  if (plinth) plinth->Instantiate(object)->SetName("Plinth");
+  source->Instantiate(object)->SetName(name);
+  object->Add<ZooEntity>()->entityName = id;
 }
 
 // ---- Layout
@@ -94,15 +94,15 @@ engine::Routine ZooStage::Arrange() {
     float width = 0, radius = 0;
   };
   std::vector<Row> rows(1);
-  for (const auto& place : Owner().Children()) {
-    auto* model = place->Get<ZooEntity>();
+  for (const auto& child : Owner().Children()) {
+    auto* model = child->Get<ZooEntity>();
     if (!model) continue;
-    SceneObject& look = *place->Children().back();
+    SceneObject& look = *child->Children().back();
     if (!look.Get<Entity>()) {
       model->ComputeHitRadius(look);
       model->SetPlinthScale(2 * model->hitRadius);
     }
-    if (beside) beside->Instantiate(place.get())->SetLocalPosition({0, 0, -model->hitRadius});
+    if (beside) beside->Instantiate(child.get())->SetLocalPosition({0, 0, -model->hitRadius});
     const float across = 2 * model->hitRadius + gap;
     if (!rows.back().models.empty() && rows.back().width + across > width) rows.emplace_back();
     Row& row = rows.back();

@@ -32,8 +32,8 @@ void CraftCostMotionController::OnUpdate() {
   if (passed < 0) return;
   const float time = m_motion.duration > 0 ? passed / m_motion.duration : 1;
   m_widget->SetAlpha(Between(0, 1, m_motion.alpha, time));
-  engine::Vector3 place = glm::mix(m_motion.start, m_motion.end, Between(0, 1, m_motion.way, time));
-  place.y += Between(0, m_motion.height, m_motion.arc, time);
-  Owner().SetLocalPosition(place);
+  engine::Vector3 position = glm::mix(m_motion.start, m_motion.end, Between(0, 1, m_motion.way, time));
+  position.y += Between(0, m_motion.height, m_motion.arc, time);
+  Owner().SetLocalPosition(position);
   Owner().SetLocalScale(engine::Vector3(Between(m_motion.minScale, m_motion.maxScale, m_motion.scale, time)));
 }

@@ -26,9 +26,9 @@ using engine::Vector3;
 using toolkit::AlphaTween;
 using toolkit::ScaleTween;
 
-static std::string RatioText(std::int32_t count, std::int32_t most) {
+static std::string RatioText(std::int32_t count, std::int32_t maximum) {
   return Hux::Localizer::Substitute("ID_BASIC_RATIO",
-                                    {{"number1", std::to_string(count)}, {"number2", std::to_string(most)}});
+                                    {{"number1", std::to_string(count)}, {"number2", std::to_string(maximum)}});
 }
 
 // ---- Queue

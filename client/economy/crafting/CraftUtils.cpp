@@ -181,16 +181,16 @@ std::int32_t CraftUtils::GetMaxPossibleCraftTillLimit(const BuildingData& buildi
   const CraftRecipe* recipe = RulesFacade::Instance().GetCraftRecipeConfig(recipeId);
   if (!queue || !recipe) return 0;
   const std::int64_t there = CraftQueue::CountOf(queue);
-  std::int64_t most =
+  std::int64_t maxCount =
       std::min<std::int64_t>({BalanceDataFacade::Instance().Section(&BalanceData::client_config).MaxCraftAmount,
                               GetMaxCraftCount(building, recipeId) - there,
                               GetMaxStorage(recipeId) - there - LocalPlayerUtils::GetInventoryCount(recipeId)});
   for (const RedeemerObject& ingredient : recipe->craftReqs) {
     if (ingredient.quantity > 0) {
-      most = std::min(most, LocalPlayerUtils::GetInventoryCount(ingredient.data) / ingredient.quantity);
+      maxCount = std::min(maxCount, LocalPlayerUtils::GetInventoryCount(ingredient.data) / ingredient.quantity);
     }
   }
-  return static_cast<std::int32_t>(most);
+  return static_cast<std::int32_t>(maxCount);
 }
 
 // ---- Recipes by building level

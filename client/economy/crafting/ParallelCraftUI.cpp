@@ -232,9 +232,9 @@ void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
                                                                         : CostButton::NormalColor(),
                                              {});
   ShowIngredients(*recipe);
-  const std::int32_t most = CraftUtils::GetMaxPossibleCraftTillLimit(building, buttonItemId);
-  CraftMaxButton->Owner().SetActive(isMaxCraftMode && most >= 2 && NUEUtils::IsNUEIslandComplete());
-  Hux::Util::FindComponent<toolkit::Label>(&CraftMaxButton->Owner())->SetText(fmt::format("x{}", most));
+  const std::int32_t maxCount = CraftUtils::GetMaxPossibleCraftTillLimit(building, buttonItemId);
+  CraftMaxButton->Owner().SetActive(isMaxCraftMode && maxCount >= 2 && NUEUtils::IsNUEIslandComplete());
+  Hux::Util::FindComponent<toolkit::Label>(&CraftMaxButton->Owner())->SetText(fmt::format("x{}", maxCount));
 }
 
 // Keeps the cards while the recipe stays the same, because a window opened from a card still uses its callback.
@@ -388,13 +388,13 @@ void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
     Hux::Util::FindComponent<Hux::UITextureRef>(&icon->Owner())->SetBaseTexturePath(card.iconPath());
   }
   const CurveManager& curves = CurveManager::Instance();
-  const auto place = [this](const engine::SceneObject& object) {
+  const auto positionOf = [this](const engine::SceneObject& object) {
     return UIHelper::LocalToLocal(object.LocalPosition(), *object.Parent(), Owner());
   };
   const float spread = curves.cr_costMotionPositionVariance;
   const Vector3 aside(engine::random::Range(-spread, spread), engine::random::Range(-spread, spread), 0);
-  icon->StartMotion({.start = place(card.Owner()),
-                     .end = place(slot->Owner()) + aside,
+  icon->StartMotion({.start = positionOf(card.Owner()),
+                     .end = positionOf(slot->Owner()) + aside,
                      .duration = curves.cr_costItemFlyDuration * engine::random::Range(0.95f, 1.1f),
                      .delay = delay,
                      .way = curves.cr_costMotionPosition,
@@ -408,13 +408,13 @@ void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
 
 CraftCostMotionController* ParallelCraftUI::TakeIcon(IconPool& flock) {
   constexpr std::size_t kMost = 50;
-  const std::size_t place = flock.next;
-  flock.next = (place + 1) % kMost;
-  if (place == flock.icons.size()) {
+  const std::size_t index = flock.next;
+  flock.next = (index + 1) % kMost;
+  if (index == flock.icons.size()) {
     const auto& source = &flock == &m_sprites ? CostSprite : CostTexture;
     flock.icons.emplace_back(Hux::Util::AddChild(&Owner(), source)->Get<CraftCostMotionController>());
   }
-  return flock.icons[place].Get();
+  return flock.icons[index].Get();
 }
 
 // ---- Arrows

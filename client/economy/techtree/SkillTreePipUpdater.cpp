@@ -78,7 +78,7 @@ void SkillTreeFinalizeLabelUpdater::ShowCost(std::int32_t price) {
                               : Hux::Localizer::Substitute("ID_TECHTREE_RUSHCOST", "number", price));
   m_HCSprite->Owner().SetActive(!isFree);
   engine::SceneObject& label = m_labelCost->Owner();
-  engine::Vector3 place = label.LocalPosition();
-  place.x = isFree ? 0 : static_cast<float>(m_HCSprite->Width()) * -0.5f;
-  label.SetLocalPosition(place);
+  engine::Vector3 position = label.LocalPosition();
+  position.x = isFree ? 0 : static_cast<float>(m_HCSprite->Width()) * -0.5f;
+  label.SetLocalPosition(position);
 }

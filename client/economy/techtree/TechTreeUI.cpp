@@ -154,12 +154,12 @@ void TechTreeUI::RenderSingleNode(TechTreeNode& node) {
 
 void TechTreeUI::RenderLine(TechTreeNodeView& from, const TechTreeNode& to) {
   engine::SceneObject* object = Hux::Util::AddChild(&TreeContainer->Owner(), PrefabLine);
-  const engine::Vector3 way = to.RenderPosition - from.Node.RenderPosition;
+  const engine::Vector3 offset = to.RenderPosition - from.Node.RenderPosition;
   object->SetActive(true);
   object->SetLocalPosition(from.Node.RenderPosition);
-  object->SetLocalRotation(engine::FromEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))}));
+  object->SetLocalRotation(engine::FromEuler({0, 0, glm::degrees(std::atan2(offset.y, offset.x))}));
   auto* line = object->Get<toolkit::Sprite>();
-  line->SetWidth(static_cast<int>(glm::length(way)));
+  line->SetWidth(static_cast<int>(glm::length(offset)));
   line->SetAlpha(kLineAlpha);
   from.Lines.push_back({line, &from.Node, &to});
 }

@@ -42,8 +42,8 @@ void TechTreeUI::ShowPopup(TechTreeNodeView& view) {
   PopupPanel->SetActive(true);
   if (OnShowPopup) OnShowPopup(view.Node.RenderPosition, &TreeContainer->Owner());
   if (!centerMarkerRef) return;
-  const engine::Vector3 place = PopupPanel->Parent()->ToLocal(centerMarkerRef->Position());
-  PopupPanel->SetLocalPosition({place.x, place.y, PopupPanel->LocalPosition().z});
+  const engine::Vector3 position = PopupPanel->Parent()->ToLocal(centerMarkerRef->Position());
+  PopupPanel->SetLocalPosition({position.x, position.y, PopupPanel->LocalPosition().z});
 }
 
 void TechTreeUI::ClosePopup() {

@@ -157,16 +157,16 @@ void TechTreeWindow::PlaceTree() {
   constexpr float kGap = 20;
   engine::SceneObject& tree = m_techTree->Owner();
   const auto width = static_cast<float>(TabTable->Find("TabButton")->Get<toolkit::Widget>()->Width());
-  const engine::Vector3 place = tree.Parent()->ToLocal(TabTable->Position());
-  tree.SetLocalPosition({TabTable->LocalPosition().x + 3 * width + kGap, place.y, place.z});
+  const engine::Vector3 position = tree.Parent()->ToLocal(TabTable->Position());
+  tree.SetLocalPosition({TabTable->LocalPosition().x + 3 * width + kGap, position.y, position.z});
 }
 
 // The popup opens at the marker, so the view centers on it.
 void TechTreeWindow::OnTechTreePopupOpen(const engine::Vector3& nodePosition, engine::SceneObject* container) {
   constexpr float kRight = 170;
   CenterOnChild->SetEnabled(true);
-  const engine::Vector3 place = CenterOnMarker->Parent()->ToLocal(container->ToWorld(nodePosition));
-  CenterOnMarker->SetLocalPosition({place.x + kRight, 0, place.z});
+  const engine::Vector3 position = CenterOnMarker->Parent()->ToLocal(container->ToWorld(nodePosition));
+  CenterOnMarker->SetLocalPosition({position.x + kRight, 0, position.z});
   CenterOnChild->CenterOn(CenterOnMarker.Get());
 }
 

@@ -34,8 +34,8 @@ void TradingPostCaravanBehaviour::Init(std::int32_t caravan, const SceneObject* 
 TradingPostCaravanBehaviour::Path TradingPostCaravanBehaviour::ReadPath(const SceneObject* container) {
   Path path;
   for (std::size_t i = 0; container && i < path.size(); ++i) {
-    const SceneObject* place = container->Find(fmt::format("POINT_{}", i));
-    if (place) path[i] = place->Get<TradingPostCaravanPathNode>();
+    const SceneObject* point = container->Find(fmt::format("POINT_{}", i));
+    if (point) path[i] = point->Get<TradingPostCaravanPathNode>();
   }
   return std::ranges::all_of(path, [](const Node& node) { return node != nullptr; }) ? path : Path();
 }
@@ -77,8 +77,8 @@ void TradingPostCaravanBehaviour::OnDisable() {
 const TradingPostCaravanData* TradingPostCaravanBehaviour::Caravan() const {
   if (!LocalPlayerUtils::HasBase()) return nullptr;
   const auto base = LocalPlayerUtils::HomeBase();
-  const bool isThere = base->tradingPostData && caravan_ < std::ssize(base->tradingPostData->caravans);
-  return isThere ? &base->tradingPostData->caravans[static_cast<std::size_t>(caravan_)] : nullptr;
+  const bool isValid = base->tradingPostData && caravan_ < std::ssize(base->tradingPostData->caravans);
+  return isValid ? &base->tradingPostData->caravans[static_cast<std::size_t>(caravan_)] : nullptr;
 }
 
 void TradingPostCaravanBehaviour::OnInventoryChange(std::string_view, std::int32_t) { ReadSoon(0.1f); }
@@ -131,9 +131,9 @@ void TradingPostCaravanBehaviour::Begin(BoatStatus status) {
   ShowBoards();
 }
 
-static void Place(SceneObject& boat, const SceneObject& place) {
-  boat.SetLocalPosition(place.LocalPosition());
-  boat.SetLocalRotation(place.LocalRotation());
+static void Place(SceneObject& boat, const SceneObject& target) {
+  boat.SetLocalPosition(target.LocalPosition());
+  boat.SetLocalRotation(target.LocalRotation());
 }
 
 void TradingPostCaravanBehaviour::Wait() {
@@ -158,11 +158,11 @@ void TradingPostCaravanBehaviour::OnUpdate() {
   if (IsTravelling()) return Move();
   if (status_ != BoatStatus::Waiting) return;
   const auto& back = paths_[static_cast<std::size_t>(BoatStatus::Arriving)];
-  const float way = std::accumulate(back.begin(), back.end(), 0.0f,
-                                    [](float sum, const Node& node) { return node ? sum + node->Duration : sum; });
+  const float travelTime = std::accumulate(
+      back.begin(), back.end(), 0.0f, [](float sum, const Node& node) { return node ? sum + node->Duration : sum; });
   const TradingPostCaravanData* caravan = Caravan();
   const bool isDue =
-      caravan && static_cast<float>(TradingPostUtils::RemainingTime(*caravan) - static_cast<int>(way)) < timer_;
+      caravan && static_cast<float>(TradingPostUtils::RemainingTime(*caravan) - static_cast<int>(travelTime)) < timer_;
   if (isDue) Begin(BoatStatus::Arriving);
 }
 

@@ -58,11 +58,11 @@ void TradingPostPopup2::TeardownWindow() {
 }
 
 // Moves a part in from the side while it fades in.
-static void SlideIn(toolkit::Area& part, Vector3 place, float way, const engine::Curve& curve, float fade, float motion,
-                    float delay) {
+static void SlideIn(toolkit::Area& part, Vector3 position, float offset, const engine::Curve& curve, float fade,
+                    float motion, float delay) {
   SceneObject& object = part.Owner();
-  object.SetLocalPosition(place + Vector3(way, 0, 0));
-  auto* slide = toolkit::PositionTween::Begin(object, motion, place);
+  object.SetLocalPosition(position + Vector3(offset, 0, 0));
+  auto* slide = toolkit::PositionTween::Begin(object, motion, position);
   slide->curve = curve;
   slide->delay = delay;
   part.SetAlpha(0);

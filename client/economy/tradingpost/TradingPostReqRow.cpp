@@ -66,8 +66,8 @@ void TradingPostReqRow::OnDestroy() {
 // Each crate is a little closer to the camera than the one above it, so that they don't cut into each other.
 void TradingPostReqRow::MakeCrate(float introDelay) {
   constexpr float kApart = 60, kSeconds = 0.3f;
-  const Vector3 place = BasketTransform->LocalPosition();
-  BasketTransform->SetLocalPosition(place - Vector3(0, 0, kApart * static_cast<float>(m_initData.OrderIndex)));
+  const Vector3 position = BasketTransform->LocalPosition();
+  BasketTransform->SetLocalPosition(position - Vector3(0, 0, kApart * static_cast<float>(m_initData.OrderIndex)));
   m_basket = Hux::Util::AddChild(
       BasketTransform, engine::resources::Load<SceneObject>("UI/SharedComponents/TradingPost/TradingPostCrate_" +
                                                             LocalPlayerUtils::Faction()));
@@ -136,11 +136,11 @@ void TradingPostReqRow::Buy() {
       LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, m_initData.Boat.index, m_initData.OrderIndex);
   AudioSpend::Play();
   if (ZindleManager::TryCommand(command) && command->result.Success) {
-    const Vector3 place = m_ctaButton->Owner().Position();
+    const Vector3 position = m_ctaButton->Owner().Position();
     if (const std::int32_t* xp = command->result.AdditionalItems.Find("xp")) {
-      m_initData.Window->QueueXpReward(m_initData.Boat.index, *xp, place);
+      m_initData.Window->QueueXpReward(m_initData.Boat.index, *xp, position);
     }
-    VFXManager::CreateFX("ui_buildMenuCTAVFX", place, engine::kNoRotation, Vector3(1), {}, 1000);
+    VFXManager::CreateFX("ui_buildMenuCTAVFX", position, engine::kNoRotation, Vector3(1), {}, 1000);
     m_initData.Window->RequirementProgressChange(command->result.Complete);
     if (const std::string& chest = command->result.Gacha; !chest.empty()) {
       GachaSpinManager::OpenGachaSpinWithToken(chest, "ID_UI_GACHASPIN_TITLE", "ID_UI_GACHASPIN_SOURCE_BUILDING", {});

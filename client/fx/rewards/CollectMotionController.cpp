@@ -50,17 +50,17 @@ void CollectMotionController::Fly(float seconds) {
   if (!std::exchange(m_motionStarted, true))
     engine::TellAll("CollectMotionController.OnMotionStart", OnMotionStart, this);
   FindTarget();
-  Vector3 place = Owner().LocalPosition();
+  Vector3 position = Owner().LocalPosition();
   if (m_motion.FreeFallDuration >= 0) {
-    FreeFall(seconds, place);
+    FreeFall(seconds, position);
   } else if (m_motion.SitDuration >= 0) {
     m_motion.SitDuration -= seconds;
   } else if (homing) {
-    Home(seconds, place);
+    Home(seconds, position);
   } else {
-    Approach(place);
+    Approach(position);
   }
-  Owner().SetLocalPosition(place);
+  Owner().SetLocalPosition(position);
 }
 
 // A destroyed target keeps its last position.
@@ -71,7 +71,7 @@ void CollectMotionController::FindTarget() {
       UIHelper::LocalToLocal(m_lerpTarget->LocalPosition() + TargetOffset, *m_lerpTarget->Parent(), *Owner().Parent());
 }
 
-void CollectMotionController::FreeFall(float seconds, Vector3& place) {
+void CollectMotionController::FreeFall(float seconds, Vector3& position) {
   m_motion.FreeFallDuration -= seconds;
   velocity += m_motion.Gravity * seconds;
   if (FreeFallDampen > 0) {
@@ -80,32 +80,32 @@ void CollectMotionController::FreeFall(float seconds, Vector3& place) {
     velocity *= kept;
     m_motion.Gravity *= kept;
   }
-  place += velocity * seconds;
+  position += velocity * seconds;
 }
 
 // The initial velocity fades out while the pull of the target grows.
-void CollectMotionController::Home(float seconds, Vector3& place) {
+void CollectMotionController::Home(float seconds, Vector3& position) {
   momentum = std::clamp(momentum - seconds * m_motion.VelocityFadeRate, 0.f, 1.f);
-  const Vector3 way = target - place;
-  const float distance = glm::length(way);
-  const Vector3 pull = distance > 0 ? way / distance * (1 - momentum) * m_motion.MaxHomingSpeed : Vector3(0);
+  const Vector3 offset = target - position;
+  const float distance = glm::length(offset);
+  const Vector3 pull = distance > 0 ? offset / distance * (1 - momentum) * m_motion.MaxHomingSpeed : Vector3(0);
   const Vector3 step = (velocity * momentum + pull) * seconds;
   if (momentum <= 0.01f && glm::length(step) > distance) {
-    place = target;
+    position = target;
     homing = false;
     return;
   }
-  place += step;
-  const float remaining = glm::distance(target, place);
+  position += step;
+  const float remaining = glm::distance(target, position);
   if (remaining < m_motion.LerpDistance) homing = false;
   if (remaining >= m_motion.CaptureDistance) return;
-  place = target;
+  position = target;
   m_phase = Phase::TargetReached;
 }
 
-void CollectMotionController::Approach(Vector3& place) {
-  place += (target - place) * m_motion.LerpSpeed;
-  if (glm::distance(target, place) < m_motion.CaptureDistance) m_phase = Phase::TargetReached;
+void CollectMotionController::Approach(Vector3& position) {
+  position += (target - position) * m_motion.LerpSpeed;
+  if (glm::distance(target, position) < m_motion.CaptureDistance) m_phase = Phase::TargetReached;
 }
 
 void CollectMotionController::Hold() {

@@ -53,9 +53,9 @@ class CollectMotionController : public engine::Component {
 
  private:
   void Fly(float seconds);
-  void FreeFall(float seconds, Vector3& place);
-  void Home(float seconds, Vector3& place);
-  void Approach(Vector3& place);
+  void FreeFall(float seconds, Vector3& position);
+  void Home(float seconds, Vector3& position);
+  void Approach(Vector3& position);
   void Hold();
   void FindTarget();
 

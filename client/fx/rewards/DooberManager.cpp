@@ -335,10 +335,10 @@ DooberManager::Amounts DooberManager::GetDooberAmounts(std::int32_t amount) {
   if (amount <= 15) return {9, 2, 0};
   if (amount <= 20) return {11, 2, 0};
   constexpr int kMedium = 10, kLarge = 100;
-  for (const Amounts& most : {Amounts{12, 3, 0}, Amounts{9, 5, 1}, Amounts{4, 7, 4}, Amounts{3, 5, 7}}) {
-    if (amount > most.dc + kMedium * most.ds + kLarge * most.dg) continue;
-    if (most.dg == 0) return {most.dc, std::min((amount - most.dc) / kMedium, most.ds), 0};
-    return {most.dc, most.ds, std::clamp((amount - most.dc - kMedium * most.ds) / kLarge, 0, most.dg)};
+  for (const Amounts& limits : {Amounts{12, 3, 0}, Amounts{9, 5, 1}, Amounts{4, 7, 4}, Amounts{3, 5, 7}}) {
+    if (amount > limits.dc + kMedium * limits.ds + kLarge * limits.dg) continue;
+    if (limits.dg == 0) return {limits.dc, std::min((amount - limits.dc) / kMedium, limits.ds), 0};
+    return {limits.dc, limits.ds, std::clamp((amount - limits.dc - kMedium * limits.ds) / kLarge, 0, limits.dg)};
   }
   return {3, 5, 7};
 }

@@ -15,18 +15,18 @@ void DooberProjectile::Fling(const engine::Vector3& velocity, float gravity) {
 
 engine::Routine DooberProjectile::Fly() {
   constexpr float kAtRest = 0.0001f;
-  engine::Vector3 place = Owner().LocalPosition();
-  while (place.y > m_ground) {
+  engine::Vector3 position = Owner().LocalPosition();
+  while (position.y > m_ground) {
     m_velocity.y += m_gravity * engine::time::FrameTime();
-    place += m_velocity * engine::time::FrameTime();
-    Owner().SetLocalPosition(place);
+    position += m_velocity * engine::time::FrameTime();
+    Owner().SetLocalPosition(position);
     co_await engine::NextFrame();
   }
-  while (std::abs(place.y - m_ground) > kAtRest) {
-    place.y = (place.y + m_ground) / 2;
-    Owner().SetLocalPosition(place);
+  while (std::abs(position.y - m_ground) > kAtRest) {
+    position.y = (position.y + m_ground) / 2;
+    Owner().SetLocalPosition(position);
     co_await engine::NextFrame();
   }
-  place.y = m_ground;
-  Owner().SetLocalPosition(place);
+  position.y = m_ground;
+  Owner().SetLocalPosition(position);
 }

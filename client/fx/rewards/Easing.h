@@ -10,9 +10,9 @@
 namespace Easing {
 
 template <class Value>
-Value Between(engine::Easing way, float t, const Value& a, const Value& b, float d) {
+Value Between(engine::Easing easing, float t, const Value& a, const Value& b, float d) {
   if (t >= d) return b;
-  return a + (b - a) * engine::Ease(way, std::max(t, 0.f), 0, 1, d);
+  return a + (b - a) * engine::Ease(easing, std::max(t, 0.f), 0, 1, d);
 }
 
 inline float QuadEaseOut(float t, float a, float b, float d) {

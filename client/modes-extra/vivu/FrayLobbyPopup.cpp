@@ -150,9 +150,9 @@ static std::array<FrayPartyData, 3> PartiesOf(const std::optional<FraySquadData>
           parties.partyC.value_or(FrayPartyData())};
 }
 
-static bool EachParty(const FrayLobbyData* lobby, const auto& isSo) {
-  return lobby && std::ranges::all_of(PartiesOf(lobby->squadEastmarch), isSo) &&
-         std::ranges::all_of(PartiesOf(lobby->squadWestmarch), isSo);
+static bool EachParty(const FrayLobbyData* lobby, const auto& condition) {
+  return lobby && std::ranges::all_of(PartiesOf(lobby->squadEastmarch), condition) &&
+         std::ranges::all_of(PartiesOf(lobby->squadWestmarch), condition);
 }
 
 bool FrayLobbyPopup::IsLocalPlayerTheSponsor() const {
@@ -233,8 +233,8 @@ void FrayLobbyPopup::OnBiomeSelectClick(engine::SceneObject* row) {
 
 void FrayLobbyPopup::GoToBattle(bool isWatching) {
   if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
-    const auto tell = [](bool isThere) {
-      if (!isThere) FrayManager::ShowToast(FrayManager::FRAYTOAST_NotFound);  // it has just ended
+    const auto tell = [](bool hasJoined) {
+      if (!hasJoined) FrayManager::ShowToast(FrayManager::FRAYTOAST_NotFound);  // it has just ended
     };
     combats->JoinCombat(uuidFrayId, isWatching, 0, SimBridge::SIMCTXT_Combat_Fray, tell);
   }

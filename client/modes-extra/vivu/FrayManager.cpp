@@ -251,8 +251,8 @@ void FrayManager::ShowToast(enFrayToastings type) {
                                            "ID_UI_FRAY_REJECTED",         "ID_UI_FRAY_NOT_FOUND",
                                            "ID_UI_FRAY_NETWORK_BUSY",     "ID_UI_FRAY_SPONSOR_STARTS",
                                            "ID_UI_FRAY_DROPKICK_EXPIRED", "ID_UI_FRAY_LOBBY_NOBOT"};
-  const auto place = static_cast<std::size_t>(type);
-  ToasterManager::Toast(place < std::size(kTexts) ? kTexts[place] : "Vivu Error");
+  const auto index = static_cast<std::size_t>(type);
+  ToasterManager::Toast(index < std::size(kTexts) ? kTexts[index] : "Vivu Error");
 }
 
 }  // namespace Vivu

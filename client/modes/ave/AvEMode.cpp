@@ -115,9 +115,10 @@ void AvEMode::ChooseReplay(const TransitionState& state) {
   showReplay = false;
   if (state.FromModeName == GameModeCog::MODE_COMBAT && AvEUtils::IsModeActive()) return;
   showReplay = AvEUtils::ShouldShowReplay(*fetchedData);
-  const std::int32_t seen = AvEUtils::GetLastObservedTS(*fetchedData);  // must be read before the new data is shown
+  const std::int32_t lastObservedTS =
+      AvEUtils::GetLastObservedTS(*fetchedData);  // must be read before the new data is shown
   Dispatcher::Dispatch(AvE::SetInstanceData{fetchedData});
-  if (showReplay) Dispatcher::Dispatch(AvE::StartReplay{seen});
+  if (showReplay) Dispatcher::Dispatch(AvE::StartReplay{lastObservedTS});
 }
 
 // ---- Entering the mode
@@ -200,15 +201,15 @@ engine::Routine AvEMode::OnTransitioningIn(TransitionStatePtr state) {
 // The film moves the camera from its current position.
 engine::Routine AvEMode::PlayIntro() {
   engine::SceneObject& camera = WorldCameraStore::Instance().Camera()->Owner();
-  engine::SceneObject* place = engine::SceneObject::Create("AvETransitionParent", gameObject.Get());
-  place->SetPosition(camera.Position());
+  engine::SceneObject* transitionParent = engine::SceneObject::Create("AvETransitionParent", gameObject.Get());
+  transitionParent->SetPosition(camera.Position());
   const auto overlay = Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), kCinematicOverlay);
   overlay->AddListenerOnce(Hux::WindowInfo::Event::TransitionInEnd, [](const Hux::WindowInfoPtr& opened) {
     ViewContext::RenderHierarchy(ViewContext::Element<WylApp::SkipOverlay>("SkipButton"),
                                  ModeHud::RootIn(*opened, "ViewRootSkip"));
   });
   const auto film = CinematicManager::Instance().Play(CinematicManager::AVE_INTRO_TRANSITION,
-                                                      WylApp::WorldIntroData{place, camera.Parent()});
+                                                      WylApp::WorldIntroData{transitionParent, camera.Parent()});
   isIntroPlaying_ = true;
   if (!film) Dispatcher::Dispatch(AvE::IntroTransitionComplete());  // nothing else would report the end of the film
   while (film && !film->IsDone()) co_await engine::NextFrame();

@@ -215,9 +215,10 @@ void CombatMode::ExitToWorld() {
   const CombatModeInit& init = *combatContext->m_combatModeInit;
   const CombatInstanceData& data = *init.combatData;
   if (data.CombatType == ::CombatType::AvE) {
-    const auto place = engine::ReadRecord<AvE::HostedCombatData>(data.HostedCombatData, "the place of a battle");
-    if (init.CombatType != SimBridge::SIMCTXT_Combat_Replay || place.instanceId == AvEUtils::ActiveInstanceId()) {
-      return modes.TransitionTo(GameModeCog::MODE_AVE, AvEModeInitData{.aveInstanceId = place.instanceId});
+    const auto hostedCombat = engine::ReadRecord<AvE::HostedCombatData>(data.HostedCombatData, "the place of a battle");
+    if (init.CombatType != SimBridge::SIMCTXT_Combat_Replay ||
+        hostedCombat.instanceId == AvEUtils::ActiveInstanceId()) {
+      return modes.TransitionTo(GameModeCog::MODE_AVE, AvEModeInitData{.aveInstanceId = hostedCombat.instanceId});
     }
   }
   if (data.CombatType != ::CombatType::World || !data.WorldData) return modes.TransitionTo(GameModeCog::MODE_WORLD);

@@ -53,9 +53,9 @@ std::string CombatRallySummaryMode::FindNextLocalCombatOnHex(
 void CombatRallySummaryMode::JoinCombat(const std::string& battleKnobId) {
   m_hasJoinedCombat = true;
   Dispatcher::Dispatch(RallySummaryToCombatTransitionStart());
-  const auto onAnswer = [this, battleKnobId](bool isThere) {
-    m_hasJoinedCombat = isThere;
-    if (!isThere) m_known.insert(battleKnobId);
+  const auto onAnswer = [this, battleKnobId](bool hasJoined) {
+    m_hasJoinedCombat = hasJoined;
+    if (!hasJoined) m_known.insert(battleKnobId);
   };
   Hub::Find<CombatManager>()->JoinCombat({.BattleKnobId = battleKnobId, .Callback = onAnswer});
 }

@@ -71,13 +71,13 @@ static void SwitchGameCamera(bool on) {
   if (auto* camera = GameCamera()) camera->SetEnabled(on);
 }
 
-// Moves the camera to `place`, without interference from the player. `whenOver` is called once, however the flight
+// Moves the camera to `position`, without interference from the player. `whenOver` is called once, however the flight
 // ends.
-static void FlyTo(const engine::Vector3& place, const engine::Action<>& whenOver = {}) {
+static void FlyTo(const engine::Vector3& position, const engine::Action<>& whenOver = {}) {
   GroundCameraDirector& director = *RegionManager::Instance()->CameraDirector();
   const auto ease = engine::Curve::EaseInOut(0, 0, 1, 1);
   director.DisableInput();
-  director.MoveToGuides(place, director.CurrentLookAtPoint(), kFlightSeconds, kFlightSeconds, ease, ease, whenOver,
+  director.MoveToGuides(position, director.CurrentLookAtPoint(), kFlightSeconds, kFlightSeconds, ease, ease, whenOver,
                         whenOver);
 }
 
@@ -94,10 +94,10 @@ static void OnArrival(const std::string& fromMode, bool isLooking) {
 // Flies the camera in from above, or backwards if the player comes from the campaign, which lies beyond the town.
 // `isLooking`: the player comes to be shown something.
 static void regionCameraIntro(const std::string& fromMode, bool isLooking) {
-  const engine::Vector3 place = Rig().Position();
-  const float way = fromMode == GameModeCog::MODE_CAMPAIGN ? kFlightLength : -kFlightLength;
-  Rig().SetPosition(place + Rig().Forward() * way);
-  FlyTo(place, [=] { OnArrival(fromMode, isLooking); });
+  const engine::Vector3 position = Rig().Position();
+  const float distance = fromMode == GameModeCog::MODE_CAMPAIGN ? kFlightLength : -kFlightLength;
+  Rig().SetPosition(position + Rig().Forward() * distance);
+  FlyTo(position, [=] { OnArrival(fromMode, isLooking); });
 }
 
 static void CameraCampaignIntro() { FlyTo(Rig().Position() + Rig().Forward() * kFlightLength); }

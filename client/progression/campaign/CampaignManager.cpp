@@ -206,11 +206,11 @@ std::string CampaignManager::GetNext(std::string_view node) {
 std::string CampaignManager::getTitle(std::string_view node) {
   const CampaignMap::Chapter* chapter = Map().ChapterOf(node);
   if (!chapter) return "";
-  const auto place =
+  const auto found =
       std::ranges::find_if(chapter->nodes, [&](const CampaignConfig* other) { return other->id == node; });
   return Localizer::Substitute("ID_CAMPAIGN_TITLE")
       .Param("chapter", Localizer::GetString(fmt::format("ID_{}", chapter->id)))
-      .Param("node", std::to_string(place - chapter->nodes.begin() + 1))
+      .Param("node", std::to_string(found - chapter->nodes.begin() + 1))
       .Build();
 }
 

@@ -153,11 +153,11 @@ void CampaignPopup::UpdateCollectAll() {
   using Mode = CTAButton::Mode;
   using Style = CTAButton::Style;
   const CampaignManager& campaign = TheCampaign();
-  const std::int32_t most = campaign.GetMaxCollectAmount(), available = campaign.GetAvailableCollectAmount();
+  const std::int32_t maxAmount = campaign.GetMaxCollectAmount(), available = campaign.GetAvailableCollectAmount();
   if (ShopButton) ShopButton->EnableNotificationBadge(m_showShopNotificationJewel);
-  CollectAllRoot->SetActive(most > 0);
+  CollectAllRoot->SetActive(maxAmount > 0);
   const bool canCollect = campaign.CanCollect();
-  if (canCollect || most < 1) {
+  if (canCollect || maxAmount < 1) {
     CollectAllButton->SetMode(Mode::OneLine);
     CollectAllButton->SetState("ID_CAMPAIGN_COLLECT_ALL_BUTTON", {}, {}, canCollect ? Style::Active : Style::Disabled);
   } else {
@@ -167,7 +167,7 @@ void CampaignPopup::UpdateCollectAll() {
                                                      TimeUtils::GameFormatSeconds(campaign.TimeUntilCollect())),
                                {}, Style::Disabled);
   }
-  CollectAllAmount->SetText(std::to_string(available == 0 ? most : available));
+  CollectAllAmount->SetText(std::to_string(available == 0 ? maxAmount : available));
   CollectAligner->Reposition();
 }
 
@@ -199,8 +199,8 @@ void CampaignPopup::OnInfo(SceneObject*) {
 
 void CampaignPopup::UpdateGoHome() {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const engine::Vector2* place = m_nodeLocations->Find(TheCampaign().GetCurrentNid());
-  const float x = place ? place->x + ScrollView->Owner().LocalPosition().x : 0;
+  const engine::Vector2* location = m_nodeLocations->Find(TheCampaign().GetCurrentNid());
+  const float x = location ? location->x + ScrollView->Owner().LocalPosition().x : 0;
   GoHomeRootLeft->SetActive(x < screen.Left());
   GoHomeRootRight->SetActive(x > screen.Right());
 }

@@ -130,7 +130,7 @@ class CampaignPopup : public NoxPopup {
   void FinaliseAfterPan();
   void SetChapterToScrollNode();
   void SetIdleState();
-  void AddPointer(SceneObject& target, const engine::Vector3& place, float angle) const;
+  void AddPointer(SceneObject& target, const engine::Vector3& position, float angle) const;
 
   void GetPending();
   void PanToPending();

@@ -160,7 +160,7 @@ void CampaignPopup::FinaliseAfterPan() {
 // Selects the chapter with the most nodes on the screen. VisibleNodes also has nodes beyond its edges.
 void CampaignPopup::SetChapterToScrollNode() {
   std::map<std::string_view, int> counts;
-  std::string_view most;
+  std::string_view mainChapter;
   int highest = 0;
   for (const CampaignNodeView* node : Columns->VisibleNodes()) {
     if (std::abs(node->CampaignNode->Owner().Position().x) > ScreenRatioManager::Instance().Right()) continue;
@@ -168,10 +168,11 @@ void CampaignPopup::SetChapterToScrollNode() {
     const int count = ++counts[chapter];
     if (count > highest) {
       highest = count;
-      most = chapter;
+      mainChapter = chapter;
     }
   }
-  if (!most.empty() && most != CampaignChapters->GetSelectedChapter()) CampaignChapters->SetChaptersToChapter(most);
+  if (!mainChapter.empty() && mainChapter != CampaignChapters->GetSelectedChapter())
+    CampaignChapters->SetChaptersToChapter(mainChapter);
 }
 
 bool CampaignPopup::OnChapterClicked(const std::string& cid) {
@@ -390,11 +391,11 @@ void CampaignPopup::PanToHighlight() {
   m_visualState = VisualState::Idle;
 }
 
-void CampaignPopup::AddPointer(SceneObject& target, const Vector3& place, float angle) const {
+void CampaignPopup::AddPointer(SceneObject& target, const Vector3& position, float angle) const {
   constexpr float kLife = 4;
   SceneObject* pointer =
       Hux::Util::AddChild(&target, Hux::Assets::Load<SceneObject>("UI/SharedComponents/Widgets/ui_calloutPointer"));
-  pointer->SetLocalPosition(place);
+  pointer->SetLocalPosition(position);
   pointer->SetLocalRotation(engine::FromEuler({0, 0, angle}));
   pointer->Find("CalloutContainer/ItemContainer")->SetActive(false);
   engine::Destroy(pointer, kLife);

@@ -104,7 +104,7 @@ void CampaignManager::Enter(const std::string& highlightNid, std::string_view fr
   }
   if (fromMode != GameModeCog::MODE_REGION) return GoToMap(highlightNid);
   WindowManager::Instance()->CloseAll();
-  const auto place = LocalBuildingUtils::GetLocatorPosition(ship);
-  if (place && RegionManager::Instance()) RegionManager::Instance()->MoveToPos(*place, {}, {}, kCameraPan);
+  const auto position = LocalBuildingUtils::GetLocatorPosition(ship);
+  if (position && RegionManager::Instance()) RegionManager::Instance()->MoveToPos(*position, {}, {}, kCameraPan);
   StartRoutine(EnterAfter(kCameraPan, highlightNid, m_isEntering));
 }

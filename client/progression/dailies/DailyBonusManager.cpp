@@ -48,11 +48,11 @@ bool DailyBonus::IsClaimed() const {
 
 // Claimable bonuses come first, sorted by their end; then those that are not open yet, sorted by their start.
 int DailyBonus::CompareTo(const DailyBonus& other) const {
-  const auto place = [](const DailyBonus& bonus) {
+  const auto sortKey = [](const DailyBonus& bonus) {
     if (bonus.IsClaimable()) return std::pair(0, bonus.EndTime());
     return std::pair(bonus.IsOpen() ? 2 : 1, bonus.StartTime());
   };
-  const auto own = place(*this), its = place(other);
+  const auto own = sortKey(*this), its = sortKey(other);
   return own < its ? -1 : its < own;
 }
 

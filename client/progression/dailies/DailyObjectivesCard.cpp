@@ -159,6 +159,6 @@ void DailyObjectivesCard::OnClaim() {
 
 void DailyObjectivesCard::OnGo() {
   if (claimableData.goToToken.empty()) return;
-  const auto way = AchievementUtils::ParseGamestatGoTo(claimableData.goToToken);
-  HomeMapController::RegionFindItem(way.item, way.type);
+  const auto target = AchievementUtils::ParseGamestatGoTo(claimableData.goToToken);
+  HomeMapController::RegionFindItem(target.item, target.type);
 }

@@ -19,8 +19,8 @@ using Hux::Zentro::AchievementObject;
 using Hux::Zentro::Hub;
 using Hux::Zentro::StatsManager;
 
-static bool IsWithin(std::int32_t level, std::int32_t least, std::int32_t most) {
-  return level >= least && (most == AchievementObject::kNoLimit || level <= most);
+static bool IsWithin(std::int32_t level, std::int32_t minLevel, std::int32_t maxLevel) {
+  return level >= minLevel && (maxLevel == AchievementObject::kNoLimit || level <= maxLevel);
 }
 
 static double ValueOf(const StatsManager& stats, const Hux::Zentro::StatObject& stat) {

@@ -45,8 +45,8 @@ static void Merge(AchievementLog& log, const AchievementLog& update) {
   log.Claimed |= update.Claimed;
   log.StartTS = update.StartTS;
   if (update.Progress.empty()) return log.Progress.clear();
-  for (const auto& [said, latest] : update.Progress) {
-    AchievementProgress& progress = log.Progress[said];
+  for (const auto& [subAid, latest] : update.Progress) {
+    AchievementProgress& progress = log.Progress[subAid];
     progress.Points = std::max(progress.Points, latest.Points);
     progress.Claimed |= latest.Claimed;
   }
@@ -113,12 +113,12 @@ void AchievementManager::SetClaimed(const Prize& prize, bool isClaimed) {
 // ---- Data for screens
 
 // Claimable goals come first, then those that are nearly reached. Claimed ones are last.
-static std::int64_t GetDisplayPriority(std::int64_t place, std::int64_t count, const AchievementProgress& progress,
+static std::int64_t GetDisplayPriority(std::int64_t index, std::int64_t count, const AchievementProgress& progress,
                                        const AchievementConfig& goal, double total) {
-  if (progress.Claimed) return std::numeric_limits<std::int32_t>::max() - count + place;
+  if (progress.Claimed) return std::numeric_limits<std::int32_t>::max() - count + index;
   const auto all = static_cast<std::int64_t>(total);
   const double lacks = goal.threshold > 0 ? 1 - std::trunc(progress.Points) / goal.threshold : 0;
-  return (AchievementUtils::IsReached(progress, goal) ? 2 * (place - all) : place) +
+  return (AchievementUtils::IsReached(progress, goal) ? 2 * (index - all) : index) +
          static_cast<std::int64_t>(lacks * total);
 }
 
@@ -147,8 +147,8 @@ std::optional<AchievementManager::OTAInfo> AchievementManager::GetOtaInfo(std::s
                         : AchievementUtils::IsReached(progress, *goal) ? State::Claimable
                         : isExpired                                    ? State::Inactive
                                                                        : State::Running;
-    const auto place = static_cast<std::int64_t>(info.SubAchievements.size());
-    info.SubAchievements.push_back({state, goal, progress, GetDisplayPriority(place, count, progress, *goal, total)});
+    const auto index = static_cast<std::int64_t>(info.SubAchievements.size());
+    info.SubAchievements.push_back({state, goal, progress, GetDisplayPriority(index, count, progress, *goal, total)});
   }
   return info;
 }

@@ -49,8 +49,8 @@ class AchievementManager : public WylCommon::Cog<AchievementManager> {
   // Does nothing if the prize cannot be claimed.
   using OnClaimed = Hux::Action<bool, const std::vector<Hux::Zentro::RedeemerItem>&>;
   void ClaimAchievement(const std::string& aid, const OnClaimed& cb) { Claim({aid, {}}, cb); }
-  void ClaimSubAchievement(const std::string& aid, const std::string& said, const OnClaimed& cb) {
-    Claim({aid, said}, cb);
+  void ClaimSubAchievement(const std::string& aid, const std::string& subAid, const OnClaimed& cb) {
+    Claim({aid, subAid}, cb);
   }
 
  private:

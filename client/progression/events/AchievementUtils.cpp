@@ -20,8 +20,8 @@
 
 std::vector<const AchievementConfig*> AchievementUtils::GetSubAchievements(const AchievementBundleConfig& ota) {
   std::vector<const AchievementConfig*> goals;
-  for (const std::string& said : ota.subAchievements) {
-    if (const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(said)) goals.push_back(goal);
+  for (const std::string& subAid : ota.subAchievements) {
+    if (const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(subAid)) goals.push_back(goal);
   }
   return goals;
 }
@@ -47,17 +47,17 @@ AchievementUtils::Solved AchievementUtils::GetSolved(const AchievementLog& log, 
 
 AchievementUtils::Points AchievementUtils::GetPoints(const AchievementLog& log, const AchievementBundleConfig& ota) {
   if (log.Ended) return {};
-  std::map<std::string_view, Points> ways;
+  std::map<std::string_view, Points> groups;
   for (const AchievementConfig* goal : GetSubAchievements(ota)) {
     const double threshold = goal->threshold;
-    Points& way = ways[ota.sequence ? goal->id : goal->stat];
-    way.solved = std::max(way.solved, std::trunc(std::min(ProgressOf(log, *goal).Points, threshold)));
-    way.total = std::max(way.total, threshold);
+    Points& group = groups[ota.sequence ? goal->id : goal->stat];
+    group.solved = std::max(group.solved, std::trunc(std::min(ProgressOf(log, *goal).Points, threshold)));
+    group.total = std::max(group.total, threshold);
   }
   Points all;
-  for (const auto& [name, way] : ways) {
-    all.solved += way.solved;
-    all.total += way.total;
+  for (const auto& [name, group] : groups) {
+    all.solved += group.solved;
+    all.total += group.total;
   }
   return all;
 }
@@ -118,18 +118,18 @@ int AchievementUtils::GetUnseenCount() {
   return CountBundles([](const auto&, const auto& ota) { return !HasSeen(ota.id); });
 }
 
-std::string AchievementUtils::GetActiveAchievementIdForSubAchievementId(std::string_view said) {
+std::string AchievementUtils::GetActiveAchievementIdForSubAchievementId(std::string_view subAid) {
   const auto player = LocalPlayerUtils::PlayerData();
   if (!player) return {};
   for (const auto& [id, log] : player->otaLog) {
-    if (log.Progress.Find(said)) return id;
+    if (log.Progress.Find(subAid)) return id;
   }
   return {};
 }
 
-std::optional<AchievementProgress> AchievementUtils::GetAchievementProgress(std::string_view said) {
-  const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(said);
-  const std::string ota = GetActiveAchievementIdForSubAchievementId(said);
+std::optional<AchievementProgress> AchievementUtils::GetAchievementProgress(std::string_view subAid) {
+  const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(subAid);
+  const std::string ota = GetActiveAchievementIdForSubAchievementId(subAid);
   if (!goal || ota.empty()) return std::nullopt;
   return ProgressOf(LocalPlayerUtils::OTALog().At(ota), *goal);
 }
@@ -161,14 +161,14 @@ bool AchievementUtils::HasNews() {
 static constexpr const char* kFinderTags = "Tags";
 
 AchievementUtils::GoTo AchievementUtils::ParseGamestatGoTo(std::string_view token) {
-  GoTo way;
-  if (token.find('|') != token.npos) way.type = engine::TakeUntil('|', token);
-  way.item = engine::TakeUntil('|', token);
-  if (token.empty()) return way;
+  GoTo target;
+  if (token.find('|') != token.npos) target.type = engine::TakeUntil('|', token);
+  target.item = engine::TakeUntil('|', token);
+  if (token.empty()) return target;
   const std::string_view level = engine::TakeUntil('|', token);
-  way.level = engine::TextToInteger(level).value_or(-1);
-  if (way.level == -1) engine::log::Warning("No level on the way to {}: {}", way.item, level);
-  return way;
+  target.level = engine::TextToInteger(level).value_or(-1);
+  if (target.level == -1) engine::log::Warning("No level on the way to {}: {}", target.item, level);
+  return target;
 }
 
 std::string AchievementUtils::GetGotoToken(const std::string& stat) {
@@ -184,6 +184,6 @@ void AchievementUtils::Follow(const std::string& gotoToken) {
     HomeMapController::RegionFindItem(gotoToken, kFinderTags);
     return;
   }
-  const GoTo way = ParseGamestatGoTo(gotoToken);
-  HomeMapController::RegionFindItem(way.item, way.type, false, 1, way.level);
+  const GoTo target = ParseGamestatGoTo(gotoToken);
+  HomeMapController::RegionFindItem(target.item, target.type, false, 1, target.level);
 }

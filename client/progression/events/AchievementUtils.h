@@ -43,8 +43,9 @@ struct AchievementUtils {
   static int GetActiveAchievementsCount();
   static int GetUnseenCount();  // bundles that the player has never opened
   // The bundle with that goal; or empty.
-  static std::string GetActiveAchievementIdForSubAchievementId(std::string_view said);
-  static std::optional<AchievementProgress> GetAchievementProgress(std::string_view said);  // none if no bundle has it
+  static std::string GetActiveAchievementIdForSubAchievementId(std::string_view subAid);
+  static std::optional<AchievementProgress> GetAchievementProgress(
+      std::string_view subAid);  // none if no bundle has it
 
   // ---- News
   static bool HasNews();  // new bundles or reached goals; reports each only once

@@ -66,8 +66,8 @@ void EventCardPopup::InitChallenge() {
 
 void EventCardPopup::InitTabs() {
   std::vector<TabInfo> tabs;
-  const auto add = [&tabs](bool isThere, ECCardMode shown, const char* title) {
-    if (!isThere) return;
+  const auto add = [&tabs](bool isEnabled, ECCardMode shown, const char* title) {
+    if (!isEnabled) return;
     const int number = static_cast<int>(shown);
     tabs.emplace_back(fmt::format("EventCard_{}", number), title).data = number;
   };
@@ -191,13 +191,13 @@ void EventCardPopup::ListContenders() {
   const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
   const std::int64_t own = isOfAlliances ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
   std::vector<EventContenderRow::Contender> all;
-  const auto add = [&](std::int64_t id, const Hux::Zentro::CompetitorRank& at, std::int32_t place) {
+  const auto add = [&](std::int64_t id, const Hux::Zentro::CompetitorRank& at, std::int32_t contenderRank) {
     const auto& ranges = evt->RankedRanges.RankedRanges;
-    const auto range =
-        std::ranges::find_if(ranges, [place](const auto& each) { return each.Min <= place && place <= each.Max; });
+    const auto range = std::ranges::find_if(
+        ranges, [contenderRank](const auto& each) { return each.Min <= contenderRank && contenderRank <= each.Max; });
     const RankedRange* won = range == ranges.end() ? nullptr : &*range;
     lines.push_back({std::to_string(id), nullptr, won, won ? StateOf(*won) : State::None, id == own});
-    all.push_back({id, isOfAlliances, place, at.Score, PlayerNameUtils::BuildName(at.Tag, at.Name)});
+    all.push_back({id, isOfAlliances, contenderRank, at.Score, PlayerNameUtils::BuildName(at.Tag, at.Name)});
   };
   for (const auto& contender : page) add(contender.UserID.Value(), contender, contender.Rank);
   if (rank > 0 && own != 0 && std::ranges::none_of(lines, &Line::isOwn)) add(own, evt->Report, rank);

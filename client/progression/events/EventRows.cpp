@@ -37,8 +37,8 @@ engine::SceneObject* EventRow::AddRow(engine::SceneObject& rows, const engine::H
 }
 
 void EventRow::ShowSelected(engine::SceneObject& list, std::size_t index) {
-  std::size_t place = 0;
-  for (const auto& row : RowsOf(list).Children()) row->Get<EventRow>()->SetSelected(place++ == index);
+  std::size_t rowIndex = 0;
+  for (const auto& row : RowsOf(list).Children()) row->Get<EventRow>()->SetSelected(rowIndex++ == index);
 }
 
 // ---- Points

@@ -4,17 +4,17 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/UIHelper.h"
 
-void PrizeSlot::Show(engine::SceneObject& place, const Prize& prize) {
-  auto& slot = place.GetOrAdd<PrizeSlot>();
+void PrizeSlot::Show(engine::SceneObject& container, const Prize& prize) {
+  auto& slot = container.GetOrAdd<PrizeSlot>();
   if (slot.shown_ == prize) return;
   slot.shown_ = prize;
-  UIHelper::DestroyChildren(&place);
-  if (prize) Add(place, *prize, CostButton::LabelStyle::None);
+  UIHelper::DestroyChildren(&container);
+  if (prize) Add(container, *prize, CostButton::LabelStyle::None);
 }
 
-void PrizeSlot::Add(engine::SceneObject& place, const RedeemerObject& prize, CostButton::LabelStyle style) {
+void PrizeSlot::Add(engine::SceneObject& container, const RedeemerObject& prize, CostButton::LabelStyle style) {
   CostButton::InitData good(RedeemerUtil::FactionSwapRedeemerObject(prize, RedeemerUtil::FACTION_SWAP_SOURCE_EVENT),
                             style);
   good.useFinderInRedeemerCollections = false;
-  CostItemFactory::AddCostItem(place, std::move(good), true);
+  CostItemFactory::AddCostItem(container, std::move(good), true);
 }

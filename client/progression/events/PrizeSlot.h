@@ -10,9 +10,9 @@ class PrizeSlot : public engine::Component {
  public:
   using Prize = std::optional<RedeemerObject>;
 
-  static void Show(engine::SceneObject& place, const Prize& prize);
+  static void Show(engine::SceneObject& container, const Prize& prize);
   // Adds a prize next to others. The player sees the version for their own faction.
-  static void Add(engine::SceneObject& place, const RedeemerObject& prize, CostButton::LabelStyle style);
+  static void Add(engine::SceneObject& container, const RedeemerObject& prize, CostButton::LabelStyle style);
 
  private:
   Prize shown_;

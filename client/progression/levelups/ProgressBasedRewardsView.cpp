@@ -28,8 +28,8 @@ float ProgressBasedRewardsView::GetPercentProgress(const Properties& properties)
   if (properties.progress >= milestones.back().requirement) return 1;
   const auto done = static_cast<std::size_t>(GetMaxCompletedIndex(properties) + 1);
   const std::int32_t lower = done > 0 ? milestones[done - 1].requirement : 0;
-  const auto way = static_cast<float>(milestones[done].requirement - lower);
-  const float part = static_cast<float>(properties.progress - lower) / way;
+  const auto span = static_cast<float>(milestones[done].requirement - lower);
+  const float part = static_cast<float>(properties.progress - lower) / span;
   return (static_cast<float>(done) + part) / static_cast<float>(milestones.size());
 }
 

@@ -19,9 +19,9 @@ struct BT_PointToGiver : NodeOf<BT_GiverTour> {
     if (!TourView().AtRegion() || UIUtils::AreWindowsOpen()) return GiveWay();
     if (Hux::Time::NowMS() < startTime) return Status::Running;
     if (!pointed && TourView().RegionReady()) {
-      const auto place = QuestViewUtils::GetGiverPosition(tour.GiverId);
-      if (!place) return Status::Abort;
-      TourManager::Instance().PointToRegionPosition(*place, kOverBubble);
+      const auto position = QuestViewUtils::GetGiverPosition(tour.GiverId);
+      if (!position) return Status::Abort;
+      TourManager::Instance().PointToRegionPosition(*position, kOverBubble);
       pointed = true;
       endTimer = 2;
       return Status::Running;

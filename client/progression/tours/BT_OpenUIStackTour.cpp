@@ -78,8 +78,8 @@ std::unique_ptr<BTBehavior> ReadStep(std::string_view text) {
                          ". Add to BT_OpenUIStepComponent.GetTypeInternal");
     return nullptr;
   }
-  const engine::Vector3 place(ReadNumber(offset[0]), ReadNumber(offset[1]), ReadNumber(offset[2]));
-  return std::make_unique<BT_OpenUIStepComponent>(isButton, parts[1], place, ReadNumber(parts[3]));
+  const engine::Vector3 pointerOffset(ReadNumber(offset[0]), ReadNumber(offset[1]), ReadNumber(offset[2]));
+  return std::make_unique<BT_OpenUIStepComponent>(isButton, parts[1], pointerOffset, ReadNumber(parts[3]));
 }
 
 }  // namespace

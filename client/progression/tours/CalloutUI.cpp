@@ -156,11 +156,11 @@ engine::Routine CalloutUI::FlyCircle() {
     share = std::clamp(elapsed / kSeconds, 0.f, 1.f);
     m_cocEndPos = m_lastPointer->Owner().LocalPosition();
     const Vector3 before = CircleCallout->LocalPosition();
-    const Vector3 place = glm::mix(m_cocStartPos, m_cocEndPos, Curve.At(share));
-    CircleCallout->SetLocalPosition(place);
-    CircleCalloutArrow->SetLocalScale({1, std::clamp(glm::distance(before, place) / kUsualStep, 1.f, 3.f), 1});
+    const Vector3 position = glm::mix(m_cocStartPos, m_cocEndPos, Curve.At(share));
+    CircleCallout->SetLocalPosition(position);
+    CircleCalloutArrow->SetLocalScale({1, std::clamp(glm::distance(before, position) / kUsualStep, 1.f, 3.f), 1});
     CircleCalloutArrowWidget->SetAlpha(CircleCalloutAlphaCurve.At(share));
-    const Vector3 away = place - m_cocEndPos;
+    const Vector3 away = position - m_cocEndPos;
     if (glm::length(away) > kNear) {
       const float angle = glm::degrees(std::atan2(away.y, away.x));
       CircleCalloutArrow->SetLocalRotation(engine::FromEuler({0, 0, angle - 90}));

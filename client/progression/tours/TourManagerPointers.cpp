@@ -180,10 +180,10 @@ void TourManager::PointToBuilding(const std::string& entityId, bool wantsPointer
   const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId);
   if (const BuildingConfig* config = building ? building->Config() : nullptr) {
     const std::string type(std::string_view(config->BuildingType));
-    const auto place = LocalBuildingUtils::GetLocatorPosition(type);
+    const auto position = LocalBuildingUtils::GetLocatorPosition(type);
     const auto find = [&](const char* what) {
       const auto own = LocalBuildingUtils::GetLocatorPosition(type + what);
-      return own ? own : place;
+      return own ? own : position;
     };
     lookAt = find("LookAt");
     arrow = find("Arrow");

@@ -139,7 +139,7 @@ void UnlockPopup::ConfirmAndClose(bool buyMissing) {
 // In the home base, the player sees it happen.
 void UnlockPopup::Unlock(bool buyMissing) {
   const bool isArmy = Unlocks(initInfo.unlockId, "slot");
-  const std::int32_t place = ClientCommanderUtils::GetNumUnlockedMarches();  // index of the new army
+  const std::int32_t armyIndex = ClientCommanderUtils::GetNumUnlockedMarches();  // index of the new army
   const auto unlock = [info = initInfo, buyMissing] {
     LocalPlayerUtils::DoUnlock(info.unlockId, info.entityId, buyMissing);
   };
@@ -149,7 +149,7 @@ void UnlockPopup::Unlock(bool buyMissing) {
     return feast->StartCelebration(std::exchange(focusKey, {}), unlock);
   }
   unlock();
-  if (isArmy && SkyreaverUnlockCelebrationController::Celebrate(place, focusKey)) {
+  if (isArmy && SkyreaverUnlockCelebrationController::Celebrate(armyIndex, focusKey)) {
     focusKey.clear();
     WylGameplay::AudioManager::Play("ui_commander_slotunlock");
   }

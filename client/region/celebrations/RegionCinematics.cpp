@@ -85,11 +85,11 @@ void ChallengerCinematic::Finish() {
 
 // Returns the tutorial step whose exit action is the last of these films; empty if there is none.
 static std::string LastStep(const NUEData& progress) {
-  std::set<std::string> seen;
+  std::set<std::string> visited;
   std::string id = progress.currentStep;
   while (const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(id)) {
     if (step->exitActionType == CinematicManager::Instance().CHALLENGER_UNLOCK_CINE_06) return id;
-    if (!seen.insert(id).second) break;
+    if (!visited.insert(id).second) break;
     id = step->nextStepId;
   }
   return {};

@@ -16,10 +16,10 @@ using ReactiveViewLayer::Dispatcher;
 SkyreaverUnlockCelebrationController::SkyreaverUnlockCelebrationController()
     : UnlockCelebration(WylApp::CinematicManager::SKYREAVER_UNLOCK_CINE) {}
 
-bool SkyreaverUnlockCelebrationController::Celebrate(std::int32_t place, const std::string& focusKey) {
+bool SkyreaverUnlockCelebrationController::Celebrate(std::int32_t skyreaverIndex, const std::string& focusKey) {
   const RegionManager* region = RegionManager::Instance();
   auto* controller = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
-  if (controller) controller->DelaySkyreaverUnlockCelebration(place, focusKey);
+  if (controller) controller->DelaySkyreaverUnlockCelebration(skyreaverIndex, focusKey);
   return controller != nullptr;
 }
 

@@ -18,7 +18,7 @@ class SkyreaverUnlockCelebrationController : public UnlockCelebration {
   float PopupDelay = 3;                                      // seconds until the popup opens
 
   // Celebrates the army slot with this index, counted from 0. Returns false if the player is not in the home base.
-  static bool Celebrate(std::int32_t place, const std::string& focusKey = {});
+  static bool Celebrate(std::int32_t skyreaverIndex, const std::string& focusKey = {});
 
   // The camera starts from these two points. A negative `skyreaverIndex` celebrates a commander who could lead an army;
   // no mount arrives.

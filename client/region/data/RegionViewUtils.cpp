@@ -184,11 +184,11 @@ void RegionViewUtils::SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, 
   const auto* texts = FloatingTextManager::Instance();
   if (!rack || !doobers || !texts) return;
   engine::SceneObject& container = *texts->GetContainer();
-  const float way = glm::distance(engine::Vector2(uiWorldPos), engine::Vector2(rack->Owner().Position())) /
-                    ScreenRatioManager::Instance().uiHalfHeight();
-  const engine::Vector3 target =
-      container.ToLocal(rack->QueueDelta(DooberManager::GetCollectionSpriteName(itemId), count,
-                                         curves.dr_explosionDurationFudge + way * curves.dr_movementDurationFudge));
+  const float travelDistance = glm::distance(engine::Vector2(uiWorldPos), engine::Vector2(rack->Owner().Position())) /
+                               ScreenRatioManager::Instance().uiHalfHeight();
+  const engine::Vector3 target = container.ToLocal(
+      rack->QueueDelta(DooberManager::GetCollectionSpriteName(itemId), count,
+                       curves.dr_explosionDurationFudge + travelDistance * curves.dr_movementDurationFudge));
   const engine::Vector3 start = HarvesterPopup::IsOpen() ? engine::Vector3(0) : container.ToLocal(uiWorldPos);
 
   auto [small, medium, large] = DooberManager::GetDooberAmounts(count);

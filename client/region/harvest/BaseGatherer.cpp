@@ -26,7 +26,7 @@ static std::size_t Index(Phase phase) { return static_cast<std::size_t>(phase); 
 static Vector3 Turned(float degrees, const Vector3& direction) {
   return engine::AngleAxis(degrees, kUpwards) * direction;
 }
-static float Heading(const Vector3& way) { return glm::degrees(std::atan2(way.x, way.z)); }
+static float Heading(const Vector3& direction) { return glm::degrees(std::atan2(direction.x, direction.z)); }
 
 void TehlaniGathererAnimationEventHandler::AnimationEventThrowObject() {
   if (Gatherer) engine::TellAll("TehlaniGathererAnimationEventHandler.EventThrowObject", EventThrowObject, *Gatherer);
@@ -105,16 +105,17 @@ void BaseGatherer::InitializeFromHarvestable(int bundlesPerYield, float cooldown
 }
 
 void BaseGatherer::PlanTrips() {
-  const float ways = TravelTime + TravelHomeTime, rest = TurnBackTime + UnloadTime + TurnOutTime;
-  const float wanted = m_yieldCooldown / static_cast<float>(m_bundlesPerYield), least = ways + MinGatherTime + rest;
-  m_mode = wanted < least ? GatherAnimationMode::Quick : GatherAnimationMode::Normal;
-  m_skipTripTime = std::max(least - wanted, 0.0f);
-  const float gather = std::max(wanted, least) - ways - rest;
-  const float longer = std::min(std::trunc(gather / ways), static_cast<float>(MaxTravelFactors));
+  const float roundTrip = TravelTime + TravelHomeTime, rest = TurnBackTime + UnloadTime + TurnOutTime;
+  const float wanted = m_yieldCooldown / static_cast<float>(m_bundlesPerYield),
+              minimum = roundTrip + MinGatherTime + rest;
+  m_mode = wanted < minimum ? GatherAnimationMode::Quick : GatherAnimationMode::Normal;
+  m_skipTripTime = std::max(minimum - wanted, 0.0f);
+  const float gather = std::max(wanted, minimum) - roundTrip - rest;
+  const float longer = std::min(std::trunc(gather / roundTrip), static_cast<float>(MaxTravelFactors));
   const float lengths[] = {0,
                            0,
                            TravelTime * (1 + longer),
-                           gather - ways * longer,
+                           gather - roundTrip * longer,
                            TurnBackTime,
                            TravelHomeTime * (1 + longer),
                            UnloadTime,
@@ -269,10 +270,10 @@ void BaseGatherer::MakePath() {
   m_turnOutAngle = Heading(PathPoints[0] - PathPoints[1]);
 }
 
-// `place` goes from 0 to 1: the first half leads out, the second half back.
-void BaseGatherer::MoveToPathPos(float place) {
+// `progress` goes from 0 to 1: the first half leads out, the second half back.
+void BaseGatherer::MoveToPathPos(float progress) {
   constexpr float kAlmostThere = 0.9999f, kTurning = 0.2f;  // kTurning: seconds after a turn
-  const float out = kAlmostThere * (place < 0.5f ? 2 * place : 2 - 2 * place);
+  const float out = kAlmostThere * (progress < 0.5f ? 2 * progress : 2 - 2 * progress);
   const float along = out * static_cast<float>(PathPoints.size() - 1);
   const auto from = static_cast<std::size_t>(along);
   const Vector3 before = m_character->Position();
@@ -287,8 +288,8 @@ void BaseGatherer::MoveToPathPos(float place) {
   Set(kGather, false);
 }
 
-void BaseGatherer::StandAt(const Vector3& place, bool isGathering) {
-  m_character->SetPosition(place);
+void BaseGatherer::StandAt(const Vector3& position, bool isGathering) {
+  m_character->SetPosition(position);
   Set(kMove, false);
   Set(kGather, isGathering);
 }

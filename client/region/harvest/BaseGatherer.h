@@ -95,8 +95,8 @@ class BaseGatherer : public engine::Component {
   bool FindStep(Vector3& direction) const;
   void MakePath();
   void RenderProgress(const Progress& progress);
-  void MoveToPathPos(float place);
-  void StandAt(const Vector3& place, bool isGathering);
+  void MoveToPathPos(float progress);
+  void StandAt(const Vector3& position, bool isGathering);
   void TurnOnce(bool& hasTurned, float heading);
 
   void Appear(bool isSeen);

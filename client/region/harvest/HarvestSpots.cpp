@@ -146,9 +146,9 @@ void HarvestBurnFiber::OnTreeFall() {
 
 // ---- Creatures
 
-void HarvestTrundler::Show(bool isThere) {
+void HarvestTrundler::Show(bool isVisible) {
   for (const Part& part : {TrundlerShadow, TrundlerModel}) {
-    if (part) part->SetActive(isThere);
+    if (part) part->SetActive(isVisible);
   }
 }
 

@@ -109,7 +109,7 @@ class HarvestTrundler : public HarvestHuntable {
   void Despawn() override;
 
  private:
-  void Show(bool isThere);
+  void Show(bool isVisible);
 
   std::optional<engine::Vector3> m_size;  // original scale of the model, while it is hunted
 };

@@ -61,13 +61,13 @@ void HarvesterPopup::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
 void HarvesterPopup::OnUpdate() {
   const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(buildingData.get());
   if (!config) return;
-  const std::int32_t most = RegionHarvestUtils::GetMaxYield(*buildingData, *config);
+  const std::int32_t maxYield = RegionHarvestUtils::GetMaxYield(*buildingData, *config);
   const float yield = RegionHarvestUtils::GetYield(*buildingData, *config, Hux::Time::NowMS());
-  const auto whole = std::min(static_cast<std::int32_t>(yield), most);
-  if (whole == prevYield && most == prevMax) return;
+  const auto whole = std::min(static_cast<std::int32_t>(yield), maxYield);
+  if (whole == prevYield && maxYield == prevMax) return;
   prevYield = whole;
-  prevMax = most;
-  const std::string amount = Hux::Localizer::FormatInteger(whole), capacity = Hux::Localizer::FormatInteger(most);
+  prevMax = maxYield;
+  const std::string amount = Hux::Localizer::FormatInteger(whole), capacity = Hux::Localizer::FormatInteger(maxYield);
   capacityLbl->SetText(Hux::Localizer::Substitute("ID_BASIC_RATIO", {{"number1", amount}, {"number2", capacity}}));
 }
 

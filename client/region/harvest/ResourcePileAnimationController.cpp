@@ -22,14 +22,14 @@ using engine::Vector3;
 
 static constexpr Vector3 kAbove{0, 1, 0};
 
-static Vector3 WithLength(const Vector3& way, float least, float most) {
-  const float length = glm::length(way);
-  return length > 0 ? way * (std::clamp(length, least, most) / length) : way;
+static Vector3 WithLength(const Vector3& vector, float minLength, float maxLength) {
+  const float length = glm::length(vector);
+  return length > 0 ? vector * (std::clamp(length, minLength, maxLength) / length) : vector;
 }
 static Vector3 Toward(const Vector3& from, const Vector3& to) { return WithLength(to - from, 1, 1); }
-static Vector3 Within(const Vector3& most) {
-  return {engine::random::Range(-most.x, most.x), engine::random::Range(-most.y, most.y),
-          engine::random::Range(-most.z, most.z)};
+static Vector3 Within(const Vector3& extent) {
+  return {engine::random::Range(-extent.x, extent.x), engine::random::Range(-extent.y, extent.y),
+          engine::random::Range(-extent.z, extent.z)};
 }
 
 void ResourcePileAnimationController::OnCreate() {
@@ -48,9 +48,9 @@ void ResourcePileAnimationController::MakeGatherers() {
   for (int i = 0; i < NumGatherers && GathererPrefab; ++i) {
     auto* gatherer = Hux::Util::AddChild(GathererSpawn, GathererPrefab)->Get<BaseGatherer>();
     gatherer->InfiniteCycle = GathererInfiniteCycle;
-    const auto place = static_cast<float>(i), all = static_cast<float>(NumGatherers);
-    gatherer->LanePos = LaneWidth * (place + 0.5f - all * 0.5f);
-    gatherer->LaneAngleOffset = 5 * place - 2.5f * all + 12.5f;
+    const auto index = static_cast<float>(i), all = static_cast<float>(NumGatherers);
+    gatherer->LanePos = LaneWidth * (index + 0.5f - all * 0.5f);
+    gatherer->LaneAngleOffset = 5 * index - 2.5f * all + 12.5f;
     gatherer->Hide();
     if (auto* events = gatherer->AnimationEventHandler()) {
       events->EventThrowObject += {this, &ResourcePileAnimationController::OnGathererThrow};
@@ -281,39 +281,39 @@ std::pair<Vector3, Vector3> ResourcePileAnimationController::DragInput(Vector2 p
   if (prevPos == curPos) return {Vector3(0), Vector3(0)};
   const std::pair ground(ToGround(prevPos), ToGround(curPos));
   if (!m_mainCollider) return ground;
-  const Vector3 way = ground.second - ground.first;
-  const float length = glm::length(way);
-  const auto hit = length > 0 ? m_mainCollider->Hit({ground.first, way}, length) : std::nullopt;
+  const Vector3 swipe = ground.second - ground.first;
+  const float length = glm::length(swipe);
+  const auto hit = length > 0 ? m_mainCollider->Hit({ground.first, swipe}, length) : std::nullopt;
   const bool isOnIt =
       hit || glm::distance(ground.second, Owner().Position()) < m_mainCollider->WorldBounds().size.x * 0.5f;
   if (std::exchange(m_smacked, isOnIt) || !isOnIt) return ground;
-  Smack(ground.first, way, hit ? hit->point : ground.first);
+  Smack(ground.first, swipe, hit ? hit->point : ground.first);
   engine::TellAll("ResourcePileAnimationController.OnHitPile", OnHitPile);
   return ground;
 }
 
-void ResourcePileAnimationController::Smack(const Vector3& from, const Vector3& way, const Vector3& hitPoint) {
+void ResourcePileAnimationController::Smack(const Vector3& from, const Vector3& swipe, const Vector3& hitPoint) {
   constexpr float kMinSpeed = 60, kMaxDust = 10;
   const float frame = engine::time::FrameTime();
   if (StreakParticles) {
     StopRoutine(m_streak);
-    m_streak = StartRoutine(Streak(hitPoint + kAbove, Toward(Vector3(0), way),
-                                   std::max(frame > 0 ? glm::length(way) / frame : 0, kMinSpeed)));
+    m_streak = StartRoutine(Streak(hitPoint + kAbove, Toward(Vector3(0), swipe),
+                                   std::max(frame > 0 ? glm::length(swipe) / frame : 0, kMinSpeed)));
   }
   if (SmackParticles) {
-    const Vector3 dust = WithLength(way, 1, kMaxDust);
+    const Vector3 dust = WithLength(swipe, 1, kMaxDust);
     SmackParticles->speed = engine::Vector2(glm::length(dust));
     SmackParticles->Owner().SetPosition(hitPoint);
     SmackParticles->Owner().SetRotation(engine::FromToRotation(kAbove, dust));
     SmackParticles->Play();
   }
-  const Vector3 smack = WithLength(way / (frame + 0.0001f) * SmackFactor, MinSmackForce, MaxSmackForce);
+  const Vector3 smack = WithLength(swipe / (frame + 0.0001f) * SmackFactor, MinSmackForce, MaxSmackForce);
   SmackDebris(smack, from);
   SmackBundles(smack, from);
 }
 
 // Raises dust along the swipe.
-engine::Routine ResourcePileAnimationController::Streak(Vector3 start, Vector3 way, float speed) {
+engine::Routine ResourcePileAnimationController::Streak(Vector3 start, Vector3 direction, float speed) {
   constexpr float kLength = 12;
   StreakParticles->Stop();
   StreakParticles->Owner().SetPosition(start);
@@ -321,7 +321,7 @@ engine::Routine ResourcePileAnimationController::Streak(Vector3 start, Vector3 w
   StreakParticles->Play();
   for (float gone = 0; gone < kLength;) {
     gone = std::min(gone + engine::time::FrameTime() * speed, kLength);
-    StreakParticles->Owner().SetPosition(start + way * gone);
+    StreakParticles->Owner().SetPosition(start + direction * gone);
     co_await engine::NextFrame();
   }
   StreakParticles->Stop();
@@ -331,10 +331,10 @@ void ResourcePileAnimationController::SmackDebris(const Vector3& smack, const Ve
   const float force = glm::length(smack) * DebrisSmackForce;
   for (const Stick& stick : Debris) {
     if (!stick) continue;
-    const Vector3 place = stick->Owner().Position(), way = Toward(from, place) * force;
+    const Vector3 position = stick->Owner().Position(), push = Toward(from, position) * force;
     stick->LocalGravity = GravityOverride;
-    const float up = place.y > MaxForceUpElevation ? 0 : DebrisSmackForceUp;
-    stick->AddForceAtPosition({way.x, up, way.z}, from + Within({0.5f, 0, 0.5f}), ForceMode::Impulse);
+    const float up = position.y > MaxForceUpElevation ? 0 : DebrisSmackForceUp;
+    stick->AddForceAtPosition({push.x, up, push.z}, from + Within({0.5f, 0, 0.5f}), ForceMode::Impulse);
   }
 }
 
@@ -354,8 +354,8 @@ void ResourcePileAnimationController::SmackBundles(const Vector3& smack, const V
     stick->LocalGravity = GravityOverride;
     engine::SceneObject& bundle = stick->Owner();
     if (stick != collected) {
-      const Vector3 way = Toward(from, bundle.Position()) * glm::length(smack) * SmackForce;
-      stick->AddForceAtPosition({way.x, SmackForceUp, way.z}, from, ForceMode::Impulse);
+      const Vector3 push = Toward(from, bundle.Position()) * glm::length(smack) * SmackForce;
+      stick->AddForceAtPosition({push.x, SmackForceUp, push.z}, from, ForceMode::Impulse);
       continue;
     }
     stick->AddForceAtPosition({smack.x * HarvestForce, HarvestForceUp, smack.z * HarvestForce},

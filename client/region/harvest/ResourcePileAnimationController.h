@@ -105,8 +105,8 @@ class ResourcePileAnimationController : public engine::Component {
   void Hurl(PhysicsStickBundle& stick, const Vector3& from, const Vector3& force) const;
 
   Vector3 ToGround(Vector2 screenPos) const;
-  void Smack(const Vector3& from, const Vector3& way, const Vector3& hitPoint);
-  engine::Routine Streak(Vector3 start, Vector3 way, float speed);
+  void Smack(const Vector3& from, const Vector3& swipe, const Vector3& hitPoint);
+  engine::Routine Streak(Vector3 start, Vector3 direction, float speed);
   void SmackDebris(const Vector3& smack, const Vector3& from);
   void SmackBundles(const Vector3& smack, const Vector3& from);
 

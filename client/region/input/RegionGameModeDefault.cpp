@@ -90,10 +90,10 @@ void RegionGameModeDefault::ShowLongPressHintUI(Vector2 pos, float normalizedDur
   const engine::Camera* camera = m_regionManager.CameraDirector()->Camera();
   const engine::Camera* uiCamera = m_regionManager.GUICamera();
   if (!bar || !camera || !uiCamera) return;
-  engine::Vector3 place = camera->ScreenToViewport(engine::Vector3(pos, 0));
-  place.y += HINT_UI_VIEWPORT_Y_OFFSET;
-  for (float* at : {&place.x, &place.y}) *at = std::clamp(*at, HINT_UI_VIEWPORT_BORDER, 1 - HINT_UI_VIEWPORT_BORDER);
-  bar->Owner().SetPosition(uiCamera->ViewportToWorld(place));
+  engine::Vector3 point = camera->ScreenToViewport(engine::Vector3(pos, 0));
+  point.y += HINT_UI_VIEWPORT_Y_OFFSET;
+  for (float* at : {&point.x, &point.y}) *at = std::clamp(*at, HINT_UI_VIEWPORT_BORDER, 1 - HINT_UI_VIEWPORT_BORDER);
+  bar->Owner().SetPosition(uiCamera->ViewportToWorld(point));
   bar->SetValue(normalizedDuration);
   bar->Owner().SetActive(true);
 }

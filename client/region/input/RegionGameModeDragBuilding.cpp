@@ -148,8 +148,8 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
 void RegionGameModeDragBuilding::EndPan() {
   GroundCameraDirector& camera = *m_regionManager.CameraDirector();
   RegionGameMode::InputEventDispatcher_OnDragEnd({}, {});
-  const engine::Vector3& seen = camera.CurrentLookAtPoint();
-  if (camera.IsInBounds({seen.x, seen.z})) camera.StopRigCameraGlide();
+  const engine::Vector3& lookAt = camera.CurrentLookAtPoint();
+  if (camera.IsInBounds({lookAt.x, lookAt.z})) camera.StopRigCameraGlide();
 }
 
 // ---- Moving an existing building

@@ -33,8 +33,8 @@ void CreateVillagers::InitVillagers(engine::SceneObject* source) {
 static int CountVillagers() {
   constexpr int kHousesOfATruck = 2;
   const int houses = static_cast<int>(LocalPlayerUtils::HomeBase()->buildingData.size());
-  const int most = static_cast<int>(::PerformanceManager::Instance().EnvironmentInfo().villagerCount);
-  return std::min(most, LocalPlayerUtils::IsKovant() ? houses / kHousesOfATruck : houses);
+  const int maxCount = static_cast<int>(::PerformanceManager::Instance().EnvironmentInfo().villagerCount);
+  return std::min(maxCount, LocalPlayerUtils::IsKovant() ? houses / kHousesOfATruck : houses);
 }
 
 engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject> source) {
@@ -47,7 +47,7 @@ engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject
   const engine::Bounds sight{{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
   const int count = CountVillagers();
   for (int i = 0; i < count; ++i) {
-    if (Vector3 place; RandomPoint(Owner().Position(), range, place)) villagerSpawnLoc = place;
+    if (Vector3 point; RandomPoint(Owner().Position(), range, point)) villagerSpawnLoc = point;
     engine::SceneObject* made = source->Instantiate(villagerSpawnLoc, engine::kNoRotation, &Owner());
     auto* villager = made->Get<VillagerNav>();
     if (!villager) {
@@ -68,8 +68,8 @@ bool CreateVillagers::RandomPoint(const Vector3& center, float range, Vector3& r
   constexpr float kNear = 8;
   const auto ground = NavGround::Town();
   for (int i = 0; i < kTries; ++i) {
-    if (const auto place = ground->Nearest(center + engine::random::InUnitSphere() * range, kNear)) {
-      result = *place;
+    if (const auto point = ground->Nearest(center + engine::random::InUnitSphere() * range, kNear)) {
+      result = *point;
       return true;
     }
   }

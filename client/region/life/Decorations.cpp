@@ -44,8 +44,8 @@ void Rubble::OnUpdate() {
   constexpr float kShareOfSinking = 0.5f, kUsualSpeed = 1.5f;  // kUsualSpeed: until a battle has loaded its config
   const auto* configs = config::CombatConfigManager::Instance();
   const float speed = configs && configs->Data ? configs->Data->DeathSinkSpeed * kShareOfSinking : kUsualSpeed;
-  engine::Vector3 place = Owner().Position();
-  place.y = std::min(0.f, place.y + engine::time::FrameTime() * speed);
-  Owner().SetPosition(place);
-  if (place.y >= 0) SetEnabled(false);
+  engine::Vector3 position = Owner().Position();
+  position.y = std::min(0.f, position.y + engine::time::FrameTime() * speed);
+  Owner().SetPosition(position);
+  if (position.y >= 0) SetEnabled(false);
 }

@@ -11,7 +11,7 @@ REGISTER_CLASS(NavAgent, engine::Component);
 
 using engine::Vector3;
 
-static Vector3 OnGround(const Vector3& place) { return {place.x, 0, place.z}; }
+static Vector3 OnGround(const Vector3& position) { return {position.x, 0, position.z}; }
 
 void NavAgent::OnEnable() { all_.push_back(this); }
 void NavAgent::OnDisable() {
@@ -75,23 +75,23 @@ void NavAgent::FindWay() {
   way_.clear();
   status_ = PathStatus::Invalid;
   secondsWithoutProgress_ = std::numeric_limits<float>::infinity();
-  const Vector3 place = Owner().Position();
-  if (!ground_->Nearest(place, kStepOut)) return;
+  const Vector3 position = Owner().Position();
+  if (!ground_->Nearest(position, kStepOut)) return;
   status_ = PathStatus::Partial;
-  const NavGround::Way found = FreeGround(place).FindWay(place, destination_);
+  const NavGround::Way found = FreeGround(position).FindWay(position, destination_);
   if (found.points.empty() || glm::distance(found.points.back(), OnGround(destination_)) > kNear) return;
-  if (IsWide() && isPatient && found.cost > kDetour * ground_->FindWay(place, destination_).cost + kAside) return;
+  if (IsWide() && isPatient && found.cost > kDetour * ground_->FindWay(position, destination_).cost + kAside) return;
   if (found.isWhole) status_ = PathStatus::Complete;
   way_.assign(found.points.rbegin(), found.points.rend());
   shortestRemainingDistance_ = RemainingDistance();
   secondsWithoutProgress_ = 0;
 }
 
-void NavAgent::PlaceNear(const Vector3& place) {
+void NavAgent::PlaceNear(const Vector3& position) {
   ResetPath();
-  destination_ = place;
+  destination_ = position;
   ground_ = NavGround::Town(IsWide());
-  if (const auto free = FreeGround({}).Nearest(place, std::numeric_limits<float>::max())) Owner().SetPosition(*free);
+  if (const auto free = FreeGround({}).Nearest(position, std::numeric_limits<float>::max())) Owner().SetPosition(*free);
 }
 
 float NavAgent::RemainingDistance() const {
@@ -131,8 +131,8 @@ void NavAgent::StandAside() {
   constexpr float kSpeed = 6;
   if (!IsWide() || !ground_) return;  // it stands outside of a town
   ground_ = NavGround::Town(true);
-  if (const Vector3 place = OnGround(Owner().Position()); way_.empty() && !ground_->CanStop(place)) {
-    if (const auto free = FreeGround({}).Nearest(place, std::numeric_limits<float>::max())) way_ = {*free};
+  if (const Vector3 position = OnGround(Owner().Position()); way_.empty() && !ground_->CanStop(position)) {
+    if (const auto free = FreeGround({}).Nearest(position, std::numeric_limits<float>::max())) way_ = {*free};
   }
   if (!way_.empty()) Go(kSpeed * engine::time::FrameTime());
 }
@@ -162,11 +162,11 @@ Vector3 NavAgent::AvoidOthers(Vector3 at) const {
   constexpr float kToTheRight = 0.3f;
   for (const NavAgent* other : all_) {
     if (other == this || (other->velocity_ > 0 && other->avoidancePriority >= avoidancePriority)) continue;
-    const Vector3 place = OnGround(other->Owner().Position()), off = at - place;
+    const Vector3 otherPosition = OnGround(other->Owner().Position()), off = at - otherPosition;
     const float room = radius + other->radius, distance = glm::length(off);
     if (distance >= room) continue;
     const Vector3 away = glm::normalize((distance > 0 ? off / distance : Vector3(0)) + kToTheRight * Owner().Right());
-    if (const Vector3 beside = place + away * room; ground_->IsFree(beside)) at = beside;
+    if (const Vector3 beside = otherPosition + away * room; ground_->IsFree(beside)) at = beside;
   }
   return at;
 }

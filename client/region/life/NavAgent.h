@@ -35,7 +35,7 @@ class NavAgent : public engine::Component {
   float Velocity() const { return velocity_; }  // how fast it went in the last frame
 
   bool IsWide() const;
-  void PlaceNear(const engine::Vector3& place);  // moves it to the nearest spot where it blocks nobody
+  void PlaceNear(const engine::Vector3& position);  // moves it to the nearest spot where it blocks nobody
 
   static void describe(auto& type) {
     Fields<&NavAgent::speed, &NavAgent::pace, &NavAgent::stoppingDistance, &NavAgent::radius,

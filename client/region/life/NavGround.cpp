@@ -91,13 +91,13 @@ void NavGround::ForEachStep(int cell, const Do& each) const {
 
 void NavGround::JoinAll() {
   Area last = kTaken;
-  int most = 0;
+  int maxCount = 0;
   for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
     if (AreaOf(cell) != kAny) continue;
     const int count = Join(cell, ++last);
-    if (count > most) {
+    if (count > maxCount) {
       largest_ = last;
-      most = count;
+      maxCount = count;
     }
   }
 }
@@ -210,8 +210,8 @@ int NavGround::NearestCell(const Vector3& to, Area area) const {
   float shortest = std::numeric_limits<float>::max();
   for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
     if (!fits(cell)) continue;
-    const Vector3 way = Middle(cell) - to;
-    const float length = (way.x * way.x + way.z * way.z) * SurfaceOf(cell).cost;
+    const Vector3 offset = Middle(cell) - to;
+    const float length = (offset.x * offset.x + offset.z * offset.z) * SurfaceOf(cell).cost;
     if (length < shortest) {
       nearest = cell;
       shortest = length;
@@ -223,8 +223,8 @@ int NavGround::NearestCell(const Vector3& to, Area area) const {
 std::optional<Vector3> NavGround::Nearest(const Vector3& to, float within) const {
   const int cell = largest_ == kTaken ? kNowhere : NearestCell(to, largest_);
   if (cell == kNowhere) return std::nullopt;
-  const Vector3 place = cell == CellAt(to) ? Vector3(to.x, 0, to.z) : Middle(cell);
-  return glm::distance(place, to) <= within ? std::optional(place) : std::nullopt;
+  const Vector3 nearest = cell == CellAt(to) ? Vector3(to.x, 0, to.z) : Middle(cell);
+  return glm::distance(nearest, to) <= within ? std::optional(nearest) : std::nullopt;
 }
 
 // ---- Paths
@@ -234,21 +234,22 @@ NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const 
   if (start == kNowhere) return {};
   const int end = NearestCell(to, AreaOf(start));
   if (end == kNowhere) return {};
-  const bool isThere = end == CellAt(to);
-  Way way{{}, isThere || !CanStop(CellAt(to)), 0};
+  const bool isReachable = end == CellAt(to);
+  Way path{{}, isReachable || !CanStop(CellAt(to)), 0};
   Vector3 corner(from.x, 0, from.z), last = corner;
   int lastCost = SurfaceOf(start).cost;
-  if (start != CellAt(from)) way.points.push_back(corner = last = Middle(start));  // out of what was built on the agent
+  if (start != CellAt(from))
+    path.points.push_back(corner = last = Middle(start));  // out of what was built on the agent
   for (const int cell : FindCells(start, end)) {
-    const Vector3 next = cell == end && isThere ? Vector3(to.x, 0, to.z) : Middle(cell);
+    const Vector3 next = cell == end && isReachable ? Vector3(to.x, 0, to.z) : Middle(cell);
     const int cost = SurfaceOf(cell).cost;  // corners are not cut across more expensive ground
-    way.cost += static_cast<float>(cost) * glm::distance(last, next);
-    if (last != corner && (cost > lastCost || !IsClear(corner, next, cost))) way.points.push_back(corner = last);
+    path.cost += static_cast<float>(cost) * glm::distance(last, next);
+    if (last != corner && (cost > lastCost || !IsClear(corner, next, cost))) path.points.push_back(corner = last);
     last = next;
     lastCost = cost;
   }
-  way.points.push_back(last);
-  return way;
+  path.points.push_back(last);
+  return path;
 }
 
 // Returns the cells of the cheapest path without `from`; only `to` if both are the same.
@@ -267,10 +268,10 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
   reached[static_cast<std::size_t>(to)].next = to;
   open.emplace(0, to);
   while (!open.empty() && open.top().second != from) {
-    const auto [least, cell] = open.top();
+    const auto [estimate, cell] = open.top();
     open.pop();
     const int cost = reached[static_cast<std::size_t>(cell)].cost;
-    if (least > cost + leastCost(cell)) continue;  // outdated: a shorter path was found since
+    if (estimate > cost + leastCost(cell)) continue;  // outdated: a shorter path was found since
     ForEachStep(cell, [&, cell = cell](int next, bool isAcross) {
       Reached& there = reached[static_cast<std::size_t>(next)];
       const int through = cost + (isAcross ? kAcross : kStraight) * SurfaceOf(next).cost;
@@ -290,17 +291,17 @@ bool NavGround::IsClear(const Vector3& from, const Vector3& to, int mostCost) co
   constexpr float kCorner = 1e-4f;
   const Vector2 start(from.x / width_ - static_cast<float>(origin_.px),
                       from.z / width_ - static_cast<float>(origin_.py));
-  const Vector2 way = Vector2(to.x - from.x, to.z - from.z) / width_;
+  const Vector2 delta = Vector2(to.x - from.x, to.z - from.z) / width_;
   std::array<int, 2> cell{}, step{};
   Vector2 border, each;  // as shares of the line: to the next cell border, and from one border to the next
   for (int axis = 0; axis < 2; ++axis) {
     const auto i = static_cast<std::size_t>(axis);
     cell[i] = static_cast<int>(std::floor(start[axis]));
-    step[i] = way[axis] < 0 ? -1 : 1;
-    each[axis] = way[axis] == 0 ? kNoBorder : 1 / std::abs(way[axis]);
+    step[i] = delta[axis] < 0 ? -1 : 1;
+    each[axis] = delta[axis] == 0 ? kNoBorder : 1 / std::abs(delta[axis]);
     const float ahead =
-        way[axis] < 0 ? start[axis] - static_cast<float>(cell[i]) : static_cast<float>(cell[i] + 1) - start[axis];
-    border[axis] = way[axis] == 0 ? kNoBorder : ahead * each[axis];
+        delta[axis] < 0 ? start[axis] - static_cast<float>(cell[i]) : static_cast<float>(cell[i] + 1) - start[axis];
+    border[axis] = delta[axis] == 0 ? kNoBorder : ahead * each[axis];
   }
   while (std::min(border.x, border.y) < 1) {
     const bool isCorner = std::abs(border.x - border.y) < kCorner;

@@ -47,13 +47,13 @@ void TehlaniHarvester::OnUpdate() {
     m_stateTime -= engine::time::FrameTime();
     if (m_stateTime <= 0) EnterState(State::Destroy);
   } else if (m_state == State::Walking) {
-    const Vector3 place = Owner().Position();
-    if (glm::distance(place, m_moveTarget) < kNear) {
+    const Vector3 position = Owner().Position();
+    if (glm::distance(position, m_moveTarget) < kNear) {
       EnterState(State::Harvesting);
       return;
     }
-    Owner().SetPosition(engine::MoveTowards(place, m_moveTarget, engine::time::FrameTime()));
-    Owner().SetRotation(engine::LookRotation(m_moveTarget - place));
+    Owner().SetPosition(engine::MoveTowards(position, m_moveTarget, engine::time::FrameTime()));
+    Owner().SetRotation(engine::LookRotation(m_moveTarget - position));
   }
 }
 

@@ -32,16 +32,16 @@ void TehlaniWanderer::OnEnable() {
   if (m_actor && LocalPlayerUtils::HasBase()) StartRoutine(Wander());
 }
 
-bool TehlaniWanderer::IsEncroaching(const Vector3& place) const {
+bool TehlaniWanderer::IsEncroaching(const Vector3& position) const {
   constexpr float ENCROACH_DIST_SQ = 64;
   const engine::SceneObject* around = Owner().Parent();
-  const Vector3 at = around ? around->ToWorld(place) : place;
+  const Vector3 at = around ? around->ToWorld(position) : position;
   if (!NavGround::Town()->IsFree(at)) return true;
   const auto& objects = RegionGameObjectStore::Instance();
   for (const auto& building : BuildingStore::Instance().GetState()->buildings) {
     const engine::SceneObject* model = objects.Get(building->entityId);
-    const Vector3 way = model ? model->Position() - at : Vector3(ENCROACH_DIST_SQ);
-    if (glm::dot(way, way) < ENCROACH_DIST_SQ) return true;
+    const Vector3 offset = model ? model->Position() - at : Vector3(ENCROACH_DIST_SQ);
+    if (glm::dot(offset, offset) < ENCROACH_DIST_SQ) return true;
   }
   return false;
 }
@@ -65,8 +65,8 @@ engine::Routine TehlaniWanderer::Wander() {
   Head(AnyPlace(kFirstNorth));
   float speed = 0, desired = AnySpeed();
   for (;; co_await engine::NextFrame()) {
-    Vector3 place = Owner().LocalPosition();
-    if (IsEncroaching(place)) {  // something was built there
+    Vector3 position = Owner().LocalPosition();
+    if (IsEncroaching(position)) {  // something was built there
       const auto free = FindFreePlace();
       m_actor->SetActive(free.has_value());
       if (!free) {  // the town is full
@@ -74,14 +74,14 @@ engine::Routine TehlaniWanderer::Wander() {
         co_await engine::Until([&full] { return BuildingStore::Instance().GetState() != full; });
         continue;
       }
-      Owner().SetLocalPosition(place = *free);
+      Owner().SetLocalPosition(position = *free);
     }
-    const Vector3 way = m_targetPos - place;
-    const float left = glm::length(way);
-    const Vector3 step = engine::MoveTowards(place, m_targetPos, speed * engine::time::FrameTime());
+    const Vector3 offset = m_targetPos - position;
+    const float left = glm::length(offset);
+    const Vector3 step = engine::MoveTowards(position, m_targetPos, speed * engine::time::FrameTime());
     if (left > kNear && !IsEncroaching(step)) {
       m_moveAnimController->SetSpeed(speed);
-      Owner().SetLocalRotation(engine::LookRotation(way));
+      Owner().SetLocalRotation(engine::LookRotation(offset));
       Owner().SetLocalPosition(step);
       speed += (desired - speed) * kGainOfSpeed;
       continue;

@@ -22,7 +22,7 @@ class TehlaniWanderer : public engine::Component {
 
  private:
   engine::Routine Wander();
-  bool IsEncroaching(const engine::Vector3& place) const;  // something is there, or a building near
+  bool IsEncroaching(const engine::Vector3& position) const;  // something is there, or a building near
   std::optional<engine::Vector3> FindFreePlace() const;
   void Head(const engine::Vector3& target);
 

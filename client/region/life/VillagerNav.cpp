@@ -91,10 +91,10 @@ void VillagerNav::Move() {
   if (agent->HasArrived()) state_ = VillagerState::RotateTowardsJobTimer;
 }
 
-static bool IsSeen(const Vector3& place) {
+static bool IsSeen(const Vector3& position) {
   constexpr float kRoom = 4;
   const auto* camera = engine::Camera::Main();
-  return camera && engine::Frustum(*camera).Sees(place, kRoom);
+  return camera && engine::Frustum(*camera).Sees(position, kRoom);
 }
 
 // A villager who is enclosed, or has not reached a job for long, is moved to the job directly, but only while neither
@@ -106,20 +106,20 @@ void VillagerNav::TryAnotherJob() {
   agent->ResetPath();
   agent->speed = 0;
   state_ = VillagerState::StartIdleTimer;
-  const Vector3 place = Owner().Position();
-  if (!isShutIn || IsSeen(place)) return;
+  const Vector3 position = Owner().Position();
+  if (!isShutIn || IsSeen(position)) return;
   agent->PlaceNear(occupiedBy->Owner().Position());
-  if (IsSeen(Owner().Position())) Owner().SetPosition(place);
+  if (IsSeen(Owner().Position())) Owner().SetPosition(position);
 }
 
 void VillagerNav::RotateTowardsJob() {
   constexpr float kDegrees = 68.75f, kSeconds = 1.2f;  // 1.2 radians a second
   if (!occupiedBy) return;
-  Vector3 way = occupiedBy->Owner().Position() - Owner().Position();
-  way.y = 0;
-  if (way != Vector3(0)) {
-    Owner().SetRotation(
-        engine::RotateTowards(Owner().Rotation(), engine::LookRotation(way), kDegrees * engine::time::FrameTime()));
+  Vector3 direction = occupiedBy->Owner().Position() - Owner().Position();
+  direction.y = 0;
+  if (direction != Vector3(0)) {
+    Owner().SetRotation(engine::RotateTowards(Owner().Rotation(), engine::LookRotation(direction),
+                                              kDegrees * engine::time::FrameTime()));
   }
   if (timer_ > kSeconds) state_ = VillagerState::SetUpJob;
 }
@@ -133,8 +133,8 @@ void VillagerNav::LookOut(const std::vector<engine::Ref<VillagerNav>>& villagers
   const Vector3 from = sight.Min(), to = sight.Max();
   for (const auto& other : villagers) {
     if (!other || other == this || !other->watches) continue;
-    const Vector3 place = Owner().ToLocal(other->Owner().Position());
-    if (glm::any(glm::lessThan(place, from)) || glm::any(glm::greaterThan(place, to))) continue;
+    const Vector3 position = Owner().ToLocal(other->Owner().Position());
+    if (glm::any(glm::lessThan(position, from)) || glm::any(glm::greaterThan(position, to))) continue;
     villagersInSight_.push_back(other);
     if (std::ranges::find(before, other) == before.end()) state_ = VillagerState::NoticeCollision;
   }

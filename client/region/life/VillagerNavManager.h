@@ -36,7 +36,7 @@ class VillagerNavManager : public engine::Component {
   void GiveUp() { state_ = managerState::DoNothingState; }
 
   // ---- Sleeping at night
-  void SetSleepingPoint(engine::SceneObject* place) { sleepingPoint_ = place; }
+  void SetSleepingPoint(engine::SceneObject* point) { sleepingPoint_ = point; }
   void AddSleepJobs();
   void WakeVillagersUp();
   void RemoveSleepJobs();

@@ -85,16 +85,16 @@ engine::Rect GuitarPick::Room() {
 
 void GuitarPick::KeepInSight(engine::SceneObject& bubble, engine::Vector2 about) {
   constexpr float kHeight = 80, kFade = 30;
-  const engine::Vector2 place(bubble.LocalPosition()), edge(ScreenRatioManager::Instance().uiTopRight());
+  const engine::Vector2 position(bubble.LocalPosition()), edge(ScreenRatioManager::Instance().uiTopRight());
   const auto isSeen = [&](engine::Vector2 point) { return glm::all(glm::lessThan(glm::abs(point), edge)); };
   const engine::Rect room = Room();
-  const engine::Vector2 least(room.x, room.y), most(room.x + room.width, room.y + room.height);
+  const engine::Vector2 minCorner(room.x, room.y), maxCorner(room.x + room.width, room.y + room.height);
   StandingOf(bubble, Bubbles()).place.reset();
-  if (!isSeen(place) && !isSeen(about)) return;
+  if (!isSeen(position) && !isSeen(about)) return;
   // Fades the bubble if its subject is behind the HUD: moved into the free area, it would point at something else.
-  const float alpha = std::clamp(1 - (about.y - most.y - kHeight) / kFade, 0.f, 1.f);
+  const float alpha = std::clamp(1 - (about.y - maxCorner.y - kHeight) / kFade, 0.f, 1.f);
   if (auto* shown = bubble.GetInChildren<toolkit::Widget>(true)) shown->SetAlpha(alpha);
-  const engine::Vector2 there = glm::clamp(place, least, most);
+  const engine::Vector2 there = glm::clamp(position, minCorner, maxCorner);
   if (alpha > 0) {
     MoveTo(bubble, there);
   } else if (engine::Vector3(there, 0) != bubble.LocalPosition()) {
@@ -102,7 +102,7 @@ void GuitarPick::KeepInSight(engine::SceneObject& bubble, engine::Vector2 about)
   }
 }
 
-engine::Vector2 GuitarPick::MoveTo(engine::SceneObject& bubble, engine::Vector2 place) {
+engine::Vector2 GuitarPick::MoveTo(engine::SceneObject& bubble, engine::Vector2 position) {
   constexpr float kWidth = 68, kHeight = 80;  // some bob up and down
   const engine::Rect room = Room();
   Standing& own = StandingOf(bubble, Bubbles());
@@ -114,13 +114,13 @@ engine::Vector2 GuitarPick::MoveTo(engine::SceneObject& bubble, engine::Vector2 
     return std::ranges::none_of(
         others, [&](engine::Vector2 it) { return glm::length((it - at) / engine::Vector2(kWidth, kHeight)) < 0.99f; });
   };
-  own.place = place;
-  if (!isFree(place)) {
+  own.place = position;
+  if (!isFree(position)) {
     float nearest = std::numeric_limits<float>::max();
     for (const engine::Vector2 other : others) {
-      for (const engine::Vector2 way : {engine::Vector2(kWidth, 0), {-kWidth, 0}, {0, kHeight}, {0, -kHeight}}) {
-        const engine::Vector2 beside = other + way;
-        const float distance = glm::distance(beside, place);
+      for (const engine::Vector2 offset : {engine::Vector2(kWidth, 0), {-kWidth, 0}, {0, kHeight}, {0, -kHeight}}) {
+        const engine::Vector2 beside = other + offset;
+        const float distance = glm::distance(beside, position);
         if (distance >= nearest || !room.Contains(beside) || !isFree(beside)) continue;
         nearest = distance;
         own.place = beside;

@@ -29,7 +29,7 @@ class GuitarPick : public engine::Component {
   static void KeepInSight(engine::SceneObject& bubble, engine::Vector2 about);
   // Moves a bubble to a position in that area, or next to earlier bubbles that are already there. Returns its new
   // position.
-  static engine::Vector2 MoveTo(engine::SceneObject& bubble, engine::Vector2 place);
+  static engine::Vector2 MoveTo(engine::SceneObject& bubble, engine::Vector2 position);
 
   SceneObject ShelfParent;  // the shelf with goods
   engine::Ref<toolkit::Sprite> Shelf;

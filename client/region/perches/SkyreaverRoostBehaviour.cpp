@@ -124,12 +124,12 @@ void SkyreaverRoostBehaviour::updateState(bool duringInit) {
 void SkyreaverRoostBehaviour::UpdateSlot(bool duringInit) {
   if (!m_skyreaver) createSkyreaver(false);
   CommanderRider::Seat(*m_skyreaver, RiderId());
-  const bool isThere = IsHome();
-  if (isThere == m_skyreaver->IsActive() || m_playingIntroAnimation || m_playingTakeoffAnimation || bBlockDelivery) {
+  const bool isHome = IsHome();
+  if (isHome == m_skyreaver->IsActive() || m_playingIntroAnimation || m_playingTakeoffAnimation || bBlockDelivery) {
     return;
   }
-  m_skyreaver->SetActive(isThere);
-  if (isThere && !duringInit && !NUEUtils::IsNUEOnRails()) Play("Land");
+  m_skyreaver->SetActive(isHome);
+  if (isHome && !duringInit && !NUEUtils::IsNUEOnRails()) Play("Land");
 }
 
 // Replaces the defender while the mount is in the air, where the player does not see it.

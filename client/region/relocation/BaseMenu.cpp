@@ -62,11 +62,11 @@ void TeleportBaseToHome(const MenuTap& tap) {
     return pos != home->pos.next && WorldUtils::CanPlaceBaseAtHex(*tap.context, *home, pos) &&
            !WorldUtils::IsAdjacentToSacredSite(*tap.context, pos);
   };
-  const HexPos place = WorldShared::HexUtils::IterateBFS(tree->pos.next, isFree, nullptr, kFarthest);
-  if (place == HexPos::Invalid) return FloatingTextManager::SpawnTextUI("ID_BUILDOPTION_INVALIDLOCATION");
+  const HexPos hex = WorldShared::HexUtils::IterateBFS(tree->pos.next, isFree, nullptr, kFarthest);
+  if (hex == HexPos::Invalid) return FloatingTextManager::SpawnTextUI("ID_BUILDOPTION_INVALIDLOCATION");
   MenuTap::ClearSelection();
-  Dispatcher::Dispatch(CenterOnHex{place});
-  Dispatcher::Dispatch(SetBaseMoveHex{home->eid, place});
+  Dispatcher::Dispatch(CenterOnHex{hex});
+  Dispatcher::Dispatch(SetBaseMoveHex{home->eid, hex});
 }
 
 void ActivateShield(const MenuTap& tap) {

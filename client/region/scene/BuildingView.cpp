@@ -51,11 +51,11 @@ ReactiveViewLayer::ElementPtr BuildingView::Render() {
 }
 
 bool BuildingView::ShouldComponentUpdate(const Properties& newProps, const State&) {
-  const auto seen = [](const Properties& of) {
+  const auto visibleState = [](const Properties& of) {
     return std::tuple(of.buildingData.get(), of.revision, of.isGhosted, of.isPlacementModeActive, of.isSelected,
                       of.isSelectModeActive);
   };
-  return seen(newProps) != seen(*props);
+  return visibleState(newProps) != visibleState(*props);
 }
 
 // What villagers do there.
@@ -84,9 +84,9 @@ void BuildingView::OnBuildingModelChanged(SceneObject* model) {
   if (config && SleepIndicator::UsesSleepIndicator(*config)) model->GetOrAdd<SleepIndicator>();
   if (config) TintHousingColor::UpdateGameObject(*model, config->id);
   if (const auto job = config ? JobAt(config->BuildingType) : std::nullopt) {
-    VillagerJob& place = model->GetOrAdd<VillagerJob>();
-    place.JobType = *job;
-    VillagerNavManager::AddJob(place);
+    VillagerJob& villagerJob = model->GetOrAdd<VillagerJob>();
+    villagerJob.JobType = *job;
+    VillagerNavManager::AddJob(villagerJob);
   }
   const auto found = Hux::Util::FindAllComponents<BuildingViewBehaviour>(model);
   behaviours.assign(found.begin(), found.end());

@@ -25,8 +25,8 @@ engine::Vector3 GhostBuildingView::GetDragPosition() {
   constexpr float kHeight = 2;
   const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(props->buildingConfigId, true);
   const RegionPos pos = BuildingStore::Instance().GetState()->ghostedBuildingPos;
-  engine::Vector3 place =
+  engine::Vector3 dragPosition =
       config ? RegionViewUtils::MapPositionForBuilding(*config, pos) : RegionViewUtils::MapPositionForRegionPos(pos);
-  place.y = kHeight;
-  return place;
+  dragPosition.y = kHeight;
+  return dragPosition;
 }

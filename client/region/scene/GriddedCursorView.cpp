@@ -63,12 +63,12 @@ void GriddedCursorView::SetFootprintView(const BuildingConfig& config) {
   if (!arrows) return;
   arrows->SetActive(props->moveable);
   const float x = half.x + kToArrow, z = half.z + kToArrow;
-  const std::array<std::pair<const char*, Vector3>, 4> ways = {
+  const std::array<std::pair<const char*, Vector3>, 4> offsets = {
       {{"Arrow", {0, 0, -z}}, {"Arrow180", {0, 0, z}}, {"ArrowNeg90", {x, 0, 0}}, {"Arrow90", {-x, 0, 0}}}};
-  for (std::size_t i = 0; i < ways.size(); ++i) {
-    engine::SceneObject* arrow = arrows->Find(ways[i].first);
+  for (std::size_t i = 0; i < offsets.size(); ++i) {
+    engine::SceneObject* arrow = arrows->Find(offsets[i].first);
     if (!arrow) continue;
-    arrow->SetLocalPosition(arrow->LocalPosition() + ways[i].second);
+    arrow->SetLocalPosition(arrow->LocalPosition() + offsets[i].second);
     arrowArray[i] = Hux::Util::FindComponent<engine::Renderer>(arrow);
   }
 }
@@ -96,7 +96,7 @@ void GriddedCursorView::FollowGhost() {
 
 void GriddedCursorView::PlaceAt(const BuildingConfig& config, RegionPos pos) {
   constexpr float kHeight = 0.15f;
-  Vector3 place = RegionViewUtils::MapPositionForBuilding(config, pos);
-  place.y = kHeight;
-  refGameObject->SetPosition(place);
+  Vector3 mapPosition = RegionViewUtils::MapPositionForBuilding(config, pos);
+  mapPosition.y = kHeight;
+  refGameObject->SetPosition(mapPosition);
 }

@@ -56,10 +56,10 @@ void HomeMapController::OnOpenOverlayUI(const BuildingData& building, float zoom
 
   const CurveManager& curves = CurveManager::Instance();
   const Vector3 south = curves.CraftZoomSouth, right(-south.z, 0, south.x), up(0, 1, 0);
-  const Vector3 place =
+  const Vector3 target =
       LocalBuildingUtils::GetBuildingPosition(building) + right * horizontalOffset + south * verticalOffset;
-  camera.MoveToGuides(place + south * zoomMountY + up * zoomMountZ, place + south * zoomLookAtY, curves.ZoomInDuration,
-                      curves.ZoomOutDuration, curves.cr_introCurve, curves.cr_outroCurve);
+  camera.MoveToGuides(target + south * zoomMountY + up * zoomMountZ, target + south * zoomLookAtY,
+                      curves.ZoomInDuration, curves.ZoomOutDuration, curves.cr_introCurve, curves.cr_outroCurve);
   AudioManager::Play("ui_building_transition_in");
   if (DecalLightLerper) DecalLightLerper->Owner().SetPosition(LocalBuildingUtils::GetBuildingPosition(building));
   SetLightingForCraftUI();

@@ -17,13 +17,14 @@ ReactiveViewLayer::ElementPtr RegionObjectView::Render() {
   const RegionObjects* row = RulesFacade::Instance().GetRegionObjectsConfig(props->regionObjectId);
   if (!row) return root;
   const std::string& locator = LocatorOf(*row);
-  const auto place = LocalBuildingUtils::GetLocatorPosition(locator);
-  if (!place) {
+  const auto position = LocalBuildingUtils::GetLocatorPosition(locator);
+  if (!position) {
     engine::log::Error("Failed to find region locator: {}", props->regionObjectId);
     return root;
   }
-  root->Add(Prefab("RegionObj", TemplateOf(*row),
-                   GOP().SetGlobalPosition(*place).SetGlobalRotation(LocalBuildingUtils::GetLocatorRotation(locator))));
+  root->Add(
+      Prefab("RegionObj", TemplateOf(*row),
+             GOP().SetGlobalPosition(*position).SetGlobalRotation(LocalBuildingUtils::GetLocatorRotation(locator))));
   return root;
 }
 

@@ -31,11 +31,11 @@ class GroundPicture {
   explicit GroundPicture(const Rect& area) : area_(area) {}
 
   void Way(Vector2 from, Vector2 to, float width) {
-    const Vector2 way = to - from;
-    const float length = std::max(glm::dot(way, way), 1e-6f);
+    const Vector2 path = to - from;
+    const float length = std::max(glm::dot(path, path), 1e-6f);
     Draw(&engine::Pixel::r, glm::min(from, to) - width / 2, glm::max(from, to) + width / 2, [&](Vector2 at) {
-      const float share = std::clamp(glm::dot(at - from, way) / length, 0.0f, 1.0f);
-      return glm::distance(at, from + way * share) - width / 2;
+      const float share = std::clamp(glm::dot(at - from, path) / length, 0.0f, 1.0f);
+      return glm::distance(at, from + path * share) - width / 2;
     });
   }
   void Square(Vector2 middle, float radius) {
@@ -44,10 +44,10 @@ class GroundPicture {
   }
   void Field(Vector2 middle, Vector2 half, float turn) {
     const Vector2 along(std::cos(turn), std::sin(turn)), across(-along.y, along.x);
-    const float most = glm::length(half);
-    Draw(&engine::Pixel::b, middle - most, middle + most, [&](Vector2 at) {
-      const Vector2 place(glm::dot(at - middle, along), glm::dot(at - middle, across));
-      const Vector2 beyond = glm::abs(place) - half;
+    const float reach = glm::length(half);
+    Draw(&engine::Pixel::b, middle - reach, middle + reach, [&](Vector2 at) {
+      const Vector2 local(glm::dot(at - middle, along), glm::dot(at - middle, across));
+      const Vector2 beyond = glm::abs(local) - half;
       return glm::length(glm::max(beyond, 0.0f)) + std::min(std::max(beyond.x, beyond.y), 0.0f);
     });
   }
@@ -120,19 +120,19 @@ class PathPainter {
   void LeadTo(const House& house) {
     constexpr float kWidth = 2.2f, kDetour = 15;  // kDetour: cost of each point inside a yard
     const Vector2 door = house.Door() - Vector2(0, 0.5f);
-    float least = std::numeric_limits<float>::max();
+    float lowestCost = std::numeric_limits<float>::max();
     Curve best{};
     for (const Vector2 end : ends_) {
       const float length = glm::distance(door, end);
-      if (length >= least) continue;
+      if (length >= lowestCost) continue;
       const Vector2 out(0, -std::min(length * 0.4f, 4.0f));
       const Curve curve = Bend(door, out, (door + out - end) * 0.3f, end);
       const auto isInYard = [&](Vector2 at) {
         return std::ranges::any_of(houses_, [&](const House& it) { return !it.isHall && it.yard.Contains(at); });
       };
       const float cost = length + kDetour * static_cast<float>(std::ranges::count_if(curve, isInYard));
-      if (cost < least) {
-        least = cost;
+      if (cost < lowestCost) {
+        lowestCost = cost;
         best = curve;
       }
     }
@@ -172,11 +172,11 @@ void TownGround::Paint() {
   GroundPicture picture(area);
   if (hall != houses_.end()) picture.Square(square, 9.3f);
 
-  PathPainter ways(picture, houses_);
+  PathPainter paths(picture, houses_);
   float width = 4.6f, aside = 0.24f;
   for (const Vector2 end : ends) {
-    const Vector2 way = square - end, bend = Vector2(-way.y, way.x) * aside;
-    ways.Add(Bend(end, way * 0.33f + bend, way * -0.33f - bend, square), width);
+    const Vector2 toSquare = square - end, bend = Vector2(-toSquare.y, toSquare.x) * aside;
+    paths.Add(Bend(end, toSquare * 0.33f + bend, toSquare * -0.33f - bend, square), width);
     width = 3.4f;
     aside = -aside;
   }
@@ -184,7 +184,7 @@ void TownGround::Paint() {
   std::vector<House> houses = houses_;
   std::ranges::sort(houses, {}, [&](const House& house) { return glm::distance(house.Middle(), square); });
   for (const House& house : houses) {
-    if (!house.isHall) ways.LeadTo(house);
+    if (!house.isHall) paths.LeadTo(house);
     if (!house.hasFields) continue;
     const float side = house.Middle().x > area.x + area.width * 0.7f ? -1 : 1;
     picture.Field(house.Middle() + Vector2(8.5f * side, 0), {4.2f, 3.2f}, 0.3f);
@@ -199,8 +199,8 @@ void TownGround::Paint() {
 }
 
 bool TownGround::IsTrodden(const GridPatch& patch) const {
-  const engine::Vector3 place = patch.Owner().Position();
-  const Vector2 from = Vector2(place.x, place.z) + patch.offset - patch.size / 2.0f;
+  const engine::Vector3 position = patch.Owner().Position();
+  const Vector2 from = Vector2(position.x, position.z) + patch.offset - patch.size / 2.0f;
   return IsTrodden({from.x, from.y, patch.size.x, patch.size.y});
 }
 

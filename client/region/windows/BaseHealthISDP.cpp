@@ -58,11 +58,11 @@ void BaseHealthISDP::OnSelected(const Item& item, bool needsBuy) {
 void BaseHealthISDP::FinishRepairIfPossible() {
   const auto home = context->GetHomeBaseEntity();
   if (!home || GetRemainingTimeMS() > 0) return;
-  double most = 0, damage = 0;
-  if (EntityAttributeUtils::GetModifiedValue(*context, *home, EntityAttribute::BASE_MAX_HEALTH, most) &&
+  double maxHealth = 0, damage = 0;
+  if (EntityAttributeUtils::GetModifiedValue(*context, *home, EntityAttribute::BASE_MAX_HEALTH, maxHealth) &&
       EntityAttributeUtils::GetModifiedValue(*context, *home, EntityAttribute::BASE_DAMAGE, damage)) {
-    WorldShared::EntityUtils::RepairBase(*context, *home, static_cast<std::int32_t>(most - damage) + 1,
-                                         static_cast<std::int32_t>(most));
+    WorldShared::EntityUtils::RepairBase(*context, *home, static_cast<std::int32_t>(maxHealth - damage) + 1,
+                                         static_cast<std::int32_t>(maxHealth));
   }
   if (m_onChanged) m_onChanged();
 }

@@ -178,10 +178,10 @@ void BuildingUpgradePopup::FitModel() {
     const engine::Mesh* mesh = renderer->DrawnMesh();
     if (!mesh) continue;
     const auto bounds = mesh->GetBounds().Transformed(renderer->Owner().MatrixTo(m_model.Get()));
-    const engine::Vector3 least = bounds.Min(), most = bounds.Max();
-    top = std::max(top, most.y);
-    deep = std::max(deep, -least.y);
-    reach = std::max({reach, most.x, most.z, -least.x, -least.z});
+    const engine::Vector3 minCorner = bounds.Min(), maxCorner = bounds.Max();
+    top = std::max(top, maxCorner.y);
+    deep = std::max(deep, -minCorner.y);
+    reach = std::max({reach, maxCorner.x, maxCorner.z, -minCorner.x, -minCorner.z});
   }
   constexpr int kWidestBeside = 400;
   const float below = m_costs->Width() > kWidestBeside ? static_cast<float>(m_costs->Height()) : 0;

@@ -60,8 +60,8 @@ void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
 
 // Plays a burst once `stamp` has landed on the window.
 static void AddBurst(engine::SceneObject& stamp, float scale) {
-  stamp.Get<toolkit::ScaleTween>()->onFinished += [place = engine::Ref(&stamp), scale] {
-    VFXManager::CreateFX("ui_buildMenuCTAVFX", place->Position(), engine::kNoRotation, engine::Vector3(scale), {},
+  stamp.Get<toolkit::ScaleTween>()->onFinished += [object = engine::Ref(&stamp), scale] {
+    VFXManager::CreateFX("ui_buildMenuCTAVFX", object->Position(), engine::kNoRotation, engine::Vector3(scale), {},
                          1000);
   };
 }

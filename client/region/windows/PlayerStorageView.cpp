@@ -100,7 +100,7 @@ ElementPtr PlayerStorageView::Render() {
   return root;
 }
 
-void PlayerStorageView::AddTabs(const ElementPtr& place) {
+void PlayerStorageView::AddTabs(const ElementPtr& container) {
   NoxTabsProperties tabs;
   for (const State& tab : m_availableStates) {
     if (&tab == &CurrentState()) tabs.activeIndex = static_cast<int>(tabs.tabInfos.size());
@@ -111,7 +111,7 @@ void PlayerStorageView::AddTabs(const ElementPtr& place) {
   tabs.tabHeight = StyleGuide::TAB_HEIGHT;
   tabs.margin = StyleGuide::TAB_SPACING;
   tabs.fontSize = 21;
-  place->Add(NoxTabsView::Element("Tabs", std::move(tabs)));
+  container->Add(NoxTabsView::Element("Tabs", std::move(tabs)));
 }
 
 void PlayerStorageView::AddResources(const ElementPtr& list) {

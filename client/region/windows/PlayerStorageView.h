@@ -38,7 +38,7 @@ class PlayerStorageView : public ReactiveViewLayer::View<> {
 
   void CreateStates();
   const State& CurrentState() const;
-  void AddTabs(const ElementPtr& place);
+  void AddTabs(const ElementPtr& container);
   void AddResources(const ElementPtr& list);
   void AddByRarity(const ElementPtr& list, const std::vector<const Item*>& items);
   void AddGroup(const ElementPtr& list, std::string_view id, StorageGroupViewProps group);

@@ -20,15 +20,15 @@ static float DamageTo(const EntityConfig& target, const EntityConfig& troop) {
 const EntityConfig* MatchRules::BestAgainst(const EntityConfig& enemy, std::span<const std::string> troops) {
   constexpr float kMinEnemyDamage = 1;  // assumed for an enemy that cannot hit the troop
   const EntityConfig* best = nullptr;
-  float most = 0;
+  float highest = 0;
   for (const std::string& id : troops) {
     const EntityConfig* troop = RulesFacade::Instance().rules->EntityConfigs.Find(id);
     if (!troop || troop->DeployCost <= 0) continue;
     const float health = troop->MaxHealth * static_cast<float>(SizeOf(*troop));
     const float worth = DamageTo(enemy, *troop) * health / std::max(DamageTo(*troop, enemy), kMinEnemyDamage) /
                         (troop->DeployCost * troop->DeployCost);
-    if (worth <= most) continue;
-    most = worth;
+    if (worth <= highest) continue;
+    highest = worth;
     best = troop;
   }
   return best;

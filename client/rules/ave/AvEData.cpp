@@ -23,16 +23,16 @@ const std::string& Extensions::GetCachedString(NodeType type) { return NameOf(ty
 
 const NodeData* InstanceData::FindNode(std::int32_t nodeId) const {
   if (nodeId < 0) return nullptr;
-  const auto place = static_cast<std::size_t>(nodeId);  // ids usually equal indexes
-  if (place < nodes.size() && nodes[place].nodeId == nodeId) return &nodes[place];
+  const auto index = static_cast<std::size_t>(nodeId);  // ids usually equal indexes
+  if (index < nodes.size() && nodes[index].nodeId == nodeId) return &nodes[index];
   const auto found = std::ranges::find(nodes, nodeId, &NodeData::nodeId);
   return found == nodes.end() ? nullptr : &*found;
 }
 
 const NodeData* InstanceData::NodeAt(HexPos pos) const {
   if (places.Width() > 0) {
-    const std::int16_t place = places.Contains(pos.q, pos.r) ? places.At(pos.q, pos.r) : std::int16_t{0};
-    return place > 0 ? &nodes.at(static_cast<std::size_t>(place - 1)) : nullptr;
+    const std::int16_t nodeNumber = places.Contains(pos.q, pos.r) ? places.At(pos.q, pos.r) : std::int16_t{0};
+    return nodeNumber > 0 ? &nodes.at(static_cast<std::size_t>(nodeNumber - 1)) : nullptr;
   }
   const auto found = std::ranges::find(nodes, pos, &NodeData::pos);
   return found == nodes.end() ? nullptr : &*found;

@@ -41,8 +41,8 @@ class ItemSources {
   void AddChain(const BuildingConfig& first) {
     ++chain_;
     for (const BuildingConfig* row = &first; row; row = buildings_.Find(row->UpgradesTo)) {
-      const auto [seen, isNew] = chainOf_.emplace(row, chain_);
-      if (!isNew && seen->second == chain_) {
+      const auto [entry, isNew] = chainOf_.emplace(row, chain_);
+      if (!isNew && entry->second == chain_) {
         throw RulesException(fmt::format("BuildingConfigs: the upgrades of {} form a circle", first.id));
       }
       if (!isNew) return;  // already added with another chain

@@ -29,7 +29,7 @@ void AddSpawnRates(const WorldHarvestableSpawnRateConfig& row, SpawnRates& looku
 }
 
 void NormalizeLookupSpawnRates(SpawnRates& lookup) {
-  for (auto& [place, elements] : lookup) {
+  for (auto& [key, elements] : lookup) {
     float sum = 0;
     for (const WeightedElement& element : elements) sum += element.weight;
     if (!(sum > 0)) continue;
@@ -116,8 +116,8 @@ void WorldRulesIndexer::BuildNPCItemLookup(const WorldRules& worldRules, const B
   if (!balance.IsReady())
     throw std::runtime_error("BalanceDataFacade needs to be initialized before WorldRulesIndexer");
   std::set<std::pair<std::string_view, std::int32_t>> spawning;  // commanders, and the tiers where they appear
-  for (const auto& [place, elements] : npcSpawnRatesLookup) {
-    for (const WeightedElement& element : elements) spawning.emplace(element.id, place.tier);
+  for (const auto& [key, elements] : npcSpawnRatesLookup) {
+    for (const WeightedElement& element : elements) spawning.emplace(element.id, key.tier);
   }
   for (const auto& [key, npc] : worldRules.WorldNPCs) {
     if (!spawning.contains({npc.commanderId, npc.tierMin})) continue;

@@ -69,25 +69,25 @@ struct Good {
 // "crafted:2": a boat can have at most two orders for items with that attribute.
 struct Limit {
   std::string_view attribute;
-  std::int32_t most;
+  std::int32_t maxCount;
 
   bool Allows(const TradingPostCaravanData& boat, const Item& item) const {
     return !HasAttribute(item, attribute) ||
            std::ranges::count_if(boat.orders, [this](const TradingPostOrderData& order) {
              const Item* other = WorldRulesFacade::Instance().GetItemConfig(order.item);
              return other && HasAttribute(*other, attribute);
-           }) < most;
+           }) < maxCount;
   }
 };
 
 std::optional<Limit> ReadLimit(std::string_view text) {
   if (std::ranges::count(text, ':') != 1) return {};
   const std::string_view attribute = engine::TakeUntil(':', text);
-  const auto most = engine::TextToInteger(text);
-  if (!most) {
+  const auto maxCount = engine::TextToInteger(text);
+  if (!maxCount) {
     engine::log::Error("TradingUtils limitedAmount is malformed. Expected parsable integer but got: {}", text);
   }
-  return Limit{attribute, most.value_or(0)};
+  return Limit{attribute, maxCount.value_or(0)};
 }
 
 // Gives boats new orders. What it looks up is cached for further boats.

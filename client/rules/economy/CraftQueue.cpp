@@ -69,8 +69,8 @@ std::int32_t CraftQueue::DurationOf(std::string_view recipeId, const Workshop& w
 
 std::int32_t CraftQueue::MostOf(std::string_view recipeId, const BuildingConfig& building) {
   const auto& recipes = building.Craftables();
-  const auto place = static_cast<std::size_t>(std::ranges::find(recipes, recipeId) - recipes.begin());
-  return place < std::min(recipes.size(), building.MaxCraftCounts.size()) ? building.MaxCraftCounts[place] : 0;
+  const auto index = static_cast<std::size_t>(std::ranges::find(recipes, recipeId) - recipes.begin());
+  return index < std::min(recipes.size(), building.MaxCraftCounts.size()) ? building.MaxCraftCounts[index] : 0;
 }
 
 std::int32_t CraftQueue::CapOf(std::string_view recipeId, const PlayerFacts& player, std::int64_t now) {
@@ -143,8 +143,8 @@ CraftQueue::Reduction CraftQueue::Reduce(const CraftData& queue, std::int64_t re
 
 CraftQueue::Obstacle CraftQueue::ToStart(const Queues& queues, std::string_view recipeId, std::int32_t amount,
                                          const Workshop& workshop) {
-  const int most = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MaxCraftAmount;
-  if (amount < 1 || amount > most || !IsUnlocked(recipeId, workshop)) return Obstacle::NotOffered;
+  const int maxAmount = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MaxCraftAmount;
+  if (amount < 1 || amount > maxAmount || !IsUnlocked(recipeId, workshop)) return Obstacle::NotOffered;
   const std::int64_t there = CountOf(Find(queues, recipeId));
   if (there + workshop.player.CountOf(recipeId) >= CapOf(recipeId, workshop.player, workshop.now))
     return Obstacle::StorageFull;

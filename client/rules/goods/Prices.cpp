@@ -34,9 +34,9 @@ std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int
 // Returns true only the first time for each type: screens ask every frame for a price that the data lack, and one log
 // entry is enough. Can be called on any thread.
 bool IsFirstReport(RushCostType type) {
-  static std::atomic<unsigned> told = 0;
+  static std::atomic<unsigned> reported = 0;
   const unsigned bit = 1u << static_cast<unsigned>(type);
-  return !(told.fetch_or(bit) & bit);
+  return !(reported.fetch_or(bit) & bit);
 }
 
 bool IsSameDay(std::int64_t moment, std::int64_t other, std::int32_t timezone) {

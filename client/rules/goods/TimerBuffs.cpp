@@ -13,7 +13,7 @@ constexpr float kMaxReduction = -0.95f;
 
 // Returns the first input named by a filter such as "Mill|Forge". A filter without any names matches all inputs.
 std::optional<std::string_view> FirstMatch(TimerBuffs::Inputs inputs, std::string_view filter) {
-  const auto isMeant = [filter](std::string_view input) {
+  const auto matches = [filter](std::string_view input) {
     bool namesAny = false;
     for (std::string_view rest = filter; !rest.empty();) {
       const std::string_view name = engine::TakeUntil('|', rest);
@@ -22,7 +22,7 @@ std::optional<std::string_view> FirstMatch(TimerBuffs::Inputs inputs, std::strin
     }
     return !namesAny;
   };
-  const auto found = std::ranges::find_if(inputs, isMeant);
+  const auto found = std::ranges::find_if(inputs, matches);
   return found == inputs.end() ? std::nullopt : std::optional(*found);
 }
 

@@ -90,10 +90,10 @@ bool TutorialRules::FinishesCrafts(const NUEData& progress, std::string_view fac
 
 std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& module, const Count& held) {
   std::vector<RedeemerObject> missing;
-  for (const RedeemerObject& least : module.minResources) {
-    const std::int64_t there = held(least);
-    if (there >= 0 && there < least.quantity)
-      missing.push_back({least.type, least.data, least.quantity - there, {}, {}});
+  for (const RedeemerObject& required : module.minResources) {
+    const std::int64_t owned = held(required);
+    if (owned >= 0 && owned < required.quantity)
+      missing.push_back({required.type, required.data, required.quantity - owned, {}, {}});
   }
   return missing;
 }

@@ -28,8 +28,8 @@ struct PowerCost {
 // less than 1 count as equal. Library sorts cannot handle this, because the first of three troops may equal the second
 // and the second the third, but not the first the third.
 void AddByPower(std::vector<PowerCost>& troops, const PowerCost& next) {
-  const auto place = std::ranges::find_if(troops, [&](const auto& troop) { return next.power - troop.power > -1; });
-  troops.insert(place, next);
+  const auto position = std::ranges::find_if(troops, [&](const auto& troop) { return next.power - troop.power > -1; });
+  troops.insert(position, next);
 }
 
 }  // namespace
@@ -156,14 +156,14 @@ std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, Entit
   };
   const std::vector<std::string_view> wanted = split(tags);
   const Table<double> powers = EntityAttributeUtils::GetBySource(context, entity, ATTRIBUTE_SOURCE);
-  std::size_t most = 0;
+  std::size_t mostTags = 0;
   double fitting = 0;
   for (const auto& [type, power] : powers) {
     const auto own = split(std::string_view(type).substr(std::min(ATTRIBUTE_KEY.size(), type.size())));
     const bool fits =
         std::ranges::all_of(own, [&](auto tag) { return std::ranges::find(wanted, tag) != wanted.end(); });
-    if (!fits || own.size() <= most) continue;
-    most = own.size();
+    if (!fits || own.size() <= mostTags) continue;
+    mostTags = own.size();
     fitting = power;
   }
   if (fitting != 0) return engine::Saturate<std::int32_t>(fitting);

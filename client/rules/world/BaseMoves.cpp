@@ -5,9 +5,9 @@
 
 namespace WorldShared {
 
-bool BaseMoves::Fits(const ConsumableConfigData& item, const PlayerFacts& player, HexPos place, HexPos allianceHome) {
+bool BaseMoves::Fits(const ConsumableConfigData& item, const PlayerFacts& player, HexPos hex, HexPos allianceHome) {
   constexpr int kNear = 16;
-  const bool isNear = allianceHome != HexPos::Invalid && HexUtils::GetHexDistance(place, allianceHome) <= kNear;
+  const bool isNear = allianceHome != HexPos::Invalid && HexUtils::GetHexDistance(hex, allianceHome) <= kNear;
   if (item.Contains("base_move_to_home")) return isNear;
   return item.Contains("base_move") && (!isNear || player.CountOf(item.id) > 0);
 }

@@ -11,7 +11,7 @@ namespace WorldShared {
 // "base_move_to_home" ones only hexes near the alliance's home. There, the former count only if the player owns one.
 // `allianceHome` is HexPos::Invalid if there is none.
 struct BaseMoves {
-  static bool Fits(const ConsumableConfigData& item, const PlayerFacts& player, HexPos place, HexPos allianceHome);
+  static bool Fits(const ConsumableConfigData& item, const PlayerFacts& player, HexPos hex, HexPos allianceHome);
 };
 
 }  // namespace WorldShared

@@ -36,8 +36,8 @@ bool EntityAttributeUtils::RemoveBySource(EntityData& entity, std::string_view s
 }
 
 bool EntityAttributeUtils::RemoveByTypeAndData(EntityData& entity, std::string_view type, double data) {
-  const auto isIt = [&](const auto& attribute) { return attribute.type == type && attribute.data == data; };
-  return std::erase_if(entity.attributes, isIt) > 0;
+  const auto matches = [&](const auto& attribute) { return attribute.type == type && attribute.data == data; };
+  return std::erase_if(entity.attributes, matches) > 0;
 }
 
 void EntityAttributeUtils::RemoveExpiredAttributes(std::int64_t currentTime, EntityData& entity) {
@@ -129,8 +129,8 @@ bool EntityAttributeUtils::GetRemainingTime(const ContinentContext& context, Ent
                                             double data, std::int64_t& resultMS) {
   const std::vector<EntityAttribute>& attributes = PresentAttributes(context, entity);
   if (attributes.empty()) return false;
-  const auto isIt = [&](const auto& attribute) { return attribute.type == type && attribute.data == data; };
-  const auto found = std::ranges::find_if(attributes, isIt);
+  const auto matches = [&](const auto& attribute) { return attribute.type == type && attribute.data == data; };
+  const auto found = std::ranges::find_if(attributes, matches);
   const std::int64_t expireTS = found == attributes.end() ? -1 : found->expireTS;
   resultMS = expireTS - context.clock().GetTime();
   return expireTS >= 0;

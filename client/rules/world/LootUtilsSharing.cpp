@@ -64,13 +64,13 @@ void HandOut(const Loot& loot, const std::vector<Amounts>& amounts, std::vector<
 // How many are above 0, and the least of these.
 std::pair<std::int64_t, std::int64_t> CountLeft(const Amounts& amounts) {
   std::int64_t count = 0;
-  std::int64_t least = std::numeric_limits<std::int64_t>::max();
+  std::int64_t smallest = std::numeric_limits<std::int64_t>::max();
   for (const std::int64_t amount : amounts) {
     if (amount <= 0) continue;
     ++count;
-    least = std::min(least, amount);
+    smallest = std::min(smallest, amount);
   }
-  return {count, least};
+  return {count, smallest};
 }
 
 }  // namespace

@@ -140,8 +140,8 @@ void MovementUtils::MoveTo(const ContinentContext& context, EntityData& entity, 
 
 void MovementUtils::CalculateStartOffset(const ContinentContext& context, EntityData& entity) {
   EntityPosData& pos = entity.pos;
-  const Vec2 way = HexUtils::HexToVec2(pos.next) - (HexUtils::HexToVec2(pos.prev) + Vec2{pos.offsetX, pos.offsetY});
-  const Vec2 covered = Vec2::Normalize(way) * (way.Magnitude() * GetProgress(context, entity));
+  const Vec2 path = HexUtils::HexToVec2(pos.next) - (HexUtils::HexToVec2(pos.prev) + Vec2{pos.offsetX, pos.offsetY});
+  const Vec2 covered = Vec2::Normalize(path) * (path.Magnitude() * GetProgress(context, entity));
   pos.offsetX += covered.x;
   pos.offsetY += covered.y;
 }

@@ -35,8 +35,8 @@ class PriorityQueue {
   }
   // Removes elements equal to `item`, but skips any that moves into the slot of a removed one.
   void Remove(const T& item) {
-    for (std::size_t place = 0; place < heap_.size(); ++place) {
-      if (heap_[place] == item) TakeOut(place);
+    for (std::size_t index = 0; index < heap_.size(); ++index) {
+      if (heap_[index] == item) TakeOut(index);
     }
   }
   std::size_t Count() const { return heap_.size(); }
@@ -45,7 +45,7 @@ class PriorityQueue {
   // Iterates in no particular order. Throws if the queue has changed in the meantime.
   class Iterator {
    public:
-    Iterator(const PriorityQueue& queue, std::size_t place) : queue_(queue), place_(place), version_(queue.version_) {}
+    Iterator(const PriorityQueue& queue, std::size_t index) : queue_(queue), place_(index), version_(queue.version_) {}
     const T& operator*() const { return Checked().heap_[place_]; }
     Iterator& operator++() {
       Checked();
@@ -69,13 +69,13 @@ class PriorityQueue {
   static void describe(auto& type) { Fields<&PriorityQueue::heap_>(type); }
 
  private:
-  // Puts `item` into the free slot at `place`, or further up the heap.
-  void Raise(std::size_t place, T item) {
-    while (place > 0 && heap_[(place - 1) / 2] < item) {
-      heap_[place] = std::move(heap_[(place - 1) / 2]);
-      place = (place - 1) / 2;
+  // Puts `item` into the free slot at `index`, or further up the heap.
+  void Raise(std::size_t index, T item) {
+    while (index > 0 && heap_[(index - 1) / 2] < item) {
+      heap_[index] = std::move(heap_[(index - 1) / 2]);
+      index = (index - 1) / 2;
     }
-    heap_[place] = std::move(item);
+    heap_[index] = std::move(item);
   }
   void TakeOut(std::size_t hole) {
     T last = std::move(heap_.back());

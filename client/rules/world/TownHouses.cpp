@@ -16,8 +16,8 @@ static constexpr std::array kShown = {
     BuildingConfig::HOUSING,   BuildingConfig::TECH_ORDER, BuildingConfig::BUFF_ACTIVATOR};
 
 static std::int32_t Bit(std::string_view buildingClass) {
-  const auto place = std::ranges::find(kShown, buildingClass) - kShown.begin();
-  return place < std::ssize(kShown) ? 1 << place : 0;
+  const auto index = std::ranges::find(kShown, buildingClass) - kShown.begin();
+  return index < std::ssize(kShown) ? 1 << index : 0;
 }
 
 std::int32_t TownHouses::With(std::int32_t town, std::string_view buildingClass) { return town | Bit(buildingClass); }

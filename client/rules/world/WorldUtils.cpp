@@ -92,8 +92,8 @@ bool WorldUtils::IsBlockedForBasePlacement(const ContinentContext& context, HexP
   return std::ranges::any_of(NeighboursOf(hexPos), [&](HexPos neighbour) {
     if (!ContinentUtils::IsValidPos(context, neighbour)) return false;
     const auto object = continent.GetObjectAt(neighbour);
-    const auto place = StationaryOwnerAt(context, neighbour);
-    return (object && IsForRalliesOnly(*object)) || (place && place->eid != ignoreEID);
+    const auto owner = StationaryOwnerAt(context, neighbour);
+    return (object && IsForRalliesOnly(*object)) || (owner && owner->eid != ignoreEID);
   });
 }
 
@@ -135,7 +135,7 @@ std::shared_ptr<EntityData> WorldUtils::GetPrioritizedEntityAtHex(const Continen
 
 HexPos WorldUtils::GetGameplayRelevantHex(const ContinentContext& context, HexPos tappedPos) {
   for (const HexPos neighbour : NeighboursOf(tappedPos)) {
-    if (const auto place = StationaryOwnerAt(context, neighbour)) return place->pos.next;
+    if (const auto owner = StationaryOwnerAt(context, neighbour)) return owner->pos.next;
     const auto object = context.continent().GetObjectAt(neighbour);
     if (object && object->radius == 1) return object->pos;
   }

@@ -305,8 +305,8 @@ void ChatManager::Add(const std::string& roomName, const std::vector<std::shared
     list.push_back(item);
   }
   list.Sort();
-  if (const auto most = static_cast<std::size_t>(_config.ChatListPrune); list.size() > most) {
-    list.erase(list.begin(), list.end() - static_cast<std::ptrdiff_t>(most));
+  if (const auto maxCount = static_cast<std::size_t>(_config.ChatListPrune); list.size() > maxCount) {
+    list.erase(list.begin(), list.end() - static_cast<std::ptrdiff_t>(maxCount));
   }
   _config.Listener->OnUpdated(roomName);
 }

@@ -60,8 +60,8 @@ void MessageManager::Disconnect(bool isLogout) {
 
 void MessageManager::OnData(const Json& data, Action<bool> callback) {
   GlobalCDN = Dot::String("cdn", data);
-  if (const std::int32_t most = Dot::Integer("mrpr", data); most > 0) MaxReadsPerRequest = most;
-  if (const std::int32_t most = Dot::Integer("mdpr", data); most > 0) MaxDeletesPerRequest = most;
+  if (const std::int32_t limit = Dot::Integer("mrpr", data); limit > 0) MaxReadsPerRequest = limit;
+  if (const std::int32_t limit = Dot::Integer("mdpr", data); limit > 0) MaxDeletesPerRequest = limit;
   std::vector<Message> messages;
   std::int32_t index = 0;
   const auto add = [&](const Json& each) {
@@ -115,16 +115,16 @@ std::vector<std::string> MessageManager::IdsOf(const std::vector<Message>& messa
   return ids;
 }
 
-void MessageManager::Send(const char* path, std::vector<std::string> ids, std::int32_t most, const char* answers,
+void MessageManager::Send(const char* path, std::vector<std::string> ids, std::int32_t maxCount, const char* answers,
                           Json answered, OnGroups callback) {
   if (ids.empty()) return callback("", answered);
-  const auto end = ids.begin() + std::min<std::ptrdiff_t>(most, std::ssize(ids));
+  const auto end = ids.begin() + std::min<std::ptrdiff_t>(maxCount, std::ssize(ids));
   const std::string group = fmt::format("{}", fmt::join(ids.begin(), end, ","));
   const std::vector<std::string> rest(end, ids.end());
   const auto goOn = [=, this](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, answered);
     for (const Json& answer : reply[answers].Items()) Json(answered).Append(answer);
-    Send(path, rest, most, answers, answered, callback);
+    Send(path, rest, maxCount, answers, answered, callback);
   };
   Hub().ApiEndPoint()->Post(path, {{"mids", group}, {"api", kMessageAPIVersion}}, InSession(goOn));
 }

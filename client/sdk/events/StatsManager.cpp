@@ -159,12 +159,12 @@ void StatsManager::OnStatsData(const Json& data) {
 
 // The stats of the player's alliance arrive on the alliance's channel.
 void StatsManager::AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) {
-  const Id whose{Json(channel)};
-  const bool isOfOthers = whose.Valid() && whose != Hub().LoginManager->LocalUserId();
+  const Id owner{Json(channel)};
+  const bool isOfOthers = owner.Valid() && owner != Hub().LoginManager->LocalUserId();
   if (!isOfOthers || engine::ToLower(message) != "stats-updated") return Async(message, payload);
   const auto* alliances = Hub::Find<AlliancesManager>();
   const auto alliance = alliances ? alliances->DB.currentAlliance : nullptr;
-  if (!alliance || alliance->aid != whose) return;
+  if (!alliance || alliance->aid != owner) return;
   for (const auto& [id, value] : payload["result"].Members()) {
     if (GetStatObject(id)) alliance->stats.Set(id, value);
   }
@@ -221,9 +221,9 @@ void StatsManager::ClaimOTA(const std::string& aid, const Action<const std::stri
   ClaimBundle("/achievements/claimOTA", Json::Table({{"aid", aid}}), cb);
 }
 
-void StatsManager::ClaimOTASub(const std::string& aid, const std::string& said,
+void StatsManager::ClaimOTASub(const std::string& aid, const std::string& subAid,
                                const Action<const std::string&, const Prizes&>& cb) {
-  ClaimBundle("/achievements/claimOTASub", Json::Table({{"aid", aid}, {"said", said}}), cb);
+  ClaimBundle("/achievements/claimOTASub", Json::Table({{"aid", aid}, {"said", subAid}}), cb);
 }
 
 void StatsManager::ForceResetStats(const Action<const std::string&>& cb) {

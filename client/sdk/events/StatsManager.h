@@ -50,7 +50,7 @@ class StatsManager : public SubSystem {
   void ClaimAchievementPrize(const std::string& achievementId, const Action<const std::string&, bool>& cb);
   // Claims the prize of a bundle, or of one of its goals. Callbacks get an error, or "" and the prizes.
   void ClaimOTA(const std::string& aid, const Action<const std::string&, const Prizes&>& cb);
-  void ClaimOTASub(const std::string& aid, const std::string& said,
+  void ClaimOTASub(const std::string& aid, const std::string& subAid,
                    const Action<const std::string&, const Prizes&>& cb);
   void ForceResetStats(const Action<const std::string&>& cb);  // called at the end of the tutorial
 

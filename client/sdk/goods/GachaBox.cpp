@@ -133,9 +133,9 @@ GachaSet::GachaSet(std::string group, std::int32_t index, const engine::Json& ta
       AttractImages(Dot::StringList("attracts", table)),
       PossiblePrizes(Dot::List<RedeemerItem>("possiblePrizes", table)) {
   std::ranges::reverse(AttractImages);
-  std::int32_t place = 0;
+  std::int32_t boxIndex = 0;
   for (const engine::Json& each : table["boxes"].Items()) {
-    auto box = std::make_shared<GachaBox>(*this, place++, each);
+    auto box = std::make_shared<GachaBox>(*this, boxIndex++, each);
     if (box->IsValid()) Boxes.push_back(std::move(box));
   }
 }

@@ -110,9 +110,9 @@ void GachaManager::Apply(std::vector<GachaGroup> groups) {
 
 void GachaManager::Apply(const std::vector<GachaTokenCount>& counters, Counts& counts,
                          const Action<const Counts&>& changed) {
-  Counts told;
-  for (const GachaTokenCount& counter : counters) counts[counter.Name] = told[counter.Name] = counter.Count;
-  if (!told.empty() && changed) changed(told);
+  Counts updates;
+  for (const GachaTokenCount& counter : counters) counts[counter.Name] = updates[counter.Name] = counter.Count;
+  if (!updates.empty() && changed) changed(updates);
 }
 
 void GachaManager::Apply(const std::vector<GachaFreeTimeChange>& changes) {

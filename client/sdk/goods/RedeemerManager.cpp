@@ -100,14 +100,14 @@ bool RedeemerManager::VerifySpend(const Items& items) const {
 
 RedeemerManager::Items RedeemerManager::InterpolateRedeemers(const Items& minList, const Items& maxList, float t,
                                                              std::int32_t valueMultiple) {
-  Items least = minList;
-  if (least.empty()) {
-    for (const Item& most : maxList) least.emplace_back(most.Type, most.Data, 0);
+  Items minimums = minList;
+  if (minimums.empty()) {
+    for (const Item& maximum : maxList) minimums.emplace_back(maximum.Type, maximum.Data, 0);
   }
   t = std::clamp(t, 0.0f, 1.0f);
   const auto step = static_cast<float>(valueMultiple);
   Items between;
-  for (const Item& from : least) {
+  for (const Item& from : minimums) {
     for (const Item& to : maxList) {
       if (!from.IsSameItem(to)) continue;
       const auto start = static_cast<float>(from.Quantity);

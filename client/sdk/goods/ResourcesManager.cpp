@@ -67,8 +67,8 @@ void ResourcesManager::UpdateResource(ResourcesStatus& status, const Json& updat
   if (max >= 0) type->Internal_SetMax(max);
 
   const std::int32_t lastTime = Dot::Integer("ts", update, -1), interval = Dot::Integer("growthInterval", update, -1);
-  const std::int32_t told = Dot::Integer("nextGrowthTime", update, -1);
-  const std::int32_t nextTime = interval > 0 || told > 0 ? told : lastTime;
+  const std::int32_t nextGrowthTime = Dot::Integer("nextGrowthTime", update, -1);
+  const std::int32_t nextTime = interval > 0 || nextGrowthTime > 0 ? nextGrowthTime : lastTime;
   if (nextTime >= 0) {
     type->Internal_SetGrowth(Dot::Integer("nextGrowthAmount", update, -1), nextTime,
                              Dot::Integer("nextFullGrowthTime", update, -1), interval, lastTime);

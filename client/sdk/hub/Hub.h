@@ -122,16 +122,16 @@ class Hub : public engine::Component, public HubLink {
   // The first of that class, or of one derived from it; null when there is none.
   template <class T>
   T* GetManager() const {
-    const auto [place, isNew] = _cacheType2Manager.try_emplace(typeid(T));
+    const auto [entry, isNew] = _cacheType2Manager.try_emplace(typeid(T));
     if (isNew) {
       for (const auto& [name, manager] : _managers) {
         if (dynamic_cast<T*>(manager.get())) {
-          place->second = manager.get();
+          entry->second = manager.get();
           break;
         }
       }
     }
-    return dynamic_cast<T*>(place->second);
+    return dynamic_cast<T*>(entry->second);
   }
   Manager* GetManager(std::string_view className) const;  // with its namespaces or without
   // The same for the current hub; null if there is none.

@@ -65,8 +65,8 @@ class HubTest : public testing::Test {
     world.RunFrame();
     engine::time::SetFixedStep(kMoment);
   }
-  bool RunUntil(const std::function<bool()>& isSo) {
-    return engine::Await(isSo, [&] { world.RunFrame(); });
+  bool RunUntil(const std::function<bool()>& condition) {
+    return engine::Await(condition, [&] { world.RunFrame(); });
   }
   void RunFrames(int count) {  // gives unexpected requests time to arrive
     for (; count > 0; --count) {

@@ -17,11 +17,11 @@ namespace {
 
 // Returns the host's first IPv4 address, as the socket supports no others. Empty if there is none.
 std::string Resolve(const std::string& host) {
-  addrinfo wish{};
-  wish.ai_family = AF_INET;
-  wish.ai_socktype = SOCK_DGRAM;
+  addrinfo hints{};
+  hints.ai_family = AF_INET;
+  hints.ai_socktype = SOCK_DGRAM;
   addrinfo* found = nullptr;
-  if (getaddrinfo(host.c_str(), nullptr, &wish, &found) != 0) return {};
+  if (getaddrinfo(host.c_str(), nullptr, &hints, &found) != 0) return {};
   char ip[INET_ADDRSTRLEN];
   inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr, ip, sizeof(ip));
   freeaddrinfo(found);

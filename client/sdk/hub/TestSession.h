@@ -78,8 +78,8 @@ class TestSession : public testing::Test {
   void RunFrames(int count) {
     for (; count > 0; --count) world.RunFrame();
   }
-  bool RunUntil(const std::function<bool()>& isSo) {
-    return engine::Await(isSo, [&] { world.RunFrame(); });
+  bool RunUntil(const std::function<bool()>& condition) {
+    return engine::Await(condition, [&] { world.RunFrame(); });
   }
 
   void Reply(const std::string& path, const Json& result, const Json& pushes = Json::List()) {

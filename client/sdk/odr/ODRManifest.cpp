@@ -162,7 +162,7 @@ std::vector<std::string> ODRManifest::EachDependencyOnce(const AssetBundleData& 
     std::size_t next = 0;  // index in its Dependencies
   };
   std::vector<std::string> names;
-  std::unordered_set<std::string_view> seen{bundle.Name};
+  std::unordered_set<std::string_view> visited{bundle.Name};
   for (std::vector<Step> steps{{&bundle}}; !steps.empty();) {
     Step& step = steps.back();
     if (step.next == step.bundle->Dependencies.size()) {
@@ -171,7 +171,7 @@ std::vector<std::string> ODRManifest::EachDependencyOnce(const AssetBundleData& 
       continue;
     }
     const std::string& name = step.bundle->Dependencies[step.next++];
-    if (!seen.insert(name).second) continue;
+    if (!visited.insert(name).second) continue;
     if (const AssetBundleData* needed = FindBundle(name)) {
       steps.push_back({needed});
     } else {

@@ -23,8 +23,8 @@ void BuffLists::FindActive(const BuffList& buffs, const Buff* definition, bool c
                            BuffList& found) {
   if (!definition) return;
   std::ranges::copy_if(buffs, std::back_inserter(found), [&](const std::shared_ptr<Buff>& buff) {
-    const bool isMeant = buff->id == definition->id || (checkGroup && buff->group == definition->group);
-    return isMeant && !buff->IsExpired(now);
+    const bool matches = buff->id == definition->id || (checkGroup && buff->group == definition->group);
+    return matches && !buff->IsExpired(now);
   });
 }
 

@@ -78,9 +78,9 @@ void OnePlainLoopForEach(benchmark::State& state) {
     for (const std::string& type : types) {
       float sum = 1000;
       for (const Plain& buff : buffs) {
-        const bool isMeant = buff.type == "buildingStat" && buff.group == "capacity" &&
+        const bool matches = buff.type == "buildingStat" && buff.group == "capacity" &&
                              buff.filterType == "buildingType" && buff.filter == type;
-        if (isMeant) sum += buff.value / 100 * 1000;
+        if (matches) sum += buff.value / 100 * 1000;
       }
       benchmark::DoNotOptimize(sum);
     }

@@ -96,15 +96,15 @@ const std::vector<SublevelData>* LevelRewardsManager::GetStaticLevelDataList(std
 
 const SublevelData* LevelRewardsManager::GetStaticLevelData(std::string_view category, std::int32_t levelIndex) const {
   const std::vector<SublevelData>* levels = GetStaticLevelDataList(category);
-  const bool isThere = levels && levelIndex >= 0 && levelIndex < std::ssize(*levels);
-  return isThere ? &(*levels)[static_cast<std::size_t>(levelIndex)] : nullptr;
+  const bool exists = levels && levelIndex >= 0 && levelIndex < std::ssize(*levels);
+  return exists ? &(*levels)[static_cast<std::size_t>(levelIndex)] : nullptr;
 }
 
 std::int32_t LevelRewardsManager::FirstMilestone(std::string_view category, std::int32_t ignoreLevel,
-                                                 const std::function<bool(const RedeemerItem&)>& isMeant) const {
+                                                 const std::function<bool(const RedeemerItem&)>& matches) const {
   const auto found = std::ranges::find_if(_milestones, [&](const LevelMilestone& milestone) {
     return milestone.redeemer && milestone.category == category && milestone.level > ignoreLevel &&
-           isMeant(*milestone.redeemer);
+           matches(*milestone.redeemer);
   });
   return found == _milestones.end() ? -1 : found->level;
 }
@@ -166,9 +166,9 @@ void LevelRewardsManager::OnFetch(const std::string& error, const Json& data) {
 void LevelRewardsManager::TakeAdEvents(const Json& events) {
   _adEvents.clear();
   for (std::size_t i = 0; i < events.Size(); ++i) {
-    const std::string place = std::to_string(i);
-    const std::int32_t level = Dot::Integer(place, events, -1);
-    if (level == -1 && Dot::Integer(place, events) == 0) {
+    const std::string key = std::to_string(i);
+    const std::int32_t level = Dot::Integer(key, events, -1);
+    if (level == -1 && Dot::Integer(key, events) == 0) {
       engine::log::Error("[LevelRewards] Can not parse Level Ad Events value [{}] = {}", i, events[i].ToText());
     }
     _adEvents.push_back(level);

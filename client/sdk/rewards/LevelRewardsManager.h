@@ -117,7 +117,7 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   void OnLevelUp(const Json& payload);
   void TakeLevels(const Json& levels);
   std::int32_t FirstMilestone(std::string_view category, std::int32_t ignoreLevel,
-                              const std::function<bool(const RedeemerItem&)>& isMeant) const;
+                              const std::function<bool(const RedeemerItem&)>& matches) const;
 
   LevelRewardsStatus _status;
   std::vector<LevelMilestone> _milestones;

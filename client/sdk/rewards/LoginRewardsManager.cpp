@@ -56,9 +56,9 @@ std::vector<LoginRewardsTile> LoginRewardsManager::GetTilesForRow(std::int32_t r
 }
 
 bool LoginRewardsManager::IsTileClaimed(std::int32_t x, std::int32_t y, bool& isNewlyClaimed) const {
-  const auto isThere = [x, y](const LoginRewardsTileClaim& claim) { return claim.X == x && claim.Y == y; };
-  const bool isClaimed = std::ranges::any_of(status_.Claimed, isThere);
-  isNewlyClaimed = isClaimed && std::ranges::any_of(status_.NewlyClaimed, isThere);
+  const auto isOnTile = [x, y](const LoginRewardsTileClaim& claim) { return claim.X == x && claim.Y == y; };
+  const bool isClaimed = std::ranges::any_of(status_.Claimed, isOnTile);
+  isNewlyClaimed = isClaimed && std::ranges::any_of(status_.NewlyClaimed, isOnTile);
   return isClaimed;
 }
 

@@ -116,7 +116,8 @@ void SkillTreesManager::GetSkillTrees(Callback onComplete) {
   api->GetSkillTrees(InSession([=, this](const std::string& error, const Json& result) {
     if (error.empty()) {
       db.AddSkillTrees(result);
-      if (const auto told = Dot::Enum<Status>("st_status", result); told != Status::Unknown) status = told;
+      if (const auto newStatus = Dot::Enum<Status>("st_status", result); newStatus != Status::Unknown)
+        status = newStatus;
     }
     if (onComplete) onComplete(error, error.empty() ? &db : nullptr);
   }));

@@ -105,13 +105,13 @@ void Alliance::AddMembers(const Json& list) {
 Alliance::Member Alliance::AddMember(const Json& data) {
   if (!data.IsTable()) return nullptr;
   auto member = std::make_shared<AllianceMember>(data);
-  const auto [place, isNew] = byUid_.try_emplace(member->uid, member);
+  const auto [entry, isNew] = byUid_.try_emplace(member->uid, member);
   if (isNew) {
     members_.push_back(std::move(member));
   } else {
-    *place->second = std::move(*member);
+    *entry->second = std::move(*member);
   }
-  return place->second;
+  return entry->second;
 }
 
 void Alliance::AddExistingMembers(std::vector<Member> members) {

@@ -115,9 +115,9 @@ void InvitesManager::PruneInvites(std::string_view type, std::string_view catego
   if (!config) return;
   const bool isInvitation = type == Invite::kInvitation;
   for (Invites* list : {isInvitation ? &_sentInvites : &_sentRequests, isInvitation ? &_invites : &_requests}) {
-    const auto isMeant = [&](const InvitePtr& each) { return each->type == type && each->category == category; };
-    std::int64_t tooMany = std::ranges::count_if(*list, isMeant) - config->max + 1;
-    std::erase_if(*list, [&](const InvitePtr& each) { return isMeant(each) && tooMany-- > 0; });
+    const auto matches = [&](const InvitePtr& each) { return each->type == type && each->category == category; };
+    std::int64_t tooMany = std::ranges::count_if(*list, matches) - config->max + 1;
+    std::erase_if(*list, [&](const InvitePtr& each) { return matches(each) && tooMany-- > 0; });
   }
 }
 

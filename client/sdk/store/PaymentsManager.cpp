@@ -129,10 +129,10 @@ void PaymentsManager::OnPayouts(const Json& reply) {
   for (const Json& payout : set["payouts"].Items()) {
     if (!payout.IsTable()) continue;
     auto item = std::make_shared<IAP::Item>(_externalId, payout, cdn, _config.PayoutMetaDataTypeMapping);
-    const bool isThere = std::ranges::any_of(_toBeEnumerated, [&](const auto& other) {
+    const bool isListed = std::ranges::any_of(_toBeEnumerated, [&](const auto& other) {
       return other->productId == item->productId && other->payoutId == item->payoutId;
     });
-    if (!isThere) _toBeEnumerated.push_back(std::move(item));
+    if (!isListed) _toBeEnumerated.push_back(std::move(item));
   }
   _iapManager->Enumerate(Dot::Object("provider_data", reply, Json::Table()), _toBeEnumerated);
 }
@@ -201,8 +201,8 @@ std::vector<PaymentsTab> PaymentsManager::VisibleTabs() const {
 PaymentsManager::Items PaymentsManager::GetItemsForTab(const PaymentsTab& tab) const {
   Items items;
   for (const Item& item : _enumeratedPayouts) {
-    const bool isThere = tab.ID.empty() || item->tabs.empty() || std::ranges::count(item->tabs, tab.ID) > 0;
-    if (isThere && (item->show() || tab.ShowInvisible)) items.push_back(item);
+    const bool isInTab = tab.ID.empty() || item->tabs.empty() || std::ranges::count(item->tabs, tab.ID) > 0;
+    if (isInTab && (item->show() || tab.ShowInvisible)) items.push_back(item);
   }
   return items;
 }

@@ -163,8 +163,8 @@ bool HarvestBuilding::ExecuteClient() {
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   building->harvestData = RegionHarvestData{.uncollected = leftOver, .lastHarvestTime = nowMS};
 
-  const auto most = static_cast<float>(std::max(1, RegionHarvestUtils::GetMaxYield(*building, config)));
-  const float share = std::clamp(static_cast<float>(harvestAmount) / most, 0.0f, 1.0f);
+  const auto maxYield = static_cast<float>(std::max(1, RegionHarvestUtils::GetMaxYield(*building, config)));
+  const float share = std::clamp(static_cast<float>(harvestAmount) / maxYield, 0.0f, 1.0f);
   engine::Guarded("showing the harvested items", [&] {
     RegionViewUtils::SpawnDoobers(config.Item, harvestAmount, DooberManager::LastTappedWorldUiPos, 1);
     PlayBuildingCelebrationVFX(*building, share);

@@ -120,14 +120,15 @@ void ScheduleBoats(const BaseData& base) {
   const auto& values = BalanceDataFacade::Instance().global_values();
   const std::string name = NotificationName("OpenUI", "TradePost"),
                     message = Localizer::GetString("ID_NOTIF_BOAT_READY_NOTIF");
-  std::vector<std::int64_t> told = {Hux::Time::Now()};
+  std::vector<std::int64_t> scheduledTimes = {Hux::Time::Now()};
   const auto& boats = base.tradingPostData->caravans;
   for (std::size_t i = 0; i < boats.size(); ++i) {
     const std::int64_t when = boats[i].availableTS;
     const auto isNear = [&](std::int64_t other) { return std::abs(when - other) < values.NotifBoatMinGap; };
-    if (when <= told.front() + values.NotifBoatMinGap || std::ranges::any_of(told, isNear)) continue;
+    if (when <= scheduledTimes.front() + values.NotifBoatMinGap || std::ranges::any_of(scheduledTimes, isNear))
+      continue;
     NotificationManager::ScheduleLocalNotif(fmt::format("{}:{}", name, i), message, when);
-    told.push_back(when);
+    scheduledTimes.push_back(when);
   }
   if (boats.empty()) return;
   const std::int64_t first = std::max<std::int64_t>(boats.front().availableTS, Hux::Time::Now());

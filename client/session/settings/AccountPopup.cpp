@@ -104,8 +104,8 @@ void AccountPopup::MaybeUpdateEmailConsent(bool) {
 
 // ---- Legal pages, and the other faction
 
-static CTAButton* AddButton(toolkit::Widget& place, const char* text, const Hux::Action<>& onClick) {
-  CTAButton* button = StyleGuide::AddCtaButton(place);
+static CTAButton* AddButton(toolkit::Widget& container, const char* text, const Hux::Action<>& onClick) {
+  CTAButton* button = StyleGuide::AddCtaButton(container);
   button->SetMode(CTAButton::Mode::OneLine);
   button->SetState(text, {}, {}, CTAButton::Style::Active, Color::Secondary);
   button->SetOnClickCallback(onClick);
@@ -172,9 +172,9 @@ static void Restart() {
 }
 
 // Hides the button if this device doesn't have the service.
-void AccountPopup::AddService(toolkit::Widget& place, const Service& service) {
-  place.Owner().SetActive(Hub::Instance()->LoginManager->GetAuthenticator(service.name) != nullptr);
-  SocialButton* button = StyleGuide::AddSocialButton(place);
+void AccountPopup::AddService(toolkit::Widget& container, const Service& service) {
+  container.Owner().SetActive(Hub::Instance()->LoginManager->GetAuthenticator(service.name) != nullptr);
+  SocialButton* button = StyleGuide::AddSocialButton(container);
   m_socialButtons[&service - kServices.data()] = button;
   button->Init(service.type, "", [self = Ref<AccountPopup>(this), &service] {
     if (self) self->OnServiceClicked(service);

@@ -38,7 +38,7 @@ class AccountPopup : public SettingsPage {
   // Other services that know the player
   struct Service;
   static const std::array<Service, 2> kServices;
-  void AddService(toolkit::Widget& place, const Service& service);
+  void AddService(toolkit::Widget& container, const Service& service);
   void ShowService(const Service& service);
   void OnServiceClicked(const Service& service);
   void OnAuthLinkSuccess(const std::string& authenticatorName);

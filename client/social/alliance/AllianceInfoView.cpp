@@ -140,9 +140,9 @@ ElementPtr AllianceInfoView::Render() {
 }
 
 void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const Alliance& alliance) {
-  const auto add = [&](const char* container, bool isThere, CTAButtonProperties button) {
-    auto place = row.Add(Bind(container, GOP().SetActive(isThere)));
-    if (isThere) place->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
+  const auto add = [&](const char* container, bool isVisible, CTAButtonProperties button) {
+    auto element = row.Add(Bind(container, GOP().SetActive(isVisible)));
+    if (isVisible) element->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
   };
   const auto secondary = [&](const char* label, void (AllianceInfoView::*onClick)()) -> CTAButtonProperties {
     return {.label1 = label, .color = CTAButton::StyleColor::Secondary, .onClick = {this, onClick}};

@@ -48,9 +48,10 @@ void BookmarkOverlay::Follow() {
   const engine::Vector3 middle = onScreen(0.5f, 0.5f), right = onScreen(1, 0.5f) - middle,
                         up = onScreen(0.5f, 1) - middle;
   for (const Pin& pin : pins_) {
-    const engine::Vector4 seen = from * engine::Vector4(pin.place, 1);
-    const bool isAhead = seen.w > 0;  // points behind the camera would appear mirrored
-    const engine::Vector3 place = isAhead ? middle + (right * seen.x + up * seen.y) / seen.w : middle - up * 2.0f;
-    if (pin.object) pin.object->SetLocalPosition({place.x, place.y, 0});
+    const engine::Vector4 projected = from * engine::Vector4(pin.place, 1);
+    const bool isAhead = projected.w > 0;  // points behind the camera would appear mirrored
+    const engine::Vector3 position =
+        isAhead ? middle + (right * projected.x + up * projected.y) / projected.w : middle - up * 2.0f;
+    if (pin.object) pin.object->SetLocalPosition({position.x, position.y, 0});
   }
 }

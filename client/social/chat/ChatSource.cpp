@@ -176,8 +176,8 @@ void ChatSource::OnTranslationUpdated() {
 // The draft belongs to the channel until the room is available.
 std::string ChatSource::DraftKey() const { return DraftKey(room ? room->name : channelId); }
 
-std::string ChatSource::DraftKey(std::string_view place) {
-  return fmt::format("DraftMessage_{}_{}", LocalPlayerUtils::uid(), place);
+std::string ChatSource::DraftKey(std::string_view roomOrChannel) {
+  return fmt::format("DraftMessage_{}_{}", LocalPlayerUtils::uid(), roomOrChannel);
 }
 
 void ChatSource::TakeOverDraft() {
@@ -264,8 +264,8 @@ void ChatSource::WorkOnNotificationQueue() {
     }
     for (const auto& [uid, participant] : item.attributes["n"].Members()) {
       const Hux::Zentro::Id other = engine::TextToInteger<std::int64_t>(uid).value_or(0);
-      const bool isThere = PlayerOnlineHelper::GetOnlineStatus(other) == PlayerOnlineStatus::Online;
-      if (other != me && !isThere) recipients.push_back(other);
+      const bool isOnline = PlayerOnlineHelper::GetOnlineStatus(other) == PlayerOnlineStatus::Online;
+      if (other != me && !isOnline) recipients.push_back(other);
     }
     if (!recipients.empty() && !Switches::IsFeatureDisabled("PrivateMessagePushNotification")) {
       Hub::Instance()->PushManager->NotifyChannelParticipants(recipients, item.filtered);

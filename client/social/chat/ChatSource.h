@@ -52,7 +52,7 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
   void OnSent(const std::string& error, const std::string& id, const std::string& text);
   void WorkOnNotificationQueue();
   std::string DraftKey() const;
-  static std::string DraftKey(std::string_view place);
+  static std::string DraftKey(std::string_view roomOrChannel);
   void TakeOverDraft();  // moves the draft from before the room was available into the room
 
   const Room room;  // null: no messages, and none can be sent

@@ -153,12 +153,12 @@ static void KeepOpenViews(const ChatState& before, const ChatState& next) {
   }
 }
 
-// Cuts the list to `most` channels, but always keeps the open one.
-static void TrimChannels(Utils::Channels& channels, std::size_t most, const std::string& openId) {
-  if (channels.size() <= most) return;
-  const auto end = channels.begin() + static_cast<std::ptrdiff_t>(most);
+// Cuts the list to `maxCount` channels, but always keeps the open one.
+static void TrimChannels(Utils::Channels& channels, std::size_t maxCount, const std::string& openId) {
+  if (channels.size() <= maxCount) return;
+  const auto end = channels.begin() + static_cast<std::ptrdiff_t>(maxCount);
   const auto open = std::ranges::find(end, channels.end(), openId, [](const auto& each) { return each->ID; });
-  if (most > 0 && open != channels.end()) std::iter_swap(end - 1, open);
+  if (maxCount > 0 && open != channels.end()) std::iter_swap(end - 1, open);
   channels.erase(end, channels.end());
 }
 
@@ -187,8 +187,8 @@ void Store::CreateModesAndChannels() {
   if (std::exchange(owner_, uid) == uid) KeepOpenViews(*GetState(), state);
   const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
   const ModePtr current = GetState()->CurrentMode;
-  const bool isThere = current && current->ID == ModeType::ALLIANCE;
-  const bool isLocked = wanted == alliance && !isThere && !AllianceUtils::IsInAlliance();
+  const bool isAllianceMode = current && current->ID == ModeType::ALLIANCE;
+  const bool isLocked = wanted == alliance && !isAllianceMode && !AllianceUtils::IsInAlliance();
   state.CurrentMode = wanted && !isLocked && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
   std::string reason;  // for example, the officers' room is closed after changing alliances
   if (const auto last = state.CurrentMode->Find(lastChannelId); last && last->CanView(reason)) {

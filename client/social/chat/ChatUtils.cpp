@@ -169,11 +169,11 @@ std::string ChatUtils::ShareHexText(const Json& attributes, const char* posKey, 
     if (data.Has(posKey)) Log().Error("Malformed hex position data for attrs block: {0}", attributes);
     return Localizer::GetString("ID_ERROR");
   }
-  const std::string place = fmt::format("{},{}", Dot::String("q", pos), Dot::String("r", pos));
+  const std::string coordinates = fmt::format("{},{}", Dot::String("q", pos), Dot::String("r", pos));
   const std::string sender = Dot::String("senderName", attributes);
   return Localizer::Substitute(
       locKey, {{"displayString", ParseDisplayStringFromShareHexData(data)},
-               {"coordinates", place},
+               {"coordinates", coordinates},
                {"name", sender.empty() ? Localizer::GetString("ID_UNKNOWN_USER")
                                        : PlayerNameUtils::BuildName(Dot::String("tag", data), sender)}});
 }

@@ -32,11 +32,11 @@ namespace {
 
 using InviteList = const InvitesManager::Invites& (InvitesManager::*)() const;
 
-InviteManager::Invite FindInvite(InviteList list, const auto& isIt) {
+InviteManager::Invite FindInvite(InviteList list, const auto& matches) {
   const auto* manager = Hub::Find<InvitesManager>();
   if (!manager) return nullptr;
   const auto& invites = (manager->*list)();
-  const auto found = std::ranges::find_if(invites, [&](const auto& each) { return isIt(*each); });
+  const auto found = std::ranges::find_if(invites, [&](const auto& each) { return matches(*each); });
   return found == invites.end() ? nullptr : *found;
 }
 
@@ -107,8 +107,8 @@ void InviteManager::Accept(const Invite& invite) {
 // The number is chosen by the player who asks, so it is limited here.
 static std::size_t MostHelps(const Hux::Zentro::Invite& request) {
   constexpr std::int32_t kMost = 1000;
-  const std::int32_t most = Hux::Dot::Integer("data.maxHelps", request.data, request.GetMaxAccepts());
-  return static_cast<std::size_t>(std::clamp(most, 0, kMost));
+  const std::int32_t maxHelps = Hux::Dot::Integer("data.maxHelps", request.data, request.GetMaxAccepts());
+  return static_cast<std::size_t>(std::clamp(maxHelps, 0, kMost));
 }
 
 static bool CanHelp(const Hux::Zentro::Invite& request) {

@@ -78,9 +78,9 @@ void InviteSource::Add(const Invite& invite, bool isOver) {
 bool InviteSource::IsActionable(const Hux::Zentro::Invite& invite) const {
   constexpr std::int32_t kMaxHelps = 1000;  // the number comes from another player
   const Hux::Zentro::Id me = LocalPlayerUtils::uid();
-  const std::int32_t most =
+  const std::int32_t limit =
       std::min(Dot::Integer("data.maxHelps", invite.data, std::max(invite.GetMaxAccepts(), 1)), kMaxHelps);
-  if (invite.sender == me || std::ssize(invite.acceptedTargets) >= most) return false;
+  if (invite.sender == me || std::ssize(invite.acceptedTargets) >= limit) return false;
   return m_settings.actionableUntilMaxAccepts ||
          std::ranges::find(invite.acceptedTargets, me) == invite.acceptedTargets.end();
 }

@@ -77,9 +77,9 @@ ElementPtr ProfileSelectGridView::Render() {
       "GridViewComponent",
       {.maxPerLine = perRow, .elementWidth = kWidth, .elementHeight = kHeight, .pivot = toolkit::Pivot::Left}));
   for (int cell = 0; cell < count; ++cell) {
-    const int place = cell < perRow ? cell * kRows : (cell - perRow) * kRows + 1;
+    const int index = cell < perRow ? cell * kRows : (cell - perRow) * kRows + 1;
     ProfileSelectCommanderIconProperties icon;
-    icon.commanderInfo = props->commanders[static_cast<std::size_t>(place)];
+    icon.commanderInfo = props->commanders[static_cast<std::size_t>(index)];
     icon.isSelected = icon.commanderInfo->commanderId == props->selectedId;
     icon.onPressed = props->onCommanderPressed;
     grid->Add(ProfileSelectCommanderIconView::Element(std::to_string(cell), std::move(icon)));

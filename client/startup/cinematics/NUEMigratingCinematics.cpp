@@ -63,8 +63,8 @@ void NUEMigratingCinematic::ShowLoot() {
 bool NUEMigratingCinematic::JumpToMigration(bool alsoToMovie) {
   const auto progress = NUEDataManager::Tutorial();
   if (!progress) return false;
-  std::set<std::string> seen;
-  for (std::string stepId = progress->currentStep; seen.insert(stepId).second;) {
+  std::set<std::string> visited;
+  for (std::string stepId = progress->currentStep; visited.insert(stepId).second;) {
     const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId);
     if (!step) return false;
     const std::string_view action = step->exitActionType;

@@ -49,14 +49,14 @@ void WorldPanCinematic::TakeCamera() {
   if (Tracks()) CinematicManager::Instance().InitTimeline(*Tracks(), mainCamera.Get());
 }
 
-void WorldPanCinematic::StageAt(SceneObject& place, const engine::Ref<SceneObject>& cameraParent) {
+void WorldPanCinematic::StageAt(SceneObject& parent, const engine::Ref<SceneObject>& cameraParent) {
   originalCameraParent = holder_ ? holder_->originalCameraParent : cameraParent;
   if (mainCamera) {
-    mainCamera->SetParent(&place);
+    mainCamera->SetParent(&parent);
     holder_ = this;
   }
   if (stagedProps) {
-    stagedProps->SetParent(&place);
+    stagedProps->SetParent(&parent);
     stagedProps->SetLocalPosition(engine::Vector3(0));
   }
 }

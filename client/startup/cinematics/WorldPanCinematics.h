@@ -28,8 +28,8 @@ class WorldPanCinematic : public CinematicController {
   void SkipInBlack();    // gives the camera back behind a black screen, then calls EndSkipped
   virtual void EndSkipped();
   void TakeCamera();  // binds the map's camera to the tracks
-  // Makes the camera and the props children of `place` until the cinematic gives the camera back.
-  void StageAt(engine::SceneObject& place, const engine::Ref<engine::SceneObject>& cameraParent);
+  // Makes the camera and the props children of `parent` until the cinematic gives the camera back.
+  void StageAt(engine::SceneObject& parent, const engine::Ref<engine::SceneObject>& cameraParent);
 
   engine::Ref<GroundCameraDirector> groundCamera;
   engine::Ref<engine::SceneObject> mainCamera, originalCameraParent;

@@ -137,10 +137,10 @@ void FactionSelectScreen::ListenToTaps(bool on) {
   if (on) taps += listener;
 }
 
-void FactionSelectScreen::OnTap(engine::Vector2 place) {
+void FactionSelectScreen::OnTap(engine::Vector2 point) {
   const auto* scene = FactionSelectManager::Instance();
   if (tapSelectDelay > 0 || !scene || !scene->Camera) return;
-  const auto hit = engine::CastRay(scene->Camera->ScreenToRay(place), RaycastMaxDistance);
+  const auto hit = engine::CastRay(scene->Camera->ScreenToRay(point), RaycastMaxDistance);
   if (!hit) return;
   const std::string& name = hit->collider->ObjectName();
   const bool isTehlani = name == "TehlaniButtonCollider";
@@ -217,7 +217,7 @@ engine::Routine FactionSelectScreen::ChooseFaction() {
 // The chosen character plays its exit animation; the other one slides off the screen with its name plate.
 void FactionSelectScreen::PlaySelectionAnimation() {
   static const engine::AnimatorParameter kExit = "Exit";
-  const auto leave = [](SceneObject& part, const Vector3& place) { PositionTween::Begin(part, 0.5f, place); };
+  const auto leave = [](SceneObject& part, const Vector3& target) { PositionTween::Begin(part, 0.5f, target); };
   const bool isTehlani = PlayerFaction::IsTehlani(faction);
   AudioManager::Play(isTehlani ? "ui_faction_select_select_tehlani" : "ui_faction_select_select_kovant");
   if (isTehlani) {
@@ -244,8 +244,8 @@ void FactionSelectScreen::AskAgain() {
   GenericModal::Open({.title = "ID_ERROR", .msg = refusal_, .leftButtonText = "ID_UI_OK", .closingIsNo = true},
                      [screen = Ref<FactionSelectScreen>(this)](bool) {
                        if (!screen) return;
-                       for (const auto& [part, place] : screen->restingPositions_) {
-                         if (part) PositionTween::Begin(*part, 0.5f, place);
+                       for (const auto& [part, position] : screen->restingPositions_) {
+                         if (part) PositionTween::Begin(*part, 0.5f, position);
                        }
                        for (const auto& figure : {screen->walkerFrameAnimator, screen->tehlaniWarriorAnimator}) {
                          if (figure) figure->Play(figure->Controller()->start);

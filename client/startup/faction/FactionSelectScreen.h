@@ -58,7 +58,7 @@ class FactionSelectScreen : public engine::Component {
   enum class Creation { Pending, Done, Refused };
   struct Rest {
     Ref<engine::SceneObject> object;
-    engine::Vector3 place;
+    engine::Vector3 position;
   };
 
   void SwapToLowRes();
@@ -66,7 +66,7 @@ class FactionSelectScreen : public engine::Component {
   void DropIn();
   void SlideMenuIn();
   void ListenToTaps(bool on);
-  void OnTap(engine::Vector2 place);
+  void OnTap(engine::Vector2 point);
   void AskWhetherSure(bool isTehlani);
 
   void Choose(const std::string& chosen);

@@ -137,15 +137,15 @@ static void EnterTutorial(NUEData& tutorial) {
 
 // Enters the mode, window or test event named in the developer settings, or else the menu of modes.
 static void EnterAsDeveloper() {
-  const std::string& place = DeveloperSettings::Instance().defaultModeOrScene;
-  if (place.empty()) return GoTo(GameModeCog::MODE_MODE_SELECT);
-  if (constexpr std::string_view kEvent = "event:"; place.starts_with(kEvent)) {
-    const std::string testEvent = place.substr(kEvent.size());
+  const std::string& destination = DeveloperSettings::Instance().defaultModeOrScene;
+  if (destination.empty()) return GoTo(GameModeCog::MODE_MODE_SELECT);
+  if (constexpr std::string_view kEvent = "event:"; destination.starts_with(kEvent)) {
+    const std::string testEvent = destination.substr(kEvent.size());
     const AnyTestEvent* event = AnyTestEvent::Find(testEvent);
     return event ? event->dispatch() : engine::log::Error("Can't find test event type: {}", testEvent);
   }
-  if (GameModeCog::GetInstance()->getMode(place)) return GoTo(place);
-  GoTo(GameModeCog::MODE_DEBUG_WINDOW, WylGameplay::DebugWindowMode::DebugWindowModeData{.windowName = place});
+  if (GameModeCog::GetInstance()->getMode(destination)) return GoTo(destination);
+  GoTo(GameModeCog::MODE_DEBUG_WINDOW, WylGameplay::DebugWindowMode::DebugWindowModeData{.windowName = destination});
 }
 
 void StartFrag_LaunchGameplay::StartFrag_Init(StartupSequencer& cogStartSeq) {

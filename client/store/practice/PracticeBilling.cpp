@@ -22,7 +22,7 @@ static void Tell(const char* message, std::string argument = {}) {
 }
 
 void PracticeBilling::Call(std::string_view className, std::string_view method, const std::vector<Json>& arguments) {
-  const auto text = [&](std::size_t place) { return std::string(arguments.at(place).Text()); };
+  const auto text = [&](std::size_t index) { return std::string(arguments.at(index).Text()); };
   if (className != kGoogle) {
     BillingBridge::Call(className, method, arguments);
   } else if (method == "Init") {

@@ -58,9 +58,9 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
 // Taps in the first second are meant for what was there before, and pass through the message.
 void AlertUI::TakeTaps(bool on) {
   if (std::exchange(m_takesTaps, on) == on) return;
-  std::vector<engine::Collider*> places;
-  Owner().GetAllInChildren(places, true);
-  for (engine::Collider* place : places) place->SetEnabled(on);
+  std::vector<engine::Collider*> colliders;
+  Owner().GetAllInChildren(colliders, true);
+  for (engine::Collider* collider : colliders) collider->SetEnabled(on);
 }
 
 void AlertUI::Lower(float units) {

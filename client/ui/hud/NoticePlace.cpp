@@ -31,9 +31,9 @@ struct ShownNotice {
 static std::array<ShownNotice, 3> shownNotices;  // indexed by NoticeKind
 
 // Ignores wide widgets, as the area around a window also takes taps.
-static bool CanBeTapped(Vector2 place) {
+static bool CanBeTapped(Vector2 point) {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  engine::SceneObject* touched = toolkit::HitTest(Vector2(screen.UiToScreenPoint({place, 0}))).object;
+  engine::SceneObject* touched = toolkit::HitTest(Vector2(screen.UiToScreenPoint({point, 0}))).object;
   const auto uses = [touched](const char* notice) { return toolkit::FindUseFor(notice, touched) == touched; };
   if (!touched || !(uses("OnClick") || uses("OnPress"))) return false;
   const auto* widget = touched->Get<toolkit::Widget>();
@@ -62,15 +62,15 @@ Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float sec
   own.until = 0;
   const float lowest = std::min(wanted.y, ScreenRatioManager::Instance().Bottom() + size.y / 2);  // fully on the screen
   Vector2 best = wanted;
-  int least = std::numeric_limits<int>::max();
-  for (int i = 0; i < kPlaces && least > 0; ++i) {
-    const Vector2 place(wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i)));
+  int leastCovered = std::numeric_limits<int>::max();
+  for (int i = 0; i < kPlaces && leastCovered > 0; ++i) {
+    const Vector2 candidate(wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i)));
     const bool isTaken =
-        std::ranges::any_of(shownNotices, [&](const auto& other) { return other.Overlaps(place, size); });
-    const int covered = isTaken ? least : CountCovered(place, size);
-    if (covered >= least) continue;
-    best = place;
-    least = covered;
+        std::ranges::any_of(shownNotices, [&](const auto& other) { return other.Overlaps(candidate, size); });
+    const int covered = isTaken ? leastCovered : CountCovered(candidate, size);
+    if (covered >= leastCovered) continue;
+    best = candidate;
+    leastCovered = covered;
   }
   own = {best, size, engine::time::Game() + seconds, Hux::WindowManager::Instance()};
   return best;

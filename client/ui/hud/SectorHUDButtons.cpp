@@ -237,11 +237,11 @@ void SectorHUDButtons::UpdateFromProps() {
   Button(kMore)->SetActive(canAnyWait);
 
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();
-  const engine::Vector3 places[] = {slots.Slot1, slots.Slot2, slots.Slot3};
-  const auto* place = places;
+  const engine::Vector3 positions[] = {slots.Slot1, slots.Slot2, slots.Slot3};
+  const auto* position = positions;
   for (const char* name : {"AvEButton", "AllianceInfoButton", "RalliesButton"}) {
     SceneObject* button = Button(name);
-    if (button->IsActive()) button->SetLocalPosition(*place++);
+    if (button->IsActive()) button->SetLocalPosition(*position++);
   }
   const MenuState& menu = *MenuStore::Instance().GetState();
   const bool showsHome = menu.IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);
@@ -256,8 +256,8 @@ void SectorHUDButtons::UpdateFromProps() {
 }
 
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {
-  const GameElement way = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
-  if (FeatureBlockerManager::Instance().IsElementDisabled(way)) return NUECover::RefuseTap();
+  const GameElement element = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
+  if (FeatureBlockerManager::Instance().IsElementDisabled(element)) return NUECover::RefuseTap();
   const auto leave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
     if (mode == GameModeCog::MODE_CAMPAIGN) {
       CampaignManager::OpenCampaign();

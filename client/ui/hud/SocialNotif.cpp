@@ -126,8 +126,8 @@ void SocialNotif::OnFrame() {
   if (!isComing) anchor->SetActive(false);
 }
 
-void SocialNotif::Slide(State way, float seconds) {
-  m_state = way;
+void SocialNotif::Slide(State state, float seconds) {
+  m_state = state;
   m_animTime = m_animTimeout = seconds;
   m_animSourcePos = anchor->LocalPosition().x;
 }

@@ -21,7 +21,7 @@ class SocialNotif : public ReactiveViewLayer::View<> {
   void HandleLumoraTVEvent(const LumoraTVEvent& event);
   void OnFrame();
   void OfferPending();
-  void Slide(State way, float seconds = 0.5f);
+  void Slide(State state, float seconds = 0.5f);
   void MoveTo(float x);
   void OnTap(engine::SceneObject*);
   void OnDragStart(engine::SceneObject*);

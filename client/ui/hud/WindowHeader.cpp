@@ -52,10 +52,10 @@ ReactiveViewLayer::ElementPtr WindowHeader::Render() {
   root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButton, middle, 0})));
   root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButton, middle, 0})));
   auto main = root->Add(Bind("ContainerMain"));
-  auto place = main->Add(Bind("LeftButtonContainer", GOP().SetLocalPosition({left + kLeftButton, 0, 0})));
+  auto buttonContainer = main->Add(Bind("LeftButtonContainer", GOP().SetLocalPosition({left + kLeftButton, 0, 0})));
   if (auto button = props->leftButtonProps) {
     button->useContainerBounds = true;
-    place->Add(CTAButtonView::Element("LeftButton", *button));
+    buttonContainer->Add(CTAButtonView::Element("LeftButton", *button));
   }
   auto center = main->Add(Bind("ContainerCenter"));
   center->Add(Bind("Label1"));
@@ -130,10 +130,10 @@ void WindowHeader::Reposition() {
   const int width = std::max(hasTitle ? label1->Width() : 0, hasSubtitle ? label2->Width() : 0);
   const float half = width < 1 ? 0 : width / 2.f + kGap;
 
-  engine::Vector3 place = popupProperties ? popupProperties->label1Offset : engine::Vector3(0);
-  if (hasBoth) place.y = kFirstLine;
-  label1->Owner().SetLocalPosition(place);
-  const float room = 2 * (kToArrow - std::abs(place.x)), length = static_cast<float>(label1->Width());
+  engine::Vector3 position = popupProperties ? popupProperties->label1Offset : engine::Vector3(0);
+  if (hasBoth) position.y = kFirstLine;
+  label1->Owner().SetLocalPosition(position);
+  const float room = 2 * (kToArrow - std::abs(position.x)), length = static_cast<float>(label1->Width());
   const bool isTooLong = props->wantsTitleNavButtons && length > room;
   label1->Owner().SetLocalScale(engine::Vector3(isTooLong ? room / length : 1));
   label2->Owner().SetLocalPosition({0, hasBoth ? kSecondLine : 0, 0});

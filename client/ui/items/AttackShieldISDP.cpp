@@ -49,9 +49,9 @@ bool AttackShieldISDP::ShouldIncludeItem(const ConsumableConfigData& config) con
 std::int64_t AttackShieldISDP::GetRemainingTime(std::string_view attribute) const {
   const auto base = m_continent ? m_continent->GetHomeBaseEntity() : nullptr;
   std::int64_t left = 0;
-  const bool isThere =
+  const bool isActive =
       base && WorldShared::EntityAttributeUtils::GetRemainingTime(*m_continent, *base, attribute, left);
-  return isThere ? left : 0;
+  return isActive ? left : 0;
 }
 
 std::int64_t AttackShieldISDP::GetRemainingShieldTime() const {

@@ -129,14 +129,14 @@ std::int32_t ItemSelectorUtils::GetAutoSelectIndex(const Cards& cards, float com
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndex2(const Cards& cards, float compare) {
-  std::int32_t least = -1;
+  std::int32_t selected = -1;
   for (std::size_t i = cards.size(); i-- > 0;) {
     const ConsumableConfigData* config = cards[i]->ConsumableConfig();
     if (!config || CountOf(*cards[i]) < 1) continue;
-    least = static_cast<std::int32_t>(i);
+    selected = static_cast<std::int32_t>(i);
     if (config->dataValue < compare) break;
   }
-  return least;
+  return selected;
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndex_backup(const Cards& cards, float compare) {

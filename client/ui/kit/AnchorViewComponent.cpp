@@ -16,9 +16,10 @@ void AnchorViewComponent::ComponentDidMount() {
   const engine::SceneObject* parent = object.Parent();
   const auto* around = parent ? parent->Get<toolkit::Widget>() : nullptr;
   const auto* own = object.Get<toolkit::Widget>();
-  engine::Vector2 place = props->Offset;
-  if (around) place += OffsetTo(props->ParentLocation, {around->Width() / 2, around->Height() / 2});
-  if (own) place -= OffsetTo(props->SourceLocation, engine::Vector2(own->Width(), own->Height()) * props->Scale * 0.5f);
+  engine::Vector2 position = props->Offset;
+  if (around) position += OffsetTo(props->ParentLocation, {around->Width() / 2, around->Height() / 2});
+  if (own)
+    position -= OffsetTo(props->SourceLocation, engine::Vector2(own->Width(), own->Height()) * props->Scale * 0.5f);
   object.SetLocalScale(engine::Vector3(props->Scale));
-  object.SetLocalPosition({place, 0});
+  object.SetLocalPosition({position, 0});
 }

@@ -25,10 +25,10 @@ REGISTER_CLASS(DragTargetController, engine::Component);
 
 void UIReactiveBackgroundElement::OnUpdate() {
   constexpr float kNear = 0.1f;
-  const Vector3 place = Owner().LocalPosition();
-  if (glm::distance(place, targetPosition) < kNear) return;
+  const Vector3 position = Owner().LocalPosition();
+  if (glm::distance(position, targetPosition) < kNear) return;
   const float share = 1 - std::pow(0.9f, 30 * engine::time::FrameTime());  // a tenth of the way, 30 times per second
-  Owner().SetLocalPosition(engine::Lerp(place, targetPosition, share));
+  Owner().SetLocalPosition(engine::Lerp(position, targetPosition, share));
 }
 
 void ShowOnEnter::OnCreate() {

@@ -16,7 +16,7 @@ ElementPtr ContextMenuView::Render() {
   auto root = GetComponentRoot();
   auto top = root->Add(Bind("TopContentContainer")), main = root->Add(Bind("MainContentContainer"));
   if (props->topContent) top->Add(props->topContent());
-  const ElementPtr place = props->topContent ? main : top;
+  const ElementPtr container = props->topContent ? main : top;
 
   constexpr int cellHeight = kButtonHeight + kButtonPadding;
   int y = 0;
@@ -26,7 +26,7 @@ ElementPtr ContextMenuView::Render() {
     cells.elementWidth = kButtonWidth + kButtonPadding;
     cells.elementHeight = cellHeight;
     cells.SetLocalPosition({0, -y, 0});
-    auto grid = place->Add(Element<ReactiveViewLayer::GridViewComponent>("ButtonGrid" + std::to_string(y), cells));
+    auto grid = container->Add(Element<ReactiveViewLayer::GridViewComponent>("ButtonGrid" + std::to_string(y), cells));
     for (const ButtonProperties& option : group.buttons) {
       CTAButtonProperties button;
       button.label1 = option.label;

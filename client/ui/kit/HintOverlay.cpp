@@ -71,9 +71,9 @@ void HintOverlay::OnPress(SceneObject* /*pressed*/, bool isPressed) {
   if (isPressed) return ShowHint();
   if (!m_hint) return;
   constexpr float kSwipe = 0.1f;  // of the screen's height
-  const float way = engine::input::PointerPosition().y - m_pressPosition.y;
+  const float distance = engine::input::PointerPosition().y - m_pressPosition.y;
   Hux::Util::Destroy(std::exchange(m_hint, nullptr));
-  if (OnSwipe && way / static_cast<float>(engine::screen::Height()) > kSwipe) OnSwipe(m_data);
+  if (OnSwipe && distance / static_cast<float>(engine::screen::Height()) > kSwipe) OnSwipe(m_data);
 }
 
 void HintOverlay::ShowHint() {

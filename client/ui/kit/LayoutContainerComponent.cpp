@@ -40,15 +40,15 @@ ElementPtr LayoutContainerComponent::Render() {
     }
   }
   const bool isLimited = props->containerSize > 0 && props->containerSize < length;
-  int place = -(isLimited ? props->containerSize : length) / 2;
+  int offset = -(isLimited ? props->containerSize : length) / 2;
   ElementPtr root = GetComponentRoot();
   for (const ElementPtr& child : children) {
     if (const auto* cell = FindCell(*child)) {
       const int half = cell->size / 2;
-      const auto middle = static_cast<float>(place + half);
+      const auto middle = static_cast<float>(offset + half);
       const bool isRow = props->arrangement == toolkit::Cells::Arrangement::Horizontal;
       child->Placement->SetLocalPosition(isRow ? engine::Vector3(middle, 0, 0) : engine::Vector3(0, -middle, 0));
-      place += 2 * half;
+      offset += 2 * half;
     }
     root->Add(child);
   }

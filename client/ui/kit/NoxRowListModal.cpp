@@ -42,9 +42,9 @@ void NoxRowListModal::SetupWindow() {
     InfoText->SetText(info.infoText);
   }
   constexpr float kGap = 10;
-  engine::Vector3 place = RowRoot->Owner().LocalPosition();
-  place.y = InfoText->Owner().LocalPosition().y - static_cast<float>(InfoText->Height()) - kGap;
-  RowRoot->Owner().SetLocalPosition(place);
+  engine::Vector3 position = RowRoot->Owner().LocalPosition();
+  position.y = InfoText->Owner().LocalPosition().y - static_cast<float>(InfoText->Height()) - kGap;
+  RowRoot->Owner().SetLocalPosition(position);
   RowRoot->UpdateAnchors();
   AddRows(info);
   InitBackground();

@@ -7,11 +7,11 @@ using ReactiveViewLayer::ViewContext;
 
 ElementPtr PageButtonView::Element(std::string id, Direction direction,
                                    ReactiveViewLayer::GameObjectProperties::OnClick onClick) {
-  const auto seen = [](bool isSeen) { return ViewContext::GOP().SetIsRendering(isSeen); };
+  const auto rendering = [](bool isSeen) { return ViewContext::GOP().SetIsRendering(isSeen); };
   auto button = ViewContext::Prefab(std::move(id), kPrefab);
   button->Add(ViewContext::Bind("Collider", ViewContext::GOP().SetOnClick(std::move(onClick))));
-  button->Add(ViewContext::Bind("LeftIcon", seen(direction == Direction::Left)));
-  button->Add(ViewContext::Bind("RightIcon", seen(direction == Direction::Right)));
+  button->Add(ViewContext::Bind("LeftIcon", rendering(direction == Direction::Left)));
+  button->Add(ViewContext::Bind("RightIcon", rendering(direction == Direction::Right)));
   return button;
 }
 

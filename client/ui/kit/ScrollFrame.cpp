@@ -46,19 +46,19 @@ engine::Vector3 ScrollFrame::Destination() const {
   return spring ? spring->target : panel->Owner().LocalPosition();
 }
 
-void ScrollFrame::Shift(const engine::Vector3& way) const {
-  if (auto* spring = Spring()) spring->target += way;
-  panel->Scroll(way);
+void ScrollFrame::Shift(const engine::Vector3& offset) const {
+  if (auto* spring = Spring()) spring->target += offset;
+  panel->Scroll(offset);
 }
 
-void ScrollFrame::MoveTo(const engine::Vector3& place) const {
+void ScrollFrame::MoveTo(const engine::Vector3& position) const {
   if (auto* spring = Spring()) spring->SetEnabled(false);
   scrollView->currentMomentum = {0, 0};
-  panel->Scroll(place - panel->Owner().LocalPosition());
+  panel->Scroll(position - panel->Owner().LocalPosition());
 }
 
-void ScrollFrame::SpringTo(const engine::Vector3& place, float strength) const {
-  toolkit::SpringPanel::Begin(panel->Owner(), place, strength);
+void ScrollFrame::SpringTo(const engine::Vector3& position, float strength) const {
+  toolkit::SpringPanel::Begin(panel->Owner(), position, strength);
 }
 
 void ScrollFrame::SetDraggable(bool draggable) const { dragArea_->SetActive(draggable); }

@@ -19,10 +19,10 @@ class ScrollFrame {
   void RedirectDragScrolls() const;  // drags on rows scroll this content, unless a row has its own scroll view
 
   // ---- Position of the content; 0: its start
-  void MoveTo(const engine::Vector3& place) const;
-  void SpringTo(const engine::Vector3& place, float strength) const;
-  void Shift(const engine::Vector3& way) const;  // by this offset, without stopping an animation
-  engine::Vector3 Destination() const;           // where it is, or springs to
+  void MoveTo(const engine::Vector3& position) const;
+  void SpringTo(const engine::Vector3& position, float strength) const;
+  void Shift(const engine::Vector3& offset) const;  // by this offset, without stopping an animation
+  engine::Vector3 Destination() const;              // where it is, or springs to
   void SetDraggable(bool draggable) const;
 
  private:

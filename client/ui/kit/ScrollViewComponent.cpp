@@ -155,10 +155,10 @@ void ScrollViewComponent::ComponentDidUpdate() {
 
 // Adjusts the position after children were added. They are expected to be at the start of the list.
 void ScrollViewComponent::TakeIn(float growth) {
-  const engine::Vector3 place = frame_.Destination();
-  const bool slidesIn = props->animateNewItemsOnChange && Direction() * PositionIn(place) >= 0;
+  const engine::Vector3 destination = frame_.Destination();
+  const bool slidesIn = props->animateNewItemsOnChange && Direction() * PositionIn(destination) >= 0;
   if (slidesIn || props->keepContentPositionOnChange) frame_.Shift(-Along(Direction() * growth));
-  if (slidesIn) frame_.SpringTo(place, kSpringStrength);
+  if (slidesIn) frame_.SpringTo(destination, kSpringStrength);
 }
 
 void ScrollViewComponent::StayWithinEnds() {

@@ -47,13 +47,13 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   bool IsCentered() const { return props->origin == toolkit::Pivot::Center; }
   float Extent() const { return IsVertical() ? props->height : props->width; }
   float Direction() const;  // order of the children: 1 is upwards or to the right
-  engine::Vector3 Along(float place) const {
-    return IsVertical() ? engine::Vector3(0, place, 0) : engine::Vector3(place, 0, 0);
+  engine::Vector3 Along(float position) const {
+    return IsVertical() ? engine::Vector3(0, position, 0) : engine::Vector3(position, 0, 0);
   }
   float SizeOf(const ReactiveViewLayer::ViewElement& child) const;
   float PlaceOf(std::size_t index) const;
   float Position() const { return PositionIn(scrollViewGO->LocalPosition()); }  // of the content
-  float PositionIn(const engine::Vector3& place) const { return IsVertical() ? place.y : place.x; }
+  float PositionIn(const engine::Vector3& position) const { return IsVertical() ? position.y : position.x; }
   float ScrollToShowLast(std::size_t index) const;  // scroll distance at which that child is the last in view
   float TotalSize() const;
   void FindOffsets();

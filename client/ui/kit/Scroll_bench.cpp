@@ -15,10 +15,10 @@ using ReactiveViewLayer::ViewContext;
 constexpr int kRows = 10000, kRowSize = 100, kSeen = 500;
 
 void ScrollOn(benchmark::State& state, engine::World& world, toolkit::ScrollView& view) {
-  float way = kRowSize / 4.0f;
+  float step = kRowSize / 4.0f;
   for (auto _ : state) {
-    if (view.Owner().LocalPosition().y > kRows * kRowSize - 2 * kSeen) way = -way;
-    view.MoveRelative({0, way});
+    if (view.Owner().LocalPosition().y > kRows * kRowSize - 2 * kSeen) step = -step;
+    view.MoveRelative({0, step});
     if (toolkit::CustomInput()) toolkit::CustomInput()();
     world.RunFrame();
   }

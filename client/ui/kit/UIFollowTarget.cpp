@@ -21,11 +21,12 @@ void UIFollowTarget::SetVisible(bool visible) {
 
 void UIFollowTarget::Follow() {
   if (!target || !gameCamera || !uiCamera) return;
-  const engine::Vector3 place = gameCamera->WorldToViewport(target->ToWorld(targetLocalOffset) + targetWorldOffset);
-  const bool isOnScreen = place.x > 0 && place.x < 1 && place.y > 0 && place.y < 1;
-  const bool isVisible = (place.z > 0 || gameCamera->isOrthographic) && (!disableIfInvisible || isOnScreen);
+  const engine::Vector3 viewportPoint =
+      gameCamera->WorldToViewport(target->ToWorld(targetLocalOffset) + targetWorldOffset);
+  const bool isOnScreen = viewportPoint.x > 0 && viewportPoint.x < 1 && viewportPoint.y > 0 && viewportPoint.y < 1;
+  const bool isVisible = (viewportPoint.z > 0 || gameCamera->isOrthographic) && (!disableIfInvisible || isOnScreen);
   if (autoDisableWhenInvisible && isVisible != mIsVisible) SetVisible(isVisible);
-  Owner().SetPosition(uiCamera->ViewportToWorld(place));
+  Owner().SetPosition(uiCamera->ViewportToWorld(viewportPoint));
   const engine::Vector3& local = Owner().LocalPosition();
   Owner().SetLocalPosition({std::floor(local.x), std::floor(local.y), posZ});
   OnFollowed(isVisible);
@@ -34,7 +35,7 @@ void UIFollowTarget::Follow() {
 void UIFollowWorldTarget::OnLateUpdate() {
   if (!mainCamera || !uiCamera) return;
   if (target) targetPosition = target->Position();
-  engine::Vector3 place = mainCamera->WorldToScreen(targetPosition + worldOffset) + localOffset;
-  if (highest > 0) place.y = std::min(place.y, mainCamera->ViewportToScreen({0, highest, 0}).y);
-  Owner().SetPosition(uiCamera->ScreenToWorld({place.x, place.y, 0}));
+  engine::Vector3 screenPoint = mainCamera->WorldToScreen(targetPosition + worldOffset) + localOffset;
+  if (highest > 0) screenPoint.y = std::min(screenPoint.y, mainCamera->ViewportToScreen({0, highest, 0}).y);
+  Owner().SetPosition(uiCamera->ScreenToWorld({screenPoint.x, screenPoint.y, 0}));
 }

@@ -46,8 +46,8 @@ const WorldToUiMapping& MappingOf(const engine::Camera& world, const engine::Cam
   const Viewpoint worldView = ViewpointOf(world), uiView = ViewpointOf(ui);
   const std::int64_t frame = engine::time::FrameNumber();
   if (window.frame == frame && window.world == worldView && window.ui == uiView) return window;
-  const auto onPlane = [&](const Vector3& place) {
-    return ui.ScreenToWorld({engine::Vector2(world.ViewportToScreen(place)), 0});
+  const auto onPlane = [&](const Vector3& point) {
+    return ui.ScreenToWorld({engine::Vector2(world.ViewportToScreen(point)), 0});
   };
   const Vector3 corner = onPlane({0, 0, 0});
   window = {worldView,
@@ -96,8 +96,8 @@ void UIPositionHelper::SetPosition(const Vector3& worldOffset) {
 
 void UIPositionHelper::SetPosition(SceneObject& object, const Vector3& worldOffset, Vector2 uiOffset) {
   if (!IsComplete()) return;
-  const Vector3 place(GetLocalUIPos(getWorldPos() + worldOffset) + uiOffset, 0);
-  if (place != object.LocalPosition()) object.SetLocalPosition(place);
+  const Vector3 position(GetLocalUIPos(getWorldPos() + worldOffset) + uiOffset, 0);
+  if (position != object.LocalPosition()) object.SetLocalPosition(position);
 }
 
 engine::Vector2 UIPositionHelper::GetLocalUIPos(const Vector3& worldPos) const {

@@ -24,9 +24,9 @@ struct ListsView : View<GameObjectProperties, ListsState> {
     return root;
   }
 
-  void AddMembers(ViewElement& place) {
+  void AddMembers(ViewElement& container) {
     const std::string page = std::to_string(state->page);
-    auto list = place.Add(
+    auto list = container.Add(
         Element<ScrollViewComponent>("List", {.contentID = page, .elementSize = 96, .width = 560, .height = 368}));
     for (int i = 1; i <= kMembersOfPage; ++i) {
       const int number = state->page * kMembersOfPage + i;
@@ -39,8 +39,8 @@ struct ListsView : View<GameObjectProperties, ListsState> {
     }
   }
 
-  static void AddGoods(const ElementPtr& place) {
-    auto grid = SimpleScrollViewComponent::AddHorizontalScrollingGrid(place, 560, 96, 96);
+  static void AddGoods(const ElementPtr& container) {
+    auto grid = SimpleScrollViewComponent::AddHorizontalScrollingGrid(container, 560, 96, 96);
     constexpr const char* kGoods[] = {"icn_food_01", "icn_wood_01", "icn_stone_01", "icn_metal_01", "icn_crystal_01"};
     for (int i = 0; i < 12; ++i) {
       auto card = grid->Add(Prefab(fmt::format("Good{}", i), "Kit/IconButton"));
@@ -48,16 +48,16 @@ struct ListsView : View<GameObjectProperties, ListsState> {
     }
   }
 
-  void AddPages(ViewElement& place) {
+  void AddPages(ViewElement& container) {
     const auto turn = [this](int by) {
       return [view = Ref<ListsView>(this), by](SceneObject*) {
         if (view) view->SetState({(view->state->page + by + kPages) % kPages});
       };
     };
-    place.Add(Group("Before", GOP().SetLocalPosition({-100, 0, 0})))
+    container.Add(Group("Before", GOP().SetLocalPosition({-100, 0, 0})))
         ->Add(PageButtonView::Element("Button", PageButtonView::Direction::Left, turn(-1)));
-    place.Add(PaginationListView::Element({kPages, state->page}));
-    place.Add(Group("Next", GOP().SetLocalPosition({100, 0, 0})))
+    container.Add(PaginationListView::Element({kPages, state->page}));
+    container.Add(Group("Next", GOP().SetLocalPosition({100, 0, 0})))
         ->Add(PageButtonView::Element("Button", PageButtonView::Direction::Right, turn(1)));
   }
 

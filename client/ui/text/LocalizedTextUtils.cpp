@@ -31,8 +31,8 @@ class ThaiWords {
     utext_close(opened);  // the iterator has a copy
   }
   // Must be called with ascending positions.
-  bool StartsAt(std::size_t place) {
-    const auto at = static_cast<std::int32_t>(place);
+  bool StartsAt(std::size_t position) {
+    const auto at = static_cast<std::int32_t>(position);
     while (start_ < at && start_ != icu::BreakIterator::DONE && Words()) start_ = Words()->next();
     return start_ == at;
   }
@@ -107,9 +107,9 @@ class LineWrapper {
   static bool IsThai(char32_t letter) { return letter >= 0x0E00 && letter < 0x0E80; }
   static bool IsEastAsian(char32_t letter) { return (letter >= 0x3000 && letter < 0xA000) || letter >= 0xFF00; }
 
-  bool StartsThaiWord(std::size_t place) {
+  bool StartsThaiWord(std::size_t position) {
     if (!thai_) thai_ = std::make_unique<ThaiWords>(text_);
-    return thai_->StartsAt(place);
+    return thai_->StartsAt(position);
   }
 
   bool EndsBlock(char32_t letter, std::size_t end) {
@@ -193,11 +193,11 @@ class LineWrapper {
 
 int FindMaxLines(const TextPrinter& printer, bool clampHeight) {
   constexpr int endless = 1'000'000;
-  const int most = printer.maxLines > 0 ? printer.maxLines : endless;
+  const int limit = printer.maxLines > 0 ? printer.maxLines : endless;
   if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN && !clampHeight)
-    return most;
+    return limit;
   const float byHeight = static_cast<float>(printer.rectHeight) / printer.FinalLineHeight();
-  return static_cast<int>(std::min(static_cast<float>(most), byHeight) + 0.01f);
+  return static_cast<int>(std::min(static_cast<float>(limit), byHeight) + 0.01f);
 }
 
 }  // namespace

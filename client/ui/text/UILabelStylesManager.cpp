@@ -127,14 +127,15 @@ bool UILabelStylesManager::MatchesStyle(const Label& label, std::string_view lab
   };
   const auto is = [](const auto& wanted, const auto& value) { return !wanted || *wanted == value; };
   const std::vector<Color>& gradient = style->GradientColors;
-  const Vector2 way = label.EffectDistance() - style->FontEffectOffset.value_or(label.EffectDistance());
+  const Vector2 difference = label.EffectDistance() - style->FontEffectOffset.value_or(label.EffectDistance());
   return (!style->CustomFont || style->CustomFont == label.CustomFont()) &&
          (!style->FontSelector || style->CustomFont || style->FontSelector == label.SelectorFont()) &&
          is(style->FontStyle, label.GetFontStyle()) && isColor(style->FontColor, label.GetColor()) &&
          (gradient.size() < 2 ||
           (isColor(gradient[0], label.GradientTop()) && isColor(gradient[1], label.GradientBottom()))) &&
          is(style->FontSize, label.FontSize()) && is(style->FontEffectStyle, label.GetEffect()) &&
-         isColor(style->FontEffectColor, label.EffectColor()) && std::abs(way.x) <= 0.5f && std::abs(way.y) <= 0.5f;
+         isColor(style->FontEffectColor, label.EffectColor()) && std::abs(difference.x) <= 0.5f &&
+         std::abs(difference.y) <= 0.5f;
 }
 
 [[maybe_unused]] static const bool areStylesHooked = [] {

@@ -43,9 +43,9 @@ class Delivery {
   }
 
   // Also corrects the index of a delivery in progress, as later registrations move up.
-  void Remove(Registrations& from, Registrations::iterator place) {
-    if (&from == reached_ && static_cast<std::size_t>(place - from.begin()) < next_) --next_;
-    from.erase(place);
+  void Remove(Registrations& from, Registrations::iterator registration) {
+    if (&from == reached_ && static_cast<std::size_t>(registration - from.begin()) < next_) --next_;
+    from.erase(registration);
   }
 
   std::unordered_map<std::type_index, Registrations> registrations;
@@ -118,11 +118,11 @@ void Dispatcher::Unregister(const std::type_info& type, const Subscriber& subscr
     return engine::log::Warning("[WARNING] Cannot Unsubscribe from Type[{}] as it was never Registered",
                                 engine::TypeName(type));
   }
-  const auto place = std::ranges::find_if(found->second, [&](const auto& registration) {
+  const auto match = std::ranges::find_if(found->second, [&](const auto& registration) {
     return registration->subscriber == subscriber && registration->handler->IsSame(handler);
   });
-  if (place != found->second.end()) {
-    TheDelivery().Remove(found->second, place);
+  if (match != found->second.end()) {
+    TheDelivery().Remove(found->second, match);
   } else {
     engine::log::Warning(
         "[WARNING] callback[{}] of Subscriber[{}] not found in Dispatcher. Are you sure it was "

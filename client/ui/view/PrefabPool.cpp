@@ -53,8 +53,8 @@ void PrefabPool::RememberParts(Copy& copy) {
     });
     if (object != copy.object.Get()) {
       state.Add(
-          [object, place = object->LocalPosition(), turn = object->LocalRotation(), scale = object->LocalScale()] {
-            object->SetLocalPosition(place);
+          [object, position = object->LocalPosition(), turn = object->LocalRotation(), scale = object->LocalScale()] {
+            object->SetLocalPosition(position);
             object->SetLocalRotation(turn);
             object->SetLocalScale(scale);
           });

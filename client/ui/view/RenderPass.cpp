@@ -35,8 +35,8 @@ RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&ro
   now_ = MakePooled<ViewHierarchyNode>(component.Element);
   now_->Parent = component.Parent;
   now_->ParentViewComponent = component.ParentViewComponent;
-  const auto isIt = [&](const NodePtr& node) { return node.get() == &component; };
-  old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, isIt) : root.RootNode;
+  const auto matches = [&](const NodePtr& node) { return node.get() == &component; };
+  old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, matches) : root.RootNode;
   if (component.BackingGameObject) parentObject_ = component.BackingGameObject->Parent();
   if (parentObject_) parentName_ = parentObject_->Name();
 }
@@ -111,9 +111,9 @@ void RenderPass::Reconcile() {
     root_->RootNode = isShown ? now_ : nullptr;
   } else {
     auto& siblings = now_->Parent->Children;
-    const auto place = std::ranges::find(siblings, old_);
-    *place = now_;
-    if (!isShown) siblings.erase(place);
+    const auto slot = std::ranges::find(siblings, old_);
+    *slot = now_;
+    if (!isShown) siblings.erase(slot);
   }
   old_.reset();
 }
@@ -160,9 +160,9 @@ void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* ol
   PooledList<OldAndNew> pairs;
   std::pmr::unordered_map<std::string_view, std::size_t> pairIndices(ViewMemory());
   const auto pairFor = [&](const NodePtr& node) -> OldAndNew& {
-    const auto [place, isNew] = pairIndices.try_emplace(node->Element->ID, pairs.size());
+    const auto [entry, isNew] = pairIndices.try_emplace(node->Element->ID, pairs.size());
     if (isNew) pairs.emplace_back();
-    return pairs[place->second];
+    return pairs[entry->second];
   };
   if (old) {
     for (const NodePtr& child : old->Children) pairFor(child).old = child;
@@ -329,9 +329,9 @@ static void AdoptLayerAndDepth(const SceneObject& parent, SceneObject& made) {
   for (toolkit::Panel* panel : panels) panel->depth += around->depth;
 }
 
-// Moves the object before the sibling that is now at index `place`, and returns its new index.
-static int MoveTo(SceneObject& object, int place) {
-  const int now = object.SiblingIndex(), next = now < place ? place - 1 : place;
+// Moves the object before the sibling that is now at index `index`, and returns its new index.
+static int MoveTo(SceneObject& object, int index) {
+  const int now = object.SiblingIndex(), next = now < index ? index - 1 : index;
   if (next != now) object.SetSiblingIndex(next);
   return next;
 }
@@ -379,11 +379,11 @@ void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
       continue;
     }
     const auto end = std::find_if(row, all.end(), [](const Standing& each) { return each.isBound; });
-    int place = static_cast<int>(siblings.size());
-    for (auto each = row; each != end; ++each) place = std::min(place, each->object->SiblingIndex());
-    if (row != all.begin()) place = std::max(place, std::prev(row)->object->SiblingIndex() + 1);
-    if (end != all.end()) place = std::min(place, end->object->SiblingIndex());
-    for (; row != end; ++row) place = MoveTo(*row->object, place) + 1;
+    int index = static_cast<int>(siblings.size());
+    for (auto each = row; each != end; ++each) index = std::min(index, each->object->SiblingIndex());
+    if (row != all.begin()) index = std::max(index, std::prev(row)->object->SiblingIndex() + 1);
+    if (end != all.end()) index = std::min(index, end->object->SiblingIndex());
+    for (; row != end; ++row) index = MoveTo(*row->object, index) + 1;
   }
 }
 

@@ -31,11 +31,11 @@ static float Advance(float progress, float duration) {
   return duration > 0 ? engine::Clamp01(progress + engine::time::FrameTime() / duration) : 1;
 }
 
-engine::Routine TransitionSlideOutIn::Slide(Page page, float way, engine::Action<> onPause) {
+engine::Routine TransitionSlideOutIn::Slide(Page page, float distance, engine::Action<> onPause) {
   const TransitionSlideOutInConfig& config = page.config;
   for (float out = 0; out < 1 && page.widget;) {
     out = Advance(out, config.durationOut);
-    page.Place(way * out * out * out, engine::Lerp(page.alpha, config.alphaOut, out));
+    page.Place(distance * out * out * out, engine::Lerp(page.alpha, config.alphaOut, out));
     co_await engine::NextFrame();
   }
   for (float pause = 0; pause < 1 && page.widget;) {
@@ -45,7 +45,7 @@ engine::Routine TransitionSlideOutIn::Slide(Page page, float way, engine::Action
   }
   for (float left = 1; page.widget;) {
     left = 1 - Advance(1 - left, config.durationIn);
-    page.Place(-way * left * left * left, engine::Lerp(page.alpha, config.alphaOut, left));
+    page.Place(-distance * left * left * left, engine::Lerp(page.alpha, config.alphaOut, left));
     if (left == 0) co_return;
     co_await engine::NextFrame();
   }

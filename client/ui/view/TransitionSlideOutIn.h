@@ -40,7 +40,7 @@ class TransitionSlideOutIn {
     TransitionSlideOutInConfig config;
     void Place(float x, float newAlpha) const;
   };
-  static engine::Routine Slide(Page page, float way, engine::Action<> onPause);
+  static engine::Routine Slide(Page page, float distance, engine::Action<> onPause);
 
   Page page_;
   engine::RoutineHandle run_;

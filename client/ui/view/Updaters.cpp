@@ -25,9 +25,9 @@ void PositionUpdater::SetPositionProvider(Provider provider, PositionUpdaterOpti
 
 void PositionUpdater::OnLateUpdate() {
   if (!positionProvider_) return;
-  engine::Vector3 place = positionProvider_();
-  if (options_ == PositionUpdaterOptions::ForceZeroZ) place.z = 0;
-  Owner().SetPosition(place);
+  engine::Vector3 position = positionProvider_();
+  if (options_ == PositionUpdaterOptions::ForceZeroZ) position.z = 0;
+  Owner().SetPosition(position);
   if (options_ == PositionUpdaterOptions::ForceZeroLocalZ) {
     const engine::Vector3& local = Owner().LocalPosition();
     Owner().SetLocalPosition({local.x, local.y, 0});

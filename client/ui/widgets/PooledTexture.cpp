@@ -54,8 +54,8 @@ void PooledTexture::LoadTexture() {
 }
 
 static void TellMissing(const std::string& name) {
-  static std::set<std::string> told;
-  if (told.insert(name).second) engine::log::Warning("texture {} not found", name);
+  static std::set<std::string> reported;
+  if (reported.insert(name).second) engine::log::Warning("texture {} not found", name);
 }
 
 void PooledTexture::TryNext(std::vector<std::string> paths) {

@@ -88,13 +88,13 @@ void UIAtlasManager::RunConfig(const std::string& configName, const std::string&
 }
 
 void UIAtlasManager::RunConfig(const ManagedAtlasActionSet& actionSet, const std::string& tag) {
-  const auto isMeant = [&](const std::string& other) {
+  const auto matches = [&](const std::string& other) {
     return tag.empty() || other.empty() || engine::ToLower(tag) == engine::ToLower(other);
   };
   for (const ManagedAtlasAction& action : actionSet.Actions) {
     const std::string path = action.ResolutionSwappedPath();
     if (action.Action == "load") {
-      if (isMeant(action.Tag)) {
+      if (matches(action.Tag)) {
         LoadAtlas(path);
       } else {
         UnloadAtlas(path);

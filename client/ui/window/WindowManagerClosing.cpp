@@ -28,9 +28,9 @@ void WindowManager::Close(const WindowLayer* layer, std::string_view name, std::
     const WindowInfoPtr& info = stack[i];
     if (info->name != name || (sourceName && !info->IsFrom(*sourceName)) || !IsInStack(info)) continue;
     if (i > 0) stack[i - 1]->closingData = closingData;
-    const bool isThere = static_cast<bool>(info->window);
+    const bool isLoaded = static_cast<bool>(info->window);
     CloseEntry(info, [info] { MarkDestroyed(*info); });
-    if (!isThere) continue;  // it was still loading, so the next one of that name is closed, too
+    if (!isLoaded) continue;  // it was still loading, so the next one of that name is closed, too
     NotifyStackChange(layer);
     return;
   }

@@ -61,8 +61,8 @@ std::string WindowManagerDebug::Describe() const {
     const bool isLayerOn = windowManager->IsLayerEnabled(layer);
     text += fmt::format("[c0c0c0]{} {}[-]\n", layer->Name, isLayerOn ? "" : fmt::format("({})", kDisabled));
     const auto stack = windowManager->GetStack(layer);
-    std::size_t place = 0;
-    for (const auto& entry : stack) text += Describe(*entry, place++);
+    std::size_t index = 0;
+    for (const auto& entry : stack) text += Describe(*entry, index++);
   }
   text += "[ffffff]Preloaded[-]\n";
   for (const auto& child : windowManager->GetPreloadContainer()->Children()) {
@@ -90,14 +90,14 @@ static std::string DescribeBlockers() {
   return text;
 }
 
-std::string WindowManagerDebug::Describe(const WindowInfo& entry, std::size_t place) const {
+std::string WindowManagerDebug::Describe(const WindowInfo& entry, std::size_t index) const {
   if (!entry.window) return fmt::format("{} ({})\n", entry.name, engine::EnumName(entry.state));
   using State = Window::State;
   const State state = entry.window->GetState();
   const bool isSeen = state == State::Animating || state == State::Open;
   std::vector<toolkit::Widget*> widgets;
   entry.window->Owner().GetAllInChildren(widgets);
-  std::string text = fmt::format("  [{}] [{}] {} ({}) ({})[-]", isSeen ? "c0c0c0" : "808080", place, entry.name,
+  std::string text = fmt::format("  [{}] [{}] {} ({}) ({})[-]", isSeen ? "c0c0c0" : "808080", index, entry.name,
                                  engine::EnumName(state), widgets.size());
   if (entry.layer->Name == "BusyBlocker" && entry.name == "BusyBlocker") text += DescribeBlockers();
   if (state == State::WaitingForDependencies) text += DescribeDependencies(entry.window);

@@ -27,7 +27,7 @@ class WindowManagerDebug : public engine::Component {
  private:
   void OnClose() { Show(false); }
   std::string Describe() const;
-  std::string Describe(const WindowInfo& entry, std::size_t place) const;
+  std::string Describe(const WindowInfo& entry, std::size_t index) const;
 
   engine::Ref<WindowManager> windowManager;
   std::string lastTxt;

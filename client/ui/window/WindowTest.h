@@ -45,13 +45,13 @@ struct WindowTest : testing::Test {
   // Runs frames until the condition is met, or an error has ended the game. For conditions that depend on other
   // threads.
   bool Until(const std::function<bool()>& condition) {
-    bool isSo = false;
+    bool isMet = false;
     const auto isOver = [&] {
-      isSo = condition();
-      return isSo || engine::platform::IsQuitting();
+      isMet = condition();
+      return isMet || engine::platform::IsQuitting();
     };
     engine::Await(isOver, [&] { game.Frames(1); });
-    return isSo;
+    return isMet;
   }
   // Runs frames until no window is opening or closing.
   void Settle() {

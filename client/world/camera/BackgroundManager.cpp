@@ -27,8 +27,8 @@ BackgroundManager* BackgroundManager::Instance() { return backgroundManager.Get(
 void BackgroundManager::Initialize() {
   if (backgroundManager) return;
   Hux::Assets::LoadAsync<engine::SceneObject>("UI/Backgrounds/BackgroundManager", [](engine::SceneObject* prefab) {
-    engine::SceneObject* place = engine::World::Instance().Find("HuxUI_Root/CameraBG");
-    if (prefab && place && !backgroundManager) prefab->Instantiate(place);
+    engine::SceneObject* parent = engine::World::Instance().Find("HuxUI_Root/CameraBG");
+    if (prefab && parent && !backgroundManager) prefab->Instantiate(parent);
   });
 }
 

@@ -23,24 +23,24 @@ void CameraBounds::Render(std::span<const engine::Ref<engine::SceneObject>> mark
 }
 
 void CameraBounds::SetCornerRadii(float r0, float r1, float r2, float r3) {
-  const float most = std::min(XMax - XMin, YMax - YMin) / 2;
-  m_radius0 = std::min(r0, most);
-  m_radius1 = std::min(r1, most);
-  m_radius2 = std::min(r2, most);
-  m_radius3 = std::min(r3, most);
+  const float maxRadius = std::min(XMax - XMin, YMax - YMin) / 2;
+  m_radius0 = std::min(r0, maxRadius);
+  m_radius1 = std::min(r1, maxRadius);
+  m_radius2 = std::min(r2, maxRadius);
+  m_radius3 = std::min(r3, maxRadius);
 }
 
 void CameraBounds::UpdateBounds() {
   const float angle = glm::radians(Rotation);
-  const auto place = [&](float x, float y) { return RotateAboutPoint(Position, Position + Vector2(x, y), angle); };
-  m_p0 = place(XMin, YMin);
-  m_p1 = place(XMin, YMax);
-  m_p2 = place(XMax, YMax);
-  m_p3 = place(XMax, YMin);
-  m_r0 = place(XMin + m_radius0, YMin + m_radius0);
-  m_r1 = place(XMin + m_radius1, YMax - m_radius1);
-  m_r2 = place(XMax - m_radius2, YMax - m_radius2);
-  m_r3 = place(XMax - m_radius3, YMin + m_radius3);
+  const auto corner = [&](float x, float y) { return RotateAboutPoint(Position, Position + Vector2(x, y), angle); };
+  m_p0 = corner(XMin, YMin);
+  m_p1 = corner(XMin, YMax);
+  m_p2 = corner(XMax, YMax);
+  m_p3 = corner(XMax, YMin);
+  m_r0 = corner(XMin + m_radius0, YMin + m_radius0);
+  m_r1 = corner(XMin + m_radius1, YMax - m_radius1);
+  m_r2 = corner(XMax - m_radius2, YMax - m_radius2);
+  m_r3 = corner(XMax - m_radius3, YMin + m_radius3);
 }
 
 void CameraBounds::RoundCornerTest(float radius, Vector2 pt, Vector2 r, Vector2 p, bool& constrained,

@@ -46,9 +46,9 @@ void CameraController::Idle() {
 }
 
 void CameraController::Drag() {
-  const Vector3 way = m_initialDragPosition - GetPointerWorldPosition(0);
-  m_target.x = std::clamp(m_target.x + way.x, 0.f, MaxTranslateX);
-  m_target.z = std::clamp(m_target.z + way.z, 0.f, MaxTranslateZ);
+  const Vector3 offset = m_initialDragPosition - GetPointerWorldPosition(0);
+  m_target.x = std::clamp(m_target.x + offset.x, 0.f, MaxTranslateX);
+  m_target.z = std::clamp(m_target.z + offset.z, 0.f, MaxTranslateZ);
   if (!engine::input::IsHeld(engine::Key::Mouse0)) m_currentState = State::IDLE;
   if (Touches().size() == 2) StartZooming();
 }

@@ -22,8 +22,8 @@ void CameraFollowController::OnUpdate() { PlaceDummy(); }
 
 bool CameraFollowController::PlaceDummy() {
   if (!getTargetPos || !dummyTransform) return false;
-  const engine::Vector3 place = getTargetPos();
+  const engine::Vector3 position = getTargetPos();
   if (!getTargetPos) return false;
-  dummyTransform->SetPosition(place);
+  dummyTransform->SetPosition(position);
   return true;
 }

@@ -10,8 +10,8 @@
 static std::unique_ptr<CameraManager> cameraManager;
 
 void CameraManager::Init() {
-  const bool isThere = cameraManager && cameraManager->cameraLookup.begin()->second;
-  if (!isThere) cameraManager.reset(new CameraManager);
+  const bool exists = cameraManager && cameraManager->cameraLookup.begin()->second;
+  if (!exists) cameraManager.reset(new CameraManager);
 }
 
 CameraManager* CameraManager::Instance() { return cameraManager.get(); }

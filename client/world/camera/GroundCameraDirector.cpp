@@ -134,9 +134,9 @@ void GroundCameraDirector::AuditBoundaryInputs() {
   };
   order(XMin, XMax, "X");
   order(YMin, YMax, "Y");
-  const float most = std::min(XMax - XMin, YMax - YMin) / 2;
+  const float maxRadius = std::min(XMax - XMin, YMax - YMin) / 2;
   for (float* radius : {&CornerRadius0, &CornerRadius1, &CornerRadius2, &CornerRadius3}) {
-    *radius = std::min(*radius, most);
+    *radius = std::min(*radius, maxRadius);
   }
 }
 
@@ -414,8 +414,8 @@ Vector3 GroundCameraDirector::SpringDampen(Vector3& velocity, float dampener, fl
   const float kept = engine::Lerp(0.96f, 1, dampener);
   const float milliseconds = std::round(std::min(seconds, 1.f) * 1000);
   const float left = std::pow(kept, milliseconds);
-  const float way = kept < 1 ? (left - 1) / std::log(kept) : milliseconds;
-  const Vector3 covered = velocity * (way * frames / 1000);
+  const float decayTime = kept < 1 ? (left - 1) / std::log(kept) : milliseconds;
+  const Vector3 covered = velocity * (decayTime * frames / 1000);
   velocity *= left;
   return covered;
 }

@@ -29,9 +29,9 @@ namespace {
 
 constexpr float kBackgroundFadeSeconds = 0.33f;
 
-Vector3 BesideRadialMenu(Vector3 place) {
-  place.z += RadialConfig::Instance().WorldOffsetZ;
-  return place;
+Vector3 BesideRadialMenu(Vector3 position) {
+  position.z += RadialConfig::Instance().WorldOffsetZ;
+  return position;
 }
 
 bool IsBeyond(const GroundCameraDirector& director, int threshold) {
@@ -258,10 +258,10 @@ void WorldCameraStore::UnregisterWorldObject(WorldObjectComponent& object) {
 
 // ---- Moving and following
 
-void WorldCameraStore::MoveToGround(const Vector3& place, float zoom) {
+void WorldCameraStore::MoveToGround(const Vector3& position, float zoom) {
   constexpr float kSeconds = 1.5f;
   if (!cameraDirector) return;
-  cameraDirector->MoveTo(BesideRadialMenu(place), zoom == -1 ? cameraDirector->CurrentZoom() : zoom, kSeconds,
+  cameraDirector->MoveTo(BesideRadialMenu(position), zoom == -1 ? cameraDirector->CurrentZoom() : zoom, kSeconds,
                          CurveManager::Instance().AutoPanMotionCurve);
 }
 

@@ -86,7 +86,7 @@ class WorldCameraStore : public ReactiveViewLayer::Store<WorldCameraStore, World
   void SetCameraModeInternal(WorldCameraMode newMode);
   void HandleTransitionComplete();
   void UpdateCameraDirectorConfig(const GroundCameraConfig& config);
-  void MoveToGround(const engine::Vector3& place, float zoom);
+  void MoveToGround(const engine::Vector3& position, float zoom);
   void CenterOn(const WorldShared::EntityData& entity);
   float InnerOvershoot() const;
   float OuterOvershoot() const;

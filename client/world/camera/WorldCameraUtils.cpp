@@ -30,9 +30,9 @@ void WorldCameraUtils::SmartMoveTo(GroundCameraDirector& director, const Vector3
 }
 
 void WorldCameraUtils::CenterForSearch(GroundCameraDirector& director, HexPos hex, int searchRadius) {
-  const Vector3 place = HexGrid::HexToWorld(hex);
-  if (searchRadius >= 2) return MoveToPosZoomOut(director, place);
-  MoveToPosUpAndDown(director, place, WayTo(director, place));
+  const Vector3 groundPos = HexGrid::HexToWorld(hex);
+  if (searchRadius >= 2) return MoveToPosZoomOut(director, groundPos);
+  MoveToPosUpAndDown(director, groundPos, WayTo(director, groundPos));
 }
 
 void WorldCameraUtils::MoveToPosZoomOut(GroundCameraDirector& director, const Vector3& groundPos) {

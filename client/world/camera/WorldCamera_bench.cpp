@@ -26,10 +26,10 @@ void WorldCameraFrame(benchmark::State& state) {
   world.RunFrame();
   director->OnPressGround({900, 500});
   director->OnDragStartGround({900, 500}, {900, 500});
-  float way = 0;
+  float offset = 0;
   for (auto _ : state) {
-    way = way > 0 ? -9.f : 9.f;
-    director->OnDragGround({900, 500}, {900 + way, 500});
+    offset = offset > 0 ? -9.f : 9.f;
+    director->OnDragGround({900, 500}, {900 + offset, 500});
     world.RunFrame();
     NoxTimeManager::Instance().OnUpdate();
   }

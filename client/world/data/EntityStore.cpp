@@ -266,9 +266,9 @@ void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {
 void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
   const Entity army = context ? context->continent().TryGetEntity(action.eid) : nullptr;
   if (!army) return;
-  const HexPos place = army->pos.next;
-  const EntityData* group = RallyUtils::FindGroupWithParticipant(*context, place, army->eid);
-  const Entity host = context->continent().GetOwnerAt(place);
+  const HexPos hex = army->pos.next;
+  const EntityData* group = RallyUtils::FindGroupWithParticipant(*context, hex, army->eid);
+  const Entity host = context->continent().GetOwnerAt(hex);
   const bool isGuest = host && RallyUtils::DoesGroupHaveParticipant(*host, army->eid);
 
   GenericModal::InitInfo question{.leftButtonText = "ID_YES", .rightButtonText = "ID_NO"};

@@ -6,8 +6,8 @@
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/input/WorldMapInputHandler.h"
 
-HexPos HexGrid::WorldToHex(const engine::Vector3& place) {
-  return WorldShared::HexUtils::WorldToHex({place.x / HEX_SIZE, place.z / HEX_SIZE});
+HexPos HexGrid::WorldToHex(const engine::Vector3& position) {
+  return WorldShared::HexUtils::WorldToHex({position.x / HEX_SIZE, position.z / HEX_SIZE});
 }
 
 HexPos HexGrid::GetClosestHex(const WorldShared::ContinentContext& context, const WorldShared::EntityData& entity) {

@@ -20,7 +20,7 @@ struct HexGrid {
     return {along, 0, static_cast<float>(hex.r) * HEX_SIZE * 1.5f};
   }
   engine::Vector3 GetHexWorldSpacePosition(const HexPos& hex) const { return HexToWorld(hex); }
-  static HexPos WorldToHex(const engine::Vector3& place);  // whatever its height
+  static HexPos WorldToHex(const engine::Vector3& position);  // whatever its height
 
   // The world server's coordinates are in units of HEX_SIZE.
   static engine::Vector3 ServerToWorld(float x, float y) { return {x * HEX_SIZE, 0, y * HEX_SIZE}; }

@@ -233,11 +233,11 @@ void PortalManager::Subscribe(const std::string& msgType, Taker taker) {
   });
 }
 
-void PortalManager::Unsubscribe(const std::string& msgType, const std::function<bool(const Taker&)>& isIt) {
+void PortalManager::Unsubscribe(const std::string& msgType, const std::function<bool(const Taker&)>& matches) {
   const std::lock_guard lock(takers_->handlersMutex);
   const auto found = takers_->messageHandlers.find(msgType);
   if (found == takers_->messageHandlers.end()) return;
-  if (!isIt(found->second)) return portalLog().Error("Mismatch message handler for type: " + msgType);
+  if (!matches(found->second)) return portalLog().Error("Mismatch message handler for type: " + msgType);
   takers_->messageHandlers.erase(found);
 }
 

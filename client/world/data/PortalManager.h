@@ -135,7 +135,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
 
   void SendRequest(std::string_view type, Json table, Taker taker);
   void Subscribe(const std::string& msgType, Taker taker);
-  void Unsubscribe(const std::string& msgType, const std::function<bool(const Taker&)>& isIt);
+  void Unsubscribe(const std::string& msgType, const std::function<bool(const Taker&)>& matches);
   void Queue(std::shared_ptr<ParsingJob> job);
 
   std::string registeredCID;

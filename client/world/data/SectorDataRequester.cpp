@@ -241,12 +241,12 @@ void SectorDataRequester::SendRequests() {
   Json sectors = Json::List();
   const auto add = [&](bool fetches) {
     for (std::size_t index = 0; index < sectorRequests_.size(); ++index) {
-      const SectorRequest& wish = sectorRequests_[index];
-      if (wish.fetch != fetches || !(wish.fetch || wish.watch)) continue;
+      const SectorRequest& request = sectorRequests_[index];
+      if (request.fetch != fetches || !(request.fetch || request.watch)) continue;
       const Sector& held = sectorViewDatas[index].sectorData;
       Json entry = Json::Table({{"index", index}, {"ts", held ? held->ts : 0}});
-      if (wish.fetch) entry.Set("fetch", true);
-      if (wish.watch) entry.Set("watch", true);
+      if (request.fetch) entry.Set("fetch", true);
+      if (request.watch) entry.Set("watch", true);
       sectors.Append(std::move(entry));
     }
   };

@@ -26,18 +26,18 @@ ElementPtr DetailsView::Render() {
   return root;
 }
 
-void DetailsView::AddPanel(ReactiveViewLayer::ViewElement& card, const std::string& place,
+void DetailsView::AddPanel(ReactiveViewLayer::ViewElement& card, const std::string& slot,
                            const ContentProperties& content, Alignment alignment) {
   DetailsContentViewProperties side;
   side.alignment = alignment;
   side.content = content;
-  card.Add(Bind("ContentAnchor" + place))->Add(Element<DetailsContentView>("ContentView" + place, std::move(side)));
-  if (props->panels.size() > 1) AddButton(card, place, content.buttonData);
+  card.Add(Bind("ContentAnchor" + slot))->Add(Element<DetailsContentView>("ContentView" + slot, std::move(side)));
+  if (props->panels.size() > 1) AddButton(card, slot, content.buttonData);
 }
 
-void DetailsView::AddButton(ReactiveViewLayer::ViewElement& card, const std::string& place,
+void DetailsView::AddButton(ReactiveViewLayer::ViewElement& card, const std::string& slot,
                             const std::optional<CTAButtonView::Properties>& button) {
-  if (button) card.Add(Bind("ButtonAnchor" + place))->Add(CTAButtonView::Element("CTAButton", *button));
+  if (button) card.Add(Bind("ButtonAnchor" + slot))->Add(CTAButtonView::Element("CTAButton", *button));
 }
 
 void DetailsView::ComponentDidMount() {

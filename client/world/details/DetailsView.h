@@ -42,9 +42,9 @@ class DetailsView : public ReactiveViewLayer::View<DetailsViewProperties> {
   void ComponentDidUpdate() override { UpdateFromProps(); }
 
  private:
-  void AddPanel(ReactiveViewLayer::ViewElement& card, const std::string& place, const ContentProperties& content,
+  void AddPanel(ReactiveViewLayer::ViewElement& card, const std::string& slot, const ContentProperties& content,
                 toolkit::Label::Alignment alignment);
-  static void AddButton(ReactiveViewLayer::ViewElement& card, const std::string& place,
+  static void AddButton(ReactiveViewLayer::ViewElement& card, const std::string& slot,
                         const std::optional<CTAButtonView::Properties>& button);
   void UpdateFromProps();
   void OncePerSecond();

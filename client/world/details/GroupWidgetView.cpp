@@ -70,10 +70,10 @@ void GroupWidgetView::AddSlots(ReactiveViewLayer::ViewElement& root) {
     GroupParticipantStatusProperties card;
     card.isSlotAvailable = i < group.maxParticipants;
     card.slotIndex = i;
-    if (const auto place = static_cast<std::size_t>(i); place < armies_.size()) {
-      card.entity = armies_[place];
-      card.participantState = group.participants[place].state;
-      card.SetOnClick(this, &GroupWidgetView::OnParticipantTapped, group.participants[place].eid);
+    if (const auto index = static_cast<std::size_t>(i); index < armies_.size()) {
+      card.entity = armies_[index];
+      card.participantState = group.participants[index].state;
+      card.SetOnClick(this, &GroupWidgetView::OnParticipantTapped, group.participants[index].eid);
     }
     grid->Add(GroupParticipantStatusView::CreateElement("StatusView" + std::to_string(i), std::move(card)));
   }

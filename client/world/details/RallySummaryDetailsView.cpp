@@ -64,14 +64,14 @@ void RallySummaryDetailsView::AddHeader(ReactiveViewLayer::ViewElement& root) {
   header->Add(Bind("SubTitle", GOP().SetLabelText(subtitle).SetActive(!subtitle.empty())));
   const EntityData& entity = *props->entity;
   const bool canToggle = entity.type == EntityType::Base && entity.groupData && !entity.groupData->participants.empty();
-  auto place = header->Add(Bind("ToggleAnchor", GOP().SetActive(canToggle)));
+  auto anchor = header->Add(Bind("ToggleAnchor", GOP().SetActive(canToggle)));
   if (!canToggle) return;
   ToggleButtonProperties toggle;
   toggle.isToggled = props->mode == RallySummaryMode::Base;
   toggle.onToggled = {this, &RallySummaryDetailsView::OnModeToggled};
   toggle.toggleOffSprite = "ui_01_home_01";
   if (const auto* look = ArmySelectConfig::Instance()) toggle.toggleOnSprite = look->CommanderGridToggleButtonSprite;
-  place->Add(ViewContext::Element<ToggleButtonView>("ToggleButtonView", std::move(toggle)));
+  anchor->Add(ViewContext::Element<ToggleButtonView>("ToggleButtonView", std::move(toggle)));
 }
 
 std::string RallySummaryDetailsView::GetTitle() const {

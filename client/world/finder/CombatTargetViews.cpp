@@ -36,10 +36,10 @@ static std::string IconOf(const CommanderConfig* commander) {
 }
 
 // A model, tilted as the map's camera would show it.
-static ElementPtr MapModel(const char* id, const std::string& path, float scale, const Vector3& place = Vector3(0)) {
+static ElementPtr MapModel(const char* id, const std::string& path, float scale, const Vector3& position = Vector3(0)) {
   return ViewContext::Prefab(id, path,
                              ViewContext::GOP()
-                                 .SetLocalPosition(place)
+                                 .SetLocalPosition(position)
                                  .SetLocalRotation(engine::FromEuler({-45, 0, 0}))
                                  .SetLocalScale(Vector3(scale)));
 }
@@ -65,9 +65,9 @@ ElementPtr FinderPatrolTargetView::Render() {
     card.loot = Continent() ? ClientCombatRewardUtils::SpoilsOf(*Continent(), found->objectData) : Loot();
   }
   if (commander) {
-    const Vector3 place = WorldViewUtils::GetNPCModelOffset(commander->faction) * kModelScale;
+    const Vector3 offset = WorldViewUtils::GetNPCModelOffset(commander->faction) * kModelScale;
     card.models = {MapModel("LootCrate", WorldViewUtils::GetNPCLootCratePrefab(commander->faction), kModelScale),
-                   MapModel("Model", commander->worldPrefab, kModelScale, place)};
+                   MapModel("Model", commander->worldPrefab, kModelScale, offset)};
   }
   return RenderCard(card);
 }

@@ -43,9 +43,9 @@ static ItemSourceInfo SourceAt(std::string_view item, SourceType type, LocationI
 
 ItemSourceInfo LocateUtils::GetBestSourceFromList(const Sources& sources, std::span<const SourceType> priorities) {
   const auto rank = [&](const ItemSourceInfo& source) {
-    const auto place = std::ranges::find(priorities, source.sourceType) - priorities.begin();
-    const bool isWanted = place < std::ssize(priorities);
-    return std::pair(!isWanted, isWanted ? static_cast<int>(place) : static_cast<int>(source.sourceType));
+    const auto index = std::ranges::find(priorities, source.sourceType) - priorities.begin();
+    const bool isWanted = index < std::ssize(priorities);
+    return std::pair(!isWanted, isWanted ? static_cast<int>(index) : static_cast<int>(source.sourceType));
   };
   const auto best = std::ranges::min_element(sources, {}, rank);
   return best == sources.end() ? ItemSourceInfo("itemA", SourceType::None) : *best;
@@ -145,8 +145,8 @@ static ItemSourceInfo AtTradingPost(std::string_view item, const BuildingData* p
 static bool PaysWith(const TradingPostCaravanData& boat, std::string_view item) {
   const auto* boxes = Hux::Zentro::Hub::Find<Hux::Zentro::GachaManager>();
   const auto box = boxes ? boxes->GetBox(TradingPostUtils::GetGachaForData(boat)) : nullptr;
-  const auto isIt = [item](const Hux::Zentro::RedeemerItem& prize) { return prize.Data == item; };
-  return box && std::ranges::any_of(box->PossiblePrizes(), isIt);
+  const auto matches = [item](const Hux::Zentro::RedeemerItem& prize) { return prize.Data == item; };
+  return box && std::ranges::any_of(box->PossiblePrizes(), matches);
 }
 
 static void AddTrade(std::string_view item, LocateUtils::SourceLists& lists) {
@@ -200,11 +200,11 @@ static std::optional<HexPos> FindOwnHarvest(std::string_view type) {
 
 static void AddHarvestables(std::string_view id, bool isRally, LocateUtils::SourceLists& lists) {
   if (LocalRecipeUtils::GetItem(id) && !LocalItemUtils::IsWorldItem(id)) return;
-  if (const auto place = id.empty() ? std::nullopt : FindOwnHarvest(id)) {
+  if (const auto hex = id.empty() ? std::nullopt : FindOwnHarvest(id)) {
     LocationInfo location;
     location.itemType = ItemType::WorldPos;
     location.location = Location::World;
-    location.instance = *place;
+    location.instance = *hex;
     return lists.now.push_back(SourceAt(id, SourceType::Location, std::move(location)));
   }
   const auto add = [&](const auto& command) {
@@ -320,10 +320,10 @@ LocateUtils::SourceLists LocateUtils::GetSourcesForItem(const Item& item) {
   AddMakers(item.id, rules.GetItemHarvestSources(item.id, faction), SourceType::Gather, lists);
   AddMakers(item.id, rules.GetItemCraftSources(item.id, faction), SourceType::Craft, lists);
   AddHarvestables(item.id, false, lists);
-  const auto isThere = [](std::string_view feature) { return !FeatureKillManager::IsFeatureHidden(feature); };
-  if (item.type == Item::ItemType::Shard && isThere(FeatureKillManager::STORE))
+  const auto isVisible = [](std::string_view feature) { return !FeatureKillManager::IsFeatureHidden(feature); };
+  if (item.type == Item::ItemType::Shard && isVisible(FeatureKillManager::STORE))
     lists.now.push_back(FromHUD(item.id, SourceType::Gacha));
-  if (item.id.find("talent_mat") != std::string::npos && isThere(FeatureKillManager::AVE))
+  if (item.id.find("talent_mat") != std::string::npos && isVisible(FeatureKillManager::AVE))
     lists.now.push_back(FromHUD(item.id, SourceType::AvE));
   for (const std::string& attribute : item.attributes) {
     const std::string kind = engine::ToLower(attribute);

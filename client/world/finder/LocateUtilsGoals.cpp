@@ -370,8 +370,8 @@ void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
   const bool hasGoals = AchievementUtils::HasNews(), hasChallenges = ChallengeManager::HasNews();
   // From there the camera sees the herald and the surrounding town.
-  const auto place = LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
-  if ((hasGoals || hasChallenges) && place) RegionManager::Instance()->MoveToPos(*place);
+  const auto position = LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
+  if ((hasGoals || hasChallenges) && position) RegionManager::Instance()->MoveToPos(*position);
 }
 
 bool LocateUtils::MaybeRecoveryBuildingRequiresAttention() {

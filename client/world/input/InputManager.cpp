@@ -28,7 +28,7 @@ static constexpr int kWheel = -1;  // passed to touch filters instead of a finge
 
 static engine::Ref<InputManager> latestInputManager;
 
-static float SqrLength(engine::Vector2 way) { return glm::dot(way, way); }
+static float SqrLength(engine::Vector2 vector) { return glm::dot(vector, vector); }
 
 InputManager* InputManager::Instance() { return latestInputManager.Get(); }
 

@@ -160,10 +160,10 @@ ElementPtr ContinentHUD::CreateRadialMenu(const char* id, std::vector<MenuItemDa
 // The id makes the view start over for another position or army.
 static ElementPtr LineSelection(const std::shared_ptr<ClientContinentContext>& context,
                                 const SelectionState& selected) {
-  const auto& [place, eid] = std::tie(selected.SelectedHexPos, selected.SelectedLineEntityID);
+  const auto& [hex, eid] = std::tie(selected.SelectedHexPos, selected.SelectedLineEntityID);
   auto menu = ReactiveViewLayer::ViewContext::Group("SelectedLineMenu");
   menu->Add(ReactiveViewLayer::ViewContext::Element<SelectedLineMenu>(
-      place.ToString() + eid, {.context = context, .position = place, .entityId = eid}));
+      hex.ToString() + eid, {.context = context, .position = hex, .entityId = eid}));
   return menu;
 }
 
@@ -255,7 +255,7 @@ void ContinentHUD::AddCampIcons(ViewElement& group, const WorldShared::SectorDat
     CommanderIconOverlayProperties icon;
     icon.commanderId = camp->commanderId;
     icon.hexPos = camp->pos;
-    icon.getWorldPos = [place = HexGrid::HexToWorld(camp->pos)] { return place; };
+    icon.getWorldPos = [position = HexGrid::HexToWorld(camp->pos)] { return position; };
     icon.screenSpaceOffset.y = kCampIconOffset / PixelSizeAdjustment();
     group.Add(Element<CommanderIconOverlay>(oid, std::move(icon)));
   }

@@ -53,8 +53,9 @@ void OffScreenTarget::OnUpdate() {
   const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
   const SidebarConfig* sidebar = SidebarConfig::Instance();
   if (!world || !ui || !mainWidget || !sidebar) return;
-  const Vector3 seen = world->WorldToViewport(props->worldPos);
-  const bool isSeen = seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;
+  const Vector3 viewportPoint = world->WorldToViewport(props->worldPos);
+  const bool isSeen =
+      viewportPoint.z > 0 && viewportPoint.x > 0 && viewportPoint.x < 1 && viewportPoint.y > 0 && viewportPoint.y < 1;
   mainWidget->SetActive(!isSeen);
   if (isSeen) return;
 
@@ -64,16 +65,16 @@ void OffScreenTarget::OnUpdate() {
   const engine::Ray view = world->ScreenToRay(center);
   const Vector3 ground = view.At(engine::Plane().Meet(view).distance);
   ShowDistance(ground);
-  const Vector2 way(props->worldPos.x - ground.x, props->worldPos.z - ground.z);
-  if (arrow) arrow->SetRotation(engine::AngleAxis(glm::degrees(std::atan2(way.y, way.x)) + 90, {0, 0, 1}));
-  const float length = glm::length(way);
-  const Vector2 direction = length > 0 ? way / length : Vector2(0);
+  const Vector2 offset(props->worldPos.x - ground.x, props->worldPos.z - ground.z);
+  if (arrow) arrow->SetRotation(engine::AngleAxis(glm::degrees(std::atan2(offset.y, offset.x)) + 90, {0, 0, 1}));
+  const float length = glm::length(offset);
+  const Vector2 direction = length > 0 ? offset / length : Vector2(0);
   const Vector2 radii(screen.width * config.kMajorRadiusModifier, screen.height * config.kMinorRadiusModifer);
   button->SetPosition(ui->ScreenToWorld({center + direction * radii, 0}));
   constexpr float kMenu = 288;  // width of the HUD on the left, plus the arrow
-  const Vector3& place = button->LocalPosition();
+  const Vector3& position = button->LocalPosition();
   const float left = ScreenRatioManager::Instance().LeftWithSafeZone() + kMenu;
-  button->SetLocalPosition({std::max(place.x, left), place.y, 0});
+  button->SetLocalPosition({std::max(position.x, left), position.y, 0});
 }
 
 // Updates only now and then, so that the number stays readable while the map moves.
@@ -93,9 +94,9 @@ void OffScreenTarget::ShowDistance(const Vector3& ground) {
 std::string OffScreenTarget::GotoSound(int distance) {
   std::string sound;
   int nearest = -1;
-  for (const auto& [id, least] : BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldGotoDistances) {
-    if (least > distance || least <= nearest) continue;
-    nearest = least;
+  for (const auto& [id, minDistance] : BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldGotoDistances) {
+    if (minDistance > distance || minDistance <= nearest) continue;
+    nearest = minDistance;
     sound = id;
   }
   return sound;

@@ -45,17 +45,17 @@ Vector2 PanelPlace::MoveClear(Vector2 top, Vector2 size) const {
   return top;
 }
 
-Vector2 PanelPlace::Find(Vector2 place, Vector2 size, float usual) const {
-  const auto onScreen = [](float wanted, float least, float most) { return std::max(least, std::min(wanted, most)); };
+Vector2 PanelPlace::Find(Vector2 position, Vector2 size, float usual) const {
+  const auto onScreen = [](float wanted, float low, float high) { return std::max(low, std::min(wanted, high)); };
   const float half = size.x / 2, ceiling = screen.y + screen.height;
-  const float x = onScreen(place.x, screen.x + half, screen.x + screen.width - half);
+  const float x = onScreen(position.x, screen.x + half, screen.x + screen.width - half);
   // Near the bottom of the screen, the panel first moves up as far as the menu allows.
-  const float below = std::min(place.y - kMenuBelow * unit, std::max(place.y - usual, screen.y + size.y));
-  const float beside = onScreen(place.y + size.y / 2, screen.y + size.y, ceiling);
+  const float below = std::min(position.y - kMenuBelow * unit, std::max(position.y - usual, screen.y + size.y));
+  const float beside = onScreen(position.y + size.y / 2, screen.y + size.y, ceiling);
   const Vector2 choices[] = {MoveClear({x, below}, size),
-                             MoveClear({x, place.y + kMenuAbove * unit + size.y}, size),
-                             {place.x - kMenuBeside * unit - half, beside},
-                             {place.x + kMenuBeside * unit + half, beside}};
+                             MoveClear({x, position.y + kMenuAbove * unit + size.y}, size),
+                             {position.x - kMenuBeside * unit - half, beside},
+                             {position.x + kMenuBeside * unit + half, beside}};
   const auto* free = std::ranges::find_if(choices, [&](Vector2 top) { return IsFree(top, size); });
   return free != std::end(choices) ? *free : Vector2(x, onScreen(choices[1].y, screen.y + size.y, ceiling));
 }
@@ -101,36 +101,36 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
   return room;
 }
 
-bool PanelPlace::IsUnderHUD(Vector2 place, Vector2 size) {
+bool PanelPlace::IsUnderHUD(Vector2 point, Vector2 size) {
   constexpr int kFrames = 10;    // frames between updates, since every name asks in every frame
   constexpr float kTopRow = 70;  // height of the counters and news at the top
   static PanelPlace room;
-  static std::int64_t seen = -1;
+  static std::int64_t lastUpdate = -1;
   const engine::Camera* eye = CameraUtils::UICamera();
   if (!eye) return false;
   const auto now = engine::time::FrameNumber() / kFrames;
-  if (std::exchange(seen, now) != now) room = Now(eye->Owner(), *eye);
-  if (place.y > room.screen.y + room.screen.height - kTopRow * room.unit) return true;
-  const Rect area = AreaOf(place + Vector2(0, size.y / 2) * room.unit, size * room.unit);
+  if (std::exchange(lastUpdate, now) != now) room = Now(eye->Owner(), *eye);
+  if (point.y > room.screen.y + room.screen.height - kTopRow * room.unit) return true;
+  const Rect area = AreaOf(point + Vector2(0, size.y / 2) * room.unit, size * room.unit);
   return std::ranges::any_of(room.taken, [&](const Rect& part) {
     // Wide parts are the shade behind the counters, which hides nothing.
     return part.width < room.screen.width / 2 && Overlap(area, part);
   });
 }
 
-void PanelPlace::FadeName(engine::SceneObject& name, Vector2 place) {
+void PanelPlace::FadeName(engine::SceneObject& name, Vector2 point) {
   constexpr float kSeconds = 0.2f;
   constexpr Vector2 kSize(120, 24);
   auto* widget = name.Get<toolkit::Widget>();
   if (!widget) return;
   const float step = engine::time::UnscaledFrameTime() / kSeconds;
-  widget->SetAlpha(std::clamp(widget->Alpha() + (IsUnderHUD(place, kSize) ? -step : step), 0.f, 1.f));
+  widget->SetAlpha(std::clamp(widget->Alpha() + (IsUnderHUD(point, kSize) ? -step : step), 0.f, 1.f));
 }
 
-Vector2 PanelPlace::For(const engine::SceneObject& panel, const engine::Camera& eye, Vector2 place, float usual) {
+Vector2 PanelPlace::For(const engine::SceneObject& panel, const engine::Camera& eye, Vector2 position, float usual) {
   const auto* widget = panel.Get<toolkit::Widget>();
-  if (!widget || !toolkit::Root::Of(panel)) return {place.x, place.y - usual};
+  if (!widget || !toolkit::Root::Of(panel)) return {position.x, position.y - usual};
   const PanelPlace room = Now(panel, eye);
   const Vector2 size(static_cast<float>(widget->Width()), static_cast<float>(widget->Height()));
-  return room.Find(place, size * room.unit, usual);
+  return room.Find(position, size * room.unit, usual);
 }

@@ -27,17 +27,17 @@ struct PanelPlace {
   // Returns the free space on the current screen. `part` is any object in the tree of the widgets, `eye` their camera.
   static PanelPlace Now(const engine::SceneObject& part, const engine::Camera& eye);
   // Whether the HUD covers something of this size, in UI units, around a point of the screen.
-  static bool IsUnderHUD(engine::Vector2 place, engine::Vector2 size);
+  static bool IsUnderHUD(engine::Vector2 point, engine::Vector2 size);
   // Fades the name of something on the map out while the HUD covers it, and in again. Call it every frame.
-  static void FadeName(engine::SceneObject& name, engine::Vector2 place);
+  static void FadeName(engine::SceneObject& name, engine::Vector2 point);
   // `top` is the center of the panel's top edge.
   bool IsFree(engine::Vector2 top, engine::Vector2 size) const;
 
   // Returns the center of the panel's top edge. `usual` is its preferred distance below the position.
-  engine::Vector2 Find(engine::Vector2 place, engine::Vector2 size, float usual) const;
+  engine::Vector2 Find(engine::Vector2 position, engine::Vector2 size, float usual) const;
 
   // Does the same for a panel on the current screen.
-  static engine::Vector2 For(const engine::SceneObject& panel, const engine::Camera& eye, engine::Vector2 place,
+  static engine::Vector2 For(const engine::SceneObject& panel, const engine::Camera& eye, engine::Vector2 position,
                              float usual);
 
  private:

@@ -25,9 +25,9 @@ WorldShared::ById<EntityElevationState> entityHeights;
 
 bool AreMountainsAhead(const WorldShared::ContinentContext& context, const engine::Vector3& from,
                        const engine::Vector3& to, bool& hasLeftMap) {
-  const engine::Vector3 way = to - from;
-  const float length = glm::length(way);
-  const engine::Vector3 direction = length > 0 ? way / length : engine::Vector3(0);
+  const engine::Vector3 offset = to - from;
+  const float length = glm::length(offset);
+  const engine::Vector3 direction = length > 0 ? offset / length : engine::Vector3(0);
   constexpr float kStep = PathUtils::kLookaheadScaler * HexGrid::HALF_WIDTH / PathUtils::kLookAheadSteps;
   for (int i = 0; i <= PathUtils::kLookAheadSteps; ++i) {
     const HexPos hex = HexGrid::WorldToHex(from + direction * std::min(length, static_cast<float>(i) * kStep));
@@ -55,14 +55,14 @@ void MoveVertically(EntityElevationState& state, bool climbs) {
 }
 
 // Changes once per frame, no matter how many callers ask.
-float HeightOf(const WorldShared::ContinentContext& context, const std::string& eid, const engine::Vector3& place,
+float HeightOf(const WorldShared::ContinentContext& context, const std::string& eid, const engine::Vector3& position,
                const engine::Vector3& end) {
   const float now = engine::time::Game();
   const std::int64_t frame = engine::time::FrameNumber();
   const auto [found, isNew] = entityHeights.try_emplace(eid);
   EntityElevationState& state = found->second;
   if (!isNew && state.lastFrame == frame) return state.height;
-  const bool climbs = AreMountainsAhead(context, place, end, state.hasLeftMap);
+  const bool climbs = AreMountainsAhead(context, position, end, state.hasLeftMap);
   if (isNew || state.lastTime + PathUtils::kElevationStateTimeout < now) {
     state.velY = 0;
     state.height = climbs ? PathUtils::kMaxHeight : 0;
@@ -84,9 +84,9 @@ engine::Vector3 PathUtils::CalcCurrentWorldPosition(const WorldShared::Continent
   const engine::Vector3 start =
       HexGrid::HexToWorld(entity.pos.prev) + HexGrid::ServerToWorld(entity.pos.offsetX, entity.pos.offsetY);
   const float progress = WorldShared::MovementUtils::GetProgress(context, entity);
-  engine::Vector3 place = start + (end - start) * progress;
-  place.y = HeightOf(context, entity.eid, place, end);
-  return place;
+  engine::Vector3 position = start + (end - start) * progress;
+  position.y = HeightOf(context, entity.eid, position, end);
+  return position;
 }
 
 void PathUtils::OnWorldTransitionOut() { entityHeights.clear(); }

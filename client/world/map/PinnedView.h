@@ -35,10 +35,10 @@ class PinnedView : public ReactiveViewLayer::View<Props> {
   static engine::Vector3 OnScreen(const PinnedProperties& pinned, const engine::Ref<engine::SceneObject>& panel,
                                   const CameraRef& world, const CameraRef& ui) {
     if (!world || !ui || !panel) return {};
-    const engine::Vector3 place = world->WorldToScreen(pinned.getWorldPos());
+    const engine::Vector3 screenPosition = world->WorldToScreen(pinned.getWorldPos());
     const engine::Vector2 point =
-        pinned.findsRoom ? PanelPlace::For(*panel, *ui, engine::Vector2(place), -pinned.screenSpaceOffset.y)
-                         : engine::Vector2(place + pinned.screenSpaceOffset);
+        pinned.findsRoom ? PanelPlace::For(*panel, *ui, engine::Vector2(screenPosition), -pinned.screenSpaceOffset.y)
+                         : engine::Vector2(screenPosition + pinned.screenSpaceOffset);
     if (pinned.isName) PanelPlace::FadeName(*panel, point);
     return ui->ScreenToWorld({point, 0});
   }

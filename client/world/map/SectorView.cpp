@@ -68,8 +68,8 @@ void SectorView::AddToppers(ViewElement& group) const {
       const std::int32_t type = continent.GetHexTypeMap().GetAt(hex.q, hex.r);
       const bool isSight = type >= static_cast<std::int32_t>(WorldShared::eHexType::POI_Min) &&
                            type <= static_cast<std::int32_t>(WorldShared::eHexType::POI_Max);
-      const auto place = static_cast<std::size_t>(type);
-      const WorldTopperConfig* topper = isSight && place < toppers.size() ? toppers[place] : nullptr;
+      const auto index = static_cast<std::size_t>(type);
+      const WorldTopperConfig* topper = isSight && index < toppers.size() ? toppers[index] : nullptr;
       if (!topper || topper->isStatic || topper->prefabs.empty()) continue;
       group.Add(Prefab(hex.ToString(), topper->prefabs.front(), GOP().SetGlobalPosition(HexGrid::HexToWorld(hex))));
     }

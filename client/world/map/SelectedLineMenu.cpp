@@ -26,11 +26,11 @@ ReactiveViewLayer::ElementPtr SelectedLineMenu::Render() {
   constexpr float kFromMiddle = 30;
   auto root = GetComponentRoot();
   if (!*worldCamera || m_prev == m_next) return root;
-  const Vector3 place = HexGrid::HexToWorld(props->position);
+  const Vector3 center = HexGrid::HexToWorld(props->position);
   const Vector3 step = glm::normalize(HexGrid::HexToWorld(m_next) - HexGrid::HexToWorld(m_prev));
-  const Vector2 way =
-      Vector2((*worldCamera)->WorldToScreen(place + step) - (*worldCamera)->WorldToScreen(place - step));
-  const float angle = std::atan2(way.y, way.x), degrees = glm::degrees(angle);
+  const Vector2 direction =
+      Vector2((*worldCamera)->WorldToScreen(center + step) - (*worldCamera)->WorldToScreen(center - step));
+  const float angle = std::atan2(direction.y, direction.x), degrees = glm::degrees(angle);
   const Vector3 offset = Vector3(std::cos(angle), std::sin(angle), 0) * kFromMiddle;
   const auto arrow = [&](const char* id, const Vector3& at, float turned, HexPos to) {
     root->Add(Prefab(id, "UI/SharedComponents/SelectedLineButton",

@@ -59,9 +59,9 @@ static bool AreTapsIgnored() {
 
 static WorldCameraMode CameraMode() { return WorldCameraStore::Instance().GetState()->mode; }
 
-static void OpenWorld(const WorldModeInitData& place) {
+static void OpenWorld(const WorldModeInitData& initData) {
   if (auto* modes = WylGameplay::GameModeCog::GetInstance()) {
-    modes->TransitionTo(WylGameplay::GameModeCog::MODE_WORLD, place);
+    modes->TransitionTo(WylGameplay::GameModeCog::MODE_WORLD, initData);
   }
 }
 
@@ -191,30 +191,30 @@ void SelectionStore::OnLongPress(const WorldTouchLongPress& action) {
   }
 }
 
-static Vector2 FromAbove(const Vector3& place) { return {place.x, place.z}; }
+static Vector2 FromAbove(const Vector3& position) { return {position.x, position.z}; }
 
 // Returns the distance of `pos` from the line between two points; `posOnLine` receives the nearest point on it. A line
 // without length is infinitely far away.
 static float DistanceToLine(Vector2 p1, Vector2 p2, Vector2 pos, Vector2& posOnLine) {
-  const Vector2 way = p2 - p1;
-  const float sqrLength = glm::dot(way, way);
+  const Vector2 line = p2 - p1;
+  const float sqrLength = glm::dot(line, line);
   if (!(sqrLength > 0)) return std::numeric_limits<float>::max();
-  posOnLine = p1 + engine::Clamp01(glm::dot(pos - p1, way) / sqrLength) * way;
+  posOnLine = p1 + engine::Clamp01(glm::dot(pos - p1, line) / sqrLength) * line;
   return glm::distance(posOnLine, pos);
 }
 
-void SelectionStore::PickMarchLine(const Vector3& place) {
+void SelectionStore::PickMarchLine(const Vector3& position) {
   if (!FeatureKillManager::IsFeatureActive("Move_Line_Selection")) return;
   const EntityData* nearest = nullptr;
   Vector2 nearestPoint{0};
-  float least = kLineReach;
+  float nearestDistance = kLineReach;
   for (const auto& entity : context->continent().GetAllEntities()) {
     if (!MovementUtils::IsMoving(*entity)) continue;
     Vector2 point{0};
     const float distance = DistanceToLine(FromAbove(HexGrid::HexToWorld(entity->pos.prev)),
-                                          FromAbove(HexGrid::HexToWorld(entity->pos.next)), FromAbove(place), point);
-    if (distance >= least) continue;
-    least = distance;
+                                          FromAbove(HexGrid::HexToWorld(entity->pos.next)), FromAbove(position), point);
+    if (distance >= nearestDistance) continue;
+    nearestDistance = distance;
     nearest = entity.get();
     nearestPoint = point;
   }

@@ -62,7 +62,7 @@ class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, Selection
   void SelectHex(HexPos hex, bool toggleSelection);
   void SelectEntity(const EntityData& entity, bool toggleSelection);
   void SelectPreferedTarget(const EntityData& entity, bool toggleSelection, bool followEntity, bool centerOnHex);
-  void PickMarchLine(const engine::Vector3& place);
+  void PickMarchLine(const engine::Vector3& position);
   void PressEntity(const EntityData& entity);
   void ClearSelection();
   bool IsBare(HexPos hex) const;

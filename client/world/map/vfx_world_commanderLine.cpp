@@ -47,11 +47,11 @@ void vfx_world_commanderLine::OnDestroy() { engine::Destroy(mesh); }
 
 void vfx_world_commanderLine::OnUpdate() {
   static const int world = engine::layers::Find("World");
-  const Vector3 way = EndPosition - StartPosition;
-  if (!instancedMaterial || way == Vector3(0) || Hux::Time::NowMS() >= ArrivalTS) return;
-  if (const float length = glm::length(way); length != builtLength) BuildStrip(length);
+  const Vector3 line = EndPosition - StartPosition;
+  if (!instancedMaterial || line == Vector3(0) || Hux::Time::NowMS() >= ArrivalTS) return;
+  if (const float length = glm::length(line); length != builtLength) BuildStrip(length);
   // The strip extends along the x axis.
-  const engine::Quaternion rotation = engine::LookRotation(way) * engine::AngleAxis(-90, {0, 1, 0});
+  const engine::Quaternion rotation = engine::LookRotation(line) * engine::AngleAxis(-90, {0, 1, 0});
   engine::render::Draw({.mesh = mesh,
                         .material = instancedMaterial,
                         .place = engine::Compose(StartPosition, rotation, Vector3(1)),

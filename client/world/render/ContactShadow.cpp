@@ -116,16 +116,16 @@ void ContactShadow::Copy(const ContactShadow& src) {
 // ---- Each frame
 
 float ContactShadow::HeightFraction(const Mark& mark) const {
-  const float least = IsHip(mark) ? MinYHip : MinYFoot, most = IsHip(mark) ? MaxYHip : MaxYFoot;
-  return engine::Clamp01((mark.bone->Position().y - least) / std::max(most - least, 1e-4f));
+  const float minY = IsHip(mark) ? MinYHip : MinYFoot, maxY = IsHip(mark) ? MaxYHip : MaxYFoot;
+  return engine::Clamp01((mark.bone->Position().y - minY) / std::max(maxY - minY, 1e-4f));
 }
 
-void ContactShadow::Place(Mark& mark, const Vector3& place, const Vector3& angles, float mirror) {
+void ContactShadow::Place(Mark& mark, const Vector3& position, const Vector3& angles, float mirror) {
   static const int toWorld = engine::Property("_ContactShadowObj2World").Id(), alpha = engine::Property("_Alpha").Id();
   const float rise = HeightFraction(mark);
   const float size = IsHip(mark) ? std::lerp(MinSizeHip, MaxSizeHip, rise) : std::lerp(MinSizeFoot, MaxSizeFoot, rise);
   engine::Material& material = *mark.object->Get<engine::Renderer>()->OwnMaterial();  // effects may have changed it
-  material.SetMatrix(toWorld, engine::Compose(place, engine::FromEuler(angles), {mirror * size, 1, size}));
+  material.SetMatrix(toWorld, engine::Compose(position, engine::FromEuler(angles), {mirror * size, 1, size}));
   material.SetFloat(alpha, 1 - rise);
 }
 
@@ -143,9 +143,9 @@ void ContactShadow::OnLateUpdate() {
 void ContactShadow::PlaceFoot(Mark& mark, Vector2 offset, float degrees, bool isLeft) {
   constexpr float kAboveGround = 0.02f;
   if (!mark.bone) return;
-  const Vector3 place = mark.object->ToWorld({offset, 0});
+  const Vector3 position = mark.object->ToWorld({offset, 0});
   const float yaw = engine::ToEuler(mark.object->Rotation()).y + (_Filpped ? -degrees : degrees);
-  Place(mark, {place.x, kAboveGround, place.z}, {0, yaw, isLeft ? -180.0f : 0.0f}, isLeft ? -1 : 1);
+  Place(mark, {position.x, kAboveGround, position.z}, {0, yaw, isLeft ? -180.0f : 0.0f}, isLeft ? -1 : 1);
 }
 
 void ContactShadow::OnDestroy() {

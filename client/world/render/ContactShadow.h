@@ -54,7 +54,7 @@ class ContactShadow : public engine::Component {
   void Setup(Mark& mark);
   void Remove(Mark& mark);
   float HeightFraction(const Mark& mark) const;  // from 0 to 1
-  void Place(Mark& mark, const engine::Vector3& place, const engine::Vector3& angles, float mirror);
+  void Place(Mark& mark, const engine::Vector3& position, const engine::Vector3& angles, float mirror);
   void PlaceFoot(Mark& mark, engine::Vector2 offset, float degrees, bool isLeft);
 
   Mark _Hip{"HipShadow", {}, {}, {}}, _LeftFoot{"LeftFootShadow", {}, {}, {}},

@@ -9,7 +9,7 @@ REGISTER_CLASS(Footpath, engine::Component);
 using engine::Vector3;
 
 void Footpath::OnUpdate() {
-  if (const Vector3 place = Owner().Position(); std::exchange(from_, place) != place) Lead();
+  if (const Vector3 position = Owner().Position(); std::exchange(from_, position) != position) Lead();
 }
 
 void Footpath::Lead() {

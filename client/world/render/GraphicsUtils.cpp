@@ -21,9 +21,9 @@ Mesh* GraphicsUtils::CreateHexMesh(float radius, const Color& color) {
   std::array<Color, 6> colors;
   for (std::size_t i = 0; i < places.size(); ++i) {
     const float angle = std::numbers::pi_v<float> / 3 * static_cast<float>(i);
-    const Vector2 way(std::cos(angle), std::sin(angle));
-    places[i] = Vector3(way.x, 0, way.y) * radius;
-    uv[i] = way + 0.5f;
+    const Vector2 direction(std::cos(angle), std::sin(angle));
+    places[i] = Vector3(direction.x, 0, direction.y) * radius;
+    uv[i] = direction + 0.5f;
     colors[i] = color;
   }
   auto* mesh = engine::MakeAsset<Mesh>();
@@ -63,8 +63,8 @@ void GraphicsUtils::UpdateRadialMesh(Mesh& mesh, float radius, float width, int 
   for (int i = 0; i <= subdivisions; ++i) {  // the last pair closes the ring, and its texture
     const float share = static_cast<float>(i) / static_cast<float>(subdivisions);
     const float angle = 2 * std::numbers::pi_v<float> * share;
-    const Vector3 way(std::cos(angle), 0, std::sin(angle));
-    places.insert(places.end(), {way * radius, way * (radius - width)});
+    const Vector3 direction(std::cos(angle), 0, std::sin(angle));
+    places.insert(places.end(), {direction * radius, direction * (radius - width)});
     uv.insert(uv.end(), {{1, 2 * share}, {0, 2 * share}});
     colors.insert(colors.end(), {colorOutside, colorInside});
     const auto at = 2 * static_cast<std::uint32_t>(i);

@@ -77,7 +77,7 @@ struct HexPatch : engine::Component {
     const std::string key{At(row, column),     At(row - 1, column - 1 + rowShift), At(row - 1, column + rowShift),
                           At(row, column + 1), At(row + 1, column + rowShift),     At(row + 1, column - 1 + rowShift),
                           At(row, column - 1)};
-    const engine::Vector4 place = atlas_.GetAtlasCoord(key);
+    const engine::Vector4 tile = atlas_.GetAtlasCoord(key);
     const float width = 2 * radius * WorldRendering::HexAtlas::HEX_WIDTH_RATIO;
     const Vector3 middle((static_cast<float>(column) + 0.5f * static_cast<float>(rowShift)) * width, 0,
                          -1.5f * radius * static_cast<float>(row));
@@ -85,7 +85,7 @@ struct HexPatch : engine::Component {
     for (const Vector2 corner :
          {Vector2(0, 0.5f), {0.5f, 0.25f}, {0.5f, -0.25f}, {0, -0.5f}, {-0.5f, -0.25f}, {-0.5f, 0.25f}}) {
       corners_.push_back(middle + Vector3(corner.x * width, 0, corner.y * 2 * radius));
-      places_.push_back(Vector2(place) + (corner + 0.5f) * Vector2(place.z, place.w));
+      places_.push_back(Vector2(tile) + (corner + 0.5f) * Vector2(tile.z, tile.w));
     }
     for (std::uint32_t i = 2; i < 6; ++i) triangles_.insert(triangles_.end(), {first, first + i - 1, first + i});
   }

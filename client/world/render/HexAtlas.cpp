@@ -19,9 +19,9 @@ std::string HexHelper::IntToAlphaNumeric(int number) {
 }
 
 int HexHelper::AlphaNumericToInt(std::string_view letter) {
-  const std::size_t place = letter.size() == 1 ? kHexLetters.find(letter) : std::string_view::npos;
-  if (place == std::string_view::npos) throw std::out_of_range(fmt::format("{} is not a letter", letter));
-  return static_cast<int>(place);
+  const std::size_t index = letter.size() == 1 ? kHexLetters.find(letter) : std::string_view::npos;
+  if (index == std::string_view::npos) throw std::out_of_range(fmt::format("{} is not a letter", letter));
+  return static_cast<int>(index);
 }
 
 HexAtlas::HexAtlas()
@@ -60,22 +60,22 @@ Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   // Clear of neighboring tiles, even with texture filtering.
   constexpr float kMargin = 3.0f / ATLAS_PAGE_SIZE, kInner = 0.90625f;
   const int column = tiles_ / ATLAS_TILES_HEIGHT, row = tiles_ % ATLAS_TILES_HEIGHT;
-  const Vector2 place((static_cast<float>(column) + (row % 2 == 0 ? 0.5f : 0)) * kWidth,
-                      static_cast<float>(row) * kHeight * 0.75f);
-  GenerateAtlasTile(key, place);
+  const Vector2 offset((static_cast<float>(column) + (row % 2 == 0 ? 0.5f : 0)) * kWidth,
+                       static_cast<float>(row) * kHeight * 0.75f);
+  GenerateAtlasTile(key, offset);
   ++tiles_;
-  const Vector4 coord(place + kMargin, kWidth * kInner, kHeight * kInner);
+  const Vector4 coord(offset + kMargin, kWidth * kInner, kHeight * kInner);
   coords_[key] = coord;
   return coord;
 }
 
-void HexAtlas::GenerateAtlasTile(const std::string& key, Vector2 place) {
+void HexAtlas::GenerateAtlasTile(const std::string& key, Vector2 offset) {
   compositor_.SetTexture("_TexM", DiffuseOf(key[0]));
   for (int i = 0; i < 6; ++i) {
     const char neighbor = key[static_cast<std::size_t>(i) + 1];
     compositor_.SetTexture(fmt::format("_Tex{}", i), DiffuseOf(neighbor == 'A' ? key[0] : neighbor));
   }
-  placer_.SetVector("_OffsetScale", {place, ATLAS_TILES_HEIGHT / HEX_WIDTH_RATIO, ATLAS_TILES_HEIGHT});
+  placer_.SetVector("_OffsetScale", {offset, ATLAS_TILES_HEIGHT / HEX_WIDTH_RATIO, ATLAS_TILES_HEIGHT});
   auto* tile =
       engine::RenderTexture::GetTemporary(static_cast<int>(ATLAS_TILE_SIZE * HEX_WIDTH_RATIO), ATLAS_TILE_SIZE);
   engine::render::Blit(DiffuseOf(key[0]), tile, &compositor_);

@@ -63,7 +63,7 @@ class HexAtlas {
 
  private:
   engine::Texture* DiffuseOf(char hex) const;
-  void GenerateAtlasTile(const std::string& key, engine::Vector2 place);
+  void GenerateAtlasTile(const std::string& key, engine::Vector2 offset);
 
   engine::RenderTexture atlas_{ATLAS_PAGE_SIZE, ATLAS_PAGE_SIZE};
   engine::Material compositor_, placer_;

@@ -25,9 +25,9 @@ float Turn(const Vector3& from, const Vector3& a, const Vector3& b) {
   return lengths > 0 ? Side(from, a, b) / lengths : 0;
 }
 
-bool IsPointInTriangle(const Triangle& triangle, const Vector3& p, float way) {
-  return Side(triangle.v1, triangle.v2, p) * way > 0 && Side(triangle.v2, triangle.v3, p) * way > 0 &&
-         Side(triangle.v3, triangle.v1, p) * way > 0;
+bool IsPointInTriangle(const Triangle& triangle, const Vector3& p, float orientation) {
+  return Side(triangle.v1, triangle.v2, p) * orientation > 0 && Side(triangle.v2, triangle.v3, p) * orientation > 0 &&
+         Side(triangle.v3, triangle.v1, p) * orientation > 0;
 }
 
 auto Order(const Vector3& point) { return std::tuple(point.x, point.z, point.y); }
@@ -74,16 +74,17 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConvexPolygon(Points hull
 // Ear clipping: cuts off one corner after the other that contains no other point.
 std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConcavePolygon(Points outline) {
   std::vector<Vector3> left(outline.begin(), outline.end());
-  float way = 0;
-  for (std::size_t i = 2; i < left.size(); ++i) way += Side(left[0], left[i - 1], left[i]);
+  float orientation = 0;
+  for (std::size_t i = 2; i < left.size(); ++i) orientation += Side(left[0], left[i - 1], left[i]);
   std::vector<Triangle> triangles;
   while (left.size() > 3) {
     const std::size_t count = left.size();
     std::size_t ear = 0;
     for (; ear < count; ++ear) {
       const Triangle corner{left[(ear + count - 1) % count], left[ear], left[(ear + 1) % count]};
-      if (Side(corner.v1, corner.v2, corner.v3) * way <= 0) continue;
-      if (std::ranges::any_of(left, [&](const Vector3& p) { return IsPointInTriangle(corner, p, way); })) continue;
+      if (Side(corner.v1, corner.v2, corner.v3) * orientation <= 0) continue;
+      if (std::ranges::any_of(left, [&](const Vector3& p) { return IsPointInTriangle(corner, p, orientation); }))
+        continue;
       triangles.push_back(corner);
       break;
     }
@@ -107,10 +108,10 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulatePoints(Points points) {
   std::vector<Edge> outline;
   for (std::size_t i = 1; i < sorted.size(); ++i) {
     const Vector3& point = sorted[i];
-    const auto seen = std::partition(outline.begin(), outline.end(),
-                                     [&](const Edge& edge) { return Turn(edge.v1, edge.v2, point) >= -kFlat; });
-    const std::vector<Edge> joined(seen, outline.end());
-    outline.erase(seen, outline.end());
+    const auto visible = std::partition(outline.begin(), outline.end(),
+                                        [&](const Edge& edge) { return Turn(edge.v1, edge.v2, point) >= -kFlat; });
+    const std::vector<Edge> joined(visible, outline.end());
+    outline.erase(visible, outline.end());
     for (const Edge& edge : joined) {
       triangles.push_back({edge.v1, point, edge.v2});
       for (const Edge& side : {Edge{edge.v1, point}, Edge{point, edge.v2}}) {

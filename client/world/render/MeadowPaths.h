@@ -10,13 +10,13 @@
 namespace MeadowPaths {
 
 // Returns the approximate distance from a point of the map to the center of the nearest path; less exact when far away.
-inline float Distance(engine::Vector2 place) {
+inline float Distance(engine::Vector2 point) {
   using engine::Vector2, engine::Vector3;
   constexpr float kWide = 130;
-  const Vector2 across(place.y, place.x);
+  const Vector2 across(point.y, point.x);
   const Vector2 slow = across * Vector2(0.045f, 0.038f), fast = across * Vector2(0.11f, 0.098f);
   const Vector2 lean = Vector2(0.405f, 0.342f) * glm::cos(slow) + Vector2(0.44f, 0.392f) * glm::cos(fast);
-  const Vector2 bent = (place + 9.f * glm::sin(slow) + 4.f * glm::sin(fast)) / kWide + Vector2(67.75f, 105.25f);
+  const Vector2 bent = (point + 9.f * glm::sin(slow) + 4.f * glm::sin(fast)) / kWide + Vector2(67.75f, 105.25f);
   const Vector2 cell = glm::floor(bent), part = bent - cell, share = part * part * (3.f - 2.f * part);
   const auto chance = [&](float x, float y) {
     Vector3 p = glm::fract(Vector3(cell.x + x, cell.y + y, cell.x + x) * 0.1031f);

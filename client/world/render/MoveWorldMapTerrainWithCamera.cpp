@@ -8,6 +8,6 @@ REGISTER_CLASS(MoveWorldMapTerrainWithCamera, engine::Component);
 void MoveWorldMapTerrainWithCamera::UpdateTransform() {
   const engine::Camera* camera = WorldCameraStore::Instance().Camera();
   if (!camera) return;
-  const engine::Vector3 place = camera->Owner().Position();
-  Owner().SetPosition({place.x, Owner().Position().y, place.z});
+  const engine::Vector3 position = camera->Owner().Position();
+  Owner().SetPosition({position.x, Owner().Position().y, position.z});
 }

@@ -100,17 +100,17 @@ float RendererResolution::BaseScale() const {
 void RendererResolution::Rescale() {
   constexpr float kMinimum = 0.25f, kChangeASecond = 4.33f, kHalfTurn = std::numbers::pi_v<float>;
   const float passed = engine::time::UnscaledFrameTime();
-  const engine::Vector3 place = m_sourceCamera->Owner().Position();
-  const engine::Vector3 velocity = (place - lastPos) * passed;
-  lastPos = place;
+  const engine::Vector3 position = m_sourceCamera->Owner().Position();
+  const engine::Vector3 velocity = (position - lastPos) * passed;
+  lastPos = position;
   const float still = std::cos(std::min(kHalfTurn / 2, glm::length(velocity) * kHalfTurn / 2 * factor_downres));
   if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretching) {
     final_lowres = Vector2(1);
   } else {
     const float wanted = std::max(kMinimum, BaseScale() * still);
-    const Vector2 way = Vector2(wanted, bEnableAsymetrialScaling ? factor_vertical : wanted) - final_lowres;
-    const float length = glm::length(way), most = kChangeASecond * passed;
-    final_lowres += length > most ? way * (most / length) : way;
+    const Vector2 change = Vector2(wanted, bEnableAsymetrialScaling ? factor_vertical : wanted) - final_lowres;
+    const float length = glm::length(change), maxChange = kChangeASecond * passed;
+    final_lowres += length > maxChange ? change * (maxChange / length) : change;
   }
   AdjustForAsymetritScale(*m_sourceCamera, final_lowres.x, final_lowres.y);
 }

@@ -227,10 +227,10 @@ void SceneHelper::SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContex
 float SceneHelper::FogPushOut() const {
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return 0;
-  const Vector3 place = camera->Owner().Position();
-  const float fromEdge = std::min(WorldBounds.z - place.x, WorldBounds.w - place.z);
+  const Vector3 position = camera->Owner().Position();
+  const float fromEdge = std::min(WorldBounds.z - position.x, WorldBounds.w - position.z);
   const float inside = std::max(0.0f, 1 - std::exp(-0.01f * fromEdge) - 0.25f);
-  const float below = 1 - std::exp(-0.051f * (120 - place.y));
+  const float below = 1 - std::exp(-0.051f * (120 - position.y));
   return inside / 0.75f * below;
 }
 
@@ -276,14 +276,14 @@ void SceneHelper::UpdateDecalCamera() {
   decalCamera_->SetEnabled(isSeen);
   if (!isSeen || !playerCamera) return;
 
-  const engine::Vector2 least(WorldBounds.x, WorldBounds.y), most(WorldBounds.z, WorldBounds.w);
-  engine::Vector2 from = most, to = least;
+  const engine::Vector2 minCorner(WorldBounds.x, WorldBounds.y), maxCorner(WorldBounds.z, WorldBounds.w);
+  engine::Vector2 from = maxCorner, to = minCorner;
   for (const engine::Vector2 corner : {engine::Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
     const engine::Ray ray = playerCamera->ViewportToRay(corner);
     const Vector3 hit = ray.At(engine::Plane().Meet(ray).distance);
-    const engine::Vector2 place = glm::clamp(engine::Vector2(hit.x, hit.z), least, most);
-    from = glm::min(from, place);
-    to = glm::max(to, place);
+    const engine::Vector2 point = glm::clamp(engine::Vector2(hit.x, hit.z), minCorner, maxCorner);
+    from = glm::min(from, point);
+    to = glm::max(to, point);
   }
   const engine::Vector2 middle = (from + to) * 0.5f, size = to - from;
   if (size.x <= 0 || size.y <= 0) return;

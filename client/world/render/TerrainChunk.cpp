@@ -71,11 +71,11 @@ void TerrainChunk::AccumulateTransforms(bool useHighLOD) {
     for (const TerrainPiece& piece : {At(i).terrain, At(i).topper}) {
       if (piece.prefab == TerrainPrefabLookup::INVALID) continue;
       const PrefabRenderingData& data = prefabs.GetRenderingData(piece.prefab);
-      const engine::Matrix place = engine::Compose(HexGrid::HexToWorld(HexAt(i)),
-                                                   engine::AngleAxis(piece.rotation, {0, 1, 0}), {1, piece.height, 1});
+      const engine::Matrix hexTransform = engine::Compose(
+          HexGrid::HexToWorld(HexAt(i)), engine::AngleAxis(piece.rotation, {0, 1, 0}), {1, piece.height, 1});
       for (const auto& [mesh, transform] : useHighLOD ? data.drawCalls : data.drawCallsLowLOD) {
         if (mesh != TerrainMeshMaterialLookup::INVALID)
-          transforms_[static_cast<std::size_t>(mesh)].push_back(place * transform);
+          transforms_[static_cast<std::size_t>(mesh)].push_back(hexTransform * transform);
       }
     }
   }

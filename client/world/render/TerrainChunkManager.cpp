@@ -183,9 +183,9 @@ void TerrainChunkManager::DrawMeshes() {
 void TerrainChunkManager::UpdateGameObjects() {
   for (int i = 0; i < shown_->Size(); ++i) {
     TerrainChunk::Objects& objects = shown_->ObjectsAt(i);
-    const int place = next_->IndexOf(shown_->HexAt(i));
-    if (place >= 0 && next_->At(place) == shown_->At(i)) {
-      next_->ObjectsAt(place) = std::exchange(objects, {});
+    const int index = next_->IndexOf(shown_->HexAt(i));
+    if (index >= 0 && next_->At(index) == shown_->At(i)) {
+      next_->ObjectsAt(index) = std::exchange(objects, {});
     } else {
       prefabPool_->Release(objects.terrain);
       prefabPool_->Release(objects.topper);

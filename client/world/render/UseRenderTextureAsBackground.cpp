@@ -94,12 +94,12 @@ bool UseRenderTextureAsBackground::UsePicture() {
 // The background camera draws once more after the view has stopped moving.
 void UseRenderTextureAsBackground::FollowView() {
   constexpr float kMinFar = 300;
-  const engine::Matrix& place = _cam->Owner().LocalToWorld();
-  if (place == _PrevLocalToWorld && _cam->fieldOfView == prevFOV) {
+  const engine::Matrix& localToWorld = _cam->Owner().LocalToWorld();
+  if (localToWorld == _PrevLocalToWorld && _cam->fieldOfView == prevFOV) {
     _shouldDisableCamera = _bkgCam->IsEnabled();
     return;
   }
-  _PrevLocalToWorld = place;
+  _PrevLocalToWorld = localToWorld;
   prevFOV = _cam->fieldOfView;
   _bkgCam->fieldOfView = _cam->fieldOfView;
   _bkgCam->nearClip = _cam->nearClip;

@@ -37,6 +37,6 @@ void WorldCameraCloudController::OnStart() {
 
 void WorldCameraCloudController::OnUpdate() {
   if (!CloudObj) return;
-  const Vector3 place = Owner().Position() + m_offset;
-  CloudObj->SetPosition({place.x, m_height, place.z});
+  const Vector3 position = Owner().Position() + m_offset;
+  CloudObj->SetPosition({position.x, m_height, position.z});
 }

@@ -38,8 +38,8 @@ void Show(const std::vector<engine::Ref<engine::Renderer>>& renderers, bool isSh
 engine::Vector3 ControlPointEntityView::Place() const { return HexGrid::HexToWorld(props->entity->pos.next); }
 
 engine::Quaternion ControlPointEntityView::GetWeaponRotation() const {
-  const engine::Vector3 way = HexGrid::HexToWorld(props->entity->ssPos.next) - Place();
-  return props->entity->ssPos.next == props->entity->pos.next ? engine::kNoRotation : engine::LookRotation(way);
+  const engine::Vector3 direction = HexGrid::HexToWorld(props->entity->ssPos.next) - Place();
+  return props->entity->ssPos.next == props->entity->pos.next ? engine::kNoRotation : engine::LookRotation(direction);
 }
 
 std::shared_ptr<EntityData> ControlPointEntityView::GetSacredSite() const {
@@ -50,26 +50,26 @@ std::shared_ptr<EntityData> ControlPointEntityView::GetSacredSite() const {
 ElementPtr ControlPointEntityView::Render() {
   auto root = GetComponentRoot();
   const EntityData& post = *props->entity;
-  const engine::Vector3 place = Place();
+  const engine::Vector3 position = Place();
   if (post.ssState == WorldShared::SacredSiteState::Inactive) {
-    root->Add(Prefab("Fog", "pce_ss_fog_node", GOP().SetGlobalPosition(place)));
+    root->Add(Prefab("Fog", "pce_ss_fog_node", GOP().SetGlobalPosition(position)));
     return root;
   }
   if (post.aid == 0) {  // must be visible to players who look for one to take
-    root->Add(Prefab("Free", "pce_ss_freePost_pre", GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
+    root->Add(Prefab("Free", "pce_ss_freePost_pre", GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
     return root;
   }
   const engine::Quaternion rotation = GetWeaponRotation();
   const bool isTehlani = post.faction == EntityFaction::Tehlani;
   root->Add(Prefab("WarCamp", isTehlani ? "pce_tl_warCamp_01_pre" : "pce_kovant_warCamp_01_pre",
-                   GOP().SetGlobalPosition(place).SetGlobalRotation(rotation)));
-  root->Add(Prefab("LevelIndicator", "pce_hexNewBaseLevel_pre", GOP().SetGlobalPosition(place + kLevelPlace),
+                   GOP().SetGlobalPosition(position).SetGlobalRotation(rotation)));
+  root->Add(Prefab("LevelIndicator", "pce_hexNewBaseLevel_pre", GOP().SetGlobalPosition(position + kLevelPlace),
                    Flags::UsePooledPrefab))
       ->Add(BindOptional("Shield", GOP().SetActive(false)));
   constexpr float kBetweenSides = 60;  // degrees; aligns the garrison with the sides of the hex
   GarrisonProperties garrison{.entity = props->entity};
   const float yaw = std::fmod(engine::ToEuler(rotation).y + 360, kBetweenSides);
-  garrison.SetGlobalPosition(place).SetGlobalRotation(engine::FromEuler({0, yaw, 0}));
+  garrison.SetGlobalPosition(position).SetGlobalRotation(engine::FromEuler({0, yaw, 0}));
   root->Add(Element<GarrisonView>("Garrisons", std::move(garrison)));
   if (const auto opponent = WorldViewUtils::GetOpponentForDisplay(**continentContext, *props->entity)) {
     root->Add(CombatAnimationView::Element(opponent));

@@ -14,10 +14,10 @@ using VisualState = SacredSiteControllerBase::VisualState;
 
 ElementPtr SacredSiteEntityView::Render() {
   auto root = GetComponentRoot();
-  const engine::Vector3 place = HexGrid::HexToWorld(props->entity->pos.next);
-  root->Add(Prefab("SacredSiteModel", "pce_sacredSite_med_02_pre", GOP().SetGlobalPosition(place)));
+  const engine::Vector3 position = HexGrid::HexToWorld(props->entity->pos.next);
+  root->Add(Prefab("SacredSiteModel", "pce_sacredSite_med_02_pre", GOP().SetGlobalPosition(position)));
   if (const std::string camp = GetCenterCampPrefab(); !camp.empty()) {
-    root->Add(Prefab("CenterCamp", camp, GOP().SetGlobalPosition(place)));
+    root->Add(Prefab("CenterCamp", camp, GOP().SetGlobalPosition(position)));
   }
   if (const auto opponent = WorldViewUtils::GetOpponentForDisplay(**continentContext, *props->entity)) {
     root->Add(CombatAnimationView::Element(opponent));

@@ -125,10 +125,10 @@ bool SacredSiteProjectileManager::Step(Projectile& projectile) const {
     projectile.seconds = 0;
     projectile.hasHit = true;
   }
-  const Vector3 place =
+  const Vector3 position =
       engine::Lerp(projectile.start, projectile.target, share) + Vector3(0, std::sin(share * kPi) * ArcHeight, 0);
-  if (place != object.Position()) object.SetRotation(engine::LookRotation(place - object.Position()));
-  object.SetPosition(place);
+  if (position != object.Position()) object.SetRotation(engine::LookRotation(position - object.Position()));
+  object.SetPosition(position);
   return true;
 }
 

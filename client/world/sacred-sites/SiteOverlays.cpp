@@ -28,16 +28,16 @@ using WorldShared::SacredSiteState;
 
 namespace {
 
-ElementPtr NamePlate(const EntityData& place, bool isNameShown, bool isPickShown) {
+ElementPtr NamePlate(const EntityData& site, bool isNameShown, bool isPickShown) {
   const auto gop = &ViewContext::GOP;
-  const engine::Color color = WorldViewUtils::GetColorForEntity(place);
-  const std::string name = place.aid > 0 ? AllianceStore::Instance().GetAllianceName(place.aid) : "";
+  const engine::Color color = WorldViewUtils::GetColorForEntity(site);
+  const std::string name = site.aid > 0 ? AllianceStore::Instance().GetAllianceName(site.aid) : "";
   const auto plate = ViewContext::Prefab("NameOverlay", "UI/SharedComponents/Widgets/ui_controlPointNameOverlay_01_pre",
-                                         gop().SetActive(place.aid != 0), ViewContext::Flags::PooledUI);
+                                         gop().SetActive(site.aid != 0), ViewContext::Flags::PooledUI);
   plate->Add(ViewContext::Bind("Name",
                                gop().SetActive(isNameShown && !name.empty()).SetLabelText(name).SetWidgetColor(color)));
   plate->Add(ViewContext::Bind("Pick", gop().SetActive(isPickShown).SetSpriteTint(color)));
-  plate->Add(ViewContext::Bind("AllianceIcon"))->Add(AllianceBadgeView::Element({.badgeId = place.allianceBadge}));
+  plate->Add(ViewContext::Bind("AllianceIcon"))->Add(AllianceBadgeView::Element({.badgeId = site.allianceBadge}));
   return plate;
 }
 
@@ -133,12 +133,12 @@ void SacredSiteOverlay::OncePerSecond() {
 void SacredSiteOverlay::Tick() {
   const WorldMapConfig* config = WorldMapConfig::Instance();
   if (!config || !uiHelper || !nameOverlayGO || !timerOverlayGO) return;
-  const Vector3 place = HexGrid::HexToWorld(props->entity->pos.next);
+  const Vector3 position = HexGrid::HexToWorld(props->entity->pos.next);
   const float height = config->GetBaseOverlayOffset(**continentContext, *props->entity);
-  uiHelper->SetPosition(*nameOverlayGO, place + Vector3(0, height, 0),
+  uiHelper->SetPosition(*nameOverlayGO, position + Vector3(0, height, 0),
                         Vector2(0, config->StratMapSacredSiteOverlayNameOffset));
   FadeName(*nameOverlayGO, *uiCamera);
-  uiHelper->SetPosition(*timerOverlayGO, place + Vector3(0, config->SacredSiteTimerOverlayOffset, 0),
+  uiHelper->SetPosition(*timerOverlayGO, position + Vector3(0, config->SacredSiteTimerOverlayOffset, 0),
                         Vector2(0, config->StratMapSacredSiteOverlayTimerOffset));
 }
 

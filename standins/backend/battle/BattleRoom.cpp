@@ -364,10 +364,10 @@ void BattleRoom::TellAll(const std::string& type, const Json& payload) const {
 // ---- Replay
 
 Json BattleRoom::GetReplay() const {
-  std::vector<RecordedCommand> deeds = recordedCommands_;
-  std::ranges::stable_sort(deeds, {}, &RecordedCommand::frame);
+  std::vector<RecordedCommand> commands = recordedCommands_;
+  std::ranges::stable_sort(commands, {}, &RecordedCommand::frame);
   Json events = Json::List();
-  for (const RecordedCommand& deed : deeds) events.Append(deed.text);
+  for (const RecordedCommand& command : commands) events.Append(command.text);
   return Json::Table({{"gameplayEvents", events}, {"combatAiLogicInitData", engine::WriteRecord(setup_.battle)}});
 }
 

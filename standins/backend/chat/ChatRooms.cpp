@@ -345,13 +345,13 @@ void ChatRooms::ArchiveOlderHalf(Call& call, const std::string& room, Json items
 }
 
 std::vector<Json> ChatRooms::SaidIn(Call& call, const std::string& room) {
-  std::vector<Json> said;
+  std::vector<Json> messages;
   std::vector<std::string> parts = OlderPartsOf(call, room);
   parts.push_back(StateName(room));
   for (const std::string& part : parts) {
-    for (const Json& item : call.world[part]["items"].Items()) said.push_back(item);
+    for (const Json& item : call.world[part]["items"].Items()) messages.push_back(item);
   }
-  return said;
+  return messages;
 }
 
 void ChatRooms::Report(Call& call, std::int64_t aid, std::int64_t uid, std::string_view event, const Json& data) {

@@ -43,8 +43,8 @@ void Speak(Call& call, std::span<const Person> people, const std::string& room, 
     const Json own = voices.text["characters"][person.character][kind], lines = own.IsNull() ? voices.text[kind] : own;
     if (!lines.Has(language)) language = "en";
     for (const Json& line : lines[language].Items()) {
-      const auto said = saidAt.find(voices.Translate(line.Text(), "en"));
-      const std::size_t at = said == saidAt.end() ? 0 : said->second;
+      const auto found = saidAt.find(voices.Translate(line.Text(), "en"));
+      const std::size_t at = found == saidAt.end() ? 0 : found->second;
       if (at > oldest) continue;
       if (at < oldest) choice.clear();
       oldest = at;
@@ -107,9 +107,9 @@ void Voices::Load(Call& call) {
 }
 
 void Voices::Add(const Json& lines) {
-  for (const auto& [language, said] : lines.Members()) {
-    for (std::size_t place = 0; place < said.Size(); ++place) {
-      places_.try_emplace(std::string(said[place].Text()), lines, place);
+  for (const auto& [language, texts] : lines.Members()) {
+    for (std::size_t index = 0; index < texts.Size(); ++index) {
+      places_.try_emplace(std::string(texts[index].Text()), lines, index);
     }
   }
 }
@@ -117,8 +117,8 @@ void Voices::Add(const Json& lines) {
 std::string Voices::Translate(std::string_view line, std::string_view language) const {
   const auto found = places_.find(line);
   if (found == places_.end()) return "";
-  const auto& [lines, place] = found->second;
-  return std::string(lines[language][place].Text());
+  const auto& [lines, index] = found->second;
+  return std::string(lines[language][index].Text());
 }
 
 void TalkOn(Call& call) {

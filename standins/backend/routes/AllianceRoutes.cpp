@@ -149,10 +149,10 @@ void Show(Call& call) {
 }
 
 template <class Condition>
-void List(Call& call, std::int64_t most, const Condition& isWanted) {
+void List(Call& call, std::int64_t maxCount, const Condition& isWanted) {
   Json found = Json::List();
   for (const auto& [aid, summary] : call.world["alliances"].Members()) {
-    if (static_cast<std::int64_t>(found.Size()) >= most) break;
+    if (static_cast<std::int64_t>(found.Size()) >= maxCount) break;
     if (!isWanted(summary)) continue;
     const Json alliance = FindAlliance(call, engine::TextToInteger<std::int64_t>(aid).value_or(0));
     found.Append(AllianceFor(call, Uid(call.player), alliance, true));

@@ -131,10 +131,10 @@ void SetRank(Call& call, Json alliance, std::int64_t uid, std::string_view rank)
 
 std::string_view Highest(Call& call, std::int64_t below) {
   std::string_view highest;
-  std::int64_t most = 0;
+  std::int64_t highestValue = 0;
   for (const auto& [name, rank] : call.Get<PeopleBook>().text["config"]["ranks"].Members()) {
-    if (const std::int64_t value = rank["value"].Integer(); value < below && value > most) {
-      most = value;
+    if (const std::int64_t value = rank["value"].Integer(); value < below && value > highestValue) {
+      highestValue = value;
       highest = name;
     }
   }
@@ -180,7 +180,7 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   call.world[StateName(aid)] = {};
 }
 
-void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, Notify he) {
+void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, Notify notify) {
   const std::string key = std::to_string(uid);
   LapseInvites(call, uid);
   Branch(alliance, "kickedMembers").Remove(key);
@@ -191,7 +191,7 @@ void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, N
   for (const std::int64_t other : MembersOf(call, Aid(alliance))) {
     if (other != uid) call.Push(other, "AlliancesManager", "join", member.DeepCopy());
   }
-  if (he == Notify::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
+  if (notify == Notify::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, "alliance-join");
   if (uid < Players::kFirstUid) return;
   AnswerTo(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
@@ -260,14 +260,14 @@ std::int64_t LeaderOf(Call& call, const Json& alliance) {
   return 0;
 }
 
-void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Notify he) {
+void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Notify notify) {
   const Json past = AllianceOf(call, uid), next = FindAlliance(call, aid);
   if (!next.IsNull() && Gives(RankOf(call, rank), "ownership")) MakeRoomFor(call, next, uid);
   if (!past.IsNull() && past.IsSameTree(next)) {
     SetRank(call, next, uid, rank);
   } else {
     if (!past.IsNull()) Leave(call, uid, past);
-    if (!next.IsNull()) Enter(call, uid, next, rank, he);
+    if (!next.IsNull()) Enter(call, uid, next, rank, notify);
     TellOfFriendlyBattles(call, uid);
     ShowOnMap(call, uid);
   }
@@ -397,19 +397,19 @@ Json MembersFor(Call& call, const Json& alliance) {
 }
 
 Json AllianceFor(Call& call, std::int64_t uid, const Json& alliance, bool hasMembers) {
-  Json told = Json::Table({{"count", alliance["members"].Size()}});
+  Json reply = Json::Table({{"count", alliance["members"].Size()}});
   for (const auto& [name, value] : alliance.Members()) {
-    if (name != "members" && name != "invites" && name != "declines") told.Set(name, value.DeepCopy());
+    if (name != "members" && name != "invites" && name != "declines") reply.Set(name, value.DeepCopy());
   }
   const std::string lang = Dot::String("lang", call.players.Find(uid));
-  told.Set("msg", call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text()));
-  if (alliance["lang"].Text().empty()) told.Set("lang", lang);  // the simulated people speak all languages
+  reply.Set("msg", call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text()));
+  if (alliance["lang"].Text().empty()) reply.Set("lang", lang);  // the simulated people speak all languages
   Json homes = Json::List();
   for (const World::Entity& home : HomesOf(call, Aid(alliance))) homes.Append(home->eid);
-  Branch(told, "data").Set("elderspires", homes);
-  told.Set("isUserBanned", alliance["kickedMembers"].Has(std::to_string(uid)));
-  if (hasMembers) told.Set("members", MembersFor(call, alliance));
-  return told;
+  Branch(reply, "data").Set("elderspires", homes);
+  reply.Set("isUserBanned", alliance["kickedMembers"].Has(std::to_string(uid)));
+  if (hasMembers) reply.Set("members", MembersFor(call, alliance));
+  return reply;
 }
 
 Json AllianceReplyFor(Call& call, std::int64_t uid) {
@@ -424,9 +424,9 @@ Json AllianceReplyFor(Call& call, std::int64_t uid) {
 
 Json AllianceLogin(Call& call) {
   const Json alliance = AllianceOf(call, Uid(call.player));
-  Json told = alliance.IsNull() ? Json::Table() : AllianceFor(call, Uid(call.player), alliance, true);
-  for (const char* name : {"config", "set"}) told.Set(name, call.Get<PeopleBook>().text[name]);
-  return told;
+  Json reply = alliance.IsNull() ? Json::Table() : AllianceFor(call, Uid(call.player), alliance, true);
+  for (const char* name : {"config", "set"}) reply.Set(name, call.Get<PeopleBook>().text[name]);
+  return reply;
 }
 
 }  // namespace standins

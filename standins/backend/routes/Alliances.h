@@ -31,7 +31,7 @@ bool IsInRally(Call& call, std::int64_t uid);            // then the player can 
 // and the player, updates the map, and removes invitations. For a member of that alliance it changes the rank.
 enum class Notify { ByPush, ByReply };  // ByReply: the player has asked for it, and the reply has the new alliance
 void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
-                Notify he = Notify::ByPush);
+                Notify notify = Notify::ByPush);
 bool IsOldEnough(Call& call, std::int64_t uid);  // whether the player's commons are large enough for an alliance
 // Returns why a player may not join, as a code that clients have texts for; empty if they may. An invitation also opens
 // alliances that are closed to others.

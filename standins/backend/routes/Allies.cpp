@@ -172,13 +172,13 @@ std::string Raid(Call& call, std::int64_t uid, const EntityData& base, double se
 }
 
 // Tries the newest members first: the others are needed for rallies and as help.
-void SendToSite(Call& call, std::int64_t aid, const EntityData& place) {
-  EntityData wanted = place;
+void SendToSite(Call& call, std::int64_t aid, const EntityData& site) {
+  EntityData wanted = site;
   wanted.aid = aid;
   const std::vector<std::int64_t> members = MembersOf(call, aid);
   const auto isSent = [&](std::int64_t uid) {
     return !RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), wanted, uid) &&
-           Help(call, uid, place).empty();
+           Help(call, uid, site).empty();
   };
   std::find_if(members.rbegin(), members.rend(), isSent);
 }

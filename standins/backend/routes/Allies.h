@@ -14,7 +14,7 @@ void HearOfRally(Call& call, const WorldShared::EntityData& leader);   // two of
 void HearOfAttack(Call& call, const WorldShared::EntityData& target);  // one of the target's alliance will help
 
 // Sends a simulated member of that alliance to a site or post, to take it or to help defend it.
-void SendToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& place);
+void SendToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& site);
 
 // Sends one army to attack a base. It arrives after that many seconds, whatever the distance. Returns why it can't;
 // empty on success.

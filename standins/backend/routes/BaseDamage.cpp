@@ -53,8 +53,8 @@ bool MendGate(const World& world, EntityData& base) {
   const WorldShared::ContinentContext& ground = world.Context();
   const std::int32_t damage = EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_DAMAGE);
   if (damage <= 0 || TimeLeft(world, base, EntityAttribute::BASE_DAMAGE_COOLDOWN) > 0) return false;
-  const std::int32_t most = EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_MAX_HEALTH);
-  EntityUtils::RepairBase(ground, base, most - damage + 1, most);
+  const std::int32_t maxHealth = EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_MAX_HEALTH);
+  EntityUtils::RepairBase(ground, base, maxHealth - damage + 1, maxHealth);
   return true;
 }
 

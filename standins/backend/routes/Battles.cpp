@@ -446,58 +446,60 @@ static std::string SkillsOf(Call& call, const Json& player, std::string_view com
   return BattleBuffs::Write(levels);
 }
 
-void TakePlace(Player& place, const Json& player, std::string_view commanderId, std::string_view deck) {
+void TakePlace(Player& participant, const Json& player, std::string_view commanderId, std::string_view deck) {
   const Json& account = player["account"];
-  place.Uid = Uid(player);
-  place.Name = player["user"]["name"].Text();
+  participant.Uid = Uid(player);
+  participant.Name = player["user"]["name"].Text();
   for (const Json& commander : account["commanders"].Items()) {
     if (!commanderId.empty() && commander["commanderId"].Text() != commanderId) continue;
-    place.CommanderId = commander["commanderId"].Text();
-    place.CommanderLevel = static_cast<int>(commander["level"].Integer(1));
-    place.Loadout.clear();
+    participant.CommanderId = commander["commanderId"].Text();
+    participant.CommanderLevel = static_cast<int>(commander["level"].Integer(1));
+    participant.Loadout.clear();
     const auto index = engine::TextToInteger<std::size_t>(deck).value_or(0);
     for (const Json& unit : commander["decks"][index].Items()) {
       const std::int64_t level = account["playerData"]["ud"][unit.Text()]["upgradeLevel"].Integer(1);
-      place.Loadout += fmt::format("{}{}|{}", place.Loadout.empty() ? "" : ",", unit.Text(), level);
+      participant.Loadout += fmt::format("{}{}|{}", participant.Loadout.empty() ? "" : ",", unit.Text(), level);
     }
     break;
   }
-  place.Layout = LayoutOf(place.CommanderId);
+  participant.Layout = LayoutOf(participant.CommanderId);
 }
 
-void TakePlace(Call& call, Player& place, const Json& player, std::string_view commanderId, std::string_view deck) {
-  TakePlace(place, player, commanderId, deck);
-  place.Buffs = SkillsOf(call, player, place.CommanderId);
+void TakePlace(Call& call, Player& participant, const Json& player, std::string_view commanderId,
+               std::string_view deck) {
+  TakePlace(participant, player, commanderId, deck);
+  participant.Buffs = SkillsOf(call, player, participant.CommanderId);
 }
 
 std::string DeckNamed(std::string_view number) {
   return std::to_string(engine::TextToInteger<std::size_t>(number).value_or(0));
 }
 
-void BringWounds(Call& call, Player& place) {
-  const ActingFor owner(call, call.players.Find(place.Uid));
-  HurtTowers(place.BuildingHealth, static_cast<float>(FindCommander(call, place.CommanderId)["health"].Number(1)));
+void BringWounds(Call& call, Player& participant) {
+  const ActingFor owner(call, call.players.Find(participant.Uid));
+  HurtTowers(participant.BuildingHealth,
+             static_cast<float>(FindCommander(call, participant.CommanderId)["health"].Number(1)));
 }
 
-void TakePlace(Player& place, const WorldNPCConfig& camp) {
-  place.Name = place.CommanderId = camp.commanderId;
-  place.CommanderLevel = camp.commanderLv;
-  place.Layout = LayoutOf(camp.commanderId);
+void TakePlace(Player& participant, const WorldNPCConfig& camp) {
+  participant.Name = participant.CommanderId = camp.commanderId;
+  participant.CommanderLevel = camp.commanderLv;
+  participant.Layout = LayoutOf(camp.commanderId);
   if (camp.loadouts.empty()) return;
-  place.Loadout.clear();
+  participant.Loadout.clear();
   for (std::size_t i = 0; i < kUnits; ++i) {
     const TroopLoadout& unit = camp.loadouts[i % camp.loadouts.size()];
-    place.Loadout += fmt::format("{}{}|{}", i == 0 ? "" : ",", unit.troop, unit.level);
+    participant.Loadout += fmt::format("{}{}|{}", i == 0 ? "" : ",", unit.troop, unit.level);
   }
 }
 
-void TakePlace(Player& place, const AvENPCConfig& island) {
+void TakePlace(Player& participant, const AvENPCConfig& island) {
   WorldNPCConfig camp;
   camp.commanderId = island.commanderId;
   camp.commanderLv = island.commanderLv;
   camp.loadouts = island.loadouts;
-  TakePlace(place, camp);
-  if (!island.layout.empty()) place.Layout = island.layout;
+  TakePlace(participant, camp);
+  if (!island.layout.empty()) participant.Layout = island.layout;
 }
 
 // Returns who fights, as shown on the map. A camp is not an entity, and so has no `eid`.

@@ -20,17 +20,17 @@ CombatInstanceData NewBattle(Call& call);
 const std::string& FieldOfDuel(std::string_view seed);
 // Fills in a participant: a player's commander, by default the first one, with one of their decks; or the army of a
 // camp or of an island in the mist.
-void TakePlace(Call& call, CombatInstanceData::Player& place, const engine::Json& player,
+void TakePlace(Call& call, CombatInstanceData::Player& participant, const engine::Json& player,
                std::string_view commanderId = {}, std::string_view deck = "0");
-void TakePlace(CombatInstanceData::Player& place, const engine::Json& player, std::string_view commanderId = {},
+void TakePlace(CombatInstanceData::Player& participant, const engine::Json& player, std::string_view commanderId = {},
                std::string_view deck = "0");  // without buffs
-void TakePlace(CombatInstanceData::Player& place, const WorldNPCConfig& camp);
-void TakePlace(CombatInstanceData::Player& place, const AvENPCConfig& island);
+void TakePlace(CombatInstanceData::Player& participant, const WorldNPCConfig& camp);
+void TakePlace(CombatInstanceData::Player& participant, const AvENPCConfig& island);
 std::string DeckNamed(std::string_view number);  // as sent to others; "0" if it is not a number
 // Gives the commander's towers the health that the commander has: on the islands, and for a player also on the map. In
 // other battles everybody has full health.
 void HurtTowers(Table<float>& towers, float health);
-void BringWounds(Call& call, CombatInstanceData::Player& place);
+void BringWounds(Call& call, CombatInstanceData::Player& participant);
 // Has the second player defend their base, with a gate of that level.
 void DefendBase(CombatInstanceData& battle, int gateLevel);
 void RunHere(const Call& call, CombatInstanceData& battle);  // for several players; otherwise one client runs it

@@ -60,16 +60,16 @@ void AddMark(Call& call) {
   constexpr std::int64_t kMaximum = 200;
   Json marks = MarksOf(call, true);
   if (marks.IsNull()) return;
-  const HexPos place = PlaceIn(call.data, "q", "r");
+  const HexPos hex = PlaceIn(call.data, "q", "r");
   const std::string name = NameOfMark(call, Dot::String("name", call.data));
   const int id = Dot::Integer("id", call.data);
   const GameData::Use rules(World::Of(call).Rules());
   if (marks.Size() >= kMost || LengthOf(name) > kMaximum || !Config().GetById(id) ||
-      !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), place)) {
+      !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), hex)) {
     return call.Refuse();
   }
   const std::string guid = fmt::format("M{}", call.world.NewNumber());
-  const Json mark = Json::Table({{"guid", guid}, {"id", id}, {"name", name}, {"q", place.q}, {"r", place.r}});
+  const Json mark = Json::Table({{"guid", guid}, {"id", id}, {"name", name}, {"q", hex.q}, {"r", hex.r}});
   marks.Set(guid, mark);
   TellOthers(call, "bookmark-added", mark);
   call.result = guid;
@@ -102,11 +102,11 @@ std::string NameOfMark(Call& call, std::string_view text) {
   return isOwnWord ? AsWritten(text) : std::string(text);
 }
 
-bool IsMarked(Call& call, HexPos place, const std::string& name) {
+bool IsMarked(Call& call, HexPos hex, const std::string& name) {
   const std::int64_t uid = Uid(call.player);
   return std::ranges::any_of(std::array{uid, Aid(AllianceOf(call, uid))}, [&](std::int64_t owner) {
     return std::ranges::any_of(call.world[StateName(owner)]["marks"].Members(), [&](const Json::Member& mark) {
-      return PlaceIn(mark.value, "q", "r") == place && mark.value["name"].Text() == name;
+      return PlaceIn(mark.value, "q", "r") == hex && mark.value["name"].Text() == name;
     });
   });
 }

@@ -12,6 +12,6 @@ namespace standins {
 // reads them in their own language.
 std::string NameOfMark(Call& call, std::string_view text);
 // Whether the player or their alliance has a mark of that name there.
-bool IsMarked(Call& call, HexPos place, const std::string& name);
+bool IsMarked(Call& call, HexPos hex, const std::string& name);
 
 }  // namespace standins

@@ -71,12 +71,12 @@ void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_
     if (line.type != "buff") continue;
     const auto found = std::ranges::find_if(
         running.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
-    const bool isThere = duration > 0 && found != running.Items().end();
-    Json buff = isThere ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
-    if (!isThere) buff.Set("s", Json::Table({{source, line.quantity}}));
-    if (duration > 0) buff.Set("e", (isThere ? buff["e"].Integer() : call.Now()) + duration);
-    if (!isThere) running.Append(buff);
-    call.Push("BuffsManager", isThere ? "update-buffs" : "add-buffs", Json::List({buff}));
+    const bool isRunning = duration > 0 && found != running.Items().end();
+    Json buff = isRunning ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
+    if (!isRunning) buff.Set("s", Json::Table({{source, line.quantity}}));
+    if (duration > 0) buff.Set("e", (isRunning ? buff["e"].Integer() : call.Now()) + duration);
+    if (!isRunning) running.Append(buff);
+    call.Push("BuffsManager", isRunning ? "update-buffs" : "add-buffs", Json::List({buff}));
   }
 }
 

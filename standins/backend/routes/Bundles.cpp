@@ -31,21 +31,21 @@ bool IsExpired(const Call& call, const Json& log, const AchievementBundleConfig&
   return bundle.duration > 0 && call.Now() > log["startTS"].Integer() + bundle.duration;
 }
 
-bool IsReached(const Json& progress, std::string_view said) {
-  const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(said);
-  return goal && progress[said].IsTable() && progress[said]["points"].Number() >= goal->threshold;
+bool IsReached(const Json& progress, std::string_view subAid) {
+  const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(subAid);
+  return goal && progress[subAid].IsTable() && progress[subAid]["points"].Number() >= goal->threshold;
 }
 
 // Updates the progress, and returns whether anything has changed.
 bool Count(Json log, const AchievementBundleConfig& bundle, const Json& counts, const Json& stats) {
   bool isNew = false;
   Json progress = log["progress"];
-  for (const std::string& said : bundle.subAchievements) {
-    const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(said);
+  for (const std::string& subAid : bundle.subAchievements) {
+    const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(subAid);
     if (!goal) continue;
     const std::int64_t points = (counts.Has(goal->stat) ? counts : stats)[goal->stat].Integer();
-    if (progress.Has(said) && progress[said]["points"] == Json(points)) continue;
-    Branch(progress, said).Set("points", points);
+    if (progress.Has(subAid) && progress[subAid]["points"] == Json(points)) continue;
+    Branch(progress, subAid).Set("points", points);
     isNew = true;
   }
   return isNew;
@@ -66,13 +66,13 @@ bool CountAll(Call& call) {
 // Whether there is nothing left to reach or to claim.
 bool IsBehind(const Call& call, const Json& log, const AchievementBundleConfig& bundle) {
   if (!log["claimed"].Bool() && !IsExpired(call, log, bundle)) return false;
-  const auto isOpen = [&](const std::string& said) {
-    return IsReached(log["progress"], said) && !log["progress"][said]["claimed"].Bool();
+  const auto isOpen = [&](const std::string& subAid) {
+    return IsReached(log["progress"], subAid) && !log["progress"][subAid]["claimed"].Bool();
   };
   const auto& goals = bundle.subAchievements;
   return std::ranges::none_of(goals, isOpen) &&
          (log["claimed"].Bool() ||
-          !std::ranges::all_of(goals, [&](const auto& said) { return IsReached(log["progress"], said); }));
+          !std::ranges::all_of(goals, [&](const auto& subAid) { return IsReached(log["progress"], subAid); }));
 }
 
 // ---- Claims
@@ -87,12 +87,12 @@ void Award(Call& call, Json prize, const std::vector<RedeemerObject>& prizes) {
 
 void ClaimGoalOfBundle(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
-  const std::string said = Dot::String("said", call.data);
+  const std::string subAid = Dot::String("said", call.data);
   const Json log = LogOf(call, Dot::String("aid", call.data));
-  if (log["ended"].Bool() || !IsReached(log["progress"], said) || log["progress"][said]["claimed"].Bool()) {
+  if (log["ended"].Bool() || !IsReached(log["progress"], subAid) || log["progress"][subAid]["claimed"].Bool()) {
     return call.Refuse();
   }
-  Award(call, log["progress"][said], RulesFacade::Instance().GetAchievementConfig(said)->prizes);
+  Award(call, log["progress"][subAid], RulesFacade::Instance().GetAchievementConfig(subAid)->prizes);
 }
 
 void ClaimBundle(Call& call) {
@@ -100,7 +100,7 @@ void ClaimBundle(Call& call) {
   const std::string aid = Dot::String("aid", call.data);
   const AchievementBundleConfig* bundle = RulesFacade::Instance().GetAchievementBundleConfig(aid);
   const Json log = LogOf(call, aid);
-  const auto isClaimed = [&log](const std::string& said) { return log["progress"][said]["claimed"].Bool(); };
+  const auto isClaimed = [&log](const std::string& subAid) { return log["progress"][subAid]["claimed"].Bool(); };
   if (!bundle || !log.IsTable() || log["ended"].Bool() || log["claimed"].Bool() ||
       !std::ranges::all_of(bundle->subAchievements, isClaimed)) {
     return call.Refuse();

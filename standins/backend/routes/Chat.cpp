@@ -46,8 +46,8 @@ void CreatePrivate(Call& call) {
   constexpr std::size_t kMaxInOne = 10;
   constexpr std::int64_t kMaxOpened = 100;  // per player, as each room also fills the lists of the others
   const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
-  const bool isThere = std::ranges::find(uids, Uid(call.player)) != uids.end();
-  if (!isThere || uids.size() < 2 || uids.size() > kMaxInOne) return call.Refuse();
+  const bool isIncluded = std::ranges::find(uids, Uid(call.player)) != uids.end();
+  if (!isIncluded || uids.size() < 2 || uids.size() > kMaxInOne) return call.Refuse();
   for (const std::int64_t uid : uids) {
     if (Find(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
   }

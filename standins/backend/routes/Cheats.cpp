@@ -75,7 +75,7 @@ void RedeemForAlliance(Call& call, const Json& command) {
   for (const auto& [uid, member] : alliance["members"].Members()) {
     const Json player = call.players.Find(engine::TextToInteger<std::int64_t>(uid).value_or(0));
     if (player.IsNull()) continue;
-    const ActingFor him(call, player);
+    const ActingFor acting(call, player);
     Give(call, goods);
   }
 }

@@ -60,54 +60,54 @@ struct Workplace {
 };
 
 void StartCraft(Call& call, const Json& command) {
-  Workplace place{call, command};
+  Workplace workplace{call, command};
   const std::int32_t amount = Dot::Integer("amount", command);
-  if (!place.config ||
-      CraftQueue::ToStart(place.queues, place.craftId, amount, place.At()) != CraftQueue::Obstacle::None ||
-      !Pay(call, CraftQueue::CostOf(place.craftId, amount), Dot::Bool("buyMissingIngredients", command))) {
+  if (!workplace.config ||
+      CraftQueue::ToStart(workplace.queues, workplace.craftId, amount, workplace.At()) != CraftQueue::Obstacle::None ||
+      !Pay(call, CraftQueue::CostOf(workplace.craftId, amount), Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
   }
-  CraftQueue::Start(place.queues, place.craftId, amount, place.At());
-  CountForQuests(call, Uid(call.player), "StartCraft", {place.craftId}, amount);
-  place.Store("base-building-start-craft");
+  CraftQueue::Start(workplace.queues, workplace.craftId, amount, workplace.At());
+  CountForQuests(call, Uid(call.player), "StartCraft", {workplace.craftId}, amount);
+  workplace.Store("base-building-start-craft");
 }
 
 void RushCraft(Call& call, const Json& command) {
-  Workplace place{call, command};
-  CraftData* queue = place.BusyQueue();
+  Workplace workplace{call, command};
+  CraftData* queue = workplace.BusyQueue();
   if (!queue) return call.Refuse();
   const auto tutorial = engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData");
-  const std::int32_t price = TutorialRules::FinishesCrafts(tutorial, place.player.Faction())
+  const std::int32_t price = TutorialRules::FinishesCrafts(tutorial, workplace.player.Faction())
                                  ? 0
-                                 : Prices::OfSpeedup(CraftQueue::SecondsLeft(*queue, place.now),
-                                                     RushCost::RushCostType::Crafting, place.player, place.now);
+                                 : Prices::OfSpeedup(CraftQueue::SecondsLeft(*queue, workplace.now),
+                                                     RushCost::RushCostType::Crafting, workplace.player, workplace.now);
   if (!PayPrice(call, price, Dot::Long("hcCost", command))) return call.Refuse();
-  place.Store("base-building-rush-craft", CraftQueue::TakeQueued(*queue));
+  workplace.Store("base-building-rush-craft", CraftQueue::TakeQueued(*queue));
 }
 
 void UseItemOnCraft(Call& call, const Json& command) {
-  Workplace place{call, command};
-  CraftData* queue = place.BusyQueue();
+  Workplace workplace{call, command};
+  CraftData* queue = workplace.BusyQueue();
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(Dot::String("itemId", command));
   const std::int64_t skipped = item ? CraftQueue::SkippedBy(*item) : 0;
   if (!queue || skipped <= 0 || !PayForItem(call, command)) return call.Refuse();
-  place.Store("base-building-item-on-craft", CraftQueue::Skip(*queue, skipped, place.now));
+  workplace.Store("base-building-item-on-craft", CraftQueue::Skip(*queue, skipped, workplace.now));
 }
 
 void CollectCraft(Call& call, const Json& command) {
-  Workplace place{call, command};
-  CraftData* queue = CraftQueue::Find(place.queues, place.craftId);
+  Workplace workplace{call, command};
+  CraftData* queue = CraftQueue::Find(workplace.queues, workplace.craftId);
   if (!queue || queue->numReady < 1) return call.Refuse();
-  place.Store("base-building-collect-craft", CraftQueue::TakeReady(*queue));
+  workplace.Store("base-building-collect-craft", CraftQueue::TakeReady(*queue));
 }
 
 void CollectBuildingCrafts(Call& call, const Json& command) {
-  Workplace place{call, command};
-  if (!place.config) return call.Refuse();
-  for (CraftData& queue : place.queues) {
+  Workplace workplace{call, command};
+  if (!workplace.config) return call.Refuse();
+  for (CraftData& queue : workplace.queues) {
     if (queue.numReady > 0) Give(call, {CraftQueue::ResultOf(queue.craftRecipeId, CraftQueue::TakeReady(queue))});
   }
-  place.Store("base-building-collect-craft");
+  workplace.Store("base-building-collect-craft");
 }
 
 void CheatCrafts(Call& call, const Json&) {

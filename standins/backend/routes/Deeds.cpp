@@ -75,8 +75,8 @@ void AskForHelp(Call& call, std::int64_t uid) {
   building.Set("ts", call.NowMS() + kBuildsMS);
   building.Set("timerHelps", 0);
   building.Set("helpRequested", false);
-  const Json wish = Json::Table({{"entityId", building["entityId"]}});
-  Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kTimerHelp}, {"data", wish}}));
+  const Json request = Json::Table({{"entityId", building["entityId"]}});
+  Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kTimerHelp}, {"data", request}}));
 }
 
 // Asks the alliance for an item that this person's side gathers or makes, unless the last such request is still open.
@@ -94,8 +94,8 @@ void AskForItem(Call& call, std::int64_t uid) {
     if (isPlain && DonationUtils::CanBeRequested(*item, FactionOf(call, uid), level)) items.push_back(item->id);
   }
   if (items.empty()) return;
-  const Json wish = Json::Table({{"id", items[static_cast<std::size_t>(uid) % items.size()]}});
-  Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kItemHelp}, {"data", wish}}));
+  const Json request = Json::Table({{"id", items[static_cast<std::size_t>(uid) % items.size()]}});
+  Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kItemHelp}, {"data", request}}));
 }
 
 // Shares the position of a member's base in the alliance's chat, once per person.
@@ -133,13 +133,13 @@ void AnswerInvite(Call& call) {
 
 // Schedules what people do again and again while a player of their alliance is online. "deeds" prevents that it is
 // scheduled twice.
-void PlanDeed(Call& call, const char* name, Call::Handler deed, double seconds, std::int64_t aid) {
+void PlanDeed(Call& call, const char* name, Call::Handler action, double seconds, std::int64_t aid) {
   Json underWay = call.world["deeds"];
   const std::string key = fmt::format("{}-{}", name, aid);
   if (underWay.Has(key)) return;
   underWay.Set(key, true);
   const ActingFor nobody(call, {});  // so that it happens on the continent, wherever the current player is
-  call.Later(seconds, deed, Json::Table({{"aid", aid}}));
+  call.Later(seconds, action, Json::Table({{"aid", aid}}));
 }
 
 // Returns the alliance; null if no player of it is online.
@@ -147,8 +147,8 @@ Json BeginDeed(Call& call, const char* name) {
   const Json alliance = FindAlliance(call, call.data["aid"].Integer());
   call.world["deeds"].Remove(fmt::format("{}-{}", name, call.data["aid"].Integer()));
   const Uids members = MembersOf(call, Aid(alliance));
-  const auto isThere = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
-  return std::ranges::any_of(members, isThere) ? alliance : Json();
+  const auto isOnline = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
+  return std::ranges::any_of(members, isOnline) ? alliance : Json();
 }
 
 // Has somebody without an alliance ask to join this one.
@@ -270,10 +270,10 @@ constexpr Deed kDeeds[] = {
 
 void Act(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data), to = Dot::Long("to", call.data);
-  const auto deed = std::ranges::find(kDeeds, Dot::String("does", call.data), &Deed::name);
-  if (deed == std::end(kDeeds) || !FindPerson(call, uid))
+  const auto action = std::ranges::find(kDeeds, Dot::String("does", call.data), &Deed::name);
+  if (action == std::end(kDeeds) || !FindPerson(call, uid))
     return call.Refuse("\"uid\" or \"does\" is missing or unknown");
-  deed->act(call, uid, to);
+  action->act(call, uid, to);
   call.result = Json::Table();
 }
 

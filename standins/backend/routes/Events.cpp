@@ -83,13 +83,13 @@ struct Standing {
   std::string name, tag;
 };
 
-// Returns a simulated rival's current score. It grows towards a final score, which is lower the higher `place` is, and
+// Returns a simulated rival's current score. It grows towards a final score, which is lower the higher `index` is, and
 // varies a little.
-std::int64_t ScoreOfRival(const Run& run, std::size_t place, std::size_t count, std::string_view name,
+std::int64_t ScoreOfRival(const Run& run, std::size_t index, std::size_t count, std::string_view name,
                           std::int64_t now) {
   std::uint32_t mark = 2166136261u;
   for (const char letter : run.id + std::string(name)) mark = (mark ^ static_cast<unsigned char>(letter)) * 16777619u;
-  const double rest = 1 - static_cast<double>(place) / static_cast<double>(count);
+  const double rest = 1 - static_cast<double>(index) / static_cast<double>(count);
   const double shift = 0.9 + 0.2 * (mark % 1000) / 1000;
   const double passed =
       std::clamp(static_cast<double>(now - run.start) / static_cast<double>(run.end - run.start), 0., 1.);
@@ -112,10 +112,10 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
   } else if (!run.IsPersonal()) {
     const auto& people = call.Get<PeopleBook>().people;
     const std::size_t count = std::min(people.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
-    for (std::size_t place = 0; place < count; ++place) {
-      const Person& person = people[(place * 7 + run.start % 11) % people.size()];
+    for (std::size_t index = 0; index < count; ++index) {
+      const Person& person = people[(index * 7 + run.start % 11) % people.size()];
       all.push_back(
-          {person.uid, ScoreOfRival(run, place, count, person.name, call.Now()), person.name, person.alliance});
+          {person.uid, ScoreOfRival(run, index, count, person.name, call.Now()), person.name, person.alliance});
     }
     for (const Json& player : call.players.All()) {
       const std::int64_t uid = Uid(player), score = static_cast<std::int64_t>(PointsOf(call, uid, run));
@@ -129,9 +129,9 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
   return all;
 }
 
-Json RowOf(const std::vector<Standing>& all, std::size_t place) {
-  const Standing& at = all[place];
-  return Json::Table({{"_id", at.id}, {"n", at.name}, {"tag", at.tag}, {"s", at.score}, {"r", place + 1}});
+Json RowOf(const std::vector<Standing>& all, std::size_t index) {
+  const Standing& at = all[index];
+  return Json::Table({{"_id", at.id}, {"n", at.name}, {"tag", at.tag}, {"s", at.score}, {"r", index + 1}});
 }
 
 // Returns who competes for the player: the player, or their alliance. 0 without one.
@@ -253,7 +253,7 @@ Json Describe(Call& call, const Run& run) {
     ranks.Append(Json::Table(
         {{"pgrid", places.id}, {"min", places.from}, {"max", places.to}, {"prizes", PrizesFor(call, places.prizes)}}));
   }
-  for (std::size_t place = 0; place < std::min<std::size_t>(all.size(), 3); ++place) top.Append(RowOf(all, place));
+  for (std::size_t index = 0; index < std::min<std::size_t>(all.size(), 3); ++index) top.Append(RowOf(all, index));
   Json event = Json::Table({{"_id", run.id},
                             {"name", run.planName},
                             {"eventtype", "challenge"},
@@ -384,18 +384,18 @@ void SendPage(Call& call) {
   const auto run = FindRun(call, Dot::String("eid", call.data));
   if (!run) return call.Refuse();
   const std::vector<Standing> all = StandingsOf(call, *run);
-  const std::string way = Dot::String("dir", call.data);
+  const std::string direction = Dot::String("dir", call.data);
   std::size_t rank = static_cast<std::size_t>(std::max<std::int64_t>(Dot::Long("rank", call.data), 1));
-  if (way == "middle") {
+  if (direction == "middle") {
     const std::size_t own = PlaceOf(call, *run, all).rank;
     if (own > 0) rank = own;
     rank = rank > kPage / 2 ? rank - kPage / 2 : 1;
-  } else if (way == "prev") {
+  } else if (direction == "prev") {
     rank = rank > kPage ? rank - kPage + 1 : 1;
   }
   Json page = Json::List();
-  for (std::size_t place = rank - 1; place < std::min(all.size(), rank - 1 + kPage); ++place) {
-    page.Append(RowOf(all, place));
+  for (std::size_t index = rank - 1; index < std::min(all.size(), rank - 1 + kPage); ++index) {
+    page.Append(RowOf(all, index));
   }
   call.result.Set("page", page);
 }
@@ -464,11 +464,11 @@ const Routes routes({{"DATA events", GiveEvents},
 
 }  // namespace
 
-void CountDeed(Call& call, std::int64_t uid, std::string_view deed, std::int64_t amount) {
+void CountDeed(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount) {
   const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
-  CountForGoals(call, uid, deed, amount);
-  if (deed != "harvest") TellStats(call, uid);  // as these also add to the player's renown
+  CountForGoals(call, uid, action, amount);
+  if (action != "harvest") TellStats(call, uid);  // as these also add to the player's renown
   const ActingFor acting(call, player);
   const GameData::Use rules(World::Of(call).Rules());
   GrowBundles(call);
@@ -478,7 +478,7 @@ void CountDeed(Call& call, std::int64_t uid, std::string_view deed, std::int64_t
     if (!challenge || call.Now() > EndFor(call, run) || CompetitorOf(call, run) == 0) continue;
     double points = 0;
     for (const auto& tag : challenge->tags) {
-      if (tag.tag == deed) points += static_cast<double>(tag.scaler) * static_cast<double>(amount);
+      if (tag.tag == action) points += static_cast<double>(tag.scaler) * static_cast<double>(amount);
     }
     if (points > 0) AddPoints(call, run, points);
   }

@@ -230,16 +230,16 @@ CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShare
   own.ArmyId = army.eid;
   enemy.ArmyId = camp.oid;
   enemy.CommanderLevel = camp.commanderLv;
-  WorldCombatData& place = *battle.WorldData;
-  place.pos = army.pos.next;
-  place.tier = camp.tier;
-  place.enemyNpcId = camp.configId;
-  place.entitiesInvolved = {army.eid, camp.oid};
-  place.armyPowers = {};
-  place.armyPowers[own.ArmyId] = PowerOf(call, army);
-  place.armyPowers[enemy.ArmyId] = camp.armyPower;
-  place.towerLevels = {};
-  place.towerLevels[enemy.ArmyId] = {0, camp.commanderLv, camp.commanderLv};
+  WorldCombatData& worldData = *battle.WorldData;
+  worldData.pos = army.pos.next;
+  worldData.tier = camp.tier;
+  worldData.enemyNpcId = camp.configId;
+  worldData.entitiesInvolved = {army.eid, camp.oid};
+  worldData.armyPowers = {};
+  worldData.armyPowers[own.ArmyId] = PowerOf(call, army);
+  worldData.armyPowers[enemy.ArmyId] = camp.armyPower;
+  worldData.towerLevels = {};
+  worldData.towerLevels[enemy.ArmyId] = {0, camp.commanderLv, camp.commanderLv};
   return battle;
 }
 

@@ -230,16 +230,16 @@ std::int64_t IdleNeighbor(Call& call) {
 // Returns a free slot in the squad with more room. Until the lobby's sponsor has joined, one on each side stays free.
 Json PlaceForNeighbor(const Json& lobby) {
   const std::size_t kept = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
-  Json place;
-  std::size_t most = kept;
+  Json freeParty;
+  std::size_t mostFree = kept;
   for (const char* squad : kSquads) {
     const auto isFree = [&](const char* party) { return IsFree(lobby[squad][party]); };
     const auto free = static_cast<std::size_t>(std::ranges::count_if(kParties, isFree));
-    if (free <= most) continue;
-    most = free;
-    place = FreeParty(lobby, squad);
+    if (free <= mostFree) continue;
+    mostFree = free;
+    freeParty = FreeParty(lobby, squad);
   }
-  return place;
+  return freeParty;
 }
 
 void BeReady(Call& call) {
@@ -251,10 +251,10 @@ void BeReady(Call& call) {
 
 // Returns false if no slot or no neighbor is free.
 bool SeatNeighbor(Call& call, const Json& lobby) {
-  const Json place = PlaceForNeighbor(lobby);
-  const std::int64_t uid = place.IsNull() ? kNobody : IdleNeighbor(call);
+  const Json freeParty = PlaceForNeighbor(lobby);
+  const std::int64_t uid = freeParty.IsNull() ? kNobody : IdleNeighbor(call);
   if (uid == kNobody) return false;
-  Sit(call, place, uid);
+  Sit(call, freeParty, uid);
   Json data = Naming(lobby);
   data.Set("uid", uid);
   PlanForAll(call, IsQuick(call) ? 1 : kIsReady, BeReady, data);
@@ -410,10 +410,10 @@ Answer Join(Call& call, Request& ask) {
   if (!MayBring(call, ask)) return "players can only join for themselves";
   if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
   if (!FindParty(ask.lobby, ask.Uid()).IsNull()) return "the player is already in the lobby";
-  Json place;
-  if (squad != "SQUAD_Right_Westmarch") place = FreeParty(ask.lobby, kSquads[0]);
-  if (squad != "SQUAD_Left_Eastmarch" && place.IsNull()) place = FreeParty(ask.lobby, kSquads[1]);
-  if (place.IsNull()) return "the squad is full";
+  Json freeParty;
+  if (squad != "SQUAD_Right_Westmarch") freeParty = FreeParty(ask.lobby, kSquads[0]);
+  if (squad != "SQUAD_Left_Eastmarch" && freeParty.IsNull()) freeParty = FreeParty(ask.lobby, kSquads[1]);
+  if (freeParty.IsNull()) return "the squad is full";
   std::vector<Json> others;
   for (const Json& fray : AllFrays(call)) {
     const Json party = FindParty(fray["lobby"], ask.Uid());
@@ -422,7 +422,7 @@ Answer Join(Call& call, Request& ask) {
     others.push_back(fray);
   }
   for (const Json& fray : others) Leave(call, fray, ask.Uid());  // nobody waits in two
-  Sit(call, place, ask.Uid());
+  Sit(call, freeParty, ask.Uid());
   PlanNeighbors(call, ask.fray);
   return {};
 }
@@ -526,8 +526,8 @@ Answer SponsorByMemo(Call& call, Request& ask) {
 // Answers the only question that is passed on to the world: which neighbor could take a slot.
 Answer PassOn(Call& call, Request& ask) {
   if (ask.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "unknown request";
-  const Json& wish = ask.query["passthruApiToWs"];
-  const std::int64_t min = Dot::Long("lvlBotCommanderMin", wish), max = Dot::Long("lvlBotCommanderMax", wish);
+  const Json& limits = ask.query["passthruApiToWs"];
+  const std::int64_t min = Dot::Long("lvlBotCommanderMin", limits), max = Dot::Long("lvlBotCommanderMax", limits);
   const std::int64_t uid = IdleNeighbor(call);
   const std::int64_t level = uid == kNobody ? 0 : FirstCommander(call, uid)["level"].Integer(1);
   const bool isFound = uid != kNobody && level >= min && (max < 0 || level <= max);
@@ -609,16 +609,16 @@ void BeginScuffle(Call& call) {
   const std::vector<CombatInstanceData::Player> models = std::exchange(battle.Players, {});
   for (const Json& party : PartiesOf(lobby)) {
     const std::size_t index = battle.Players.size();
-    CombatInstanceData::Player& place = battle.Players.emplace_back(models[index % 2]);
-    TakePlace(call, place, Find(call, party["uidPlayer"].Integer()), party["commanderId"].Text(),
+    CombatInstanceData::Player& participant = battle.Players.emplace_back(models[index % 2]);
+    TakePlace(call, participant, Find(call, party["uidPlayer"].Integer()), party["commanderId"].Text(),
               party["armyDeckId"].Text());
-    place.ArmyId = fmt::format("fray-{}", place.Uid);
-    if (index >= std::size(kSquads)) place.Layout.clear();  // each side has one base
+    participant.ArmyId = fmt::format("fray-{}", participant.Uid);
+    if (index >= std::size(kSquads)) participant.Layout.clear();  // each side has one base
   }
   MatchNeighbors(call, battle.Players);
-  for (const CombatInstanceData::Player& place : battle.Players) {
-    battle.WorldData->armyPowers[place.ArmyId] = PowerOf(place);
-    battle.WorldData->towerLevels[place.ArmyId] = {0, place.CommanderLevel, place.CommanderLevel};
+  for (const CombatInstanceData::Player& participant : battle.Players) {
+    battle.WorldData->armyPowers[participant.ArmyId] = PowerOf(participant);
+    battle.WorldData->towerLevels[participant.ArmyId] = {0, participant.CommanderLevel, participant.CommanderLevel};
   }
   battle.Players.push_back(models.back());
   battle.AttackerUid = battle.Players[0].Uid;
@@ -640,25 +640,25 @@ void DoByScript(Call& call) {
   }
   if (fray.IsNull()) return call.Refuse("the player is in no lobby: \"uid\" is missing or wrong");
   const Json lobby = fray["lobby"];
-  const std::string_view wish = call.data["do"].Text();
+  const std::string_view action = call.data["do"].Text();
   const Json data = std::exchange(call.data, Naming(lobby));
-  if (wish == "fill") {
+  if (action == "fill") {
     while (SeatNeighbor(call, lobby)) continue;
   }
-  if (wish == "fill" || wish == "ready") {
+  if (action == "fill" || action == "ready") {
     for (const Json& party : PartiesOf(lobby)) {
       const std::int64_t uid = party["uidPlayer"].Integer();
-      const bool isMeant = wish == "ready" || IsNeighbor(call, uid);
-      if (!IsFree(party) && isMeant && !party["flagIsReady"].Bool())
+      const bool applies = action == "ready" || IsNeighbor(call, uid);
+      if (!IsFree(party) && applies && !party["flagIsReady"].Bool())
         MakeReady(call, lobby, party, FirstCommander(call, uid), "0");
     }
-  } else if (wish == "start" && IsAt(lobby, Forming) && IsReady(lobby)) {
+  } else if (action == "start" && IsAt(lobby, Forming) && IsReady(lobby)) {
     Start(call, lobby);
     BeginScuffle(call);
-  } else if (wish == "end" && IsAt(lobby, Mayhem)) {
+  } else if (action == "end" && IsAt(lobby, Mayhem)) {
     const std::string id(lobby["uuidFrayId"].Text());
     EndBattle(call, id, call.Get<BattleRooms>().SetupOf(call, FindBattle(call, id)).PlayOut());
-  } else if (wish == "end" && IsAt(lobby, Forming)) {
+  } else if (action == "end" && IsAt(lobby, Forming)) {
     End(call, lobby, Cancelled);
   }
   call.data = data;

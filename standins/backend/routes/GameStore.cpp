@@ -25,9 +25,9 @@ constexpr const char *kVersion = "1", *kSet = "main";
 
 Json PlanOf(Call& call) { return call.Get<StorePlan>().plan["gamestore"]; }
 
-Json FindItem(const Json& plan, const auto& isMeant) {
+Json FindItem(const Json& plan, const auto& matches) {
   for (const auto& [category, items] : plan["items"].Members()) {
-    const auto found = std::ranges::find_if(items.Items(), isMeant);
+    const auto found = std::ranges::find_if(items.Items(), matches);
     if (found != items.Items().end()) return *found;
   }
   return {};
@@ -63,9 +63,9 @@ Goods PriceOf(Call& call, const Json& plan, const Json& item, const Json& pricin
 
 std::optional<Goods> Sell(Call& call, const Json& plan, const Json& item, const Json& pricing, std::int64_t quantity) {
   constexpr std::int64_t kMaxAtOnce = 100;
-  const std::int64_t bought = BoughtOf(call, item), most = item["maxpurchasable"].Integer();
-  const bool isThere = !pricing.IsNull() && quantity >= 1 && quantity <= kMaxAtOnce && bought + quantity <= most;
-  if (!isThere || !Pay(call, PriceOf(call, plan, item, pricing, quantity))) return {};
+  const std::int64_t bought = BoughtOf(call, item), limit = item["maxpurchasable"].Integer();
+  const bool isAllowed = !pricing.IsNull() && quantity >= 1 && quantity <= kMaxAtOnce && bought + quantity <= limit;
+  if (!isAllowed || !Pay(call, PriceOf(call, plan, item, pricing, quantity))) return {};
   Goods goods = GoodsFor(call, item["redeemers"]);
   for (RedeemerObject& good : goods) good.quantity *= quantity;
   Give(call, goods);
@@ -140,8 +140,8 @@ Json ReceiptsOf(Call& call) {
   Json receipts = Json::Table();
   for (const auto& [category, items] : PlanOf(call)["items"].Members()) {
     for (const Json& item : items.Items()) {
-      const std::int64_t most = item["maxpurchasable"].Integer();
-      receipts.Set(item["name"].Text(), Json::Table({{"v", most - BoughtOf(call, item)}, {"max", most}}));
+      const std::int64_t limit = item["maxpurchasable"].Integer();
+      receipts.Set(item["name"].Text(), Json::Table({{"v", limit - BoughtOf(call, item)}, {"max", limit}}));
     }
   }
   return receipts;

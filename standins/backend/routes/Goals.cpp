@@ -51,12 +51,12 @@ Json GoalsOf(Call& call, const Json& player) {
 
 void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, std::int64_t amount) {
   Json counts = CountsOf(call, player);
-  Json told = Json::Table({{"gamestats_ts", call.Now()}});
+  Json changes = Json::Table({{"gamestats_ts", call.Now()}});
   for (const std::string& id : ids) {
     counts.Set(id, counts[id].Integer() + amount);
-    told.Set(id, counts[id]);
+    changes.Set(id, counts[id]);
   }
-  call.Push(Uid(player), "StatsManager", "stats-updated", Json::Table({{"result", told}}));
+  call.Push(Uid(player), "StatsManager", "stats-updated", Json::Table({{"result", changes}}));
 }
 
 // A daily goal of a member brings the alliance tokens for its next run into the mist.
@@ -135,9 +135,9 @@ void SetCountOf(Call& call, const Json& player, std::string_view id, std::int64_
   Raise(call, player, {std::string(id)}, count - CountsOf(call, player)[id].Integer());
 }
 
-void CountForGoals(Call& call, std::int64_t uid, std::string_view deed, std::int64_t amount) {
+void CountForGoals(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount) {
   const Json player = call.players.Find(uid);
-  const std::string first(deed.substr(0, 1));  // "df" are the day's fights, "tf" those of all time
+  const std::string first(action.substr(0, 1));  // "df" are the day's fights, "tf" those of all time
   if (!player.IsNull()) Raise(call, player, {"d" + first, "t" + first}, amount);
 }
 

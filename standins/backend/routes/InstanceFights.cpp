@@ -78,15 +78,15 @@ CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeDat
   battle.CombatType = CombatType::AvE;
   battle.HostedCombatData =
       engine::WriteRecord(AvE::HostedCombatData{own.Uid, who.squad.map.aid, who.squad.map._id, node.nodeId});
-  WorldCombatData& place = *battle.WorldData;
-  place.combatType = WorldCombatType::LocalPVE;
-  place.tier = node.tier;
-  place.enemyNpcId = enemy.npcId;
-  place.armyPowers = {};
-  place.armyPowers[own.ArmyId] = PowerOf(own);
-  place.armyPowers[other.ArmyId] = PowerOf(other);
-  place.towerLevels = {};
-  place.towerLevels[other.ArmyId] = {0, other.CommanderLevel, other.CommanderLevel};
+  WorldCombatData& worldData = *battle.WorldData;
+  worldData.combatType = WorldCombatType::LocalPVE;
+  worldData.tier = node.tier;
+  worldData.enemyNpcId = enemy.npcId;
+  worldData.armyPowers = {};
+  worldData.armyPowers[own.ArmyId] = PowerOf(own);
+  worldData.armyPowers[other.ArmyId] = PowerOf(other);
+  worldData.towerLevels = {};
+  worldData.towerLevels[other.ArmyId] = {0, other.CommanderLevel, other.CommanderLevel};
   return battle;
 }
 
@@ -149,10 +149,10 @@ CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::
 
 Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   const GameData::Use rules(World::Of(call).Rules());
-  const auto place = engine::ReadRecord<AvE::HostedCombatData>(fight.battle.HostedCombatData);
-  auto squad = FindSquad(call, place.instanceId);  // none: its run has ended
-  const auto who = squad ? FindIslander(*squad, place.uid) : std::nullopt;
-  AvE::NodeData* node = who ? squad->map.FindNode(place.nodeId) : nullptr;
+  const auto hostedData = engine::ReadRecord<AvE::HostedCombatData>(fight.battle.HostedCombatData);
+  auto squad = FindSquad(call, hostedData.instanceId);  // none: its run has ended
+  const auto who = squad ? FindIslander(*squad, hostedData.uid) : std::nullopt;
+  AvE::NodeData* node = who ? squad->map.FindNode(hostedData.nodeId) : nullptr;
   if (!node) return {};
   const auto enemy = std::ranges::find(node->npcData, fight.battle.BattleKnobId, &AvE::NPCData::combatId);
   if (enemy == node->npcData.end()) return {};
@@ -162,13 +162,13 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   enemy->combatId.clear();
   enemy->attacker = 0;
   AvE::CommanderData* commander = who->there.commanders.Find(own.CommanderId);
-  if (commander && place.uid >= Players::kFirstUid) KeepHealth(*commander, fight.own.armyResult);
+  if (commander && hostedData.uid >= Players::kFirstUid) KeepHealth(*commander, fight.own.armyResult);
   Spoils spoils;
   if (isWon) {
     enemy->commanderHealth = 0;
-    enemy->cleared = place.uid;
+    enemy->cleared = hostedData.uid;
     const AvENPCConfig* row = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(enemy->npcId);
-    const ActingFor winner(call, call.players.Find(place.uid));
+    const ActingFor winner(call, call.players.Find(hostedData.uid));
     if (row) spoils.rewards = GoodsFor(call, row->combatRewards);
     Give(call, spoils.rewards);
   } else if (fight.enemy) {
@@ -176,17 +176,17 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
     enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, before);  // still alive, but not healthier
   }
   const std::string& id = fight.battle.BattleKnobId;
-  enemy->log.push_back({place.uid, PowerOf(own), static_cast<std::int32_t>(call.Now()), fight.own.outcome,
+  enemy->log.push_back({hostedData.uid, PowerOf(own), static_cast<std::int32_t>(call.Now()), fight.own.outcome,
                         IsRecorded(call, id) ? id : "", before, enemy->commanderHealth, own.CommanderId,
                         own.CommanderLevel});
   const bool isCleared = std::ranges::all_of(node->npcData, [](const AvE::NPCData& each) { return each.cleared != 0; });
-  AvE::CombatRewardOptionData choice{place.instanceId, place.nodeId, fight.battle.BattleKnobId, {}};
+  AvE::CombatRewardOptionData choice{hostedData.instanceId, hostedData.nodeId, fight.battle.BattleKnobId, {}};
   if (isWon && isCleared) WinIsland(call, *who, *node);
-  if (isWon && node->IsNormalCombat() && place.uid >= Players::kFirstUid)
+  if (isWon && node->IsNormalCombat() && hostedData.uid >= Players::kFirstUid)
     choice.rewardOptions = OfferTroops(call, *who, *node);
   Keep(call, *squad, Hear::AtOnce);
   if (!choice.rewardOptions.empty()) {
-    call.Push(place.uid, "AvEManager", "CombatRewardOptions", engine::WriteRecord(choice));
+    call.Push(hostedData.uid, "AvEManager", "CombatRewardOptions", engine::WriteRecord(choice));
   }
   return spoils;
 }

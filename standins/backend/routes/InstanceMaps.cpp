@@ -73,9 +73,9 @@ std::vector<int> DrawRows(const Sizes& sizes, int islands, int rows, RandomMC& r
   return drawn;
 }
 
-void Link(NodeData& from, NodeData& to, HexDir way) {
-  from.adjMask |= 1 << static_cast<int>(way);
-  to.adjMask |= 1 << static_cast<int>(HexUtils::Inverse(way));
+void Link(NodeData& from, NodeData& to, HexDir direction) {
+  from.adjMask |= 1 << static_cast<int>(direction);
+  to.adjMask |= 1 << static_cast<int>(HexUtils::Inverse(direction));
 }
 
 void AddIsland(InstanceData& map, HexPos pos, int tier) {
@@ -87,24 +87,24 @@ void AddIsland(InstanceData& map, HexPos pos, int tier) {
 
 // Adds a row of `size` islands that touch those from index `below` on. The outermost ring of hexes stays free.
 void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& random) {
-  std::vector<HexPos> places;
+  std::vector<HexPos> hexes;
   for (std::size_t i = below; i < map.nodes.size(); ++i) {
-    for (const HexDir way : {HexDir::NorthWest, HexDir::NorthEast}) {
-      const HexPos place = HexUtils::GetHexCorner(map.nodes[i].pos, way);
-      const bool isInside = place.q > 0 && place.r > 0 && place.q < map.mapWidth - 1 && place.r < map.mapHeight - 1;
-      if (isInside && std::ranges::find(places, place) == places.end()) places.push_back(place);
+    for (const HexDir direction : {HexDir::NorthWest, HexDir::NorthEast}) {
+      const HexPos hex = HexUtils::GetHexCorner(map.nodes[i].pos, direction);
+      const bool isInside = hex.q > 0 && hex.r > 0 && hex.q < map.mapWidth - 1 && hex.r < map.mapHeight - 1;
+      if (isInside && std::ranges::find(hexes, hex) == hexes.end()) hexes.push_back(hex);
     }
   }
-  Shuffle(places, random);
-  places.resize(std::min(places.size(), static_cast<std::size_t>(size)));
-  for (const HexPos place : places) {
-    AddIsland(map, place, tier);
-    std::vector<HexDir> ways = {HexDir::SouthWest, HexDir::SouthEast};
-    Shuffle(ways, random);
-    for (const HexDir way : ways) {
-      NodeData* under = map.NodeAt(HexUtils::GetHexCorner(place, way));
+  Shuffle(hexes, random);
+  hexes.resize(std::min(hexes.size(), static_cast<std::size_t>(size)));
+  for (const HexPos hex : hexes) {
+    AddIsland(map, hex, tier);
+    std::vector<HexDir> directions = {HexDir::SouthWest, HexDir::SouthEast};
+    Shuffle(directions, random);
+    for (const HexDir direction : directions) {
+      NodeData* under = map.NodeAt(HexUtils::GetHexCorner(hex, direction));
       NodeData& island = map.nodes.back();
-      if (under && (island.adjMask == 0 || random.Next() < 0.5f)) Link(island, *under, way);
+      if (under && (island.adjMask == 0 || random.Next() < 0.5f)) Link(island, *under, direction);
     }
   }
 }
@@ -129,8 +129,8 @@ void ChooseTypes(InstanceData& map, const Json& counts, RandomMC& random) {  // 
   for (const Part& part : kParts) {
     std::vector<NodeData*> free;
     for (NodeData& island : map.nodes) {
-      const float way = static_cast<float>(island.nodeId) / size;
-      if (island.type == NodeType::Combat && way >= part.from && way <= part.to) free.push_back(&island);
+      const float progress = static_cast<float>(island.nodeId) / size;
+      if (island.type == NodeType::Combat && progress >= part.from && progress <= part.to) free.push_back(&island);
     }
     Shuffle(free, random);
     free.resize(std::min(free.size(), static_cast<std::size_t>(counts[engine::EnumName(part.type)].Integer())));

@@ -31,15 +31,15 @@ bool IsPlayer(std::int64_t uid) { return uid >= Players::kFirstUid; }
 
 // ---- What is left to players
 
-std::int64_t FightsFor(Squad& squad, HexPos place, bool isNear) {
+std::int64_t FightsFor(Squad& squad, HexPos hex, bool isNear) {
   return std::ranges::count_if(squad.map.nodes, [&](NodeData& node) {
-    return FreeEnemyOn(node) && AvERules::IsInRange(squad.map, &squad.Difficulty(), place, node.pos) == isNear;
+    return FreeEnemyOn(node) && AvERules::IsInRange(squad.map, &squad.Difficulty(), hex, node.pos) == isNear;
   });
 }
 
 // Whether an island is reserved for players. Each player always has a fight nearby, and more once that is won; a player
 // without one nearby, such as a latecomer, finds one elsewhere. The last master is reserved, too.
-bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t least) {
+bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t minLeft) {
   const auto isStanding = [](const NodeData& each) {
     return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;
   };
@@ -53,7 +53,7 @@ bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t least
     const auto next = std::ranges::count_if(AvERules::Linked(squad.map, node), [](const NodeData* linked) {
       return linked->status < NodeStatus::Actionable && !linked->npcData.empty();
     });
-    if (others < 1 || (isNear && others + next < least)) return true;
+    if (others < 1 || (isNear && others + next < minLeft)) return true;
   }
   return false;
 }
@@ -79,8 +79,8 @@ Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   }
   std::vector<NodeData*> open;
   for (NodeData& node : squad.map.nodes) {
-    const bool isThere = node.status == NodeStatus::Actionable && (node.npcData.empty() || FreeEnemyOn(node));
-    if (isThere && !IsReservedForPlayers(squad, node, call.Get<IslandBook>().text["leave"].Integer()))
+    const bool isAvailable = node.status == NodeStatus::Actionable && (node.npcData.empty() || FreeEnemyOn(node));
+    if (isAvailable && !IsReservedForPlayers(squad, node, call.Get<IslandBook>().text["leave"].Integer()))
       open.push_back(&node);
   }
   return idle.empty() ? Step() : Step{DrawOne(idle, random), DrawOne(open, random)};
@@ -149,8 +149,8 @@ void GoOn(Call& call) {
   call.world[kScheduledSquads].Remove(id);
   const GameData::Use rules(World::Of(call).Rules());
   const auto squad = FindSquad(call, id);
-  const auto isThere = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
-  if (!squad || std::ranges::none_of(MembersOf(call, squad->map.aid), isThere)) return;
+  const auto isOnline = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
+  if (!squad || std::ranges::none_of(MembersOf(call, squad->map.aid), isOnline)) return;
   Act(call, id, PaceOf(call, id, "fight"));
   Plan(call, id);
 }

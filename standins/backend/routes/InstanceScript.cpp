@@ -154,11 +154,11 @@ void DoByScript(Call& call) {
   const std::string name = Dot::String("do", call.data);
   if (name == "start") return Begin(call);
   if (name == "act") return Act(call);
-  const auto deed = std::ranges::find(kDeeds, name, &Deed::name);
-  if (deed == std::end(kDeeds)) {
+  const auto action = std::ranges::find(kDeeds, name, &Deed::name);
+  if (action == std::end(kDeeds)) {
     call.Refuse("\"do\" is missing or unknown");
   } else {
-    Do(call, deed->act);
+    Do(call, action->act);
   }
 }
 

@@ -90,9 +90,9 @@ std::string WishedName(Call& call) {
 }
 
 void AddMark(Call& call, const Islander& who) {
-  const HexPos place{Dot::Integer("q", call.data, -1), Dot::Integer("r", call.data, -1)};
+  const HexPos hex{Dot::Integer("q", call.data, -1), Dot::Integer("r", call.data, -1)};
   if (who.there.bm < 1) return call.Refuse("ID_AVE_BOOKMARK_NONE_REMAINING");
-  const AvE::NodeData* island = who.squad.map.NodeAt(place);
+  const AvE::NodeData* island = who.squad.map.NodeAt(hex);
   const std::string name = WishedName(call);
   if (!island || island->status == AvE::NodeStatus::Hidden || name.empty()) return call.Refuse();
   --who.there.bm;
@@ -100,8 +100,8 @@ void AddMark(Call& call, const Islander& who) {
   mark.guid = fmt::format("M{}-{}", who.Uid(), call.world.NewNumber());
   mark.id = Dot::Integer("id", call.data);
   mark.name = name;
-  mark.q = place.q;
-  mark.r = place.r;
+  mark.q = hex.q;
+  mark.r = hex.r;
 }
 
 void ChangeMark(Call& call, const Islander& who) {

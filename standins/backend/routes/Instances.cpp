@@ -145,9 +145,9 @@ bool CanCome(Call& call, const AvERules::Difficulty& difficulty, std::string_vie
 }
 
 std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<std::string>& commanders) {
-  const auto isThere = [&](const auto& each) { return each.second.instanceId == squad.map._id; };
+  const auto isParticipant = [&](const auto& each) { return each.second.instanceId == squad.map._id; };
   if (squad.run.participants.contains(Uid(call.player))) return "ID_ZENTRO_ERROR_UNKNOWN";
-  if (std::ranges::count_if(squad.run.participants, isThere) >= squad.Difficulty().participantCount) {
+  if (std::ranges::count_if(squad.run.participants, isParticipant) >= squad.Difficulty().participantCount) {
     return "ID_AVE_TEAM_FULL";
   }
   const std::set<std::string> different(commanders.begin(), commanders.end());
@@ -307,9 +307,9 @@ static std::string SquadRoom(std::int64_t aid, std::string_view instanceId) {
 }
 
 void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std::string_view event) {
-  const Json place = Json::Table({{"q", std::to_string(island.pos.q)}, {"r", std::to_string(island.pos.r)}});
+  const Json hex = Json::Table({{"q", std::to_string(island.pos.q)}, {"r", std::to_string(island.pos.r)}});
   call.Get<ChatRooms>().Report(call, SquadRoom(who.squad.map.aid, who.squad.map._id), who.Uid(), event,
-                               Json::Table({{"pos", place}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
+                               Json::Table({{"pos", hex}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
 }
 
 // Returns the player's standings in all runs that are under way.

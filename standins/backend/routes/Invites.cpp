@@ -117,9 +117,9 @@ std::vector<std::pair<Json, Json>> InvitesOf(Call& call, std::int64_t uid) {
 
 // ---- Effects
 
-Json FindHelped(const Json& player, const Json& wish) {
+Json FindHelped(const Json& player, const Json& request) {
   for (const Json& building : player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
-    if (building["entityId"] == wish["entityId"]) return building;
+    if (building["entityId"] == request["entityId"]) return building;
   }
   return {};
 }
@@ -157,10 +157,10 @@ bool HelpBuilding(Call& call, const Json& invite) {
 
 // How many more of the item the player may give.
 std::int64_t LeftToGive(const Call& call, const Json& invite) {
-  const Json& wish = invite["d"]["data"];
+  const Json& request = invite["d"]["data"];
   const auto given = std::ranges::count(invite["a"].Items(), Json(Uid(call.player)));
-  return std::min<std::int64_t>(wish["max"].Integer() - std::ssize(invite["a"].Items()),
-                                DonationUtils::GetPersonalDonationSendCap(wish["id"].Text()) - given);
+  return std::min<std::int64_t>(request["max"].Integer() - std::ssize(invite["a"].Items()),
+                                DonationUtils::GetPersonalDonationSendCap(request["id"].Text()) - given);
 }
 
 // Hands over an item that the player has already paid for. The request stays until it expires, so that whoever asked
@@ -302,22 +302,22 @@ bool CanAskFor(Call& call, const Json& own, std::string_view itemId) {
 // Asks all members for help. They get the backend's own data, not those of the request.
 void AskAll(Call& call) {
   const std::int64_t uid = Uid(call.player);
-  const Json own = AllianceOf(call, uid), wish = call.data["data"];
-  const std::string category = Dot::String({"category", "request_cat"}, call.data), item = Dot::String("id", wish);
+  const Json own = AllianceOf(call, uid), request = call.data["data"];
+  const std::string category = Dot::String({"category", "request_cat"}, call.data), item = Dot::String("id", request);
   const Facts facts(call);
-  Json building = FindHelped(call.player, wish), asked;
+  Json building = FindHelped(call.player, request), asked;
   if (category == kItemHelp && CanAskFor(call, own, item)) {
     asked =
         Json::Table({{"id", item}, {"max", DonationUtils::GetPersonalDonationRequestCap(item)}, {"ts", call.Now()}});
   } else if (category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building)) {
-    const std::int64_t most = BuildingRules::MostHelps(facts, call.NowMS());
+    const std::int64_t maxHelps = BuildingRules::MostHelps(facts, call.NowMS());
     asked = Json::Table({{"entityId", building["entityId"]},
                          {"baseId", call.player["account"]["bases"][std::size_t{0}]["baseId"]},
                          {"playerName", call.player["user"]["name"]},
                          {"buildingConfigId", building["buildingConfigId"]},
                          {"buildingLvl", building["level"].Integer() + 1},
-                         {"maxHelps", most},
-                         {"max", most}});
+                         {"maxHelps", maxHelps},
+                         {"max", maxHelps}});
   }
   if (own.IsNull() || asked.IsNull()) return call.Refuse("no_right");
   std::vector<std::int64_t> others = MembersOf(call, Aid(own));

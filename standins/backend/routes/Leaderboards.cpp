@@ -63,13 +63,13 @@ void SendBoard(Call& call) {
     row.Set("r", ranks.Size() + 1);
     ranks.Append(row);
   }
-  const std::int64_t most = rows.empty() ? 0 : rows.front()["s"].Integer();
+  const std::int64_t maxScore = rows.empty() ? 0 : rows.front()["s"].Integer();
   const std::string text = Json::Table({{"version", 1},
                                         {"_ts", call.Now()},
                                         {"minRank", 1},
                                         {"maxRank", ranks.Size()},
                                         {"minScore", 0},
-                                        {"maxScore", most},
+                                        {"maxScore", maxScore},
                                         {"ranks", ranks}})
                                .ToText();
   const engine::BytesView bytes = engine::AsBytes(text);

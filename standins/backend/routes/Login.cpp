@@ -77,9 +77,9 @@ void Begin(Call& call) {
   const std::string& rank = call.backend.Settings().alliance;
   if (!hasSide || rank.empty()) return;
   const std::int64_t uid = Uid(call.player);
-  const bool isThere = call.player.Has("session");  // otherwise the client gets it at login
-  call.player.Set("hasJoined", true);               // so that there is no gift for joining
-  Membership(call, uid, PublicAllianceFor(call, uid), rank, isThere ? Notify::ByPush : Notify::ByReply);
+  const bool hasSession = call.player.Has("session");  // otherwise the client gets it at login
+  call.player.Set("hasJoined", true);                  // so that there is no gift for joining
+  Membership(call, uid, PublicAllianceFor(call, uid), rank, hasSession ? Notify::ByPush : Notify::ByReply);
   const GameData::Use rules(World::Of(call).Rules());
   GuardSite(call, Aid(AllianceOf(call, uid)));
   if (!call.backend.Settings().ave.empty()) BeginQuickRun(call);
@@ -147,8 +147,8 @@ std::string TownOf(const Call& call, std::string_view faction, std::string_view 
   // A player who began with the tutorial also gets it on the other side.
   const bool isNewcomer = call.player["account"]["nueData"]["version"].Integer() > 0;
   if (begin == "NUE" || begin.empty()) return fmt::format("{}{}", side, isNewcomer ? "island" : "town");
-  const bool isThere = call.backend.Settings().allowsCheats && (begin == "Default" || begin == "Max");
-  return isThere ? fmt::format("{}{}", side, begin == "Max" ? "city" : "town") : "";
+  const bool isAllowed = call.backend.Settings().allowsCheats && (begin == "Default" || begin == "Max");
+  return isAllowed ? fmt::format("{}{}", side, begin == "Max" ? "city" : "town") : "";
 }
 
 // Starts the player's account from the beginning, on that side and in that town. Settings and name stay.

@@ -172,8 +172,8 @@ void SendMail(Call& call, std::int64_t uid, const Json& message) {
 void TakeMailBack(Call& call, std::int64_t uid, std::string_view invite) {
   const ActingFor reader(call, call.players.Find(uid));
   const Json inbox = call.player["inbox"];
-  const auto isIt = [&](const Json::Member& message) { return message.value["invite"].Text() == invite; };
-  const auto found = std::ranges::find_if(inbox.Members(), isIt);
+  const auto matches = [&](const Json::Member& message) { return message.value["invite"].Text() == invite; };
+  const auto found = std::ranges::find_if(inbox.Members(), matches);
   if (found != inbox.Members().end()) Discard(call, inbox, found->name);
 }
 

@@ -77,9 +77,9 @@ void SetOut(Call& call) {
   const World::Entity army = ArmyOf(call);
   const auto patrol = army ? world.patrols.find(army->eid) : world.patrols.end();
   if (patrol == world.patrols.end()) return;
-  const std::vector<HexPos>& way = patrol->second;
-  const auto here = std::ranges::find(way, army->pos.next);
-  world.March(call, *army, here == way.end() || here + 1 == way.end() ? way.front() : here[1]);
+  const std::vector<HexPos>& route = patrol->second;
+  const auto here = std::ranges::find(route, army->pos.next);
+  world.March(call, *army, here == route.end() || here + 1 == route.end() ? route.front() : here[1]);
   PlanArrival(call, army->eid);
 }
 

@@ -128,9 +128,9 @@ void Trigger(Call& call) {
   const std::string trigger = Dot::String("trigger", call.data);
   for (const auto& [offer, plan] : OfferPlans(call).Members()) {
     const std::string name(offer);
-    Json told = Branch(call.player, "offersTold");
-    if (told.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, KeptOffer(call, name))) continue;
-    told.Set(name, true);
+    Json triggered = Branch(call.player, "offersTold");
+    if (triggered.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, KeptOffer(call, name))) continue;
+    triggered.Set(name, true);
     Activate(call, name);
   }
 }

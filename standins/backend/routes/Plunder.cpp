@@ -78,10 +78,10 @@ void PayProgress(Call& call, const EntityData& outpost, std::int64_t uid, bool i
   const Json log = call.players.Find(uid)["account"]["Log"]["logs"];
   for (std::size_t i = 0; i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {
     const auto milestone = static_cast<std::int64_t>(i + 1);
-    const auto isIt = [&](const Json& entry) {
+    const auto matches = [&](const Json& entry) {
       return entry["rewardData"]["eid"].Text() == outpost.eid && entry["rewardData"]["milestone"] == milestone;
     };
-    if (std::ranges::any_of(log.Items(), isIt)) continue;
+    if (std::ranges::any_of(log.Items(), matches)) continue;
     AddToLog(call, uid,
              Json::Table({{"type", "progress"},
                           {"hexPos", engine::WriteRecord(outpost.pos.next)},

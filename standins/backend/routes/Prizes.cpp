@@ -59,15 +59,15 @@ void GivePrizes(Call& call) {
   call.result.Set("prizes", Json::Table({{"prizes", prizes}, {"boxes", boxes}}));
 }
 
-// Gives the player all unclaimed pieces for which `isMeant` is true. It gets the names of the box and of the piece.
-void Claim(Call& call, const auto& isMeant) {
+// Gives the player all unclaimed pieces for which `matches` is true. It gets the names of the box and of the piece.
+void Claim(Call& call, const auto& matches) {
   const Json plan = PlanOf(call), own = OwnOf(call, plan);
   Json paid = Json::List(), pieces = Json::List(), boxes = Json::List();
   for (const auto& [name, box] : plan.Members()) {
     Json claimed = own[name]["claimed"];
     const std::size_t before = claimed.Size();
     for (std::size_t piece = 0; piece < box["items"].Size(); ++piece) {
-      if (ClaimedAt(own[name], piece) > 0 || !isMeant(name, fmt::format("{}-{}", name, piece))) continue;
+      if (ClaimedAt(own[name], piece) > 0 || !matches(name, fmt::format("{}-{}", name, piece))) continue;
       claimed.Set(std::to_string(piece), call.Now());
       Give(call, GoodsFor(call, Json::List({box["items"][piece]})));
       paid.Append(PieceOf(call, box, own[name], name, piece));

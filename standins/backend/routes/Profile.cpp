@@ -118,7 +118,8 @@ void ShowProfiles(Call& call) {
 void FindProfiles(Call& call) {
   constexpr std::size_t kMost = 50;
   const std::string part = engine::ToLower(Dot::String("name", call.data));
-  const auto most = static_cast<std::size_t>(std::clamp<std::int64_t>(Dot::Long("maxResults", call.data), 0, kMost));
+  const auto maxCount =
+      static_cast<std::size_t>(std::clamp<std::int64_t>(Dot::Long("maxResults", call.data), 0, kMost));
   std::vector<std::int64_t> uids;
   for (const Person& person : call.Get<PeopleBook>().people) uids.push_back(person.uid);
   for (const Json& player : call.players.All()) {
@@ -126,7 +127,7 @@ void FindProfiles(Call& call) {
   }
   Json profiles = Json::List();
   for (const std::int64_t uid : uids) {
-    if (part.empty() || profiles.Size() == most) break;
+    if (part.empty() || profiles.Size() == maxCount) break;
     if (engine::ToLower(NameOf(call, uid)).find(part) != std::string::npos) profiles.Append(ProfileOf(call, uid));
   }
   call.result.Set("users", profiles);

@@ -52,8 +52,8 @@ World::Entity TargetOf(const World& world, const EntityData& leader) {
   return world.FindEntity(leader.groupData->targetId);
 }
 
-void AddGarrison(Call& call, EntityData& place, std::int64_t aid) {
-  place.groupData.emplace(GroupState::Ready, call.NowMS(), LevelOf(call, FindAlliance(call, aid)).garrisonSize);
+void AddGarrison(Call& call, EntityData& entity, std::int64_t aid) {
+  entity.groupData.emplace(GroupState::Ready, call.NowMS(), LevelOf(call, FindAlliance(call, aid)).garrisonSize);
 }
 
 void AddTo(Call& call, EntityData group, const EntityData& army) {
@@ -291,26 +291,26 @@ void JoinRally(Call& call, EntityData army) {
   GoHome(call, army);
 }
 
-bool CanReinforce(Call& call, EntityData place, const EntityData& army) {
-  if (!RallyUtils::HasGroup(place)) {
-    if (EntityUtils::IsSite(place)) place.aid = army.aid;
-    AddGarrison(call, place, army.aid);
+bool CanReinforce(Call& call, EntityData target, const EntityData& army) {
+  if (!RallyUtils::HasGroup(target)) {
+    if (EntityUtils::IsSite(target)) target.aid = army.aid;
+    AddGarrison(call, target, army.aid);
   }
-  return RallyUtils::CanJoinGroup(World::Of(call).Context(), place, army) == WorldShared::RallyJoinOutcome::Success;
+  return RallyUtils::CanJoinGroup(World::Of(call).Context(), target, army) == WorldShared::RallyJoinOutcome::Success;
 }
 
 void Reinforce(Call& call, EntityData army) {
   const World& world = World::Of(call);
-  const World::Entity place = world.Context().continent().GetOwnerAt(army.pos.next);
-  if (!CanReinforce(call, *place, army)) return GoHome(call, army);
-  const bool isTaken = EntityUtils::IsSite(*place) && place->aid != army.aid;
-  if (isTaken) TakeSite(call, place, army.aid);
-  EntityData held = *world.FindEntity(place->eid);
+  const World::Entity target = world.Context().continent().GetOwnerAt(army.pos.next);
+  if (!CanReinforce(call, *target, army)) return GoHome(call, army);
+  const bool isTaken = EntityUtils::IsSite(*target) && target->aid != army.aid;
+  if (isTaken) TakeSite(call, target, army.aid);
+  EntityData held = *world.FindEntity(target->eid);
   if (!RallyUtils::HasGroup(held)) AddGarrison(call, held, army.aid);
   AddTo(call, held, army);
   if (!isTaken) return;
   WorldShared::ControlPointClaimedMessage message;
-  message.controlPoint = world.FindEntity(place->eid);
+  message.controlPoint = world.FindEntity(target->eid);
   TellAllies(call, *message.controlPoint, message);
 }
 

@@ -14,7 +14,7 @@ namespace standins {
 void JoinRally(Call& call, WorldShared::EntityData army);  // once the army has arrived at the leader's base
 // Adds the army to the defenders of the place where it is. It takes over a site or post that nobody defends.
 void Reinforce(Call& call, WorldShared::EntityData army);
-bool CanReinforce(Call& call, WorldShared::EntityData place, const WorldShared::EntityData& army);
+bool CanReinforce(Call& call, WorldShared::EntityData target, const WorldShared::EntityData& army);
 void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // does nothing if it leads one, or is in none
 void PartWith(Call& call, std::int64_t uid);  // before leaving an alliance: defenders of each other's bases go home
 void ComeTogether(Call& call, WorldShared::EntityData& leader);  // moves the others to the leader, who has just arrived

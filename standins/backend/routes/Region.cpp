@@ -213,10 +213,10 @@ void MoveBuilding(Call& call, const Json& command) {
 void SeenBuilding(Call& call, const Json& command) {
   Json player = Branch(call.player, "account.playerData");
   if (!player["sb"].IsList()) player.Set("sb", Json::List());
-  Json seen = player["sb"];
+  Json seenBuildings = player["sb"];
   const Json& config = command["buildingConfigId"];
   if (!BuildingConfigOf(command)) return call.Refuse();
-  if (std::ranges::find(seen.Items(), config) == seen.Items().end()) seen.Append(config);
+  if (std::ranges::find(seenBuildings.Items(), config) == seenBuildings.Items().end()) seenBuildings.Append(config);
   call.Push("BaseManager", "base-seen-building", Json::Table({{"buildingConfigId", config}}));
 }
 
@@ -251,8 +251,8 @@ void CheatHarvesters(Call& call, const Json& command) {
     const BuildingConfig* config = BuildingConfigOf(building);
     const HarvesterConfig* harvester = config ? HarvestRules::ConfigOf(*config) : nullptr;
     if (!harvester) continue;
-    const std::int32_t most = HarvestRules::MaxYield(*config, *harvester, Facts(call), now);
-    building.Set("harvestData", Json::Table({{"uncollected", most}, {"lastHarvestTime", now}}));
+    const std::int32_t maxYield = HarvestRules::MaxYield(*config, *harvester, Facts(call), now);
+    building.Set("harvestData", Json::Table({{"uncollected", maxYield}, {"lastHarvestTime", now}}));
   }
   call.Push("BaseManager", "baseUpdated", base.DeepCopy());
 }

@@ -34,9 +34,9 @@ void Show(Call& call, std::string_view event, Json data) {
 }
 
 // Returns the name of whatever is at that position, as players could claim anything. Empty on open ground.
-std::string NameAt(const World& world, HexPos place) {
+std::string NameAt(const World& world, HexPos hex) {
   const GameData::Use rules(world.Rules());
-  if (const auto entity = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(world.Context(), place)) {
+  if (const auto entity = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(world.Context(), hex)) {
     using enum WorldShared::EntityType;
     const auto site = entity->type == ControlPoint ? world.FindEntity(entity->configId) : entity;
     const SSConfig* row = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
@@ -47,7 +47,7 @@ std::string NameAt(const World& world, HexPos place) {
     const std::string& tag = entity->allianceTag;
     return tag.empty() ? entity->playerName : fmt::format("[{}] {}", tag, entity->playerName);
   }
-  const auto object = world.Context().continent().GetObjectAt(place);
+  const auto object = world.Context().continent().GetObjectAt(hex);
   if (!object) return "";
   const WorldRulesFacade& rows = WorldRulesFacade::Instance();
   if (const auto* commander = rows.GetCommanderConfig(object->commanderId)) return commander->FlavorName();
@@ -56,17 +56,17 @@ std::string NameAt(const World& world, HexPos place) {
 }
 
 void ShowPlace(Call& call) {
-  const HexPos place = PlaceIn(call.data, "posq", "posr");
-  if (!WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), place)) return call.Refuse();
+  const HexPos pos = PlaceIn(call.data, "posq", "posr");
+  if (!WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), pos)) return call.Refuse();
   const std::string mark = NameOfMark(call, Dot::String("ownerName", call.data));
-  const bool isMarked = !mark.empty() && IsMarked(call, place, mark);
-  const auto holder = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(World::Of(call).Context(), place);
+  const bool isMarked = !mark.empty() && IsMarked(call, pos, mark);
+  const auto holder = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(World::Of(call).Context(), pos);
   const bool isOfPlayer = !isMarked && holder && !holder->playerName.empty();  // a village or an army
-  const Json hex = Json::Table({{"q", std::to_string(place.q)}, {"r", std::to_string(place.r)}});
+  const Json hex = Json::Table({{"q", std::to_string(pos.q)}, {"r", std::to_string(pos.r)}});
   Show(call, "alliance-shareHex",
        Json::Table({{"hexPos", hex},
                     {"type", isOfPlayer ? engine::EnumName(holder->type) : ""},
-                    {"ownerName", isMarked ? mark : NameAt(World::Of(call), place)}}));
+                    {"ownerName", isMarked ? mark : NameAt(World::Of(call), pos)}}));
 }
 
 void ShowFight(Call& call) {

@@ -183,10 +183,10 @@ void Recover(Call& call, const std::string& eid) {
 }
 
 // Called when a site or post has been conquered: those winners who can still fight take the place of its defenders.
-void Conquer(Call& call, const EntityData& place, const EntityData& winner) {
+void Conquer(Call& call, const EntityData& site, const EntityData& winner) {
   World& world = World::Of(call);
-  for (const World::Entity& army : CompanionsOf(call, place)) GoHome(call, *army);
-  for (const std::string& eid : {place.eid, winner.eid}) {
+  for (const World::Entity& army : CompanionsOf(call, site)) GoHome(call, *army);
+  for (const std::string& eid : {site.eid, winner.eid}) {
     EntityData alone = *world.FindEntity(eid);
     alone.groupData.reset();
     world.Put(call, alone);
@@ -213,9 +213,9 @@ void Announce(Call& call, const Siege& siege, bool isWon) {
     return Tell(call, siege, isWon ? "sacredSiteRallyDestroyed" : "sacredSiteRallyDefended",
                 Json::Table({{"winnerAid", winner.aid}, {"loserAid", loser.aid}}));
   }
-  const Json deed =
+  const Json outcome =
       Json::Table({{"uid", std::to_string(winner.uid)}, {isWon ? "defeated" : "defended", loser.playerName}});
-  for (const std::int64_t uid : AlliesOf(call, winner)) call.Tell(uid, "allianceMessage", deed);
+  for (const std::int64_t uid : AlliesOf(call, winner)) call.Tell(uid, "allianceMessage", outcome);
   if (isWon || !CombatUtils::IsPlayerBase(defender)) return;
   SendMail(call, defender.uid,
            Json::Table({{"mtype", "combat_defended"},
@@ -399,35 +399,35 @@ EntityData DefenderOf(Call& call, const EntityData& base) {
 }
 
 void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const EntityData& fighter) {
-  CombatInstanceData::Player& place = battle.Players[side];
+  CombatInstanceData::Player& participant = battle.Players[side];
   const EntityData army = DefenderOf(call, fighter);
   if (const Json owner = call.players.Find(army.uid); !owner.IsNull()) {
-    standins::TakePlace(call, place, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
-    BringWounds(call, place);
+    standins::TakePlace(call, participant, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
+    BringWounds(call, participant);
   } else if (const auto* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(army.sourceId)) {
-    standins::TakePlace(place, *row);
+    standins::TakePlace(participant, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
   }
-  place.Uid = army.uid;
-  place.ArmyId = army.eid;
-  place.AllianceName = army.allianceTag;
-  place.AllianceBadge = army.allianceBadge;
+  participant.Uid = army.uid;
+  participant.ArmyId = army.eid;
+  participant.AllianceName = army.allianceTag;
+  participant.AllianceBadge = army.allianceBadge;
   battle.WorldData->entitiesInvolved.push_back(army.eid);
-  battle.WorldData->armyPowers[place.ArmyId] = PowerOf(call, army);
-  battle.WorldData->towerLevels[place.ArmyId] = {0, place.CommanderLevel, place.CommanderLevel};
+  battle.WorldData->armyPowers[participant.ArmyId] = PowerOf(call, army);
+  battle.WorldData->towerLevels[participant.ArmyId] = {0, participant.CommanderLevel, participant.CommanderLevel};
   if (fighter.type != EntityType::Base) return;
   DefendBase(battle, GateOf(call, fighter));
 }
 
 CombatInstanceData BattleOf(Call& call, const Siege& siege) {
   CombatInstanceData battle = NewBattle(call);
-  WorldCombatData& place = *battle.WorldData;
-  place.pos = siege.defender->pos.next;
-  place.entitiesInvolved.clear();
-  place.armyPowers = {};
-  place.towerLevels = {};
-  place.combatType = WorldCombatType::Rally;
-  place.matchmakerEntity = siege.defender->eid;
+  WorldCombatData& worldData = *battle.WorldData;
+  worldData.pos = siege.defender->pos.next;
+  worldData.entitiesInvolved.clear();
+  worldData.armyPowers = {};
+  worldData.towerLevels = {};
+  worldData.combatType = WorldCombatType::Rally;
+  worldData.matchmakerEntity = siege.defender->eid;
   battle.MapName = FieldOfDuel(siege.defender->eid);  // TakePlace changes it if a base is attacked
   TakePlace(call, battle, 0, *siege.first);
   TakePlace(call, battle, 1, *siege.second);
@@ -476,8 +476,8 @@ void BeginSiege(Call& call, EntityData attacker) {
   if (!met) return GoHome(call, attacker);
   const EntityData* group = RallyUtils::HasGroup(*met) ? met.get() : RallyUtils::GetRallyEntity(world.Context(), *met);
   EntityData defender = group ? *group : *met;
-  const auto oppose = [&](EntityData& side, const EntityData& enemy, std::int32_t most) {
-    if (!side.groupData) side.groupData.emplace(GroupState::Fighting, call.NowMS(), most);
+  const auto oppose = [&](EntityData& side, const EntityData& enemy, std::int32_t maxParticipants) {
+    if (!side.groupData) side.groupData.emplace(GroupState::Fighting, call.NowMS(), maxParticipants);
     side.groupData->state = GroupState::Fighting;
     side.groupData->opponentId = enemy.eid;
   };
@@ -495,9 +495,9 @@ Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstan
   Spoils spoils{player.ArmyId, {}, {}};
   const CombatInstanceData::Player* enemy = battle.GetOpponent(player.Uid);
   if (!isWon || !enemy) return spoils;
-  const WorldCombatData& place = *battle.WorldData;
+  const WorldCombatData& worldData = *battle.WorldData;
   const auto power = [&](const std::string& army) {
-    return place.armyPowers.Find(army) ? *place.armyPowers.Find(army) : 0;
+    return worldData.armyPowers.Find(army) ? *worldData.armyPowers.Find(army) : 0;
   };
   spoils.rewards = PayVictory(call, player.Uid, power(player.ArmyId),
                               {.power = power(enemy->ArmyId),

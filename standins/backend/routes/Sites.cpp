@@ -101,9 +101,9 @@ void PostIsBuilt(Call& call) {
   Strengthen(call, *post, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(1));
 }
 
-void SendHome(Call& call, const World::Entity& place) {
-  for (const World::Entity& army : CompanionsOf(call, *place)) GoHome(call, *army);
-  EntityData empty = *World::Of(call).FindEntity(place->eid);
+void SendHome(Call& call, const World::Entity& site) {
+  for (const World::Entity& army : CompanionsOf(call, *site)) GoHome(call, *army);
+  EntityData empty = *World::Of(call).FindEntity(site->eid);
   if (!RallyUtils::HasGroup(empty)) return;
   empty.groupData.reset();  // armies that are still fighting go home after their round
   World::Of(call).Put(call, empty);
@@ -115,8 +115,8 @@ void AdvanceSite(Call& call);
 
 void Enter(Call& call, const std::string& eid, SacredSiteState state, std::int64_t seconds) {
   const std::int64_t end = call.NowMS() + seconds * 1000;
-  for (const World::Entity& place : PlacesOf(World::Of(call), eid)) {
-    EntityData changed = *place;
+  for (const World::Entity& entity : PlacesOf(World::Of(call), eid)) {
+    EntityData changed = *entity;
     changed.ssState = state;
     changed.expireTS = end;
     World::Of(call).Put(call, changed);
@@ -138,9 +138,9 @@ void ShowShelvesTo(Call& call, std::int64_t aid) {
 // Closes a site. On the map, it keeps the look of the side that had it.
 void Close(Call& call, const std::string& eid) {
   const std::int64_t winners = World::Of(call).FindEntity(eid)->aid;
-  for (const World::Entity& place : PlacesOf(World::Of(call), eid)) {
-    SendHome(call, place);
-    TakeSite(call, World::Of(call).FindEntity(place->eid), 0);
+  for (const World::Entity& entity : PlacesOf(World::Of(call), eid)) {
+    SendHome(call, entity);
+    TakeSite(call, World::Of(call).FindEntity(entity->eid), 0);
   }
   Enter(call, eid, SacredSiteState::Inactive, kClosed);
   if (winners != 0) ShowShelvesTo(call, winners);
@@ -172,11 +172,11 @@ void Reward(Call& call, const EntityData& site) {
 
 void Decide(Call& call, const EntityData& site) {
   Json battles = Json::List();
-  for (const World::Entity& place : PlacesOf(World::Of(call), site.eid)) {
-    for (const World::Entity& army : CompanionsOf(call, *place)) {
+  for (const World::Entity& entity : PlacesOf(World::Of(call), site.eid)) {
+    for (const World::Entity& army : CompanionsOf(call, *entity)) {
       if (!army->combatId.empty()) battles.Append(army->combatId);
     }
-    SendHome(call, place);
+    SendHome(call, entity);
   }
   Enter(call, site.eid, SacredSiteState::Claimed, kWon);
   call.Tell(Call::kEverybody, "sacredSiteEventEnd",
@@ -194,8 +194,8 @@ void AdvanceSite(Call& call) {
   if (site->ssState == SacredSiteState::Claimed || site->aid == 0) return Close(call, site->eid);
   if (!World::Of(call).Context().IsInCombat(*site)) return Decide(call, *site);
   if (site->ssState == SacredSiteState::Contested) {
-    for (const World::Entity& place : PlacesOf(World::Of(call), site->eid)) {
-      EntityData late = *place;
+    for (const World::Entity& entity : PlacesOf(World::Of(call), site->eid)) {
+      EntityData late = *entity;
       late.ssState = SacredSiteState::Overtime;
       World::Of(call).Put(call, late);
     }
@@ -243,8 +243,8 @@ void Donate(Call& call, const Json& command) {
   const std::int32_t more = BuffRules::GetBuffAmount(Facts(call), "sacredSite_donate_buff", xp, call.NowMS());
   const float speed = WorldRulesFacade::Instance().GetCommanderStat(Rules().CaravanCommanders.At(faction), 1,
                                                                     CommanderStatID::MoveSpeed);
-  const float way = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, at, {});
-  call.Later(WorldShared::MovementUtils::GetTravelTimeSeconds(speed / 60, way), BringsArrive,
+  const float distance = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, at, {});
+  call.Later(WorldShared::MovementUtils::GetTravelTimeSeconds(speed / 60, distance), BringsArrive,
              Json::Table({{"eid", post->eid},
                           {"uid", Uid(call.player)},
                           {"xp", std::int64_t{xp} + more},
@@ -265,18 +265,18 @@ World::Entity NearestOpen(const World& world) {  // `ssIndex` grows with the dis
 
 // An alliance that has lost a place tries to get it back, but only while any player is online.
 void ComeBack(Call& call) {
-  const World::Entity place = World::Of(call).FindEntity(call.data["eid"].Text());
+  const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t aid = call.data["aid"].Integer();
   const bool isSeen = call.backend.IsConnected(Call::kEverybody);
-  if (isSeen && place && HexRules::IsFoughtFor(*place) && place->aid != aid) SendToSite(call, aid, *place);
+  if (isSeen && site && HexRules::IsFoughtFor(*site) && site->aid != aid) SendToSite(call, aid, *site);
 }
 
 void Guard(Call& call, const std::string& eid, std::int64_t aid) {
   World& world = World::Of(call);
-  const World::Entity place = world.FindEntity(eid);
-  for (int i = 0; i < 2; ++i) SendToSite(call, aid, *place);
+  const World::Entity site = world.FindEntity(eid);
+  for (int i = 0; i < 2; ++i) SendToSite(call, aid, *site);
   std::vector<World::Entity> coming;
-  for (const auto& army : world.Context().continent().GetIncomingEntitiesAt(place->pos.next)) {
+  for (const auto& army : world.Context().continent().GetIncomingEntitiesAt(site->pos.next)) {
     if (army->aid == aid && army->uid < Players::kFirstUid) coming.push_back(army);
   }
   for (const World::Entity& army : coming) {
@@ -293,28 +293,28 @@ void Guard(Call& call, const std::string& eid, std::int64_t aid) {
 void ChangeSite(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const std::string eid = Dot::String("eid", call.data), name = Dot::String("state", call.data);
-  World::Entity place = World::Of(call).FindEntity(eid);
+  World::Entity site = World::Of(call).FindEntity(eid);
   const std::int64_t aid = Dot::Long("aid", call.data);
   const auto state = engine::ParseEnum<SacredSiteState>(name);
-  if (!place || !EntityUtils::IsSite(*place) || (!name.empty() && !state) ||
+  if (!site || !EntityUtils::IsSite(*site) || (!name.empty() && !state) ||
       (aid != 0 && FindAlliance(call, aid).IsNull())) {
     return call.Refuse("unknown site, state or alliance");
   }
-  if (call.data.Has("aid") && aid != place->aid) {
-    SendHome(call, place);
+  if (call.data.Has("aid") && aid != site->aid) {
+    SendHome(call, site);
     TakeSite(call, World::Of(call).FindEntity(eid), aid);
   }
-  if (state && place->type == EntityType::SacredSite) {
+  if (state && site->type == EntityType::SacredSite) {
     if (*state == SacredSiteState::Claimed) Decide(call, *World::Of(call).FindEntity(eid));
     if (*state == SacredSiteState::Inactive) Close(call, eid);
     Enter(call, eid, *state, Dot::Long("seconds", call.data, Rules().OwnedTimeSeconds));
   }
-  place = World::Of(call).FindEntity(eid);
+  site = World::Of(call).FindEntity(eid);
   if (const std::int32_t level = Dot::Integer("level", call.data);
-      place->type == EntityType::ControlPoint && level > 0) {
-    Strengthen(call, *place, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(level));
+      site->type == EntityType::ControlPoint && level > 0) {
+    Strengthen(call, *site, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(level));
   }
-  if (call.data.Has("aid") && aid != 0 && HexRules::IsFoughtFor(*place)) Guard(call, eid, aid);
+  if (call.data.Has("aid") && aid != 0 && HexRules::IsFoughtFor(*site)) Guard(call, eid, aid);
   call.result = engine::WriteRecord(World::Of(call).FindEntity(eid));
 }
 
@@ -342,12 +342,12 @@ void BeginSites(Call& call) {
   }
 }
 
-void TakeSite(Call& call, const World::Entity& place, std::int64_t aid) {
-  const std::int64_t before = place->aid;
-  const bool isPost = place->type == EntityType::ControlPoint;
-  GiveHome(call, place, FindAlliance(call, aid));
-  EntityData taken = *World::Of(call).FindEntity(place->eid);
-  if (aid == 0 && !isPost) taken.faction = place->faction;
+void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
+  const std::int64_t before = site->aid;
+  const bool isPost = site->type == EntityType::ControlPoint;
+  GiveHome(call, site, FindAlliance(call, aid));
+  EntityData taken = *World::Of(call).FindEntity(site->eid);
+  if (aid == 0 && !isPost) taken.faction = site->faction;
   if (isPost) {
     taken.level = 0;
     EntityAttributeUtils::RemoveByType(taken, EntityAttribute::SACRED_SITE_XP);
@@ -358,8 +358,8 @@ void TakeSite(Call& call, const World::Entity& place, std::int64_t aid) {
               Json::Table({{"eid", taken.eid}, {"aid", std::to_string(aid)}}));
   }
   ShowStrength(call, isPost ? taken.configId : taken.eid);
-  const auto later = [&](double seconds, Call::Handler event, std::int64_t whose) {
-    call.Later(seconds, event, Json::Table({{"eid", taken.eid}, {"aid", whose}}));
+  const auto later = [&](double seconds, Call::Handler event, std::int64_t ownerAid) {
+    call.Later(seconds, event, Json::Table({{"eid", taken.eid}, {"aid", ownerAid}}));
   };
   if (isPost && aid != 0) later(kToBuild, PostIsBuilt, aid);
   if (before != 0 && aid != 0 && before != aid) later(kComesBack, ComeBack, before);
@@ -378,17 +378,17 @@ std::int64_t ShelvesWonBy(Call& call, std::int64_t aid) {
   return shelves;
 }
 
-std::int32_t HonourDefense(Call& call, std::string_view place) {
-  const World::Entity post = World::Of(call).FindEntity(place);
+std::int32_t HonourDefense(Call& call, std::string_view eid) {
+  const World::Entity post = World::Of(call).FindEntity(eid);
   if (post->type != EntityType::ControlPoint || post->level == 0) return 0;  // it is not built yet
   Strengthen(call, *post, Rules().CombatVictoryPoints);
   return Rules().CombatVictoryPoints;
 }
 
-double StrengthOf(const World& world, const EntityData& place) {
+double StrengthOf(const World& world, const EntityData& entity) {
   constexpr double kPerLevel = 0.05, kMinimum = 0.25;
-  if (place.type != EntityType::SacredSite) return 1;
-  return std::max(1 + kPerLevel * NumberOf(world, place, EntityAttribute::SACRED_SITE_CP_BUFF), kMinimum);
+  if (entity.type != EntityType::SacredSite) return 1;
+  return std::max(1 + kPerLevel * NumberOf(world, entity, EntityAttribute::SACRED_SITE_CP_BUFF), kMinimum);
 }
 
 void TakeAnyPost(Call& call, std::int64_t aid) {

@@ -15,10 +15,10 @@ namespace standins {
 void BeginSites(Call& call);  // starts their timers when the first player comes
 // Gives a site or post to an alliance, or with 0 to nobody. Its defenders are already there, or the caller adds them
 // next.
-void TakeSite(Call& call, const World::Entity& place, std::int64_t aid);
-std::int64_t ShelvesWonBy(Call& call, std::int64_t aid);         // extra shelves that its members have in the store
-std::int32_t HonourDefense(Call& call, std::string_view place);  // strengthens a post that was held; returns the points
-double StrengthOf(const World& world, const WorldShared::EntityData& place);  // factor for its defenders; usually 1
+void TakeSite(Call& call, const World::Entity& site, std::int64_t aid);
+std::int64_t ShelvesWonBy(Call& call, std::int64_t aid);       // extra shelves that its members have in the store
+std::int32_t HonourDefense(Call& call, std::string_view eid);  // strengthens a post that was held; returns the points
+double StrengthOf(const World& world, const WorldShared::EntityData& entity);  // factor for its defenders; usually 1
 
 // Actions of the simulated people while a site is open. Each call sends one member of the alliance.
 void TakeAnyPost(Call& call, std::int64_t aid);

@@ -58,8 +58,8 @@ ResearchLevel FindLesson(Call& call, std::string tree, std::string node, std::in
   call.Get<LoreBook>().trees.FullProgressionUpdate(ProgressOf(call));
   ResearchLevel lesson{.tree = std::move(tree), .node = std::move(node), .number = number};
   const auto found = trees.GetSkillTree(lesson.tree);
-  const auto isMeant = [&](const auto& each) { return each->id == lesson.node; };
-  if (!found || std::ranges::none_of(found->nodes, isMeant)) return lesson;
+  const auto matches = [&](const auto& each) { return each->id == lesson.node; };
+  if (!found || std::ranges::none_of(found->nodes, matches)) return lesson;
   lesson.level = trees.GetNodeLevelDetails(lesson.node, number);
   lesson.before = trees.GetNodeLevelDetails(lesson.node, number - 1);
   return lesson;

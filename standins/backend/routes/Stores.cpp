@@ -52,10 +52,10 @@ std::size_t ShelvesIn(Call& call, const Json& store) {
 
 Json SeenOf(Call& call, const Json& store) {
   if (store.IsNull()) return store;
-  Json seen = store.DeepCopy(), items = Json::List();
-  for (const Json& item : seen["items"].Items() | std::views::take(ShelvesIn(call, store))) items.Append(item);
-  seen.Set("items", items);
-  return seen;
+  Json visibleStore = store.DeepCopy(), items = Json::List();
+  for (const Json& item : visibleStore["items"].Items() | std::views::take(ShelvesIn(call, store))) items.Append(item);
+  visibleStore.Set("items", items);
+  return visibleStore;
 }
 
 void EndStore(Call& call);
@@ -108,10 +108,10 @@ void Fetch(Call& call) {
 void BuyItem(Call& call) {
   const Facts player(call);
   const Json store = StoreOf(call, Dot::String("storeId", call.data));
-  const auto seen = store["items"].Items() | std::views::take(ShelvesIn(call, store));
-  const auto found =
-      std::ranges::find(seen, Dot::String("itemId", call.data), [](const Json& item) { return item["id"].Text(); });
-  if (found == seen.end()) return call.Refuse();
+  const auto visibleItems = store["items"].Items() | std::views::take(ShelvesIn(call, store));
+  const auto found = std::ranges::find(visibleItems, Dot::String("itemId", call.data),
+                                       [](const Json& item) { return item["id"].Text(); });
+  if (found == visibleItems.end()) return call.Refuse();
   Json item = *found;
   const std::string_view buff = item["buff"].Text();
   const std::int64_t count = item["count"].Integer();

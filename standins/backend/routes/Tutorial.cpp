@@ -62,7 +62,7 @@ void StartNUEModule(Call& call, const Json& command) {
 // Whether a step belongs to a module. Some steps are not on its usual path: they lead back to it after an interruption.
 bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
   const std::vector<std::string> road = TutorialRules::StepsOf(module);
-  for (std::size_t most = RulesFacade::Instance().rules->NUESteps.size(); step && most > 0; --most) {
+  for (std::size_t remaining = RulesFacade::Instance().rules->NUESteps.size(); step && remaining > 0; --remaining) {
     if (std::ranges::find(road, step->id) != road.end()) return true;
     step = RulesFacade::Instance().GetNUEStepsConfig(step->nextStepId);
   }
@@ -249,11 +249,11 @@ std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const 
 void AddBuilding(Call& call, std::string_view type) {
   const auto* config = RulesFacade::Instance().GetBuildingConfigForType(type, 1, true);
   Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
-  const auto isIt = [&](const Json& building) { return BuildingTypeOf(building) == type; };
-  if (!config || std::ranges::any_of(buildings.Items(), isIt)) return;
+  const auto matches = [&](const Json& building) { return BuildingTypeOf(building) == type; };
+  if (!config || std::ranges::any_of(buildings.Items(), matches)) return;
   const Json city = TownOf(call, "city");
   for (const Json& model : city["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
-    if (!isIt(model)) continue;
+    if (!matches(model)) continue;
     Json building = model.DeepCopy();
     building.Set("entityId", fmt::format("e{}", buildings.Size() + 1));
     building.Set("buildingConfigId", config->id);

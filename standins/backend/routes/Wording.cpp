@@ -146,16 +146,16 @@ icu::UnicodeString LookalikeOf(char32_t letter) {
 }
 
 std::string ReadingOf(std::string_view name) {
-  icu::UnicodeString seen;
+  icu::UnicodeString visible;
   for (std::size_t at = 0; at < name.size();) {
     const char32_t letter = engine::TakeLetter(name, at);
-    if (!IsHidden(letter)) seen += LookalikeOf(letter);
+    if (!IsHidden(letter)) visible += LookalikeOf(letter);
   }
   UErrorCode fault = U_ZERO_ERROR;
   const icu::Normalizer2* joiner = icu::Normalizer2::getNFKCInstance(fault);
-  if (U_SUCCESS(fault)) seen = joiner->normalize(seen, fault);
+  if (U_SUCCESS(fault)) visible = joiner->normalize(visible, fault);
   std::string letters, reading;
-  seen.toUTF8String(letters);
+  visible.toUTF8String(letters);
   for (const char letter : engine::ToLower(letters)) {
     if (letter != ' ' || !reading.ends_with(' ')) reading += letter;
   }

@@ -91,8 +91,8 @@ bool CanSettleAt(const World& world, const EntityData& base, HexPos pos) {
          !WorldUtils::IsAdjacentToSacredSite(world.Context(), pos);
 }
 
-void PutBase(Call& call, EntityData base, HexPos place) {
-  base.pos = EntityPosData(place, place, 0, 0);
+void PutBase(Call& call, EntityData base, HexPos hex) {
+  base.pos = EntityPosData(hex, hex, 0, 0);
   World::Of(call).Put(call, std::move(base));
 }
 
@@ -104,14 +104,14 @@ HexPos FindAnyPlace(const World& world, const EntityData& base) {
 
 // Uses an item that can move the base there: the cheapest one that the player has, or else buys the cheapest of all.
 // The client has already subtracted it.
-bool PayForMove(Call& call, const EntityData& base, HexPos place, bool isRandom) {
+bool PayForMove(Call& call, const EntityData& base, HexPos destination, bool isRandom) {
   const auto homes = base.aid == 0 ? std::vector<World::Entity>() : HomesOf(call, base.aid);
   const HexPos home = homes.empty() ? HexPos::Invalid : homes.front()->pos.next;
   std::map<float, std::string> items;  // by their prices
   for (const auto& [id, consumable] : WorldRulesFacade::Instance().worldRules->Consumables) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
     const bool fits = isRandom ? consumable.Contains("base_move_to_random")
-                               : WorldShared::BaseMoves::Fits(consumable, Facts(call), place, home);
+                               : WorldShared::BaseMoves::Fits(consumable, Facts(call), destination, home);
     if (item && fits) items.emplace(item->calculatedValue, id);
   }
   return std::ranges::any_of(std::array{false, true}, [&](bool needsBuy) {
@@ -127,15 +127,16 @@ void TeleportBase(Call& call) {
   const std::int32_t type = Hux::Dot::Integer("destType", call.data);
   const bool isRandom = type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM;
   const World::Entity base = BaseOf(call);
-  HexPos place = PlaceIn(call.data, "posq", "posr");
-  if (base && isRandom) place = FindAnyPlace(world, *base);
+  HexPos destination = PlaceIn(call.data, "posq", "posr");
+  if (base && isRandom) destination = FindAnyPlace(world, *base);
   const bool canGo =
-      base && CanSettleAt(world, *base, place) &&
+      base && CanSettleAt(world, *base, destination) &&
       MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success &&
-      (World::IsOnIsland(call.player) || PayForMove(call, *base, place, isRandom));  // the tutorial moves it for free
+      (World::IsOnIsland(call.player) ||
+       PayForMove(call, *base, destination, isRandom));  // the tutorial moves it for free
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
   if (!canGo) return;
-  PutBase(call, *base, place);
+  PutBase(call, *base, destination);
   call.Push("WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(base->eid)));
 }
 
@@ -150,11 +151,11 @@ HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
 // Clients expect lists as text here. A base that is not on the map yet gets a free position; an army that is not there
 // yet sets out from the base.
 void ShowPlace(Call& call) {
-  const Json& place = call.player["world"];
+  const Json& playerWorld = call.player["world"];
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   BeginSites(call);
-  for (const Json& entity : place["userEntities"].DeepCopy().Items()) {
+  for (const Json& entity : playerWorld["userEntities"].DeepCopy().Items()) {
     if (world.FindEntity(entity["eid"].Text())) continue;
     auto record = engine::ReadRecord<EntityData>(entity);
     ShowAlliance(call, record);
@@ -170,7 +171,7 @@ void ShowPlace(Call& call) {
       PlanArrival(call, record.eid);
     }
   }
-  for (const auto& [name, value] : place.Members()) {
+  for (const auto& [name, value] : playerWorld.Members()) {
     call.result.Set(name, value.IsList() ? Json(value.ToText()) : value);
   }
   call.result.Set("activeRallies", ActiveRallies(call).ToText());
@@ -179,11 +180,11 @@ void ShowPlace(Call& call) {
 
 void MoveToAnyPlace(Call& call, EntityData base) {
   const World& world = World::Of(call);
-  const HexPos place = FindAnyPlace(world, base);
-  if (place == HexPos::Invalid) return;
+  const HexPos destination = FindAnyPlace(world, base);
+  if (destination == HexPos::Invalid) return;
   const std::int64_t owner = base.uid;
   const std::string eid = base.eid;
-  PutBase(call, std::move(base), place);
+  PutBase(call, std::move(base), destination);
   call.Push(owner, "WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(eid)));
 }
 
@@ -232,7 +233,7 @@ void SendSectors(Call& call) {
     if (sector.ts > wanted["ts"].Integer()) changed.push_back(std::move(sector));
   }
   call.result = engine::WriteRecord(changed);
-  for (const auto& [eid, way] : world.patrols) {
+  for (const auto& [eid, route] : world.patrols) {
     const World::Entity army = world.FindEntity(eid);
     if (army && !call.world["patrols"].Has(eid)) PlanPatrol(call, army);
   }

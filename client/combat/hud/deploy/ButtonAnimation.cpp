@@ -43,9 +43,9 @@ bool MoveToDeploy::Advance(float seconds) {
     m_timeout = 0;
     AudioManager::Play(m_cancelling ? "ui_loadout_anim_cancel" : "ui_loadout_anim_end");
   }
-  const float way = SmoothStep(1 - m_timeout / kSeconds);
-  const float arc = std::sin(way * std::numbers::pi_v<float>) * kArc;
-  Vector3 position = glm::mix(m_source, m_destination, way);
+  const float progress = SmoothStep(1 - m_timeout / kSeconds);
+  const float arc = std::sin(progress * std::numbers::pi_v<float>) * kArc;
+  Vector3 position = glm::mix(m_source, m_destination, progress);
   if (m_edge == 0) {
     position.y += arc;
   } else {

@@ -283,10 +283,10 @@ void CombatDeployBar::UpdateAnimations() {
 // ---- Cards
 
 UnitDeployButton* CombatDeployBar::CreateDeployButtonSlot(std::int32_t index) {
-  const auto place = static_cast<std::size_t>(index);
-  if (!m_buttonAnchors || place >= m_buttonAnchors->ChildCount()) return nullptr;
+  const auto slot = static_cast<std::size_t>(index);
+  if (!m_buttonAnchors || slot >= m_buttonAnchors->ChildCount()) return nullptr;
   SceneObject* card =
-      Hux::Util::AddChild(m_buttonAnchors->Child(place), BundleManager::Load("UI/Overlays/UnitDeployButton"));
+      Hux::Util::AddChild(m_buttonAnchors->Child(slot), BundleManager::Load("UI/Overlays/UnitDeployButton"));
   auto* button = card->Get<UnitDeployButton>();
   m_unitDeployButtons.emplace_back(button);
   button->Initialize(m_simKnob, m_gameCamera, m_playerIdx, index, *this, m_buttonTray, m_shrinkZone);

@@ -79,10 +79,10 @@ void EnergyBar::Reposition() {
   pipHeight_ = static_cast<float>(height_ - 2 * buffer);
   const int width = static_cast<int>(pitch_) - buffer, height = static_cast<int>(pipHeight_);
   for (std::size_t i = 0; i < pips_.size(); ++i) {
-    const Vector3 place(pitch_ * (0.5f + static_cast<float>(i)) - totalWidth_ * 0.5f, 0, 0);
+    const Vector3 position(pitch_ * (0.5f + static_cast<float>(i)) - totalWidth_ * 0.5f, 0, 0);
     for (Sprite* pip : {pips_[i], spendPips_[i]}) {
       pip->SetDimensions(width, height);
-      pip->Owner().SetLocalPosition(place);
+      pip->Owner().SetLocalPosition(position);
     }
   }
   resize(cursor_.Get(), width, height);
@@ -132,9 +132,9 @@ void EnergyBar::CheckCursor() {
   const bool isMore = cursorIndex_ == kFull || cursorIndex_ > lastCursorIndex_;
   if (isMore && lastCursorIndex_ != kFull) {
     cursorPulseCooldown_ = 0.5f;
-    const Vector3 place = pips_[static_cast<std::size_t>(lastCursorIndex_)]->Owner().LocalPosition();
-    cursorPulse_->Owner().SetLocalPosition(place);
-    CursorCap->Owner().SetLocalPosition(place);
+    const Vector3 position = pips_[static_cast<std::size_t>(lastCursorIndex_)]->Owner().LocalPosition();
+    cursorPulse_->Owner().SetLocalPosition(position);
+    CursorCap->Owner().SetLocalPosition(position);
     Flash(*cursorPulse_, 0.25f, 0);
     CursorCap->SetAlpha(1);
     AlphaTween::Begin(CursorCap->Owner(), 0.5f, 0)->method = Tween::Method::EaseOut;

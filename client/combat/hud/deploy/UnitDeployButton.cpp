@@ -127,8 +127,8 @@ void UnitDeployButton::UpdatePortrait(WylCombatSim::UniqId unitId) {
 void UnitDeployButton::ShowPortrait(const std::string& name) {
   const engine::Ref<toolkit::Atlas>& atlas = name.find("kovant") != name.npos ? IconAtlasKovant : IconAtlasTehlani;
   const bool isInAtlas = atlas && atlas->Find(name);
-  engine::SceneObject& place = *UnitIcon->Owner().Parent();
-  auto* texture = place.Get<Hux::UITextureRef>();
+  engine::SceneObject& parent = *UnitIcon->Owner().Parent();
+  auto* texture = parent.Get<Hux::UITextureRef>();
   for (toolkit::Sprite* icon : {UnitIcon.Get(), UnitIconDisabled.Get()}) {
     icon->SetAtlas(atlas);
     icon->SetSpriteName(isInAtlas ? name : "");
@@ -136,7 +136,7 @@ void UnitDeployButton::ShowPortrait(const std::string& name) {
   if (texture) texture->SetEnabled(!isInAtlas);
   if (isInAtlas) return;
   if (!texture) {
-    texture = place.Add<Hux::UITextureRef>();
+    texture = parent.Add<Hux::UITextureRef>();
     texture->SetDimensions(UnitIcon->Width(), UnitIcon->Height());
   }
   texture->SetDepth(UnitIcon->Depth() + 1);
@@ -185,21 +185,21 @@ static Vector2 OffsetFromRect(const engine::Vector4& sides, Vector2 point) {
 float UnitDeployButton::ScaleOverTray() const {
   if (!IsInCancelArea()) return 0;
   const engine::Vector4 tray = m_buttonTray->Sides(), zone = m_shrinkZone ? m_shrinkZone->Sides() : tray;
-  const Vector2 place(m_buttonTray->Owner().ToLocal(Owner().Position()));
-  const float way = glm::length(OffsetFromRect(zone, place));
+  const Vector2 position(m_buttonTray->Owner().ToLocal(Owner().Position()));
+  const float distance = glm::length(OffsetFromRect(zone, position));
   const auto reach = [](const engine::Vector4& sides) {
     return glm::length(Vector2(sides.z - sides.x, sides.w - sides.y)) / 2;
   };
   const float room = reach(tray) - reach(zone);
-  return way == 0 || room <= 0 ? 1 : 1 - way / room;
+  return distance == 0 || room <= 0 ? 1 : 1 - distance / room;
 }
 
 // Lifts a selected card, and lowers it once it is deselected.
 void UnitDeployButton::updatePosition() {
   if (m_bIsDragging || m_animTime == 0) return;
   const float time = engine::time::Game() - m_animTime;
-  const bool isThere = time >= kLiftSeconds;
-  if (isThere) m_animTime = 0;
+  const bool isLifted = time >= kLiftSeconds;
+  if (isLifted) m_animTime = 0;
   const float lift =
       m_selected ? engine::Ease(engine::Easing::BackOut, std::min(time, kLiftSeconds), 0, kLift, kLiftSeconds)
                  : engine::Ease(engine::Easing::BackIn, std::min(time, kLiftSeconds), kLift, -kLift, kLiftSeconds);
@@ -295,35 +295,35 @@ bool UnitDeployButton::UpdatePreviewObjectsFromCurrentTouchPosition() {
   Vector3 ground(0);
   if (!m_deployPreview || !CastRayFromUITouchToWorld(ground)) return false;
   auto& previews = SimEntityManager::GetInstance()->DeployPreviews();
-  const Vector3 place = previews.ApplyPreviewPositions(*m_entityConfig, m_playerIdx, ground, *m_deployPreview);
-  m_deployPreview->UpdateObjectPositions(place);
-  UpdateThreatIndicators(place);
+  const Vector3 position = previews.ApplyPreviewPositions(*m_entityConfig, m_playerIdx, ground, *m_deployPreview);
+  m_deployPreview->UpdateObjectPositions(position);
+  UpdateThreatIndicators(position);
   if (m_grid) {
-    m_grid->posXY_RadiusZ.x = place.x;
-    m_grid->posXY_RadiusZ.y = place.z;
+    m_grid->posXY_RadiusZ.x = position.x;
+    m_grid->posXY_RadiusZ.y = position.z;
     m_grid->SetIsBuildingDeploy(m_entityConfig->HasAttribute("Building"));
   }
   return true;
 }
 
-void UnitDeployButton::UpdateThreatIndicators(const Vector3& place) {
+void UnitDeployButton::UpdateThreatIndicators(const Vector3& position) {
   constexpr std::int32_t kMaxThreats = 50;
   auto& entities = *SimEntityManager::GetInstance();
-  const auto count = entities.GetDeployThreats(m_threats, kMaxThreats, place, m_playerIdx);
+  const auto count = entities.GetDeployThreats(m_threats, kMaxThreats, position, m_playerIdx);
   m_threats.resize(static_cast<std::size_t>(count));
   entities.ForEachEntity([&](Entity& entity) {
     entity.SetThreatIndicator(std::ranges::find(m_threats, entity.Id()) != m_threats.end());
-    entity.SetCoverIndicator(WillEnterCover(entity, place));
+    entity.SetCoverIndicator(WillEnterCover(entity, position));
   });
 }
 
 // Returns whether the dragged cover would take in this unit of the player.
-bool UnitDeployButton::WillEnterCover(const Entity& entity, const Vector3& place) const {
+bool UnitDeployButton::WillEnterCover(const Entity& entity, const Vector3& position) const {
   if (!entity.IsLocalPlayer() || entity.PlayerIndex() != m_playerIdx || !m_entityConfig->HasAttribute("Cover"))
     return false;
-  const Vector3 way = entity.Owner().Position() - place;
+  const Vector3 offset = entity.Owner().Position() - position;
   return m_entityConfig->IntersectsAttribute(entity.Config()->CoverAttributesArray()) &&
-         m_entityConfig->ActionRadius >= glm::length(Vector2(way.x, way.z)) - entity.Config()->LogicRadius;
+         m_entityConfig->ActionRadius >= glm::length(Vector2(offset.x, offset.z)) - entity.Config()->LogicRadius;
 }
 
 void UnitDeployButton::SetGridVisibility(bool visible) {

@@ -85,8 +85,8 @@ class UnitDeployButton : public engine::Component {
   bool CastRayFromUITouchToWorld(Vector3& point) const;
   bool UpdatePreviewObjectsFromCurrentTouchPosition();
   void SetGridVisibility(bool visible);
-  void UpdateThreatIndicators(const Vector3& place);
-  bool WillEnterCover(const Entity& entity, const Vector3& place) const;
+  void UpdateThreatIndicators(const Vector3& position);
+  bool WillEnterCover(const Entity& entity, const Vector3& position) const;
   void CompleteDrag(bool forceCancel);
   bool Deploy();
   void Raise(int depth);

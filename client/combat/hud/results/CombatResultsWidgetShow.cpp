@@ -90,9 +90,9 @@ Routine CombatResultsWidget::AnimCor() {
 
 void CombatResultsWidget::ShowNames() {
   const auto smashIn = [this](SceneObject& player, float from) {
-    const Vector3 place = player.LocalPosition();
-    player.SetLocalPosition({from, place.y, place.z});
-    PositionTween::Begin(player, m_config->NamesIntroDur, place)->curve = m_config->CommanderSmashCurve;
+    const Vector3 position = player.LocalPosition();
+    player.SetLocalPosition({from, position.y, position.z});
+    PositionTween::Begin(player, m_config->NamesIntroDur, position)->curve = m_config->CommanderSmashCurve;
   };
   if (!m_hurry) {
     smashIn(PlayerLeft->Owner(), -m_config->CommanderSmashDist);
@@ -128,9 +128,9 @@ void CombatResultsWidget::ShowTowerGroups() {
 
 void CombatResultsWidget::SlideIn(Widget& group, float distance) {
   const float seconds = CheckHurry(m_config->TowerGroupIntroDur);
-  const Vector3 place = group.Owner().LocalPosition();
-  group.Owner().SetLocalPosition(place + Vector3(distance, 0, 0));
-  PositionTween::Begin(group.Owner(), seconds, place)->method = Tween::Method::EaseOut;
+  const Vector3 position = group.Owner().LocalPosition();
+  group.Owner().SetLocalPosition(position + Vector3(distance, 0, 0));
+  PositionTween::Begin(group.Owner(), seconds, position)->method = Tween::Method::EaseOut;
   FadePart(group, 1, seconds);
 }
 
@@ -193,12 +193,12 @@ void CombatResultsWidget::AnimateNextStar(SceneObject& sourceTower) {
 
 Routine CombatResultsWidget::AnimateNextStarCor(Ref<SceneObject> star, Ref<SceneObject> sourceTower) {
   constexpr float kHover = 0.5f, kShockwaveScale = 0.35f;
-  const Vector3 place = star->LocalPosition(), scale = star->LocalScale();
+  const Vector3 position = star->LocalPosition(), scale = star->LocalScale();
   co_await Seconds(m_config->CrossOffAnimDur);
   StarUp(*star, *sourceTower, 0.5f, 2);
   co_await Seconds(CheckHurry(m_config->CrossOffAnimDur + kHover));
   const float seconds = CheckHurry(m_config->RewardsMotionDur);
-  auto* motion = PositionTween::Begin(*star, seconds, place);
+  auto* motion = PositionTween::Begin(*star, seconds, position);
   motion->method = Tween::Method::EaseIn;
   motion->onFinished += [] { AudioManager::Play("ui_combat_postgame_star_hit"); };
   ScaleTween::Begin(*star, seconds, scale);
@@ -216,9 +216,9 @@ void CombatResultsWidget::StarUp(SceneObject& star, const SceneObject& sourceTow
   auto* growth = Grow(star, startScale, endScale, seconds);
   growth->method = Tween::Method::EaseIn;
   growth->curve = CurveManager::Instance().BuildingIntroCurve;
-  const Vector3 place = UIHelper::LocalToLocal(sourceTower.LocalPosition(), *sourceTower.Parent(), *star.Parent());
-  star.SetLocalPosition(place);
-  PositionTween::Begin(star, seconds, place - Vector3(100, 0, 0))->method = Tween::Method::EaseInOut;
+  const Vector3 position = UIHelper::LocalToLocal(sourceTower.LocalPosition(), *sourceTower.Parent(), *star.Parent());
+  star.SetLocalPosition(position);
+  PositionTween::Begin(star, seconds, position - Vector3(100, 0, 0))->method = Tween::Method::EaseInOut;
 }
 
 // ---- Winner
@@ -328,8 +328,8 @@ void CombatResultsWidget::SettleInTheMiddle() {
   constexpr float kDown = 80, kSeconds = 0.4f;
   for (const auto& part : {TopGroup, PlayerLeft, PlayerRight, VsWidget, LeftScoreWidget, TieGroup, RightScoreWidget,
                            LeftTowerGroup, RightTowerGroup, StarsContainer}) {
-    const Vector3 place = part->Owner().LocalPosition();
-    PositionTween::Begin(part->Owner(), CheckHurry(kSeconds), place - Vector3(0, kDown, 0))->method =
+    const Vector3 position = part->Owner().LocalPosition();
+    PositionTween::Begin(part->Owner(), CheckHurry(kSeconds), position - Vector3(0, kDown, 0))->method =
         Tween::Method::EaseInOut;
   }
 }
@@ -413,11 +413,11 @@ void CombatResultsWidget::OnAvEBuffModalClosed() {
 
 // ---- Effects
 
-static Routine PlayAt(std::string effect, engine::Vector3 place, float scale, float delay, bool isSilent) {
+static Routine PlayAt(std::string effect, engine::Vector3 position, float scale, float delay, bool isSilent) {
   constexpr int kMost = 1000;
   if (delay > 0) co_await Seconds(delay);
   engine::SceneObject* made =
-      VFXManager::CreateFX(effect, place, engine::kNoRotation, engine::Vector3(scale), {}, kMost);
+      VFXManager::CreateFX(effect, position, engine::kNoRotation, engine::Vector3(scale), {}, kMost);
   auto* sound = made ? made->GetInChildren<AudioEventHandler>(true) : nullptr;
   if (sound) sound->SetEnabled(!isSilent);
 }

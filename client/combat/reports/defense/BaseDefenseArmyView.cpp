@@ -69,7 +69,7 @@ std::string BaseDefenseArmyView::PortraitPath(float health) const {
   return config ? config->NoCommanderPortraitTexturePath : std::string();
 }
 
-void BaseDefenseArmyView::AddDeck(ViewElement& place) const {
+void BaseDefenseArmyView::AddDeck(ViewElement& container) const {
   const auto* units = ArmyUtils::GetDeck(*props->commanderData, 0);
   DeckSelectProperties deck;
   deck.deckName = "***DECK NAME***";  // not shown
@@ -77,7 +77,7 @@ void BaseDefenseArmyView::AddDeck(ViewElement& place) const {
   for (std::size_t i = 0; units && i < std::min(units->size(), deck.units.size()); ++i) {
     deck.units[i].unitId = (*units)[i];
   }
-  place.Add(Element<DeckSelectView>("DeckSelectView", std::move(deck)));
+  container.Add(Element<DeckSelectView>("DeckSelectView", std::move(deck)));
 }
 
 ElementPtr BaseDefenseArmyStatusView::Element() {

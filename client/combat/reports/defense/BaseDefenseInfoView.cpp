@@ -96,9 +96,9 @@ void BaseDefenseInfoView::AddTurrets(ViewElement& widget) const {
   }
   const bool isDamaged = lastTurretState != RepairState::Repaired;
   widget.Add(Bind("TurretRepair", GOP().SetActive(isDamaged)));
-  auto place = widget.Add(Bind("RepairTurretsButtonContainer"));
+  auto container = widget.Add(Bind("RepairTurretsButtonContainer"));
   if (!isDamaged) return;
-  place->Add(
+  container->Add(
       RepairButton<BaseDefense::RepairTurrets>("RepairTurretsButton", lastTurretState, defense.TurretRepairTS()));
 }
 

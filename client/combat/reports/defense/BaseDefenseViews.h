@@ -64,7 +64,7 @@ class BaseDefenseArmyView : public ReactiveViewLayer::View<BaseDefenseArmyProper
 
  private:
   std::string PortraitPath(float health) const;
-  void AddDeck(ReactiveViewLayer::ViewElement& place) const;
+  void AddDeck(ReactiveViewLayer::ViewElement& container) const;
 };
 
 // Shown while nobody is able to defend the gate.

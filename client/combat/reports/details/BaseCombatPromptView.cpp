@@ -64,14 +64,14 @@ static ElementPtr Hero(const CombatInstanceData::Player& player) {
 }
 
 void BaseCombatPromptView::AddLocalSide(ViewElement& root) const {
-  auto place = root.Add(Bind("LocalTargetContainer"));
+  auto container = root.Add(Bind("LocalTargetContainer"));
   const auto* player = props->instanceData->GetPlayerByUid(LocalPlayerUtils::uid());
   const auto& context = *continentContext;
   const auto base = context ? context->GetHomeBaseEntity() : nullptr;
   if (!player || !base) return;
   root.Add(Bind("LocalPlayerNameLabel", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(*base))));
   root.Add(Bind("LocalHeroIconContainer"))->Add(Hero(*player));
-  place->Add(
+  container->Add(
       WorldTargetView::Element("TargetView", base, BattleDetailsConfig::Instance().BaseCombatPromptTargetScale, true));
 }
 

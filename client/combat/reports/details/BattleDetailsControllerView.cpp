@@ -57,15 +57,15 @@ ElementPtr BattleDetailsControllerView::Render() {
     root->Add(Prefab("StatusView", PendingRallyListControllerView::kStatusPrefab))
         ->Add(Bind("StatusLabel", GOP().SetLabelText("ID_UI_BATTLE_DETAILS_NONE")));
   }
-  engine::Vector3 place(0, height / 2, 0);
+  engine::Vector3 position(0, height / 2, 0);
   for (std::size_t i = 0; i < battles->entries.size(); ++i) {
     const BattleDetails::BattleDetailsEntry& entry = battles->entries[i];
-    if (i > 0) place.y -= GetEntryHeight(entry);
-    list->Add(Element<BattleDetailsEntryView>(std::to_string(i), {.entry = entry}, GOP().SetLocalPosition(place)));
+    if (i > 0) position.y -= GetEntryHeight(entry);
+    list->Add(Element<BattleDetailsEntryView>(std::to_string(i), {.entry = entry}, GOP().SetLocalPosition(position)));
   }
   if (battles->entries.size() == 1) {  // room for more
-    place.y -= GetEntryHeight(battles->entries.front());
-    list->Add(Prefab("More", "UI/SharedComponents/BattleDetails/MoreBattles", GOP().SetLocalPosition(place)));
+    position.y -= GetEntryHeight(battles->entries.front());
+    list->Add(Prefab("More", "UI/SharedComponents/BattleDetails/MoreBattles", GOP().SetLocalPosition(position)));
   }
   return root;
 }

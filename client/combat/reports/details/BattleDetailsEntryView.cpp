@@ -176,13 +176,13 @@ void BattleDetailsEntryView::AddRallyHeader(ViewElement& card) const {
 }
 
 void BattleDetailsEntryView::AddJoinButton(ViewElement& card) {
-  auto place = card.Add(Bind("ButtonContainer"));
+  auto container = card.Add(Bind("ButtonContainer"));
   if (!CanJoin()) return;
   CTAButtonProperties button;
   button.label1 = "ID_UI_BATTLE_DETAILS_PLAY";
   button.useContainerBounds = true;
   button.onClick = {this, &BattleDetailsEntryView::OnJoinCombatClicked};
-  place->Add(CTAButtonView::Element("JoinButton", button));
+  container->Add(CTAButtonView::Element("JoinButton", button));
 }
 
 static ElementPtr Model(const char* id, BattleDetails::BattleDetailsEntry::Entity entity) {
@@ -340,8 +340,8 @@ void BattleDetailsEntryView::ComponentDidUpdate() {
   OncePerSecond();
 }
 
-static void Require(bool isThere, const char* what) {
-  if (!isThere) throw std::logic_error(what);
+static void Require(bool isPresent, const char* what) {
+  if (!isPresent) throw std::logic_error(what);
 }
 
 void BattleDetailsEntryView::OncePerSecond() {

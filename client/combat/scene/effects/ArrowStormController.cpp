@@ -87,10 +87,10 @@ void Arrow::Fall(const ArrowStormController& controller) {
 
 // Makes the arrow stick in the ground at a slant.
 void Arrow::Land() {
-  const Vector3 way = engine::Lerp(m_rotation * Vector3(0, 0, 1), Vector3(0, -1, 0), 0.5f);
-  m_rotation = engine::LookRotation(way, m_position - m_cameraPosition);
+  const Vector3 direction = engine::Lerp(m_rotation * Vector3(0, 0, 1), Vector3(0, -1, 0), 0.5f);
+  m_rotation = engine::LookRotation(direction, m_position - m_cameraPosition);
   m_endPos = m_position;
-  m_sinkPos = m_position + 3.f * way;
+  m_sinkPos = m_position + 3.f * direction;
 }
 
 void Arrow::Draw(const ArrowStormController& controller) const {
@@ -125,9 +125,9 @@ void ArrowStormController::CreateArrow() {
   --m_actualArrows;
   const auto drawOffset = [this] {
     const float x = engine::random::Range(-1.f, 1.f), z = engine::random::Range(-1.f, 1.f);
-    const Vector3 way(x, 0, z);
-    const float length = glm::length(way), reach = engine::random::Range(0.f, Radius);
-    return length > 0 ? way * (reach / length) : Vector3(0);
+    const Vector3 direction(x, 0, z);
+    const float length = glm::length(direction), reach = engine::random::Range(0.f, Radius);
+    return length > 0 ? direction * (reach / length) : Vector3(0);
   };
   const Vector3 start = SourcePosition + drawOffset();
   m_arrows.emplace_back(start, DestinationPosition + drawOffset(), *this);

@@ -21,9 +21,9 @@ void CombatDooberMotion::OnUpdate() {
   if (m_duration <= 0) return;
   m_duration = std::max(0.f, m_duration - engine::time::FrameTime());
   const CombatDooberMotionConfig& config = *CurveManager::Instance().CombatDooberMotion;
-  const float way = config.CombatDooberSpeedCurve.At(1 - m_duration / m_durationMax);
-  const engine::Vector3 swerve(config.CombatDooberXModifier.At(way) * config.xAmplitude * dir,
-                               config.CombatDooberYModifier.At(way) * config.yAmplitude,
-                               config.CombatDooberZModifier.At(way) * config.zAmplitude);
-  Owner().SetPosition(engine::Lerp(startPos, endPos, std::clamp(way, 0.f, 1.f)) + swerve);
+  const float progress = config.CombatDooberSpeedCurve.At(1 - m_duration / m_durationMax);
+  const engine::Vector3 swerve(config.CombatDooberXModifier.At(progress) * config.xAmplitude * dir,
+                               config.CombatDooberYModifier.At(progress) * config.yAmplitude,
+                               config.CombatDooberZModifier.At(progress) * config.zAmplitude);
+  Owner().SetPosition(engine::Lerp(startPos, endPos, std::clamp(progress, 0.f, 1.f)) + swerve);
 }

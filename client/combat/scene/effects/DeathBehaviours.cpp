@@ -93,14 +93,14 @@ void FallToGround::OnUpdate() {
   if (m_gravity <= 0) return;
   m_fallRate += FrameTime() * m_gravity;
   for (const auto& child : Owner().Children()) {
-    Vector3 place = child->LocalPosition();
-    if (place.y <= 0) continue;  // already on the ground
-    place.y -= m_fallRate * SimulationFrames();
-    if (place.y <= 0) {
-      place.y = 0;
+    Vector3 position = child->LocalPosition();
+    if (position.y <= 0) continue;  // already on the ground
+    position.y -= m_fallRate * SimulationFrames();
+    if (position.y <= 0) {
+      position.y = 0;
       m_gravity = 0;
     }
-    child->SetLocalPosition(place);
+    child->SetLocalPosition(position);
   }
 }
 
@@ -148,18 +148,18 @@ void SinkThroughGround::OnUpdate() {
 void RiseOutOfGround::OnStart() {
   m_visualRoot = FindBelow(Owner(), "visual_root");
   if (!m_visualRoot) return;
-  const Vector3 place = m_visualRoot->Position();
-  m_visualRoot->SetPosition({place.x, -DEPTH, place.z});
+  const Vector3 position = m_visualRoot->Position();
+  m_visualRoot->SetPosition({position.x, -DEPTH, position.z});
 }
 
 void RiseOutOfGround::OnUpdate() {
   if (!m_visualRoot) return;
-  Vector3 place = m_visualRoot->Position();
-  place.y = std::min(place.y + FrameTime(), 0.0f);
-  const float width = 1 + place.y / DEPTH;
-  m_visualRoot->SetPosition(place);
+  Vector3 position = m_visualRoot->Position();
+  position.y = std::min(position.y + FrameTime(), 0.0f);
+  const float width = 1 + position.y / DEPTH;
+  m_visualRoot->SetPosition(position);
   m_visualRoot->SetLocalScale({width, 1, width});
-  if (place.y == 0) SetEnabled(false);
+  if (position.y == 0) SetEnabled(false);
 }
 
 // ---- Created objects, and missiles that stick

@@ -53,9 +53,9 @@ std::optional<Vector3> VFXHandler::GetPosOnTargetRegion(const Vector3& sourcePos
   float best = std::numeric_limits<float>::infinity();
   for (const TargetRegion& region : TargetRegions) {
     const Vector3 middle = GetRegionPosition(region);
-    const Vector3 way = sourcePos - middle;
-    const float distance = glm::length(way);
-    const Vector3 edge = distance > 0 ? middle + way / distance * region.Radius : middle;
+    const Vector3 offset = sourcePos - middle;
+    const float distance = glm::length(offset);
+    const Vector3 edge = distance > 0 ? middle + offset / distance * region.Radius : middle;
     const float angle = DegreesBetween(hit - sourcePos, edge - sourcePos);
     if (angle > best || glm::distance(edge, sourcePos) >= glm::distance(hit, sourcePos)) continue;
     hit = edge;
@@ -74,8 +74,8 @@ std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passen
   if (!target) return Window{first.Position(), first.Rotation()};
 
   // If several windows face the target equally well, each passenger fires from its own position along their row.
-  const Vector3 way = target->Owner().Position() - Owner().Position();
-  const Vector3 direction = glm::length(way) > 0 ? glm::normalize(way) : Vector3(0, 0, 1);
+  const Vector3 toTarget = target->Owner().Position() - Owner().Position();
+  const Vector3 direction = glm::length(toTarget) > 0 ? glm::normalize(toTarget) : Vector3(0, 0, 1);
   constexpr float kAsGood = 0.01f;
   float best = std::numeric_limits<float>::lowest();
   Vector3 from(0), to(0);
@@ -90,8 +90,8 @@ std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passen
   }
   const Vector3 row = to - from;
   const float length = glm::length(row);
-  const float place = std::abs(static_cast<float>(passenger.Owner().InstanceId())) * 0.137f;
-  return Window{length > 0 ? from + row * (std::fmod(place, length) / length) : from, engine::LookRotation(direction)};
+  const float offset = std::abs(static_cast<float>(passenger.Owner().InstanceId())) * 0.137f;
+  return Window{length > 0 ? from + row * (std::fmod(offset, length) / length) : from, engine::LookRotation(direction)};
 }
 
 // ---- Death

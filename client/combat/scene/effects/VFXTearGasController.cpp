@@ -117,8 +117,8 @@ void VFXTearGasController::OnUpdate() {
   }
 }
 
-void VFXTearGasController::Land(const Vector3& place) {
-  CanisterObject->SetPosition(place);
+void VFXTearGasController::Land(const Vector3& position) {
+  CanisterObject->SetPosition(position);
   CanisterObject->SetRotation(engine::kNoRotation);
 }
 
@@ -126,10 +126,10 @@ void VFXTearGasController::Bounce() {
   const float t = ShareOf(m_currentStateTimer, BounceTime);
   const float fade = engine::Clamp01(1 - std::pow(1.6f * t, Exponent));
   const float progress = engine::Clamp01(1 - std::pow(1 - t, Exponent));
-  Vector3 place = engine::Lerp(m_sourcePosition, m_destinationPosition, progress);
+  Vector3 position = engine::Lerp(m_sourcePosition, m_destinationPosition, progress);
   const float swing = std::abs(std::sin(std::numbers::pi_v<float> * static_cast<float>(NumBounces) * t));
-  place.y = (place.y + swing * BounceHeight) * fade * m_bounceMultiplier;
-  CanisterObject->SetPosition(place);
+  position.y = (position.y + swing * BounceHeight) * fade * m_bounceMultiplier;
+  CanisterObject->SetPosition(position);
   CanisterObject->SetRotation(engine::FromEuler((1 - t) * BounceRotationAmount * Vector3(1, 0.66f, 0.44f)));
 }
 
@@ -145,11 +145,11 @@ void VFXTearGasController::SetSpray(bool enabled) {
 void VFXTearGasController::TintRing(float strength) {
   const engine::Color tint = engine::Lerp(kUnlit, ReticleColor, strength);
   constexpr Vector3 kAboveGrass{0, 0.2f, 0};
-  const engine::Matrix place = engine::Compose(m_destinationPosition + kAboveGrass, engine::kNoRotation, Vector3(1));
+  const engine::Matrix matrix = engine::Compose(m_destinationPosition + kAboveGrass, engine::kNoRotation, Vector3(1));
   const auto draw = [&](const auto& mesh, const auto& material) {
     if (!mesh || !material) return;
     material->SetColor("_ColorTint", tint);
-    engine::render::Draw({.mesh = mesh, .material = material, .place = place});
+    engine::render::Draw({.mesh = mesh, .material = material, .place = matrix});
   };
   draw(m_meshGradient, m_materialGradient);
   draw(m_meshLine, m_materialLine);

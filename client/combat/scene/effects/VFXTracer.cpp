@@ -96,10 +96,10 @@ void VFXTracer::SetDestination(const Entity& entity) {
               : m_directAtPos  ? m_target->GetNextPos()
                                : m_target->GetTargetPosition(m_sourcePos);
   const float reach = entity.Config()->AttackRange;
-  const float way = glm::distance(m_destPos, m_sourcePos) - entity.Config()->LogicRadius;
-  const float share = reach > 0 ? engine::Clamp01(way / reach) : 0;
-  const auto miss = [share](float most) {
-    return most * share != 0 ? engine::random::Range(-most * share, most * share) : 0;
+  const float length = glm::distance(m_destPos, m_sourcePos) - entity.Config()->LogicRadius;
+  const float share = reach > 0 ? engine::Clamp01(length / reach) : 0;
+  const auto miss = [share](float maxMiss) {
+    return maxMiss * share != 0 ? engine::random::Range(-maxMiss * share, maxMiss * share) : 0;
   };
   const float y = miss(m_fxConfig->RandOffset), x = miss(m_fxConfig->XZRandOffset), z = miss(m_fxConfig->XZRandOffset);
   m_destPos += Vector3(x, y, z);
@@ -154,14 +154,14 @@ void VFXTracer::UpdatePosition() {
   float time = m_elapsedTime / m_preHitTime;
   if (m_fxConfig->ExpLerp) time = time * time * time;
   if (m_directAtTarget && m_target) m_destPos = m_target->GetActualPosition();
-  Vector3 place = engine::Lerp(m_sourcePos, m_destPos, time);
+  Vector3 position = engine::Lerp(m_sourcePos, m_destPos, time);
   if (m_fxConfig->Arc) {
     const float height = m_fxConfig->ArcHeightMult == 0 ? 1 : m_fxConfig->ArcHeightMult;
-    place.y += height * std::sin(std::numbers::pi_v<float> * time) * glm::distance(m_destPos, m_sourcePos);
+    position.y += height * std::sin(std::numbers::pi_v<float> * time) * glm::distance(m_destPos, m_sourcePos);
   }
-  const Vector3 way = place - Owner().Position();
-  if (way != Vector3(0)) Owner().SetRotation(engine::LookRotation(way));
-  Owner().SetPosition(place);
+  const Vector3 direction = position - Owner().Position();
+  if (direction != Vector3(0)) Owner().SetRotation(engine::LookRotation(direction));
+  Owner().SetPosition(position);
 }
 
 // ---- Impact

@@ -28,8 +28,8 @@ void CoverComponent::CreateIndicators(const Entity& entity) {
   const int places = entity.Config()->Capacity;
   for (int i = 0; i < places; ++i) {
     const float angle = yaw + kFullTurn * static_cast<float>(i) / static_cast<float>(places);
-    const Vector3 place = Owner().Position() + Vector3(std::cos(angle), 0, std::sin(angle)) * radius;
-    m_indicators.push_back(m_indicatorPrefab->Instantiate(place, engine::kNoRotation, &Owner()));
+    const Vector3 position = Owner().Position() + Vector3(std::cos(angle), 0, std::sin(angle)) * radius;
+    m_indicators.push_back(m_indicatorPrefab->Instantiate(position, engine::kNoRotation, &Owner()));
   }
 }
 

@@ -130,31 +130,31 @@ void Entity::MakeRoots() {
     for (SceneObject* child : children) child->SetParent(m_visualRoot.Get());
   }
 
-  const std::vector<OffsetExporter*> places = WylCommon::GetComponent::All<OffsetExporter>(Owner());
-  if (places.empty()) return;
+  const std::vector<OffsetExporter*> exporters = WylCommon::GetComponent::All<OffsetExporter>(Owner());
+  if (exporters.empty()) return;
   m_childrenRoot = SceneObject::Create("children_root", &Owner());
-  for (OffsetExporter* place : places) {
-    place->storeOriginalParent();
-    place->Owner().SetParent(m_childrenRoot.Get());
+  for (OffsetExporter* exporter : exporters) {
+    exporter->storeOriginalParent();
+    exporter->Owner().SetParent(m_childrenRoot.Get());
   }
 }
 
 void Entity::MountOnParent() {
   Entity* parent = Parent();
   if (!parent || !parent->m_childrenRoot) return;
-  for (OffsetExporter* place : WylCommon::GetComponent::All<OffsetExporter>(*parent->m_childrenRoot)) {
-    if (place->m_index != m_lastInfo.index) continue;
-    const Vector3 position = place->Owner().Position();
-    place->Owner().SetParent(m_visualRoot.Get());
-    if (place->m_isVisualOnly) {
+  for (OffsetExporter* exporter : WylCommon::GetComponent::All<OffsetExporter>(*parent->m_childrenRoot)) {
+    if (exporter->m_index != m_lastInfo.index) continue;
+    const Vector3 position = exporter->Owner().Position();
+    exporter->Owner().SetParent(m_visualRoot.Get());
+    if (exporter->m_isVisualOnly) {
       m_visualRoot->SetPosition(position);
     } else {
       const Vector3& own = m_visualRoot->LocalPosition();
       m_visualRoot->SetLocalPosition({own.x, position.y, own.z});
     }
-    place->Owner().SetLocalPosition(Vector3(0));
+    exporter->Owner().SetLocalPosition(Vector3(0));
     auto& effects = Owner().GetOrAdd<VFXHandler>();
-    if (!place->m_VFXBones.empty()) effects.Bones = place->m_VFXBones;
+    if (!exporter->m_VFXBones.empty()) effects.Bones = exporter->m_VFXBones;
     ResetListeners();
     parent->ResetListeners();
   }
@@ -242,8 +242,8 @@ void Entity::InitReticle() {
     Vector3 start((*offset)[2], (*offset)[1], (*offset)[0]);
     const SimBridge::Side side = PlayerManager::GetInstance()->GetPlayerSideByIndex(*m_simKnob, m_playerIndex);
     if (side == SimBridge::Side_1) start = {-start.x, start.y, -start.z};
-    const Vector3 way = m_spawnConfig->IsWorldOffset() ? Owner().Position() - start : start;
-    duration = glm::length(way) / m_entityConfig->Speed;
+    const Vector3 path = m_spawnConfig->IsWorldOffset() ? Owner().Position() - start : start;
+    duration = glm::length(path) / m_entityConfig->Speed;
   }
   reticle->m_duration = duration;
   reticle->CreateReticles(CombatViewUtils::GetRadiusAoE(*m_entityConfig), 0, nullptr);

@@ -87,7 +87,7 @@ void Entity::UpdateDead(const EntityInfo& info) {
   Owner().SetPosition(m_nextPos);
   FadeOut();
   StopRoutine(m_coverTimeout);
-  for (OffsetExporter* place : WylCommon::GetComponent::All<OffsetExporter>(Owner())) place->restoreParent();
+  for (OffsetExporter* exporter : WylCommon::GetComponent::All<OffsetExporter>(Owner())) exporter->restoreParent();
   if (auto* events = EventManager::GetInstance()) events->DispatchEvent(EventManager::COMBAT_UNIT_DEATH, info.id);
   if (m_isCover) SetCoverIndicatorVisible(nullptr, false);
   SetThreatIndicator(false);

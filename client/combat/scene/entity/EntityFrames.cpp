@@ -59,19 +59,21 @@ void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info)
   UpdateCoverPrompt();
   if (info.attackState != lastAttackState) UpdateAttackState(info.attackState);
   UpdateDead(info);
-  const auto seen = [&](SimBridge::eEntityFlags flag) { return HasFlag(changed, flag) || (isFirst && Has(flag)); };
-  if (hasMoved || seen(SimBridge::kEF_Invisible) || seen(SimBridge::kEF_Hidden)) UpdateVisibility();
+  const auto hasChanged = [&](SimBridge::eEntityFlags flag) {
+    return HasFlag(changed, flag) || (isFirst && Has(flag));
+  };
+  if (hasMoved || hasChanged(SimBridge::kEF_Invisible) || hasChanged(SimBridge::kEF_Hidden)) UpdateVisibility();
 }
 
 // ---- Position
 
 void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
-  const Vector3 place = PlaceOf(info);
-  if (m_simLerp <= 0 && deserialized && Owner().Position() != place) {
+  const Vector3 position = PlaceOf(info);
+  if (m_simLerp <= 0 && deserialized && Owner().Position() != position) {
     m_simSource = Owner().Position();
     m_simLerp = SIM_LERP_TIMEOUT;
   }
-  m_nextPos = place;
+  m_nextPos = position;
   m_nextScale = m_configScale * info.scale;
   const Quaternion facing = FacingOf(info);
   if (m_lastUpdateFrame >= 0 && facing == FacingOf(m_lastInfo)) return;
@@ -93,10 +95,10 @@ void Entity::DoUpdateFrameLerp() {
 
   // All entities are below an object that stays at the origin, so their local position equals the world position, and
   // is cheaper.
-  const Vector3 place = Owner().LocalPosition();
-  const float distance = glm::distance(goal, place);
+  const Vector3 position = Owner().LocalPosition();
+  const float distance = glm::distance(goal, position);
   if (m_isProjectile || distance > 0.1f) {
-    Owner().SetLocalPosition(engine::Lerp(place, goal, m_isProjectile ? 0.9f : 0.1f));
+    Owner().SetLocalPosition(engine::Lerp(position, goal, m_isProjectile ? 0.9f : 0.1f));
   }
   const float rotationDot = m_isTurning ? Turn() : 1;
   if (Owner().LocalScale().x != m_nextScale) Owner().SetLocalScale(Vector3(m_nextScale));

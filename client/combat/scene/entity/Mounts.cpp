@@ -59,9 +59,9 @@ void LerpVisualRoot::Begin(const Vector3& finalLocalPos, float duration) {
 
 void LerpVisualRoot::OnUpdate() {
   m_timeElapsed += FrameTime();
-  const bool isThere = m_timeElapsed >= m_duration;
-  Owner().SetLocalPosition(isThere ? m_finalPos : engine::Lerp(m_startPos, m_finalPos, m_timeElapsed / m_duration));
-  if (isThere) SetEnabled(false);
+  const bool hasArrived = m_timeElapsed >= m_duration;
+  Owner().SetLocalPosition(hasArrived ? m_finalPos : engine::Lerp(m_startPos, m_finalPos, m_timeElapsed / m_duration));
+  if (hasArrived) SetEnabled(false);
 }
 
 // ---- Free animations and preview objects
@@ -143,8 +143,8 @@ void AimComponent::OnUpdate() {
   const Entity* owner = ::engine::Component::Owner().Get<Entity>();
   const Entity* target = owner ? owner->Target() : nullptr;
   if (!target || target->Dead()) return AimComponentUpdateState(false);
-  const Vector3 way = target->Owner().Position() + Vector3(0, 1.7f, 0) - (Owner().Position() + Vector3(0, 1, 0));
-  const float length = glm::length(way);
+  const Vector3 toTarget = target->Owner().Position() + Vector3(0, 1.7f, 0) - (Owner().Position() + Vector3(0, 1, 0));
+  const float length = glm::length(toTarget);
   const float height = Owner().Position().y, targetHeight = FlightHeight(*target);
   float pitch = 0;
   if (height > 0.5f && targetHeight == 0) pitch = glm::degrees(std::atan2(height, length));

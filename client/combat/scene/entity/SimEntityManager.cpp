@@ -341,9 +341,10 @@ void SimEntityManager::CreateEarlierRubble(const WylCombatSim::PlayerFrameDataIn
       if (position != Vector3(0)) CreateRubble(object.EntityID, position, engine::kNoRotation);
     };
     for (const std::string* first : {&player->BaseLayout, &player->Layout}) {
-      std::set<std::string> seen;  // guards against layouts that extend themselves
+      std::set<std::string> visited;  // guards against layouts that extend themselves
       const auto* layout = layouts->Data.Find(*first);
-      for (const std::string* name = first; layout && seen.insert(*name).second; layout = layouts->Data.Find(*name)) {
+      for (const std::string* name = first; layout && visited.insert(*name).second;
+           layout = layouts->Data.Find(*name)) {
         for (const auto& object : layout->Objects) place(object);
         name = &layout->Extends;
       }
@@ -416,7 +417,7 @@ bool SimEntityManager::GetDeployPreviewData(PreviewData& data, const Vector3& ta
     return false;
   }
   data.positions.clear();
-  for (const Vec3& place : found.positions) data.positions.push_back(FromSimulation(place));
+  for (const Vec3& position : found.positions) data.positions.push_back(FromSimulation(position));
   data.willCover.assign(found.willCover.begin(), found.willCover.end());
   data.fixedPos = FromSimulation(found.fixedPosition);
   data.isAllowed = found.isAllowed;

@@ -97,8 +97,8 @@ void CombatGrid::SortSquares() {
     if (kind == kSquares) continue;
     const auto column = static_cast<float>(cell % static_cast<std::size_t>(map.GridWidth));
     const auto row = static_cast<float>(cell / static_cast<std::size_t>(map.GridWidth));
-    const Vector3 place(map.OffsetX + column * map.Precision, 0.1f, map.OffsetZ + row * map.Precision);
-    pieces[kind].push_back({m_squareMesh.Get(), 0, engine::Compose(place, engine::kNoRotation, size)});
+    const Vector3 position(map.OffsetX + column * map.Precision, 0.1f, map.OffsetZ + row * map.Precision);
+    pieces[kind].push_back({m_squareMesh.Get(), 0, engine::Compose(position, engine::kNoRotation, size)});
   }
   for (std::size_t kind = 0; kind < kSquares; ++kind) {
     if (!m_squares[kind]) m_squares[kind] = engine::MakeAsset<engine::Mesh>();

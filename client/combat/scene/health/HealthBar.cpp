@@ -143,9 +143,9 @@ void HealthBar::Leave(WylCombatSim::EntityId id) {
 // Places the bar above the middle one of the visible members. Units that are still dropping do not count, because the
 // bar would be above empty ground.
 void HealthBar::Place() {
-  const auto seen = std::ranges::count_if(m_members, &Member::IsSeen);
-  Owner().SetActive(seen > 0);
-  auto left = seen / 2;
+  const auto visibleCount = std::ranges::count_if(m_members, &Member::IsSeen);
+  Owner().SetActive(visibleCount > 0);
+  auto left = visibleCount / 2;
   for (const Member& member : m_members) {
     if (!member.IsSeen() || left-- > 0) continue;
     if (auto* follow = Owner().Get<UIFollowWorldTarget>()) follow->target = &member.entity->Owner();

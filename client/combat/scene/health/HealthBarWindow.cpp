@@ -47,8 +47,8 @@ engine::SceneObject* HealthBarWindow::MakeAt(std::string_view name, const engine
   engine::SceneObject* prefab = main && uiCamera ? assetCache.get(name) : nullptr;
   if (!prefab) return nullptr;
   engine::SceneObject* made = Hux::Util::AddChild(&Owner(), prefab);
-  const engine::Vector3 place = main->Camera()->WorldToScreen(position);
-  made->SetPosition(uiCamera->ScreenToWorld({place.x, place.y, 0}));
+  const engine::Vector3 screenPosition = main->Camera()->WorldToScreen(position);
+  made->SetPosition(uiCamera->ScreenToWorld({screenPosition.x, screenPosition.y, 0}));
   return made;
 }
 

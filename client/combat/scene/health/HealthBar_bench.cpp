@@ -30,12 +30,12 @@ void MoveUnder(benchmark::State& state, const std::function<SceneObject*(SceneOb
     follow.mainCamera = camera;
     follow.uiCamera = window->Get<engine::Camera>();
   }
-  float way = 0;
+  float phase = 0;
   for (auto _ : state) {
-    way += 0.05f;
+    phase += 0.05f;
     for (std::size_t i = 0; i < units.size(); ++i) {
       const float row = static_cast<float>(i / 10), column = static_cast<float>(i % 10);
-      units[i]->SetPosition({4 * column - 20 + std::sin(way), 4 * row - 20, 0});
+      units[i]->SetPosition({4 * column - 20 + std::sin(phase), 4 * row - 20, 0});
     }
     world.RunFrame();
   }

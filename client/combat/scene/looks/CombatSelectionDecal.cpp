@@ -101,9 +101,9 @@ bool CombatSelectionDecalManager::Group(const Family& family) {
   const Vector3 middle = MiddleOf(family);
   Family group;
   for (CombatSelectionDecal* decal : family) {
-    const Vector3 place = PlaceOfUnit(decal);
-    if (glm::distance(place, middle) > decal->MaxGroupDistance) {
-      decal->UpdateMesh(place, decal->IndividualSize);
+    const Vector3 position = PlaceOfUnit(decal);
+    if (glm::distance(position, middle) > decal->MaxGroupDistance) {
+      decal->UpdateMesh(position, decal->IndividualSize);
     } else {
       group.push_back(decal);
       decal->DisableDecal();

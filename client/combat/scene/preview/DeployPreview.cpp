@@ -88,9 +88,9 @@ void DeployPreview::AddRangeRings(SimEntityManager& entityManager) {
   // Weapons mounted on the unit have ranges of their own.
   const auto& children = m_entityConfig.ChildrenArray();
   for (const auto& ghost : m_unitGhostObjs) {
-    for (const OffsetExporter* place : WylCommon::GetComponent::All<OffsetExporter>(*ghost)) {
-      const auto index = static_cast<std::size_t>(place->m_index);
-      if (!place->Owner().Get<ReticleController>() || index >= children.size() || children[index].empty()) continue;
+    for (const OffsetExporter* exporter : WylCommon::GetComponent::All<OffsetExporter>(*ghost)) {
+      const auto index = static_cast<std::size_t>(exporter->m_index);
+      if (!exporter->Owner().Get<ReticleController>() || index >= children.size() || children[index].empty()) continue;
       const EntityConfig& child = EntityConfigManager::Instance().GetEntityConfigByName(children[index]);
       AddRing(assets.get("obj_attackRangeReticle_large_max_secondary_01_pre"), child.AttackRange + child.LogicRadius);
     }
@@ -105,11 +105,11 @@ void DeployPreview::AddRing(SceneObject* prefab, float radius) {
 
 void DeployPreview::UpdateObjectPositions(const Vector3& position) {
   m_position = position;
-  const Vector3 place(position.x, 0.1f, position.z);
+  const Vector3 groundPosition(position.x, 0.1f, position.z);
   for (const auto& ring : m_rangeReticleObjs) {
-    if (ring) ring->SetPosition(place);
+    if (ring) ring->SetPosition(groundPosition);
   }
-  if (m_squareObj) m_squareObj->SetPosition(place);
+  if (m_squareObj) m_squareObj->SetPosition(groundPosition);
   ShowOtherEntityIndicators(true, position);
 }
 

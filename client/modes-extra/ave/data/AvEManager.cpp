@@ -182,8 +182,8 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
       return node.type == AvE::NodeType::Boss && AvEUtils::GetFirstInCombatNPC(node);
     });
     const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
-    const bool isThere = views && views->AvEReady() && AvEUtils::ActiveInstanceId() == instance->_id;
-    if (isThere && fight != instance->nodes.end()) {
+    const bool isOnMap = views && views->AvEReady() && AvEUtils::ActiveInstanceId() == instance->_id;
+    if (isOnMap && fight != instance->nodes.end()) {
       return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{fight->pos});
     }
     CombatUIWindow::AskToLeave([instance] {

@@ -39,8 +39,8 @@ ElementPtr AvEBossIconView::Render() {
   auto side = icon->Add(Bind(BySide(PlayerFaction::Tehlani, PlayerFaction::Kovant), GOP().SetActive(true)));
   for (const char* look : {"normal", "defeated", "hidden"}) {
     const bool isShown = look == LookOf(props->status);
-    auto place = side->Add(Bind(look, GOP().SetActive(isShown)));
-    if (isShown) place->Add(Portrait());
+    auto container = side->Add(Bind(look, GOP().SetActive(isShown)));
+    if (isShown) container->Add(Portrait());
   }
   return root;
 }

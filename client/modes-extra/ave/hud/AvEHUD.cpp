@@ -133,10 +133,10 @@ const engine::Vector3* AvEHUD::IslandAt(HexPos pos) const {
 
 void AvEHUD::AddSelection(ViewElement& root, const Node& node, const Vector3& island) const {
   const AvENodeUIConfig& config = AvEUIConfig::Instance().GetNodeConfig(node.type);
-  root.Add(
-      Element<RadialMenu>("RadialMenu", {.selectionId = std::to_string(node.nodeId),
-                                         .getWorldPos = [place = island + config.SelectionOffset] { return place; },
-                                         .menuItems = GetMenuItems(node)}));
+  root.Add(Element<RadialMenu>("RadialMenu",
+                               {.selectionId = std::to_string(node.nodeId),
+                                .getWorldPos = [position = island + config.SelectionOffset] { return position; },
+                                .menuItems = GetMenuItems(node)}));
   if (node.status == NodeStatus::Cleared) return;
   root.Add(Element<AvENodeInfoOverlay>(
       "AvENodeInfoOverlay",
@@ -220,12 +220,12 @@ void AvEHUD::AddBookmarks(ViewElement& root, const Node* selected) const {
     return !IslandAt(pos) || (selected && selected->pos != pos);
   });
   if (shown.empty()) return;
-  const auto place = [](HexPos pos) {
+  const auto toWorld = [](HexPos pos) {
     const auto* island = AvEStore::Instance().GetState()->VariationAt(pos);
     return (island ? island->pos : AvEUtils::HexToWorld(pos)) + Vector3(0, AvEUIConfig::Instance().BookmarkOffset, 0);
   };
   root.Add(
-      Element<BookmarkOverlay>("Bookmarks " + instance._id, {.bookmarks = std::move(shown), .getWorldPos = place}));
+      Element<BookmarkOverlay>("Bookmarks " + instance._id, {.bookmarks = std::move(shown), .getWorldPos = toWorld}));
 }
 
 void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) const {
@@ -295,14 +295,14 @@ const AvE::NodeData* AvEHUD::GetNearestClaimableNode(const AvE::InstanceData& in
                                                      const AvE::InstanceParticipantData* participant) {
   if (!participant) return nullptr;
   const Node* nearest = nullptr;
-  std::int32_t least = std::numeric_limits<std::int32_t>::max();
+  std::int32_t nearestDistance = std::numeric_limits<std::int32_t>::max();
   for (const Node& node : instance.nodes) {
     const bool canHold = node.type == NodeType::SupplyCrate || node.type == NodeType::Boss ||
                          node.type == NodeType::MiniBoss || node.type == NodeType::Tower;
     if (!canHold || !(AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node))) continue;
     const std::int32_t distance = WorldShared::HexUtils::GetHexDistance(participant->pos, node.pos);
-    if (distance >= least) continue;
-    least = distance;
+    if (distance >= nearestDistance) continue;
+    nearestDistance = distance;
     nearest = &node;
   }
   return nearest;

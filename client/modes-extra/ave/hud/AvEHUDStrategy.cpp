@@ -130,10 +130,10 @@ void AvEHUD::AddParticipantIcons(ViewElement& root) const {
     if (icon.empty()) icon = known.GetUserPicturePath(uid);  // no picture chosen
     if (icon.empty()) continue;
     taken.push_back(participant.pos);
-    root.Add(Element<AvEStrategyParticipantIcon>(
-        "Participant " + std::to_string(uid),
-        {.icon = std::move(icon), .name = known.GetUserName(uid), .isLocal = isLocal, .getWorldPos = [place = *island] {
-           return place;
-         }}));
+    root.Add(Element<AvEStrategyParticipantIcon>("Participant " + std::to_string(uid),
+                                                 {.icon = std::move(icon),
+                                                  .name = known.GetUserName(uid),
+                                                  .isLocal = isLocal,
+                                                  .getWorldPos = [position = *island] { return position; }}));
   }
 }

@@ -40,8 +40,8 @@ static std::string SquadNumberText(const AvE::InstanceData& instance) {
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   const auto run = runs ? runs->GetAvEData(instance.aveId) : nullptr;
   if (!run) return "";
-  const auto place = std::ranges::find(run->instanceIds, instance._id) - run->instanceIds.begin();
-  return Localizer::Substitute("ID_AVE_INSTANCE_NAME_X_OF_Y", {{"number", std::to_string(place + 1)},
+  const auto index = std::ranges::find(run->instanceIds, instance._id) - run->instanceIds.begin();
+  return Localizer::Substitute("ID_AVE_INSTANCE_NAME_X_OF_Y", {{"number", std::to_string(index + 1)},
                                                                {"max", std::to_string(run->instanceIds.size())}});
 }
 

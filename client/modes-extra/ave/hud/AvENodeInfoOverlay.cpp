@@ -131,9 +131,9 @@ void AvENodeInfoOverlay::AddTopLeft(ViewElement& layout) const {
   const AvE::NodeData& node = *props->nodeData;
   if (node.type == NodeType::Boss) {
     const AvENPCConfig* npc = FirstNPC(node);
-    auto place = layout.Add(Bind("CommanderContainer"));
+    auto container = layout.Add(Bind("CommanderContainer"));
     if (!npc) return;
-    place->Add(Element<AvEBossIconView>(
+    container->Add(Element<AvEBossIconView>(
         npc->commanderId, {.commanderId = npc->commanderId,
                            .scale = AvEUIConfig::Instance().BossNodeInfoOverlayIconScale,
                            .status = node.status,
@@ -161,10 +161,11 @@ void AvENodeInfoOverlay::ComponentDidMount() {
 // Places the card where the menu leaves room for it.
 void AvENodeInfoOverlay::Tick() {
   if (!mainContent || !*worldCamera || !*uiCamera) return;
-  const engine::Vector3 place = (*worldCamera)->WorldToScreen(props->worldPos + props->nodeConfig->SelectionOffset);
+  const engine::Vector3 screenPosition =
+      (*worldCamera)->WorldToScreen(props->worldPos + props->nodeConfig->SelectionOffset);
   const toolkit::Root* screen = toolkit::Root::Of(*mainContent);
   const float below = props->nodeConfig->OverlayInfoOffset.y / (screen ? screen->PixelSizeAdjustment() : 1);
-  const engine::Vector2 top = PanelPlace::For(*mainContent, **uiCamera, engine::Vector2(place), below);
+  const engine::Vector2 top = PanelPlace::For(*mainContent, **uiCamera, engine::Vector2(screenPosition), below);
   mainContent->SetPosition((*uiCamera)->ScreenToWorld({top, 0}));
   const engine::Vector3 local = mainContent->LocalPosition();
   mainContent->SetLocalPosition({local.x, local.y, 0});

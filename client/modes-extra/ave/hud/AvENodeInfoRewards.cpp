@@ -16,15 +16,15 @@ using ReactiveViewLayer::ViewContext;
 static void AddRewards(const ElementPtr& layout, const std::vector<RedeemerObject>& rewards) {
   constexpr std::size_t kMaxAtRest = 3;
   constexpr float kHeight = 120;
-  auto place = layout->Add(ViewContext::Bind("GridContainer"));
+  auto container = layout->Add(ViewContext::Bind("GridContainer"));
   const bool isLong = rewards.size() > kMaxAtRest;
   if (isLong) {
-    place = place->Add(ViewContext::Element<SimpleScrollViewComponent>(
+    container = container->Add(ViewContext::Element<SimpleScrollViewComponent>(
         "ScrollViewComponent", {.movement = toolkit::ScrollView::Movement::Horizontal,
                                 .contentPivot = toolkit::Pivot::Center,
                                 .height = kHeight}));
   }
-  place->Add(CostItemGridView::CreateElement(
+  container->Add(CostItemGridView::CreateElement(
       {.pivot = toolkit::Pivot::Center, .lootList = rewards, .style = CostButton::LabelStyle::Reward}));
 }
 

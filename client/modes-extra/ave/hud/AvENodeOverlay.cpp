@@ -143,12 +143,12 @@ ElementPtr AvENodeOverlay::GenericOverlay(OverlayType type, const NPCData& npc, 
   const std::int32_t enemy = PowerOf(npc);
   const engine::Color color = PowerColor(props->localPlayerArmyPower, enemy);
   auto overlay = Prefab("ArmyPowerOverlay", sOverlayPrefabs[static_cast<std::size_t>(type)], {}, Flags::PooledUI);
-  auto place = GOP();
+  auto container = GOP();
   if (type == OverlayType::CombatStack || type == OverlayType::Boss) {
     constexpr float kWithoutHealthBar = -7.5f;
-    place.SetLocalPosition({0, IsWounded(npc) ? 0 : kWithoutHealthBar, 0});
+    container.SetLocalPosition({0, IsWounded(npc) ? 0 : kWithoutHealthBar, 0});
   }
-  auto power = overlay->Add(Bind("PowerContainer", std::move(place)));
+  auto power = overlay->Add(Bind("PowerContainer", std::move(container)));
   power->Add(Bind("PowerIcon", GOP().SetIsRendering(flags & Icon).SetWidgetColor(color)));
   if (type == OverlayType::ArmyPowerIconOnly) return overlay;
   power->Add(Bind(

@@ -49,10 +49,10 @@ void AvEStrategyNodeConnectionOverlay::ComponentDidMount() {
 void AvEStrategyNodeConnectionOverlay::Tick() {
   auto* sprite = refGameObject ? refGameObject->Get<toolkit::Sprite>() : nullptr;
   if (!uiHelper || !sprite) return;
-  const Vector2 way = uiHelper->GetLocalUIPos(props->end) - uiHelper->GetLocalUIPos(props->start);
-  const auto turned = engine::AngleAxis(glm::degrees(std::atan2(way.y, way.x)), {0, 0, 1});
+  const Vector2 offset = uiHelper->GetLocalUIPos(props->end) - uiHelper->GetLocalUIPos(props->start);
+  const auto turned = engine::AngleAxis(glm::degrees(std::atan2(offset.y, offset.x)), {0, 0, 1});
   if (turned != refGameObject->LocalRotation()) refGameObject->SetLocalRotation(turned);
-  const int length = static_cast<int>(glm::length(way));
+  const int length = static_cast<int>(glm::length(offset));
   if (length != sprite->Width()) sprite->SetDimensions(length, sprite->Height());
   uiHelper->SetPosition(*refGameObject, GetWorldPosition());
   fade_.Update(*sprite);

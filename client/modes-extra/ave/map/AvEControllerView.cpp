@@ -101,11 +101,11 @@ ElementPtr AvEControllerView::RenderSelectionOutline(const AvE::InstanceParticip
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const bool isValid =
       !player || AvEUtils::IsCleared(*node) || AvEUtils::IsNodeInRange(*instance, player->pos, node->pos);
-  const engine::Vector3 place = variation->pos + config.GetNodeConfig(node->type).SelectionOffset;
+  const engine::Vector3 position = variation->pos + config.GetNodeConfig(node->type).SelectionOffset;
   return Element<SelectionOutline>(
       "SelectedHexOutline",
       {.prefabPath = node->IsNormalCombat() ? "ui_selectionHex_01_pre" : "ui_selectionHex_07_pre",
-       .getWorldPos = [place] { return place; },
+       .getWorldPos = [position] { return position; },
        .color = isValid ? config.AttackValidColor : config.AttackInvalidColor},
       GOP().SetLocalScale(engine::Vector3(2)));
 }
@@ -124,9 +124,9 @@ ElementPtr AvEControllerView::RenderPlayerAttackRadius(const AvE::InstancePartic
 }
 
 ElementPtr AvEControllerView::RenderPlayerAttackRadius(HexPos posToUse, const engine::Color& colorToUse) {
-  const engine::Vector3 place = AvEUtils::HexToWorld(posToUse);
+  const engine::Vector3 position = AvEUtils::HexToWorld(posToUse);
   return Element<SelectionOutline>(
       "PlayerAttackRadius",
-      {.prefabPath = "AvEAttackRing", .getWorldPos = [place] { return place; }, .color = colorToUse},
+      {.prefabPath = "AvEAttackRing", .getWorldPos = [position] { return position; }, .color = colorToUse},
       GOP().SetLocalScale(engine::Vector3(AvEUIConfig::Instance().AttackRadiusScale)));
 }

@@ -252,10 +252,11 @@ engine::Mesh* AvEFogMeshGenerator::GenerateMesh() const {
   return mesh;
 }
 
-// Returns where the ray meets the plane, also behind the camera, but at most `most` units away.
-Vector3 AvEFogMeshGenerator::MeetFloor(const engine::Ray& ray, float most) const {
+// Returns where the ray meets the plane, also behind the camera, but at most `maxDistance` units away.
+Vector3 AvEFogMeshGenerator::MeetFloor(const engine::Ray& ray, float maxDistance) const {
   const float down = ray.direction.y;
-  const float distance = down == 0 ? most : std::clamp((-YValueOffset - ray.origin.y) / down, -most, most);
+  const float distance =
+      down == 0 ? maxDistance : std::clamp((-YValueOffset - ray.origin.y) / down, -maxDistance, maxDistance);
   const Vector3 point = ray.origin + ray.direction * distance;
   return {point.x, -YValueOffset, point.z};
 }
@@ -264,10 +265,10 @@ void AvEFogMeshGenerator::CalculateMeshMatrix(const engine::Camera* camera) {
   const engine::Camera* world = WorldCameraStore::Instance().Camera();
   if (!camera) camera = world;
   if (!camera || !m_fogObj) return;
-  const float most = (world ? world : camera)->farClip;
-  Vector3 low = MeetFloor(camera->ViewportToRay({0.5f, 0.5f}), most), high = low;
+  const float maxDistance = (world ? world : camera)->farClip;
+  Vector3 low = MeetFloor(camera->ViewportToRay({0.5f, 0.5f}), maxDistance), high = low;
   for (const Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(1, 1), Vector2(0, 1)}) {
-    const Vector3 point = MeetFloor(camera->ViewportToRay(corner), most);
+    const Vector3 point = MeetFloor(camera->ViewportToRay(corner), maxDistance);
     low = glm::min(low, point);
     high = glm::max(high, point);
   }

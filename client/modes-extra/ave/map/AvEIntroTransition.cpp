@@ -83,9 +83,9 @@ void AvEIntroTransition::GiveBackCamera() {
     groundCamera->ReturnToRig(-1);
   }
   if (!mainCamera || !originalCameraParent) return;
-  SceneObject* place = mainCamera->Parent();
+  SceneObject* transitionParent = mainCamera->Parent();
   mainCamera->SetParent(originalCameraParent.Get());
-  engine::Destroy(place);
+  engine::Destroy(transitionParent);
 }
 
 void AvEIntroTransition::Finish() {
@@ -131,8 +131,8 @@ void AvEIntroTransition::MakePortraits() {
       portraitMovers.push_back(std::make_unique<PortraitMover>(BossGOs[i], *Hux::Util::AddChild(&overlay, portrait),
                                                                (*elites)[i], WorldCameraStore::Instance().Camera(),
                                                                uiRoot->GetInChildren<engine::Camera>(true)));
-    } else if (SceneObject* place = BossGOs[i]->Parent()) {
-      Switch(place->Parent(), false);  // this boss is not part of the run
+    } else if (SceneObject* parent = BossGOs[i]->Parent()) {
+      Switch(parent->Parent(), false);  // this boss is not part of the run
     }
   }
 }

@@ -72,11 +72,11 @@ void SinesAndPlacesByHand(benchmark::State& state) {
       island.object->SetPosition(bob.offset);
       island.object->SetLocalRotation(bob.rotation);
       for (SceneObject* vine : island.vines) {
-        const Vector3 way =
+        const Vector3 direction =
             Vector3(80, 0, 9) + VFXBobController::CalcOffset(config.IslandBobPeriod, config.IslandBobMagnitude, offset);
-        vine->SetLocalScale({1, 1, glm::length(way)});
+        vine->SetLocalScale({1, 1, glm::length(direction)});
         vine->SetLocalPosition(bob.offset);
-        vine->SetLocalRotation(engine::LookRotation(way));
+        vine->SetLocalRotation(engine::LookRotation(direction));
       }
     }
   }

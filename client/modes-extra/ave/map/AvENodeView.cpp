@@ -142,9 +142,9 @@ void AvENodeView::AddMiniBossUnits(ViewElement& model) const {
   constexpr std::array<std::array<const char*, 2>, 3> kUnits{
       {{"CombatUnit_A", "ChildA"}, {"CombatUnit_B", "ChildB"}, {"CombatUnit_C", "ChildC"}}};
   for (int i = 0; i < 3; ++i) {
-    const auto& [place, id] = kUnits[static_cast<std::size_t>(i)];
+    const auto& [unit, id] = kUnits[static_cast<std::size_t>(i)];
     const bool isTaken = i == 1 && props->participantData;  // by the participant's tent
-    model.Add(Bind(place))
+    model.Add(Bind(unit))
         ->Add(Element<AvEMiniBossChildView>(id, {.node = props->node,
                                                  .revealDelay = props->revealDelay,
                                                  .revealTime = props->revealTime,
@@ -263,11 +263,11 @@ void AvENodeView::OnUpdate() {
       target += glm::normalize(towards) * config.VineAnchorOffsetForTower;
       target.y += config.VineHeightOffsetForTower;
     }
-    const Vector3 way = target - position;
+    const Vector3 offset = target - position;
     const Vector3& scale = config.VineScale;
-    object->SetLocalScale({scale.x, scale.y, scale.z * glm::length(way)});
+    object->SetLocalScale({scale.x, scale.y, scale.z * glm::length(offset)});
     object->SetLocalPosition(back * Vector3(0, config.VineHeightOffset, 0));
-    object->SetLocalRotation(back * engine::LookRotation(way));
+    object->SetLocalRotation(back * engine::LookRotation(offset));
   }
 }
 

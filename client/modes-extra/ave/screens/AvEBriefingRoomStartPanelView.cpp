@@ -77,9 +77,9 @@ void AvEBriefingRoomStartPanelView::AddStartDetails(ViewElement& panel, const Av
   const bool canStart = isUnlocked && AvEUtils::HasPermissionToStart();
   auto page = panel.Add(Bind("StartDetails", GOP().SetWidgetAlpha(1 - transitionProgress)));
   const auto describe = [&](const char* name, bool isShown, const std::string& text, const std::string& subtitle) {
-    auto place = page->Add(Bind(name, GOP().SetActive(isShown)));
-    place->Add(Bind("DescriptionLabel", GOP().SetLabelText(text)));
-    place->Add(Bind("SubtitleLabel", GOP().SetLabelText(subtitle)));
+    auto section = page->Add(Bind(name, GOP().SetActive(isShown)));
+    section->Add(Bind("DescriptionLabel", GOP().SetLabelText(text)));
+    section->Add(Bind("SubtitleLabel", GOP().SetLabelText(subtitle)));
   };
   describe("DescriptionLocked", !isUnlocked, AvEUtils::FeatureLockText(), "ID_AVE_FEATURE_LOCKED");
   describe("Description", isUnlocked, type.description, type.subtitle);

@@ -40,8 +40,8 @@ std::string AvECommanderSelectView::DescriptionOf(const std::string& commanderId
 }
 
 std::string AvECommanderSelectView::IdAt(int slot) const {
-  const auto place = static_cast<std::size_t>(slot);
-  return place < props->selectedCommanderIds.size() ? props->selectedCommanderIds[place] : "";
+  const auto index = static_cast<std::size_t>(slot);
+  return index < props->selectedCommanderIds.size() ? props->selectedCommanderIds[index] : "";
 }
 
 ElementPtr AvECommanderSelectView::Render() {

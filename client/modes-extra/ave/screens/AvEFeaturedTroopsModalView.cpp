@@ -36,10 +36,10 @@ ElementPtr AvEFeaturedTroopsModalView::Render() {
   return root;
 }
 
-void AvETroopGrid::AddTo(ReactiveViewLayer::ViewElement& place, std::vector<UnitIconProperties> units) const {
+void AvETroopGrid::AddTo(ReactiveViewLayer::ViewElement& container, std::vector<UnitIconProperties> units) const {
   using ReactiveViewLayer::ViewContext;
   auto grid =
-      place.Add(ViewContext::Element<SimpleScrollViewComponent>("ScrollViewComponent"))
+      container.Add(ViewContext::Element<SimpleScrollViewComponent>("ScrollViewComponent"))
           ->Add(ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
               "GridViewComponent", {.maxPerLine = perRow, .elementWidth = cardSize, .elementHeight = cardSize}));
   const int inRow = std::max(perRow, 1);

@@ -21,5 +21,5 @@ class AvEFeaturedTroopsModalView : public ReactiveViewLayer::View<AvEFeaturedTro
 // A scrolling grid of units. Empty cards fill up the last row, and the grid up to `minRows`.
 struct AvETroopGrid {
   int cardSize = 0, perRow = 1, minRows = 0;
-  void AddTo(ReactiveViewLayer::ViewElement& place, std::vector<UnitIconProperties> units) const;
+  void AddTo(ReactiveViewLayer::ViewElement& container, std::vector<UnitIconProperties> units) const;
 };

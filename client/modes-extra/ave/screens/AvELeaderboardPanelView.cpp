@@ -18,15 +18,15 @@ ElementPtr AvELeaderboardPanelView::Element(std::string id, Properties props) {
 
 ElementPtr AvELeaderboardPanelView::Render() {
   const bool isTeam = props->leaderboardType == LeaderboardType::Team;
-  const std::int32_t most = isTeam ? AvEUtils::GetMaxInstanceParticipantCount(props->aveConfigId)
-                                   : AvEUtils::GetMaxParticipantCount(props->aveConfigId);
+  const std::int32_t maxCount = isTeam ? AvEUtils::GetMaxInstanceParticipantCount(props->aveConfigId)
+                                       : AvEUtils::GetMaxParticipantCount(props->aveConfigId);
   auto root = GetComponentRoot();
   auto top = root->Add(Bind("TopBar"));
   top->Add(
       Bind("TitleLabel", GOP().SetLabelText(isTeam ? "ID_AVE_SQUAD_LEADERBOARD_TITLE" : "ID_AVE_LEADERBOARD_TITLE")));
   top->Add(Bind("ParticipantCountLabel", GOP().SetLabelText(Localizer::Substitute(
                                              "ID_BASIC_RATIO", {{"number1", std::to_string(props->participants.size())},
-                                                                {"number2", std::to_string(most)}}))));
+                                                                {"number2", std::to_string(maxCount)}}))));
 
   std::vector<AvE::AvEParticipantData> ranking = props->participants;
   std::ranges::stable_sort(ranking, std::ranges::greater(), &AvE::AvEParticipantData::score);

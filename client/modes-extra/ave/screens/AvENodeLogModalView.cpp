@@ -39,8 +39,8 @@ static constexpr const char* sDefaultDescriptions[][3] = {
      "ID_AVE_SHARE_COMBAT_DEFAULT_DESC_MINIBOSS_TIE"}};
 
 static std::size_t PlaceOf(CombatOutcome outcome) {  // unknown outcomes count as victories
-  const auto place = static_cast<std::size_t>(outcome);
-  return place < std::size(sOutcomeStrings) ? place : 0;
+  const auto index = static_cast<std::size_t>(outcome);
+  return index < std::size(sOutcomeStrings) ? index : 0;
 }
 
 static const char* DefaultDescription(AvE::NodeType type, CombatOutcome outcome) {

@@ -126,9 +126,9 @@ void AvEResultsModalView::AddStanding(ViewElement& content, const AvE::AvEData& 
       ->Add(AvELeaderboardPanelView::Element("AvEBriefingRoomLeaderboardPanelView", std::move(leaderboard)));
 
   const auto* player = AvEUtils::GetParticipant(run, LocalPlayerUtils::uid());
-  auto place = content.Add(Bind("PlayerResults", GOP().SetActive(player != nullptr)));
+  auto results = content.Add(Bind("PlayerResults", GOP().SetActive(player != nullptr)));
   if (!player) return;
-  auto table = place->Add(Bind("Table"));
+  auto table = results->Add(Bind("Table"));
   const auto tell = [&](const char* stat, const std::string& value) {
     table->Add(Bind(stat))->Add(Bind("ValueLabel", GOP().SetLabelText(value)));
   };

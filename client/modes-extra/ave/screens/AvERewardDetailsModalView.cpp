@@ -33,8 +33,8 @@ AvERewardDetailsModalView::AvERewardDetailsModalView(const Properties& given) : 
 
 const AvE::AvEDifficultyConfig* AvERewardDetailsModalView::FindDifficulty(const std::string& aveType, int index) {
   const auto* type = BalanceDataFacade::Instance().ave().aveTypes.Find(aveType);
-  const auto place = static_cast<std::size_t>(index);
-  return type && place < type->difficultyLevels.size() ? &type->difficultyLevels[place] : nullptr;
+  const auto level = static_cast<std::size_t>(index);
+  return type && level < type->difficultyLevels.size() ? &type->difficultyLevels[level] : nullptr;
 }
 
 AvERules::Tiers AvERewardDetailsModalView::Tiers() const {
@@ -110,11 +110,11 @@ ElementPtr AvERewardDetailsModalView::RenderTabs(const Difficulty& difficulty, c
   return NoxTabsView::Element("TabsView", std::move(tabs));
 }
 
-void AvERewardDetailsModalView::AddRows(const ElementPtr& place, const Difficulty& difficulty,
+void AvERewardDetailsModalView::AddRows(const ElementPtr& container, const Difficulty& difficulty,
                                         const AvERewardConfig& tier) const {
   const auto& firstTime = AvEUtils::GetFirstTimeRewards(difficulty.aveId, tier.minProgress);
   if (!firstTime.empty()) {
-    place->Add(Element<AvERewardDetailsFTRRowView>(
+    container->Add(Element<AvERewardDetailsFTRRowView>(
         "FirstTimeRewards",
         {.rewards = firstTime,
          .hasEarnedRewards = AvEUtils::HasEarnedFirstTimeRewards(difficulty.aveId, tier.minProgress)}));
@@ -122,8 +122,8 @@ void AvERewardDetailsModalView::AddRows(const ElementPtr& place, const Difficult
   const auto* type = AvEUtils::GetConfig(difficulty.aveId);
   if (!type) return;
   for (const AvE::RewardBracketConfig& bracket : type->rewardBrackets) {
-    place->Add(Element<AvERewardDetailsRowView>(std::to_string(bracket.minRank),
-                                                {.rewardTierConfig = &tier, .rewardBracketConfig = &bracket}));
+    container->Add(Element<AvERewardDetailsRowView>(std::to_string(bracket.minRank),
+                                                    {.rewardTierConfig = &tier, .rewardBracketConfig = &bracket}));
   }
 }
 

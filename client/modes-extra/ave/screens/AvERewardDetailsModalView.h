@@ -31,7 +31,7 @@ class AvERewardDetailsModalView : public ReactiveViewLayer::View<AvERewardDetail
 
   AvERules::Tiers Tiers() const;
   ReactiveViewLayer::ElementPtr RenderTabs(const Difficulty& difficulty, const AvERules::Tiers& tiers);
-  void AddRows(const ReactiveViewLayer::ElementPtr& place, const Difficulty& difficulty,
+  void AddRows(const ReactiveViewLayer::ElementPtr& container, const Difficulty& difficulty,
                const AvERewardConfig& tier) const;
   void OnTabClicked(int index);
   void OnPrevDifficultyClicked();

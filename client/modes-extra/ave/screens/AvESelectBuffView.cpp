@@ -176,8 +176,8 @@ ElementPtr AvESelectRewardOptionView::Render() {
   auto labels = card->Add(Bind("LabelContainer"));
   labels->Add(Bind("TroopLabel", GOP().SetLabelText(NameOfUnit(option.id))));
   labels->Add(Bind("StatLabel", GOP().SetLabelText(text)));
-  auto place = card->Add(Bind("ButtonContainer"));
-  if (props->showButton) place->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
+  auto container = card->Add(Bind("ButtonContainer"));
+  if (props->showButton) container->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
   return root;
 }
 

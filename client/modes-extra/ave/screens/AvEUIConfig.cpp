@@ -8,6 +8,6 @@ const AvEUIConfig& AvEUIConfig::Instance() { return Settings::Of<AvEUIConfig>();
 
 const AvENodeUIConfig& AvEUIConfig::GetNodeConfig(AvE::NodeType type) const {
   static const AvENodeUIConfig usual;
-  const auto place = static_cast<std::size_t>(type);
-  return place < NodeConfigs.size() ? NodeConfigs[place] : usual;
+  const auto index = static_cast<std::size_t>(type);
+  return index < NodeConfigs.size() ? NodeConfigs[index] : usual;
 }

@@ -83,8 +83,8 @@ struct AvEState {
   AvEViewState ViewState() const;
   // Position, rotation and scale of the island on that hex; null if there is none.
   const AvE::VariationData* VariationAt(HexPos pos) const {
-    const bool isThere = variationMap.Contains(pos.q, pos.r) && variationMap.At(pos.q, pos.r);
-    return isThere ? &*variationMap.At(pos.q, pos.r) : nullptr;
+    const bool exists = variationMap.Contains(pos.q, pos.r) && variationMap.At(pos.q, pos.r);
+    return exists ? &*variationMap.At(pos.q, pos.r) : nullptr;
   }
 };
 

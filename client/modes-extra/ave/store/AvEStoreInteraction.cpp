@@ -105,10 +105,10 @@ void AvEStore::OnBookmark(const AvE::BookmarkAvEHex&) {
   const InstancePtr& instance = GetState()->InstanceData;
   const AvE::NodeData* node = instance ? instance->FindNode(GetState()->SelectedNodeId) : nullptr;
   if (node) {
-    AvEBookmarksView::Properties place;
-    place.pos = node->pos;
-    place.instanceId = instance->_id;
-    AvEBookmarksView::Open(std::move(place));
+    AvEBookmarksView::Properties bookmark;
+    bookmark.pos = node->pos;
+    bookmark.instanceId = instance->_id;
+    AvEBookmarksView::Open(std::move(bookmark));
   }
   ClearSelectionAndTooltip();
 }
@@ -176,8 +176,8 @@ void AvEStore::OnActivateTower(const AvE::ActivateTower& action) {
 void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
   const InstancePtr instance = GetState()->InstanceData;
   if (const std::string combatId = AvEUtils::GetFirstCombatId(node); !combatId.empty()) {
-    const auto tell = [](bool isThere) {
-      if (!isThere) TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");  // not all battles can be watched
+    const auto tell = [](bool hasJoined) {
+      if (!hasJoined) TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");  // not all battles can be watched
     };
     return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(combatId, true, 0, SimBridge::SIMCTXT_None, tell);
   }

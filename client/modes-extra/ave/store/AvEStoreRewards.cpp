@@ -83,8 +83,8 @@ void ShowClaimed(const AvE::NodeData& node, const std::vector<RedeemerObject>& r
   auto* windows = Hux::WindowManager::Instance();
   engine::Camera* camera = WorldCameraStore::Instance().Camera();
   if (flights && windows && camera) {
-    const UIPositionHelper place(camera, windows->GetUiRoot()->Get<engine::Camera>(), {}, &flights->Owner());
-    const engine::Vector3 start(place.GetLocalUIPos(AvEUtils::HexToWorld(node.pos)), 0);
+    const UIPositionHelper positionHelper(camera, windows->GetUiRoot()->Get<engine::Camera>(), {}, &flights->Owner());
+    const engine::Vector3 start(positionHelper.GetLocalUIPos(AvEUtils::HexToWorld(node.pos)), 0);
     constexpr float kScale = 10;
     constexpr int kMost = 1000;
     VFXManager::CreateFX("ui_buildMenuCTAVFX", flights->Owner().ToWorld(start), engine::kNoRotation,

@@ -35,9 +35,9 @@ static void ShowMember(std::int64_t uid) {
 
 // ---- Portraits on the map
 
-CampaignAllianceMemberView::CampaignAllianceMemberView(std::string nid, std::string place, std::int64_t uid,
+CampaignAllianceMemberView::CampaignAllianceMemberView(std::string nid, std::string nextNid, std::int64_t uid,
                                                        engine::SceneObject& marker, const engine::Color& color)
-    : m_nid(std::move(nid)), m_nextNid(std::move(place)), m_uid(uid), m_gameObject(&marker) {
+    : m_nid(std::move(nid)), m_nextNid(std::move(nextNid)), m_uid(uid), m_gameObject(&marker) {
   toolkit::Listener::Get(marker).onClick = {this, &CampaignAllianceMemberView::OnClicked};
   if (auto* background = Hux::Util::FindComponent<toolkit::Sprite>(&marker, "Background")) background->SetColor(color);
   UserProfileStore::Instance().onChanged += {this, &CampaignAllianceMemberView::updateMember};

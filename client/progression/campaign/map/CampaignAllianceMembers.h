@@ -21,8 +21,8 @@ struct CampaignAllianceMembers {
 // A member's portrait on the map. A tap shows who is at that node. Destroying the view removes the portrait.
 class CampaignAllianceMemberView {
  public:
-  // `nid` is the last node that the member has won. The portrait stands beside the next one, `place`.
-  CampaignAllianceMemberView(std::string nid, std::string place, std::int64_t uid, engine::SceneObject& marker,
+  // `nid` is the last node that the member has won. The portrait stands beside the next one, `nextNid`.
+  CampaignAllianceMemberView(std::string nid, std::string nextNid, std::int64_t uid, engine::SceneObject& marker,
                              const engine::Color& color);
   ~CampaignAllianceMemberView();
   CampaignAllianceMemberView(const CampaignAllianceMemberView&) = delete;

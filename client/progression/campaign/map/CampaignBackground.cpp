@@ -48,10 +48,10 @@ float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std:
   const auto& [cid, config, nodes] = AllChapters()[chapter];
   float min = std::numeric_limits<float>::max(), max = -min, end = 0;
   for (const CampaignConfig* node : nodes) {
-    const engine::Vector2* place = locations.Find(node->id);
-    if (!place) continue;
-    min = std::min(min, place->x);
-    max = std::max(max, place->x);
+    const engine::Vector2* location = locations.Find(node->id);
+    if (!location) continue;
+    min = std::min(min, location->x);
+    max = std::max(max, location->x);
   }
   min -= chapter == 0 ? kOuterMargin : kMargin;
   if (chapter > 0 && chapter + 1 == AllChapters().size()) {
@@ -78,11 +78,11 @@ float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std:
 void CampaignBackground::Add3DWallpaintings(const CampaignNodeLocations& locations) {
   for (const CampaignMap::Chapter& chapter : AllChapters()) {
     for (const CampaignConfig* node : chapter.nodes) {
-      const engine::Vector2* place = locations.Find(node->id);
-      if (!place || node->wallPainting3D.empty()) continue;
+      const engine::Vector2* location = locations.Find(node->id);
+      if (!location || node->wallPainting3D.empty()) continue;
       Content painting = Make(node->id, CampaignUtils::GetWallpaintingPath(node->wallPainting3D), Loads::Later);
       painting.IsWorldPosition = true;
-      painting.Position = StringUtils::GetVectorFromConfigString(node->wallPaintingOffset) + Vector3(place->x, 0, 0);
+      painting.Position = StringUtils::GetVectorFromConfigString(node->wallPaintingOffset) + Vector3(location->x, 0, 0);
       painting.Scale = StringUtils::GetVectorFromConfigString(node->wallPaintingSize);
       m_scrollers[kBackground].Add(chapter.id, std::move(painting));
     }

@@ -60,7 +60,7 @@ void CampaignChapters::scroll(int step) {
   auto& campaign = *CampaignManager::Instance();
   const int last = static_cast<int>(campaign.Map().Chapters().size()) - 1;
   if (last < 0) return;
-  const int place = std::clamp(CampaignUtils::GetChapterIndex(GetSelectedChapter()) + step, 0, last);
-  const std::string cid(campaign.Map().Chapters()[static_cast<std::size_t>(place)].id);
+  const int index = std::clamp(CampaignUtils::GetChapterIndex(GetSelectedChapter()) + step, 0, last);
+  const std::string cid(campaign.Map().Chapters()[static_cast<std::size_t>(index)].id);
   if (m_popup->OnChapterClicked(cid)) SetChaptersToNode(campaign.GetCurrentNid(cid));
 }

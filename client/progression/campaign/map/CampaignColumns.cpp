@@ -58,11 +58,11 @@ CampaignNodeView* CampaignColumns::getCampaignNode(std::string_view nid) const {
   return found == m_visibleNodeViews.end() ? nullptr : *found;
 }
 
-void CampaignColumns::OnInitializeItem(SceneObject* column, int place, int index) {
+void CampaignColumns::OnInitializeItem(SceneObject* column, int childIndex, int index) {
   const auto& locations = m_nodeLocations->NodeLocations()[static_cast<std::size_t>(index)].Locations;
   for (std::size_t i = 0; i < kNodesOfColumn; ++i) {
     SceneObject& node = *column->Child(i);
-    CampaignNodeView* view = m_nodeViews[static_cast<std::size_t>(place) * kNodesOfColumn + i].get();
+    CampaignNodeView* view = m_nodeViews[static_cast<std::size_t>(childIndex) * kNodesOfColumn + i].get();
     std::erase(m_visibleNodeViews, view);
     node.SetActive(locations[i].has_value());
     if (!locations[i]) continue;
@@ -127,13 +127,13 @@ void CampaignColumns::AddLinesFrom(const CampaignNodeView& source) {
     SceneObject* line =
         m_prefabPool->Acquire(BySide(kLine, kLine + "Kovant"), Vector3(0), &source.CampaignNode->Owner(), true);
     if (!line) continue;
-    const Vector2 way = m_nodeLocations->GetNodePosition(to) - m_nodeLocations->GetNodePosition(from);
+    const Vector2 offset = m_nodeLocations->GetNodePosition(to) - m_nodeLocations->GetNodePosition(from);
     line->SetLocalPosition(CampaignUtils::kNodeLineOffset);
-    line->SetLocalRotation(engine::AngleAxis(glm::degrees(std::atan2(way.y, way.x)), {0, 0, 1}));
+    line->SetLocalRotation(engine::AngleAxis(glm::degrees(std::atan2(offset.y, offset.x)), {0, 0, 1}));
     line->SetLocalScale(Vector3(1));
     Hux::Util::SetLayerRecursive(line, source.CampaignNode->Owner().Layer());
     m_lineViews.push_back(std::make_unique<CampaignLineView>(
-        *line, from, to, static_cast<int>(std::lround(glm::length(way))), m_window->ComesFromBattle()));
+        *line, from, to, static_cast<int>(std::lround(glm::length(offset))), m_window->ComesFromBattle()));
   }
 }
 
@@ -144,14 +144,14 @@ void CampaignColumns::addVisibleAllianceMembers() {
                 [this](const auto& marker) { return !hasNode(marker->Nid()) || !hasNode(marker->Place()); });
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance) return;
-  const int most = BalanceDataFacade::Instance().Section(&BalanceData::client_config).CampaignMaxMembersPerNode;
+  const int maxMembers = BalanceDataFacade::Instance().Section(&BalanceData::client_config).CampaignMaxMembersPerNode;
   std::map<std::string, int> standing;
   for (const auto& member : alliance->members()) {
     if (member->IsLocal()) continue;
     const std::string nid = CampaignAllianceMembers::GetNid(*member);
     if (nid.empty() || !hasNode(nid)) continue;
     int& count = standing[nid];
-    if (count < most) addAllianceMember(*member, nid, count++);
+    if (count < maxMembers) addAllianceMember(*member, nid, count++);
   }
 }
 
@@ -159,8 +159,8 @@ void CampaignColumns::addAllianceMember(const Hux::Zentro::AllianceMember& membe
   constexpr Vector3 kBeside{-100, 0, 0}, kEach{5, 5, 0};
   constexpr int kDepth = 20, kDepthOfEach = 10, kDepthOfWidget = 5;
   const std::int64_t uid = member.uid.Value();
-  const std::string place = CampaignManager::GetNext(nid);
-  const CampaignNodeView* node = getCampaignNode(place);
+  const std::string nextNid = CampaignManager::GetNext(nid);
+  const CampaignNodeView* node = getCampaignNode(nextNid);
   if (!node || std::ranges::any_of(m_allianceMembers, [uid](const auto& marker) { return marker->Uid() == uid; }))
     return;
   SceneObject* marker =
@@ -173,5 +173,5 @@ void CampaignColumns::addAllianceMember(const Hux::Zentro::AllianceMember& membe
     widget->SetDepth(std::exchange(depth, depth + kDepthOfWidget));
   }
   const engine::Color& color = AllyColors.at(static_cast<std::size_t>(index) % AllyColors.size());
-  m_allianceMembers.push_back(std::make_unique<CampaignAllianceMemberView>(nid, place, uid, *marker, color));
+  m_allianceMembers.push_back(std::make_unique<CampaignAllianceMemberView>(nid, nextNid, uid, *marker, color));
 }

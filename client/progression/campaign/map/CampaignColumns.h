@@ -42,7 +42,7 @@ class CampaignColumns : public engine::Component {
   void OnUpdate() override;
 
  private:
-  void OnInitializeItem(engine::SceneObject* column, int place, int index);
+  void OnInitializeItem(engine::SceneObject* column, int childIndex, int index);
   void addVisibleLines();
   void AddLinesFrom(const CampaignNodeView& source);
   bool hasLine(std::string_view source, std::string_view destination) const;

@@ -64,13 +64,13 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
       engine::log::Error("CampaignNodeLocations addNodeLocation failed to add nid={}", node->id);
       continue;
     }
-    Vector2 place = column->size() > 1 ? kOfPair[slot] : Vector2(0);
-    place.y += std::sin(phase) * look.CampaignNodeWaveAmplitude;
+    Vector2 position = column->size() > 1 ? kOfPair[slot] : Vector2(0);
+    position.y += std::sin(phase) * look.CampaignNodeWaveAmplitude;
     phase += look.CampaignNodeWaveFrequency;
-    place.y += look.CampaignNodeRandomHeight * (random.Next() - 1);
+    position.y += look.CampaignNodeRandomHeight * (random.Next() - 1);
     const auto index = static_cast<std::size_t>(column - columns.begin());
     m_nodeLocations.resize(std::max(m_nodeLocations.size(), index + 1));
-    m_nodeLocations[index].Locations[slot] = {node, place + Vector2(node->nodeOffsetX, node->nodeOffsetY)};
+    m_nodeLocations[index].Locations[slot] = {node, position + Vector2(node->nodeOffsetX, node->nodeOffsetY)};
   }
 
   m_nodeLocations.insert(m_nodeLocations.begin(), NodeLocation());

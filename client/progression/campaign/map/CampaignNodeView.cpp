@@ -66,10 +66,10 @@ void CampaignNodeView::ApplyBossLayout() {
   const bool isSpecial = IsSpecial(), wasSpecial = CampaignNode->FactionShared->LocalScale().x != 1;
   (isSpecial ? m_nodeState->Regular : m_nodeState->Boss)->SetRendering(false);
   if (isSpecial != wasSpecial) {
-    const Vector3 way(0, isSpecial ? look.CampaignSpecialNodeOffset : -look.CampaignSpecialNodeOffset, 0);
+    const Vector3 offset(0, isSpecial ? look.CampaignSpecialNodeOffset : -look.CampaignSpecialNodeOffset, 0);
     SceneObject &shared = *CampaignNode->FactionShared, &stars = *CampaignNode->StarsRoot;
-    shared.SetLocalPosition(shared.LocalPosition() + way);
-    stars.SetLocalPosition(stars.LocalPosition() + way * kStarsHigher);
+    shared.SetLocalPosition(shared.LocalPosition() + offset);
+    stars.SetLocalPosition(stars.LocalPosition() + offset * kStarsHigher);
   }
   const Vector3 scale(isSpecial ? look.CampaignSpecialNodeScale : 1);
   CampaignNode->FactionShared->SetLocalScale(scale);

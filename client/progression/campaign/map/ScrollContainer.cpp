@@ -78,10 +78,10 @@ void ScrollContainer::Add(std::string_view cid, Content content) {
   for (const auto& slot : m_config.Slots) {
     if (slot->Cid != cid) continue;
     if (!chosen) chosen = slot.get();
-    const float way = content.Position.x - slot->ContainerPosition().x + kHalfOfSlot;
-    if (way < 0 || way >= best) continue;
+    const float distance = content.Position.x - slot->ContainerPosition().x + kHalfOfSlot;
+    if (distance < 0 || distance >= best) continue;
     chosen = slot.get();
-    best = way;
+    best = distance;
   }
   if (chosen) chosen->Add(std::move(content));
 }

@@ -47,8 +47,8 @@ void QuestUtils::GiveBuildingQuestCredit(std::string_view buildingType, std::str
                                          std::int32_t buildingLevel) {
   for (const Requirement& each : AllRequirements()) {
     if (each.type == TYPE_BUILDING_LEVEL) {
-      const bool isMeant = each.item == buildingType || each.item == buildingClass || each.item == BUILDING_ANY;
-      if (isMeant && each.count >= buildingLevel) {
+      const bool matches = each.item == buildingType || each.item == buildingClass || each.item == BUILDING_ANY;
+      if (matches && each.count >= buildingLevel) {
         return DispatchQuestProgress(each.questId, each.item, buildingLevel, 1);
       }
     } else if (each.type == TYPE_BUILDING_TYPE_UPGRADE && each.item == buildingClass) {
@@ -69,8 +69,8 @@ void QuestUtils::GiveCampaignQuestCredit(std::string_view nid) {
 
 void QuestUtils::GiveLevelCredit(std::string_view type, std::string_view what, std::int32_t level) {
   for (const Requirement& each : AllRequirements()) {
-    const bool isMeant = each.type == type && (each.item == what || each.item == QUEST_ANY);
-    if (isMeant && each.count >= level) DispatchQuestProgress(each.questId, each.item, level, 1);
+    const bool matches = each.type == type && (each.item == what || each.item == QUEST_ANY);
+    if (matches && each.count >= level) DispatchQuestProgress(each.questId, each.item, level, 1);
   }
 }
 

@@ -165,16 +165,17 @@ void QuestGiverOverlay::PointThere() {
   Vector2 there = Vector2(pick_->LocalPosition());
   if ((*worldCamera)->WorldToScreen(WorldPos()).z < 0) there = -there;  // positions behind the camera are mirrored
   const engine::Rect room = GuitarPick::Room();
-  const Vector2 least = Vector2(room.x, room.y) + kPointer;
-  const Vector2 most = Vector2(room.x + room.width, room.y + room.height) - kPointer;
-  const Vector2 limit(there.x < 0 ? least.x : most.x, there.y < 0 ? least.y : most.y);
+  const Vector2 minCorner = Vector2(room.x, room.y) + kPointer;
+  const Vector2 maxCorner = Vector2(room.x + room.width, room.y + room.height) - kPointer;
+  const Vector2 limit(there.x < 0 ? minCorner.x : maxCorner.x, there.y < 0 ? minCorner.y : maxCorner.y);
   const float share = std::min(there.x == 0 ? 1 : limit.x / there.x, there.y == 0 ? 1 : limit.y / there.y);
   pointer_->Get<toolkit::Widget>()->SetAlpha(share < 1 ? 1 : 0);  // stays active, to move in step with the bubble
-  const Vector2 place = GuitarPick::MoveTo(*pick_, there * std::min(share, 1.0f));
+  const Vector2 position = GuitarPick::MoveTo(*pick_, there * std::min(share, 1.0f));
   if (share >= 1) return;
-  const Vector2 way = glm::normalize(there - place);
-  pointer_->SetLocalPosition({place + kAbove + way * kBubble, 0});
-  pointer_->Find("Tip")->SetLocalRotation(engine::FromEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))}));
+  const Vector2 direction = glm::normalize(there - position);
+  pointer_->SetLocalPosition({position + kAbove + direction * kBubble, 0});
+  pointer_->Find("Tip")->SetLocalRotation(
+      engine::FromEuler({0, 0, glm::degrees(std::atan2(direction.y, direction.x))}));
 }
 
 // ---- Taps

@@ -24,13 +24,13 @@ ReactiveViewLayer::ElementPtr QuestGiverView::Render() {
   const std::string& id = props->giverId;
   const QuestGiversConfig* config = RulesFacade::Instance().GetQuestGiversConfig(id);
   if (!config) return root;
-  const auto place = LocalBuildingUtils::GetLocatorPosition(id);
-  if (!place) {
+  const auto position = LocalBuildingUtils::GetLocatorPosition(id);
+  if (!position) {
     engine::log::Error("No locator data found for questGiverConfig id = {}", id);
     return root;
   }
   root->Add(Prefab("GiverObj", config->prefab,
-                   GOP().SetGlobalPosition(*place).SetGlobalRotation(LocalBuildingUtils::GetLocatorRotation(id))));
+                   GOP().SetGlobalPosition(*position).SetGlobalRotation(LocalBuildingUtils::GetLocatorRotation(id))));
   return root;
 }
 
@@ -63,8 +63,8 @@ void QuestGiverView::HandleQuestGiverClicked(const QuestGiverClicked& action) {
 
 void QuestGiverView::OnCameraFocus(const std::string& questId, const std::string& giverId,
                                    const std::string& subgiverId) {
-  const bool isMeant = giverId == props->giverId || subgiverId == props->giverId;
-  if (!isMeant || !giverObj) return;
+  const bool matches = giverId == props->giverId || subgiverId == props->giverId;
+  if (!matches || !giverObj) return;
   if (!questId.empty() && !QuestUtils::IsQuestActive(LocalPlayerUtils::QuestLog(), questId)) return;
   Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedIn, giverObj->InstanceId()});
   focusKey = QuestCameraController::Focus(props->giverId, giverObj.Get());

@@ -65,23 +65,23 @@ struct TransitionSettings {
   bool disableInput;
 };
 
-void Play(const TransitionSettings& way, const Hux::Action<>& screenCoveredCb) {
+void Play(const TransitionSettings& settings, const Hux::Action<>& screenCoveredCb) {
   const CurveManager& curves = CurveManager::Instance();
   TransitionOverlay* overlay = TransitionOverlay::Instance();
-  const float base = way.pop * curves.FadePercent;
+  const float base = settings.pop * curves.FadePercent;
   const float out = base * curves.FadeOutPercent, hold = base * curves.FadeHoldPercent,
               in = base * curves.FadeInPercent;
   const int mode = overlay ? QuestingUI::TransitionMode : 0;
   if (mode == 1) {
-    overlay->TransitionTextureInOut(out, hold, in, engine::Color(1), engine::Vector3(way.scaleFrom),
-                                    engine::Vector3(way.scaleTo), way.disableInput, screenCoveredCb);
+    overlay->TransitionTextureInOut(out, hold, in, engine::Color(1), engine::Vector3(settings.scaleFrom),
+                                    engine::Vector3(settings.scaleTo), settings.disableInput, screenCoveredCb);
   } else if (mode == 2) {
-    overlay->TransitionInOut(out, hold, in, curves.BgColor, way.disableInput, screenCoveredCb);
+    overlay->TransitionInOut(out, hold, in, curves.BgColor, settings.disableInput, screenCoveredCb);
   } else if (mode == 3) {
-    overlay->TransitionWipeInOut(out, hold, in, curves.BgColor, way.direction, way.direction, way.disableInput,
-                                 screenCoveredCb);
+    overlay->TransitionWipeInOut(out, hold, in, curves.BgColor, settings.direction, settings.direction,
+                                 settings.disableInput, screenCoveredCb);
   } else if (mode == 4) {
-    overlay->TransitionCrossfade(way.crossfade, way.disableInput, screenCoveredCb);
+    overlay->TransitionCrossfade(settings.crossfade, settings.disableInput, screenCoveredCb);
   } else if (screenCoveredCb) {
     screenCoveredCb();
   }

@@ -79,8 +79,8 @@ void GoToBuilding(const Requirement& want) {
 // Leads to the first building of the class that the player does not have yet.
 void GoToBuildMore(const Requirement& want) {
   for (const BuildingConfig* row : RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction())) {
-    const bool isMeant = row->Level == 0 && row->BuildingClass == want.item;
-    if (isMeant && LocalBuildingUtils::CountBuildingsOfType(row->BuildingType) == 0) {
+    const bool matches = row->Level == 0 && row->BuildingClass == want.item;
+    if (matches && LocalBuildingUtils::CountBuildingsOfType(row->BuildingType) == 0) {
       return Pan(want.config.type, std::string(row->id), 2);  // a count of 2 or more opens the build menu
     }
   }
@@ -191,7 +191,7 @@ void GoByType(const Requirement& want) { Pan(want.config.type, want.item, want.c
 using GoTo = void (*)(const Requirement&);
 
 GoTo WayFor(std::string_view type) {
-  static const std::map<std::string_view, GoTo> ways = {
+  static const std::map<std::string_view, GoTo> handlers = {
       {QuestUtils::TYPE_BUILDING_LEVEL, &GoToBuilding},
       {QuestUtils::TYPE_BUILDING_TYPE_UPGRADE, &GoToClassToUpgrade},
       {QuestUtils::TYPE_BUILDING_COUNT, &GoToBuildMore},
@@ -215,8 +215,8 @@ GoTo WayFor(std::string_view type) {
       {QuestUtils::TYPE_OTA_PROGRESS_HOVER, &GoToAchievement},
       {QuestUtils::TYPE_CAMPAIGN_NODE, [](const Requirement& want) { Find("Campaign", want.item); }},
       {QuestUtils::TYPE_REQUEST_ITEM, [](const Requirement&) { Find("OpenUI", "AllianceDonateUI"); }}};
-  const auto way = ways.find(type);
-  return way == ways.end() ? &GoByType : way->second;
+  const auto handler = handlers.find(type);
+  return handler == handlers.end() ? &GoByType : handler->second;
 }
 
 void GoNow(const QuestsConfig& config, std::size_t itemNumber) {

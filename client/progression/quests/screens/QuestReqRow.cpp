@@ -46,10 +46,10 @@ static bool IsRobbery(std::string_view type) {
 }
 
 // Returns the good in an item such as "pvp_wood" or "kovant_pve_sc".
-static std::string GoodRobbed(std::string deed) {
-  deed = Without(std::move(deed), "pvp_");
-  const char* side = deed.find("tehlani_") != std::string::npos ? "tehlani_" : "kovant_";
-  return ToLower(Without(Without(std::move(deed), side), "pve_"));
+static std::string GoodRobbed(std::string item) {
+  item = Without(std::move(item), "pvp_");
+  const char* side = item.find("tehlani_") != std::string::npos ? "tehlani_" : "kovant_";
+  return ToLower(Without(Without(std::move(item), side), "pve_"));
 }
 
 const BuildingConfig* QuestReqRow::getBuildingConfig(std::string_view id) const {
@@ -189,7 +189,7 @@ void QuestReqRow::UpdateCheckMarkAndFind(bool isMet) {
 void QuestReqRow::Refresh() {
   using Quest = QuestUtils;
   using Row = QuestReqRow;
-  static const std::map<std::string_view, void (QuestReqRow::*)()> ways = {
+  static const std::map<std::string_view, void (QuestReqRow::*)()> handlers = {
       {"Harvest", &Row::ShowGoods},
       {"RegionHarvest", &Row::ShowGoods},
       {Quest::TYPE_COLLECT, &Row::ShowGoods},
@@ -216,8 +216,8 @@ void QuestReqRow::Refresh() {
       {Quest::TYPE_CAMPAIGN_NODE, &Row::ShowCampaign},
       {Quest::TYPE_REQUEST_ITEM, &Row::ShowKills}};
   BugsnagNox::LeaveBreadcrumb("QuestRowRefresh", {{"type", type}, {"itemId", itemId}});
-  const auto way = ways.find(type);
-  (this->*(way == ways.end() ? &Row::ShowNothing : way->second))();
+  const auto handler = handlers.find(type);
+  (this->*(handler == handlers.end() ? &Row::ShowNothing : handler->second))();
   countAligner->Reposition();
 }
 
@@ -333,9 +333,9 @@ void QuestReqRow::ShowTalent() {
 void QuestReqRow::ShowAchievement() {
   if (QuestData.requirements.empty()) return;
   bool isMet = false;
-  for (const auto& [said, unused] : QuestData.requirements) {
-    const auto progress = AchievementUtils::GetAchievementProgress(said);
-    const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(said);
+  for (const auto& [subAid, unused] : QuestData.requirements) {
+    const auto progress = AchievementUtils::GetAchievementProgress(subAid);
+    const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(subAid);
     if (!progress || !goal) continue;
     const auto points = static_cast<std::int32_t>(progress->Points);
     InitDetails(type, points, goal->threshold, Hux::Localizer::GetString("ID_CHALLENGE_MILESTONE"));

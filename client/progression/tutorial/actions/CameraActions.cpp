@@ -29,9 +29,9 @@ using enum HexDir;
 
 // ---- Home base. The targets may not exist
 
-static void MoveTo(const std::optional<Vector3>& place) {
+static void MoveTo(const std::optional<Vector3>& position) {
   auto* region = RegionManager::Instance();
-  if (region && place) region->MoveToPos(*place);
+  if (region && position) region->MoveToPos(*position);
 }
 
 static void MoveToBuilding(const StepCall& call) {
@@ -40,8 +40,8 @@ static void MoveToBuilding(const StepCall& call) {
 }
 
 static void MoveCamera(const StepCall& call) {
-  const StepCall place{call.store, call.value, Hux::StringUtil::Split(call.value, ',')};
-  MoveTo(Vector3(place.Number(0), place.Number(1), place.Number(2)));
+  const StepCall coordinates{call.store, call.value, Hux::StringUtil::Split(call.value, ',')};
+  MoveTo(Vector3(coordinates.Number(0), coordinates.Number(1), coordinates.Number(2)));
 }
 
 static void MoveToHelpBuilding(const StepCall&) {

@@ -46,9 +46,9 @@ static Vector3 HomePlace(const NUEStore& store) {
   return home ? HexGrid::HexToWorld(*home) : Vector3(0);
 }
 
-static SceneObject* Mark(const char* name, const Vector3& place) {
+static SceneObject* Mark(const char* name, const Vector3& position) {
   auto* mark = SceneObject::Create(name);
-  mark->SetPosition(place);
+  mark->SetPosition(position);
   return mark;
 }
 

@@ -31,21 +31,21 @@ using enum HexDir;
 // ---- Positions
 
 // Moves one hex at a time, since several at once do not lead in a straight line.
-HexPos StepPlaces::Walk(HexPos from, Way way) {
-  for (const auto& [direction, steps] : way) {
+HexPos StepPlaces::Walk(HexPos from, Way path) {
+  for (const auto& [direction, steps] : path) {
     for (int i = 0; i < steps; ++i) from = HexUtils::OffsetPos(from, direction, 1);
   }
   return from;
 }
 
-std::optional<HexPos> StepPlaces::FromHome(const NUEStore& store, Way way) {
+std::optional<HexPos> StepPlaces::FromHome(const NUEStore& store, Way path) {
   const auto home = store.context ? store.context->GetHomeBaseEntity() : nullptr;
-  return home ? std::optional(Walk(home->pos.next, way)) : std::nullopt;
+  return home ? std::optional(Walk(home->pos.next, path)) : std::nullopt;
 }
 
-std::optional<HexPos> StepPlaces::FromSacredSite(const NUEStore& store, Way way) {
+std::optional<HexPos> StepPlaces::FromSacredSite(const NUEStore& store, Way path) {
   const auto site = store.GetState()->cachedSSController;
-  return site ? std::optional(Walk(HexGrid::WorldToHex(site->Owner().Position()), way)) : std::nullopt;
+  return site ? std::optional(Walk(HexGrid::WorldToHex(site->Owner().Position()), path)) : std::nullopt;
 }
 
 SkyreaverRoostBehaviour* StepPlaces::Perch(int index) {

@@ -14,9 +14,9 @@ class SkyreaverRoostBehaviour;
 struct StepPlaces {
   using Way = std::initializer_list<std::pair<HexDir, int>>;
 
-  static HexPos Walk(HexPos from, Way way);
-  static std::optional<HexPos> FromHome(const NUEStore& store, Way way);        // nothing if the player has no base
-  static std::optional<HexPos> FromSacredSite(const NUEStore& store, Way way);  // nothing on another map
+  static HexPos Walk(HexPos from, Way path);
+  static std::optional<HexPos> FromHome(const NUEStore& store, Way path);        // nothing if the player has no base
+  static std::optional<HexPos> FromSacredSite(const NUEStore& store, Way path);  // nothing on another map
   static std::optional<HexPos> Boss(const NUEStore& store) {
     return FromSacredSite(store, {{HexDir::SouthEast, 4}, {HexDir::SouthWest, 3}});
   }

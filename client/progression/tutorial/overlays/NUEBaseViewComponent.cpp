@@ -194,10 +194,10 @@ void NUEBaseViewComponent::UpdateClickRegion() {
   Listener::Get(blocker->Owner()).onClick -= {this, &NUEBaseViewComponent::HandleBlockerClick};
   const NUEStepsConfig& step = Step();
   const std::string_view continueType = step.continueType;
-  const auto cover = [&](toolkit::Pivot pivot, Vector2 size, const Vector3& place) {
+  const auto cover = [&](toolkit::Pivot pivot, Vector2 size, const Vector3& position) {
     region->SetPivot(pivot);
     region->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
-    region->Owner().SetPosition(place);
+    region->Owner().SetPosition(position);
   };
   const bool takesTaps = WantsClickAndBlock();  // otherwise taps are for what is below, such as the box beside an arrow
   if (takesTaps && (continueType == "TapAnywhere" || continueType == "TapAndCineFinished")) {
@@ -365,9 +365,9 @@ void NUEBaseViewComponent::UpdateObjectPosition(Widget& obj, bool ignoreObjDimen
   SceneObject& object = obj.Owner();
   const Offset& given = GetAnchorOffset();
   if (!anchor_.isWanted && given.empty()) return;
-  const Vector2 way = GetDirectionVector(GetAnchorDirection());
+  const Vector2 direction = GetDirectionVector(GetAnchorDirection());
   Vector2 offset = given.size() < 2 ? Vector2(0) : Vector2(given[0], given[1]);
-  if (!ignoreObjDimensions) offset += way * Vector2(obj.Width(), obj.Height()) * 0.5f;
+  if (!ignoreObjDimensions) offset += direction * Vector2(obj.Width(), obj.Height()) * 0.5f;
   if (anchor_.isWanted) {
     object.SetActive(!anchor_.IsMissing());
     if (anchor_.IsMissing()) return;
@@ -376,7 +376,7 @@ void NUEBaseViewComponent::UpdateObjectPosition(Widget& obj, bool ignoreObjDimen
       const engine::Vector4 sides = beside->Sides();
       const Vector2 size{sides.z - sides.x, sides.w - sides.y};
       middle = Vector2(sides) + size * 0.5f;
-      offset += way * size * 0.5f;
+      offset += direction * size * 0.5f;
     }
     object.SetPosition(anchor_.object->ToWorld({middle, 0}));
   }

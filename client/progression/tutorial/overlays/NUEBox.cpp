@@ -209,8 +209,8 @@ Vector3 NUEBox::FindRoom() {
     return std::ranges::any_of(tips, [&](const Vector4& tip) { return SharedArea(thing, tip) > 0; });
   };
   const Vector2 half = Vector2(Box().Width(), Box().Height()) / 2.f;
-  const auto covered = [&](const Vector3& place) {
-    const Vector4 own(Vector2(place) - half, Vector2(place) + half);
+  const auto covered = [&](const Vector3& position) {
+    const Vector4 own(Vector2(position) - half, Vector2(position) + half);
     float area = 0;
     for (const Vector4& thing : things) area += (isPointedAt(thing) ? kTipCounts : 1) * SharedArea(own, thing);
     for (const auto* pointed : {&tips, &arrows}) {
@@ -218,20 +218,20 @@ Vector3 NUEBox::FindRoom() {
     }
     return area;
   };
-  std::vector<Vector3> places{boxDefaultPos, boxDefaultPos * Vector3(1, -1, 1)};
-  if (!hasWindow) places.push_back(boxDefaultPos + kAboveButtons);
+  std::vector<Vector3> positions{boxDefaultPos, boxDefaultPos * Vector3(1, -1, 1)};
+  if (!hasWindow) positions.push_back(boxDefaultPos + kAboveButtons);
   if (hasWindow) {
     const Vector4 sides = screen->Sides();
     const float left = sides.x + half.x + kMargin, right = sides.z - half.x - kMargin;
     for (const float y : {boxDefaultPos.y, -boxDefaultPos.y, 0.f}) {
-      for (const float x : {left, right}) places.emplace_back(x, y, boxDefaultPos.z);
+      for (const float x : {left, right}) positions.emplace_back(x, y, boxDefaultPos.z);
     }
   }
   std::vector<float> areas;
-  for (const Vector3& place : places) areas.push_back(covered(place));
+  for (const Vector3& position : positions) areas.push_back(covered(position));
   const float enough = *std::ranges::min_element(areas) + kWorthAMove;
   const auto first = std::ranges::find_if(areas, [enough](float area) { return area <= enough; });
-  return places[static_cast<std::size_t>(first - areas.begin())];
+  return positions[static_cast<std::size_t>(first - areas.begin())];
 }
 
 // ---- Speaker

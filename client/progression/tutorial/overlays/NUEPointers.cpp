@@ -56,10 +56,10 @@ void NUEArrow::OnUpdatePosition() {
   NUEPointer::OnUpdatePosition();
   if (!gameObject || Step().anchorObjType.empty() || Step().arrowRotation != 0) return;
   const float line = ScreenRatioManager::Instance().Top() - kLine;
-  Vector3 place = gameObject->LocalPosition();
-  if (place.y > line || place.y + kLength < line) return;
-  place.y = line - kLength;
-  gameObject->SetLocalPosition(place);
+  Vector3 position = gameObject->LocalPosition();
+  if (position.y > line || position.y + kLength < line) return;
+  position.y = line - kLength;
+  gameObject->SetLocalPosition(position);
 }
 
 void NUEArrow::OnStepIDChanged() {

@@ -84,10 +84,10 @@ bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
 bool NUEStore::SkipMarchLesson() {
   const NUEStepsConfig* step = GetState()->NUEIsValid() ? CurrentStep() : nullptr;
   if (!step || step->continueType != "WMSelection" || !context) return false;
-  const auto isThere = [&](const auto& own) {
+  const auto isAtTarget = [&](const auto& own) {
     return own->type == WorldShared::EntityType::Army && IsTarget(*step, context.get(), own->pos.next);
   };
-  if (std::ranges::none_of(context->LocalEntities(), isThere)) return false;
+  if (std::ranges::none_of(context->LocalEntities(), isAtTarget)) return false;
   NUEData& progress = *GetState()->nueData;
   const std::string moduleId = progress.currentModule;
   for (; step && (step->continueType == "WMSelection" || step->continueType == "TapGO"); step = CurrentStep()) {

@@ -187,7 +187,7 @@ void NUEUtils::DebugCompleteUpToModule(std::string_view moduleId) {
   const NUEModulesConfig* module = Module(moduleId);
   if (!module) return;
   std::string ids(moduleId);
-  for (std::size_t most = RulesFacade::Instance().rules->NUEModules.size(); module && most > 0; --most) {
+  for (std::size_t remaining = RulesFacade::Instance().rules->NUEModules.size(); module && remaining > 0; --remaining) {
     if (module->preReqIds.empty() || module->preReqIds.front().empty()) break;
     ids += "," + module->refId;
     for (const std::string& linked : module->linkedModuleIds) ids += "," + linked;

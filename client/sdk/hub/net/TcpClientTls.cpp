@@ -36,10 +36,10 @@ struct LookUp {
 // which is left behind after a stop.
 Addresses FindAddresses(const std::string& host, int port, const std::stop_token& stop) {
   std::packaged_task<LookUp()> lookUp([host, port = std::to_string(port)] {
-    addrinfo wish{};
-    wish.ai_socktype = SOCK_STREAM;
+    addrinfo hints{};
+    hints.ai_socktype = SOCK_STREAM;
     addrinfo* found = nullptr;
-    const int fault = getaddrinfo(host.c_str(), port.c_str(), &wish, &found);
+    const int fault = getaddrinfo(host.c_str(), port.c_str(), &hints, &found);
     return LookUp{{found, freeaddrinfo}, fault};
   });
   std::future<LookUp> answer = lookUp.get_future();
@@ -141,15 +141,15 @@ std::size_t TcpClientTls::Receive(std::span<std::uint8_t> into) {
   return *count;
 }
 
-std::optional<std::size_t> TcpClientTls::TryReceive(std::span<std::uint8_t> into, Way way) const {
+std::optional<std::size_t> TcpClientTls::TryReceive(std::span<std::uint8_t> into, Way mode) const {
   if (_tls) {
     ERR_clear_error();
     std::size_t count = 0;
-    const int result = (way == Way::Take ? SSL_read_ex : SSL_peek_ex)(_tls.get(), into.data(), into.size(), &count);
+    const int result = (mode == Way::Take ? SSL_read_ex : SSL_peek_ex)(_tls.get(), into.data(), into.size(), &count);
     if (result != 1 && WantedByTls(result) == 0) return {};
     return count;
   }
-  const ssize_t count = recv(_socket, into.data(), into.size(), way == Way::Take ? 0 : MSG_PEEK);
+  const ssize_t count = recv(_socket, into.data(), into.size(), mode == Way::Take ? 0 : MSG_PEEK);
   if (count > 0) return static_cast<std::size_t>(count);
   return count < 0 && (errno == EAGAIN || errno == EINTR) ? std::optional<std::size_t>(0) : std::nullopt;
 }

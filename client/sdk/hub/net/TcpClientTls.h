@@ -41,7 +41,7 @@ class TcpClientTls : public ITcpClient {
   // Returns the number of bytes that have arrived, or nullopt if the connection is lost. Look leaves them for the next
   // call.
   enum class Way { Take, Look };
-  std::optional<std::size_t> TryReceive(std::span<std::uint8_t> into, Way way) const;
+  std::optional<std::size_t> TryReceive(std::span<std::uint8_t> into, Way mode) const;
   std::optional<std::size_t> Peek() const {
     std::uint8_t next;
     return TryReceive({&next, 1}, Way::Look);

@@ -46,8 +46,8 @@ void Provider::TakePrices(const Items& items, const std::string& products, const
   if (products.empty()) return;
   const Json records = JSON::Parse(products);
   for (const std::shared_ptr<Item>& item : items) {
-    const auto isIt = [&](const Json& record) { return Dot::String(keys.id, record) == item->productId; };
-    const auto record = std::ranges::find_if(records.Items(), isIt);
+    const auto matches = [&](const Json& record) { return Dot::String(keys.id, record) == item->productId; };
+    const auto record = std::ranges::find_if(records.Items(), matches);
     item->valid = record != records.Items().end();
     if (!item->valid) continue;
     const float amount = Dot::Single(keys.amount, *record);

@@ -44,8 +44,8 @@ static std::string KindOf(const Message& message) {
 const ChatRow* ChatRow::For(const Message& message) {
   const std::string kind = KindOf(message);
   const ChatRow* row = Find(kind);
-  static std::set<std::string> told;
-  if (!row && told.insert(kind).second) {
+  static std::set<std::string> reported;
+  if (!row && reported.insert(kind).second) {
     WylCommon::WylLogger::GetLogger<ChatRow>().Error("No ChatRow is registered for the entry {0} of the kind '{1}'",
                                                      message.ID(), kind);
   }
@@ -53,8 +53,9 @@ const ChatRow* ChatRow::For(const Message& message) {
 }
 
 float ChatRow::HeightOf(const Message& message) const {
-  const auto least = static_cast<float>(height);
-  return fontSize == 0 ? least : std::max(least, ChatTextSize(message).y + least - static_cast<float>(fontSize));
+  const auto minHeight = static_cast<float>(height);
+  return fontSize == 0 ? minHeight
+                       : std::max(minHeight, ChatTextSize(message).y + minHeight - static_cast<float>(fontSize));
 }
 
 }  // namespace SocialActivity

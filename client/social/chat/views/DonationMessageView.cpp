@@ -96,11 +96,11 @@ class DonationMessageView : public MessageRow {
   bool DonateGateCheck(const engine::Value&) { return CanDonate(); }
   bool CanDonate() const { return props->message->isActionable && GetDonationAccepts().left > pendingDonations; }
 
-  static void AddCount(const ElementPtr& row, const char* text, std::int32_t count, std::int32_t most) {
+  static void AddCount(const ElementPtr& row, const char* text, std::int32_t count, std::int32_t maximum) {
     row->Add(Bind("MessageDonateCount",
                   GOP().SetLabelText(Localizer::Substitute(
-                      text, {{"number1", std::to_string(count)}, {"number2", std::to_string(most)}}))));
-    const float share = most < 1 ? 0 : static_cast<float>(count) / static_cast<float>(most);
+                      text, {{"number1", std::to_string(count)}, {"number2", std::to_string(maximum)}}))));
+    const float share = maximum < 1 ? 0 : static_cast<float>(count) / static_cast<float>(maximum);
     row->Add(Bind("ProgressBarBkg", GOP().SetProgressBar(share)));
   }
   void ShowButton() {

@@ -31,8 +31,8 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   void Renew();
 
   bool ShouldComponentUpdate(const Properties& newProps, const State&) override {
-    const ReactiveViewLayer::GameObjectProperties& place = newProps;
-    return isStale_ || newProps.message != props->message || !(place == *props);
+    const ReactiveViewLayer::GameObjectProperties& objectProperties = newProps;
+    return isStale_ || newProps.message != props->message || !(objectProperties == *props);
   }
   void ComponentDidUpdate() override { isStale_ = false; }
 

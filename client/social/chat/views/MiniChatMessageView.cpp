@@ -56,8 +56,8 @@ void MiniChatMessageView::Arrange(const toolkit::Label& name, toolkit::Label& te
   constexpr int kWidth = 635;
   const int used = name.Text().empty() ? 0 : name.Width();
   text.SetWidth(kWidth - used);
-  const engine::Vector3& place = name.Owner().LocalPosition();
-  text.Owner().SetLocalPosition({place.x + static_cast<float>(used) + 1, place.y, 0});
+  const engine::Vector3& position = name.Owner().LocalPosition();
+  text.Owner().SetLocalPosition({position.x + static_cast<float>(used) + 1, position.y, 0});
 }
 
 void MiniChatMessageView::ComponentDidUpdate() {

@@ -93,9 +93,9 @@ void MiniChatView::OnDrag(SceneObject*, engine::Vector2 delta) {
 
 void MiniChatView::OnDragEnd(SceneObject*) {
   constexpr float kFarEnough = 20;
-  const float way = std::exchange(dragMagnitude, 0);
-  if (std::abs(way) > kFarEnough) SwitchTo(way > 0 ? ModeType::CONTINENT : ModeType::ALLIANCE);
-  if (way != 0) SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shown_, kSlideSeconds);
+  const float distance = std::exchange(dragMagnitude, 0);
+  if (std::abs(distance) > kFarEnough) SwitchTo(distance > 0 ? ModeType::CONTINENT : ModeType::ALLIANCE);
+  if (distance != 0) SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shown_, kSlideSeconds);
 }
 
 // Also makes it the mode in which the full-screen chat opens.

@@ -92,9 +92,9 @@ void RequestItemPopup::SetupWindow() {
   const auto tabs = TabGrid->Toggles();
   int first = -1;
   for (std::size_t i = 0; i < tabs.size(); ++i) {
-    const bool isThere = !OfferedItems(kTabTypes.at(i)).empty();
-    tabs[i]->Owner().SetActive(isThere);
-    if (isThere && first == -1) first = static_cast<int>(i);
+    const bool hasItems = !OfferedItems(kTabTypes.at(i)).empty();
+    tabs[i]->Owner().SetActive(hasItems);
+    if (hasItems && first == -1) first = static_cast<int>(i);
   }
   TabGrid->SetIndex(std::max(first, 0));
   TabGrid->onChange += {this, &RequestItemPopup::ShowTab};

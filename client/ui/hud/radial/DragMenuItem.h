@@ -16,7 +16,7 @@ class DragMenuItem : public engine::Component {
 
  private:
   void OnDragStart();
-  void OnDrag(engine::Vector2 way);
+  void OnDrag(engine::Vector2 delta);
   void OnDragEnd();
 
   engine::Vector3 m_startPosition{0};

@@ -407,10 +407,10 @@ MenuItems MenuUtils::GetValidMenuItemsForAllianceHome(const Context& context) {
     if (tree.aid == place.aid) AddMenuItem(MenuItemData("AbandonHome").SetEntityId(tree.eid), items);
     return items;
   }
-  const std::int32_t most = AllianceUtils::GetAllianceConfig(*alliance)->numElderspires;
+  const std::int32_t limit = AllianceUtils::GetAllianceConfig(*alliance)->numElderspires;
   const std::int32_t claimed = AllianceUtils::GetNumClaimedElderspires(*alliance);
-  engine::log::Info("trees owned : {} max {}", claimed, most);
-  if (claimed >= most) {
+  engine::log::Info("trees owned : {} max {}", claimed, limit);
+  if (claimed >= limit) {
     engine::log::Info("Already have alliance home tree");
   } else {
     AddMenuItem(MenuItemData("ClaimHome").SetEntityId(tree.eid), items);

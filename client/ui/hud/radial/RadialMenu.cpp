@@ -27,12 +27,12 @@ static engine::Ref<RadialMenu> radialMenu;
 
 RadialMenu* RadialMenu::Instance() { return radialMenu.Get(); }
 
-static std::string ButtonName(std::size_t place) { return "Button " + std::to_string(place + 1); }
+static std::string ButtonName(std::size_t index) { return "Button " + std::to_string(index + 1); }
 
 engine::SceneObject* RadialMenu::GetRadialButton(std::string_view actionName) const {
-  for (std::size_t place = 0; place < props->menuItems.size(); ++place) {
-    const MenuItemData& item = props->menuItems[place];
-    if (item.actionName == actionName && item.radialData && menu_) return menu_->Find(ButtonName(place));
+  for (std::size_t index = 0; index < props->menuItems.size(); ++index) {
+    const MenuItemData& item = props->menuItems[index];
+    if (item.actionName == actionName && item.radialData && menu_) return menu_->Find(ButtonName(index));
   }
   return nullptr;
 }
@@ -49,18 +49,18 @@ ElementPtr RadialMenu::Render() {
   if (icon) header->Add(icon);
   // Entries beyond the last button are not shown.
   const auto buttons = static_cast<std::size_t>(RadialConfig::Instance().MaxButtons);
-  for (std::size_t place = 0; place < buttons; ++place) menu->Add(ButtonFor(place));
+  for (std::size_t index = 0; index < buttons; ++index) menu->Add(ButtonFor(index));
   return root;
 }
 
-ElementPtr RadialMenu::ButtonFor(std::size_t place) {
+ElementPtr RadialMenu::ButtonFor(std::size_t index) {
   const auto& items = props->menuItems;
-  if (place >= items.size() || !items[place].radialData) return Bind(ButtonName(place), GOP().SetActive(false));
-  const MenuItemData& item = items[place];
+  if (index >= items.size() || !items[index].radialData) return Bind(ButtonName(index), GOP().SetActive(false));
+  const MenuItemData& item = items[index];
   const engine::Color tint = item.enabled ? engine::Color(1) : engine::Color(0.5f, 0.5f, 0.5f, 1);
   const engine::Color frame = item.enabled ? engine::Color(1) : engine::Color(0.5f, 0.5f, 0.5f, 0.5f);
   const auto button = Bind(
-      ButtonName(place), GOP().SetActive(true).SetWidgetColor(frame).SetOnClick(this, &RadialMenu::OnItemTapped, item));
+      ButtonName(index), GOP().SetActive(true).SetWidgetColor(frame).SetOnClick(this, &RadialMenu::OnItemTapped, item));
   button->Add(Bind("Icon", GOP().SetSpriteName(item.GetSpriteName(LocalPlayerUtils::Faction())).SetWidgetColor(tint)));
   button->Add(Bind("Label", GOP().SetLabelText(item.GetTitle())));
   return button;
@@ -160,34 +160,34 @@ static bool IsCameraOnItsWay() {
 // Includes the labels of the buttons.
 bool RadialMenu::HasRoomAt(engine::Vector2 point) const {
   const PanelPlace room = PanelPlace::Now(*menu_, **uiCamera);
-  for (std::size_t place = 0; place < props->menuItems.size(); ++place) {
-    const engine::SceneObject* button = menu_->Find(ButtonName(place));
+  for (std::size_t index = 0; index < props->menuItems.size(); ++index) {
+    const engine::SceneObject* button = menu_->Find(ButtonName(index));
     if (!button || !button->IsActive()) continue;
-    const engine::Bounds seen = toolkit::CalculateBounds(*button, *menu_);
-    const engine::Vector2 size(seen.size), top(seen.center.x, seen.Max().y);
+    const engine::Bounds bounds = toolkit::CalculateBounds(*button, *menu_);
+    const engine::Vector2 size(bounds.size), top(bounds.center.x, bounds.Max().y);
     if (!room.IsFree(point + top * room.unit, size * room.unit)) return false;
   }
   return true;
 }
 
 // Moves the camera during the opening animation, so that the buttons rest when the player reaches for one.
-static void MakeRoomAt(Vector3 place) {
+static void MakeRoomAt(Vector3 position) {
   auto* director = WorldCameraStore::Instance().CameraDirector();
   if (!director) return;
-  place.z += RadialConfig::Instance().WorldOffsetZ;
-  director->MoveTo(place, director->CurrentZoom(), kIntroSeconds, CurveManager::Instance().AutoPanMotionCurve);
+  position.z += RadialConfig::Instance().WorldOffsetZ;
+  director->MoveTo(position, director->CurrentZoom(), kIntroSeconds, CurveManager::Instance().AutoPanMotionCurve);
 }
 
 void RadialMenu::Follow() {
   if (!menu_ || !*worldCamera || !*uiCamera) return;
-  const Vector3 place = props->getWorldPos();
-  if (place == INVALID_POS) return;
-  const Vector3 point = (*worldCamera)->WorldToScreen(place);
+  const Vector3 worldPosition = props->getWorldPos();
+  if (worldPosition == INVALID_POS) return;
+  const Vector3 point = (*worldCamera)->WorldToScreen(worldPosition);
   const bool isOut = !IsOnScreen(point) && !IsCameraOnItsWay();
   if (isOut && !wasOffScreen_) Dispatcher::Dispatch(ClearSelectionAction(), this);
   wasOffScreen_ = isOut;  // the menu for moving the base has no selection and stays: clear only once
   if (!menu_) return;
   menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
   if (isOut || IsCameraOnItsWay() || engine::time::Game() > wantsRoomUntil_) return;
-  if (!HasRoomAt(engine::Vector2(point))) MakeRoomAt(place);
+  if (!HasRoomAt(engine::Vector2(point))) MakeRoomAt(worldPosition);
 }

@@ -48,7 +48,7 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
 
  private:
   ReactiveViewLayer::ElementPtr HeaderIcon() const;  // null without one
-  ReactiveViewLayer::ElementPtr ButtonFor(std::size_t place);
+  ReactiveViewLayer::ElementPtr ButtonFor(std::size_t index);
   void OnHeaderTapped();
   void OnItemTapped(MenuItemData item);
   void ShowIntro();

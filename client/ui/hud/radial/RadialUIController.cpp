@@ -60,9 +60,9 @@ void RadialUIController::DrawRing(engine::Mesh& mesh, float radius, float width,
   std::array<std::uint32_t, 6 * kPieces> corners;
   for (std::uint32_t i = 0; i < kPieces; ++i) {
     const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kPieces;
-    const Vector3 way(std::sin(angle), std::cos(angle), 0);
-    places[2 * i] = way * radius;
-    places[2 * i + 1] = way * std::max(radius - width, 0.f);
+    const Vector3 direction(std::sin(angle), std::cos(angle), 0);
+    places[2 * i] = direction * radius;
+    places[2 * i + 1] = direction * std::max(radius - width, 0.f);
     const std::uint32_t at = 2 * i, next = 2 * ((i + 1) % kPieces);
     std::ranges::copy(std::array{at, next, at + 1, next, next + 1, at + 1}, &corners[6 * i]);
   }

@@ -74,21 +74,21 @@ void TickerManager::OnDestroy() {
 // Replaces the ticker with the same source and type. A new one goes behind the others of its source.
 template <class T>
 static void Put(std::vector<T>& tickers, T ticker) {
-  auto place = tickers.end();
+  auto position = tickers.end();
   for (auto other = tickers.begin(); other != tickers.end(); ++other) {
     if (other->eventId != ticker.eventId) continue;
     if (other->tickerType == ticker.tickerType) {
       *other = std::move(ticker);
       return;
     }
-    place = other + 1;
+    position = other + 1;
   }
   const std::string& key = ticker.Ticker.CallToAction;
   if (!key.empty() && !ticker.Ticker.GetCallToAction()) {
     engine::log::Error(
         "[WARNING] Ticker CTA [{}] Does not exist on Client. Find an Engineer if you want to implement it", key);
   }
-  tickers.insert(place, std::move(ticker));
+  tickers.insert(position, std::move(ticker));
 }
 
 void TickerManager::CreateChatTicker(const std::string& msg, const std::string& id) {
@@ -149,15 +149,15 @@ void TickerManager::UpdateCadenceTickerData(const EventsEvent& event) {
   for (const auto& [text, recurrence, priority] : event.Tickers.CadenceTickers) {
     if (!text || text->Message.empty()) continue;
     CadenceTicker ticker{TickerOf(event, text->Name, *text), recurrence, priority};
-    int place = priority;  // a known ticker keeps its first priority
+    int rank = priority;  // a known ticker keeps its first priority
     for (const auto& [order, others] : cadenceOrder) {
       for (const CadenceTicker& other : others) {
         if (other.eventId != ticker.eventId || other.tickerType != ticker.tickerType) continue;
-        place = order;
+        rank = order;
         ticker.NumTimesDisplayed = other.NumTimesDisplayed;
       }
     }
-    Put(cadenceOrder[place], std::move(ticker));
+    Put(cadenceOrder[rank], std::move(ticker));
   }
 }
 

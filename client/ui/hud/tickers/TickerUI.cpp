@@ -26,8 +26,8 @@ engine::Routine TickerUI::Show(float seconds) {
   const float beyond = std::max(0.f, Header->PrintedSize().x - MinScrollContentWidth), start = engine::time::Game();
   if (beyond > 0) seconds = std::max(seconds, beyond / ScrollSpeed + 2 * kToRead);
   for (float shown = 0; shown < seconds; shown = engine::time::Game() - start) {
-    const float way = std::clamp((shown - kToRead) * ScrollSpeed, 0.f, beyond);
-    const float hidden = Hux::Localizer::CurrentLanguageIsRightToLeft() ? beyond - way : way;  // on the left
+    const float scrolled = std::clamp((shown - kToRead) * ScrollSpeed, 0.f, beyond);
+    const float hidden = Hux::Localizer::CurrentLanguageIsRightToLeft() ? beyond - scrolled : scrolled;  // on the left
     Header->Owner().SetLocalPosition({-MinScrollContentWidth / 2 - hidden, 0, 0});
     co_await engine::NextFrame();
   }

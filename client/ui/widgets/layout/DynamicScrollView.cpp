@@ -238,16 +238,16 @@ void DynamicScrollView::ScrollToIndex(int index) {
   const auto& [width, height, perLine] = scrollViewAlignmentInfo;
   const int lastLine = static_cast<int>(itemData.size()) / perLine - itemsPerScreen_ / perLine - 1;
   const int line = std::max(std::min(index / perLine, lastLine), 0);
-  Vector2 way(0);
+  Vector2 offset(0);
   switch (uiScrollView_->movement) {
-    case Movement::Vertical: way.y = static_cast<float>(line * height); break;
-    case Movement::Horizontal: way.x = static_cast<float>(-line * width); break;
+    case Movement::Vertical: offset.y = static_cast<float>(line * height); break;
+    case Movement::Horizontal: offset.x = static_cast<float>(-line * width); break;
     default:
       Debug::LogWarning("Unsupported for movement " + std::string(engine::EnumName(uiScrollView_->movement)));
       return;
   }
-  Owner().SetLocalPosition(initialPosition_ + Vector3(way, 0));
-  scrollViewPanel_->clipOffset = initialClipOffset_ - way;
+  Owner().SetLocalPosition(initialPosition_ + Vector3(offset, 0));
+  scrollViewPanel_->clipOffset = initialClipOffset_ - offset;
 }
 
 // ---- The controller's focus
@@ -333,8 +333,8 @@ ControllerInputHandler* DynamicScrollView::GetNextInDirection(const ControllerIn
   const Vector3 start = handler.sceneObject()->LocalPosition();
   const auto items = GetActivePoolItemsInDirection(*handler.sceneObject(), input);
   const auto nearest = std::ranges::min_element(items, {}, [&](const SceneObject* item) {
-    const Vector3 way = glm::abs(item->LocalPosition() - start);
-    return input == UIInput::Up || input == UIInput::Down ? way.y : way.x;
+    const Vector3 offset = glm::abs(item->LocalPosition() - start);
+    return input == UIInput::Up || input == UIInput::Down ? offset.y : offset.x;
   });
   return nearest == items.end() ? nullptr : Util::FindComponent<ControllerInputHandler>(*nearest);
 }

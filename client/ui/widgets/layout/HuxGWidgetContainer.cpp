@@ -161,8 +161,9 @@ void HuxGWidgetContainer::FollowElement(std::size_t index) {
 // ---- Centering
 
 // Moves an object by a distance in the space of another one.
-static void Shift(SceneObject& object, const SceneObject& space, const Vector3& way) {
-  object.SetLocalPosition(object.LocalPosition() + Vector3(space.MatrixTo(object.Parent()) * engine::Vector4(way, 0)));
+static void Shift(SceneObject& object, const SceneObject& space, const Vector3& offset) {
+  object.SetLocalPosition(object.LocalPosition() +
+                          Vector3(space.MatrixTo(object.Parent()) * engine::Vector4(offset, 0)));
 }
 
 void HuxGWidgetContainer::CenterActiveElements() {

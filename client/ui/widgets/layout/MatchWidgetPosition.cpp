@@ -34,10 +34,10 @@ void MatchWidgetPosition::Reposition() {
   engine::SceneObject& object = Owner();
   const engine::Bounds bounds = UIUtils::GetWidgetBounds(*widgetToMatch, object.Parent());
   const auto [x, y] = PlaceOf(matchAnchor);
-  const engine::Vector3 way(object.MatrixTo(object.Parent()) * engine::Vector4(offset, 0));
+  const engine::Vector3 shift(object.MatrixTo(object.Parent()) * engine::Vector4(offset, 0));
   engine::Vector3 position = object.LocalPosition();
-  if (x) position.x = glm::mix(bounds.Min().x, bounds.Max().x, *x) + way.x;
-  if (y) position.y = glm::mix(bounds.Min().y, bounds.Max().y, *y) + way.y;
+  if (x) position.x = glm::mix(bounds.Min().x, bounds.Max().x, *x) + shift.x;
+  if (y) position.y = glm::mix(bounds.Min().y, bounds.Max().y, *y) + shift.y;
   object.SetLocalPosition(position);
 }
 

@@ -55,8 +55,8 @@ void FullScreenBlocker::OnUpdate() {
   if (deltaAlpha_ > 0) UpdateAlpha(deltaAlpha_ * engine::time::FrameTime());
 }
 
-void FullScreenBlocker::UpdateAlpha(float most) {
-  blockerWidget_->SetAlpha(engine::MoveTowards(blockerWidget_->Alpha(), targetAlpha_, most));
+void FullScreenBlocker::UpdateAlpha(float maxStep) {
+  blockerWidget_->SetAlpha(engine::MoveTowards(blockerWidget_->Alpha(), targetAlpha_, maxStep));
   if (blockerWidget_->Alpha() != targetAlpha_) return;
   deltaAlpha_ = 0;
   if (targetAlpha_ == 0) EnterState(State::Closed);

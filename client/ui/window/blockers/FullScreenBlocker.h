@@ -40,7 +40,7 @@ class FullScreenBlocker : public Window {
  private:
   static void FadeTo(float alpha, float fadeTime, const Action<>& callback);
   void Fade(float alpha, float fadeTime, const Action<>& callback);
-  void UpdateAlpha(float most);
+  void UpdateAlpha(float maxStep);
   void EnterState(State state);
 
   float targetAlpha_ = 0;

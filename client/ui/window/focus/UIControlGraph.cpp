@@ -30,12 +30,12 @@ std::vector<UIGraph::GraphItem> UIControlGraph::GetGraphItems() {
 
 Vector2 UIControlGraph::GetBoundsCenterPoint() const {
   if (graphItems().empty()) return Vector2(0.5f);
-  Vector2 least = graphItems()[0]->uiPosition, most = least;
+  Vector2 minCorner = graphItems()[0]->uiPosition, maxCorner = minCorner;
   for (const GraphItem* item : graphItems()) {
-    least = glm::min(least, item->uiPosition);
-    most = glm::max(most, item->uiPosition);
+    minCorner = glm::min(minCorner, item->uiPosition);
+    maxCorner = glm::max(maxCorner, item->uiPosition);
   }
-  return (least + most) * 0.5f;
+  return (minCorner + maxCorner) * 0.5f;
 }
 
 // ---- The focus

@@ -83,13 +83,13 @@ bool UIGraph::IsOnScreen(const Vector2& position) {
 
 // Each direction covers 150 degrees, so diagonal targets are in two of them.
 bool UIGraph::IsInDirection(const Vector2& from, Link link, const Vector2& to) {
-  const Vector2 way = to - from;
-  const float steepness = glm::degrees(std::atan2(std::abs(way.y), std::abs(way.x)));
+  const Vector2 offset = to - from;
+  const float steepness = glm::degrees(std::atan2(std::abs(offset.y), std::abs(offset.x)));
   switch (link) {
-    case Link::Up: return way.y > 0 && steepness > 15;
-    case Link::Down: return way.y < 0 && steepness > 15;
-    case Link::Left: return way.x < 0 && steepness < 75;
-    case Link::Right: return way.x > 0 && steepness < 75;
+    case Link::Up: return offset.y > 0 && steepness > 15;
+    case Link::Down: return offset.y < 0 && steepness > 15;
+    case Link::Left: return offset.x < 0 && steepness < 75;
+    case Link::Right: return offset.x > 0 && steepness < 75;
   }
   engine::log::Error("IsInDirection > Unhandled Link: '{}'", static_cast<int>(link));
   return false;
@@ -105,8 +105,8 @@ std::vector<UIGraph::GraphItem*> UIGraph::GetItemsInDirection(const GraphItem& i
 
 UIGraph::GraphItem* UIGraph::GetClosestItem(const Vector2& position, const std::vector<GraphItem*>& items) {
   const auto distance = [&](const GraphItem* item) {
-    const Vector2 way = item->uiPosition - position;
-    return glm::dot(way, way);
+    const Vector2 offset = item->uiPosition - position;
+    return glm::dot(offset, offset);
   };
   const auto closest = std::ranges::min_element(items, {}, distance);
   return closest == items.end() ? nullptr : *closest;

@@ -43,12 +43,12 @@ ElementPtr BaseViewComponent::Render() {
   auto root = GetComponentRoot();
   const auto& context = **continentContext;
   EntityData& base = *props->data;
-  const engine::Vector3 place = Place();
+  const engine::Vector3 position = Place();
   if (const auto opponent = WorldViewUtils::GetOpponentForDisplay(context, base)) {
     root->Add(CombatAnimationView::Element(opponent));
   }
   const ElementPtr model = root->Add(Prefab("Model", WorldViewUtils::GetBasePrefabPath(context, base),
-                                            GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
+                                            GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
   const ElementPtr level =
       model->Add(Bind("Level_loc"))
           ->Add(Prefab("LevelModel", "pce_hexNewBaseLevel_pre",
@@ -61,7 +61,7 @@ ElementPtr BaseViewComponent::Render() {
   constexpr int kMaxReinforcements = 6;
   GarrisonProperties garrison{.entity = props->data,
                               .defenderCountOverride = DebugShowMaxReinforcements ? kMaxReinforcements : -1};
-  garrison.SetGlobalPosition(place);
+  garrison.SetGlobalPosition(position);
   root->Add(Element<GarrisonTowersView>("Garrisons", std::move(garrison)));
   if (hasShield) root->Add(RenderShield());
   return root;

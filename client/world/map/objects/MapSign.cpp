@@ -17,8 +17,8 @@ void MapSign::OnLateUpdate() {
   constexpr engine::Vector2 kSize(40);  // in UI units, when seen from close up
   const engine::Camera* eye = WorldCameraStore::Instance().Camera();
   if (!eye) return;
-  const engine::Vector2 place(eye->WorldToScreen(Owner().Position()));
+  const engine::Vector2 point(eye->WorldToScreen(Owner().Position()));
   const float step = engine::time::UnscaledFrameTime() / kSeconds;
-  const float share = std::clamp(visibleFraction_ + (PanelPlace::IsUnderHUD(place, kSize) ? -step : step), 0.f, 1.f);
+  const float share = std::clamp(visibleFraction_ + (PanelPlace::IsUnderHUD(point, kSize) ? -step : step), 0.f, 1.f);
   if (share != std::exchange(visibleFraction_, share)) Owner().SetLocalScale(fullScale_ * share);
 }

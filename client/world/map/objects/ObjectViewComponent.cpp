@@ -44,23 +44,24 @@ bool IsControlPointOfOtherFaction(std::string_view configId) {
 
 ElementPtr ObjectViewComponent::Render() {
   auto root = GetComponentRoot();
-  const Vector3 place = HexGrid::HexToWorld(props->data->pos);
+  const Vector3 position = HexGrid::HexToWorld(props->data->pos);
   if (IsHarvestable()) {
-    AddHarvestable(*root, place);
+    AddHarvestable(*root, position);
   } else {
-    AddCamp(*root, place);
+    AddCamp(*root, position);
   }
   if (props->isChallengeActive) {
-    root->Add(Prefab("SparkleFX", kSparkle, GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
+    root->Add(Prefab("SparkleFX", kSparkle, GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
   }
   return root;
 }
 
 // The tutorial's sacred site and the enemy control point are not camps, so they show no level.
-void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& place) const {
+void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& position) const {
   const bool isSite = props->data->configId == "npc_sacredSite_nue";
   if (!isSite && !IsControlPointOfOtherFaction(props->data->configId)) {
-    root.Add(Prefab("LevelIndicator", "pce_hexNPCLevel_pre", GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
+    root.Add(
+        Prefab("LevelIndicator", "pce_hexNPCLevel_pre", GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
   }
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(props->data->commanderId);
   if (!commander) {
@@ -70,15 +71,16 @@ void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& place) const
   }
   const std::string_view faction = commander->faction;
   root.Add(Prefab("Model", commander->worldPrefab,
-                  GOP().SetGlobalPosition(place + WorldViewUtils::GetNPCModelOffset(faction)), Flags::UsePooledPrefab));
-  root.Add(RenderDirt(place));
-  root.Add(Prefab("Footpath", "env_world_footpath_pre", GOP().SetGlobalPosition(place), Flags::UsePooledPrefab));
+                  GOP().SetGlobalPosition(position + WorldViewUtils::GetNPCModelOffset(faction)),
+                  Flags::UsePooledPrefab));
+  root.Add(RenderDirt(position));
+  root.Add(Prefab("Footpath", "env_world_footpath_pre", GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
   if (isSite) return;
-  root.Add(Prefab("LootCrate", WorldViewUtils::GetNPCLootCratePrefab(faction), GOP().SetGlobalPosition(place),
+  root.Add(Prefab("LootCrate", WorldViewUtils::GetNPCLootCratePrefab(faction), GOP().SetGlobalPosition(position),
                   Flags::UsePooledPrefab));
 }
 
-void ObjectViewComponent::AddHarvestable(ViewElement& root, const Vector3& place) const {
+void ObjectViewComponent::AddHarvestable(ViewElement& root, const Vector3& position) const {
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(props->data->configId);
   const std::string path = config ? WorldViewUtils::GetHarvestablePrefabPath(*config) : "";
   std::shared_ptr<EntityData> source;
@@ -87,28 +89,29 @@ void ObjectViewComponent::AddHarvestable(ViewElement& root, const Vector3& place
     engine::log::Error("No WM prefab found for harvestable id= {}", props->data->configId);
     root.Add(Group("Model"));
   } else {
-    root.Add(Prefab("Model", path, GOP().SetGlobalPosition(place).SetGlobalRotation(rotation), Flags::UsePooledPrefab));
+    root.Add(
+        Prefab("Model", path, GOP().SetGlobalPosition(position).SetGlobalRotation(rotation), Flags::UsePooledPrefab));
   }
-  root.Add(RenderDirt(place));
+  root.Add(RenderDirt(position));
   const auto owner = HexOwner();
   if (owner && owner->harvestData && props->data->refreshTS == 0) {
     root.Add(Element<LootCollectionComponent>("LootUI", {.tier = props->tier, .entity = owner},
-                                              GOP().SetGlobalPosition(place)));
+                                              GOP().SetGlobalPosition(position)));
   }
   if (!source || source->type != EntityType::SacredSite) {
     const bool isSolo = config && config->activity == WorldHarvestableActivity::SoloOnly;
     const Vector3 offset = isSolo ? Vector3(0) : kHarvestRallyTierIndicatorOffset;
-    root.Add(Prefab("QuantityIndicator", "pce_hextier_pre", GOP().SetGlobalPosition(place + offset),
+    root.Add(Prefab("QuantityIndicator", "pce_hextier_pre", GOP().SetGlobalPosition(position + offset),
                     Flags::UsePooledPrefab));
   }
-  if (owner && owner->type == EntityType::Army) AddTent(root, place, *owner);
+  if (owner && owner->type == EntityType::Army) AddTent(root, position, *owner);
 }
 
-void ObjectViewComponent::AddTent(ViewElement& root, const Vector3& place, const EntityData& army) const {
-  const Vector3 tentPlace = place + kHarvestBldgOffset;
+void ObjectViewComponent::AddTent(ViewElement& root, const Vector3& position, const EntityData& army) const {
+  const Vector3 tentPosition = position + kHarvestBldgOffset;
   if (!army.groupData) {
     root.Add(Prefab("CommanderHarvestBldg", WorldViewUtils::GetHarvestBuildingPrefab(army.faction),
-                    GOP().SetGlobalPosition(tentPlace), Flags::UsePooledPrefab));
+                    GOP().SetGlobalPosition(tentPosition), Flags::UsePooledPrefab));
     return;
   }
   const auto& offerings = BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites).HarvestablePrefabs;
@@ -117,15 +120,15 @@ void ObjectViewComponent::AddTent(ViewElement& root, const Vector3& place, const
   PlayerColorProperties owner;
   owner.uid = army.uid;
   owner.aid = army.aid;
-  owner.SetGlobalPosition(tentPlace);
+  owner.SetGlobalPosition(tentPosition);
   root.Add(Element<PlayerColorView>("CommanderHarvestRallyBldg", WorldViewUtils::GetHarvestRallyPrefab(army.faction),
                                     std::move(owner), Flags::UsePooledPrefab));
 }
 
-ElementPtr ObjectViewComponent::RenderDirt(const Vector3& place) const {
+ElementPtr ObjectViewComponent::RenderDirt(const Vector3& position) const {
   const bool isSmall = !IsHarvestable() || props->data->radius < 1;
-  return Prefab("Dirt", isSmall ? "env_world_dirt_1hex_pre" : "env_world_dirt_7hex_pre", GOP().SetGlobalPosition(place),
-                Flags::UsePooledPrefab);
+  return Prefab("Dirt", isSmall ? "env_world_dirt_1hex_pre" : "env_world_dirt_7hex_pre",
+                GOP().SetGlobalPosition(position), Flags::UsePooledPrefab);
 }
 
 // Harvestables that a sacred site has spawned face it.

@@ -30,10 +30,11 @@ class ObjectViewComponent : public ReactiveViewLayer::View<ObjectViewProperties>
   using Child = ReactiveViewLayer::Child<T>;
   using ObjectRef = engine::Ref<engine::SceneObject>;
 
-  void AddCamp(ReactiveViewLayer::ViewElement& root, const Vector3& place) const;
-  void AddHarvestable(ReactiveViewLayer::ViewElement& root, const Vector3& place) const;
-  void AddTent(ReactiveViewLayer::ViewElement& root, const Vector3& place, const WorldShared::EntityData& army) const;
-  ReactiveViewLayer::ElementPtr RenderDirt(const Vector3& place) const;
+  void AddCamp(ReactiveViewLayer::ViewElement& root, const Vector3& position) const;
+  void AddHarvestable(ReactiveViewLayer::ViewElement& root, const Vector3& position) const;
+  void AddTent(ReactiveViewLayer::ViewElement& root, const Vector3& position,
+               const WorldShared::EntityData& army) const;
+  ReactiveViewLayer::ElementPtr RenderDirt(const Vector3& position) const;
   engine::Quaternion GetModelRotation(std::shared_ptr<WorldShared::EntityData>& source) const;
   bool IsHarvestable() const { return props->data->type == WorldShared::ObjectType::Harvestable; }
   std::shared_ptr<WorldShared::EntityData> HexOwner() const;

@@ -51,8 +51,8 @@ float PictureWidth() { return Screen().x; }
 }  // namespace
 
 Vector3 OverviewTerrainView::ViewPosition(const WorldShared::ContinentContext& context, HexPos hex, float width) {
-  const auto share = [](std::int32_t place, std::int32_t all) {
-    return static_cast<float>(place) / static_cast<float>(all) - 0.5f;
+  const auto share = [](std::int32_t coordinate, std::int32_t all) {
+    return static_cast<float>(coordinate) / static_cast<float>(all) - 0.5f;
   };
   const auto& continent = context.continent();
   return {share(hex.q, continent.Width()) * width, share(hex.r, continent.Height()) * width, -10};
@@ -140,11 +140,11 @@ void OverviewTerrainView::OnDrag(engine::SceneObject*, Vector2 delta) {
 
 HexPos OverviewTerrainView::GetClosest(HexPos tapped, const Entities& entities, HexPos camera, int reach) {
   HexPos closest = tapped;
-  int least = reach + 1;
+  int nearest = reach + 1;
   const auto consider = [&](HexPos hex) {
     const int distance = WorldShared::HexUtils::GetHexDistance(tapped, hex);
-    if (distance >= least) return;
-    least = distance;
+    if (distance >= nearest) return;
+    nearest = distance;
     closest = hex;
   };
   for (const auto& entity : entities) consider(entity->pos.next);
@@ -155,11 +155,11 @@ HexPos OverviewTerrainView::GetClosest(HexPos tapped, const Entities& entities, 
 void OverviewTerrainView::OnClick(engine::SceneObject* picture) {
   if (isLeaving || engine::input::Touches().size() > 1) return;
   const auto& continent = (*continentContext)->continent();
-  const auto at = [width = PictureWidth()](float place, std::int32_t all) {
-    return std::clamp(static_cast<std::int32_t>((place / width + 0.5f) * static_cast<float>(all)), 0, all - 1);
+  const auto at = [width = PictureWidth()](float coordinate, std::int32_t all) {
+    return std::clamp(static_cast<std::int32_t>((coordinate / width + 0.5f) * static_cast<float>(all)), 0, all - 1);
   };
-  const Vector2 place = toolkit::CurrentTouch()->PlaceIn(*picture);
-  const HexPos tapped{at(place.x, continent.Width()), at(place.y, continent.Height())};
+  const Vector2 point = toolkit::CurrentTouch()->PlaceIn(*picture);
+  const HexPos tapped{at(point.x, continent.Width()), at(point.y, continent.Height())};
   const HexPos target = GetClosest(tapped, entities, CameraHex(),
                                    BalanceDataFacade::Instance().global_values().OverviewMapEntityTapDistance);
   Dispatcher::Dispatch(WorldTouchTapped{{.hexPos = target, .worldPos = HexGrid::HexToWorld(target)}});
@@ -184,7 +184,7 @@ void OverviewTerrainView::OnUpdate() {
   } else if (director && director->CurrentDistance() > 0) {
     zoomPercent = engine::Lerp(std::max(director->MaxDistance / director->CurrentDistance(), 1.f), 1, 0.7f);
   }
-  const Vector3 place(refGameObject->LocalPosition().x, yPosition, refGameObject->LocalPosition().z);
-  if (refGameObject->LocalPosition() != place) refGameObject->SetLocalPosition(place);
+  const Vector3 position(refGameObject->LocalPosition().x, yPosition, refGameObject->LocalPosition().z);
+  if (refGameObject->LocalPosition() != position) refGameObject->SetLocalPosition(position);
   if (refGameObject->LocalScale().x != zoomPercent) refGameObject->SetLocalScale(Vector3(zoomPercent));
 }

@@ -10,9 +10,9 @@ REGISTER_CLASS(StrategyLegend, engine::Component);
 ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
   constexpr float kBesideColumn = 236, kAboveChat = 208;  // clears the chat, and the coordinates shown above it
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const engine::Vector3 place{screen.LeftWithSafeZone() + kBesideColumn, screen.Bottom() + kAboveChat, 0};
+  const engine::Vector3 position{screen.LeftWithSafeZone() + kBesideColumn, screen.Bottom() + kAboveChat, 0};
   return ReactiveViewLayer::ViewContext::Prefab("Legend", "UI/SharedComponents/StrategyLegend",
-                                                ReactiveViewLayer::ViewContext::GOP().SetLocalPosition(place));
+                                                ReactiveViewLayer::ViewContext::GOP().SetLocalPosition(position));
 }
 
 void StrategyLegend::OnStart() {

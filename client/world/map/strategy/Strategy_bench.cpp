@@ -32,10 +32,10 @@ void FrameOfMarks(benchmark::State& state, float step) {
                                {{"continentContext", TestClientContinent(64, 16)},
                                 {"worldCamera", engine::Ref(map)},
                                 {"uiCamera", engine::Ref(ui)}});
-  engine::Vector3 place(500, 150, 300);
+  engine::Vector3 position(500, 150, 300);
   for (auto _ : state) {
-    place.x += step;
-    if (step != 0) map->Owner().SetPosition(place);
+    position.x += step;
+    if (step != 0) map->Owner().SetPosition(position);
     world.RunFrame();
   }
 }

@@ -14,10 +14,10 @@ namespace ClutterRendererUtils {
 
 // ---- Leaves
 
-QuadTree* QuadTree::ChildAt(const Vector3& place) const {
+QuadTree* QuadTree::ChildAt(const Vector3& position) const {
   if (!children_) return nullptr;
   const auto child = std::ranges::find_if(*children_, [&](const QuadTree& it) {
-    return it.Bounds.Contains({place.x, place.z});
+    return it.Bounds.Contains({position.x, position.z});
   });
   return child == children_->end() ? nullptr : &*child;
 }
@@ -51,10 +51,10 @@ std::array<Vector3, 4> QuadTree::Corners() const {
           Vector3(Bounds.x, kHeight, far)};
 }
 
-EContainmentType QuadTree::FrustumTest(const Frustum& seen) const {
+EContainmentType QuadTree::FrustumTest(const Frustum& frustum) const {
   const std::array corners = Corners();
   bool isInside = true;
-  for (const engine::Plane& plane : seen.planes) {
+  for (const engine::Plane& plane : frustum.planes) {
     const auto within = std::ranges::count_if(
         corners, [&](const Vector3& corner) { return glm::dot(plane.normal, corner) + plane.distance > -reach_; });
     if (within == 0) return EContainmentType::Disjoint;
@@ -63,27 +63,27 @@ EContainmentType QuadTree::FrustumTest(const Frustum& seen) const {
   return isInside ? EContainmentType::Contains : EContainmentType::Intersects;
 }
 
-void QuadTree::GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const Frustum& seen, bool bTestChildren) {
+void QuadTree::GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const Frustum& frustum, bool bTestChildren) {
   checks_ = 0;
   if (total_ == 0) return;
   if (bTestChildren) {
     ++checks_;
-    const EContainmentType type = FrustumTest(seen);
+    const EContainmentType type = FrustumTest(frustum);
     if (type == EContainmentType::Disjoint) return;
     bTestChildren = type == EContainmentType::Intersects;
   }
   leaves.insert(leaves.end(), leaves_.begin(), leaves_.end());
   if (!children_) return;
   for (QuadTree& child : *children_) {
-    child.GetLeaves(leaves, seen, bTestChildren);
+    child.GetLeaves(leaves, frustum, bTestChildren);
     checks_ += child.checks_;
   }
 }
 
 Frustum QuadTree::SeenBy(const engine::Camera& camera, float farClip) {
-  Frustum seen(camera);
-  seen.planes[Frustum::Far].distance -= camera.farClip - farClip;
-  return seen;
+  Frustum frustum(camera);
+  frustum.planes[Frustum::Far].distance -= camera.farClip - farClip;
+  return frustum;
 }
 
 void QuadTree::Render(const engine::Camera& camera, float farClip,
@@ -99,10 +99,10 @@ void QuadTree::Render(const engine::Camera& camera, float farClip,
   }
 }
 
-void QuadTree::DrawDebug(const Frustum& seen, bool drawQuad) const {
+void QuadTree::DrawDebug(const Frustum& frustum, bool drawQuad) const {
   using engine::DevGui;
   constexpr engine::Color kColors[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};  // by EContainmentType
-  const EContainmentType type = FrustumTest(seen);
+  const EContainmentType type = FrustumTest(frustum);
   const std::array corners = Corners();
   for (std::size_t i = 0; drawQuad && i < corners.size(); ++i) {
     DevGui::Line(corners[i], corners[(i + 1) % corners.size()], kColors[static_cast<int>(type)]);
@@ -112,7 +112,7 @@ void QuadTree::DrawDebug(const Frustum& seen, bool drawQuad) const {
     DevGui::Line(foot, foot + Vector3(0, 0.25f, 0), {1, 1, 1});
   }
   if (!children_) return;
-  for (const QuadTree& child : *children_) child.DrawDebug(seen, drawQuad && type == EContainmentType::Intersects);
+  for (const QuadTree& child : *children_) child.DrawDebug(frustum, drawQuad && type == EContainmentType::Intersects);
 }
 
 std::string QuadTree::DebugReport() const {

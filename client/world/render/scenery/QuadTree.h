@@ -36,7 +36,7 @@ class QuadTree {
   const int RecursionLevel;
 
   void AddNode(QuadTreeLeaf& leaf);  // must outlive the tree; may be outside of its bounds
-  void GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const engine::Frustum& seen, bool bTestChildren);
+  void GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const engine::Frustum& frustum, bool bTestChildren);
   // Draws everything that the camera sees up to that distance. The leaves take turns with the materials, starting with
   // the last one.
   void Render(const engine::Camera& camera, float farClip, std::span<const engine::Held<engine::Material>> materials,
@@ -45,13 +45,13 @@ class QuadTree {
 
   // For developers, while DevGui draws. Shows the edges of nodes: red if outside of the camera's view, green if
   // completely inside, otherwise blue; and marks each leaf.
-  void DrawDebug(const engine::Frustum& seen, bool drawQuad) const;
+  void DrawDebug(const engine::Frustum& frustum, bool drawQuad) const;
   std::string DebugReport() const;
 
  private:
   std::array<engine::Vector3, 4> Corners() const;
-  EContainmentType FrustumTest(const engine::Frustum& seen) const;
-  QuadTree* ChildAt(const engine::Vector3& place) const;
+  EContainmentType FrustumTest(const engine::Frustum& frustum) const;
+  QuadTree* ChildAt(const engine::Vector3& position) const;
   void Divide();
 
   std::unique_ptr<std::array<QuadTree, 4>> children_;

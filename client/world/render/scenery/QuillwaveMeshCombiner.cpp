@@ -45,8 +45,8 @@ void QuillwaveMeshCombiner::CollectAndProcessTreeTops(SceneObject& root) {
   std::vector<engine::Mesh::Piece> pieces;
   for (MeshRenderer* renderer : renderers) {
     const engine::Mesh* mesh = renderer->DrawnMesh();
-    const engine::Matrix place = renderer->Owner().MatrixTo(&renderers.front()->Owner());
-    for (int i = 0; i < mesh->SubmeshCount(); ++i) pieces.push_back({mesh, i, place});
+    const engine::Matrix transform = renderer->Owner().MatrixTo(&renderers.front()->Owner());
+    for (int i = 0; i < mesh->SubmeshCount(); ++i) pieces.push_back({mesh, i, transform});
     renderer->Owner().SetActive(renderer == renderers.front());
   }
   auto* combined = engine::MakeAsset<engine::Mesh>();

@@ -34,9 +34,9 @@ float UnitShadowComponent::ScaleAt(float height) const {
 
 void UnitShadowComponent::OnLateUpdate() {
   if (!TransformReference) return;
-  const Vector3 place = TransformReference->Position();
-  Owner().SetPosition({place.x, MinShadowHeight, place.z});
-  Owner().SetLocalScale(ScaleAt(place.y) * TransformReference->LossyScale());
+  const Vector3 position = TransformReference->Position();
+  Owner().SetPosition({position.x, MinShadowHeight, position.z});
+  Owner().SetLocalScale(ScaleAt(position.y) * TransformReference->LossyScale());
 }
 
 void QuillwaveDecal::OnStart() {

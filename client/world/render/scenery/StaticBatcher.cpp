@@ -63,16 +63,17 @@ void StaticBatcher::Calculate() {
   std::vector<MeshRenderer*> renderers;
   Owner().GetAllInChildren(renderers);
   for (MeshRenderer* renderer : renderers) {
-    const Vector3 place = renderer->Owner().Position() / static_cast<float>(CHUNK_SIZE);
+    const Vector3 chunkPosition = renderer->Owner().Position() / static_cast<float>(CHUNK_SIZE);
     constexpr float kSquares = CHUNK_INCLUDE_AREA / CHUNK_SIZE;
-    const bool isInside = place.x >= 0 && place.z >= 0 && place.x < kSquares && place.z < kSquares;
+    const bool isInside =
+        chunkPosition.x >= 0 && chunkPosition.z >= 0 && chunkPosition.x < kSquares && chunkPosition.z < kSquares;
     const Mesh* mesh = renderer->DrawnMesh();
     const auto& materials = renderer->SharedMaterials();
     if (!isInside || !renderer->IsEnabled() || !mesh || static_cast<int>(materials.size()) != mesh->SubmeshCount() ||
         std::ranges::count(materials, nullptr) > 0 || renderer->BlockFor(0)) {
       continue;
     }
-    auto& batches = squares[{static_cast<int>(place.x), static_cast<int>(place.z)}];
+    auto& batches = squares[{static_cast<int>(chunkPosition.x), static_cast<int>(chunkPosition.z)}];
     for (int i = 0; i < mesh->SubmeshCount(); ++i) {
       const Held<Material>& material = materials[static_cast<std::size_t>(i)];
       Batch& batch =
