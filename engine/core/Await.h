@@ -9,7 +9,7 @@ namespace engine {
 // slow is not an error.
 constexpr std::chrono::minutes kPatienceOfTests{2};
 
-// Repeats `step` until `isSo` is true. Returns false if that takes too long.
+// Repeats `step` until `condition` is true. Returns false if that takes too long.
 template <class Condition, class Step>
 bool Await(const Condition& condition, const Step& step) {
   const auto end = std::chrono::steady_clock::now() + kPatienceOfTests;

@@ -7,7 +7,7 @@
 
 namespace toolkit {
 
-// The visible part of a line of text in an input field, and the positions of its letters. A `place` is an index into
+// The visible part of a line of text in an input field, and the positions of its letters. A `byteIndex` is an index into
 // the whole line, in bytes.
 class LineView {
  public:

@@ -26,7 +26,7 @@ class Report {
   void Note(fmt::format_string<Args...> text, Args&&... args) const {
     std::puts(("note: " + fmt::format(text, std::forward<Args>(args)...)).c_str());
   }
-  // Reports an exception from `step` as a fault of `place`.
+  // Reports an exception from `step` as a fault of `location`.
   template <class Step>
   void Try(std::string_view location, Step step) {
     try {
