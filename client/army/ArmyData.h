@@ -7,7 +7,7 @@
 // A stored deck record. The decks that armies march with are in CommanderData.
 struct ArmyData {
   struct UnitInfo {
-    std::string Id;  // empty when nobody is in the slot
+    std::string Id;  // empty if the slot is empty
 
     static void describe(auto& type) { Fields<&UnitInfo::Id>(type); }
   };

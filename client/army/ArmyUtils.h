@@ -17,11 +17,11 @@ struct ArmyUtils : DeckRules {
   static std::int32_t GetNumArmies(const CommanderData& commander) {
     return static_cast<std::int32_t>(commander.decks.size());
   }
-  static CommanderData::Deck* GetDeck(CommanderData& commander, std::int32_t index);  // null when there is none
-  // False when there is no such slot.
+  static CommanderData::Deck* GetDeck(CommanderData& commander, std::int32_t index);  // null if there is no such deck
+  // Returns false if there is no such slot.
   static bool SetArmySlotId(CommanderData& commander, std::int32_t index, std::int32_t slotIndex, std::string unitId);
 
-  // Decks of an owned commander; `commanderId` is the id in the rules. There is always at least the default deck id.
+  // Decks of an owned commander, identified by the id in the rules. The list of ids always contains `DefaultArmyId`.
   static std::vector<CommanderData::Deck> GetArmiesForDisplay(std::string_view commanderId);
   static std::vector<std::string> GetDecksIdsForDisplay(std::string_view commanderId);
 

@@ -21,16 +21,16 @@ class CommanderManager : public Hux::Zentro::SubSystem {
  public:
   using Commander = std::shared_ptr<CommanderData>;
   using CommanderList = std::vector<Commander>;
-  using OnCommander = Hux::Action<const Commander&>;  // null: the backend has refused, or did not answer
+  using OnCommander = Hux::Action<const Commander&>;  // receives null if the change failed
 
   Hux::Action<const CommanderList&> OnCommandersChange;
   Hux::Action<const std::string&> OnCommanderUnlocked;  // receives the commander's id in the rules
   Hux::Action<const Commander&> OnCommanderStartsRecovery;
 
-  const CommanderList& Commanders() const { return commanders; }                   // in the order in which they came
+  const CommanderList& Commanders() const { return commanders; }                   // in order of arrival
   Commander GetCommander(std::string_view instanceId) const;                       // or null
-  Commander GetFirstCommanderWithCommanderId(std::string_view commanderId) const;  // likewise
-  std::int64_t GetNextRecoveredCommanderTS() const;                                // 0: nobody recovers
+  Commander GetFirstCommanderWithCommanderId(std::string_view commanderId) const;  // or null
+  std::int64_t GetNextRecoveredCommanderTS() const;                                // 0 if no commander is recovering
   bool HasUnlockableCommander() const;  // true if all shards for one are collected
 
   // Each of these pays the costs, updates the record and notifies the backend. If the player cannot pay, it throws and
@@ -39,10 +39,10 @@ class CommanderManager : public Hux::Zentro::SubSystem {
                        OnCommander callback);
   void TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training, bool needsBuy,
                         OnCommander callback);
-  // The new commander comes by a push.
+  // The new commander arrives in a push.
   void UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback);
 
-  void CommanderRecovered(const Commander& commander);    // a screen noticed the end of the recovery
+  void CommanderRecovered(const Commander& commander);    // notifies listeners that a recovery has ended
   void Sync(Hux::Action<const CommanderList&> callback);  // after a failure, receives the known commanders
 
   void Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level, const std::string& instanceId);

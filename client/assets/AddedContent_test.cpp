@@ -21,7 +21,7 @@ struct AddedContentTest : DownloadTest {
   const engine::TemporaryFolder folder;
 };
 
-TEST_F(AddedContentTest, IsDownloadedOverABadConnectionMountedAndShown) {
+TEST_F(AddedContentTest, IsShownAfterDownloadOverBadConnection) {
   engine::Picture hero(16, 16);
   std::ranges::fill(hero.pixels, engine::Pixel(200, 100, 50));
   const std::vector<std::pair<std::string, std::string>> files = {

@@ -140,7 +140,7 @@ RoutineHandle AssetBundleManager::Automount(std::string_view id) {
 }
 
 Routine AssetBundleManager::AutomountAllBundles() {
-  const std::size_t count = _bundles.size();  // those that come meanwhile are loaded with their packs
+  const std::size_t count = _bundles.size();  // bundles registered later are loaded with their packs
   for (std::size_t i = 0; i < count; ++i) {
     const RoutineHandle loading = _bundles[i]->isLoaded() ? RoutineHandle() : Automount(_bundles[i]->id);
     if (loading) co_await engine::Ended(loading);
@@ -168,7 +168,7 @@ AssetBundleManager::Infos AssetBundleManager::GatherBundleLoadList(AssetBundleIn
       chain.pop_back();
       break;
     }
-    if (std::ranges::find(chain, parent) != chain.end()) break;  // they are each other's parents
+    if (std::ranges::find(chain, parent) != chain.end()) break;  // circular parents
     chain.push_back(parent);
   }
   Infos list;

@@ -24,7 +24,7 @@ struct AssetBundleInfo {
   engine::Ref<engine::AssetBundle> bundle;
   std::string url;
   std::string id;
-  FileSystem::Driver* driver = nullptr;  // the one that found the file
+  FileSystem::Driver* driver = nullptr;  // driver that found the file
 
   bool uncompressed = false;
   bool lz4compressed = false;
@@ -33,14 +33,14 @@ struct AssetBundleInfo {
   std::string parent;
   std::int64_t size = 0;
   MountMode mount = MountMode::None;
-  bool nobundle = false;  // it has no file
+  bool nobundle = false;  // the bundle has no file
   engine::Json resources;
   std::string manifest;  // if not empty, the bundle manifest lists the dependencies
   std::string file;
   std::string directory;
 
   std::vector<std::string> dependencies;  // more bundles that it needs
-  int retries = 0;                        // loads that failed
+  int retries = 0;                        // failed attempts to load it
   bool isLoading = false;
 
   bool isLoaded() const { return nobundle || bundle; }
@@ -66,17 +66,17 @@ class AssetBundleManager : public engine::Component {
   // `entry` is the bundle's entry in the table of contents. If a name is registered twice, the first one counts.
   void Register(const std::string& name, std::string url, const engine::Json& entry, FileSystem::Driver* driver);
   void RegisterScene(const std::string& sceneName, std::string url) { _scenes[sceneName] = std::move(url); }
-  std::string GetSceneUrl(const std::string& sceneName) const;  // empty when there is none
+  std::string GetSceneUrl(const std::string& sceneName) const;  // empty if there is none
 
   // These return the loading routine, or none if there is nothing to load.
-  RoutineHandle LoadBundle(std::string_view id);  // with all that it needs
+  RoutineHandle LoadBundle(std::string_view id);  // loads its dependencies, too
   RoutineHandle Automount(std::string_view id);   // the same, but only if its mount mode is Auto
   Routine AutomountAllBundles();
   bool IsBundleLoaded(std::string_view id) const;
   void UnloadDynamicAssetBundles();  // unloads all bundles whose mount mode is not Auto, and their assets
 
   bool Exists(std::string_view path) const { return FindBundleInfo(path) != nullptr; }  // loaded or not
-  // Null when no bundle has it, or when its bundle is not loaded.
+  // Returns null if no bundle has the asset, or if its bundle is not loaded.
   template <class T>
   T* Load(std::string_view path) {
     const AssetBundleInfo* info = FindLoadedBundle(path);
@@ -91,7 +91,7 @@ class AssetBundleManager : public engine::Component {
     }
     return assets;
   }
-  // Loads the bundle first if need be. The callback comes once.
+  // Loads the bundle first if necessary. Calls back exactly once.
   template <class T>
   RoutineHandle LoadAsync(std::string path, Action<T*> callback) {
     return Coroutines::Run(DoLoadAsync<T>(std::move(path), std::move(callback)));
@@ -110,7 +110,7 @@ class AssetBundleManager : public engine::Component {
   }
 
   static std::string PathName(std::string_view path);   // in lower case, with / between folders
-  static std::string AssetName(std::string_view path);  // name of an asset in a bundle that lists none for it
+  static std::string AssetName(std::string_view path);  // name of an asset whose bundle lists none for it
 
  private:
   using Infos = std::vector<AssetBundleInfo*>;

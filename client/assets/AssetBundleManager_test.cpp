@@ -30,7 +30,7 @@ struct TestODR : ODRLink {
   bool isKnown = true, isReady = true;
 };
 
-TEST_F(AssetBundleManagerTest, FirstBundleOfANameAndLastOfAPathWin) {
+TEST_F(AssetBundleManagerTest, NamesBelongToFirstBundleAndPathsToLast) {
   const auto entry = [](const char* asset) { return Json::Table({{"paths", Json::Table({{"ui/star", asset}})}}); };
   bundles.Register("Ui", "file:///1", entry("a"), &driver);
   bundles.Register("uI", "file:///2", Json::Table({{"nobundle", true}}), &driver);
@@ -42,7 +42,7 @@ TEST_F(AssetBundleManagerTest, FirstBundleOfANameAndLastOfAPathWin) {
   EXPECT_EQ(AssetBundleManager::AssetName("a"), "84696446");
 }
 
-TEST_F(AssetBundleManagerTest, OnlyLoadAsyncLoadsTheBundleToo) {
+TEST_F(AssetBundleManagerTest, OnlyLoadAsyncLoadsMissingBundle) {
   AddBundle("star");
   EXPECT_EQ(bundles.Load<TextAsset>("Texts/Star"), nullptr);
   std::string text;
@@ -69,7 +69,7 @@ TEST_F(AssetBundleManagerTest, ShippedAssetsDoNotWaitForOnDemandContent) {
   bundles.LoadAsync<TextAsset>("Texts/Star", hear);
   bundles.LoadAsync<TextAsset>("Texts/Own", hear);
   for (int i = 0; i < 3; ++i) world.RunFrame();
-  EXPECT_EQ(heard, "none, ") << "the shipped text must be answered with none, the other must still wait";
+  EXPECT_EQ(heard, "none, ") << "an unbundled asset must be reported as missing at once, while the other request waits";
   AddBundle("star");
   odr.isKnown = true;
   ASSERT_TRUE(Until([&] { return heard != "none, "; }));
@@ -90,14 +90,14 @@ TEST_F(AssetBundleManagerTest, DependenciesAreLoadedFirst) {
   add("chicken", Json::Table({{"parent", "egg"}}));
   add("egg", Json::Table({{"parent", "chicken"}}));
   bundles.LoadBundle("ships");
-  bundles.LoadBundle("ships");  // which waits for the first
+  bundles.LoadBundle("ships");  // waits for the first call
   ASSERT_TRUE(Until([&] { return bundles.IsBundleLoaded("ships"); }));
   EXPECT_EQ(odr.asked, "common fonts extra Base ships ");
   EXPECT_FALSE(bundles.LoadBundle("lost"));
   EXPECT_TRUE(bundles.LoadBundle("egg"));
 }
 
-TEST_F(AssetBundleManagerTest, ARemoteBundleIsTriedAgainFiveTimes) {
+TEST_F(AssetBundleManagerTest, RemoteBundlesAreRetriedButNotForever) {
   driver.isRemote = true;
   bundles.Register("late", UrlOf("late.bundle"), Json::Table({{"mount", "auto"}}), &driver);
   AddBundle("other");

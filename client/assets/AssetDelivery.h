@@ -12,5 +12,5 @@ class AssetDelivery : public Hux::PlatformService<AssetDelivery> {
  public:
   // `address` is a URL or a name in the package. Once the request is done, its Make<AssetBundle> returns the bundle.
   virtual std::shared_ptr<engine::WebRequest> RetrieveAssetBundle(const std::string& address);
-  virtual void Forget(const std::string& address);  // call it if the response was no valid bundle
+  virtual void Forget(const std::string& address);  // call this if the response was not a valid bundle
 };

@@ -54,7 +54,7 @@ class Assets {
       callback(Load<T>(path));
     }
   }
-  // One after another. What is not found is null.
+  // Loads the assets one after another. Missing ones are null.
   template <class T>
   static RoutineHandle LoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback) {
     return Coroutines::Run(DoLoadMultiAsync<T>(std::move(paths), std::move(callback)));
@@ -65,7 +65,8 @@ class Assets {
   static bool Unload(std::string_view path);
   static bool Unload(const engine::Object* asset) { return CoreAssets::Instance().Unload(asset); }
 
-  static engine::Object* Find(const std::string& path) { return CoreAssets::Instance().Find(path); }  // in lower case
+  // `path` must be in lower case.
+  static engine::Object* Find(const std::string& path) { return CoreAssets::Instance().Find(path); }
   static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();
   static std::vector<std::string> GetLoadedAssets();
 
@@ -79,7 +80,8 @@ class Assets {
   static std::shared_ptr<engine::Operation> FlushAllAndUnload();
   static bool RequiresUnloadAssets() { return true; }  // whether textures are freed only by UnloadUnusedAssets
 
-  static std::string LoadTextAssetFromResources(std::string_view path);  // empty, and a log line, when there is none
+  // Logs a warning and returns an empty text if there is none.
+  static std::string LoadTextAssetFromResources(std::string_view path);
   static std::string AssetName(std::string_view path) { return AssetBundleManager::AssetName(path); }
   static engine::Texture* MissingTexture();
 
@@ -118,7 +120,7 @@ class Assets {
   static RoutineHandle ForceLoadLevel(std::string sceneName, OnReady fnOnReady = {});
   static RoutineHandle LoadLevelAdditive(std::string sceneName, OnReady fnOnReady = {});
   static RoutineHandle ForceLoadLevelAdditive(std::string sceneName);
-  static std::shared_ptr<engine::World::Loading> LoadLevelOperation();  // the latest; null when there was none
+  static std::shared_ptr<engine::World::Loading> LoadLevelOperation();  // the latest; null if there was none
   static const std::string& CurrentScene();
   static bool IsLoadingScene();
 

@@ -66,7 +66,7 @@ Assets::Routine _LoadScene(std::string sceneName, Assets::OnReady fnOnReady, Wor
   }
   if (fnOnReady && (loading || mode == World::Mode::Additive)) {
     engine::Guarded("the callback for the scene " + sceneName,
-                    [&] { fnOnReady(sceneName); });  // other scenes wait for this
+                    [&] { fnOnReady(sceneName); });  // an exception must not block later scenes
   }
 
   state.CurrentScene = sceneName;

@@ -22,7 +22,7 @@ struct AssetsState : engine::Component {
 
   void OnFatalError(FileSystem::Error error);
   bool _initialized = false, _initializing = false;
-  bool fatalError = false;  // of the file system, since start-up began
+  bool fatalError = false;  // whether the file system has failed since startup began
   Assets::Options _options;
   std::vector<std::string> _scenes;
   std::unordered_map<std::string, std::vector<std::string>> _bundleDependencies;  // by name in lower case

@@ -21,11 +21,11 @@ TEST_F(AssetsTest, LoadsAreReferenceCounted) {
   EXPECT_TRUE(Assets::Unload("Words"));
   EXPECT_FALSE(Assets::Unload("Words"));
   world.RunFrame();
-  EXPECT_FALSE(words) << "an asset must be freed once its last use is given back";
+  EXPECT_FALSE(words) << "an asset must be freed when its last reference is released";
   EXPECT_TRUE(Assets::Load<TextAsset>("Words"));
 }
 
-TEST_F(AssetsTest, ATemplateIsFoundByItsComponent) {
+TEST_F(AssetsTest, TemplateIsFoundByItsComponent) {
   Write("templates/Eye.json", R"({ "Camera": {} })");
   EXPECT_TRUE(Assets::Load<engine::Camera>("Eye"));
   EXPECT_TRUE(Assets::Load<engine::SceneObject>("Eye"));
@@ -46,7 +46,7 @@ TEST_F(AssetsTest, BundlesTakePrecedenceOverShippedAssets) {
   });
   ASSERT_TRUE(Until([&] { return !got.empty(); }));
   EXPECT_EQ(got, "this is star, none, shipped, this is star, ");
-  EXPECT_EQ(told, "star ") << "the callback must hear only of bundled assets in exactly its folder";
+  EXPECT_EQ(told, "star ") << "the callback must receive only bundled assets that are directly in its folder";
   EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->refCount, 2);
   EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->source, AssetSource::Bundle);
 
@@ -55,7 +55,7 @@ TEST_F(AssetsTest, BundlesTakePrecedenceOverShippedAssets) {
   Assets::LoadAsync<TextAsset>("Texts/star", [&](TextAsset*) { ++calls; });
   ASSERT_TRUE(Until([&] { return calls > 0; }));
   Assets::LoadAsync<TextAsset>("", [&](const TextAsset* text) { calls += text ? 0 : 10; });
-  EXPECT_EQ(calls, 11) << "an empty path answers synchronously";
+  EXPECT_EQ(calls, 11) << "an empty path must call back immediately";
   EXPECT_EQ(told, "star ");
 }
 

@@ -52,10 +52,11 @@ void BundleManager::Begin(const std::string& server) {
   _state = State::DownloadManifest;
 }
 
-// "https://api-trial.example.com:443" stores its bundles in the folder "trial"; other servers have their own.
+// The bundles for "https://api-trial.example.com:443" are in the folder "trial" of the common store. Servers with other
+// names store their own bundles.
 std::string BundleManager::RemoteLocation(std::string server) {
   const std::size_t port = server.rfind(':');
-  if (port != std::string::npos && port > 5) server.resize(port);  // else it ends the scheme
+  if (port != std::string::npos && port > 5) server.resize(port);  // otherwise the colon belongs to the scheme
   const std::size_t hyphen = server.find('-'), stop = server.find('.');
   if (stop == std::string::npos || hyphen > stop) return server + ":8080/Android/";
   return DevBundleStoreAddress + server.substr(hyphen + 1, stop - hyphen - 1) + "/Android/";

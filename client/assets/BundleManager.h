@@ -43,7 +43,7 @@ class BundleManager : public engine::Component {
   // its case matters.
   template <class T = engine::SceneObject>
   static T* Load(std::string_view address);
-  // The same without blocking the game, if the asset is in a bundle. Calls back exactly once.
+  // Like `Load`, but does not block the game if the asset is in a bundle. Calls back exactly once.
   template <class T = engine::SceneObject>
   static Hux::Coroutines::RoutineHandle LoadAsync(std::string_view address, Hux::Action<T*> callback) {
     return Hux::Coroutines::Run(LoadAsyncCo<T>(engine::ToLower(address), std::move(callback)));
@@ -54,7 +54,7 @@ class BundleManager : public engine::Component {
   static void UnloadAll();                                       // unloads all bundles and their assets
 
   // ---- Downloads at startup
-  // Starts loading the bundles for that server. Call it once, and again only after an error, to load the missing ones.
+  // Starts loading the bundles for this server. Call it once, and again only after an error, to load the missing ones.
   void Begin(const std::string& server = {});
   State GetState() const { return _state; }
   DownloadQueue& GetDownloadQueue(DownloadQueueType type) { return _downloadQueues[static_cast<std::size_t>(type)]; }
@@ -87,7 +87,7 @@ class BundleManager : public engine::Component {
   State StateOfQueues() const;
   void Fail();
 
-  const BundleTracker* FindTracker(const std::string& address) const;  // null when no bundle has it
+  const BundleTracker* FindTracker(const std::string& address) const;  // null if no bundle has the asset
   static engine::Texture* LoadImageFile(const std::string& path);
   static WylCommon::WylLogger& log();
   template <class T>
@@ -98,7 +98,7 @@ class BundleManager : public engine::Component {
   std::shared_ptr<engine::WebRequest> _webRequest;
   Hux::BundleManifest _bundleManifest;
   std::vector<DownloadQueue> _downloadQueues;
-  std::map<std::string, std::shared_ptr<BundleTracker>> _bundleTrackers;       // by the names of bundles
+  std::map<std::string, std::shared_ptr<BundleTracker>> _bundleTrackers;       // by bundle name
   std::map<std::string, std::shared_ptr<BundleTracker>> _addressableRegistry;  // by address
 };
 

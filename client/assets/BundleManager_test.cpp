@@ -82,14 +82,14 @@ TEST_F(GameBundles, GiveTheirAssetsByAddress) {
   EXPECT_EQ(Text("Hero") + Text("plain"), "(none)it ships");
 }
 
-TEST_F(GameBundles, APictureIsAlsoLoadedFromItsFile) {
+TEST_F(GameBundles, PicturesCanBeLoadedByFilePath) {
   Write("Shots/Hero.PNG", engine::AsText(engine::MakeAsset<engine::Texture>(3, 5)->EncodePng()));
   const auto* picture = BundleManager::Load<engine::Texture>(std::string(content.Path()) + "/Shots/Hero.PNG");
   ASSERT_TRUE(picture);
   EXPECT_EQ(picture->Height(), 5);
 }
 
-// Windows and templates are those of the game; only the bundles are the test's.
+// Uses the game's windows and templates. Only the bundles are made by the test.
 struct BrokenBundles : Hux::WindowTest {
   BrokenBundles() {
     Settle();

@@ -19,7 +19,7 @@ TEST(BundleManifest, IsReadAndWrittenByFieldNames) {
   EXPECT_EQ(JSON::Stringify(Serialization::Serialize(manifest)), text);
 }
 
-TEST(BundlePackingList, KeepsDefaultsForWhatIsAbsent) {
+TEST(BundlePackingList, MissingFieldsKeepDefaults) {
   BundlePackingList list;
   const char* text = R"({"bundleDefinitions":[{"bundleName":"ui","bundleInApp":true,"excludes":["Test"]}]})";
   ASSERT_TRUE(Serialization::Deserialize(JSON::Parse(text), list));

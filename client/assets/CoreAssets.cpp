@@ -13,7 +13,7 @@ CoreAssets& CoreAssets::Instance() {
   static engine::Ref<CoreAssets> _this;
   if (!_this) {
     engine::SceneObject* host = engine::SceneObject::Create("_Assets");
-    host->hideFlags = 61;  // hidden, and spared by every clean-up
+    host->hideFlags = 61;  // hidden, and excluded from every cleanup
     host->KeepAcrossScenes();
     _this = host->Add<CoreAssets>();
   }

@@ -7,7 +7,7 @@
 
 namespace Hux {
 
-// Where an asset came from: what ships with the game, or a bundle.
+// Where an asset came from: the assets that ship with the game, or a bundle.
 enum class AssetSource { Resources, Bundle };
 
 // The assets that Hux::Assets has loaded, by lower-case path, with their reference counts. Unknown paths and objects

@@ -45,7 +45,7 @@ class DownloadQueue {
   const Deliver _deliver;
   std::vector<Slot> _slots;
   std::deque<Hux::BundleManifestEntry> _pendingDownloadQueue;
-  std::size_t _pendingDownloads = 0;  // with those that are under way
+  std::size_t _pendingDownloads = 0;  // includes running downloads
   std::int64_t _pendingDownloadSize = 0;
   State _state = State::Waiting;
 };

@@ -24,7 +24,7 @@ class ODRLink {
   // first call starts the download.
   virtual std::string GetUrl(const std::string& path) = 0;
 
-  static ODRLink* Instance();  // null when there is none
+  static ODRLink* Instance();  // null if there is none
   static void Install(ODRLink* odr);
 };
 

@@ -2,15 +2,14 @@
 
 #include "engine/assets/Resources.h"
 
-// The settings of a class, from its file content/data/Config/ScriptableObjects/CLASS.json. Loaded on first use, and
-// kept.
+// The settings of a class, from its file content/data/Config/ScriptableObjects/CLASS.json. Loaded once, on first use.
 struct Settings {
   template <class T>
-  static const T* Find() {  // null without that file
+  static const T* Find() {  // null if the file does not exist
     return Load<T>().Get();
   }
   template <class T>
-  static const T& Of() {  // default values without that file
+  static const T& Of() {  // default values if the file does not exist
     engine::Held<T>& settings = Load<T>();
     if (!settings) settings = engine::MakeAsset<T>();
     return *settings;

@@ -98,7 +98,7 @@ void TexturePoolManager::LoadTexture(const std::string& textureName, Callback ca
 
 void TexturePoolManager::StartLoad(const Entry& info) {
   Evict(false, info->textureName);
-  std::erase(_loading, info->textureName);  // an entry of that name may have been let go of while it was loading
+  std::erase(_loading, info->textureName);  // a discarded entry of the same name may still be listed
   const std::string url = GetUrl(info->textureName);
   if (url.empty()) {
     engine::log::Error("Can't find texture={}", info->textureName);

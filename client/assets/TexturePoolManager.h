@@ -25,13 +25,13 @@ class TexturePoolManager : public engine::Component {
     int refCount = 1;  // negative: released too often
     std::vector<Callback> callbacks;
     bool processing = false;
-    float time = 0;  // when its load started
+    float time = 0;  // when loading started
     std::shared_ptr<engine::WebRequest> webRequest;
 
     engine::Texture* Texture() const { return _texture.Get(); }
     int size() const;  // roughly, in bytes
     void SetTexture(engine::Texture* texture, int size);
-    void DoCallbacks();  // the latest one first
+    void DoCallbacks();  // latest callback first
 
    private:
     engine::Held<engine::Texture> _texture;
@@ -40,10 +40,10 @@ class TexturePoolManager : public engine::Component {
 
   static constexpr int kDeadTexturePoolSize = 8 << 20;     // bytes of unused textures at which they are evicted
   static constexpr int kDeadTexturePoolWarning = 5 << 20;  // bytes of unused textures at which a warning is raised
-  static inline bool kDestroyTextureOnEviction = false;    // even if somebody still shows them
+  static inline bool kDestroyTextureOnEviction = false;    // even if it is still shown
   static inline bool IgnoreClearRequests = false;
 
-  static TexturePoolManager* Instance();  // null when there is none
+  static TexturePoolManager* Instance();  // null if there is none
 
   // Adds a reference and passes the texture to the callback: immediately if it is loaded, otherwise later; null on
   // failure.
@@ -59,7 +59,7 @@ class TexturePoolManager : public engine::Component {
   bool ForceEvict() { return Evict(true, {}); }
   void ClearPool(bool forceGarbageCollect);
 
-  // Where a picture is loaded from; empty when there is none of that name.
+  // Returns the URL from which a texture is loaded; empty if there is none.
   static std::string GetUrl(const std::string& texture);
   // Reports whether the texture exists. Web addresses are not checked.
   static void PrepUrlAsync(const std::string& texture, const Action<bool>& callback) {
@@ -91,7 +91,7 @@ class TexturePoolManager : public engine::Component {
   std::int64_t _lastFrameEvicted = -1;
 };
 
-// The class that scenes use.
+// The class name that scenes use.
 class CoreTexturePoolManager : public TexturePoolManager {};
 
 }  // namespace Hux

@@ -37,7 +37,7 @@ struct TexturePoolTest : engine::ContentTest {
   TexturePoolManager* pool;
 };
 
-TEST_F(TexturePoolTest, LoadsOnceForAll) {
+TEST_F(TexturePoolTest, LoadsEachTextureOnce) {
   pool->LoadTexture("bundles/hero", Note("first"));
   const auto request = pool->GetTextureInfo("bundles/hero")->webRequest;
   pool->LoadTexture("bundles/hero", Note("second"));
@@ -50,7 +50,7 @@ TEST_F(TexturePoolTest, LoadsOnceForAll) {
   pool->LoadTexture("bundles/hero", Note("third"));
   EXPECT_EQ(heard.back(), "third") << "a texture that is already loaded must be delivered synchronously";
   EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->refCount, 4);
-  EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->size(), 4 * 2 * 3) << "an opaque texture takes 3 bytes per pixel";
+  EXPECT_EQ(pool->GetTextureInfo("bundles/hero")->size(), 4 * 2 * 3) << "an opaque texture must use 3 bytes per pixel";
 }
 
 TEST_F(TexturePoolTest, FailedLoadsReturnNothing) {

@@ -20,7 +20,7 @@ class TextureUse {
   }
   ~TextureUse() { Release(); }
 
-  const std::string& Name() const { return name_; }  // empty when there is none
+  const std::string& Name() const { return name_; }  // empty if there is none
 
  private:
   void Release() {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-struct ActivateAttackShield {  // for the home base, with one of the player's items
+struct ActivateAttackShield {  // uses one of the player's items to shield the home base
   std::string eid, itemId;
   bool needsBuy = false;  // the player has no such item yet
 };

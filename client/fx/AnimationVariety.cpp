@@ -20,7 +20,7 @@ void AnimStagger::OnCreate() {
   const engine::Ref<engine::Animator> animator = Owner().Get<engine::Animator>();
   if (!animator) return;
   animator->speed = 0;
-  const auto go = [animator] {  // even if the object is inactive by then
+  const auto go = [animator] {  // works even if the object is inactive by then
     if (animator) animator->speed = 1;
   };
   Hux::Coroutines::SetTimeout(go, static_cast<int>(Range(0.f, animLength) * 1000));

@@ -31,7 +31,7 @@ class CalcBlendParameter : public engine::Component {
 class StateMachineCooldownGate : public engine::Component {
  public:
   std::string CooldownFlagName, GatedStateName, ReopenStateName;
-  bool isTrigger = true;  // a trigger, which a transition consumes; false: a bool, which stays set
+  bool isTrigger = true;  // whether the flag is a trigger, which a transition consumes, or a bool, which stays set
   float CoolDownTime = 1;
 
   static void describe(auto& type) {

@@ -7,16 +7,16 @@
 #include "client/session/settings/SettingsUtils.h"
 #include "client/world/render/VerdanceClock.h"
 
-// What a game mode sounds like by day and by night.
+// The background sounds of a game mode, by day and by night.
 class AudioAmbience {
  public:
-  // Sounds of AudioConfig by faction, from the balance data.
+  // `day` and `night`: a sound's id in AudioConfig for each faction, from the balance data.
   AudioAmbience(const Table<std::string>& day, const Table<std::string>& night);
   ~AudioAmbience() { stop(); }
   AudioAmbience(const AudioAmbience&) = delete;
 
   void update();  // each frame
-  void stop();    // for good
+  void stop();    // permanently
 
  private:
   void OnSettingsChanged(const SettingsUtils::SettingsChanged&);

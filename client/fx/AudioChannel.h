@@ -9,19 +9,19 @@
 
 namespace WylGameplay::audio {
 
-// A channel, which plays one sound at a time. There are only a few.
+// Plays one sound at a time. There are only a few channels.
 class AudioChannel {
  public:
   explicit AudioChannel(engine::AudioSource* source) : m_source(source) {}
 
-  bool canPlay() const { return !m_loading && !m_source->IsPlaying(); }  // it is free
+  bool canPlay() const { return !m_loading && !m_source->IsPlaying(); }  // whether the channel is free
   bool isPlaying(const AudioConfig& config) const;                       // also while the sound is still loading
   void playEvent(const AudioEvent& event);                               // as soon as it is loaded
   void stop();
   void settingsUpdated(bool music, bool sfx);  // stops the sound if its kind is switched off
   void skipTo(float time);
 
-  int Id() const { return m_event.id; }  // remains after the sound has ended
+  int Id() const { return m_event.id; }  // id of the last event, even after its sound has ended
   int Priority() const;
   std::int64_t Started() const { return m_started; }  // the frame number, or LOADING
 

@@ -8,7 +8,7 @@ namespace engine {
 class SceneObject;
 }
 
-// The sounds that the whole user interface shares. A click sounds after its handler has run:
+// Sounds shared by the whole user interface. They play after the click's handler has run:
 //
 //   listener.onClick = AudioClick::Add({this, &HarvesterPopup::OnCollect});
 //
@@ -28,7 +28,7 @@ class InterfaceSound {
   static void PlayForPress(engine::SceneObject*, bool) { Play(); }
 };
 
-// Each has the id of its sound in AudioConfig.
+// `id`: the sound's id in AudioConfig.
 struct AudioClick : InterfaceSound<AudioClick> {
   static constexpr std::string_view id = "ui_generic_click";
 };

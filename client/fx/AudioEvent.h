@@ -6,7 +6,7 @@ namespace WylGameplay::audio {
 
 // A requested sound.
 struct AudioEvent {
-  int id = 0;  // 0 is none
+  int id = 0;  // 0: none
   const AudioConfig* config = nullptr;
   float stereoPan = 0;  // 0: the sound's own panning
   float time = 0;       // start position in seconds

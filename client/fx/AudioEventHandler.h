@@ -8,7 +8,7 @@
 // battlefield; on a screen, it plays in the center.
 class AudioEventHandler : public engine::Component {
  public:
-  std::string m_audioId;       // of AudioConfig
+  std::string m_audioId;       // id in AudioConfig
   float m_delay = 0;           // seconds
   bool m_playOnStart = false;  // also plays without delay at the first start
 

@@ -26,16 +26,16 @@ class AudioManagerBehavior;
 //   AudioManager::Play("ui_transition_in");
 class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlobe {
  public:
-  static AudioManager* GetInstance();  // null unless the client runs
+  static AudioManager* GetInstance();  // null while the client is not running
 
   // Queues a sound and returns its event id, by which it can be stopped; 0 if the sound is unknown or the player has
   // switched its kind off. It may still stay silent if more important sounds need the channels. `stereoPan`: from -1
   // (left) to 1 (right); with a pan, the sound plays once even if it usually loops.
   int Queue(std::string_view configId, float stereoPan = 0);
-  // The unit's own sound for one of AudioSetConfig's events.
+  // Queues the unit's own sound for one of AudioSetConfig's events.
   int Queue(const EntityConfig& entityConfig, std::string_view eventId);
 
-  // Nothing happens for an event that is over.
+  // Does nothing if the event is over.
   void Stop(int id);
   void StopAll();
   void SkipTo(int eventId, float time);                // in seconds; wraps around at the end of the clip
@@ -54,7 +54,7 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   static void DisableVFXAudio(engine::SceneObject& effect);  // suppresses the effect's delayed sound
 
   // Between game modes, the sounds of the old mode fade out while those of the new one fade in.
-  void TransitionOut(int musicId);  // stopped when the fade is over
+  void TransitionOut(int musicId);  // `musicId`: music to stop when the fade ends
   void TransitionIn(const Audio::SnapshotInfo& snapshotInfo);
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
@@ -68,7 +68,7 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   static inline AudioManager* m_instance = nullptr;
   engine::Ref<audio::AudioManagerBehavior> m_audioManagerBehavior;
   int m_transitionId = 0;         // the music that fades out; 0: none
-  float m_transitionTimeout = 0;  // seconds until it is stopped
+  float m_transitionTimeout = 0;  // seconds until that music is stopped
 };
 
 }  // namespace WylGameplay

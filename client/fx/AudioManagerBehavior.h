@@ -8,12 +8,12 @@
 
 namespace WylGameplay::audio {
 
-// Gathers the sounds that are asked for in a frame, and gives the channels to the most important ones.
+// Collects the sounds requested in a frame, and gives the channels to the most important ones.
 class AudioManagerBehavior : public engine::Component {
  public:
   static constexpr std::size_t MAX_CHANNELS = 10;
 
-  // As in AudioManager.
+  // See AudioManager.
   int Queue(std::string_view configId, float stereoPan);
   void Stop(int id);
   void StopAll();
@@ -33,7 +33,7 @@ class AudioManagerBehavior : public engine::Component {
   AudioChannel* FindChannel(int id);
 
   std::vector<AudioChannel> m_channels;
-  std::vector<AudioEvent> m_events;  // of this frame
+  std::vector<AudioEvent> m_events;  // queued in this frame
   int m_eventId = 0;                 // id of the last event
 };
 

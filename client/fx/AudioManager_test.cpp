@@ -131,7 +131,7 @@ TEST_F(AudioManagerTest, GivesTheChannelsToTheMostImportantSounds) {
   EXPECT_THAT(Heard(), IsEmpty());
 }
 
-TEST_F(AudioManagerTest, StaysSilentWhereThereIsNothingToPlay) {
+TEST_F(AudioManagerTest, StaysSilentIfThereIsNothingToPlay) {
   EXPECT_EQ(audio().Queue("unheard of"), 0);
   EXPECT_THAT(TakeLog(),
               testing::HasSubstr("Audio: config id=unheard of with and without _Tehlani or _Kovant not known"));
@@ -163,7 +163,7 @@ TEST_F(AudioManagerTest, StaysSilentWhereThereIsNothingToPlay) {
 TEST_F(AudioManagerTest, LateClipPlaysOnlyIfStillWanted) {
   const int stopped = audio().Queue("slow");
   ASSERT_THAT(Heard(), IsEmpty()) << "a clip from a bundle must not play before it has loaded";
-  Queue("slow", 1);  // only one may play at a time, and that is still loading
+  Queue("slow", 1);  // only one may play at a time, and the first is still loading
   Heard();
   audio().Stop(stopped);
   Queue("slow", 1);
@@ -208,7 +208,7 @@ TEST_F(AudioManagerTest, MusicFadesFromOneModeToTheNext) {
   const int id = music.AudioID();
   audio().TransitionOut(id);
   music.dispose();
-  audio().TransitionIn({"Quiet", 2});  // now this fade's duration counts
+  audio().TransitionIn({"Quiet", 2});  // from now on, the duration of this fade counts
   EXPECT_THAT(Heard(2.2f), ElementsAre("Tune"));
   EXPECT_THAT(Heard(0.2f), IsEmpty());
   audio().TransitionIn({"Nobody", 1});
@@ -260,7 +260,7 @@ TEST_F(AudioManagerTest, PositionalSoundsFollowTheSoundSetting) {
 
 TEST_F(AudioManagerTest, MusicFollowsTheBattle) {
   const auto battle = std::make_shared<CombatInstanceData>();
-  battle->StartTimestamp = -1;  // the last set, not none
+  battle->StartTimestamp = -1;  // a negative time must select the last set of music
   WylCombatSim::DepotFramePool pool;
   WylCombatSim::SimContextKnob knob(nullptr, pool, 0, battle, SimBridge::SIMCTXT_Combat_Local, nullptr);
   AudioCombatMusic music(knob);
@@ -300,7 +300,7 @@ TEST_F(AudioManagerTest, EffectsArePannedByTheirPosition) {
   right->SetActive(true);
   EXPECT_THAT(Heard(), ElementsAre("Shot"));
   EXPECT_EQ(Sources()[0]->panStereo, 0.5f);
-  right->SetActive(false);  // plays again when it is reused from the pool
+  right->SetActive(false);  // as when the pool reuses the effect
   right->SetActive(true);
   EXPECT_THAT(Heard(), ElementsAre("Shot", "Shot"));
 }

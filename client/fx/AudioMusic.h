@@ -7,13 +7,13 @@
 // The music of a game mode.
 class AudioMusic {
  public:
-  explicit AudioMusic(std::string musicId);  // of AudioConfig
+  explicit AudioMusic(std::string musicId);  // `musicId`: id in AudioConfig
   ~AudioMusic() { dispose(); }
   AudioMusic(const AudioMusic&) = delete;
 
-  void start();  // from its beginning
+  void start();  // from the beginning
   void stop();
-  void dispose();                            // it plays on, for AudioManager::TransitionOut
+  void dispose();                            // leaves the music playing, for AudioManager::TransitionOut
   int AudioID() const { return m_audioId; }  // event id; 0: silence
 
  private:

@@ -2,7 +2,7 @@
 
 #include "engine/anim/Animator.h"
 
-// Keeps identical figures from moving in step, by random start times and speeds.
+// Gives identical figures random start times and speeds, so that they do not move in step.
 class OffsetAnimation : public engine::Component {
  public:
   std::string stateName = "Idle";
@@ -17,7 +17,7 @@ class OffsetAnimation : public engine::Component {
   void OnStart() override;
 };
 
-// Tells a figure's animator whether it walks.
+// Tells a figure's animator whether the figure is walking.
 class MoveAnimationController {
  public:
   MoveAnimationController(engine::Animator* animator, bool hasRun);  // `animator` may be null

@@ -125,7 +125,7 @@ void CurrencyHUDResourceView::CountToAmount() {
   constexpr float kGrown = 1.5f;
   if (!labelAnimator || !resourceCard) return;
   const std::int64_t amount = Info().GetValue();
-  needBlast = needBlast || (Info().blastValue && amount > lastValue);  // if SetHUDCurrencyValue changed what it shows
+  needBlast = needBlast || (Info().blastValue && amount > lastValue);  // SetHUDCurrencyValue may have lowered lastValue
   lastValue = amount;
   const double shown = std::trunc(labelAnimator->GetCurrent());
   labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::Integer);

@@ -23,7 +23,7 @@ struct CurrencyHUDResourceProps : ReactiveViewLayer::GameObjectProperties {
   HUDCurrencyType currencyType = HUDCurrencyType::HC;
 };
 
-// A currency in the HUD, which tells more when it is tapped.
+// A currency in the HUD. Tapping it shows more.
 class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResourceProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -37,7 +37,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   bool IsCounting() const { return labelAnimator && (labelAnimator->IsAnimating() || delayFeedback > 0); }
   void OnLabel(toolkit::Label* label);
   void OnFrame();
-  void OnSecond();  // some currencies change over time, or by what other players do
+  void OnSecond();  // some currencies change over time, or through other players
   void CountToAmount();
   void TellChange(std::int64_t change);
   void RegisterDooberAnchor() const;

@@ -7,8 +7,8 @@
 #include "engine/scene/SceneObject.h"
 
 // The settings for all motion, in one place: curves, times and distances. Their values are in
-// content/templates/Prefabs/Shared/CurveManager.json. A curve goes from 0 to 1, and tells which share of the way is
-// done at which share of the time. Read the values here each time you need them.
+// content/templates/Prefabs/Shared/CurveManager.json. A curve maps the elapsed share of the time to the covered share
+// of the way, both from 0 to 1. Read the values here each time you need them.
 class CurveManager : public engine::Component {
   using Curve = engine::Curve;
   using Vector2 = engine::Vector2;

@@ -3,7 +3,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 
-// A mark on the ground of a given radius.
+// A mark on the ground with an adjustable radius.
 class DecalController : public engine::Component {
  public:
   virtual float GetRadius() const = 0;

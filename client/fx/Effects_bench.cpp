@@ -49,7 +49,7 @@ void BM_BobbingByHand(benchmark::State& state) {
 }
 BENCHMARK(BM_BobbingByHand);
 
-// ---- Forty parts of a site that burns
+// ---- A burning site with forty parts
 
 struct Site : Stage {
   Site() {
@@ -83,7 +83,7 @@ void BM_SyncSiteByHand(benchmark::State& state) {
 }
 BENCHMARK(BM_SyncSiteByHand);
 
-// ---- Thirty missiles of four launchers
+// ---- Thirty missiles from four launchers
 
 void BM_Missiles(benchmark::State& state) {
   Stage stage;

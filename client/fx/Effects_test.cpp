@@ -58,7 +58,7 @@ struct MissileTest : EffectsTest {
 };
 
 TEST_F(MissileTest, SalvoHitsTargetAndObjectsAreReused) {
-  launcher->MissileSpeed = 5;  // so slow that all are launched before one is free again
+  launcher->MissileSpeed = 5;  // so slow that all missiles are launched before one can be reused
   launcher->AnimEvent();
   std::vector<int> waits;
   for (int frame = 0, last = 0; frame < 128; ++frame) {
@@ -164,7 +164,7 @@ TEST_F(EffectsTest, GroundGlowsAroundTouchAndComesToRest) {
 
 // ---- Bobbing
 
-TEST_F(EffectsTest, BobbingStopsInPauseAndEndsAtOrigin) {
+TEST_F(EffectsTest, BobbingPausesWithGameAndEndsAtOrigin) {
   SceneObject* island = SceneObject::Create("Island");
   auto* bob = island->Add<VFXBobController>();
   bob->Period = 0;

@@ -22,7 +22,7 @@ FloatingItem::FloatingItem(engine::SceneObject& object, Kind kind)
 void FloatingItem::SetText(const std::string& text, const engine::Color& color, int fontSize) {
   toolkit::Label* label = labels.empty() ? nullptr : labels.front().Get();
   if (!label) return;
-  label->Start();  // or it would later reset the color to that of its template
+  label->Start();  // otherwise the label would later reset its color to the template's
   label->SetText(text);
   label->SetColor({color.r, color.g, color.b, 1});
   label->SetFontSize(fontSize);
@@ -77,7 +77,7 @@ void FloatingItem::StandBeside(const Vector3& tip) {
   const float half = static_cast<float>(text->Width()) / 2 + kMargin, distance = half + kArrow;
   if (std::abs(point.x - arrow.x) > distance || std::abs(point.y - arrow.y) > kReach) return;
   const float x = arrow.x + (arrow.x > 0 ? -distance : distance);
-  if (std::abs(x) + half > screen.Right()) return;  // there is no room for so long a text
+  if (std::abs(x) + half > screen.Right()) return;  // the text is too long to fit beside the arrow
   screenOffset += screen.UiToScreenPoint({x, point.y, point.z}) - screen.UiToScreenPoint(point);
 }
 

@@ -28,7 +28,7 @@ class FloatingItem {
   const Kind kind;
 
   void SetText(const std::string& text, const engine::Color& color, int fontSize);
-  // Places the item over a point of the screen or the world, still invisible. `width`: the maximum.
+  // Places the item, still invisible, over a point on the screen or in the world. `width`: the maximum width.
   void Initialize2D(const Vector3& screenPos, int width) { Begin(screenPos, true, width); }
   void Initialize(const Vector3& worldPos, int width) { Begin(worldPos, false, width); }
   void KeepOnScreen();            // moves it inside the left and right edges of the screen
@@ -42,7 +42,7 @@ class FloatingItem {
     return isScreenSpace && other.isScreenSpace && initialPos == other.initialPos;
   }
 
-  bool isReplaced = false;  // another has taken its place: it ends at once
+  bool isReplaced = false;  // a new item has taken its place, so this one ends at once
 
  private:
   void Begin(const Vector3& position, bool isScreenSpace, int width);

@@ -24,7 +24,7 @@ class FloatingItem;
 //
 //   FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS");
 //
-// Nothing shows while the window is not open, or over the world without a camera.
+// Shows nothing while the window is closed. Texts over the world also need a camera.
 class FloatingTextManager : public Hux::Window {
  public:
   using SceneObject = engine::SceneObject;
@@ -41,9 +41,9 @@ class FloatingTextManager : public Hux::Window {
 
   engine::Curve MotionCurve = engine::Curve::Linear(0, 0, 1, 1);  // for the position and the opacity
 
-  static void Initialize();                               // opens the window, unless it is open
+  static void Initialize();                               // opens the window if it is not open yet
   static FloatingTextManager* Instance();                 // null while the window is not open
-  SceneObject* GetContainer() const { return &Owner(); }  // covers the screen; for other effects too
+  SceneObject* GetContainer() const { return &Owner(); }  // covers the screen; other effects use it too
 
   static void SpawnTextUI(const std::string& message, Tint color = {}, float viewPortX = 0.5f, float viewPortY = 0.86f,
                           int fontSize = 24, Appearance appearance = Appearance::UI);
@@ -56,7 +56,7 @@ class FloatingTextManager : public Hux::Window {
   static void SpawnText(Appearance appearance, const std::string& text, const Vector3& worldPos, int fontSize = 30,
                         Tint color = {});
   static void SpawnText(const HexPos& hex, const std::string& text, Tint color = {});
-  // Takes the object over, and destroys it at the end.
+  // Takes ownership of the object, and destroys it at the end.
   static void SpawnPrefab(SceneObject& object, float viewPortX, float viewPortY, Appearance appearance);
 
   void SetupWindow() override;
@@ -82,7 +82,7 @@ class FloatingTextManager : public Hux::Window {
   std::vector<Item> m_floatingTextPool, m_shownTexts;
 };
 
-// Rocks its object to and fro.
+// Swings its object back and forth.
 class FloatingAnimator : public engine::Component {
  public:
   engine::Vector3 from{0, 0, 135}, to{0, 0, 225};

@@ -41,7 +41,7 @@ TEST_F(FloatingTextTest, ATextRisesStaysAndFades) {
 
   FloatingTextManager::SpawnTextUI("Again", engine::Color{1, 0, 0, 1});
   FloatingTextManager::SpawnTextUI("Elsewhere", {}, 0.5f, 0.2f);
-  EXPECT_EQ(manager->ChildCount(), 2);  // the first one is reused
+  EXPECT_EQ(manager->ChildCount(), 2);  // the first text's object is reused
   EXPECT_EQ(Text()->Text(), "Again");
   Seconds(0.5f);
   EXPECT_EQ(Text()->GetColor(), (engine::Color{1, 0, 0, 1}));
@@ -73,7 +73,7 @@ TEST_F(FloatingTextTest, AWorldTextNeedsACamera) {
   EXPECT_EQ(Text()->Alpha(), 1);
 }
 
-TEST_F(FloatingTextTest, APanelEndsWithItsFlight) {
+TEST_F(FloatingTextTest, PanelIsDestroyedAfterItFades) {
   const engine::Ref<SceneObject> panel = Create("Progress");
   FloatingTextManager::SpawnPrefab(*panel, 0.5f, 0.7f, FloatingTextManager::Appearance::QuestComplete);
   Seconds(2.4f);

@@ -52,7 +52,7 @@ class ColorMatchAlpha : public engine::Component {
  private:
   engine::Ref<toolkit::Panel> TargetPanel;
   engine::Ref<toolkit::TextureWidget> texture;
-  engine::Color color;  // without any fading
+  engine::Color color;  // the texture's color before any fading
   float prevAlpha = 1;
 };
 

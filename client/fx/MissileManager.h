@@ -19,7 +19,7 @@ class MissileManager : public engine::Component {
   int NumMissiles = 1;                               // in a salvo; fewer at lower quality
   float MissileFireDelay = 1;         // seconds before the second missile; twice that before the third, and so on
   float MissileCorrectionAmount = 1;  // turn rate in degrees per second
-  float MissileMaxLifeTime = 5;       // seconds until they explode even without a hit
+  float MissileMaxLifeTime = 5;       // seconds until a missile explodes even without a hit
   engine::Vector3 TargetOffset{0};
   engine::Vector3 TargetRandom{1};  // maximum random deviation along each axis
 

@@ -51,7 +51,7 @@ class MoveCycle : public engine::Component {
   engine::Vector3 LocInitial{0};
 };
 
-// Moves between two points relative to its start position, following the curve in a loop, from a random time on.
+// Moves between two points relative to its start position, repeating the curve from a random time on.
 class RandomMovement : public engine::Component {
  public:
   engine::Vector3 p0{0}, p1{0};
@@ -127,7 +127,7 @@ class LimitSize : public engine::Component {
   void OnUpdate() override;
 };
 
-// Stays at one height of the world, wherever it goes.
+// Keeps its object at a fixed height in the world.
 class SnapToFloor : public engine::Component {
  public:
   float FloorHeight = 0.2f;

@@ -70,7 +70,7 @@ TEST_F(MotionsTest, LerpEnumeratorReportsProgress) {
   EXPECT_NEAR(told[15], 0.5f, 0.01f);
 }
 
-TEST_F(MotionsTest, WavesGoOnWhenTheirSpeedChanges) {
+TEST_F(MotionsTest, WavesDoNotJumpWhenTheirSpeedChanges) {
   auto* waves = object->Add<PerlinAnimateMesh>();
   waves->mesh = engine::MakeAsset<engine::Mesh>();
   waves->mesh->SetVertices(std::vector<Vector3>{{0.3f, 0, 0.2f}, {0.7f, 0, 0.1f}});
@@ -86,7 +86,7 @@ TEST_F(MotionsTest, WavesGoOnWhenTheirSpeedChanges) {
   EXPECT_NE(waves->mesh->Vertices()[0].y, before);
 }
 
-TEST_F(MotionsTest, FiguresWalkOrStand) {
+TEST_F(MotionsTest, FigureWalksOnlyAboveMinimumSpeed) {
   auto* animator = object->Add<engine::Animator>();
   MoveAnimationController controller(animator, false);
   controller.SetSpeed(2);

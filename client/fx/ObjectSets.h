@@ -13,7 +13,7 @@ class ToggleCharacterSets : public engine::Component {
   std::vector<engine::Ref<engine::SceneObject>> objects;
   std::string groundCoverGOString;  // name of an object in the scene that the first Toggle() hides
 
-  void Toggle();  // shows the next one
+  void Toggle();  // shows the next object
 
   static void describe(auto& type) {
     Fields<&ToggleCharacterSets::objects, &ToggleCharacterSets::groundCoverGOString>(type);
@@ -46,7 +46,7 @@ class HelperObjectToggler : public engine::Component {
   };
   std::vector<HelperObjectTogglerInfo> Togglers;
 
-  void OnToggleHelperObject(const std::string& label);  // "Hammer" shows it, "!Hammer" hides it
+  void OnToggleHelperObject(const std::string& label);  // "Hammer" shows the object with that label, "!Hammer" hides it
   void SetCraftingEnabled(bool enabled);
 
   static void describe(auto& type) {

@@ -9,7 +9,7 @@
 // Sounds of objects on the map. Their source is moved so that it is as far from the camera as the object is from the
 // point that the camera looks at. So objects in the center of the screen are loudest, however high the camera is.
 
-// A sound that is always there, unless the player has switched sounds off.
+// A sound that always plays, unless the player has switched sounds off.
 class PositionalAmbientAudio : public engine::Component {
  protected:
   void OnCreate() override;

@@ -195,7 +195,7 @@ TEST_F(TemplatePartsTest, MaterialsApproachTheirValue) {
   EXPECT_EQ(mesh->SharedMaterial()->GetColor("_ColorTint").g, 0.5f);
 }
 
-TEST_F(TemplatePartsTest, SetsShowOneAfterTheOther) {
+TEST_F(TemplatePartsTest, ToggleShowsObjectsInTurn) {
   auto* sets = object->Add<ToggleCharacterSets>();
   for (const char* name : {"A", "B", "C"})
     sets->objects.emplace_back(SceneObject::Create(name, object))->SetActive(false);
@@ -212,7 +212,7 @@ TEST_F(TemplatePartsTest, SetsShowOneAfterTheOther) {
   EXPECT_EQ(shown, "BCAB");
 }
 
-TEST_F(TemplatePartsTest, AudioEventsCountFromOne) {
+TEST_F(TemplatePartsTest, AudioEventsAreNumberedFromOne) {
   std::vector<std::string> errors;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level == engine::log::Level::Error) errors.emplace_back(line.text);
@@ -225,7 +225,7 @@ TEST_F(TemplatePartsTest, AudioEventsCountFromOne) {
   EXPECT_NE(errors[0].find("-1"), std::string::npos);
 }
 
-TEST_F(TemplatePartsTest, ATextureDarkensWithItsPanel) {
+TEST_F(TemplatePartsTest, TextureDarkensAsItsPanelFades) {
   auto* panel = object->Add<toolkit::Panel>();
   auto* texture = SceneObject::Create("Picture", object)->Add<toolkit::TextureWidget>();
   texture->SetColor({0.5f, 0.5f, 0.5f, 1});

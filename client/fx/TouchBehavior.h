@@ -8,7 +8,7 @@ class TouchBehavior : public engine::Component {
  public:
   struct Events {
     Hux::Action<const engine::Vector3&> OnTouch;      // each frame while the pointer is over an object
-    Hux::Action<const engine::Vector3&> NoTouch;      // each frame while it is not; the point has no meaning
+    Hux::Action<const engine::Vector3&> NoTouch;      // each frame otherwise; the point has no meaning
     Hux::Action<const engine::Vector3&> OnTouchMove;  // the point has changed
   };
   static Events& Instance();

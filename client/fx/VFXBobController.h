@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 
-// Lets its object bob and sway about its place, while the game is not paused.
+// Makes its object bob and sway around its position while the game is not paused.
 class VFXBobController : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
@@ -11,7 +11,7 @@ class VFXBobController : public engine::Component {
   bool RandomizeOffset = false;   // sets a random TemporalOffset each time it is enabled
   float TemporalOffset = 0;       // phase offset in seconds
   float Period = 1;               // despite the name, the speed in radians per second
-  float Magnitude = 1;            // up and down
+  float Magnitude = 1;            // maximum distance up and down
   Vector3 RotationMultiplier{0};  // maximum angle around each axis, in degrees
 
   // The current offset and rotation, for code that moves an object itself.

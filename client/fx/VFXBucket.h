@@ -33,7 +33,7 @@ class VFXBucket {
   void MakeTemplate(const SceneObject& prefab);
   SceneObject* MakeCopy() const;
 
-  engine::Ref<SceneObject> m_template;  // without the details that the present quality leaves out
+  engine::Ref<SceneObject> m_template;  // without the details that the current quality omits
   const float m_duration;
   const int m_maxCount;
   const bool m_loop;

@@ -25,7 +25,7 @@ WylCommon::WylLogger& EffectsLog() {
   return log;
 }
 
-// Draws additive materials before those that cover what is behind them.
+// Draws additive materials before the other transparent ones.
 void DrawAdditiveFirst(SceneObject& prefab) {
   constexpr int kFrom = 3000, kTo = 3549, kEarlier = 550;
   for (auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(&prefab)) {

@@ -82,11 +82,11 @@ class VFXManagerBehaviour : public engine::Component {
   void OnDestroy() override;
 };
 
-// Shows an effect where its object stands.
+// Shows an effect at its object's position.
 class VFXInstance : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> m_VFXPrefab;
-  bool m_attachHere = false;  // it moves along, and ends with the object
+  bool m_attachHere = false;  // the effect moves with the object, and ends with it
 
   static void describe(auto& type) {
     type.field("m_VFXPrefab", &VFXInstance::m_VFXPrefab).main();
@@ -101,7 +101,7 @@ class VFXInstance : public engine::Component {
   engine::Ref<engine::SceneObject> m_VFXInstance, m_VFXManagerRoot;
 };
 
-// Keeps an effect where another object is.
+// Keeps an effect at the position of another object.
 class VFXFollow : public engine::Component {
  public:
   void SetNode(engine::SceneObject* node) { m_followNode = node; }
@@ -114,7 +114,7 @@ class VFXFollow : public engine::Component {
 };
 
 struct WorldVFXUtils {
-  // An effect without a pool, for rare occasions.
+  // Creates an effect without a pool, for rare occasions.
   static void FireAndForget(const std::string& assetName, const engine::Vector3& position, float lifetime);
-  static void FireAndForget(const std::string& assetName, const HexPos& hex, float lifetime);  // of the continent
+  static void FireAndForget(const std::string& assetName, const HexPos& hex, float lifetime);  // hex of the continent
 };

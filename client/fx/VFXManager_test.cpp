@@ -49,7 +49,7 @@ struct VFXManagerTest : testing::Test {
   VFXManagerBehaviour* behaviour = manager->Add<VFXManagerBehaviour>();
 };
 
-TEST_F(VFXManagerTest, CopiesComeBackWhenTheirTimeIsUp) {
+TEST_F(VFXManagerTest, ExpiredCopiesReturnToThePool) {
   SceneObject* first = Play();
   EXPECT_TRUE(first->IsActive());
   EXPECT_EQ(first->Position(), engine::Vector3(1, 2, 3));
@@ -78,7 +78,7 @@ TEST_F(VFXManagerTest, LimitsCopiesAndPlaysEachIdOnce) {
   EXPECT_NE(Play("fire"), nullptr);
 }
 
-TEST_F(VFXManagerTest, QualityDecidesOnDetails) {
+TEST_F(VFXManagerTest, QualityDeterminesDetails) {
   EXPECT_EQ(Play()->ChildCount(), 1u);
   VFXManager::SetLOD(VFXLOD::High);
   Frames(1);
@@ -118,7 +118,7 @@ TEST_F(VFXManagerTest, EachDisposeEndsAnotherEffect) {
   EXPECT_FALSE(second->IsActive());
 }
 
-TEST_F(VFXManagerTest, EffectsInsideAnEffectShowOnlyWithIt) {
+TEST_F(VFXManagerTest, NestedEffectPlaysOnlyWithItsParent) {
   SceneObject* fire = SceneObject::CreateTemplate("Fire");
   fire->Add<VFXInstance>()->m_VFXPrefab = spark;
   VFXManager::CreateFX(fire, {4, 5, 6});
@@ -133,7 +133,7 @@ TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   engine::Headless game{{.scene = "Start", .width = 320, .height = 180}};
   engine::time::SetFixedStep(0.25f);
   game.Frames(8);
-  SceneObject* spark = SceneObject::CreateTemplate("Spark");  // without particles: 2 seconds
+  SceneObject* spark = SceneObject::CreateTemplate("Spark");  // lasts 2 seconds, as it has no particles
   const engine::Ref<SceneObject> effect = VFXManager::CreateFX(spark, {1, 2, 3});
   ASSERT_TRUE(effect);
   EXPECT_TRUE(engine::Camera::Main()->cullingMask & 1u << effect->Layer()) << "the main camera must see the effect";

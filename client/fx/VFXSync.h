@@ -56,7 +56,7 @@ class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
  private:
   void ForEachMaterial(const auto& change) const;
 
-  std::vector<engine::Held<engine::Material>> m_materials;                                     // each renderer's own
+  std::vector<engine::Held<engine::Material>> m_materials;                                     // one per renderer
   std::vector<int> m_originalRenderQueues;                                                     // of each material
   std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // original settings
 };
@@ -127,7 +127,7 @@ class VFXSyncParticle : public engine::Component, public IVFXSync {
   bool m_isEnabled = false;
 };
 
-// Shows or hides meshes from ToggleTime on.
+// Shows or hides meshes once the progress reaches ToggleTime.
 class VFXSyncMeshRender : public engine::Component, public IVFXSync {
  public:
   bool StartEnabled = true, AffectChildren = false;
@@ -168,7 +168,7 @@ struct VFXSyncUtils {
     }
   }
 
-  // These change all VFXSyncFadeMaterials in the list, and skip other effects. `value`: as for their UpdateMaterials().
+  // These change all VFXSyncFadeMaterials in the list, and skip other effects. `value`: see their UpdateMaterials().
   template <class Vfx>
   static void UpdateMaterials(const auto& value, engine::Property property, const List<Vfx>& effects) {
     ForEachFade(effects, [&](VFXSyncFadeMaterial& fade) { fade.UpdateMaterials(value, property); });

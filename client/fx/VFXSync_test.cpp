@@ -26,7 +26,7 @@ struct VFXSyncTest : testing::Test {
   engine::Held<Material> material = engine::MakeAsset<Material>(engine::Shader::Find("World/Transition"));
 };
 
-TEST_F(VFXSyncTest, FadesTheMaterialsThatItsFilterNames) {
+TEST_F(VFXSyncTest, FadesOnlyChildrenThatMatchItsFilter) {
   MeshRenderer &leaf = AddMesh("Leaf_01"), &trunk = AddMesh("Trunk");
   site->SetActive(false);
   auto* fade = site->Add<VFXSyncFadeMaterial>();
@@ -110,7 +110,7 @@ TEST_F(VFXSyncTest, ParticlesStopUntilReset) {
   VFXManager::SetLOD(VFXLOD::Medium);
 }
 
-TEST_F(VFXSyncTest, MeshesComeAndGoAtTheirTime) {
+TEST_F(VFXSyncTest, MeshesToggleAtTheirTime) {
   auto* mesh = site->Add<MeshRenderer>();
   auto* sync = site->Add<VFXSyncMeshRender>();
   sync->ToggleTime = 0.4f;

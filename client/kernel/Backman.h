@@ -23,13 +23,13 @@ class Backman : public IDrudge {
   void PsuedoCog_Prepare(CogManager& mgrCogs);  // registers with the DrudgeManager
   void PseudoCog_Finish(CogManager& mgrCogs);   // unregisters
 
-  // The first two wait for the current tick to end. Cogs that are being ticked must call the other two, which take
-  // effect in the next cycle.
+  // AttachSubordinate and DetachSubordinate wait for the current tick to end. Cogs that are being ticked must call
+  // DeferForAttach and FlagForDetach instead, which take effect in the next cycle.
   void AttachSubordinate(std::shared_ptr<ICog> cog);
   void DetachSubordinate(const ICog& cog);
   void DeferForAttach(std::shared_ptr<ICog> cog);
   void FlagForDetach(std::shared_ptr<ICog> cog);
-  void ForgetSubordinates();  // all of them, also those that were still to come
+  void ForgetSubordinates();  // detaches all cogs, including those not yet attached
 
   void Drudge_CommenceThreading() override { StartThread(); }
   void Drudge_ConcludeThreading() override { StopThread(); }

@@ -26,10 +26,10 @@ class ICog {
   virtual void Cog_UpdateTickCogBackman(CogManager& /*mgrCogs*/, float /*dt*/) {}  // on the background thread
 };
 
-// The registered cog of that id in the running client; null when no client runs. Throws for an id never registered.
+// Returns the running client's cog with this id; null if no client is running. Throws if the id was never registered.
 ICog* FindLiveCog(Wyl::CCDT::CogId id);
 
-// What every cog class derives from: class AudioManager : public WylCommon::Cog<AudioManager>.
+// The base class of all cogs: class AudioManager : public WylCommon::Cog<AudioManager>.
 template <class T>
 class Cog : public ICog {
  public:

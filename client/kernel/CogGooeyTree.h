@@ -11,7 +11,7 @@ namespace WylApp {
 class CogGooeyTree {
  public:
   CogGooeyTree();
-  static CogGooeyTree* GetInstance();  // the running client's; null without one
+  static CogGooeyTree* GetInstance();  // null if no client is running
 
   engine::SceneObject* GetGoeeyGoRoot() const { return goGooeyRoot.Get(); }
 

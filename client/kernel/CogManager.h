@@ -43,7 +43,7 @@ class CogManager {
     return dynamic_cast<T*>(CogMgr_FindCog(id));
   }
   template <class T>
-  T* CogMgr_FindThatIs() const {  // the first cog that also is a T; null when none is
+  T* CogMgr_FindThatIs() const {  // the first cog that also is a T; null if there is none
     for (const std::shared_ptr<ICog>& cog : listCogs) {
       if (T* found = dynamic_cast<T*>(cog.get())) return found;
     }
@@ -57,7 +57,7 @@ class CogManager {
   void PrepareCogs();
   void UpdateCogs_PostRender(float dt);
   void FinishCogs();
-  void AbandonCampaign();  // forgets all cogs
+  void AbandonCampaign();  // releases all cogs
 
  private:
   struct UpdatableInfo {

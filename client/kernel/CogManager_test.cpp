@@ -21,7 +21,7 @@ struct Root : NoApparatus, ISimLogicHooks {
   void SimLogic_ReleaseCombatSimThinkLock() override { --thinkLocks; }
 };
 
-// Records the calls it gets. Each has its own id.
+// Records the calls it receives.
 struct Teller : ICog {
   Teller(int id, std::string& told) : id(id), told(told) {}
   Wyl::CCDT::CogId Cog_GetId() const override { return id; }
@@ -50,14 +50,14 @@ TEST_F(CogsTest, ArePreparedInOrderAndFinishedInReverse) {
   const auto first = std::make_shared<Teller>(1, told);
   root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
   root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(2, told), WANT_None);
-  root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(1, told), WANT_MainUpdates);  // the id is taken
+  root.cogs.CogMgr_RegisterCog(std::make_shared<Teller>(1, told), WANT_MainUpdates);  // ignored, as the id is taken
   root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
   first->onTick = [&](CogManager& cogs) {
     cogs.CogMgr_RegisterCog(std::make_shared<Teller>(3, told), WANT_MainUpdates);
   };
 
   root.cogs.PrepareCogs();
-  root.cogs.UpdateCogs_PostRender(0.1f);  // the newcomer waits for the next frame
+  root.cogs.UpdateCogs_PostRender(0.1f);  // the cog registered in this frame must wait for the next one
   root.cogs.UpdateCogs_PostRender(0.1f);
   root.cogs.FinishCogs();
   EXPECT_EQ(told, "p1 p2 t1 t1 t3 f3 f2 f1 ");
@@ -79,7 +79,7 @@ TEST_F(CogsTest, AreDestroyedInReverse) {
   EXPECT_EQ(told, "-3 -2 -1 ");
 }
 
-TEST_F(CogsTest, AFailureEndsTheStepAndReachesTheCaller) {
+TEST_F(CogsTest, ExceptionSkipsRemainingCogsAndReachesCaller) {
   const auto first = std::make_shared<Teller>(1, told);
   first->onTick = [](CogManager&) { throw std::runtime_error("no"); };
   root.cogs.CogMgr_RegisterCog(first, WANT_MainUpdates);
@@ -88,7 +88,7 @@ TEST_F(CogsTest, AFailureEndsTheStepAndReachesTheCaller) {
   EXPECT_EQ(told, "t1 ");
 }
 
-TEST_F(CogsTest, AreSampledByNameWhileAProfilerIsOn) {
+TEST_F(CogsTest, AreProfiledUnderTheirClassNames) {
   struct Profiler : IProfiler {
     explicit Profiler(std::string& told) : told(told) {}
     void BeginSample(std::string_view message, bool) override { told += fmt::format("<{} ", message); }
@@ -102,7 +102,7 @@ TEST_F(CogsTest, AreSampledByNameWhileAProfilerIsOn) {
   EXPECT_EQ(told, "<Teller.Cog_UpdateTickMain t1 >");
 }
 
-TEST_F(CogsTest, HearAppEventsWhileSimulationIsLocked) {
+TEST_F(CogsTest, ReceiveAppEventsWhileSimulationIsLocked) {
   struct Ear : IAppFlowEarlobe {
     explicit Ear(Root& root) : root(root) {}
     void AppFlow_Event(enAppFlowEvent) override {
@@ -122,7 +122,7 @@ TEST_F(CogsTest, HearAppEventsWhileSimulationIsLocked) {
   EXPECT_EQ(root.thinkLocks, 0);
 }
 
-TEST_F(CogsTest, ClientHas45WithUniqueIds) {
+TEST_F(CogsTest, ClientRegisters45WithUniqueIds) {
   Root client;
   client.cogs.IncludeThisRegistry(std::make_unique<WylApp::CogRegistry_Apparatus>());
   EXPECT_EQ(client.cogs.CogCount(), 45u);
@@ -175,7 +175,7 @@ struct Task : ILabor {
   const std::thread::id home = std::this_thread::get_id();
 };
 
-TEST_F(CogsTest, WorkIsDoneOnWorkersAndCompletedByTheMainTick) {
+TEST_F(CogsTest, TasksRunOnWorkersAndCompleteOnMainThread) {
   LaborPoolCog pool;
   pool.Cog_Prepare(root.cogs);
   std::atomic<int> ran = 0;
@@ -185,7 +185,8 @@ TEST_F(CogsTest, WorkIsDoneOnWorkersAndCompletedByTheMainTick) {
     pool.QueueLaborTask(std::make_shared<Task>(
         [&, i] {
           ++ran;
-          if (i % 10 == 0) throw std::runtime_error("no");  // fails more often than there are workers
+          // More failures than workers, so a failure must not end its worker.
+          if (i % 10 == 0) throw std::runtime_error("no");
         },
         [&, i] {
           ++completed;

@@ -4,7 +4,7 @@
 
 namespace WylCommon {
 
-// Stands for the named loggers among the cogs.
+// Represents the named loggers in the list of cogs.
 class WylLoggerGooeyFront : public Cog<WylLoggerGooeyFront> {};
 
 }  // namespace WylCommon

@@ -5,8 +5,8 @@
 
 namespace WylCommon {
 
-// The hash of names. The simulation computes the same one and the server keeps its values, so it is never to change.
-// It runs over the text's UTF-16 units; for plain ASCII it is MurmurHash3_x86_32.
+// The hash of names. It must never change: the simulation computes the same hash, and the server stores its values. It
+// runs over the text's UTF-16 units; for plain ASCII it is MurmurHash3_x86_32.
 struct HasherMurmur {
   static constexpr std::uint32_t INITSEED = 824800437;
 

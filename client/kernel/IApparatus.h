@@ -8,7 +8,7 @@ class SceneObject;
 
 namespace WylCommon {
 
-// The lock that keeps the battle simulation from thinking.
+// The lock that pauses the battle simulation.
 class ISimLogicHooks {
  public:
   virtual ~ISimLogicHooks() = default;
@@ -19,7 +19,7 @@ class ISimLogicHooks {
 // The application's root object, as cogs see it.
 class IApparatus {
  public:
-  static IApparatus* Live() { return live_; }  // null when no client runs
+  static IApparatus* Live() { return live_; }  // null if no client is running
   virtual ~IApparatus();
 
   template <class T>

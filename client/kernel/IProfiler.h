@@ -4,7 +4,7 @@
 
 namespace WylCommon {
 
-// Takes samples from BeginSample() to EndSample(), which can be nested.
+// Measures the code between BeginSample() and EndSample(). Samples can be nested.
 class IProfiler {
  public:
   virtual ~IProfiler() = default;

@@ -45,19 +45,19 @@ class LaborPoolCog : public Cog<LaborPoolCog> {
   void CompleteLabors();
   void Work();
   bool Try(ILabor& labor, void (ILabor::*step)(), std::string_view complaint);  // logs exceptions and returns false
-  std::shared_ptr<ILabor> NextTask();  // waits for one; null when the pool ends
+  std::shared_ptr<ILabor> NextTask();  // waits for a task; returns null when the pool shuts down
 
   const int MAX_THREADS;
   WylLogger& log;
   std::vector<std::thread> listLaborThreads;
 
-  CritProtect protectIncoming{"Laborizer"};  // guards the two below; workers wait on it
+  CritProtect protectIncoming{"Laborizer"};  // guards the next two members; workers wait on it
   bool flagRunLaborRun = false;
   std::deque<std::shared_ptr<ILabor>> listTasksIncoming;
 
   CritProtect protectComplete{"Laborized"};  // guards the list below
   std::vector<Ended> listTasksCompleted;
-  std::atomic<bool> anyCompleted_ = false;  // spares the main thread the lock in most frames
+  std::atomic<bool> anyCompleted_ = false;  // lets the main thread skip the lock in most frames
 };
 
 }  // namespace WylCommon

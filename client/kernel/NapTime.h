@@ -8,10 +8,10 @@ namespace WylCommon {
 // Paces a thread that works in cycles: tells each cycle how much time has passed, and how long to sleep after it.
 class NapTime {
  public:
-  // `enableSmooth`: Reset() also forgets the previous cycle. `enableClamp`: no step is longer than the target cycle.
+  // `enableSmooth`: lets Reset() forget earlier cycles. `enableClamp`: no step is longer than the target cycle.
   NapTime(int targetFPS, bool enableSmooth, bool enableClamp);
 
-  float MarkTickBegun();         // the step in seconds; 0 in the very first cycle
+  float MarkTickBegun();         // the step in seconds; 0 in the first cycle
   std::int64_t MarkTickEnded();  // how long to sleep, in ms
   void Reset() { flagNeedInit = true; }
 

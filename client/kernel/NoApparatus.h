@@ -4,7 +4,7 @@
 
 namespace WylCommon {
 
-// A root object for tests, with nothing on it. Tests that need cogs override Apparatus_FindModule.
+// An empty root object for tests. Tests that need cogs override Apparatus_FindModule.
 struct NoApparatus : IApparatus {
   ICog* Apparatus_FindModule(Wyl::CCDT::CogId) override { return nullptr; }
   engine::SceneObject* Apparatus_GetApparatusObject() override { return nullptr; }

@@ -4,7 +4,7 @@
 
 #include "engine/scene/Component.h"
 
-// Dims the reflections of a scene for as long as it is there.
+// Dims the scene's reflections for as long as this component exists.
 class ReflectionEnforcer : public engine::Component {
  protected:
   void OnStart() override;

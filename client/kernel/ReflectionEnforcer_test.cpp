@@ -5,7 +5,7 @@
 #include "engine/render/SceneSettings.h"
 #include "engine/scene/World.h"
 
-TEST(ReflectionEnforcer, LeavesTheReflectionsAsTheyWere) {
+TEST(ReflectionEnforcer, RestoresReflectionsWhenDestroyed) {
   engine::World world;
   float& intensity = engine::SceneSettings::Instance().reflectionIntensity;
   const float before = std::exchange(intensity, 0.7f);

@@ -34,8 +34,8 @@ class StateMachine {
   void Idle();     // leaves the current state without entering another
   void Dispose();  // drops all states, without leaving the current one first
 
-  const std::string& GetCurrentState() const { return m_currentLabel; }  // empty when there is none
-  std::string GetStateString() const;  // the current label, "/", and what the state says of itself
+  const std::string& GetCurrentState() const { return m_currentLabel; }  // empty if there is none
+  std::string GetStateString() const;  // the current label, "/", and the state's description of itself
 
  private:
   struct StateInfo {
@@ -67,7 +67,7 @@ class State {
   virtual void OnExit() {}
   virtual void Dispose() {}
 
-  StateMachine* stateMachine = nullptr;  // the one it was added to
+  StateMachine* stateMachine = nullptr;  // the machine that the state was added to
 };
 
 class EmptyState : public State {

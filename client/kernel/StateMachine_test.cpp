@@ -65,7 +65,7 @@ TEST_F(StateMachineTest, FollowsLabelsWithinOneCall) {
   EXPECT_EQ(log, "+a-a+b.b-b+c-c!a!b!c");
 }
 
-TEST_F(StateMachineTest, SaysWhichLabelIsWrong) {
+TEST_F(StateMachineTest, ErrorsNameTheWrongLabel) {
   Add("a")->onUpdate = Result::Failure;
   EXPECT_EQ(Thrown([&] { Add("a"); }), "Error, duplicate state label found - a");
   machine.Initialize();
@@ -75,7 +75,7 @@ TEST_F(StateMachineTest, SaysWhichLabelIsWrong) {
   EXPECT_EQ(machine.GetCurrentState(), "a");
 }
 
-TEST_F(StateMachineTest, AStateCanBeAMachine) {
+TEST_F(StateMachineTest, StateCanRunChildMachine) {
   auto child = std::make_shared<StateMachine>();
   const auto inner = std::make_shared<LoggingState>("inner", log);
   child->AddState("inner", inner, "end");
@@ -93,7 +93,7 @@ TEST_F(StateMachineTest, AStateCanBeAMachine) {
   EXPECT_EQ(log, "+inner.inner-inner+next");
 }
 
-TEST_F(StateMachineTest, AStateMayEndTheMachineThatRunsIt) {
+TEST_F(StateMachineTest, StateMayDisposeOfItsMachine) {
   Add("a")->inUpdate = [&] { machine.Dispose(); };
   machine.Initialize();
   EXPECT_EQ(machine.Update(0), Result::Continue);

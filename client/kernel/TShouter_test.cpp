@@ -27,7 +27,7 @@ TEST(TShouter, ListenersMayAttachAndDetachDuringShout) {
   Ear a("a", heard), b("b", heard), c("c", heard), late("+", heard);
   for (Ear* ear : {&a, &b, &a, &c}) events.AttachEarlobe(ear);
   a.then = [&] {
-    events.DetachEarlobe(&a);  // the first of its two attachments
+    events.DetachEarlobe(&a);  // removes only the first of its two attachments
     events.DetachEarlobe(&b);
     events.AttachEarlobe(&late);
     events.ShoutEvent(GAMEFLOW_HideCombatUI);

@@ -18,7 +18,7 @@ std::pair<Order, bool> Sorted(const Input& input, Sorter sorter = Sorter()) {
   return {order, ok};
 }
 
-TEST(TopoSort, SortsEveryInputAsStartupExpects) {
+TEST(TopoSort, SortsValidAndInvalidInput) {
   const Order on6{1, 3, 5, 7}, on8{2, 4, 6};
   const Input up{{1, {}}, {2, {}}, {3, {}}, {4, {}}, {5, {}}, {6, on6}, {7, {4}}, {8, on8}};
   const Input down(up.rbegin(), up.rend());

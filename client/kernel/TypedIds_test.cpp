@@ -17,7 +17,7 @@ TEST(TypedIds, HashNamesAsTheServerDoes) {
   EXPECT_EQ(HashUtils::sGenHash("abc"), 0x4345371cu);
   EXPECT_EQ(HashUtils::sGenHash(""), 0xdab2d313u);
   EXPECT_EQ(HasherMurmur::murmur(0, "abc"), 0xb3dd93fau);
-  EXPECT_EQ(HasherMurmur::murmur(0, "Hello, world!"), 0xc0363e43u);  // the published value
+  EXPECT_EQ(HasherMurmur::murmur(0, "Hello, world!"), 0xc0363e43u);  // published for MurmurHash3
   EXPECT_EQ(HasherFowlerNollVo::HashStr("abc"), 0x1a47e90bu);
   EXPECT_EQ(HasherFowlerNollVo::HashStr(""), 0x811c9dc5u);
 }

@@ -35,7 +35,7 @@ void NameMainThreadIfItIsNameless() {
   if (engine::ThreadName().empty()) engine::NameThread(fmt::format("Main_{:02}", indexNextUnknownThread++));
 }
 
-// One run in a thousand reports crashes, or as many as the backend has set; with the override every run does.
+// Selects one run in a thousand for crash reports, or as many as the backend has set; with the override, every run.
 bool IsDrawnForCrashReports() {
   const int rate = engine::preferences::Integer("bugsnag.sample.rate", 1);
   return engine::preferences::Integer(BUGSNAG_CLIENT_OVERRIDE_KEY) >= 1 || engine::random::Range(0, 1000) < rate;
@@ -128,7 +128,7 @@ void WylApparatus::OnDisable() {
 void WylApparatus::OnDestroy() {
   if (!mgrCogs) return;
   engine::World::Instance().onSceneLoaded -= {this, &WylApparatus::OnLevelWasLoadedCallback};
-  SetLive(nullptr);  // what is destroyed along with one cog could otherwise look up others that are already gone
+  SetLive(nullptr);  // otherwise objects destroyed with one cog could look up cogs that are already gone
   Step(*log, "Cog Destruction", [this] { mgrCogs->AbandonCampaign(); });
   appFlow = nullptr;
   mgrDrudges = nullptr;

@@ -16,7 +16,7 @@ namespace WylApp {
 // before listeners are notified. The client starts paused, so its first frame is a resume.
 class WylApparatus : public engine::Component, public WylCommon::IApparatus {
  public:
-  static WylApparatus* Apparatus() { return static_cast<WylApparatus*>(Live()); }  // null when no client runs
+  static WylApparatus* Apparatus() { return static_cast<WylApparatus*>(Live()); }  // null if no client is running
 
   // Null if no client runs or the cog is not a T. Throws if the id was never registered.
   template <class T>

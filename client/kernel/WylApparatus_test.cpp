@@ -87,7 +87,7 @@ TEST(Client, BeginsWithTheFirstSceneAndOutlivesIt) {
   EXPECT_EQ(client->GetCogManager().CogCount(), 45u);
 
   SceneStacker::GetInstance()->AttachEarlobe(&listener);
-  SceneStacker::GetInstance()->QueueSceneForLoading("Start");  // it brings a root object of its own
+  SceneStacker::GetInstance()->QueueSceneForLoading("Start");  // this scene contains another root object
   game.Frames(5);
   EXPECT_EQ(WylApparatus::Apparatus(), client);
   EXPECT_EQ(listener.heard, (std::vector<std::pair<int, int>>{{SCENETRANS_RawLoadDone, 0}}));
@@ -120,7 +120,7 @@ TEST_F(ApparatusTest, LifeCycleStepsHappenOnceAndInOrder) {
   EXPECT_EQ(WylApparatus::GetCog<AppFlowEvents>(), nullptr);
 }
 
-TEST_F(ApparatusTest, APausedClientIsNotPausedAgainAtItsEnd) {
+TEST_F(ApparatusTest, PausedClientIsNotPausedAgainWhenDestroyed) {
   root->Add<WitnessedRoot>();
   game.Frames(1);
   world.Pause(true);
@@ -129,7 +129,7 @@ TEST_F(ApparatusTest, APausedClientIsNotPausedAgainAtItsEnd) {
   EXPECT_EQ(WitnessedRoot::diary.Take(), (Notes{"destruction", "finish"}));
 }
 
-TEST_F(ApparatusTest, ASecondRootChangesNothing) {
+TEST_F(ApparatusTest, SecondRootHasNoEffect) {
   WylApparatus* first = root->Add<WylApparatus>();
   engine::SceneObject* second = engine::SceneObject::Create("Second");
   second->Add<WitnessedRoot>();

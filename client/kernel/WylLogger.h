@@ -37,7 +37,7 @@ class WylLogger {
   const std::string& GetName() const { return strLabel; }
   Wyl::CCDT::WylLoggerId GetId() const { return idLogger; }
   int GetSeverityThreshold() const { return severity; }
-  void SetSeverityThreshold(int sev);  // while the global threshold is forced, applies that one instead
+  void SetSeverityThreshold(int sev);  // if the global threshold is forced, applies that one instead
   bool SeverityAllowed(int sev) const;
 
   bool IsTraceEnabled() const { return false; }
@@ -64,7 +64,7 @@ class WylLogger {
   }
 
   // For a catch block: log.ReportException(std::current_exception(), true, "Shouting"). `suppressed` tells readers
-  // whether the work goes on. The crash reporter hears of it too.
+  // whether the work goes on. Also notifies the crash reporter.
   void ReportException(const std::exception_ptr& exception, bool suppressed, std::string_view message);
 
   // These write the text alone, without thread, class and severity.

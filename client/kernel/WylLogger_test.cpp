@@ -71,7 +71,7 @@ TEST_F(LoggerTest, ReportsExceptionsToTheCrashReporterToo) {
                 reports[0].stack);
 }
 
-TEST_F(LoggerTest, ThresholdsAreForcedUntilTheSettingsSayOtherwise) {
+TEST_F(LoggerTest, GlobalThresholdIsForcedUntilSettingsChangeThat) {
   WylLogger& log = WylLogger::GetLogger("A.B");
   log.SetSeverityThreshold(WYLLOG_Verbose);
   EXPECT_EQ(log.GetSeverityThreshold(), WYLLOG_Error);

@@ -12,18 +12,18 @@ class Json;
 
 namespace WylCommon {
 
-// The registry of all named loggers, with one threshold that is a floor for all of them and is normally forced on them.
+// The registry of all named loggers. Its global threshold is a minimum for all, and normally replaces their own.
 class WylLumberjack {
  public:
   static constexpr std::string_view GlobalLoggerName = "global";
 
-  static WylLumberjack& GetLumberjack();  // made on first use
+  static WylLumberjack& GetLumberjack();  // created on first use
   static void HelloLumberjack() { GetLumberjack(); }
   // Forgets all loggers. References to them stay valid; from then on only their own thresholds apply.
   static void ByeLumberjack();
 
   static WylLogger& GetLogger(std::string_view name) { return GetLumberjack().GetLoggerInstance(name); }
-  WylLogger& GetLoggerInstance(std::string_view name);  // without a name, the global one
+  WylLogger& GetLoggerInstance(std::string_view name);  // the global logger if `name` is empty
 
   static bool WetBlanketAllowsLogging(int sev);
   static int SevLabelToSevInt(std::string_view label);  // -1 for an unknown label

@@ -1,4 +1,4 @@
-// Which folder of the client may use which: see ARCHITECTURE.md.
+// Checks which folders of the client may include which others, as described in ARCHITECTURE.md.
 #include <gtest/gtest.h>
 
 #include <filesystem>

@@ -10,7 +10,7 @@ class DebugSceneMode : public GameMode {
   struct DebugSceneModeData {
     std::string desiredSceneName;
   };
-  Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without such data
+  Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a DebugSceneModeData
 };
 
 // Lists the players that this device can sign in as, and then returns to the previous mode.
@@ -26,7 +26,7 @@ class DebugWindowMode : public GameMode {
     std::string windowName;
     engine::Value initData = {};  // for the window
   };
-  Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without such data
+  Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a DebugWindowModeData
 };
 
 }  // namespace WylGameplay

@@ -18,7 +18,7 @@ namespace WylGameplay {
 //   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData{...});
 class GameModeCog : public WylCommon::Cog<GameModeCog> {
  public:
-  static constexpr std::string_view MODE_NONE = "None";  // before the first one, and after a change that failed
+  static constexpr std::string_view MODE_NONE = "None";  // before the first mode, and after a failed change
   static constexpr std::string_view MODE_STARTUP = "Startup";
   static constexpr std::string_view MODE_MODE_SELECT = "ModeSelect";
   static constexpr std::string_view MODE_USER_SELECT = "UserSelect";

@@ -105,7 +105,7 @@ struct ChangeTest : ModesTest {
   }
 };
 
-TEST_F(ChangeTest, TakesBothModesThroughTheirHooksInOrder) {
+TEST_F(ChangeTest, CallsHooksOfBothModesInOrder) {
   Begin();
   EXPECT_EQ(diary, "base.unregister ");
   Frames(1);
@@ -126,7 +126,7 @@ TEST_F(ChangeTest, KeepsTheOldModeUntilTheScreenIsCovered) {
   EXPECT_TRUE(diary.ends_with("map.register ")) << diary;
 }
 
-TEST_F(ChangeTest, EndsInNoModeWhenAHookFails) {
+TEST_F(ChangeTest, EndsInNoneModeIfAHookFails) {
   engine::log::ToConsole(false);
   for (const auto* hook : {"prepare", "in", "register"}) {
     map->failing = hook;
@@ -135,11 +135,11 @@ TEST_F(ChangeTest, EndsInNoModeWhenAHookFails) {
     EXPECT_EQ(machine.GetCurrentState(), "None") << hook;
   }
   engine::log::ToConsole(true);
-  EXPECT_TRUE(Until(WylApp::NoxCriticalError::Instance));  // lets the player restart
+  EXPECT_TRUE(Until(WylApp::NoxCriticalError::Instance));  // the error message lets the player restart
   WylApp::NoxCriticalError::Close();
 }
 
-TEST_F(ModesTest, OneChangeAtATime) {
+TEST_F(ModesTest, IgnoresChangesDuringAChange) {
   EXPECT_EQ(modes->GetCurrentStateName(), "None");
   EXPECT_THROW(modes->TransitionTo("None"), std::runtime_error);
   EXPECT_THROW(modes->TransitionTo("Maintenance"), std::runtime_error);
@@ -170,7 +170,7 @@ TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
 }
 
-TEST_F(ModesTest, InputReturnsWhenNobodyStopsTheTransition) {
+TEST_F(ModesTest, InputReturnsEvenIfNobodyStopsTheTransition) {
   struct Ear {
     bool hears = true;
     void On(const InputEventDispatcher::SetInputActive& news) { hears = news.active; }

@@ -17,7 +17,7 @@ class ModeAudio {
  public:
   explicit ModeAudio(std::string mode) : m_mode(std::move(mode)) {}  // `mode`: name of its class, for the log
 
-  // The tables hold sounds of AudioConfig by faction. If the player's faction has no music, nothing plays.
+  // The tables map factions to sounds of AudioConfig. If the player's faction has no music, nothing plays.
   void startAudio(const Table<std::string>& music, const Table<std::string>& day, const Table<std::string>& night,
                   const Audio::SnapshotInfo& mix);
   void update() {  // each frame

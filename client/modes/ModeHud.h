@@ -27,8 +27,8 @@ class ModeHud {
   Hux::WindowInfoPtr Open(const Hux::WindowLayer* layer, const std::string& name, std::string sourceName = {});
   void Render(const ReactiveViewLayer::ElementPtr& element, const Object& parent, const Parameters& parameters);
   bool IsComplete() const { return *pendingCount_ == 0; }  // all requested windows and views exist
-  void Show() const;                                       // at once
-  void FadeIn(int frameDelay = 0) const;                   // the window that was opened last comes first
+  void Show() const;                                       // without fading
+  void FadeIn(int frameDelay = 0) const;                   // begins with the window that was opened last
   // For modes that need only the HUD shared by all modes. Shows it once it is complete.
   engine::Routine ShowShared(HomeButtonType homeButton);
   static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window);  // for callers that show only one window

@@ -125,7 +125,7 @@ NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   WatchFilms();
   if (m_isTownReady && m_goHomeTime && engine::time::Game() >= *m_goHomeTime) {
     m_goHomeTime.reset();
-    if (!LocalPlayerUtils::HasBase()) {  // it could not be fetched
+    if (!LocalPlayerUtils::HasBase()) {  // the base could not be fetched
       WylApp::NoxCriticalError::ShowError();
       return Result::Continue;
     }
@@ -152,10 +152,10 @@ void NUEChooseFactionMode::WatchFilms() {
   const std::string film = CinematicStore::CinematicName();
   if (film == films.FACTION_SELECT_CINE_03) return GoHome();
   if (film != films.FACTION_SELECT_CINE_01 && film != films.FACTION_SELECT_CINE_02) return;
-  if (films.underWay == films.FACTION_SELECT_CINE_03) return;  // it is still loading
+  if (films.underWay == films.FACTION_SELECT_CINE_03) return;  // the last film is still loading
   if (!m_greeting) {
     m_greeting = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
-    StopListening();  // an earlier search may have found nothing
+    StopListening();  // already listening if an earlier search found nothing
     Listen(&InputEventDispatcher::OnTap, &NUEChooseFactionMode::OnTap);
   }
   if (!m_greeting || !m_greeting->IsPlaying()) films.Play(films.FACTION_SELECT_CINE_03);

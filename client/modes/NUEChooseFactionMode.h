@@ -50,14 +50,14 @@ class NUEChooseFactionMode : public GameMode, public InputListening {
   void WatchFilms();
   void OnTap(engine::Vector2);
 
-  std::vector<std::string> m_loadedScenes;  // in order
+  std::vector<std::string> m_loadedScenes;  // in loading order
   std::unique_ptr<AudioMusic> m_audioMusic;
-  float percentProgress = 0;  // of the loading bar
+  float percentProgress = 0;  // progress of the loading bar
   PrepareContinentContextWorker prepareContinentWorker;
   WorldManager* worldManager = nullptr;
   engine::Ref<WylApp::CinematicTracks> m_greeting;
-  bool m_isTownReady = false;                       // and the continent is loaded
-  static inline std::optional<float> m_goHomeTime;  // time at which the screen is black
+  bool m_isTownReady = false;                       // town and continent are loaded
+  static inline std::optional<float> m_goHomeTime;  // time when the fade to black ends
 };
 
 }  // namespace WylGameplay

@@ -48,7 +48,7 @@ TransitionModes::Result TransitionModes::Update(float) {
 }
 
 void TransitionModes::OnExit() {
-  if (m_transitionState) m_transitionState->Enumerator = {};  // the routine also holds the state
+  if (m_transitionState) m_transitionState->Enumerator = {};  // breaks a cycle: the routine also holds the state
   m_transitionState = nullptr;
   m_unloadOperation = nullptr;
   m_state = State::None;

@@ -32,7 +32,7 @@ class TransitionModes : public WylStateMachine::State {
 
   TransitionModes(VisualTransitionCog& cover, ITransitionable& to, TransitionType defaultTransition,
                   Types fromModeTransitions = {});
-  ~TransitionModes() override { TransitionModes::OnExit(); }  // the game may end meanwhile
+  ~TransitionModes() override { TransitionModes::OnExit(); }  // the game may end during a change
 
   // Call this before the state machine enters this state.
   void InitTransition(engine::Value data, ITransitionable& from, std::string fromName, std::string toName,

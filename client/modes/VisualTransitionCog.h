@@ -12,8 +12,8 @@
 namespace WylGameplay {
 
 // Hides a change of the view behind the loading screen, clouds, or a page that turns between the base and the campaign.
-// Callers start the transition, which covers the screen, wait while it plays, change the view, continue with the half
-// that uncovers the screen, wait again and stop it. Meanwhile the game ignores touches.
+// Callers start the transition, which covers the screen, and wait while it plays. Then they change the view, continue
+// the transition to uncover the screen, wait again and stop it. Meanwhile the game ignores touches.
 class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
  public:
   static constexpr float kFadeDuration = 0.3f;                    // in seconds
@@ -43,7 +43,7 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   void Play(std::string_view clip) const;
   engine::Routine TurnPage(std::string_view clip);
 
-  engine::Ref<engine::Animation> m_animation;  // the one in use
+  engine::Ref<engine::Animation> m_animation;  // animation of the current transition
   TransitionType m_transitionType = TransitionType::None;
   bool m_transitionActiveOverride = false;
   bool m_isPlaying = false, m_wasPlaying = false;

@@ -13,8 +13,7 @@
 #include "client/sdk/hub/SubSystem.h"
 
 // Holds the player's bases and their buildings, and reports their changes. Pushes and the player's commands change
-// these records in place. A push may also replace a base: whoever keeps its record must look it up again after
-// onBaseUpdated.
+// these records in place. A push may also replace a base, so look up its record again after onBaseUpdated.
 class BaseManager : public Hux::Zentro::SubSystem {
  public:
   using BaseList = std::vector<std::shared_ptr<BaseData>>;
@@ -22,7 +21,7 @@ class BaseManager : public Hux::Zentro::SubSystem {
   using BuildingEvent = Hux::Action<const Building&>;
 
   const BaseList& Bases() const { return bases; }     // the first one is the home base; none before a login
-  const std::shared_ptr<BaseData>& HomeBase() const;  // throws while there is none
+  const std::shared_ptr<BaseData>& HomeBase() const;  // throws if there is none
   std::shared_ptr<BaseData> GetBase(std::string_view baseId) const;                    // or null
   Building GetBuildingData(std::string_view baseId, std::string_view entityId) const;  // or null
   void Sync(Hux::Action<const BaseList&> callback);  // receives the known bases, even after a failure
@@ -34,8 +33,8 @@ class BaseManager : public Hux::Zentro::SubSystem {
   BuildingEvent onAddBuilding, onBuildingUpgradeStarted, onBuildingUpgradeModified, onBuildingRushComplete,
       onBuildingFinalized, onBuildingMoved, onCollectorHarvested, onBuildingConfigAssigned;
   Hux::Action<const Building&, const std::string&, int> onCraftUpdated;  // the recipe, and how many were collected
-  Hux::Action<int> onCaravansUpdated;                                    // its index
-  Hux::Action<const std::string&> onSeenBuilding;                        // its config id
+  Hux::Action<int> onCaravansUpdated;                                    // index of the caravan
+  Hux::Action<const std::string&> onSeenBuilding;                        // config id of the building
   Hux::Action<const std::string&> onUpgradeGotoExecuted;                 // the item that the player went to find
 
   void Notify();  // called after a command has changed the bases

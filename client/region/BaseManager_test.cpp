@@ -45,7 +45,7 @@ TEST_F(BaseManagerTest, ForgetsBasesOfPreviousPlayer) {
   Push("base-building-add", R"({"entityId": "hall"})");
 }
 
-TEST_F(BaseManagerTest, ReplacesABaseThatItHolds) {
+TEST_F(BaseManagerTest, PushReplacesOnlyKnownBase) {
   std::vector<std::string> updated;
   bases->onBaseUpdated += [&](const auto& base) { updated.push_back(base->baseId); };
   Push("baseUpdated", R"({"baseId": "b9", "buildingData": []})");
@@ -55,7 +55,7 @@ TEST_F(BaseManagerTest, ReplacesABaseThatItHolds) {
   EXPECT_EQ(bases->HomeBase()->buildingData.size(), 1u);
 }
 
-TEST_F(BaseManagerTest, TellsWhatHappensToBuildings) {
+TEST_F(BaseManagerTest, ReportsChangesOfBuildings) {
   std::vector<std::string> heard;
   const auto hear = [&](const char* what) {
     return [&heard, what](const BaseManager::Building& building) { heard.push_back(building->entityId + what); };

@@ -10,7 +10,7 @@
 struct BuildingClicked {
   std::string entityId;
 };
-struct BuildingPickClicked {  // the bubble over it
+struct BuildingPickClicked {  // a tap on the bubble over the building
   std::string entityId;
 };
 struct ShowBuildingUpgradeUI {
@@ -52,7 +52,7 @@ struct BaseBuildingAction {  // reported by the backend
   std::string actionName;    // name of the push, such as "base-building-finalized"
   std::string entityId;
 };
-struct BuildingUpgradeFinalized {  // during the tutorial
+struct BuildingUpgradeFinalized {  // only sent for the tutorial
   std::string buildingClass;
 };
 struct BuildingFreeTimeActivated {};  // the player ended an upgrade without paying

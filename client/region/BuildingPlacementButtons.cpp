@@ -22,7 +22,7 @@ static bool CanCancelPlacement() {
   return FeatureBlockerManager::Instance().IsElementEnabled(GameElement::CANCEL_BUILDING_PLACEMENT);
 }
 
-// Null for a row that the rules no longer have.
+// Returns null if the rules no longer have the building.
 static const BuildingConfig* ConfigOf(const BuildingPlacementProps& props) {
   return RulesFacade::Instance().GetBuildingConfig(props.buildingConfigId, true);
 }
@@ -80,7 +80,7 @@ bool BuildingPlacementButtons::IsEncroaching() const {
          RegionViewUtils::IsBuildingEncroaching(*config, BuildingStore::Instance().GetState()->ghostedBuildingPos);
 }
 
-// Otherwise a second tap would reach the building behind the button.
+// Keeps a second tap from reaching the building behind the button.
 static void KeepTapFromScene(const RegionManager& region) {
   if (region.RegionMap) region.RegionMap->ActivateTapCooldown();
 }

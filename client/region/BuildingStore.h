@@ -18,7 +18,7 @@ struct BuildingStoreState {
   using Building = std::shared_ptr<BuildingData>;
 
   std::vector<Building> buildings;  // visible to the player, in the order of the base
-  std::uint32_t revision = 0;       // changes whenever a building may have changed, since that happens in place
+  std::uint32_t revision = 0;       // changes whenever a building may have changed, since buildings change in place
 
   Building ghostedBuilding;             // null for a new building
   std::string ghostedBuildingId;        // empty for a new building
@@ -27,7 +27,7 @@ struct BuildingStoreState {
   std::string selectedBuildingId;  // the building whose window is open
 
   Building Find(std::string_view entityId) const;  // or null
-  void ClearGhostState();                          // except for its position
+  void ClearGhostState();                          // keeps the ghost's position
 };
 
 // The buildings of the displayed base. Only this store decides what a tap on one of them does.
@@ -59,7 +59,7 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   std::string_view OpenWindow(const Building& building, const BuildingConfig& config);
   void Finalize(const Building& building);
   void AskForHelp(const BuildingData& building) const;
-  bool Queue(std::shared_ptr<ZindleCommand> command);  // false: it is refused
+  bool Queue(std::shared_ptr<ZindleCommand> command);  // returns false if it is refused
 
   // ---- The displayed base, the ghost and the selection
   void HandleRegionInitialized(const RegionInitialized& action);

@@ -55,7 +55,7 @@ void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
   }
 }
 
-// Returns false if buildings of that class have no window of their own, or not now.
+// Returns false if buildings of that class have no window of their own, or if it is blocked.
 bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_view buildingClass) {
   const BuildingWindow* window = BuildingWindow::Find(buildingClass);
   if (!window || !IsBlockingTaps(window->element)) return false;
@@ -63,7 +63,7 @@ bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_vi
   return true;
 }
 
-// The first of two quick taps has done something: the second one must not open an unwanted window.
+// Keeps the second of two quick taps from opening an unwanted window, since the first one has already done something.
 void IgnoreSecondTap() {
   if (auto* region = RegionManager::Instance(); region && region->RegionMap) region->RegionMap->ActivateTapCooldown();
 }
@@ -85,7 +85,8 @@ void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
     return UnlockPopup::Open(lockedFeature, {}, RegionGameObjectStore::Instance().Get(entityId), entityId);
   }
   const std::string_view sound = AnswerTap(building, config, isPick);
-  if (!isPick && sound != kSilence) WylGameplay::AudioManager::Play(sound);  // a tap on the bubble has played its own
+  // A tap on the bubble has already played its own sound.
+  if (!isPick && sound != kSilence) WylGameplay::AudioManager::Play(sound);
 }
 
 // Collects finished crafts. Returns false if there are none.
@@ -127,7 +128,7 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
   return OpenWindow(building, config);
 }
 
-// Returns what must be unlocked before the player can use such a building; empty: nothing.
+// Returns what must be unlocked before the player can use such a building, or an empty text.
 static std::string_view RequiredUnlock(const BuildingConfig& config) {
   return config.BuildingClass == BuildingConfig::TECH         ? std::string_view(config.BuildingType)
          : config.BuildingClass == BuildingConfig::TECH_ORDER ? "techOrder"

@@ -98,7 +98,7 @@ TEST_F(BuildingTapsTest, WorkshopTapCollectsFinishedCraftsFirst) {
   EXPECT_THAT(Tap("mill"), IsEmpty());
 }
 
-TEST_F(BuildingTapsTest, HarvesterWindowClosesWithHarvester) {
+TEST_F(BuildingTapsTest, HarvesterWindowClosesWhenBuildingIsGone) {
   HarvesterPopup::Open(At("grove"));
   ASSERT_TRUE(RunUntil([] { return HarvesterPopup::IsOpen(); }));
   Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": []})"));

@@ -9,7 +9,7 @@
 struct RegionInitialized {  // the scene is being set up
   std::string baseId;
 };
-struct RegionManagerInit {};  // its camera has arrived
+struct RegionManagerInit {};  // the scene's camera has arrived
 struct RegionShutdown {};     // the scene is closing
 struct RegionOfferPopupClosed {};
 
@@ -23,6 +23,6 @@ struct ChallengeGiverClicked : RegionObjectClicked {};
 struct QuestGiverClicked : RegionObjectClicked {};
 struct CampaignClicked : RegionObjectClicked {};
 
-struct UnlockObjectTapped {  // the lock above a locked object
+struct UnlockObjectTapped {  // a tap on the lock above a locked object
   std::string unlockId;
 };

@@ -78,7 +78,7 @@ void RegionManager::RefreshMapPost(std::string_view fromMode) {
   if (auto* notifications = Hux::Zentro::Hub::Find<Hux::Zentro::NotificationsManager>()) {
     notifications->OnLaunchedLocalNotification += {this, &RegionManager::HandleLocalNotification};
     notifications->HandleNotificationCallToAction(true);
-    notifications->ProcessLocalNotifications(true);  // so that it is followed only once
+    notifications->ProcessLocalNotifications(true);  // so that the notification is followed only once
   }
   NotificationManager::Instance().RegionInit();
   NoxMOTDManager::Instance().MaybeShowMOTD();

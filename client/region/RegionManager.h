@@ -57,11 +57,11 @@ class RegionManager : public engine::Component {
   Wyl::UI::Region::Components::ChallengerUnlockCelebrationController* ChallengerUnlockCelebrationController() const;
   engine::Camera* GUICamera();  // the UI camera
   bool BeingDestroyed() const { return m_beingDestroyed; }
-  bool IsLeaving() const { return m_isLeaving; }  // arrivals of the camera then come from an interrupted flight
+  bool IsLeaving() const { return m_isLeaving; }  // if so, the camera only arrives because its flight was interrupted
 
   // ---- Called by the region mode. `fromMode` is the mode that the player has left.
   void RefreshMapPre(std::string_view fromMode);             // before the base is shown
-  void SetInitialCameraPosition(std::string_view fromMode);  // at something that needs the player's attention
+  void SetInitialCameraPosition(std::string_view fromMode);  // looks at something that needs the player's attention
   void ProcessInitData(const RegionModeInitData& rmid);
   void RefreshMapPost(std::string_view fromMode);  // after the camera has arrived
   void RegionShutdown();
@@ -76,7 +76,7 @@ class RegionManager : public engine::Component {
   void BeginBuildingPlacement(const BuildingConfig& buildingConfig, engine::Vector2 startTouchPos, bool buyMissing);
   bool IsBuildingPlacementModeActive() const;
   void BeginBuildingMove(const std::shared_ptr<BuildingData>& buildingData, engine::Vector2 startTouchPos);
-  void ConfirmBuildingMove();  // of a new building too
+  void ConfirmBuildingMove();  // also confirms a new building
   void CancelBuildingMode();
   void RequestBuildingPlacement(const BuildingConfig& buildingConfig, RegionPos gridPos, bool buyMissing);
   static void ShowPlacementError(const std::string& message);
@@ -95,7 +95,7 @@ class RegionManager : public engine::Component {
 
   // ---- Building models for the cards of the build menu, as they look once built. They must be returned after use.
   void GetBuildPopupBuilding(const BuildingConfig& config,
-                             Hux::Action<const Model&> callback);  // absent: there is none
+                             Hux::Action<const Model&> callback);  // receives null if there is no model
   void ReturnToBuildingPoolContainer(engine::SceneObject& model);
   static void CleanupBuildingForBuildMenu(engine::SceneObject& model);  // hides everything but the building itself
 

@@ -44,7 +44,7 @@ void RegionManager::GetBuildPopupBuilding(const BuildingConfig& config, Hux::Act
   Hux::Assets::LoadAsync<engine::SceneObject>(std::string(std::string_view(target->PrefabId)), onLoaded);
 }
 
-// Others may have asked for the same one meanwhile.
+// Does nothing if another request has made the model in the meantime.
 void RegionManager::MakeBuildingGeo(const BuildingConfig& config, const engine::SceneObject* source) {
   Model& model = buildPopupBuildingLookup[config.id];
   if (model || !source || !buildPopupBuildingPool) return;

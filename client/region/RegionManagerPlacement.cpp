@@ -43,7 +43,7 @@ void RegionManager::BeginBuildingMove(const std::shared_ptr<BuildingData>& build
   PushGameMode(std::make_shared<RegionGameModeMoveBuilding>(*this, *buildingData, startTouchPos, false), false);
 }
 
-// Holds the mode, as it may leave the stack during the call.
+// Keeps the mode alive, since it may leave the stack during the call.
 void RegionManager::ConfirmBuildingMove() {
   const auto mode = m_gameModeStack.back();
   mode->ConfirmAndExit();

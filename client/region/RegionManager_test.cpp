@@ -56,7 +56,7 @@ struct RegionManagerTest : HomeBaseTest {
     fingers->Release(to);
     fingers->DragEnd(to, to);
   }
-  SceneObject* Build(const char* entityId) {  // its model
+  SceneObject* Build(const char* entityId) {  // returns the building's model
     SceneObject* model = SceneObject::Create("Model");
     model->SetPosition(RegionViewUtils::MapPositionForBuilding(*HomeBaseTest::At(entityId)));
     model->Add<engine::BoxCollider>()->SetSize({4, 4, 4});
@@ -138,7 +138,7 @@ TEST_F(RegionManagerTest, LongPressMovesBuilding) {
 TEST_F(RegionManagerTest, CameraFollowsGhostToScreenEdge) {
   region->BeginBuildingMove(HomeBaseTest::At("hall"), At({11, 11}));
   const GroundCameraDirector& camera = *region->CameraDirector();
-  const auto pan = [&](Vector2 to) {  // how far to the right
+  const auto pan = [&](Vector2 to) {  // returns how far the camera has moved to the right
     const Vector3 before = camera.CurrentLookAtPoint();
     fingers->DragStart(to, to);
     for (int i = 0; i < 10; ++i) {
@@ -154,7 +154,7 @@ TEST_F(RegionManagerTest, CameraFollowsGhostToScreenEdge) {
 }
 
 TEST_F(RegionManagerTest, TapOpensBuildingOnce) {
-  Build("hall")->Get<CraftEntityInfo>()->EntityKey = "ruin";  // which opens no window
+  Build("hall")->Get<CraftEntityInfo>()->EntityKey = "ruin";  // a ruin opens no window
   std::vector<std::string> tapped;
   struct Listener : engine::Component {  // unregisters itself when destroyed
     std::vector<std::string>* tapped = nullptr;

@@ -62,7 +62,7 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
     float CoverEnterTime = 0;
     float SocialFeaturedBattleMinStartTime = 0;
     float DynamicOccupyRadiusMultiplier = 0;
-    float AutoPanScreenPercent = 0;  // near the edge
+    float AutoPanScreenPercent = 0;  // share of the screen that counts as its edge
     float AutoPanSpeed = 0;
     // Damage and health.
     float DamageFlashDuration = 0;
@@ -104,7 +104,7 @@ class CombatConfigManager : public ConfigManagerOf<CombatConfigManager> {
     }
   };
 
-  std::optional<ConfigData> Data;  // none when the file could not be read
+  std::optional<ConfigData> Data;  // absent if the file could not be read
 
  protected:
   void LoadConfig(const engine::Json& config, const std::filesystem::path& filePath) override {

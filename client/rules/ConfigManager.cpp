@@ -29,7 +29,7 @@ void ConfigManager::Load(std::string_view url) {
   try {
     LoadPath(RulesFileLoader::GetRootConfigPath() + std::string(url));
     m_isDoneLoading = true;
-  } catch (const std::exception& fault) {  // the player is then asked to download them again
+  } catch (const std::exception& fault) {  // the player is then asked to download the files again
     engine::log::Error("{}: {}", url, fault.what());
   }
 }

@@ -17,7 +17,7 @@ class ConfigManager {
   virtual ~ConfigManager() = default;
 
   static void init();
-  static bool isDoneLoading();  // true once all were read without an error
+  static bool isDoneLoading();  // whether all files were read without errors
 
   bool m_isDoneLoading = false;
 
@@ -31,8 +31,8 @@ class ConfigManager {
   void LoadPath(const std::filesystem::path& path);
 };
 
-// Base class for one kind of file, which defines its `url`. Each login creates a new instance. Old ones are kept until
-// the end of the run, as they may still be in use.
+// Base class for the managers, which define the `url` of their files. Each login creates a new instance. Old ones are
+// kept until the end of the run, as they may still be in use.
 template <class Manager>
 class ConfigManagerOf : public ConfigManager {
  public:

@@ -30,12 +30,13 @@ struct ConfigManagers : testing::Test {
   const std::filesystem::path folder = RulesFileLoader::GetRootConfigPath() + "/combat";
 };
 
-TEST_F(ConfigManagers, AreLoadedWhenEveryFileWasRead) {
+TEST_F(ConfigManagers, SkipUnreadableMapsButRequireSettings) {
   Write("config.json", R"({"EnergyMaxLevel": 10, "Lighting": {"Position": [0, 30, 0]}})");
   Write("commander_layouts.json", R"({"b": {"Extends": "a"}, "a": {"Objects": [{"EntityID": "tower", "PosX": -34}]}})");
   Write("special_powers.json", "{}");
   Write("maps/Plains.json", R"({"Map": {"PrefabName": "first"}})");
-  Write("maps/old/Plains.json", R"({"Map": {"PrefabName": "second"}})");  // read before those of the folder itself
+  // Subfolders are read first, so the file above replaces this one.
+  Write("maps/old/Plains.json", R"({"Map": {"PrefabName": "second"}})");
   Write("maps/old/Hills.json", R"({"Map": {"PrefabName": "hills"}})");
   Write("maps/notes.txt", "{");
   Write("maps/Torn.json",
@@ -48,7 +49,7 @@ TEST_F(ConfigManagers, AreLoadedWhenEveryFileWasRead) {
   const WylCombatSim::MapConfigManager& maps = *WylCombatSim::MapConfigManager::Instance();
   EXPECT_EQ(maps.GetMap("Plains")->Map.PrefabName, "first");
   EXPECT_EQ(maps.GetMap("Hills")->Map.PrefabName, "hills");
-  EXPECT_EQ(maps.mapLookup.size(), 2u) << "maps that cannot be read are left out";
+  EXPECT_EQ(maps.mapLookup.size(), 2u) << "maps that cannot be read must be skipped";
 
   WylCombatSim::MapConfig map = *maps.GetMap("Plains");
   map.Map.EdgeLengthX = 80;

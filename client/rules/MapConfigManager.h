@@ -21,8 +21,7 @@ class MapConfigManager : public config::ConfigManagerOf<MapConfigManager> {
   static void GetSortedAvailableMapNames(std::string_view biome, std::vector<std::string>& names);
   static void GetSortedAvailableMapNames(std::span<const std::string> biomes, std::vector<std::string>& names);
   static std::vector<std::string> GetBiomesForMap(std::string_view name);
-  // Writes a map for people to edit: a line for each member, without those that are 0 or empty. Lists are always
-  // written.
+  // Writes a map for people to edit, with one line per member. Members that are 0 or empty are left out, except lists.
   static void SaveMap(const std::filesystem::path& filePath, const MapConfig& map);
 
   Table<MapConfig> mapLookup;

@@ -8,18 +8,18 @@
 
 struct BuildingConfig;
 
-// What rules need to know about a player: in the client the local player, in the backend the one who sent the command.
-// What depends only on this, the command and its time is decided alike on both sides.
+// What rules need to know about a player: in the client the local player, in the backend the sender of a command. Rules
+// that depend only on this, the command and its time reach the same decision on both sides.
 class PlayerFacts {
  public:
   struct Building {                // of the home base
     const BuildingConfig* config;  // never null
     std::int64_t ts;               // end of its upgrade in milliseconds; 0: no upgrade is running
-    std::int32_t builderIndex;     // who upgrades it; -1: unknown
+    std::int32_t builderIndex;     // the builder who upgrades it; -1: unknown
   };
   struct Purchases {
-    std::int64_t last = 0;   // time of the last one, in seconds
-    std::int32_t count = 0;  // on that day
+    std::int64_t last = 0;   // time of the last purchase, in seconds
+    std::int32_t count = 0;  // purchases on that day
   };
 
   virtual ~PlayerFacts() = default;

@@ -10,7 +10,8 @@ PyxLocalizationManager::PyxLocalizationManager()
                                                [](std::string_view text, const std::string& name) {
                                                  Hux::Localizer::LoadCSV(engine::AsBytes(text), name);
                                                });
-                             reading.isComplete = false;  // lost on a change of language, so they must be read again
+                             // A change of language discards the texts, so they must be read again.
+                             reading.isComplete = false;
                            }) {}
 
 PyxLocalizationManager* PyxLocalizationManager::Instance() { return Hux::Zentro::Hub::Find<PyxLocalizationManager>(); }

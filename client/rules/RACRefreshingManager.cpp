@@ -20,7 +20,7 @@ constexpr const char* kRefreshSegment = "RACRefreshingManager.RefreshData";
 
 }  // namespace
 
-// Does not refer to the manager, as the hub may end before the task.
+// Does not refer to the manager, because the hub may be destroyed before the task has finished.
 struct RACRefreshingManager::LaborTask : WylCommon::ILabor {
   LaborTask(LoadDataThreaded load, std::shared_ptr<Reading> reading) : load(load), reading(std::move(reading)) {}
   void Labor_Run() override {
@@ -43,7 +43,7 @@ void RACRefreshingManager::SetRemoteAssetClient(RemoteAssetClient* client) {
 
 void RACRefreshingManager::OnData(const Json& data, Hux::Action<bool> cb) {
   const Json list = data["list"];
-  if (list.Size() == 0 && dataLoaded) return cb(true);  // an empty one would delete all files of the set in use
+  if (list.Size() == 0 && dataLoaded) return cb(true);  // an empty list would delete all files of the set in use
   if (list.IsList() && remoteAssetClient) return Load(list, std::move(cb));
   if (list.IsList()) assetList = list;
   cb(true);
@@ -65,7 +65,7 @@ Hux::Coroutines::Routine RACRefreshingManager::RefreshData() {
   while (m_next) {
     const Notice notice = *std::exchange(m_next, std::nullopt);
     const auto reading = std::make_shared<Reading>(log);
-    const bool isNew = notice.list != m_installed;  // otherwise all stays, and so do the rows that screens show
+    const bool isNew = notice.list != m_installed;  // if false, the rows that screens show stay in use
     LoadTimeProfiler::SegBegin(kRefreshSegment, type);
     if (isNew) {
       m_isLoading = true;

@@ -11,8 +11,8 @@
 
 // A set of the game's data that the backend may change while the game runs. A notice from the backend lists its files.
 // They are downloaded, read on a worker thread and then installed together. Files that cannot be downloaded or read are
-// logged and skipped, so they never block a login. Only if the backend stops responding is the set requested again;
-// until then the previous one stays in use.
+// logged and skipped, so they never block a login. If the backend stops responding, the previous set stays in use, and
+// the new one is requested again.
 class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
  public:
   static constexpr int APIVersion = 1;
@@ -22,8 +22,7 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
   Hux::Action<> OnDataLoaded;                               // a set has arrived, even if it is the same as before
   bool IsLoading() const { return m_isLoading || m_next; }  // a new set is on its way
 
-  // Without a client, as in a hub without the game, notices are answered, and the latest one is loaded once a client is
-  // set.
+  // Without a client, notices are only acknowledged. The latest one is loaded once a client is set.
   void SetRemoteAssetClient(RemoteAssetClient* client);
   void OnData(const Json& data, Hux::Action<bool> cb) override;
   void Dispose() override;
@@ -32,8 +31,8 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
   // Reads the files of one notice on a worker thread.
   struct Reading {
     explicit Reading(WylCommon::WylLogger& log) : log(log) {}
-    // Calls `read` with the text and the name of each file. What it throws is logged with `failure` in front, and the
-    // other files are still read.
+    // Calls `read` with the text and the name of each file. If it throws, the error is logged with `failure` in front,
+    // and the other files are still read.
     void ReadFiles(std::string_view profilerPrefix, std::string_view failure,
                    const std::function<void(std::string_view text, const std::string& name)>& read);
     template <class Root>
@@ -53,7 +52,7 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
     bool isComplete = true;              // false: the same files must be read again next time
     bool isRead = false;                 // reading has finished
   };
-  using LoadDataThreaded = void (*)(Reading& reading);  // no method, as the hub may end while it runs
+  using LoadDataThreaded = void (*)(Reading& reading);  // not a method, as the hub may be destroyed while it runs
 
   RACRefreshingManager(std::string name, AssetType assetType, WylCommon::WylLogger& log, LoadDataThreaded load);
   virtual void FinalizeLoadData(const std::shared_ptr<const void>& data) = 0;  // stores `data`
@@ -77,7 +76,7 @@ class RACRefreshingManager : public Hux::Zentro::AutoRefreshingManager {
   engine::Ref<RemoteAssetClient> remoteAssetClient;
   Json assetList;                // files that wait for a client
   Json m_installed;              // files of the set in use; null if some of them are missing
-  std::optional<Notice> m_next;  // the next one, while another is being handled
+  std::optional<Notice> m_next;  // next notice, while another one is being handled
   bool m_isRunning = false;      // RefreshData is running
   bool m_isLoading = false;      // files are being downloaded or read
 };

@@ -81,7 +81,7 @@ TEST_F(GameDataTest, RefreshChangesLookupsAndKeepsOldRowsValid) {
   ASSERT_TRUE(before);
   const int most = before->maxInArmy;
 
-  ASSERT_TRUE(LogIn());  // which brings nothing new
+  ASSERT_TRUE(LogIn());  // the backend has nothing new
   EXPECT_EQ(RulesFacade::Instance().GetUnitRating(1), before);
 
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy,maxAllArmies\n1,77,100\n");
@@ -107,14 +107,14 @@ TEST_F(GameDataTest, UnreadableFilesAreLoggedOnceAndLoginSucceeds) {
   EXPECT_GT(MostInArmy(), 0);
   EXPECT_EQ(Hux::Localizer::GetString("ID_MORE"), "More");
 
-  ASSERT_TRUE(LogIn());  // and tries again
+  ASSERT_TRUE(LogIn());  // requests the missing file again
   EXPECT_FALSE(RulesManager::Instance()->rules->RadialMenu.empty());
 }
 
 TEST_F(GameDataTest, ContradictoryDataAreNotInstalled) {
   ASSERT_TRUE(LogIn());
   const int most = MostInArmy();
-  backend.SetFile("rules", "DisplayableResources.csv", "id\nbase_wood\n");  // which is the name of an item
+  backend.SetFile("rules", "DisplayableResources.csv", "id\nbase_wood\n");  // an item has the same id
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
   TakeErrors();
   ASSERT_TRUE(LogIn());
@@ -143,13 +143,13 @@ TEST_F(GameDataTest, LoadingSurvivesAnotherLoginAndTheEndOfTheHub) {
     NetZentroFusionCog::GetInstance()->ForStartup_BeginZentroSetupAndLogin();
     return Until([] { return RulesManager::Instance()->IsLoading(); });
   };
-  RulesManager::Instance()->OnData({}, [](bool) {});  // which lists nothing
+  RulesManager::Instance()->OnData({}, [](bool) {});  // a notice without a list
   EXPECT_FALSE(RulesManager::Instance()->dataLoaded);
   ASSERT_TRUE(beginLogin());
   ASSERT_TRUE(LogIn());
   EXPECT_TRUE(RulesManager::Instance()->dataLoaded);
   EXPECT_EQ(MostInArmy(), 77);
-  TakeErrors();  // the backend may have refused files to the first login once it had the second
+  TakeErrors();  // the backend may have refused files to the first login once the second had begun
 
   backend.SetFile("rules", "RadialMenu.csv", "id\n");
   ASSERT_TRUE(beginLogin());

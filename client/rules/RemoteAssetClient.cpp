@@ -180,7 +180,8 @@ void RemoteAssetClient::Update(Load& load) {
   }
 }
 
-// Replaces a damaged index. If the disk has no room for one, it is kept in memory, so every run downloads all files.
+// Opens the index, and replaces it if it is damaged. If the disk has no room for it, it is kept in memory, and every
+// run downloads all files.
 void RemoteAssetClient::SetupDBFile() {
   const fs::path path = DBPath();
   for (const fs::path& location : {path, path, fs::path(":memory:")}) {
@@ -245,8 +246,8 @@ void RemoteAssetClient::UpdateEntryInDB(const RemoteAssetClientEntry& file) {
                       {file.path, file.hash, file.status, file.id});
 }
 
-// Returns false if the backend does not respond, so that there is no point in trying the other files. An older file is
-// only replaced if the hash is right, as the response may be an error message.
+// Returns false if the backend does not respond: trying the other files would be pointless. An older file is only
+// replaced if the hash is right, as the response may be an error message.
 bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
   const fs::path target = *FilePathFromName(file.id), temporary = TempFilePath(target);
   for (int retry = 0;; ++retry) {

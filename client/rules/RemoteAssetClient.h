@@ -33,7 +33,7 @@ class Response;
 
 // A file as the backend lists it.
 struct RemoteAssetClientEntry {
-  std::string id;                 // its name, which may hold folders
+  std::string id;                 // name, which may include folders
   std::string path;               // its path on the backend
   std::string hash;               // MD5 in 32 lower-case hexadecimal digits
   std::string url;                // where to download it; empty: from the backend itself
@@ -64,8 +64,8 @@ class RemoteAssetClient : public engine::Component {
 
   // Throws if the folder for the files cannot be created.
   void Init(Hux::Zentro::HttpEndPoint& endPoint, AssetType favoredAssetType);
-  // Updates the files in `assets`, a list of tables with "name", "path", "hash" and "url". Files of the set that it
-  // lacks are deleted. The load always ends; files that cannot be downloaded are logged and stay as they were.
+  // Updates the files in `assets`, a list of tables with "name", "path", "hash" and "url". Stored files that it does
+  // not list are deleted. The load always ends; files that cannot be downloaded are logged and stay as they were.
   LoadPtr LoadLatest(const engine::Json& assets);
   // Requests the backend's current list and loads it. The callback receives false if there was no list, in which case
   // nothing changes, or if the load was cut off.
@@ -80,7 +80,7 @@ class RemoteAssetClient : public engine::Component {
     int numFilesLocal = 0, numFilesRemote = 0;
   };
   std::vector<RemoteAssetClientEntry> ServedFiles() const;  // files of the latest list that the worker has started
-  std::vector<RemoteAssetClientEntry> QueuedFiles() const;  // those not downloaded yet
+  std::vector<RemoteAssetClientEntry> QueuedFiles() const;  // files not downloaded yet
   RemoteAssetClientDBStats DBStats() const;
   std::string DBPath() const { return (DataPath / (DBName + ".db")).string(); }  // of the index
   RemoteAssetClientActivity CurrentActivity() const;
@@ -94,13 +94,13 @@ class RemoteAssetClient : public engine::Component {
   using Entries = std::vector<RemoteAssetClientEntry>;
 
   std::optional<std::filesystem::path> FilePathFromName(
-      std::string_view name) const;  // none if the name is not allowed
+      std::string_view name) const;  // absent if the name is not allowed
   Entries ParseList(const engine::Json& assets) const;
   void OnList(Hux::Zentro::Response& response, Hux::Action<bool> cbOnFinished);
 
   // ---- The worker
   void WorkerThread();
-  LoadPtr NextLoad();  // waits for the next one; null: the worker ends
+  LoadPtr NextLoad();  // waits for the next load; null: the worker must end
   void Update(Load& load);
   void SetupDBFile();
   void Plan(Entries& files);
@@ -109,7 +109,7 @@ class RemoteAssetClient : public engine::Component {
   void OnDisk(const std::string& action, const std::function<void()>& step);
   void MarkLocal(RemoteAssetClientEntry& file) const;
   bool Fetch(RemoteAssetClientEntry& file, Load& load);
-  bool Pause(std::chrono::milliseconds length);  // false: the worker ends
+  bool Pause(std::chrono::milliseconds length);  // returns false if the worker must end
   std::shared_ptr<Hux::Net::WebRequest> RequestFile(const RemoteAssetClientEntry& file,
                                                     const std::filesystem::path& into);
   void Remove(std::filesystem::path path) const;
@@ -123,7 +123,7 @@ class RemoteAssetClient : public engine::Component {
   mutable std::mutex m_activityMutex;
   std::condition_variable_any m_activity;  // signals a new entry in m_requested
   std::deque<LoadPtr> m_requested;
-  LoadPtr m_current = std::make_shared<Load>();  // current or latest one; its files only change under the mutex
+  LoadPtr m_current = std::make_shared<Load>();  // current or latest load; its files only change under the mutex
   RemoteAssetClientActivity m_currentActivity;
   std::atomic<int> m_fetchCount = 0;
   std::stop_source m_stop;

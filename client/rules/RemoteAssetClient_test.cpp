@@ -61,8 +61,8 @@ struct RemoteAssetClientTest : testing::Test {
 
   std::mutex mutex;
   std::vector<std::string> asked, status, log;
-  std::map<std::string, std::string> files;  // of the backend
-  std::string broken, silent;                // paths with a wrong response, and without any
+  std::map<std::string, std::string> files;  // on the backend
+  std::string broken, silent;                // paths with a wrong response, and with none
   standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
     std::string text;
     {
@@ -155,7 +155,7 @@ TEST_F(RemoteAssetClientTest, ReportsSilentBackend) {
   const RemoteAssetClient::LoadPtr load = client->LoadLatest(List());
   while (load->Active) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   EXPECT_TRUE(load->isCutOff);
-  EXPECT_EQ(client->FetchCount(), 4) << "a silent backend is not asked for the other file";
+  EXPECT_EQ(client->FetchCount(), 4) << "a silent backend must not be asked for the other file";
   client->Done();  // must end before the endpoint does
 }
 
@@ -166,12 +166,12 @@ TEST_F(RemoteAssetClientTest, FilesAndFoldersCanSwapNames) {
     Fetch(List());
     EXPECT_EQ(Stored(name), "1");
   }
-  files = {{"maps", "1"}, {"maps/Plains.json", "1"}, {"units", "1"}};  // impossible on any disk
+  files = {{"maps", "1"}, {"maps/Plains.json", "1"}, {"units", "1"}};  // a file and a folder cannot share a name
   Fetch(List());
   EXPECT_THAT(status, ElementsAre("maps remote", "maps/Plains.json local", "units local"));
 }
 
-TEST_F(RemoteAssetClientTest, RefusesNamesOutsideFolderAndThoseOfIndexes) {
+TEST_F(RemoteAssetClientTest, RefusesReservedNamesAndThoseOutsideFolder) {
   Begin();
   files = {{"../out", ""}, {"/etc/out", ""}, {"World.DB", ""}, {"rules.db-journal", ""}, {"A.tmp", ""}, {"A", "1"}};
   Json twice = List();

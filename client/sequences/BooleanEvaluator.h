@@ -4,8 +4,8 @@
 
 namespace Hux::Sequence {
 
-// Whether an expression of 0, 1, &&, ||, ! and parentheses holds; TRUE, FALSE, AND and OR serve as well, in any letter
-// case. && binds tighter than ||. Anything else throws std::invalid_argument.
+// Evaluates an expression of 0, 1, &&, ||, ! and parentheses. TRUE, FALSE, AND and OR also work, in any letter case. &&
+// binds tighter than ||. Anything else throws std::invalid_argument.
 class BooleanEvaluator {
  public:
   static bool Evaluate(std::string_view expression);

@@ -162,7 +162,7 @@ void Component::Activate(const Ref<SceneObject>& instigator, const Value& target
   }
 }
 
-// Operations that are activated meanwhile are updated in the same frame. One that throws is done.
+// Operations activated during the loop are updated in the same frame. An operation that throws is done.
 void Component::OnUpdate() {
   _ended.clear();
   bool isOneDone = false;

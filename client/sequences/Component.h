@@ -26,17 +26,19 @@ class Component : public engine::Component {
   Serialization::Node& AddNode(Serialization::Node node);  // gives it a new id
   Serialization::Node AddNode(const engine::Class& type, bool addToNodes = true);
   const Serialization::Node* FindById(int id) const;
-  void RemoveNode(int nodeId);                                                                       // with its links
-  const Serialization::Link* AddLink(int outId, std::string outName, int inId, std::string inName);  // null: duplicate
+  void RemoveNode(int nodeId);  // also removes its links
+  // Null if it already exists.
+  const Serialization::Link* AddLink(int outId, std::string outName, int inId, std::string inName);
   const Serialization::Link* AddLink(const Serialization::Node& outNode, std::string outName,
-                                     const Serialization::Node& inNode, std::string inName);  // null: also if invalid
+                                     // Null also if the link is invalid.
+                                     const Serialization::Node& inNode, std::string inName);
   void RmvLink(const Serialization::Link& link);
-  void Clear();  // all but the groups
+  void Clear();  // removes everything except the groups
 
   // ---- Running
   virtual void StartSequence();
   virtual void EndSequence() { EndNodes(); }
-  void KillSequence();  // ends it after this frame's updates, and its object with it
+  void KillSequence();  // ends it and destroys its object, after this frame's updates
   virtual void DestroyMe();
 
   Runtime::Node* GetNode(int id) const;
@@ -65,7 +67,7 @@ class Component : public engine::Component {
   void EndNodes();
 
   std::vector<Runtime::Operation*> _activeOperations;
-  std::vector<std::unique_ptr<Runtime::Node>> _nodes;  // in the order of the stored ones
+  std::vector<std::unique_ptr<Runtime::Node>> _nodes;  // in the order of `Nodes`
   std::unordered_map<int, Runtime::Node*> _allNodes;
   std::vector<std::unique_ptr<Runtime::Node>> _ended;  // kept until the next update, as their code may still be running
   bool _kill = false;

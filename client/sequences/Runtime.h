@@ -54,7 +54,7 @@ class Variable : public Node {
   virtual Value GetValue() const { return {}; }
   virtual void SetValue(const Value& /*value*/) {}
 
-  void ValueChanged();  // tells the nodes that read it
+  void ValueChanged();  // notifies the nodes that read it
   void GlobalValueChanged() override { ValueChanged(); }
   void AddReader(Node& node) { readers_.push_back(&node); }
 

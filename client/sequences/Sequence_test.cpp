@@ -105,7 +105,7 @@ TEST_F(SequenceTest, KeepsNodesAndLinksInOrder) {
   EXPECT_EQ(sequence.Groups.size(), 1u);
 }
 
-TEST_F(SequenceTest, StoredNodesFollowTheirTypes) {
+TEST_F(SequenceTest, StoredNodesAreUpdatedToTheirTypes) {
   auto node = Utils::CreateSerializationNode(*Utils::GetTypeFromName("SequenceVariable_Locator"), 1);
   EXPECT_EQ(node.FindByHint("Locator")->name, "LocatorName");
   node.GetOrAddProperty("gone");
@@ -121,7 +121,7 @@ TEST_F(SequenceTest, StoredNodesFollowTheirTypes) {
   EXPECT_EQ(property.GetValue(), PropertyValue(engine::Vector2(1, 0.5f)));
 }
 
-TEST_F(SequenceTest, LinksMustFit) {
+TEST_F(SequenceTest, OnlyMatchingEndsCanBeLinked) {
   using Result = Utils::ValidateLinkResult;
   const std::tuple<const char*, const char*, const char*, const char*, Result> cases[] = {
       {"SequenceAction_Lerp", "Finished", "SequenceAction_Timer", "Start", Result::Ok},
@@ -145,8 +145,8 @@ TEST_F(SequenceTest, LinksMustFit) {
 
 // ---- Running
 
-// Nodes of any type must work without links, whichever entry is called.
-TEST_F(SequenceTest, LooseNodesDoNoHarm) {
+// Calls every entry of every type of node.
+TEST_F(SequenceTest, AllNodeTypesWorkWithoutLinks) {
   engine::log::ToConsole(false);
   for (const engine::Class* type : Utils::GetAllTypes()) {
     Graph graph(type->Name());
@@ -176,7 +176,7 @@ TEST_F(SequenceTest, TriggersCallTheirEntriesInOrder) {
   EXPECT_FLOAT_EQ(graph.Running(left).GetValue().Number(), 0.25f);
 }
 
-TEST_F(SequenceTest, ATimerCanBeStoppedByWhatItCalls) {
+TEST_F(SequenceTest, TimerCanBeStoppedByItsOwnTrigger) {
   Graph graph;
   const int started = graph.Add("SequenceEvent_SequenceStarted"), timer = graph.Add("SequenceAction_Timer");
   graph.Link(started, "Out", timer, "Start");
@@ -203,7 +203,7 @@ TEST_F(SequenceTest, CycleStopsOnlyItsOwnChain) {
   const int set = graph.Add("SequenceAction_SetValue"), add = graph.Add("SequenceAction_SetValueToNumber");
   graph.Read(graph.AddNumber(1), add, "ToThisNumber");
   graph.Link(graph.Add("SequenceEvent_SequenceStarted"), "Out", set, "Set");
-  for (const int next : {set, add}) graph.Link(set, "Finished", next, "Set");  // each call leads to two
+  for (const int next : {set, add}) graph.Link(set, "Finished", next, "Set");  // each call leads to two more
   graph.Link(add, "Finished", set, "Set");
   graph.Say(graph.Add("SequenceEvent_SequenceStarted"), "Out", "on");
   engine::log::ToConsole(false);
@@ -297,7 +297,7 @@ TEST_F(SequenceTest, EventsReachAllSequencesByPriority) {
   EXPECT_EQ(Run(), "low ");
 }
 
-TEST_F(SequenceTest, EndsOnceAndWithItsObject) {
+TEST_F(SequenceTest, KillingTwiceEndsOnceAndDestroysTheObject) {
   Graph graph;
   graph.Say(graph.Add("SequenceEvent_SequenceKilled"), "Out", "killed");
   const int started = graph.Add("SequenceEvent_SequenceStarted"), itself = graph.AddLocator("Play");
@@ -310,7 +310,7 @@ TEST_F(SequenceTest, EndsOnceAndWithItsObject) {
   EXPECT_FALSE(graph.object);
 }
 
-TEST_F(SequenceTest, NumbersWithANameAreShared) {
+TEST_F(SequenceTest, NamedNumbersAreShared) {
   SceneObject::Create("Values")->Add<SequenceVariableManager>();
   Graph first("First"), second("Second");
   const auto addShared = [](Graph& graph) {
@@ -328,7 +328,7 @@ TEST_F(SequenceTest, NumbersWithANameAreShared) {
 }
 
 // Runs the shipped sequence for 15 minutes of game time.
-TEST_F(SequenceTest, TheFerryLiesAtTheJettyWhileTheMarketHolds) {
+TEST_F(SequenceTest, FerryIsMooredOnlyWhileTheMarketIsOpen) {
   const std::string packageData = engine::directories::PackageData();
   engine::directories::SetPackageData("content");
   engine::resources::Reload();

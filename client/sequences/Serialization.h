@@ -76,14 +76,14 @@ struct Node {
   std::vector<Property> properties;
   std::vector<PropertyArray> propertyArrays;
 
-  // Null when there is none.
+  // These return null if there is no such property.
   Property* GetProperty(std::string_view name);
   PropertyArray* GetPropertyArray(std::string_view name);
   Property& GetOrAddProperty(std::string_view name);
   int GetPropertyCount() const;  // number of rows in an editor: one per property, per list, and per list item
   Property* FindByHint(std::string_view hint);
 
-  const engine::Class* RuntimeType() const;  // null when no type of nodes has that name
+  const engine::Class* RuntimeType() const;  // null if no node type has that name
   const PropertyAttribute* GetPropertyAttribute(std::string_view name) const;
 
   static void describe(auto& type) {

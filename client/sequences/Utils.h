@@ -17,9 +17,9 @@ class Utils {
   using Class = engine::Class;
   using Node = Serialization::Node;
 
-  // ---- Types. Null, or nothing, where there is none.
+  // ---- Types. These return null or an empty result if there is none.
   static const Class* GetTypeFromName(std::string_view name);
-  static std::vector<const Class*> GetAllTypes();  // those that a sequence can have
+  static std::vector<const Class*> GetAllTypes();  // all types that a sequence can have
   static const MenuItemAttribute& GetMenuAttribute(const Class& type);
   static const PropertyAttribute* GetPropertyAttribute(const Class& type, std::string_view field);
   static const VariableAttribute* GetVariableAttribute(const Class& type, std::string_view field);
@@ -32,7 +32,7 @@ class Utils {
   // ---- Nodes
   // Copies the properties of `like`, a node of that type, or else uses the defaults.
   static Node CreateSerializationNode(const Class& type, int id, engine::Object* like = nullptr);
-  // Adds the properties that the node lacks, and takes away those that its type no longer has.
+  // Adds the properties that the node lacks, and removes those that its type no longer has.
   static void UpdateSerializationNode(Node& node);
   static void SetProperyValue(Node& node, std::string_view name, const Serialization::PropertyValue& value);
   // Logs an error and returns null if its type doesn't exist.
@@ -41,7 +41,7 @@ class Utils {
   // ---- Names
   struct LinkFieldInfo {
     std::string field;
-    int index = -1;  // in a list; -1: none
+    int index = -1;  // index in a list; -1: none
   };
   static std::string_view FieldName(std::string_view linkEnd);  // "Triggers" of "Triggers[2]"
   static LinkFieldInfo ParseField(std::string_view linkEnd);
@@ -63,7 +63,7 @@ class Utils {
                            const Serialization::Group& group);  // whether none of its nodes exist
 
   // ---- Values
-  static std::vector<SceneObject*> GetObjectList(const Value& value);  // all in it, at any depth
+  static std::vector<SceneObject*> GetObjectList(const Value& value);  // all objects in it, at any depth
   static bool Contains(const Value& value, const Ref<SceneObject>& object);
   // Returns whether the variable's value contains the object. Variables without a link accept everything.
   static bool Filter(const Runtime::Variable& variable, const Ref<SceneObject>& object);

@@ -25,7 +25,7 @@ class Value {
   Value(SceneObject* object) : value_(Ref<SceneObject>(object)) {}
   Value(List values) : value_(std::move(values)) {}
 
-  bool IsEmpty() const;  // also where the object was destroyed
+  bool IsEmpty() const;  // also true if the object was destroyed
   const float* IfNumber() const { return std::get_if<float>(&value_); }
   const List* IfList() const { return std::get_if<List>(&value_); }
   SceneObject* IfObject() const;

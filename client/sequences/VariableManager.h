@@ -10,12 +10,12 @@
 
 namespace Hux::Sequence {
 
-// Values by name, which all sequences share.
+// Named values, shared by all sequences.
 class VariableManager : public engine::Component {
  public:
   using Values = std::map<std::string, Value>;
 
-  static VariableManager* Instance();  // the latest; null when there is none
+  static VariableManager* Instance();  // the newest one, or null
 
   void AddNode(Runtime::Node& node, const std::string& name);  // notifies the node of each new value
   void RmvNode(Runtime::Node& node, const std::string& name);

@@ -76,7 +76,7 @@ struct SequenceVariable_Prefab : ReadOnlyVariable {
 };
 REGISTER_CLASS(SequenceVariable_Prefab, Variable);
 
-// With a name, it is shared by all sequences.
+// If it has a name, all sequences share its value.
 struct SequenceVariable_Number : Variable {
   float IntialValue = 0;
   std::string Name;
@@ -113,7 +113,7 @@ struct SequenceVariable_Number : Variable {
   VariableManager* Manager() const { return Name.empty() ? nullptr : VariableManager::Instance(); }
 
   std::optional<float> own_;
-  Ref<VariableManager> listensTo_;  // kept, as a newer manager may exist by the time it is removed
+  Ref<VariableManager> listensTo_;  // the manager to unregister from, as a newer one may exist by then
 };
 REGISTER_CLASS(SequenceVariable_Number, Variable);
 

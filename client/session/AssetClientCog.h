@@ -8,14 +8,14 @@
 
 namespace WylApp {
 
-// Holds the remote asset client of each set of data, from the moment that there is a hub.
+// Holds the remote asset client of each set of data, once there is a hub.
 class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStatusEarlobe {
  public:
   using AssetType = RemoteAssetClient::AssetType;
 
   RemoteAssetClient& GetClientForType(AssetType type);  // throws if the hub's endpoint can't download files
 
-  // Downloads what no manager does: the files for battles. Ends as either complete or failed, and may be started again
+  // Downloads the files for battles, which no manager does. Ends as either complete or failed, and may be started again
   // at any time; then only the latest start counts.
   void StartAllDownloads();
   bool AreAllDownloadsComplete() const { return downloadedCount == std::size(kAssetTypes); }

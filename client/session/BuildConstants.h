@@ -7,7 +7,7 @@ struct BuildConstants {
   static inline std::string backend;  // address of a backend to use in place of the packaged one
 
   static std::string ConnectionCheckUrl();  // any answer from there shows that the device is online
-  static std::string ZentroApiKey();        // signs what goes to the backend
+  static std::string ZentroApiKey();        // signs requests to the backend
   static std::string AppsflyerKey();
   static std::string AdjustAppToken();
   static std::string GooglePublicKey();  // checks the signatures of purchases
@@ -18,7 +18,7 @@ struct BuildConstants {
   static std::string PracticeShop();  // address of a practice store without payments, for devices without an app store
 };
 
-// The backend that this build plays on.
+// The backend that this build uses.
 struct ServerEnv {
   std::string Name, Url;
   static ServerEnv Packaged();  // `Url` is empty if the package names none

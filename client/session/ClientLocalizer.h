@@ -2,7 +2,7 @@
 
 #include "client/rules/data/LocalizerFacade.h"
 
-// Gives the rules' rows the texts of the client's language and the local player's faction.
+// Provides the rules with texts in the client's language, for the local player's faction.
 class ClientLocalizer : public LocalizerFacade::ILocalizer {
  public:
   std::string GetString(std::string_view key) const override;

@@ -3,7 +3,7 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/Window.h"
 
-// Warns of a nearly empty battery on the way into a battle, which it might cut short.
+// Warns on the way into a battle if the battery is nearly empty.
 class DeviceStateComponent : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -22,7 +22,7 @@ class DeviceStateWindow : public Hux::Window {
   void SetupWindow() override;
 };
 
-// Writes into the log what device this is.
+// Logs the device's model, name and graphics.
 class DeviceInfo : public engine::Component {
  protected:
   void OnStart() override;

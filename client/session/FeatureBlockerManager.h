@@ -70,7 +70,8 @@ enum class GameElement {
 // Knows which of these elements are enabled now. Names are those of GameElement; unknown names are ignored.
 class FeatureBlockerManager {
  public:
-  using Flags = std::bitset<static_cast<std::size_t>(GameElement::COUNT)>;  // set: it works
+  // A set bit means that the element is enabled.
+  using Flags = std::bitset<static_cast<std::size_t>(GameElement::COUNT)>;
 
   static constexpr std::string_view ALL_ELEMENTS = "ALL_GAME_ELEMENTS";
 
@@ -81,7 +82,7 @@ class FeatureBlockerManager {
   bool IsElementEnabled(GameElement element) const { return IsGameFlagSet(element); }
   bool IsElementDisabled(GameElement element) const { return !IsGameFlagSet(element); }
 
-  void ClearAllFlags() { gameFlags.set(); }  // everything works
+  void ClearAllFlags() { gameFlags.set(); }  // enables everything
   void ToggleGameElement(GameElement element, bool value) { gameFlags.set(static_cast<std::size_t>(element), value); }
   void ToggleElement(std::string_view name, bool value);
   void ToggleElements(const std::vector<std::string>& names, bool value);  // ALL_ELEMENTS means each of them

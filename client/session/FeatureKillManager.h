@@ -63,14 +63,14 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
   void DisableFeature(std::string_view id);
   void HideFeature(std::string_view id);
   void SwitchFeature(std::string_view id, const FeatureData& feature);  // disables, hides or reverts it
-  void RevertFeature(std::string_view id);                              // to what the backend said last
+  void RevertFeature(std::string_view id);                              // to the backend's latest setting
   void SetKillSwitchState(const std::vector<std::string>& ids);         // disables these, and reverts all others
 
   // The switches that the player's profile keeps.
   void KillFeaturesFromDataStore();
   void RemoveAllSwitchesFromDataStore();
 
-  static void DisabledUI();  // tells the player that this does not work now
+  static void DisabledUI();  // tells the player that the feature is disabled
 
   Hux::Action<const std::string&> OnFeatureKillChanged;  // the feature's id
 

@@ -51,11 +51,11 @@ struct LocalPlayerUtils {
   static WorldShared::EntityFaction EntityFaction();
 
   static std::int32_t Level();
-  static std::string cid();  // of the continent
+  static std::string cid();  // the continent's id
   static constexpr std::string_view LumoraIcon = "Bundles/UITextures/Icons/Tehlani/Commanders/cmd_tl_hunter_07_01b";
 
-  // ---- Player data. Null until loaded; until then, access to its parts throws. Keep no references, as each push may
-  // replace it.
+  // ---- Player data. Null until loaded; until then, access to its parts throws. Don't keep references: each push may
+  // replace the data.
   static std::shared_ptr<::PlayerData> PlayerData();
   static const std::string& Template();
   static ::QuestLog& QuestLog();
@@ -94,7 +94,7 @@ struct LocalPlayerUtils {
   static std::string GateArmyId();
   static std::string GateCommanderId();
   static std::int32_t GetCommonsLevel();                            // 1 without a commons
-  static const BuildingConfig* GetCommonsConfig();                  // null without one
+  static const BuildingConfig* GetCommonsConfig();                  // null without a commons
   static std::int32_t GetStrongholdLevel(std::string_view baseId);  // by the rules; 0 without a commons
   static std::int32_t GetStrongholdLevel(const BaseData& base);
   static std::int32_t GetHomeBaseStrongholdLevel();
@@ -125,9 +125,10 @@ struct LocalPlayerUtils {
   static bool CanAffordCost(const std::vector<RedeemerObject>& flattenedCosts);
   static bool CanAffordHardCurrency(std::int32_t currencyCost) { return hc() >= currencyCost; }
   static bool CanAffordSoftCurrency(std::int32_t currencyCost) { return sc() >= currencyCost; }
-  static bool CanAffordSoftCurrency(const std::vector<RedeemerObject>& spends);  // checks only its soft currency
+  // Checks only the soft currency among them.
+  static bool CanAffordSoftCurrency(const std::vector<RedeemerObject>& spends);
   static bool CanApplySpend(const RedeemerObject& spend);
-  // `ignoreBuyable`: what can be bought is no obstacle.
+  // `ignoreBuyable`: missing items that can be bought don't count.
   static bool CanApplySpends(const std::vector<RedeemerObject>& spends, bool ignoreBuyable);
   // Sets the missing quantity for each id that falls short, and leaves the other entries unchanged.
   static void GetMissingSpends(const std::vector<RedeemerObject>& spends, Table<std::int64_t>& missing);
@@ -135,8 +136,8 @@ struct LocalPlayerUtils {
   // ---- Unlocks
   static bool IsUnlocked(std::string_view unlockId);
   static bool CanUnlock(std::string_view unlockId);
-  // Buys the unlock, and finishes the building upgrade that comes with it: of `entityId`, or else of the building that
-  // the rules name.
+  // Buys the unlock, and finishes the building upgrade that comes with it. Without `entityId`, the rules name the
+  // building.
   static void DoUnlock(const std::string& unlockId, std::string entityId, bool buyMissing);
   static bool Unlocked(std::string_view configId);  // whether the home base's buildings have the required level
 

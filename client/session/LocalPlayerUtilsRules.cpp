@@ -111,8 +111,8 @@ bool LocalPlayerUtils::Unlocked(std::string_view configId) {
 
 // ---- Buildings
 
-// Adds the costs to the result of the rules that the command and the backend share. Missing resources are reported
-// before a player level that is too low.
+// Combines the result of the shared building rules with a check of the costs. Missing resources are reported before a
+// player level that is too low.
 static BuildCheck WithCosts(const BuildingConfig& config, Obstacle obstacle) {
   if (obstacle == Obstacle::InsufficientPrereq) return BuildCheck::InsufficientPrereq;
   if (!LocalPlayerUtils::CanAffordBuildCosts(config.id)) return BuildCheck::CannotAffordCost;

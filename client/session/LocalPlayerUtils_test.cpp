@@ -24,12 +24,12 @@ RedeemerObject Spend(const char* id, std::int64_t quantity) {
   return {.type = {}, .data = id, .quantity = quantity, .context = {}, .source = {}};
 }
 
-TEST_F(LocalPlayerTest, IsKnownAfterALogout) {
+TEST_F(LocalPlayerTest, IdentityIsKeptAfterLogout) {
   EXPECT_THROW(LocalPlayerUtils::HighestCommanderLevel(), std::exception);
   EXPECT_THROW(LocalPlayerUtils::HomeBase(), std::exception);
   Login();
   EXPECT_EQ(LocalPlayerUtils::uid(), 7);
-  EXPECT_EQ(LocalPlayerUtils::Name(), "7") << "a player without a name is called by their number";
+  EXPECT_EQ(LocalPlayerUtils::Name(), "7") << "a player without a name must be called by their id";
   EXPECT_TRUE(LocalPlayerUtils::IsFactionless());
   Hub::Instance()->UserManager->GetUser(
       Hux::JSON::Parse(R"({"uid": 7, "name": "Ann", "faction": "Kovant", "tz": 60})"));
@@ -69,10 +69,10 @@ TEST_F(LocalPlayerTest, KnowsTheBaseAndTheCommanders) {
   EXPECT_EQ(engine::preferences::Integer("evt_17"), 1);
 }
 
-TEST_F(LocalPlayerTest, AddsUpWhatIsSpent) {
+TEST_F(LocalPlayerTest, SpendsOfTheSameIdAreAddedUp) {
   Login();
   const Spends both = {Spend("wood", 30), Spend("wood", 40)};
-  EXPECT_TRUE(LocalPlayerUtils::CanAffordCost(both)) << "CanAffordCost looks at each cost by itself";
+  EXPECT_TRUE(LocalPlayerUtils::CanAffordCost(both)) << "CanAffordCost must check each cost by itself";
   EXPECT_FALSE(LocalPlayerUtils::CanApplySpends(both, false));
   Table<std::int64_t> missing;
   missing["hc"] = 1;
@@ -96,7 +96,7 @@ TEST_F(LocalPlayerTest, AddsUpWhatIsSpent) {
   EXPECT_THROW(LocalPlayerUtils::CanApplySpend(Spend("moon", 1)), std::exception);
 }
 
-TEST_F(LocalPlayerTest, KnowsWhatCanBeBuilt) {
+TEST_F(LocalPlayerTest, SaysWhyABuildingCannotBeBuilt) {
   Login();
   const auto check = [](const char* id) { return LocalPlayerUtils::CanBuildBuilding({}, id); };
   EXPECT_EQ(check(""), BuildCheck::NoConfig);
@@ -118,24 +118,25 @@ TEST_F(LocalPlayerTest, KnowsWhatCanBeBuilt) {
   EXPECT_EQ(check("mill_01"), BuildCheck::BuildQueuesFull);
   Of<Hux::Zentro::InventoryManager>().UseInGame("wood", 30);
   EXPECT_EQ(check("mill_01"), BuildCheck::CannotAffordCost);
-  EXPECT_EQ(LocalPlayerUtils::CanUpgradeBuilding({}, "wood_02"), BuildCheck::BuildQueuesFull) << "queue, then cost";
+  EXPECT_EQ(LocalPlayerUtils::CanUpgradeBuilding({}, "wood_02"), BuildCheck::BuildQueuesFull)
+      << "a full queue must be reported before the cost";
 }
 
 TEST_F(LocalPlayerTest, KnowsWhatIsUnlocked) {
   Login();
   EXPECT_TRUE(LocalPlayerUtils::IsUnlocked("gate"));
-  EXPECT_FALSE(LocalPlayerUtils::CanUnlock("tower")) << "the tower needs the wall to be unlocked first";
+  EXPECT_FALSE(LocalPlayerUtils::CanUnlock("tower")) << "the tower must stay locked until the wall is unlocked";
   EXPECT_TRUE(LocalPlayerUtils::CanUnlock("bell"));
   EXPECT_FALSE(LocalPlayerUtils::Unlocked("AvE"));
   EXPECT_TRUE(LocalPlayerUtils::Unlocked("mast")) << "a building that the player lacks must not lock the mast";
   EXPECT_THROW(LocalPlayerUtils::Unlocked("bell"), std::exception);
 }
 
-TEST_F(LocalPlayerTest, KeepsSlotsThatWereBought) {
+TEST_F(LocalPlayerTest, BoughtSlotsOutliveTheirItems) {
   const int now = Hux::Time::Now();
   ConsumableBuffData slots;
   EXPECT_EQ(LocalPlayerUtils::GetCurrentHcSlotCost(slots), 50);
-  EXPECT_FALSE(LocalPlayerUtils::CanInsertConsumable(0, true, slots)) << "a slot not yet bought takes no item";
+  EXPECT_FALSE(LocalPlayerUtils::CanInsertConsumable(0, true, slots)) << "a slot that was not bought must refuse items";
   EXPECT_TRUE(LocalPlayerUtils::CanInsertConsumable(0, false, slots));
   slots.hc.resize(5);
   slots.hc[0].slotExpiry = now + 100;
@@ -155,11 +156,11 @@ TEST_F(LocalPlayerTest, KeepsSlotsThatWereBought) {
   EXPECT_FALSE(LocalPlayerUtils::HasConsumableData(left.hc[0]));
 }
 
-TEST_F(LocalPlayerTest, StandsOnTheContinent) {
+TEST_F(LocalPlayerTest, ReadsShieldsAndGroupsFromTheContinent) {
   config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
   config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::AlliancesManager>);
   Login();
-  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 0) << "without a map the player has no shield";
+  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 0) << "without a map, the player must have no shield";
   const auto continent = TestClientContinent();
   Of<WorldManager>().SetPrimaryContinentContext(continent);
   const auto base = TestEntity(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
@@ -173,7 +174,8 @@ TEST_F(LocalPlayerTest, StandsOnTheContinent) {
   shield("has_nue_shield", 90);
   EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 90'000);
   shield("attack_shield", 60);
-  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 60'000) << "an attack shield goes before the tutorial's";
+  EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 60'000)
+      << "an attack shield must count before the tutorial's";
   using WorldShared::RallyJoinOutcome;
   WorldShared::TestContinent world;
   const auto alliance = std::make_shared<Hux::Zentro::Alliance>();

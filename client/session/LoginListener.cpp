@@ -87,7 +87,7 @@ static void ShowAnswer(const std::string& error) {
   NoxCriticalError::ShowError(isText ? "^" + error : error);
 }
 
-// Opens again after each tap on the link, so that the player finds it when they return.
+// Reopens after each tap on the link, so that the player finds it when they return.
 static void ShowWayToHelp(const std::string& error, const std::string& link) {
   const std::string reason = Hux::Localizer::HasText(error) ? Hux::Localizer::GetString(error) : error;
   NoxCriticalError::ShowCustomErrorChoiceDialog(
@@ -123,8 +123,8 @@ void LoginListener::OnDisconnected(const std::string& error) {
   GoOnAfter(error);
 }
 
-// Restarts the game, even if it is in the middle of a startup. In startup mode without a running startup, the player is
-// already being asked whether to begin. Waits for mode transitions, as requests are ignored during these.
+// Restarts the game, even in the middle of a startup. Does nothing if startup mode is already asking the player whether
+// to begin. Waits for mode transitions to end, because requests are ignored during them.
 static engine::Routine GoToStart(std::optional<TransitionType> transition = {}) {
   while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
   GameModeCog* modes = GameModeCog::GetInstance();

@@ -56,7 +56,7 @@ class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEa
   static inline bool ENABLE_METRICALS = false;  // set before startup; if false, measurements are dropped
 
   void QueueMetrical(MetricalEvent met);              // from any thread
-  static void CountForCombat(std::string_view what);  // "ClientCombat.CLC.WifiLan.Connection.Disconnect"
+  static void CountForCombat(std::string_view what);  // counted as "ClientCombat.CLC.WifiLan.<what>"
   bool IsConnectToApi() const { return netZentroApi; }
   // How the device reaches the internet, for the keys of measurements: "NoInternet", "CarrierData" or "WifiLan".
   static std::string GetNetworkConnectionTypeLabel();
@@ -77,7 +77,7 @@ class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEa
   void CheckAndSendUnsentMetricals();
   void DispatchMetricals(const std::string& payload);
 
-  Hux::Zentro::EndPoint* netZentroApi = nullptr;  // of the session; null without one
+  Hux::Zentro::EndPoint* netZentroApi = nullptr;  // the session's endpoint; null without a session
   WylCommon::LaborPoolCog* cogLabor = nullptr;
   std::mutex unsentMutex_;
   std::vector<MetricalEvent> listMetricsUnsent;

@@ -66,8 +66,7 @@ static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(
 }
 
 static void ConfigurePayments(Hux::Zentro::PaymentsConfig& payments) {
-  // Static, because screens remove their callbacks when they end, and when the game exits, that may be after the hub
-  // has gone.
+  // Static, because screens may outlive the hub when the game exits, and still remove their callbacks.
   static const auto listener = std::make_shared<Hux::Zentro::DefaultPaymentsListener>();
   payments.Listener = listener;
   payments.IAPPublicKey = BuildConstants::GooglePublicKey();
@@ -134,7 +133,8 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   flagZentroConfigured = true;
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   ZentroNetworkStatusSurveillance::Initialize();
-  if (Hux::WindowManager::Instance()) NetworkStateWindow::Initialize();  // from here on a session can end
+  // From now on there may be connection problems to show.
+  if (Hux::WindowManager::Instance()) NetworkStateWindow::Initialize();
   Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });
 }
 

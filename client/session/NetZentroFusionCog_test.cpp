@@ -17,7 +17,7 @@ struct StatusEar : IZentroStatusEarlobe {
   std::vector<std::string> heard;
 };
 
-TEST(NetZentroFusionCog, TellsOfChangesOnly) {
+TEST(NetZentroFusionCog, NotifiesOnlyOfStatusChanges) {
   const auto login = [](NetZentroFusionCog& cog) { cog.Notice_LoginSuccessful(); };
   const auto failure = [](NetZentroFusionCog& cog) { cog.Notice_LoginFailure("why"); };
   const auto end = [](NetZentroFusionCog& cog) { cog.Notice_LoginDisconnect(); };

@@ -7,9 +7,8 @@
 #include "client/session/NetworkStateManager.h"
 #include "client/ui/view/ViewComponent.h"
 
-// Shows the worst problem of the connections: a disconnection, with a button, before a temporary failure, and that
-// before a weak connection. In a battle, only the battle's own connection counts; during mode transitions nothing is
-// shown.
+// Shows the worst connection problem: a disconnection, with a button, else a temporary failure, else a weak connection.
+// In a battle, only the battle's own connection counts. Shows nothing during mode transitions.
 class NetworkStateComponent : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -44,7 +43,7 @@ struct BlockInteractionDisconnectedProperties : ReactiveViewLayer::GameObjectPro
   bool showVisualBlock = false, blockInput = false;
 };
 
-// Tells why the game cannot go on, and has a button for what the player can do.
+// Says why the game cannot go on, and has a button for what the player can do.
 class BlockInteractionDisconnectedWidget : public ReactiveViewLayer::View<BlockInteractionDisconnectedProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -41,7 +41,7 @@ TEST_F(SessionTest, ADisconnectionSaysWhatThePlayerCanDo) {
   }
 }
 
-TEST_F(SessionTest, ASlowRequestIsWeakThenBadAndNeverHidesADisconnection) {
+TEST_F(SessionTest, SlowRequestsAreReportedButNeverHideADisconnection) {
   LogIn();
   ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);

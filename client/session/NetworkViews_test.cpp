@@ -40,7 +40,7 @@ struct NetworkViews : SessionTest {
   }
 };
 
-TEST_F(NetworkViews, TheWorstTroubleIsShownAndItsButtonWorks) {
+TEST_F(NetworkViews, WorstProblemIsShownAndItsButtonWorks) {
   EXPECT_FALSE(IsShown("CriticalOverlay") || IsShown("DisconnectedOverlay") || IsShown("WifiWidget"));
   network().SetState(Category::WorldServer, Weak);
   EXPECT_TRUE(Until([&] { return IsShown("WifiWidget"); }));
@@ -60,7 +60,7 @@ TEST_F(NetworkViews, TheWorstTroubleIsShownAndItsButtonWorks) {
   EXPECT_TRUE(Until([&] { return !IsShown("DisconnectedOverlay"); }));
 }
 
-TEST_F(NetworkViews, TheLoadingScreenNeedsNoOtherSpinner) {
+TEST_F(NetworkViews, LoadingScreenHidesTheFullScreenSpinner) {
   Dispatcher::Dispatch(SmallSpinnerBegin{});
   EXPECT_TRUE(Until([&] { return IsShown("Spinner"); }));
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
@@ -71,7 +71,7 @@ TEST_F(NetworkViews, TheLoadingScreenNeedsNoOtherSpinner) {
   EXPECT_FALSE(IsShown("FullScreenSpinner"));
 }
 
-TEST_F(NetworkViews, ARestartUncoversTheScreen) {
+TEST_F(NetworkViews, RestartRemovesTheOverlayAndTheSpinner) {
   TransitionOverlay::Initialize();
   Settle();
   const auto isCovered = [] { return TransitionOverlay::Instance()->Owner().Find("ForegroundFill")->IsActive(); };
@@ -99,7 +99,7 @@ TEST_F(NetworkViews, LostBackendIsReportedUntilItReturns) {
   EXPECT_TRUE(Until([] { return network().GetIssueState(Category::Zentro) == Bad; }));
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   for (float second = 0; second < config.WeakNetworkThresholdSec; ++second) NoxTimeManager::Instance().OnHuxTick();
-  EXPECT_EQ(network().GetIssueState(Category::Zentro), Bad);  // and not weak, as for a slow request
+  EXPECT_EQ(network().GetIssueState(Category::Zentro), Bad);  // not Weak, as for a slow request
   dynamic_cast<Hux::Zentro::HttpEndPoint&>(*hub().ApiEndPoint()).OnQueueEmpty();
   EXPECT_EQ(network().GetIssueState(Category::Zentro), Bad);  // a response doesn't bring the pushes back
   EXPECT_TRUE(Until([] { return network().GetIssueState(Category::Zentro) == Good; }));

@@ -54,7 +54,7 @@ void NoxCriticalError::OnUpdateGooglePlay() {
   Hux::Canvas::OpenURL(StorePageOf(s_googlePackageId.empty() ? kPlayServices : s_googlePackageId));
 }
 
-// Waits for mode transitions, as requests are ignored during these.
+// Waits for mode transitions to end, because requests are ignored during them.
 static engine::Routine RestartWhenPossible() {
   while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
   if (GameModeCog* modes = GameModeCog::GetInstance()) modes->TransitionTo(GameModeCog::MODE_STARTUP);
@@ -101,7 +101,7 @@ void NoxCriticalError::ShowGooglePlayGamesUpdateRequired(const std::string& pack
         .autoClose = false});
 }
 
-// Stays open, as the game can't continue without an update.
+// Stays open, because the game can't continue without an update.
 void NoxCriticalError::ShowUpdateRequired() {
   Open({.title = "ID_FATAL_UPDATE_REQUIRED_HEADLINER",
         .msg = "ID_FATAL_UPDATE_REQUIRED_MESSAGE",
@@ -183,7 +183,7 @@ void NoxCriticalError::ShowCustomErrorChoiceDialog(const std::string& title, con
 
 // ---- The window
 
-// While the game starts, windows and their scenes come and go: the message then stands on an object of its own.
+// During startup, windows and their scenes come and go, so the message gets an object of its own.
 void NoxCriticalError::Open(InitInfo request) {
   info = std::move(request);
   ++requests;

@@ -19,7 +19,7 @@ class NoxCriticalError : public engine::Component {
     Hux::Action<> leftButtonCb = {};
     std::string rightButtonText = {};
     Hux::Action<> rightButtonCb = {};
-    bool autoClose = true;  // after a tap on a button
+    bool autoClose = true;  // closes after a tap on a button
   };
 
   // ---- Messages
@@ -40,7 +40,7 @@ class NoxCriticalError : public engine::Component {
                                           const std::string& labelNegative, const Hux::Action<>& cbNegative);
 
   // ---- The open message
-  static NoxCriticalError* Instance() { return instance.Get(); }  // null when there is none
+  static NoxCriticalError* Instance() { return instance.Get(); }  // null if no message is open
   static void Close();
   void SetLeftButtonInfo(const std::string& txt, const Hux::Action<>& cb);
   void SetRightButtonInfo(const std::string& txt, const Hux::Action<>& cb);
@@ -87,7 +87,7 @@ class NoxCriticalError : public engine::Component {
   static inline std::string storeLink, s_googlePackageId;
 };
 
-// Adds `Widget` as its child when it starts, as there is no window that does so.
+// Adds `Widget` as its own child on start, because no window does so.
 class CriticalErrorWidgetLoader : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Widget;

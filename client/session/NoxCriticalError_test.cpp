@@ -25,7 +25,7 @@ struct NoxCriticalErrorTest : KitTest {
   }
 };
 
-TEST_F(NoxCriticalErrorTest, TheLatestMessageShows) {
+TEST_F(NoxCriticalErrorTest, LatestMessageReplacesOlderOnes) {
   NoxCriticalError::Close();
   NoxCriticalError::ShowError("no text that anybody wrote");
   NoxCriticalError::ShowError("^Water in the hold");
@@ -55,7 +55,7 @@ TEST_F(NoxCriticalErrorTest, AnswerThatOpensAnotherMessageLeavesItOpen) {
   EXPECT_FALSE(NoxCriticalError::Instance());
 }
 
-TEST_F(NoxCriticalErrorTest, TheBackKeyClosesOnlyWhatNeedsNoAnswer) {
+TEST_F(NoxCriticalErrorTest, BackKeyClosesOnlyMessagesThatNeedNoAnswer) {
   NoxCriticalError::ShowQuitApp();
   ASSERT_TRUE(Until(NoxCriticalError::Instance));
   Settle();
@@ -89,7 +89,7 @@ struct StartTest : NoxCriticalErrorTest, WylCommon::NoApparatus {
       [](WylApp::StartupSequencer& it) { it.RegisterFragment(std::make_unique<Endless>()); }};
 };
 
-TEST_F(StartTest, TheMessageNeedsNoWindowsWhileTheGameStarts) {
+TEST_F(StartTest, MessageNeedsNoWindowsDuringStartup) {
   int tries = 0;
   NoxCriticalError::ShowLoginRetry([&] { ++tries; });
   engine::SceneObject* button = Part("LeftButton");

@@ -5,7 +5,7 @@
 
 namespace WYL {
 
-// Tells the game's screens when the player's items change, so that none of them needs the hub.
+// Notifies screens when the player's items change, so that they don't need the hub.
 class NoxInventoryListener : public Hux::Zentro::InventoryListener {
  public:
   // Called with an item, and either its new count or, if the game itself used some, the number used.

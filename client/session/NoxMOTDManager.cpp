@@ -77,6 +77,6 @@ void NoxMOTDManager::DisplayMOTD() {
 void NoxMOTDManager::ShowMOTD(const engine::Value&, const engine::Action<>& done) {
   waiting_ = 0;
   const auto* news = Hux::Zentro::Hub::Find<MOTDManager>();
-  if (!news || news->Templates().empty()) return done();  // another session, which has none
+  if (!news || news->Templates().empty()) return done();  // a new session, without messages
   UISurfaceQueueManager::FinishWith(ReactModalLite::Open<MOTDView>({.templates = news->Templates()}, true), done);
 }

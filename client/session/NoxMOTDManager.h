@@ -10,7 +10,7 @@ class NoxMOTDManager {
  public:
   static NoxMOTDManager& Instance();
 
-  // Queues them with the other screens that open by themselves, if the player has progressed far enough.
+  // Queues the messages with the other screens that open by themselves, if the player has progressed far enough.
   void MaybeShowMOTD();
 
  private:

@@ -11,17 +11,17 @@
 #include "client/rules/data/Table.h"
 #include "client/rules/data/UnitData.h"
 
-// Purchases of something whose price rises with each one until the end of the day.
+// Counts purchases of something that gets more expensive with each purchase until the end of the day.
 struct EscalatingCostData {
   std::int64_t ts = 0;     // time of the latest purchase, in milliseconds
-  std::int32_t count = 0;  // on that day
+  std::int32_t count = 0;  // purchases on that day
 
   static void describe(auto& type) { Fields<&EscalatingCostData::ts, &EscalatingCostData::count>(type); }
 };
 
-// What is shown of another account of the player.
+// What screens show about another account of the player.
 struct GameStats {
-  std::int32_t cul = 0;  // its level
+  std::int32_t cul = 0;  // the account's level
 
   static void describe(auto& type) { Fields<&GameStats::cul>(type); }
 };

@@ -23,7 +23,7 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   }
   static PlayerDataManager* Instance() { return _instance; }  // null while there is no hub
 
-  const Record& Data() const { return playerData; }  // null before the first one has come
+  const Record& Data() const { return playerData; }  // null until the first record has arrived
 
   Hux::Action<const Record&> OnPlayerDataChanged;
   Hux::Action<const std::string&> onQuestComplete, onQuestAccept;  // the quest's id
@@ -41,7 +41,7 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   void UpdateBlockedUserIds(const std::vector<std::int64_t>& ids) { _api->UpdateBlockedUsers(ids); }
   void IncrementNUEMovieStat(const std::string& name, Hux::Action<bool> onFinished);
 
-  // To be called after changes of that part of the record.
+  // Call these after changing that part of the record.
   void Refresh();  // active temporary items
   void PortraitChanged();
 

@@ -36,7 +36,7 @@ struct PlayerDataTest : PlayerTest {
   std::vector<std::string> heard;
 };
 
-TEST_F(PlayerDataTest, ComesWithTheLoginOrIsFetched) {
+TEST_F(PlayerDataTest, DataComesWithTheLoginOrIsFetched) {
   Login();
   EXPECT_TRUE(Calls("/player/fetch").empty());
   EXPECT_EQ(Of<PlayerDataManager>().Data()->hcl, 3);
@@ -50,7 +50,7 @@ TEST_F(PlayerDataTest, ComesWithTheLoginOrIsFetched) {
   EXPECT_EQ(Of<PlayerDataManager>().Data()->hcl, 5);
 }
 
-TEST_F(PlayerDataTest, TheNextPlayerGetsNothingOfTheLast) {
+TEST_F(PlayerDataTest, NextPlayerDoesNotSeeTheDataOfThePreviousOne) {
   Login();
   Hub::Instance()->Logout();
   RunFrames(3);
@@ -63,7 +63,7 @@ TEST_F(PlayerDataTest, TheNextPlayerGetsNothingOfTheLast) {
   EXPECT_EQ(Of<Hux::Zentro::ResourcesManager>().GetAmount("hc"), 0);
 }
 
-TEST_F(PlayerDataTest, FollowsPushes) {
+TEST_F(PlayerDataTest, PushesUpdateTheData) {
   Begin();
   const PlayerDataManager::Record before = players->Data();
   Push("updatePlayerData", R"({"hcl": 6})");
@@ -90,13 +90,13 @@ TEST_F(PlayerDataTest, FollowsPushes) {
   EXPECT_EQ(players->Data()->ecd.At("st").count, 2);
 }
 
-TEST_F(PlayerDataTest, APushBeforeThereIsAPlayerChangesNothing) {
+TEST_F(PlayerDataTest, PushBeforeTheLoginChangesNothing) {
   PlayerDataManager early;
   early.Async("updateHighestCommanderLevel", Hux::JSON::Parse(R"({"level": 2})"));
   EXPECT_EQ(early.Data(), nullptr);
 }
 
-TEST_F(PlayerDataTest, ChangesTheFaction) {
+TEST_F(PlayerDataTest, SwitchesTheFaction) {
   Begin();
   const auto change = [this] {
     players->SwitchFaction("Kovant", "NUE", "nue", [this](const std::string& error, const auto* continent) {

@@ -11,9 +11,9 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/ModeType.h"
 
-// Holds the player's preferences, and the features that are switched off for them. The backend stores it as a part of
-// the player's document: it is loaded after each login, and written by Save. Until it is loaded, everything has its
-// default value. Without a hub that is always so, and nothing can be set.
+// Holds the player's preferences, and the features that are switched off for them. The backend stores both in the
+// player's document. They are loaded after each login, and written by Save; until loaded, everything has its default
+// value. Without a hub nothing can be set.
 class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::ISaveLoadInterface {
  public:
   using FeatureData = FeatureKillManager::FeatureData;
@@ -90,7 +90,7 @@ class PlayerProfileManager : public Hux::Zentro::Manager, public Hux::Zentro::IS
  private:
   static constexpr std::string_view _KEY_FEATURE_KILL_LIST = "featureKillList";
 
-  static const Json& Value(std::string_view key);  // null when it was never set
+  static const Json& Value(std::string_view key);  // null if it was never set
   static bool GetBool(std::string_view key, bool defaultValue) { return Value(key).Bool(defaultValue); }
   static void SetValue(std::string_view key, const Json& value);
 

@@ -39,7 +39,7 @@ struct ProfileTest : PlayerTest {
   std::vector<std::string> heard;
 };
 
-TEST_F(ProfileTest, ComesBackAsItWasSaved) {
+TEST_F(ProfileTest, SavedProfileIsRestoredAtTheNextLogin) {
   EXPECT_TRUE(SettingsUtils::IsMusicEnabled());
   EXPECT_FALSE(SettingsUtils::Is60FPSEnabled());
   Begin();
@@ -66,7 +66,7 @@ TEST_F(ProfileTest, ComesBackAsItWasSaved) {
   EXPECT_TRUE(features->IsFeatureHidden("Store"));
 }
 
-TEST_F(ProfileTest, ALoadKeepsWhatWasSetMeanwhile) {
+TEST_F(ProfileTest, LoadingKeepsUnsavedChanges) {
   Begin();
   TakeCalls();
   Reply("/ds/7/", Hux::JSON::Parse(R"({"version": "1", "profile": {"SOUND_FX": false, "SOUND_MUSIC": true}})"));
@@ -96,7 +96,7 @@ TEST_F(ProfileTest, FeatureSwitchesEndWithTheirPlayersSession) {
   EXPECT_TRUE(RunUntil([] { return FeatureKillManager::IsFeatureActive("Store"); }));
 }
 
-TEST_F(ProfileTest, FeaturesAreSwitchedByTheBackendAndHere) {
+TEST_F(ProfileTest, BackendAndClientCanSwitchFeatures) {
   Begin();
   Server(R"({"features": {"Store": {"disabled": true}, "": {"disabled": true}, "Log": 1}})");
   EXPECT_THAT(Take(), ElementsAre("Store"));

@@ -27,8 +27,9 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
   static void LogFormat(std::string_view format, const Values&... values) {
     Log(engine::Format(format, values...));
   }
-  static void LogConnectivityError(const std::string& message);  // for the next run: nothing can be sent now
-  static void Submit();                                          // sends everything that is pending, in the next frame
+  // Sent by the next run, because nothing can be sent now.
+  static void LogConnectivityError(const std::string& message);
+  static void Submit();  // sends everything that is pending, in the next frame
 
   void ZENTROSTAT_ConnectSuccess() override;
 
@@ -59,5 +60,5 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
   static inline std::mutex m_recentsLock;
   static inline std::deque<std::string> m_recents;  // the latest messages, the oldest first
   static inline std::mutex m_batchLock;
-  static inline engine::Json m_batch = engine::Json::List();  // what was not sent yet
+  static inline engine::Json m_batch = engine::Json::List();  // messages that were not sent yet
 };

@@ -50,7 +50,7 @@ TEST_F(RemoteLoggerTest, UnsentErrorsOfThePreviousRunGoOutAfterTheLogin) {
   EXPECT_EQ(args["device"].Text().find(' '), std::string_view::npos);
 }
 
-TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndRefusalsDoNoHarm) {
+TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalKeepsTheSession) {
   LogIn();
   backend.Fail({.route = "/log/batch", .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_SESSION"})")});
   for (int i = 0; i < 2; ++i) {
@@ -73,7 +73,7 @@ TEST_F(RemoteLoggerTest, SocketEventsAreSentWithoutTokens) {
                                     testing::Not(HasSubstr("token="))));
 }
 
-TEST_F(RemoteLoggerTest, AnExceptionEndsTheGameAndIsKept) {
+TEST_F(RemoteLoggerTest, ExceptionEndsTheGameAndIsSavedForTheNextRun) {
   LogIn();
   engine::Guarded("a step", [] { throw std::runtime_error("lost"); });
   EXPECT_TRUE(engine::platform::IsQuitting());

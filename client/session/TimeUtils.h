@@ -6,26 +6,26 @@
 
 // Formats durations for the player, and pauses the game's clock. Main thread only, except for IsPaused.
 struct TimeUtils {
-  static constexpr int LogicFramesPerSecond = 30;  // of battles
+  static constexpr int LogicFramesPerSecond = 30;  // in battles
 
-  // The two largest parts: "2d 5h", "59s".
+  // The two largest nonzero units: "2d 5h", "59s".
   static std::string GameFormatSeconds(std::int64_t seconds);
   static std::string GameFormatMS(std::int64_t ms);
   static std::string ShortFormatDuration(std::int64_t seconds);
-  // All parts.
+  // All nonzero units.
   static std::string CombatFormatSeconds(std::int64_t seconds) { return CombatFormatMS(seconds * 1000); }
   static std::string CombatFormatMS(std::int64_t ms);
-  // "01:05", for countdowns. Runs 0.4 seconds ahead, so that 00:01 is not gone at once.
+  // "01:05", for countdowns. Adds 0.4 seconds, so that 00:01 stays visible for a moment.
   static std::string ClockNotationCounterForDuration(std::int64_t durationMS);
-  // `ignoreInsignificant`: two parts at most. `floatingPointSeconds` shows all of the duration in seconds.
+  // `ignoreInsignificant`: at most two units. `floatingPointSeconds`: shows the whole duration in seconds.
   static std::string ClockNotationForDuration(std::int64_t durationMS, bool offsetForCountdown, bool usingLetters,
                                               bool ignoreInsignificant, bool floatingPointSeconds);
-  static std::string TimestampCompact(bool dense);  // now, for the names of files
+  static std::string TimestampCompact(bool dense);  // the current time, for file names
 
   // Returns the player's next midnight after `lastTimeCollected`, plus `localOffset` seconds.
   static std::int64_t GetNextRefreshTimeUTC(std::int64_t lastTimeCollected, std::int64_t localOffset);
 
-  // Each pause needs an end of its own.
+  // Pauses add up: each Pause(true) needs its own Pause(false).
   static void Pause(bool pause);
   static bool IsPaused() { return m_sPauseCount > 0; }
 

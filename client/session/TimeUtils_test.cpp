@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::int64_t kDay = 86400;
 
-TEST(TimeUtils, SaysHowLongSomethingTakes) {
+TEST(TimeUtils, FormatsDurations) {
   Hux::Localizer::LoadCSV(engine::AsBytes(
       "ID_TIME_SECS,{number}s\nID_TIME_MINS,{number}m\nID_TIME_HOURS,{number}h\nID_TIME_DAYS,{number}d\n"));
   const std::pair<std::int64_t, const char*> inShort[] = {
@@ -30,7 +30,7 @@ TEST(TimeUtils, SaysHowLongSomethingTakes) {
   Hux::Localizer::Clear();
 }
 
-TEST(TimeUtils, TheNextDayIsNeverNow) {
+TEST(TimeUtils, NextRefreshIsAlwaysLater) {
   EXPECT_EQ(TimeUtils::GetNextRefreshTimeUTC(kDay * 10 + 5, 0), kDay * 11);
   EXPECT_EQ(TimeUtils::GetNextRefreshTimeUTC(kDay * 10, 60), kDay * 11 + 60);
 }

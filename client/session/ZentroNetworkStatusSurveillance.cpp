@@ -84,13 +84,13 @@ bool ZentroNetworkStatusSurveillance::IsCurrentRequestRetryDueToError() {
   return endPoint && endPoint->DidCurrentRequestReturnErrors();
 }
 
-// Ignores how requests are doing while the backend is unreachable: the notice about that stays until the backend is
-// back, or the player has closed it.
+// Ignores the state of requests while the backend is unreachable: the notice about the backend stays until it is back,
+// or the player has closed the notice.
 void ZentroNetworkStatusSurveillance::Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props) {
   if (m_cutOffFor < kPatience || m_goesOnWithout) SetState(state, std::move(props));
 }
 
-// Never replaces a disconnection, as the player has to answer that.
+// Never replaces a disconnection, because the player has to answer that message.
 void ZentroNetworkStatusSurveillance::SetState(IssueState state, std::optional<NetworkStateManager::IssueProps> props) {
   constexpr auto kBackend = NetworkStateManager::Category::Zentro;
   auto* manager = Hub::Find<NetworkStateManager>();
@@ -149,11 +149,11 @@ void ZentroNetworkStatusSurveillance::TellCutOff() {
   if (Hub::Instance()->IsConnected()) endPoint.Service(endPoint.Post("/util/ping"));
 }
 
-// Some networks let requests pass and sockets never.
+// Some networks let requests through, but never sockets.
 void ZentroNetworkStatusSurveillance::LetPlayerGoOn() {
   const Hub& hub = *Hub::Instance();
   if (!hub.IsConnected() || hub.ApiEndPoint()->IsHavingNetworkProblems()) {
-    m_cutOffFor = kPatience;  // and another minute
+    m_cutOffFor = kPatience;  // wait another minute
     return;
   }
   SetState(IssueState::Good);  // another notice of the same state would not show

@@ -38,8 +38,8 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
   static void SetState(IssueState state, std::optional<NetworkStateManager::IssueProps> props = {});
 
   bool m_maySendReport = true;            // one report at most until the network is free again
-  bool m_networkFree = true;              // nothing is on its way, and nothing waits
+  bool m_networkFree = true;              // no request is sent or waiting
   float shortTimer = -1, longTimer = -1;  // seconds until the network counts as weak, and as bad
   float m_cutOffFor = 0;                  // seconds since the backend became unreachable; 0: reachable
-  bool m_goesOnWithout = false;           // the player plays on, though pushes do not come
+  bool m_goesOnWithout = false;           // the player continues without pushes
 };

@@ -25,7 +25,7 @@ class ZindleAPI {
 
   explicit ZindleAPI(Hux::Zentro::EndPoint& endPoint) : _api(endPoint) {}
   void ExecuteCommand(const ZindleCommand& command, Callback callback);
-  // Sends them in one request, which takes effect as a whole or not at all.
+  // Sends the commands in one request, which takes effect as a whole or not at all.
   void ExecuteCommands(const std::vector<std::shared_ptr<ZindleCommand>>& commands,
                        Hux::Action<const std::string&, const CommandResponse&> callback);
 

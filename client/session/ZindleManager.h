@@ -14,8 +14,8 @@
 class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   // ZindleManager::QueueCommand(std::make_shared<Zindle::Region::MoveBuilding>(base, building, pos)) throws what the
-  // command throws. A command that another one queues in its ExecuteClient is sent after it. Without a session nothing
-  // happens, as the screens of one player must not give commands for the next.
+  // command throws. Commands that it queues in its ExecuteClient are sent after it. Without a session nothing happens,
+  // so that one player's screens can't give commands for the next player.
   static void QueueCommand(std::shared_ptr<ZindleCommand> command);
   // The same for taps. The screen may be out of date, so a refusal is only logged as a warning. False means that the
   // command had no effect, and that the screen should refresh.

@@ -92,7 +92,7 @@ TEST_F(ZindleTest, TryCommandTellsWhetherItTookEffect) {
   EXPECT_FALSE(ZindleManager::TryCommand(Make("late")));
 }
 
-TEST_F(ZindleTest, MatchesRepliesByTheirIds) {
+TEST_F(ZindleTest, RepliesReachTheirCommandsById) {
   Login();
   const auto known = Make("known"), unknown = Make("unknown"), failed = Make("failed");
   Reply("/world/zindleCommand/Trial/Ring", Json::Table({{known->tid, Json::Table({{"tone", 5}})}, {unknown->tid, 7}}));
@@ -105,7 +105,7 @@ TEST_F(ZindleTest, MatchesRepliesByTheirIds) {
   EXPECT_THAT(heard, ElementsAre(R"(known {"tone":5})", "unknown null", "failed silencenull"));
 }
 
-TEST_F(ZindleTest, SeveralCanGoInOneRequest) {
+TEST_F(ZindleTest, SeveralCommandsCanShareARequest) {
   Login();
   TakeCalls();
   Reply("/world/zindleCommands", Json::Table({{"t", 5}}));
@@ -146,7 +146,7 @@ TEST_F(ZindleTest, RefusedCommandIsReverted) {
   EXPECT_TRUE(RunUntil([&] { return own() == 9950 && level() == 2; }));
 }
 
-TEST_F(ZindleTest, WhatCannotBeSentHasNoEffect) {
+TEST_F(ZindleTest, CommandsThatCannotBeSentHaveNoEffect) {
   Login();
   EXPECT_THROW(ZindleManager::QueueCommand(std::make_shared<Zindle::Trial::Unknown>()), std::logic_error);
   Hub::Instance()->Logout();

@@ -76,7 +76,7 @@ void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {
   for (toolkit::Widget* part :
        std::initializer_list<toolkit::Widget*>{BackgroundTexture.Get(), IconTexture.Get(), FrameTexture.Get(),
                                                BackgroundSprite.Get(), IconSprite.Get(), FrameSprite.Get()}) {
-    part->SetDepth(parent->Depth());  // above it, as these come later in the tree
+    part->SetDepth(parent->Depth());  // still drawn above the parent, because the parts come later in the tree
   }
 }
 
@@ -86,7 +86,7 @@ void AllianceBadge::SetId(float width, std::int32_t id) {
   const float own = static_cast<float>(Owner().Get<toolkit::Widget>()->Width());
   Owner().SetLocalScale(engine::Vector3(width / own));
   const Factioninfo* lists = Lists(GetFactionString(id));
-  if (!lists) return;  // it looks as in its template
+  if (!lists) return;  // keeps the look of its template
 
   const auto pick = [&](const std::vector<std::string>& list, int part) -> std::string {
     if (list.empty()) return "";

@@ -46,15 +46,15 @@ class AllianceBadge : public engine::Component {
   }
   static constexpr std::string_view GetFactionString(std::int32_t id) { return convertToFactionString(GetFaction(id)); }
 
-  static std::int32_t Random();                                                       // one of the player's faction
+  static std::int32_t Random();  // a random badge of the player's faction
   static const SharedModels::Alliance::Factioninfo* Lists(std::string_view faction);  // null without rules
   static engine::Color GetColor(std::string_view text);  // "255|128|0"; missing parts are 255
 
   // ---- Badges in `parent`, with the same width
   static AllianceBadge* Create(toolkit::Widget& parent, std::int32_t id);
-  static void Remove(const toolkit::Widget& parent);  // the one on or below it, if any
+  static void Remove(const toolkit::Widget& parent);  // removes the badge on or below `parent`, if any
 
-  // Does nothing when it shows that one already, even if the parent has another width now.
+  // Does nothing if this badge is already shown, even if the parent has another width now.
   void SetId(const toolkit::Widget* parent, std::int32_t id);
   void SetId(float width, std::int32_t id);
   std::int32_t GetId() const { return m_shown; }  // indices beyond the end of a list are clamped
@@ -76,6 +76,6 @@ class AllianceBadge : public engine::Component {
 
   engine::Ref<Hux::UITextureRef> IconTexture, BackgroundTexture, FrameTexture;  // for large badges
   engine::Ref<toolkit::Sprite> IconSprite, BackgroundSprite, FrameSprite;       // for small ones
-  std::int32_t m_cachedBadgeId = -1;                                            // the latest one set for a parent
+  std::int32_t m_cachedBadgeId = -1;                                            // the latest id set for a parent
   std::int32_t m_shown = 0;
 };

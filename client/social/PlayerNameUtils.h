@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Names as texts show them. Players can put color and style tags into their names; these are closed at the end of the
-// name.
+// Formats names for display. Players can put color and style tags into their names; open tags are closed at the end of
+// the name.
 struct PlayerNameUtils {
   static std::string BuildName(std::string_view tag, std::string_view name) {  // "[TAG] Name"
     return tag.empty() ? UIFormat(name) : "[" + std::string(tag) + "] " + UIFormat(name);

@@ -10,20 +10,20 @@
 
 namespace WylApp {
 
-// Tells that the scene in which a new player chooses a faction is ready.
+// Dispatched when the scene in which a new player chooses a faction is ready.
 struct AccountSelectInitialized {};
 
 // Shows the loading progress, and lets the player switch to the other faction's account meanwhile.
 class AccountSelectBox : public engine::Component {
  public:
-  // `callback` gets the faction that the player switches to. Without `loadingFactionData` there is no such choice.
+  // `callback` gets the faction that the player switches to. The button for it appears only if `loadingFactionData`.
   void Init(const Hux::Action<const std::string&>& callback, bool loadingFactionData);
   void SetLoadingLabelText(std::string_view stringId);
   void UpdateProgress(float percent);  // 0 to 1, each frame
   void ShowButton();
   void HideButton();
 
-  // A text with the name of a faction in it.
+  // Returns a text with the faction's name filled in.
   static std::string FactionText(std::string_view stringId, std::string_view faction);
   // Encodes for customer support which subsystems aren't connected: one bit each, as hexadecimal digits.
   static std::string ConnectionCode(const std::vector<bool>& isConnected);
@@ -46,9 +46,9 @@ class AccountSelectBox : public engine::Component {
   engine::Ref<toolkit::Label> debugLabel;  // some templates have none
   engine::Ref<toolkit::Widget> vfxScroll;  // as wide as the filled part of the bar
   bool buttonIsInit = false;               // the button is shown
-  std::string swapFaction;                 // the one that the button switches to
+  std::string swapFaction;                 // the faction that the button switches to
   Hux::Action<const std::string&> buttonCallback;
-  float connectingStartTime = 0;  // in seconds since the game began; 0 when nothing connects
+  float connectingStartTime = 0;  // in seconds since the game began; 0 if not connecting
   std::string lastDebugString;
 };
 

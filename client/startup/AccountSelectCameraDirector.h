@@ -7,7 +7,7 @@ namespace WylApp {
 // Moves the camera of the scene in which a new player chooses a faction.
 class AccountSelectCameraDirector : public engine::Component {
  public:
-  void ZoomToCloudTransition();  // from where it is, until clouds cover everything
+  void ZoomToCloudTransition();  // zooms in until clouds cover everything
 
  private:
   engine::Routine Zoom();

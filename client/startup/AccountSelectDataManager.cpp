@@ -9,7 +9,7 @@ using Hux::Zentro::SubSystemState;
 
 std::string ContinentText(std::string_view cid) {
   if (cid.starts_with("nue")) return Hux::Localizer::GetString("ID_FIRST_ISLAND");
-  const std::size_t number = cid.find_first_of("0123456789");  // of "c1"
+  const std::size_t number = cid.find_first_of("0123456789");  // where the number in "c1" begins
   return Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", number == cid.npos ? cid : cid.substr(number));
 }
 

@@ -27,7 +27,7 @@ struct AccountSelectData {
   };
 
   std::string name;
-  std::string cid;  // of the continent where the base stands
+  std::string cid;  // id of the continent where the base stands
   GameStats gameStats;
   LevelRewards levelrewards;
 
@@ -44,7 +44,7 @@ class AccountSelectDataManager : public Hux::Zentro::SubSystem {
 
   const Summary& TehlaniData() const { return tehlaniData; }
   const Summary& KovantData() const { return kovantData; }
-  void Sync(const Hux::Action<const Json&>& callback = {});  // with the reply; null after a failure
+  void Sync(const Hux::Action<const Json&>& callback = {});  // `callback` gets the reply, or null after a failure
 
   void Initialize(const Hux::Zentro::Config& config) override;
   void Connect() override;

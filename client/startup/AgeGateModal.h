@@ -5,11 +5,11 @@
 
 namespace WylApp {
 
-// Asks for the player's age when there is nothing to consent to. Players who are too young can't continue, and the
-// callback is never called.
+// Asks for the player's age if there are no terms to accept. Players who are too young can't continue, and the callback
+// is never called.
 class AgeGateModal : public NoxModal {
  public:
-  static Hux::WindowInfoPtr Open(const Hux::Action<bool>& callback) {  // gets true
+  static Hux::WindowInfoPtr Open(const Hux::Action<bool>& callback) {  // `callback` gets true
     return Show<AgeGateModal>(callback);
   }
 

@@ -12,7 +12,7 @@ void AgeSlider::OnCreate() {
   ShowAge();
 }
 
-// The same value is shown and checked. Rounding errors make it impossible to choose some ages.
+// Returns the age that is both shown and checked. Because of rounding errors, some ages can't be chosen.
 int AgeSlider::Age() const {
   return static_cast<int>(std::nearbyint(static_cast<double>(SliderBar->Value()) * 100) / 100 * 100);
 }

@@ -18,7 +18,7 @@ bool HasContent() {
 
 void MountContent(bool isForDevelopers) {
   using namespace FileSystem;
-  // The texture pool only searches packs, so the package itself has to be searched as one for its textures.
+  // The texture pool only searches packs. The package itself is therefore added as a pack, for its textures.
   ZipDriver* archives = Manager::Instance().GetDriver<ZipDriver>();
   archives->AddSearchPath(engine::directories::PackageData(), "textures/", SearchOrder::Last);
   Assets::Options options{.OnError = [](Error error) {

@@ -13,7 +13,7 @@
 namespace Hux {
 namespace {
 
-TEST(ContentSetup, NoGameStartsWithoutItsPackage) {
+TEST(ContentSetup, ReportsAMissingOrDamagedPackage) {
   EXPECT_TRUE(HasContent());
   engine::OwnContent files;
   const std::string package = files.content.Path() + "/base.apk";
@@ -25,7 +25,7 @@ TEST(ContentSetup, NoGameStartsWithoutItsPackage) {
   EXPECT_THAT(files.TakeLog(), testing::EndsWith("The game's content is missing or damaged: " + package + "\n"));
 }
 
-TEST(ContentSetup, TheGameRunsFromThePackItCameWith) {
+TEST(ContentSetup, ShippedPackProvidesShadersAndTextures) {
   engine::World world;
   const auto until = [&](const auto& isSo) {  // files are read on other threads
     return engine::Await(isSo, [&] { world.RunFrame(); });

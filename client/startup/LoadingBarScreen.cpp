@@ -95,7 +95,7 @@ void LoadingBarScreen::ShowReturningPlayer() {
   ShowAccount();
 }
 
-// Also works while another window covers this one, which would otherwise reappear when the other one closes.
+// Also works while another window covers this screen. Otherwise, the screen would reappear when that window closes.
 void LoadingBarScreen::DissolveScreenAndClose(float fadeDuration) { Hux::Coroutines::Run(Dissolve(fadeDuration)); }
 
 engine::Routine LoadingBarScreen::Dissolve(float fadeDuration) {

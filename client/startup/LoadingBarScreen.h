@@ -19,7 +19,7 @@ class LoadingBarScreen : public Hux::Window {
     ProgressCog& parent;
   };
 
-  void Reopen(const std::shared_ptr<InitInfo>& info);  // for another player than before
+  void Reopen(const std::shared_ptr<InitInfo>& info);  // updates the open screen, for example for a new player
   void DissolveRebootSelector();                       // from now on the player can't switch accounts
   void DissolveScreenAndClose(float fadeDuration);     // in seconds
 

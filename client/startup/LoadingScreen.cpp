@@ -17,7 +17,7 @@ void LoadingScreen::SetupWindow() {
   panel = Owner().Get<toolkit::Panel>();
 }
 
-// The screen is hidden now, so ends any fade and resets it for the next time.
+// Called when the screen is hidden: ends any fade and resets the screen for its next use.
 void LoadingScreen::OnOutroTransitionComplete() {
   Window::OnOutroTransitionComplete();
   currentState = State::None;

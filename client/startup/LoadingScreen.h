@@ -15,7 +15,7 @@ class LoadingScreen : public Window {
 
   static LoadingScreen* Instance() { return instance_.Get(); }  // null before there are windows
 
-  void FadeIn(float seconds);  // does nothing while it fades in or has done so
+  void FadeIn(float seconds);  // does nothing if it is fading in or has already done so
   void FadeOut(float seconds);
   State FadeState() const { return currentState; }
   float GetTimeInState() const;  // in seconds, since the last fade began

@@ -105,7 +105,7 @@ engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& us
 
 // ---- Actions
 
-// Closes the screen, as the game then signs in again. After an error, it returns to the previous mode instead.
+// After a success, closes the screen, because the game signs in again. After an error, returns to the previous mode.
 Hux::Action<const std::string&> MultiUidsScreen::CloseWhenDone() {
   return Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
                                      Hux::Action<const std::string&>([this](const std::string& error) {

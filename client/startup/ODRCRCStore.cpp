@@ -8,7 +8,7 @@
 
 static constexpr std::string_view kCRCPrefix = "crcStore:";
 
-// Returns when the file was last written, as the checksum of a changed file isn't valid anymore.
+// Returns when the file was last written. The checksum of a file that has changed since is no longer valid.
 static std::string TimeOf(const std::string& relativePath) {
   std::error_code absent;
   const auto time = std::filesystem::last_write_time(Hux::Cache::CacheFolder() + "/" + relativePath, absent);

@@ -8,6 +8,6 @@ namespace WylApp {
 
 // Shows a screen without the window manager, until it is destroyed. Returns null if the template is missing.
 engine::SceneObject* ShowOverlay(const engine::SceneObject* prefab);
-engine::SceneObject* ShowOverlay(const std::string& name);  // of a template in UI/GameplayOverlays
+engine::SceneObject* ShowOverlay(const std::string& name);  // the name of a template in UI/GameplayOverlays
 
 }  // namespace WylApp

@@ -2,7 +2,7 @@
 
 #include "client/core/runtime/Action.h"
 
-// Actions by which the startup and the modes have the ProgressCog show their progress.
+// Actions by which the startup and the game modes control what the ProgressCog shows.
 namespace WylApp {
 
 // The steps that the bar on the logo screen counts.

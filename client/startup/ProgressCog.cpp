@@ -28,8 +28,8 @@ const TestEvent<ProgressShowFactionSelectScreen> factionEvent("ProgressShowFacti
 using engine::SceneObject;
 using Fade = ProgressFadeAction::Type;
 
-// How far each of ProgressFlags moves the bar on the logo screen, in percent. PrepareGameplay counts twice, as showing
-// the screen counts as that step, too.
+// How far each of ProgressFlags moves the bar on the logo screen, in percent. PrepareGameplay counts twice, because
+// showing the screen already counts as that step.
 static constexpr std::array displayPercents = {5, 5, 50, 5, 20, 10, 5};
 
 template <class Do>
@@ -176,7 +176,7 @@ void ProgressCog::OnShowLoadingBar(const ProgressShowLoadingBarScreen& action) {
 void ProgressCog::OnHideLoadingBar(const ProgressHideLoadingBarScreen& action) {
   if (LoadingBarScreen* open = LoadingBar(); open && open->IsActiveAndEnabled()) {
     open->DissolveScreenAndClose(action.fadeDuration);
-  } else if (loadingBarInfo) {  // covered by another window, or not there yet
+  } else if (loadingBarInfo) {  // covered by another window, or not open yet
     Hux::WindowManager::Instance()->Close(loadingBarInfo->layer, loadingBarInfo->name);
   }
   loadingBarInfo = nullptr;

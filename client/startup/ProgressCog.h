@@ -9,7 +9,7 @@ namespace WylApp {
 class AccountSelectBox;
 class LoadingBarScreen;
 
-// Tells that both splash screens have been seen.
+// Dispatched when both splash screens have been shown.
 struct ProgressShowSplashScreensDone {};
 
 // Shows the progress of the game from its first frame to its first mode: the splash screens, the logo with a bar, the
@@ -39,7 +39,7 @@ class ProgressCog : public WylCommon::Cog<ProgressCog> {
  private:
   enum class SplashState { None = 0, ShowA = 1, TransitionToB = 2, ShowB = 3, Done = 4, Logo = 5 };
   using Object = engine::Ref<engine::SceneObject>;
-  static constexpr float SPLASH_ViewItDuration = 1;  // in seconds, each
+  static constexpr float SPLASH_ViewItDuration = 1;  // for each splash screen, in seconds
 
   template <class Do>
   void WithHandlers(const Do& each);

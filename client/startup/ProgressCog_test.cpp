@@ -31,7 +31,7 @@ TEST_F(ProgressCogTest, TheSplashScreensFollowEachOther) {
   Seconds(0.9f);
   EXPECT_TRUE(Shown("SplashScreenA"));
   Seconds(0.7f);
-  EXPECT_NEAR(Black(), 0.5f, 0.4f);  // between the two
+  EXPECT_NEAR(Black(), 0.5f, 0.4f);  // while one fades to the other
   Seconds(0.6f);
   EXPECT_FALSE(Shown("SplashScreenA"));
   EXPECT_TRUE(Shown("SplashScreenB"));
@@ -125,7 +125,7 @@ TEST_F(ProgressCogTest, TheScreenBetweenModesFadesInRealTime) {
   windows->ShowLoadingScreen(true, "test");
   screen.FadeIn(0.3f);
   Seconds(0.2f);
-  screen.FadeIn(0.3f);  // already fading in
+  screen.FadeIn(0.3f);  // has no effect during the fade
   EXPECT_EQ(screen.FadeState(), State::FadeIn);
   Seconds(0.12f);
   EXPECT_EQ(screen.FadeState(), State::FadeInComplete);
@@ -138,7 +138,7 @@ TEST_F(ProgressCogTest, ChoosesExistingTips) {
   for (int i = 0; i < 50; ++i) EXPECT_TRUE(Hux::Localizer::HasString(LoadingBarScreen::ChooseTip()));
 }
 
-TEST(AccountSelectBox, TheCodeTellsWhichSystemsAreMissing) {
+TEST(AccountSelectBox, ConnectionCodeEncodesDisconnectedSubsystems) {
   EXPECT_EQ(AccountSelectBox::ConnectionCode({true, false, true, true, false}), "E:48");
 }
 

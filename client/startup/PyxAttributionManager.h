@@ -8,11 +8,11 @@
 
 namespace WylApp {
 
-// Reports to the backend which campaign brought the player, who gets its reward once per campaign and device. `text` is
-// the attribution service's JSON.
+// Reports to the backend which campaign brought the player. The player gets the campaign's reward once per device.
+// `text` is the attribution service's JSON.
 struct PyxAttributionManager {
   static void AppsFlyerOnConversionData(bool isError, const std::string& text);   // how the game was installed
-  static void AppsFlyerOnAttributionData(bool isError, const std::string& text);  // by which link it was opened
+  static void AppsFlyerOnAttributionData(bool isError, const std::string& text);  // by which link the game was opened
 
  private:
   static void ClaimAppsFlyerReward(const char* source, engine::Json claimData);

@@ -22,7 +22,7 @@ struct AttributionTest : TestSession {
   }
 };
 
-TEST_F(AttributionTest, ACampaignIsClaimedOnceOnADevice) {
+TEST_F(AttributionTest, CampaignIsClaimedOncePerDevice) {
   Login();
   const auto installed = &PyxAttributionManager::AppsFlyerOnConversionData;
   EXPECT_TRUE(Claimed(installed, R"({"af_status": "Organic", "campaign": "fair"})").IsNull());
@@ -36,7 +36,7 @@ TEST_F(AttributionTest, ACampaignIsClaimedOnceOnADevice) {
   EXPECT_TRUE(Claimed(installed, paid).IsNull());
 }
 
-TEST_F(AttributionTest, ALinkNamesItsCampaign) {
+TEST_F(AttributionTest, ReadsTheCampaignFromALink) {
   Login();
   const Json claim = Claimed(&PyxAttributionManager::AppsFlyerOnAttributionData,
                              R"({"link": "https://play.test/to/town?x=1&c=spring&c=late"})");

@@ -20,7 +20,7 @@ struct PreparationTest : testing::Test {
   PreparationTest() { engine::log::ToConsole(false); }
   ~PreparationTest() override { engine::log::ToConsole(true); }
 
-  // Whether the fragment finishes within this time, as counted by its updates.
+  // Whether the fragment finishes within `seconds`. Each update counts as half a second.
   bool Ends(IStartFrag& fragment, float seconds) {
     for (float time = 0; time < seconds; time += 0.5f) {
       if (fragment.StartFrag_UpdateUntilDone(sequencer, 0.5f)) return true;
@@ -80,7 +80,7 @@ TEST_F(PreparationTest, ReadsTheAdvertisingIdUnlessThereIsAnError) {
   Hux::DeviceBridge::Install(std::make_unique<Hux::DeviceBridge>());
 }
 
-TEST_F(PreparationTest, ChecksumsOfUnpackedFilesAreKept) {
+TEST_F(PreparationTest, ChecksumIsStoredUntilTheFileChanges) {
   ODRCRCStore store;
   std::int64_t crc = 7;
   EXPECT_FALSE(store.GetCRC("never/stored", crc));

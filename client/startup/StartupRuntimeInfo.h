@@ -7,7 +7,7 @@
 
 namespace WylApp {
 
-// Data shared by the steps of the startup: the language, and where a notification leads that has launched the game. It
+// Data shared by the steps of the startup: the language, and where to go if a notification launched the game. It
 // survives a restart of the startup.
 struct StartupRuntimeInfo {
   std::optional<Hux::Language> useLocale = Hux::Version::GetDefaultLanguageFromLanguageCode();

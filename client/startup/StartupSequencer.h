@@ -32,8 +32,8 @@ struct FragmentEndedEvent {
 };
 
 // Takes the client from its first frame to its first mode. Each fragment of the startup begins as soon as all its
-// dependencies have finished, so independent ones run side by side. The startup begins in the first frame, and again in
-// place after a lost session.
+// dependencies have finished, so independent ones run side by side. The startup begins in the first frame, and starts
+// over after a lost session.
 //
 // If a fragment throws on the main thread, the startup stops and the player is asked to restart it.
 class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
@@ -58,9 +58,9 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   // Aborts the running fragments and starts over with new ones. Fragments must not call it.
   void DoSoftRestart();
 
-  void RegisterFragment(std::unique_ptr<IStartFrag> fragment);  // throws std::logic_error for a second one of a class
+  void RegisterFragment(std::unique_ptr<IStartFrag> fragment);  // throws std::logic_error if already registered
 
-  // From StartFrag_Init: AddDependency<StartFrag_ZentroLogin, StartFrag_InitAdjust>(*this).
+  // Call this in StartFrag_Init: AddDependency<StartFrag_ZentroLogin, StartFrag_InitAdjust>(*this).
   template <class... Awaited>
   void AddDependency(const IStartFrag& depender) {
     (AddDependency(depender, GetFragName<Awaited>()), ...);
@@ -80,7 +80,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   struct FragTrax {
     std::unique_ptr<IStartFrag> frag;
     std::string fragmentName;
-    std::vector<std::string> listDependencies;  // those that have not finished
+    std::vector<std::string> listDependencies;  // unfinished dependencies
     Stopwatch durFragment{};                    // since it began
   };
   using Fragments = std::vector<std::shared_ptr<FragTrax>>;
@@ -91,7 +91,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
   void Begin(bool isRestart);
   void DropUnknownDependencies();
   void EnterEligibleFragments();
-  bool UpdateRunningFragments(float dt);                   // whether any is left
+  bool UpdateRunningFragments(float dt);                   // returns whether any is still running
   bool Finish(const std::shared_ptr<FragTrax>& fragment);  // false if StartFrag_Exit fails
   void AbortRunningFragments();
   void Complete();
@@ -105,7 +105,7 @@ class StartupSequencer : public WylCommon::Cog<StartupSequencer> {
 
   StartupMetrics* startupMetrics = nullptr;
 
-  Fragments mapFragmentBucket;  // those that wait, in the order of their registration
+  Fragments mapFragmentBucket;  // fragments that haven't begun, in the order of their registration
   WylCommon::CritProtect protectRunning_{"StartFrags"};
   Fragments listRunningFragments;  // changed by the main thread, under the lock
   std::set<std::string> doneBefore_;

@@ -24,7 +24,7 @@ void TellStep(const std::string& step) {
   if (step == throwsIn) throw std::runtime_error("this step fails");
 }
 
-// Ends once isDone says so.
+// Records the calls it gets in `told`, and finishes once isDone is set for its letter.
 template <char Letter>
 struct Told : IStartFrag {
   const std::string name{Letter};
@@ -81,7 +81,7 @@ TEST_F(SequencerTest, StepBeginsInTheFrameInWhichItsLastDependencyEnds) {
   EXPECT_FLOAT_EQ(bar, 0.3f / 4);
   isDone["B"] = isDone["C"] = true;
   EXPECT_EQ(Tick(), "B.exit C.enter ");
-  EXPECT_EQ(Tick(), "C.exit D.enter ");  // its other dependency is never registered
+  EXPECT_EQ(Tick(), "C.exit D.enter ");  // D's other dependency is never registered, so it is ignored
   EXPECT_TRUE(sequencer.IsSequenceRunning());
   isDone["D"] = true;
   EXPECT_EQ(Tick(), "D.exit ");

@@ -47,7 +47,7 @@ void GachaSpinManager::OpenLeftovers() {
   if (!NUEUtils::IsNUEIslandComplete() || TokensOfBoats().empty()) return;
   const auto show = [](const engine::Value&, const engine::Action<>& done) {
     const Tokens tokens = TokensOfBoats();
-    if (tokens.empty()) return done();  // opened meanwhile
+    if (tokens.empty()) return done();  // already opened
     UISurfaceQueueManager::FinishWith(
         GachaModal::OpenTokens(tokens, "ID_UI_GACHASPIN_TITLE", "ID_UI_GACHASPIN_SOURCE_BUILDING", {}, {},
                                GachaModal::BoxSize::Medium),

@@ -7,7 +7,7 @@
 
 #include "client/store/GachaModal.h"
 
-// Opens chests as soon as the backend has granted their tokens, which it does as a reward for something the player did.
+// Opens chests that the player has earned, as soon as the backend has granted their tokens.
 struct GachaSpinManager {
   using Tokens = std::vector<std::string>;
   using TokenCounts = std::map<std::string, std::int32_t>;

@@ -31,8 +31,8 @@ class GenericStoreCard : public engine::Component {
   using Ref = engine::Ref<T>;
 
   void Initialize(std::string_view title, std::string_view description, const std::string& iconPath);
-  void SetPurchaseText(std::string_view text, const std::string& iconType = {});  // with the icon of that item
-  void SetSubText(std::string_view subText);                                      // empty: none
+  void SetPurchaseText(std::string_view text, const std::string& iconType = {});  // shows the icon of item `iconType`
+  void SetSubText(std::string_view subText);                                      // an empty text hides the label
 
   Ref<toolkit::Button> ButtonPurchase;
   Ref<toolkit::Label> LabelPurchase;

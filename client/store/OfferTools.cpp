@@ -3,7 +3,7 @@
 #include "client/store/OfferPopup.h"
 #include "engine/gui/DevMenu.h"
 
-// Opens the offers one after the other, including those that wouldn't open automatically now.
+// Opens the next offer, even if it wouldn't open automatically now.
 const engine::DevMenu showNext("Store/Next offer", [] {
   const auto* service = Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>();
   const auto offers = service ? service->GetOffers() : Hux::Zentro::OffersManager::OfferList();

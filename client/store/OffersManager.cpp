@@ -233,7 +233,7 @@ void OffersManager::OnOffersUpdated() {
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   if (!service || pendingTrigger_.empty()) return;
   const Offers offers = service->GetTriggeredOffers(pendingTrigger_);
-  if (offers.empty()) return;  // it may come later
+  if (offers.empty()) return;  // a matching offer may arrive later
   pendingTrigger_.clear();
   DisplayPopupOffer(offers.front(), {});
 }
@@ -298,10 +298,10 @@ void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& locat
     UnloadOfferKeyart(*offer);
     done();
   };
-  // By now it may have been bought, or another player may have signed in.
+  // By now the offer may have been bought, or another player may have signed in.
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   const bool isAvailable = service && service->GetOffer(offer->OfferName) && offer->IsValid();
-  if (IsUnrequested(location) && IsBadMoment()) return finish();  // it comes another time
+  if (IsUnrequested(location) && IsBadMoment()) return finish();  // the offer is shown another time
   if (!isAvailable || NUEDataManager::HasActiveModule() || !offer->CanShowAndUpdate()) return finish();
   UISurfaceQueueManager::FinishWith(OfferPopup::Open(offer, location), finish);
 }

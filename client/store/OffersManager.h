@@ -19,7 +19,7 @@ class Item;
 namespace Hux::Zentro {
 class EventedPaymentsListener;
 class Offer;
-class OffersManager;  // declared before the class below, as the hub would otherwise use that one
+class OffersManager;  // declared here because the hub would otherwise use the class below
 }  // namespace Hux::Zentro
 struct BuildingData;
 
@@ -44,10 +44,10 @@ class OffersManager {
   // ---- For the store. The lists are empty while offers are switched off.
   static Offers GetStoreOfferList();
   static Offers GetDailyDealsOfferList();
-  static bool CanAffordOffer(const Hux::Zentro::Offer& offer);  // always, when it is for real money
+  static bool CanAffordOffer(const Hux::Zentro::Offer& offer);  // always true for real money
   static bool CanAffordCost(const Hux::Zentro::RedeemerItem& cost);
   static void ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback = {});
-  static void RefreshOffers(const Hux::Action<>& callback = {});  // called when offers and payouts are up to date
+  static void RefreshOffers(const Hux::Action<>& callback = {});  // calls back when offers and payouts are up to date
 
   // Events of purchases for real money; null if there is no service for them.
   static Hux::Zentro::EventedPaymentsListener* PaymentEvents();

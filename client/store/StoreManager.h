@@ -23,7 +23,7 @@ struct StoreItem {
   std::int32_t numAvailable = 0;                 // how often it can still be bought
   std::string title, description, iconOverride;  // empty: those of the good
   std::vector<RedeemerObject> redeemers, costs;
-  std::string requiredBuff;  // that the player must have to buy it
+  std::string requiredBuff;  // only players with this buff can buy the item
 
   bool operator==(const StoreItem&) const = default;
   static void describe(auto& type) {
@@ -41,7 +41,7 @@ struct StoreItem {
 // The goods of a store, until the backend replaces them.
 struct StoreData {
   std::string storeId;
-  std::int64_t uid = 0;              // the backend's number for this choice of goods
+  std::int64_t uid = 0;              // the backend's number for this selection of goods
   std::int64_t expireTimestamp = 0;  // seconds since 1970
   std::int32_t refreshCost = 0;      // price in "hc" for new goods
   std::vector<StoreItem> items;
@@ -62,19 +62,19 @@ class StoreManager : public Hux::Zentro::SubSystem {
  public:
   using OnStore = Hux::Action<const StoreDataPtr&>;                             // null: there is none
   using OnBought = Hux::Action<const std::vector<Hux::Zentro::RedeemerItem>*>;  // received goods; null: refused
-  using Offers = std::vector<const CommanderStoreOfferConfig*>;                 // good until the backend sends new ones
+  using Offers = std::vector<const CommanderStoreOfferConfig*>;                 // valid until new ones arrive
 
-  OnStore OnStoreChanged;  // called for pushes
+  OnStore OnStoreChanged;  // called when the backend pushes a changed store
   Hux::Action<> OnFetchedStoreComplete;
 
   // Calls back immediately if the store is known and has not expired.
   void GetStoreData(const std::string& storeId, const OnStore& cb);
   void Sync(const std::string& storeId, const OnStore& cb);  // asks the backend; after an error, passes the known data
-  bool StoreNeedsRefresh() const;                            // nothing is known for this player
+  bool StoreNeedsRefresh() const;                            // true if no store is known for this player
 
   // `buyThrough`: pays "hc" for what the player lacks. The store with the reduced count arrives as a push.
   void BuyItem(const std::string& storeId, const std::string& itemId, bool buyThrough, const OnBought& cb);
-  void BuyRefresh(const std::string& storeId, const OnStore& cb);  // new goods, for "hc"; null: it was refused
+  void BuyRefresh(const std::string& storeId, const OnStore& cb);  // buys new goods for "hc"; null: refused
 
   static StoreTab GetStoreTabByStoreId(std::string_view storeId);  // ignores case
 
@@ -100,5 +100,5 @@ class StoreManager : public Hux::Zentro::SubSystem {
 
   Table<CommanderStoreOfferConfig> commanderStoreOfferConfig;
   std::map<std::string, StoreDataPtr, std::less<>> allStoreData;
-  std::int64_t storeUID = 0;  // the player they belong to; 0: none
+  std::int64_t storeUID = 0;  // the player that the stores belong to; 0: none
 };

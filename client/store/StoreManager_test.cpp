@@ -42,7 +42,7 @@ TEST_F(StoreManagerTest, ExpiredStoreIsFetchedAgain) {
   EXPECT_EQ(Ask("pvp"), -1);
 }
 
-TEST_F(StoreManagerTest, PushesThatLackAStoreChangeNothing) {
+TEST_F(StoreManagerTest, PushesWithoutAValidStoreAreIgnored) {
   std::vector<std::string> heard;
   Stores().OnStoreChanged = [&](const StoreDataPtr& store) { heard.push_back(store->storeId); };
   for (const char* payload :

@@ -66,7 +66,7 @@ constexpr SectionStyle kSections[] = {
 
 constexpr float kTop = 180;  // upper edge of the cards, above the center of the screen
 constexpr int kSpacerWidth = 64;
-constexpr float kTabWidth = 160;  // so all have room
+constexpr float kTabWidth = 160;  // narrow enough for all tabs to fit
 constexpr float kLead = 10;       // how much of a section's margin is skipped when a tab scrolls to it
 constexpr float kNowhere = std::numeric_limits<float>::max();
 constexpr double kFrameShare = 0.003;  // seconds per frame that can be spent on creating cards
@@ -337,7 +337,7 @@ void StoreWidget::FollowSize() {
 void StoreWidget::TrackPan() {
   FollowSize();
   const float stripX =
-      PanelScrollView->Owner().LocalPosition().x;  // the strip's x at the center of the screen, negated
+      PanelScrollView->Owner().LocalPosition().x;  // -stripX is the point of the strip at the center of the screen
   if (stripX != m_lastPlace) {
     m_lastPlace = stripX;
     for (int i = 0; i < static_cast<int>(StoreTab::Count); ++i) {
@@ -416,7 +416,7 @@ void StoreWidget::OnRefreshStoreFor(const StoreDataPtr& store) {
   const StoreTab tab = store ? StoreManager::GetStoreTabByStoreId(store->storeId) : StoreTab::Count;
   if (tab == StoreTab::Count || !SlotOf(tab).section) return;
   SlotOf(tab).store = store;
-  if (!m_isShown) return;  // its section is still to be made
+  if (!m_isShown) return;  // the sections are still being filled
   LoadItems(SlotOf(tab));
   Reposition();
 }

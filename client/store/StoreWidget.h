@@ -51,7 +51,7 @@ class StoreWidget : public engine::Component, public Hux::Listening {
     Ref<NoxTab> tab;
     Ref<engine::SceneObject> spacer;  // after the section
     StoreDataPtr store;               // source of the items; null for other sections
-    int end = 0;                      // position in the strip, after the spacer
+    int end = 0;                      // where the section and its spacer end in the strip
     bool isStale = false;             // its cards have to be updated
   };
 
@@ -68,7 +68,7 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   void LoadItems(Slot& slot);
   void LoadHCIAP(Slot& slot);
   void Reposition();
-  void Show();  // once everything is loaded
+  void Show();  // called once everything is loaded
 
   // ---- Scrolling
   void TrackPan();
@@ -105,5 +105,5 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   int m_waitingFor = 1;  // pending stores, plus 1 until all of them were requested
   bool m_isShown = false, wantsReloadOffers = false, m_wantsPrices = false;
   float m_lastPlace = 0;  // position of the strip in the last frame
-  float m_width = 0;      // of the visible part
+  float m_width = 0;      // width of the visible part
 };

@@ -16,7 +16,7 @@ using ReactiveViewLayer::ViewStateTracker;
 
 static void OpenFromHUD() {
   if (!CurveManager::Instance().BlurHijackBuildButton) return StoreWindow::Open(false, StoreTab::Offers);
-  // For work on the blurred background: the developers' empty window leaves all of it visible.
+  // For developers: an empty window that leaves the blurred background visible.
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "TestPopup", std::make_shared<Hux::WindowInitInfo>());
 }
 static const HUDScreen storeScreen({.name = "CommanderStore",

@@ -6,7 +6,8 @@
 
 class StoreWidget;
 
-// Action: switches the rendering of the store. Windows that cover all of it turn it off, after `delay` seconds.
+// Action: turns the rendering of the store on at once, or off after `delay` seconds. Windows that cover the whole store
+// turn it off.
 struct SetShopRendering {
   bool rendering;
   float delay = 0;
@@ -17,7 +18,7 @@ class StoreWindow : public NoxPopup {
  public:
   // Scrolls to the tab if the store is already open.
   static void Open(bool debugMode, StoreTab defaultTab);
-  static void PanToCurrency();  // to the section that sells pearls; closes everything above the store
+  static void PanToCurrency();  // scrolls to the pearls for sale; closes everything above the store
   void ScrollToSection(StoreTab tab);
 
   void SetupWindow() override;

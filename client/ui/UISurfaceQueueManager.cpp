@@ -79,8 +79,8 @@ void UISurfaceQueueManager::SelectNext() {
   m_queue.erase(candidate);
 }
 
-// An Immediate surface does not wait for the tutorial's speaker, as it may block the very action that the speaker waits
-// for.
+// An Immediate surface does not wait for the tutorial's speaker: while it waits, it may block the very action that the
+// speaker waits for.
 bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   const ViewState state = tracker ? tracker->CurrentState() : ViewState();

@@ -30,7 +30,7 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
     None = 0,
     WaitForPopupsToClose = 1,
     WaitForIdleView = 2,  // no popup, modal, guided tour, cinematic, tutorial speaker or battle
-    Immediate = 4,        // for no surface that was added before it
+    Immediate = 4,        // overtakes all surfaces that were added before it
     WaitTillOutOfCombatMode = 8,
   };
   enum class PropertyFlags { None = 0, BlockRegionUI = 1 };
@@ -53,11 +53,11 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   // For callers that play a sequence of their own: nothing appears until Finish. Then the current surface gets its turn
   // again.
   int PauseQueue(float autoTimeout);
-  void Finish(int id);  // an unknown one is harmless
+  void Finish(int id);  // ignores unknown ids
   // For surfaces that are windows: calls `done` when the window has closed or could not open.
   static void FinishWith(const std::shared_ptr<Hux::WindowInfo>& window, const DoneCallback& done);
 
-  bool HasPropertyFlag(PropertyFlags flag) const;        // of the present surface, or one that waits
+  bool HasPropertyFlag(PropertyFlags flag) const;        // whether the current or a waiting surface has it
   bool IsQueueEmpty() const { return m_queue.empty(); }  // ignores the current surface
 
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
@@ -69,7 +69,7 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   struct QueueItem {
     int id = 0;
     float triggerDelaySeconds = 0, autoTimeoutSeconds = 0;  // remaining time
-    SurfaceCallback maySurfaceCallback = {};                // absent once it was called
+    SurfaceCallback maySurfaceCallback = {};                // empty once it was called
     engine::Value customData = {};
     TriggerFlags triggerFlags = TriggerFlags::None;
     PropertyFlags propertyFlags = PropertyFlags::None;

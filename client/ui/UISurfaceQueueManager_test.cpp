@@ -28,7 +28,7 @@ struct SurfaceQueue : Hux::WindowTest, WylCommon::NoApparatus {
     };
     return queue.Add(show, delay, timeout, name, trigger, property);
   }
-  std::string Ticks(int count) {  // what appears meanwhile
+  std::string Ticks(int count) {  // returns what appears meanwhile
     for (shown.clear(); count > 0; --count) {
       game.Frames(1);
       queue.Cog_UpdateTickMain(cogs, 0);
@@ -43,7 +43,7 @@ struct SurfaceQueue : Hux::WindowTest, WylCommon::NoApparatus {
   engine::Action<> finish;
 };
 
-TEST_F(SurfaceQueue, OneAppearsAfterTheOther) {
+TEST_F(SurfaceQueue, SurfacesAppearOneAfterTheOther) {
   const int first = Add("a");
   EXPECT_EQ(Add("b"), first + 1);
   const int taken = Add("c");
@@ -53,13 +53,13 @@ TEST_F(SurfaceQueue, OneAppearsAfterTheOther) {
   finish();
   finish();
   EXPECT_EQ(Ticks(1), "");
-  EXPECT_TRUE(queue.IsQueueEmpty());  // though one is on its way
+  EXPECT_TRUE(queue.IsQueueEmpty());  // the current surface does not count
   EXPECT_EQ(Ticks(20), "b");
   finish();
   EXPECT_EQ(Ticks(20), "");
 }
 
-TEST_F(SurfaceQueue, DelaysAndTimeOutsCountBySeconds) {
+TEST_F(SurfaceQueue, DelaysAndTimeoutsAreInSeconds) {
   const int cancelled = Add("a", 1);
   Ticks(2);
   queue.Finish(cancelled);
@@ -71,7 +71,7 @@ TEST_F(SurfaceQueue, DelaysAndTimeOutsCountBySeconds) {
   EXPECT_EQ(Seconds(0.4f), "c");
 }
 
-TEST_F(SurfaceQueue, TheFirstHoldsBackAllButAnImmediateOne) {
+TEST_F(SurfaceQueue, FirstSurfaceHoldsBackAllButImmediateOnes) {
   AddWindow("Modal", "Question");
   AddWindow("Popup", "Page");
   const auto question = Open("Modal", "Question");
@@ -116,7 +116,7 @@ TEST_F(SurfaceQueue, PausedSurfaceKeepsItsRemainingTime) {
   EXPECT_EQ(Seconds(1), "b");
 }
 
-TEST_F(SurfaceQueue, TellsWhetherTheBaseIsBlocked) {
+TEST_F(SurfaceQueue, BaseIsBlockedUntilTheSurfaceIsFinished) {
   EXPECT_FALSE(queue.HasPropertyFlag(Property::None));
   const int id = Add("a", 0, 100, Trigger::Immediate, Property::BlockRegionUI);
   EXPECT_TRUE(UISurfaceQueueManager::IsRegionUIBlocked());
@@ -128,14 +128,14 @@ TEST_F(SurfaceQueue, TellsWhetherTheBaseIsBlocked) {
   EXPECT_TRUE(queue.HasPropertyFlag(Property::None));
 }
 
-TEST_F(SurfaceQueue, SurfaceWaitingForATourDoesNotBlockIt) {
+TEST_F(SurfaceQueue, SurfaceThatWaitsForATourDoesNotBlockTheBase) {
   struct Endless : BTBehavior {
     Status Update() override { return Status::Running; }
   };
   Add("a", 0, 100, Trigger::WaitForIdleView, Property::BlockRegionUI);
   TourManager::Instance().StartTour(std::make_unique<Endless>());
   EXPECT_EQ(Ticks(9), "");
-  EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked()) << "the tour may be waiting for a tap in the region";
+  EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked()) << "the region must accept taps during a tour";
   TourManager::Instance().CancelActiveTour();
   EXPECT_TRUE(UISurfaceQueueManager::IsRegionUIBlocked());
   EXPECT_EQ(Ticks(9), "a");

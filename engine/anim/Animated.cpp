@@ -14,7 +14,7 @@ void Animated::OnEnable() { animated.push_back(this); }
 void Animated::OnDisable() { std::erase(animated, this); }
 
 void Animated::MoveAll() {
-  static std::vector<Animated*> now;  // a copy, as they may disable one another; destroyed ones stay in memory for now
+  static std::vector<Animated*> now;  // a copy, since components may disable each other; destroyed ones stay in memory
   now = animated;
   for (Animated* each : now) {
     if (!each->IsAlive() || !each->IsActiveAndEnabled()) continue;

@@ -7,7 +7,7 @@ namespace engine {
 // Base of components that play animation clips on their object, in step 5 of a frame.
 class Animated : public Component {
  public:
-  static void MoveAll();  // all enabled ones, once per frame
+  static void MoveAll();  // advances all enabled components; called once per frame
 
  protected:
   void OnEnable() override;

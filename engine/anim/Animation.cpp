@@ -54,7 +54,7 @@ void Animation::Move(float seconds) {
   const float before = time_;
   float time = before;
   const bool isOver = clip->Advance(time, seconds * speed, Owner());
-  if (playing_ != clip || time_ != before) return;  // an event has started another one, or stopped it
+  if (playing_ != clip || time_ != before) return;  // an event has stopped the clip or started another one
   time_ = time;
   Sample(*clip, time_);
   if (!isOver) return;

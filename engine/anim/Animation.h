@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Plays clips on its object, one at a time. When one ends, everything stays as it is then.
+// Plays clips on its object, one at a time. When a clip ends, its last pose remains.
 class Animation : public Animated {
  public:
   std::vector<Held<AnimationClip>> clips;
@@ -20,7 +20,7 @@ class Animation : public Animated {
   // Plays the clip of that name, or the first one if the name is empty, starting at the fraction `from` of its length.
   // Does nothing if there is no such clip.
   void Play(std::string_view clip = {}, float from = 0);
-  void PlayQueued(std::string_view clip);  // after the current clip, and those queued before
+  void PlayQueued(std::string_view clip);  // plays it after the current clip and those already queued
   void Stop();                             // keeps the current pose, and clears the queue
   bool IsPlaying() const { return playing_ != nullptr; }
   void Sample(const AnimationClip& clip, float time);  // shows the clip's pose at this time

@@ -11,7 +11,7 @@ namespace engine {
 
 class SceneObject;
 
-// How properties of an object, and of those below it, change over time. Files below content/animations/ hold them:
+// Changes properties of an object, and of those below it, over time. Files below content/animations/ contain clips:
 //
 //   { "loop": true, "tracks": {
 //       ".": { "rot.y": [[0, 0], [2, 360]] },

@@ -191,7 +191,7 @@ void Animator::Pose() {
     place(moved, bound.tracks.joints[i].At(time_, moved.rest));
   }
   for (Moved& moved : moved_) {
-    if (!moved.isDue) place(moved, moved.rest);  // what only other clips move
+    if (!moved.isDue) place(moved, moved.rest);  // only other clips move this object
   }
   bound.tracks.ShowNumbers(time_);
 }

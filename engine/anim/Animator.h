@@ -24,12 +24,12 @@ class Animator : public Animated {
   // Replaces the clip of that name for this object only. Returns false if the controller has no such clip.
   bool Override(std::string_view name, AnimationClip* clip);
   bool HasOverrides() const { return !replaced_.empty(); }
-  std::vector<AnimationClip*> Clips() const;  // in use, in the order of the states' names
+  std::vector<AnimationClip*> Clips() const;  // clips in use, ordered by the names of their states
 
   void Play(std::string_view state, float from = 0);  // `from`: fraction of the clip at which it starts
   void CrossFade(std::string_view state, float seconds) { Enter(state, 0, seconds); }
   const std::string& State() const { return stateName_; }  // empty without a controller
-  bool IsOver() const { return isOver_; }                  // its clip has come to its end
+  bool IsOver() const { return isOver_; }                  // whether the state's clip has ended
 
   // Parameters are 0 until they are set.
   bool Bool(AnimatorParameter parameter) const { return Float(parameter) != 0; }
@@ -52,8 +52,8 @@ class Animator : public Animated {
   // An object that some clip has moved.
   struct Moved {
     Ref<SceneObject> object;
-    Placement rest;  // before the first clip
-    Placement from;  // when the last transition began
+    Placement rest;  // placement before the first clip
+    Placement from;  // placement when the last transition began
     bool isDue = false;
   };
   struct Bound {
@@ -76,12 +76,12 @@ class Animator : public Animated {
   Ref<AnimatorController> states_;  // the controller that defines the states
   std::map<std::string, Held<AnimationClip>, std::less<>> replaced_;
   std::vector<std::pair<AnimatorParameter, float>> parameters_;
-  std::vector<AnimatorParameter> triggers_;  // that are set
+  std::vector<AnimatorParameter> triggers_;  // triggers that are currently set
 
   const AnimatorState* state_ = nullptr;
   std::string stateName_;
   std::optional<AnimatorParameter> pace_;  // parameter that controls the clip's speed
-  float time_ = 0;                         // in its clip
+  float time_ = 0;                         // position in the clip, in seconds
   bool isOver_ = false;
   float fade_ = 0, fadeElapsed_ = 0;  // length of the transition, and time since its start; in seconds
 

@@ -12,7 +12,7 @@ namespace engine {
 REGISTER_CLASS(AnimatorController, Asset);
 REGISTER_CLASS(AnimatorOverrideController, AnimatorController);
 
-// By their ids.
+// Indexed by parameter id.
 static std::vector<const std::string*> parameterNames;
 
 AnimatorParameter::AnimatorParameter(std::string_view name) {

@@ -26,7 +26,7 @@ class AnimatorParameter {
   int id_;
 };
 
-// "Move", "!Move", "AttackState=2", "Health<0.5" or "Speed>1".
+// Written as "Move", "!Move", "AttackState=2", "Health<0.5" or "Speed>1".
 struct AnimatorCondition {
   AnimatorParameter parameter = "";
   char relation = '!';  // one of =!<>
@@ -43,9 +43,9 @@ struct FieldTypeFor<AnimatorCondition> : MemberType<AnimatorCondition> {
 
 struct AnimatorTransition {
   std::string to;
-  std::vector<AnimatorCondition> when;  // all of them
-  bool atEnd = false;                   // not before the clip is over
-  float fade = 0;                       // seconds until only the new state is seen
+  std::vector<AnimatorCondition> when;  // all of them must hold
+  bool atEnd = false;                   // waits until the clip is over
+  float fade = 0;                       // seconds of blending into the new state
 
   static void describe(auto& type) {
     Fields<&AnimatorTransition::to, &AnimatorTransition::when, &AnimatorTransition::atEnd, &AnimatorTransition::fade>(
@@ -67,10 +67,10 @@ struct AnimatorState {
 // The animation states of a character, and the transitions between them.
 class AnimatorController : public Asset {
  public:
-  std::string start;                        // its first state
-  std::map<std::string, float> parameters;  // those that are not 0 at first
+  std::string start;                        // name of the first state
+  std::map<std::string, float> parameters;  // initial values; others start at 0
   std::map<std::string, AnimatorState> states;
-  std::vector<AnimatorTransition> fromAny;  // looked at before those of the state
+  std::vector<AnimatorTransition> fromAny;  // checked before the transitions of the current state
 
   static void describe(auto& type) {
     Fields<&AnimatorController::start, &AnimatorController::parameters, &AnimatorController::states,
@@ -81,7 +81,7 @@ class AnimatorController : public Asset {
 // The same states with different clips, so that similar characters can share a controller and still move differently.
 class AnimatorOverrideController : public AnimatorController {
  public:
-  Held<AnimatorController> controller;               // may be one of these too
+  Held<AnimatorController> controller;               // may also be an override controller
   std::map<std::string, Held<AnimationClip>> clips;  // replacements, by the name of the original clip
 
   static void describe(auto& type) {

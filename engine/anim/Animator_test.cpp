@@ -71,7 +71,7 @@ TEST_F(AnimatorTest, ParametersTriggerTransitions) {
   EXPECT_FLOAT_EQ(Leg(), 0);  // Rest does not move the leg, so it returns to 0
 }
 
-TEST_F(AnimatorTest, ATriggerOpensOneTransition) {
+TEST_F(AnimatorTest, TriggerAllowsOneTransition) {
   animator->SetTrigger("Move");
   Step();
   EXPECT_EQ(animator->State(), "Walk");
@@ -122,7 +122,7 @@ TEST_F(AnimatorTest, OverridesReplaceClipsDuringPlayback) {
   EXPECT_THAT(names, ElementsAre("Shoot", "Shoot", "Limp"));
 }
 
-TEST_F(AnimatorTest, SaysWhatItCannotPlay) {
+TEST_F(AnimatorTest, LogsMissingStatesAndStopsWithoutController) {
   animator->Play("Fly");
   EXPECT_THAT(TakeLog(), HasSubstr("Soldier has no state Fly to play"));
   EXPECT_EQ(animator->State(), "Rest");

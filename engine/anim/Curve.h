@@ -12,7 +12,7 @@ class Curve {
  public:
   struct Key {
     float time = 0, value = 0;
-    float in = 0, out = 0;  // the slope on its left and on its right
+    float in = 0, out = 0;  // slopes before and after the key
     bool operator==(const Key&) const = default;
   };
 

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-TEST(Curve, GoesThroughItsKeysAndStaysAtItsEnds) {
+TEST(Curve, PassesThroughKeysAndIsConstantBeyondThem) {
   const Curve curve({{2, 1, 0, 0}, {0, 5, 0, -4}, {1, 3, -2, 1}});
   EXPECT_FLOAT_EQ(curve.At(-1), 5);
   EXPECT_FLOAT_EQ(curve.At(0), 5);

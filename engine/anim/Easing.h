@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The ways in which a change may go: In starts gently, Out ends gently, InOut does both, OutIn lingers halfway.
+// How a value changes over time: In starts gently, Out ends gently, InOut does both, OutIn lingers halfway.
 // clang-format off
 enum class Easing : std::uint8_t {
   Linear,

@@ -21,7 +21,7 @@ TEST(Easing, LeadsFromStartToEnd) {
   }
 }
 
-TEST(Easing, FollowsTheCurveOfItsName) {
+TEST(Easing, CurvesMatchKnownValues) {
   const struct {
     Easing easing;
     float time, value;

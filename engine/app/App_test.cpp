@@ -50,7 +50,7 @@ std::string WriteScript(const TemporaryFolder& folder, std::string_view text) {
   return name;
 }
 
-TEST(App, ScriptsPlayAsAPersonWould) {
+TEST(App, ScriptsSendPlayerInput) {
   Headless game({.width = 800, .height = 600});
   SceneObject::Create("Witness")->Add<Witness>();
   Witness::seen.clear();
@@ -73,7 +73,7 @@ TEST(App, ScriptsPlayAsAPersonWould) {
   EXPECT_EQ(time::FrameNumber() - before, 2 + 7 + 4 + 1 + 2 + 1 + 5);
 }
 
-TEST(App, AScriptWithFaultsIsNotPlayed) {
+TEST(App, ScriptWithErrorsIsNotPlayed) {
   Headless game;
   std::vector<std::string> lines;
   const auto subscription = log::Listen([&](const log::Line& line) { lines.push_back(line.text); });
@@ -105,10 +105,11 @@ TEST(App, ScriptsWaitForTheLogInRealTime) {
   const auto waited = std::chrono::steady_clock::now() - start;
   harbour.join();
   EXPECT_GT(time::FrameNumber() - before, 2);
-  EXPECT_LT(time::FrameNumber() - before, waited / std::chrono::milliseconds(16) + 20);  // otherwise, hundreds
+  // Without waiting in real time, there would be hundreds of frames.
+  EXPECT_LT(time::FrameNumber() - before, waited / std::chrono::milliseconds(16) + 20);
 }
 
-TEST(App, AScriptThatWaitsInVainFailsTheRun) {
+TEST(App, ScriptThatWaitsInVainFailsTheRun) {
   const TemporaryFolder folder;
   const std::string script = WriteScript(folder, "frames 1\nuntil the ship\nframes 5\n");
   App app({.headless = true, .script = script});
@@ -119,7 +120,7 @@ TEST(App, AScriptThatWaitsInVainFailsTheRun) {
   EXPECT_EQ(last, script + ":2: the game ended before the log said: the ship");
 }
 
-TEST(App, QuittingEndsTheRunInGoodOrder) {
+TEST(App, QuittingEndsTheRunAndSavesPreferences) {
   preferences::DeleteAll();
   preferences::SaveNow();
   for (int run = 1; run <= 2; ++run) {  // the second run reads the preferences of the first
@@ -163,7 +164,7 @@ struct WindowTest : testing::Test {
   App app{{.width = 320, .height = 200}};
 };
 
-TEST_F(WindowTest, PassesOnWhatThePlayerDoes) {
+TEST_F(WindowTest, PassesOnPlayerInput) {
   SDL_Event key{};
   key.type = SDL_KEYDOWN;
   key.key.keysym.sym = SDLK_ESCAPE;

@@ -38,7 +38,7 @@ struct Line {
   Vector2 Point(std::size_t index) const { return {number[index], number[index + 1]}; }
 };
 
-// A step of the script failed, which ends the script.
+// Thrown when a step fails; ends the script.
 struct ScriptFault : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -98,8 +98,8 @@ class ScriptPlayer : public Driver {
   void TouchAgain() { Touch(touched_); }
   // Drags the target onto the player's half of the battlefield, near the middle of the screen.
   void Carry(const std::string& name) { Drag(Reach(name), ScreenSize() * 0.45f, 24); }
-  // Waits until a touch can reach the target, and returns where. If an object of the scene is off screen or covered by
-  // a widget, drags the view to bring it to the middle.
+  // Waits until a touch can reach the target, and returns its position. If an object of the scene is off screen or
+  // covered by a widget, drags the view to bring it to the middle.
   Vector2 Reach(const std::string& name) {
     std::optional<Vector2> last, place;
     Await("a touch could reach " + name, [&](Clock::time_point next) {
@@ -131,11 +131,11 @@ class ScriptPlayer : public Driver {
     Drag(from, glm::clamp(from + size / 2.0f - at, size * 0.25f, size * 0.75f), 20);
   }
 
-  // Runs frames at normal speed until `hasCome` returns true, as what it waits for takes real time. `hasCome` may block
-  // until `next`, when the next frame is due.
+  // Runs frames until `hasCome` returns true: at normal speed, because the awaited event takes real time. `hasCome` may
+  // block until `next`, when the next frame is due.
   void Await(const std::string& what, const std::function<bool(Clock::time_point next)>& hasCome) {
     const Clock::time_point end = Clock::now() + longestWait;
-    // On a slow machine it takes longer, until as many frames have passed as on a fast one.
+    // A slow machine gets more time, so that it can run as many frames as a fast one.
     auto fewestFrames = longestWait.count() * 60;
     for (Clock::time_point next = Clock::now(); !hasCome(next); next = Clock::now() + kPace) {
       if (platform::IsQuitting()) throw ScriptFault("the game ended before " + what);
@@ -180,7 +180,7 @@ class ScriptPlayer : public Driver {
 
 struct Command {
   std::string_view name;
-  std::string_view numbers;  // their names, separated by spaces
+  std::string_view numbers;  // names of the numbers, separated by spaces
   std::string_view text;     // name of the text after the numbers; empty: none allowed
   std::string_view help;
   void (*play)(ScriptPlayer& player, const Line& line);
@@ -270,7 +270,7 @@ struct Step {
   Line line = {};
 };
 
-// Takes the first word off `text`.
+// Removes the first word from `text` and returns it.
 std::string_view NextWord(std::string_view& text) {
   text = Trim(text);
   const std::string_view word = text.substr(0, text.find(' '));
@@ -278,7 +278,7 @@ std::string_view NextWord(std::string_view& text) {
   return word;
 }
 
-// Parses a line into `step`. Returns what is wrong with it, or an empty string.
+// Parses a line into `step`. Returns an error message, or an empty string.
 std::string ReadStep(std::string_view text, Step& step) {
   const std::string_view name = NextWord(text);
   const auto command = std::ranges::find(kCommands, name, &Command::name);
@@ -302,7 +302,7 @@ std::string ReadStep(std::string_view text, Step& step) {
   return {};
 }
 
-// Plays the step. Returns what went wrong, or an empty string.
+// Plays the step. Returns an error message, or an empty string.
 std::string FaultOf(ScriptPlayer& player, const Step& step) {
   try {
     step.command->play(player, step.line);

@@ -17,14 +17,14 @@ class Driver {
   explicit Driver(App& app) : app_(app) {}
 
   void Frames(int count);
-  bool Until(const std::function<bool()>& condition, int mostFrames = 600);  // false when it never came true
+  bool Until(const std::function<bool()>& condition, int mostFrames = 600);  // returns false if it never came true
 
   // Each runs as many frames as it needs for the game to process all of the input.
   void Tap(Vector2 at);
   void Drag(Vector2 from, Vector2 to, int frames = 10);
   void Pinch(Vector2 center, float from, float to, int frames = 10);  // `from`, `to`: distance between the fingers
   void Wheel(float notches, Vector2 at);
-  void Hover(Vector2 at);  // the mouse comes to rest there
+  void Hover(Vector2 at);  // moves the mouse there
   void Tap(Key key);
   void Type(std::string text);
 
@@ -57,7 +57,7 @@ class Driver {
     bool isFree = false;    // a touch there reaches it
   };
   static inline std::optional<Target> (*findTarget)(std::string_view name) = nullptr;
-  static inline std::string (*listTargets)() = nullptr;            // their paths, one per line
+  static inline std::string (*listTargets)() = nullptr;            // returns the paths of all targets, one per line
   static inline bool (*cheat)(const std::string& text) = nullptr;  // executes a developer's command; false if it can't
 
  private:

@@ -26,8 +26,8 @@ struct Options {
   std::string backend = {};        // address of the backend; empty: the default
   std::string developer = {};      // where developers start; empty: no developers' menu
 
-  // Parses the program's arguments and creates the folders that the game writes to. With a window, the log also goes
-  // there. If it returns an exit code, the program should end now: it has shown its help or an error.
+  // Parses the program's arguments and creates the folders that the game writes to. With a window, the log is also
+  // saved there. If it returns an exit code, the program should end now: it has shown its help or an error.
   std::optional<int> Read(std::span<const char* const> arguments);
 
   std::shared_ptr<TemporaryFolder> temporaryData = {};  // created by Read for runs without a window or `data`

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Textures, meshes, materials, sounds, texts and records that others share by reference. All assets are owned by
-// one table; one leaves it when it is destroyed, or when a sweep finds that nobody holds it (see Held).
+// Textures, meshes, materials, sounds, texts and records that others share by reference. One table owns all assets
+// until they are destroyed, or until a sweep finds that nobody holds them (see Held).
 class Asset : public Object {
  public:
   bool keep = false;  // exempt from the sweep
@@ -31,8 +31,8 @@ T* MakeAsset(Args&&... args) {
   return made;
 }
 
-// Destroys the assets that are neither held nor marked `keep`, at the end of the frame. What was loaded by address is
-// held by its Catalog until it is destroyed explicitly.
+// Destroys the assets that are neither held nor marked `keep`, at the end of the frame. Assets that were loaded by
+// address are held by their Catalog until they are destroyed explicitly.
 std::shared_ptr<Operation> SweepUnusedAssets();
 
 }  // namespace engine

@@ -12,7 +12,7 @@
 namespace engine::bundle_cache {
 
 std::string Directory();
-std::vector<std::string> Versions(const std::string& name);  // the cached ones
+std::vector<std::string> Versions(const std::string& name);  // versions in the cache
 
 // Loads the bundle from the cache, or downloads it into the cache. Its name is the last part of the URL. Once the
 // request is done, its Make<AssetBundle> returns the bundle.

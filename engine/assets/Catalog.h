@@ -47,7 +47,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
     return std::make_shared<Loading<T>>(PrepareLoad(address, Wanted::A<T>()));
   }
   template <class T>
-  bool IsLoaded(std::string_view address) {  // whether Load would give it at once
+  bool IsLoaded(std::string_view address) {  // whether Load would return it immediately
     const auto* entry = FindEntry(address, Wanted::A<T>());
     return entry && entry->second.made;
   }

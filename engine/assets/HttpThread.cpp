@@ -54,7 +54,8 @@ class HttpThread {
         const CURLcode result = message->data.result;
         EndIf([&](HttpTransfer& it) { return it.Handle() == handle && (it.Finish(result), true); });
       }
-      curl_multi_poll(multi_, nullptr, 0, running_.empty() ? 3'600'000 : 1000, nullptr);  // looks for dropped ones
+      // Wakes up every second to look for dropped requests.
+      curl_multi_poll(multi_, nullptr, 0, running_.empty() ? 3'600'000 : 1000, nullptr);
     }
     EndIf([](const HttpTransfer&) { return true; });
   }
@@ -77,7 +78,7 @@ class HttpThread {
   }
 
   CURLM* multi_ = nullptr;
-  std::vector<std::unique_ptr<HttpTransfer>> running_;  // the thread's own
+  std::vector<std::unique_ptr<HttpTransfer>> running_;  // used only on this thread
   std::mutex mutex_;
   std::vector<std::shared_ptr<WebTransfer>> new_;
   std::atomic<bool> isEnding_ = false;

@@ -27,7 +27,7 @@ HttpTransfer::HttpTransfer(std::shared_ptr<WebTransfer> transfer) : transfer_(st
   Set(CURLOPT_TIMEOUT, static_cast<long>(call.timeout));
   Set(CURLOPT_NOSIGNAL, 1L);
   Set(CURLOPT_CONNECTTIMEOUT, 30L);
-  Set(CURLOPT_LOW_SPEED_TIME, 60L);  // at less than one byte per second
+  Set(CURLOPT_LOW_SPEED_TIME, 60L);  // gives up after a minute below one byte per second
   Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
   Set(CURLOPT_ERRORBUFFER, libraryFault_);
   Set(CURLOPT_HEADERFUNCTION, OnHeader);

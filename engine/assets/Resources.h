@@ -20,7 +20,7 @@
 namespace engine::resources {
 
 Catalog& Content();
-// Hands the asset to the table. It gets the name if it has none.
+// Hands the asset to the table, and names it if it has no name.
 Asset* Own(std::unique_ptr<Asset> asset, const std::string& name);
 
 template <class T>

@@ -40,7 +40,7 @@ TEST_F(ResourcesTest, ModelsAreFoundByTheirNamesAlone) {
   EXPECT_FALSE(resources::Find<SceneObject>("Models/World/Camps/Tent"));
 }
 
-TEST_F(ResourcesTest, ABrokenPackageIsReportedAndEmpty) {
+TEST_F(ResourcesTest, BrokenPackageIsReportedAndCountsAsEmpty) {
   Write("broken.apk", "no archive");
   directories::SetPackageData(content.Path() + "/broken.apk");
   resources::Reload();
@@ -84,7 +84,7 @@ TEST_F(ResourcesTest, SweepSparesHeldKeptAndLoadedAssets) {
   held = nullptr;
   SweepUnusedAssets();
   world.RunFrame();
-  EXPECT_FALSE(inner);  // nothing holds it any more, now that the pair has gone
+  EXPECT_FALSE(inner);  // only the pair held it
   EXPECT_TRUE(loaded && kept);
   DestroyNow(kept);
 }

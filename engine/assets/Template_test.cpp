@@ -55,7 +55,7 @@ const TemplateKey early("early", 10, [](SceneObject& object, const Json& value) 
 
 using TemplateTest = ContentTest;
 
-TEST_F(TemplateTest, DescribesATreeWithItsComponentsAndReferences) {
+TEST_F(TemplateTest, LoadsTreeWithComponentsAndReferences) {
   Write("text/Words.txt", "\xEF\xBB\xBFHello");
   Write("data/Styles/Plain.json", R"({"Style": {"size": 5, "words": "words"}})");
   Write("templates/Kit/Item.json", R"({"Banner": "item"})");
@@ -114,7 +114,7 @@ TEST_F(TemplateTest, UsesOtherTemplatesAndOverridesThem) {
   EXPECT_EQ(buy->Child(2)->Name(), "New");
 }
 
-TEST_F(TemplateTest, AppliesCustomKeysByOrderFromTheChildrenUp) {
+TEST_F(TemplateTest, AppliesCustomKeysByOrderAndChildrenFirst) {
   Write("templates/Keys.json", R"({"late": 1, "early": 1, "kids": {"A": {"early": 1}, "B": {"late": 1}}})");
   applied.clear();
   EXPECT_TRUE(resources::LoadTemplate("Keys"));

@@ -41,15 +41,15 @@ class WebRequest : public Operation {
 
   bool IsDone() const override;
   float Progress() const override;
-  void Wait() const;  // until it is done
+  void Wait() const;  // blocks until the request is done
 
   const std::string& Url() const;
   bool IsOk() const { return IsDone() && !IsNetworkError() && !IsHttpError(); }
   bool IsNetworkError() const;                           // there is no complete response
-  bool IsHttpError() const;                              // there is one, with a code of 400 or more
+  bool IsHttpError() const;                              // there is a response, with a status of 400 or more
   const std::string& Error() const;                      // empty if it succeeded
   int Code() const;                                      // HTTP status; 200 for a file, 0 without a response
-  std::string_view Header(std::string_view name) const;  // of the response; any letter case; empty if absent
+  std::string_view Header(std::string_view name) const;  // of the response; ignores letter case; empty if absent
 
   const Bytes& Body() const;
   std::string Text() const;

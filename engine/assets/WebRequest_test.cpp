@@ -147,7 +147,7 @@ TEST_F(WebRequestTest, MakesAssets) {
   EXPECT_THAT(logged, testing::HasSubstr("/none: HTTP/1.1 404 Not Found\n"));
 }
 
-TEST_F(WebRequestTest, KeepsBundlesByNameAndVersion) {
+TEST_F(WebRequestTest, CachesBundlesByNameAndVersion) {
   server.answers = {{"/s3/ui.bundle", Answer(std::string(AsText(Zip({{"text/a.txt", "a"}}))))}};
   for (int i = 0; i < 2; ++i) {
     const auto request = bundle_cache::Load(server.url + "/s3/ui.bundle", "7");
@@ -156,13 +156,13 @@ TEST_F(WebRequestTest, KeepsBundlesByNameAndVersion) {
     ASSERT_TRUE(bundle) << logged;
     EXPECT_EQ(bundle->Load<TextAsset>("a")->Text(), "a");
     bundle->Unload(true);
-    server.answers.clear();  // the second time it comes out of the cache
+    server.answers.clear();  // the second load must come from the cache
   }
   EXPECT_THAT(bundle_cache::Versions("ui.bundle"), testing::ElementsAre("7"));
   EXPECT_THAT(bundle_cache::Versions(".."), testing::IsEmpty());
 }
 
-TEST_F(WebRequestTest, EndsWhenItIsDropped) {
+TEST_F(WebRequestTest, DroppedRequestsDoNotBlockOthers) {
   for (int i = 0; i < 10; ++i) WebRequest::Send({.url = server.url + "/a"});
   EXPECT_TRUE(Ask({.url = server.url + "/a"})->IsHttpError());
 }

@@ -23,8 +23,8 @@ class WebStream : public Stream {
   explicit WebStream(WebCall call, std::stop_token stop = {}, std::chrono::milliseconds patience = kPatience);
   ~WebStream() override;
 
-  // Initializes libcurl for the whole process. Threads that read until the program ends must not outlive it, so their
-  // owner calls this before creating them.
+  // Initializes libcurl for the whole process. The library must outlive threads that read until the program ends, so
+  // their owner calls this before creating them.
   static void SetUpLibrary();
 
   int Code() const;

@@ -25,14 +25,14 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   bool isNetworkError = false;
   std::vector<std::pair<std::string, std::string>> headers;
   Bytes body;
-  AssetMaker maker;  // of call.asset
+  AssetMaker maker;  // creates the asset if `call.asset` is set
 
   std::atomic<std::int64_t> received = 0, expected = 0;
   std::atomic<bool> isDropped = false;  // the request was destroyed
   std::atomic<bool> isDone = false;
 
-  // For the thread that carries it out. The body of an error response stays in memory.
-  virtual void Take(BytesView bytes);  // throws if they can't be stored
+  // For the thread that carries out the request. The body of an error response stays in memory.
+  virtual void Take(BytesView bytes);  // throws if the bytes can't be stored
   void Finish(std::string networkError = {});
 
   AssetMaker Unpack(const AssetKind& kind) const;

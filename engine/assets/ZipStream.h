@@ -22,7 +22,7 @@ class ZipStream : public Stream {
  public:
   struct Entry {
     std::string name;  // as stated in the archive: check it before using it as a path
-    // Of the uncompressed data. If the archive stores them after the data, they are set once that was read.
+    // Of the uncompressed data. If the archive stores them after the data, they are set once the data was read.
     std::optional<std::uint64_t> size;
     std::optional<std::uint32_t> crc;
   };
@@ -32,8 +32,8 @@ class ZipStream : public Stream {
   ZipStream(const ZipStream&) = delete;
   ZipStream& operator=(const ZipStream&) = delete;
 
-  const Entry* Next();  // null after the last one; skips what was not read of the previous one
-  // Reads data of this entry. Returns 0 only once all of it was read and had the right size and checksum.
+  const Entry* Next();  // skips unread data of the previous entry; null after the last one
+  // Reads data of the current entry. Returns 0 only once all of it was read and had the right size and checksum.
   std::size_t Read(std::span<std::uint8_t> into) override;
 
  private:
@@ -57,7 +57,7 @@ class ZipStream : public Stream {
 
   Entry entry_;
   bool isPacked_ = false, isWide_ = false;   // wide: its sizes have 64 bits
-  std::optional<std::uint64_t> packedSize_;  // empty if it follows the data
+  std::optional<std::uint64_t> packedSize_;  // empty if the size follows the data
   std::uint64_t packedRead_ = 0, read_ = 0;
   std::uint32_t crc_ = 0;
   bool isUnpacked_ = false, isAtEnd_ = true, isLast_ = false;

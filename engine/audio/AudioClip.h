@@ -13,7 +13,7 @@ class AudioClip : public Asset {
   explicit AudioClip(audio::Sound sound) : sound_(std::make_shared<const audio::Sound>(std::move(sound))) {}
 
   float Length() const { return sound_->Seconds(); }
-  const std::shared_ptr<const audio::Sound>& Sound() const { return sound_; }  // outlives the clip
+  const std::shared_ptr<const audio::Sound>& Sound() const { return sound_; }  // may outlive the clip
 
  private:
   std::shared_ptr<const audio::Sound> sound_;

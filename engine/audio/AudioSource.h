@@ -20,7 +20,7 @@ class AudioListener : public Component {
 class AudioSource : public Component {
  public:
   Ref<AudioClip> clip;
-  bool playOnAwake = false;  // whenever it is enabled
+  bool playOnAwake = false;  // plays the clip whenever the source is enabled
   bool loop = false;
   float volume = 1;
   bool isMuted = false;  // keeps playing silently
@@ -30,8 +30,8 @@ class AudioSource : public Component {
   float minDistance = 1;   // distance up to which the volume does not drop
   std::string group;       // in the AudioMixer
 
-  void Play(float seconds = 0);              // plays the clip from that time, instead of what it played before
-  void PlayOneShot(const AudioClip& sound);  // once, in addition to everything else
+  void Play(float seconds = 0);              // starts the clip at that time, and replaces what was playing
+  void PlayOneShot(const AudioClip& sound);  // plays it once, in addition to everything else
   void Stop();
   bool IsPlaying() const;
   float Time() const;  // playback position in seconds

@@ -49,11 +49,11 @@ TEST_F(AudioTest, PlaysClipsOnceOrInALoop) {
   source->PlayOneShot(*source->clip);
   source->SetEnabled(false);
   EXPECT_FALSE(source->IsPlaying());
-  Hear(0.01f);  // it fades out
+  Hear(0.01f);  // the sound fades out
   EXPECT_EQ(Hear(0.1f).first, 0);
 }
 
-TEST_F(AudioTest, HearsWhereASoundComesFrom) {
+TEST_F(AudioTest, SpatialSoundDependsOnPosition) {
   SceneObject::Create("Ear")->Add<AudioListener>();
   auto* source = SceneObject::Create("Bell")->Add<AudioSource>();
   source->clip = resources::Load<AudioClip>("Beep");
@@ -84,7 +84,7 @@ TEST_F(AudioTest, GroupsFadeToASnapshot) {
   EXPECT_NEAR(Hear(0.1f).first, 0.5, 0.01);
 }
 
-TEST_F(AudioTest, NothingClicks) {
+TEST_F(AudioTest, ChangesDuringPlaybackCauseNoClicks) {
   Write("sounds/Tone.json",
         R"({"beat": 1.001, "loop": true, "parts": [{"notes": "440", "release": 0.02, "attack": 0.02}]})");
   resources::Reload();
@@ -99,7 +99,7 @@ TEST_F(AudioTest, NothingClicks) {
       heard.insert(heard.end(), mix.begin(), mix.end());
     }
   };
-  hear(20);  // past the end
+  hear(20);  // past the end of the loop
   source->SetTime(0.3f);
   hear(2);
   source->volume = 0.1f;

@@ -19,7 +19,7 @@ struct VoiceSettings {
   float pitch = 1;  // 2 is twice as fast and an octave higher
   float pan = 0;    // from -1, left, to 1, right
   bool loop = false;
-  std::string group;  // whose volume is applied too
+  std::string group;  // its volume is applied too
 };
 
 // Mixes all sounds that are playing. Sounds that stop early or start in the middle fade within a few milliseconds, so
@@ -48,23 +48,23 @@ class Mixer {
   struct Group {
     float volume = 1;
     float wanted = 1;
-    float change = 0;  // for each step
+    float change = 0;  // per step
     void Move(std::size_t steps);
   };
   struct Voice {
-    VoiceId id = 0;  // 0: it fades away
+    VoiceId id = 0;  // 0: the voice is fading out
     std::shared_ptr<const Sound> sound;
     VoiceSettings settings;
     double step = 0;
     float left = 0, right = 0;  // volumes at the end of the last block
 
-    std::size_t Read(std::span<float> stereo);  // returns how many steps it wrote; fewer at the end
+    std::size_t Read(std::span<float> stereo);  // returns the number of steps written, which is smaller at the end
   };
 
   const Voice* Find(VoiceId voice) const;
   Voice* Find(VoiceId voice) { return const_cast<Voice*>(std::as_const(*this).Find(voice)); }
   std::pair<float, float> Loudness(const Voice& voice) const;  // left and right
-  bool MixVoice(Voice& voice, std::span<float> block);         // false when it has ended
+  bool MixVoice(Voice& voice, std::span<float> block);         // returns false once the voice has ended
 
   mutable std::mutex mutex_;
   std::vector<Voice> voices_;

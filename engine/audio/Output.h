@@ -7,8 +7,7 @@
 
 namespace engine::audio {
 
-// Plays the mix on the audio device. Without a device, sounds advance with the game's clock, so that they end either
-// way.
+// Plays the mix on the audio device. Without a device, sounds advance with the game's clock, so they still end.
 class Output {
  public:
   // `isHeard`: opens a device. `file`: without a device, everything played is saved there as WAV; empty: nowhere.
@@ -16,13 +15,13 @@ class Output {
   ~Output();
   Output(const Output&) = delete;
 
-  void TakeTurn(float seconds);  // once each frame
+  void TakeTurn(float seconds);  // call it once per frame
   void Pause(bool paused);
 
  private:
   struct Recording;
   std::uint32_t device_ = 0;  // 0: none
-  float due_ = 0;             // steps that the game's clock is ahead
+  float due_ = 0;             // steps by which the game's clock is ahead of the mix
   std::vector<float> mix_;    // of the last frame
   std::unique_ptr<Recording> recording_;
 };

@@ -29,9 +29,9 @@ enum class Wave { Sine, Triangle, Square, Saw, Noise };
 struct SoundPart {
   Wave wave = Wave::Sine;
   std::string notes;
-  float beat = 0;         // seconds; 0: that of the recipe
+  float beat = 0;         // seconds; 0: uses the recipe's beat
   float attack = 0.005f;  // seconds until a note reaches full volume
-  float decay = 0;        // seconds until it is half as loud; 0: it stays
+  float decay = 0;        // seconds until the note is half as loud; 0: it does not decay
   float release = 0.1f;   // seconds that a note takes to fade after its beats
   float slide = 1;        // factor by which the frequency changes during a note
   float soft = 0;         // cutoff frequency of a low-pass filter in Hz; 0: none
@@ -144,7 +144,7 @@ class Synthesizer {
     }
     if (!(length_ > 0) || length_ > kMaximum)
       throw std::runtime_error(fmt::format("invalid length: {} seconds", length_));
-    const bool isLonger = recipe.hall > 0 && !recipe.loop;  // by the reverb
+    const bool isLonger = recipe.hall > 0 && !recipe.loop;  // the reverb makes the sound longer
     mix_.resize(ToSteps(length_ + (isLonger ? kHallRings : 0)) * 2);
     for (const SoundPart& part : recipe.parts) Play(part);
     if (recipe.hall > 0) AddHall();

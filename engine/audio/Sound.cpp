@@ -15,7 +15,7 @@
 #define STB_VORBIS_NO_PUSHDATA_API
 #include <stb/stb_vorbis.h>
 #pragma GCC diagnostic pop
-// It leaves macros with short names behind, which would break other files of the same batch.
+// stb_vorbis leaves macros with short names behind, which would break other files of the same batch.
 #undef L
 #undef C
 #undef R

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The functions that are running on this thread, innermost first, a line for each.
+// The functions that are running on this thread, one per line, innermost first.
 std::string CallStack();
 
 // The functions that were running when `exception` was thrown. Empty if another thread threw it, or if this one has

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-TEST(CallStack, TheLogTellsWhereAnExceptionWasThrown) {
+TEST(CallStack, LogShowsWhereExceptionWasThrown) {
   log::Line heard;
   const auto listening = log::Listen([&](const log::Line& line) { heard = line; });
   Guarded("a test", [] { World::Instance(); });

@@ -62,7 +62,7 @@ class Function {
   // Calls all combined functions in order, and returns the result of the last one. An exception ends the call. An empty
   // callback throws std::logic_error.
   R operator()(Args... args) const {
-    const Function held = *this;  // the caller may drop this very callback meanwhile
+    const Function held = *this;  // the call may destroy this very callback
     return held.CallHeld(static_cast<Args&&>(args)...);
   }
   // Does the same slightly faster, but this callback must exist until the call returns.
@@ -78,7 +78,7 @@ class Function {
     entries.insert(entries.end(), b.Parts().begin(), b.Parts().end());
     return Function(std::move(entries));
   }
-  // Removes one run of entries that equals those of `b`, the most recently added one.
+  // Removes the last run of entries that equals those of `b`.
   friend Function operator-(const Function& a, const Function& b) {
     const std::span from = a.Parts(), what = b.Parts();
     const auto found = std::find_end(from.begin(), from.end(), what.begin(), what.end(), SameEntry);
@@ -99,7 +99,7 @@ class Function {
   }
 
   // Passes the combined functions to `visit` one by one and in order, except those that `-=` removes meanwhile. TellAll
-  // calls each under its own guard.
+  // uses this to guard each call separately.
   template <class Visit>
   void ForEach(const Visit& visit) const {
     const Function held = *this;  // this very callback may be destroyed during the call

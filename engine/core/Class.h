@@ -36,7 +36,7 @@ struct NoBase {};
 class Field {
  public:
   std::string name;
-  std::string refId;                // the descendant that fills the field, if it has another name than the field
+  std::string refId;                // name of the descendant that fills the field, if it differs from the field's name
   std::string tag;                  // the field's key in stored data, if it differs from the name
   std::string otherTag;             // an alternative key in older or longer data
   bool stored = true;               // whether it is read from data and written to it
@@ -65,7 +65,7 @@ struct Method {
   std::ptrdiff_t offset = 0;
   std::function<void(void*, const Value&)> call;
 
-  // An argument is dropped when the method takes none. Throws Value::Mismatch when it does not fit.
+  // An argument is ignored if the method takes none. Throws Value::Mismatch if the argument does not fit.
   void operator()(void* object, const Value& argument = {}) const {
     call(static_cast<char*>(object) + offset, argument);
   }
@@ -75,14 +75,14 @@ class Class {
  public:
   const std::string& Name() const { return name_; }  // "Hux.UI.Label"
   std::string_view ShortName() const;                // "Label"
-  const Class* Base() const;                         // the described one; null at the top
+  const Class* Base() const;                         // the described base class; null if there is none
   bool IsA(const Class& other) const;
 
   const std::vector<Field>& Fields() const;    // its own in the order of describe, followed by those of its bases
   const std::vector<Method>& Methods() const;  // likewise; its own methods hide those of its bases
   const Field* FindField(std::string_view name) const;
   const Method* FindMethod(std::string_view name) const;
-  const Field* MainField() const;  // null when it has none
+  const Field* MainField() const;  // null if there is none
 
   // The stored fields with their keys in data. The keys are interned, so they can be compared by address.
   struct Key {
@@ -91,7 +91,7 @@ class Class {
   };
   const std::vector<Key>& Keys() const;
   const Field* FindKey(std::string_view key) const;
-  void OnRead(void* record) const {  // calls the record's OnRead where it has one
+  void OnRead(void* record) const {  // calls the record's OnRead, if it has one
     if (onRead_) onRead_(record);
   }
 
@@ -101,8 +101,8 @@ class Class {
   // Returns the pointer that fields and methods take, for an Object of this class.
   void* Self(Object* object) const { return self_(object); }
 
-  static const Class* Find(std::string_view name);  // by full name, or by short name where only one class has it
-  static const Class* Of(std::type_index type);     // null when it was never registered
+  static const Class* Find(std::string_view name);  // by full name, or by short name if that is unique
+  static const Class* Of(std::type_index type);     // null if it was never registered
   template <class T>
   static const Class* Of() {
     return Of(typeid(T));
@@ -126,7 +126,7 @@ class Class {
   }
   static void Add(std::unique_ptr<Class> added);
   void TakeIn(const Class& base) const;
-  void Complete() const;  // adds the base's members, on first use, as classes are registered in any order
+  void Complete() const;  // adds the base's members on first use, because classes are registered in any order
 
   std::string name_;
   std::type_index type_ = typeid(void);
@@ -280,7 +280,7 @@ class Registration {
   }
 
  private:
-  // A class that leaves describe out inherits its base's; that one must not run twice.
+  // A class without its own describe inherits that of its base, which must not run twice.
   static void DescribeOwn(Description<T>& description) {
     if constexpr (requires { T::describe(description); }) {
       if constexpr (requires { Base::describe(description); }) {

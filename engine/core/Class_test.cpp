@@ -48,7 +48,7 @@ REGISTER_CLASS(Shape, NoBase);
 REGISTER_CLASS(Box, Shape, "Test.Shapes.Box");
 REGISTER_CLASS(Plain, Box);
 
-TEST(Class, FindsMembersOfBasesInAnObjectMadeByName) {
+TEST(Class, FindsInheritedMembersOfObjectCreatedByName) {
   const Class* type = Class::Find("Test.Shapes.Box");
   ASSERT_TRUE(type);
   EXPECT_EQ(type, Class::Find("Box"));
@@ -77,7 +77,7 @@ TEST(Class, FindsMembersOfBasesInAnObjectMadeByName) {
   EXPECT_EQ(box.sides, 4);
 }
 
-TEST(Class, CallsMethodsWithWhateverArgumentFits) {
+TEST(Class, CallsMethodsWithMatchingArguments) {
   const Class* type = Class::Find("Box");
   Box box;
   (*type->FindMethod("Tell"))(type->Self(&box), "word");

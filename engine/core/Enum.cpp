@@ -35,7 +35,7 @@ std::vector<EnumMember> ReadEnumSignature(std::string_view signature, std::span<
   signature.remove_prefix(signature.find(before) + before.size() + 1);
   std::vector<EnumMember> members;
   for (const std::int64_t value : values) {
-    int depth = 0;  // a type's name may have commas between angles
+    int depth = 0;  // a type's name may have commas between angle brackets
     std::size_t end = 0;
     for (; depth > 0 || (signature[end] != ',' && signature[end] != '}' && signature[end] != '>'); ++end) {
       depth += (signature[end] == '<') - (signature[end] == '>');

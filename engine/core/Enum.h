@@ -54,7 +54,7 @@ std::span<const EnumMember> EnumMembers() {
 }
 
 template <class E>
-std::string_view EnumName(E value) {  // empty when it is no member
+std::string_view EnumName(E value) {  // empty if `value` is not a member
   for (const EnumMember& member : EnumMembers<E>()) {
     if (member.value == static_cast<std::int64_t>(value)) return member.name;
   }

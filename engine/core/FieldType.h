@@ -23,7 +23,7 @@ namespace engine {
 
 class Class;
 
-// Finds the engine object that a text in a file means: a path in the template, the address of an asset.
+// Finds the engine object that a text in a file refers to, by its path in the template or by an asset's address.
 class RefResolver {
  public:
   virtual ~RefResolver() = default;
@@ -47,7 +47,7 @@ class FieldType {
   }
   virtual void Copy(const void* from, void* to) const = 0;
 
-  // Of members that refer to engine objects, alone or in a list:
+  // For members that refer to engine objects, alone or in a list:
   virtual bool HoldsRefs() const { return false; }
   virtual void MapRefs(void* /*member*/, const RefMapper& /*map*/) const {}
   virtual bool Fits(const Object& /*object*/) const { return false; }
@@ -57,11 +57,11 @@ class FieldType {
   virtual bool IsEnum() const { return false; }
   virtual std::span<const EnumMember> EnumValues() const { return {}; }
   virtual const Class* Record() const { return nullptr; }  // the description of a record
-  // Of std::optional and std::shared_ptr:
+  // For std::optional and std::shared_ptr:
   virtual const FieldType* ValueType() const { return nullptr; }
-  virtual const void* Value(const void* /*member*/) const { return nullptr; }  // null when there is none
-  virtual void* MakeValue(void* /*member*/) const { return nullptr; }          // replaces the old value by a new one
-  // Of lists:
+  virtual const void* Value(const void* /*member*/) const { return nullptr; }  // null if there is none
+  virtual void* MakeValue(void* /*member*/) const { return nullptr; }          // replaces the old value with a new one
+  // For lists:
   virtual const FieldType* ItemType() const { return nullptr; }
   virtual void VisitItems(const void* /*list*/, const std::function<void(const void* item)>& /*visit*/) const {}
   virtual void Append(void* /*list*/, const void* /*item*/) const {}

@@ -47,7 +47,7 @@ struct Json::Shared {
 
   std::atomic<std::uint32_t> count = 1;
   const Kind kind;
-  Shared* next = nullptr;  // next one that waits to be freed
+  Shared* next = nullptr;  // next in the list of data to be freed
 };
 
 struct Json::LongText : Shared {

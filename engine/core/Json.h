@@ -85,7 +85,7 @@ class Json {
   std::string_view FragmentText() const& { return kind_ == Kind::Fragment ? Letters() : std::string_view(); }
   std::string_view FragmentText() const&& = delete;
 
-  // Lists and tables. Of anything else the size is 0 and every item is null.
+  // Lists and tables. Other kinds have size 0, and all their items are null.
   std::size_t Size() const;
   std::span<const Json> Items() const&;
   std::span<const Member> Members() const&;  // in the order in which they were first set
@@ -101,8 +101,8 @@ class Json {
   Json operator[](const char* name) const&& { return (*this)[std::string_view(name)]; }
   bool Has(std::string_view name) const;
 
-  // Changes. Setting by name needs a table; setting by index and appending need a list. A null becomes one. A replaced
-  // member keeps its position.
+  // Changes. Setting by name needs a table; setting by index and appending need a list. A null becomes the kind that is
+  // needed. A replaced member keeps its position.
   void Set(std::string_view name, Json value);
   void Set(std::size_t index, Json value);  // fills a shorter list with nulls up to the index
   void Append(Json value);
@@ -111,7 +111,7 @@ class Json {
   void Clear();
 
   Json DeepCopy() const { return Copy(0); }
-  bool IsSameTree(const Json& other) const;                                         // one shared list or table
+  bool IsSameTree(const Json& other) const;                                         // both share one list or table
   friend bool operator==(const Json& a, const Json& b) { return a.IsEqual(b, 0); }  // by content; 1 equals 1.0
 
   // Compact text in plain ASCII.

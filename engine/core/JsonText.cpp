@@ -68,7 +68,7 @@ class Writer {
     }
     char text[kMaxNumber];
     const std::string_view number(text, WriteNumber(text, value));
-    // 1.0E+16, not 1E+16: not every reader takes an exponent without a fraction.
+    // Writes 1.0E+16 instead of 1E+16, because some readers reject an exponent without a fraction.
     const auto whole = number.find('.') == number.npos ? std::min(number.find('E'), number.size()) : number.size();
     out_ += number.substr(0, whole);
     if (whole < number.size()) out_ += ".0";
@@ -296,9 +296,9 @@ class Reader {
   const char* end_;
   const RepeatedNames repeated_;
   Pages pages_;
-  std::vector<Json::Member> members_;  // of all tables that are being read
-  std::vector<const char*> starts_;    // where their names begin
-  std::vector<Json> items_;            // of all lists that are being read
+  std::vector<Json::Member> members_;  // members of all unfinished tables
+  std::vector<const char*> starts_;    // positions of the members' names in the text
+  std::vector<Json> items_;            // items of all unfinished lists
   std::string text_;
 };
 

@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-TEST(Json, CopiesSeeOneTreeUntilADeepCopy) {
+TEST(Json, CopiesShareOneTreeUnlessTheyAreDeep) {
   Json a = ReadJson(R"({"list": [1, 2.5, "é"], "on": true})").value;
   Json b = a;
   const Json own = a.DeepCopy();
@@ -69,14 +69,14 @@ TEST(Json, MembersAreFoundAfterOthersAreRemoved) {
   EXPECT_EQ(table.Size(), 1u);
 }
 
-TEST(Json, TreesDeeperThanTheStackAreFreedButNotCopied) {
+TEST(Json, VeryDeepTreesAreFreedButNotCopied) {
   Json tree;
   for (int i = 0; i < 1'000'000; ++i) tree = i % 2 ? Json::List({tree}) : Json::Table({{"inner", tree}});
   EXPECT_THROW(tree.ToText(), std::length_error);
   EXPECT_THROW(tree.DeepCopy(), std::length_error);
 }
 
-TEST(Json, SaysWhereAFileIsBroken) {
+TEST(Json, ErrorsNameLineAndColumn) {
   const std::pair<const char*, const char*> cases[] = {
       {"{\n  \"a\": 1\n  \"b\": 2}", "line 3, column 3: expected a comma or a closing brace"},
       {"{\"a\": 1, \"a\": 2}", "line 1, column 10: duplicate member \"a\""},

@@ -19,13 +19,13 @@ struct Receiver {
 };
 
 struct Log {
-  std::recursive_mutex mutex;  // held while receivers run: that is what keeps lines in order
+  std::recursive_mutex mutex;  // held while receivers run, so that they get lines in order
   std::vector<std::shared_ptr<Receiver>> receivers;
   int lastId = 0;
   bool console = true;
 };
 
-// Never destroyed: threads and static objects write until the very end.
+// Never destroyed, because threads and static objects may still write while the process exits.
 Log& TheLog() {
   static Log& log = *new Log;
   return log;

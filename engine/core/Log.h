@@ -9,8 +9,7 @@
 #include <type_traits>
 #include <utility>
 
-// The one log of the process. Any thread may write; receivers hear every line on the thread that wrote it,
-// in the order in which lines were written.
+// The process's only log. Any thread may write. Receivers get every line in order, on the thread that wrote it.
 namespace engine::log {
 
 enum class Level { Log, Warning, Error, Assert, Exception };
@@ -18,7 +17,7 @@ enum class Level { Log, Warning, Error, Assert, Exception };
 struct Line {
   Level level{};
   std::string text;
-  std::string stack;  // of an exception: where it was thrown, one function per line; often empty
+  std::string stack;  // where an exception was thrown, one function per line; often empty
 };
 
 void Write(Level level, std::string text, std::string stack = {});
@@ -39,10 +38,10 @@ void Error(fmt::format_string<Args...> format, Args&&... args) {
 // Returns the exception's type and message: "std.runtime_error: no such file".
 std::string Describe(const std::exception_ptr& exception);
 
-// Reports the exception being handled, with the place it was caught at. Call it inside a catch block.
+// Logs the exception being handled, with `context` in front. Call it inside a catch block.
 void CurrentException(std::string_view context);
 
-// While it exists, its receiver gets every line. A receiver may write lines itself, which reach only the others.
+// While this exists, its receiver gets every line. Lines that the receiver itself writes reach only the others.
 class Subscription {
  public:
   Subscription() = default;

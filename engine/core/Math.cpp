@@ -58,7 +58,7 @@ Vector3 ToEuler(const Quaternion& rotation) {
   if (std::abs(sinX) < 0.999999f) {
     angles.y = std::atan2(m[2][0], m[2][2]);
     angles.z = std::atan2(m[0][1], m[1][1]);
-  } else {  // looking straight up or down, y and z have the same axis: y gets the whole angle
+  } else {  // straight up or down, y and z turn about the same axis, so y gets the whole angle
     angles.y = std::atan2(-m[0][2], m[0][0]);
     angles.z = 0;
   }

@@ -39,7 +39,7 @@ struct Bounds {  // an axis-aligned box
   Vector3 Max() const { return center + size * 0.5f; }
   void Include(const Vector3& point);
   void Include(const Bounds& other);
-  Bounds Transformed(const Matrix& matrix) const;  // the axis-aligned box around the transformed one
+  Bounds Transformed(const Matrix& matrix) const;  // the axis-aligned box around the transformed box
 };
 
 struct Ray {

@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 std::mutex mutex;
-std::set<std::filesystem::path> parts;  // being written: two writers of one file must not share one
+std::set<std::filesystem::path> parts;  // temporary files in use; two writers of the same file get different ones
 
 std::filesystem::path TakePart(const std::filesystem::path& path) {
   if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());

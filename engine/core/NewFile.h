@@ -21,6 +21,6 @@ class NewFile : public Stream {
   bool isKept_ = false;
 };
 
-void WriteFile(const std::filesystem::path& path, BytesView bytes);  // all of it, or nothing
+void WriteFile(const std::filesystem::path& path, BytesView bytes);  // writes everything or nothing
 
 }  // namespace engine

@@ -21,7 +21,7 @@ struct Lives {
   }
 };
 
-// Never destroyed: Refs in static objects look at their cells until the very end.
+// Never destroyed, because Refs in static objects still read their cells while the process exits.
 Lives& TheLives() {
   static Lives& lives = *new Lives;
   return lives;
@@ -38,7 +38,7 @@ Object::~Object() { EndLife(); }
 void Object::EndLife() {
   if (!life_) return;
   life_->holders = 0;
-  // A cell whose generations are used up is retired: a Ref must never take a later object for its own.
+  // A cell that has used up its generations is not reused, or an old Ref could mistake a new object for its own.
   if (++life_->generation != 0) TheLives().free.push_back(life_);
   life_ = nullptr;
 }

@@ -31,14 +31,15 @@ class Object {
   Object(const Object&) = delete;
   Object& operator=(const Object&) = delete;
 
-  int InstanceId() const { return instanceId_; }  // unique in the run
+  int InstanceId() const { return instanceId_; }  // unique within a run
   const std::string& Name() const { return name_; }
   virtual void SetName(std::string name) { name_ = std::move(name); }
 
   bool IsAlive() const { return life_ != nullptr; }
   std::uint32_t Holders() const { return life_ ? life_->holders : 0; }
 
-  // Ends the object and takes it from its owner. Callers use Destroy or DestroyNow of engine/scene/World.h.
+  // Ends the object and removes it from its owner. To destroy an object, call Destroy or DestroyNow of
+  // engine/scene/World.h instead.
   virtual void CarryOutDestruction() { EndLife(); }
 
  protected:

@@ -26,7 +26,7 @@ TEST(Ref, IsNullOnceItsObjectIsDestroyed) {
   const Ref<Object> wide = ref;
   EXPECT_EQ(ref, wide);
   first.reset();
-  const auto second = std::make_unique<Thing>();  // may live in the same cell
+  const auto second = std::make_unique<Thing>();  // may reuse the cell of the first object
   EXPECT_FALSE(ref);
   EXPECT_FALSE(wide);
   EXPECT_EQ(ref, nullptr);
@@ -57,9 +57,9 @@ TEST(Callback, CanBeComparedCombinedAndRemoved) {
     return -1;
   };
   Function<int, int> all = count + note + count;
-  EXPECT_EQ(all(2), 4);  // the last one's result
+  EXPECT_EQ(all(2), 4);  // the result of the last function
   EXPECT_EQ(log, "n");
-  all -= Function<int, int>(&thing, &Thing::Count);  // created separately, yet equal; the last one is removed
+  all -= Function<int, int>(&thing, &Thing::Count);  // equal, although created separately; removes the last match
   EXPECT_EQ(all, count + note);
   all -= note;
   all -= count;
@@ -73,7 +73,7 @@ TEST(Callback, OfADestroyedObjectDoesNothing) {
   EXPECT_EQ(count(1), 0);
 }
 
-TEST(Callback, DiffersFromThatOfALaterObjectAtTheSameAddress) {
+TEST(Callback, IsNotEqualToThatOfANewObjectAtTheSameAddress) {
   std::optional<Thing> thing(std::in_place);
   const Function<int, int> first(&*thing, &Thing::Count);
   thing.emplace();
@@ -81,7 +81,7 @@ TEST(Callback, DiffersFromThatOfALaterObjectAtTheSameAddress) {
 }
 
 TEST(TellAll, SkipsListenersThatWereRemovedMeanwhile) {
-  struct Listener {  // unlike an engine object, it must be alive when it is called
+  struct Listener {  // not an engine object, so it must be alive when it is called
     int* heard;
     void Hear() { ++*heard; }
   };

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Something that goes on over several frames and can be waited for: loading a scene, a web request.
+// Something that takes several frames and can be waited for, such as loading a scene or a web request.
 class Operation {
  public:
   virtual ~Operation() = default;

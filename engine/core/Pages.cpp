@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kFirstPage = 1 << 10, kMaxPage = 1 << 15;
-constexpr std::uint32_t kOpen = 1 << 30;  // stands for the pieces that a page may still get
+constexpr std::uint32_t kOpen = 1 << 30;  // included in a page's count while it may still get pieces
 
 }  // namespace
 

@@ -13,7 +13,7 @@ class Pages {
   Pages(const Pages&) = delete;
   ~Pages() { Close(); }
 
-  // Aligned for pointers. Without `pages`, or if it is large, the piece gets an allocation of its own.
+  // Returns memory aligned for pointers. Large pieces, and those without `pages`, are allocated separately.
   static void* New(std::size_t size, Pages* pages);
   static void Delete(void* piece);  // on any thread, even after the Pages were destroyed
 
@@ -22,7 +22,7 @@ class Pages {
   void* Take(std::size_t size);
   void Close();
 
-  Page* page_ = nullptr;      // the one that is being filled
+  Page* page_ = nullptr;      // the page being filled
   std::size_t pageSize_ = 0;  // doubles up to a limit
   std::size_t used_ = 0;
   std::uint32_t pieces_ = 0;

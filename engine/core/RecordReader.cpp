@@ -87,7 +87,7 @@ void RecordReader::RefuseKind(const Json& data, const char* wanted) {
                        : fmt::format("expected {}, not {}", wanted, NameOf(data)));
 }
 
-// A check of the data reports each null, here and below, as nobody writes one on purpose.
+// Data checks report every null, here and in the functions below, because nobody writes one on purpose.
 bool RecordReader::IsAbsent(const Json& data) {
   if (!data.IsNull()) return false;
   if (!place_ || findings_) Refuse("missing data");
@@ -181,7 +181,7 @@ void RecordReader::FillRecord(const Class& type, void* record, const Json& data)
   if (IsAbsent(data)) return;
   if (const Field* main = data.IsTable() ? nullptr : type.MainField()) return FillField(*main, record, data);
   const std::vector<Class::Key>& keys = type.Keys();
-  std::size_t next = 0;  // data mostly comes in the order of the fields
+  std::size_t next = 0;  // members usually come in the order of the fields
   for (const auto& [name, value] : MembersOf(data)) {
     const Place place(*this, name);
     const auto matches = [&, address = name.data()](const Class::Key& key) { return key.text.data() == address; };

@@ -69,14 +69,14 @@ class RecordReader {
     }
     RecordReader& reader_;
     const Place* above_;
-    std::string_view name_;  // null: `index_` is used instead
+    std::string_view name_;  // null for list items, which have an index
     std::size_t index_;
   };
 
-  // For field types, which fill their members from the data at the current position.
+  // For field types, to fill a field from data.
   void Refuse(std::string_view what);                     // reports an error
   void RefuseKind(const Json& data, const char* wanted);  // "expected a list, not a text"
-  bool IsAbsent(const Json& data);                        // null: the member stays as it is; an error for whole records
+  bool IsAbsent(const Json& data);                        // whether it is null, which is an error at the top level
   std::span<const Json> ItemsOf(const Json& data);
   std::span<const Json::Member> MembersOf(const Json& data);
   void FillBool(bool& value, const Json& data);
@@ -85,7 +85,7 @@ class RecordReader {
   void FillText(std::string& value, const Json& data);
   bool FillEnum(std::int64_t& value, const Json& data, std::span<const EnumMember> (*members)());
   void FillRecord(const Class& type, void* record, const Json& data);
-  // Keys of maps, which are written as texts.
+  // For map keys, which are written as texts.
   static std::string KeyText(const Json& key);
   static bool ReadKey(const FieldType& type, void* key, std::string_view text);  // false if the text is not a valid key
 
@@ -98,7 +98,7 @@ class RecordReader {
   Findings* const findings_;
   const Place* place_ = nullptr;
   bool isRow_ = false;
-  Json pieces_;  // items in a cell
+  Json pieces_;  // items of the current cell
 };
 
 // Parses JSON. Returns null if the text is empty; throws RecordError if it is invalid.

@@ -36,7 +36,7 @@ struct Unit : Row {
   std::shared_ptr<Unit> leader;
   Stage first;
   Bytes map;
-  std::size_t letters = 0;  // of the tags
+  std::size_t letters = 0;  // total length of the tags
   void OnRead() {
     for (const std::string& tag : tags) letters += tag.size();
     if (letters > 100) throw std::runtime_error("too many tags");

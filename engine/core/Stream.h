@@ -16,7 +16,7 @@ class Stream {
   virtual std::size_t Read(std::span<std::uint8_t> into);  // returns the number of bytes; 0 only at the end
   virtual void Write(BytesView bytes);
   virtual void Flush() {}
-  // Written data is only sure to be kept once Close has returned. A second Close does nothing.
+  // Written data is only certain to be saved once Close has returned. A second Close does nothing.
   virtual void Close() {}
 };
 
@@ -32,7 +32,7 @@ class FileStream : public Stream {
 
  private:
   FileStream(const std::filesystem::path& path, const char* mode);
-  std::FILE* File() const;  // throws once it is closed
+  std::FILE* File() const;  // throws if the stream is closed
   std::unique_ptr<std::FILE, int (*)(std::FILE*)> file_;
 };
 

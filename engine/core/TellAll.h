@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// Calls every function that was combined into `listeners`, except those that are removed before their turn. Exceptions
-// are logged as by Guarded, and do not keep other listeners from being called. `context` names the event for the log:
-// "BugReport.OnBugReport". Pass `listeners` itself, not a copy: changes to a copy would go unnoticed.
+// Calls every function that was combined into `listeners`, except those that are removed before their turn. If one
+// throws, this is logged, and the others are still called. `context` names the event for the log:
+// "BugReport.OnBugReport". Pass `listeners` itself: a copy would miss removals during the call.
 template <class Context, class... Params, class... Args>
 void TellAll(const Context& context, const Function<void, Params...>& listeners, Args&&... args) {
   listeners.ForEach([&](const auto& listener) { Guarded(context, [&] { listener(args...); }); });

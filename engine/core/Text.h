@@ -11,13 +11,13 @@
 // on the machine's locale.
 namespace engine {
 
-// Invalid UTF-8 becomes U+FFFD; so does half a surrogate pair in the other direction.
+// Invalid UTF-8 and unpaired surrogates become U+FFFD.
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 std::string ToValidUtf8(std::string_view text);
 bool IsValidUtf8(std::string_view text);
 void AppendLetter(std::string& text, char32_t letter);
-char32_t TakeLetter(std::string_view text, std::size_t& at);  // the letter at `at`, which moves on
+char32_t TakeLetter(std::string_view text, std::size_t& at);  // returns the letter at `at`, and moves `at` past it
 // Decodes the text of a file by its byte-order mark, or else as UTF-8.
 std::string DecodeText(std::string_view bytes);
 
@@ -45,7 +45,7 @@ std::optional<double> TextToNumber(std::string_view text);
 // Reads digits, with optional blanks around them and a sign. Returns nothing if the type can't hold the number.
 template <std::integral Whole = int>
 std::optional<Whole> TextToInteger(std::string_view text);
-std::string_view Trim(std::string_view text);  // without the white space around it
+std::string_view Trim(std::string_view text);  // removes white space at both ends
 // Returns the text before the first `separator`, or all of it if there is none. Removes it and the separator from
 // `rest`.
 inline std::string_view TakeUntil(char separator, std::string_view& rest) {

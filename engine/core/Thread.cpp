@@ -15,7 +15,7 @@ const std::string& ThreadName() { return threadName; }
 bool IsMainThread() { return gettid() == getpid(); }
 
 void NameThread(std::string name) {
-  // The main thread's name is that of the process, which people look for.
+  // Renaming the main thread would rename the process.
   if (!IsMainThread()) pthread_setname_np(pthread_self(), name.substr(0, 15).c_str());
   threadName = std::move(name);
 }

@@ -10,7 +10,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr double kMaxFrame = 1.0 / 3;  // seconds by which a frame advances game time at most, such as after a pause
+constexpr double kMaxFrame = 1.0 / 3;  // maximum seconds by which a frame advances game time, even after a pause
 
 std::atomic<double> fixedNow = 0;  // current time while the step is fixed
 std::atomic<bool> isFixed = false;

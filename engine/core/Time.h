@@ -18,10 +18,10 @@ void SetTargetFrameRate(int framesPerSecond);
 int VerticalSyncCount();  // display refreshes per frame
 void SetVerticalSyncCount(int count);
 
-// For the frame loop. With a fixed step, the real clock also advances by it, which makes runs repeatable.
+// For the frame loop. With a fixed step, the real clock also advances by that step, which makes runs repeatable.
 void BeginFrame();
-void SetFixedStep(float seconds);  // 0: the machine's clock
-bool IsStepped();                  // whether the step is fixed. Any thread
+void SetFixedStep(float seconds);  // 0: use the machine's clock
+bool IsStepped();                  // whether the step is fixed; any thread may call it
 void SceneLoaded();
 
 }  // namespace engine::time

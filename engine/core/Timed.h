@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Work that can take long.
+// Kinds of work that can take long.
 enum class Job { Start, Scene, Bundle, Asset, Assets, Request, Routine, Work };
 
 // Called after each job, on the thread that did it. Usually null. Only set it before the game starts.
@@ -16,8 +16,8 @@ inline double SecondsNow() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// Measures a job for as long as this exists. `name` is a function that returns the text, and is only called if somebody
-// listens: otherwise, all of this costs a single check.
+// Measures a job for as long as this exists. `name` is a function that returns the job's name. It is called only if
+// `hearJob` is set; otherwise, measuring costs a single check.
 template <class Name>
 class Timed {
  public:

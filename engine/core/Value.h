@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// One argument for a callee that is known only by name. Texts, numbers and engine objects are kept in one form
-// each, so that a `const char*` reaches a handler that takes a std::string, and an int one that takes a float.
+// One argument for a function that is called by name. A function that takes a std::string also accepts a `const char*`,
+// and one that takes a float also accepts an int.
 class Value {
  public:
   struct Mismatch : std::runtime_error {
@@ -40,13 +40,13 @@ class Value {
   }
 
   bool IsEmpty() const { return !any_.has_value(); }
-  // The record in it, such as a std::shared_ptr<Ship>; null when it holds something else.
+  // Returns the contained object if it has exactly this type, such as std::shared_ptr<Ship>; otherwise null.
   template <class T>
   const T* If() const {
     return std::any_cast<T>(&any_);
   }
 
-  // Throws Mismatch when the value is no T and cannot become one without loss of meaning.
+  // Throws Mismatch if the value is not a T and cannot be converted to one without changing its meaning.
   template <class T>
   T As() const {
     using Plain = std::decay_t<T>;

@@ -96,7 +96,7 @@ void DevGui::Draw() {
   shownTexts.clear();
   if (isMenuOpen_) DrawMenu();
   TellAll("DevGui.OnDraw", OnDraw);
-  ImGui::ErrorCheckEndFrameRecover(nullptr);  // where one of them threw
+  ImGui::ErrorCheckEndFrameRecover(nullptr);  // closes what a tool left open when it threw
   ImGui::Render();
 }
 
@@ -146,7 +146,8 @@ bool DevGui::Toggle(const std::string& text, bool& isOn) {
 }
 
 void DevGui::Picture(Texture& texture, Vector2 size) {
-  ImGui::Image(&texture, {size.x, size.y}, {0, 1}, {1, 0});  // upside down, as the rows of a texture go upwards
+  // Flipped, because the rows of a texture begin at the bottom.
+  ImGui::Image(&texture, {size.x, size.y}, {0, 1}, {1, 0});
 }
 
 void DevGui::Stroke(std::span<const Vector2> points, const Color& color) {

@@ -12,8 +12,8 @@ namespace engine {
 
 class Texture;
 
-// Draws the developers' tools over the game. The app creates it only if the game was started for developers: players
-// have no menu, no key and no cost.
+// Draws the developers' tools over the game. The app creates it only if the game was started for developers, so it
+// costs players nothing.
 //
 // A tool is a component that draws itself in every frame while it is enabled:
 //
@@ -59,7 +59,7 @@ class DevGui {
   static std::optional<Vector2> FindText(std::string_view text, bool isTouchable);
 
   // ---- For the app
-  void TakeInput();  // before anyone else gets it
+  void TakeInput();  // call it before anything else reads the input
   void Draw();
 
  private:

@@ -57,7 +57,7 @@ TEST_F(DevGuiTest, MenuOpensRegisteredTools) {
   game.Tap(*place);
   EXPECT_EQ(opened, 1);
   game.Frames(1);
-  EXPECT_FALSE(DevGui::FindText("Count", true));  // it has closed
+  EXPECT_FALSE(DevGui::FindText("Count", true));  // the menu has closed
 }
 
 TEST_F(DevGuiTest, PlayersHaveNoTools) {

@@ -7,6 +7,6 @@ namespace engine::input {
 // are also hidden in this frame. PointerPosition and the keys still include it.
 void Take(int finger);
 
-void CancelTouches();  // in the next frame
+void CancelTouches();  // takes effect in the next frame
 
 }  // namespace engine::input

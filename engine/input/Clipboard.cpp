@@ -6,7 +6,7 @@
 
 namespace engine::clipboard {
 
-static std::string own;  // used without a window, where nothing is shared with other programs
+static std::string own;  // used if there is no window; not shared with other programs
 
 static bool IsShared() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
 

@@ -62,8 +62,8 @@ struct State {
     isHovering = false;
   }
 
-  // A frame shows only one change of a finger or key. The second one, and all later events, wait for the next frame, so
-  // that no quick tap is lost.
+  // Each finger or key may change only once per frame, so that no quick tap is lost. A second change waits for the next
+  // frame, and so do all events after it.
   bool MustWait(const Event& event) {
     switch (event.kind) {
       case Event::Kind::TouchDown:

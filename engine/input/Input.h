@@ -48,13 +48,13 @@ struct Event {
     TouchDown,
     TouchMove,
     TouchUp,
-    TouchCancel,  // `which` finger, `at`
-    Hover,        // the mouse moves with no button held, `at`
+    TouchCancel,  // for all touches: `which` is the finger, `at` its position
+    Hover,        // the mouse moves to `at` with no button held
     KeyDown,
-    KeyUp,  // `which` Key. A repeated KeyDown types again
-    Text,   // `text`
-    Wheel,  // `amount` of notches
-    Axis,   // `which` of the joystick's, `amount` -1 to 1
+    KeyUp,  // `which` is a Key; a repeated KeyDown types again
+    Text,   // types `text`
+    Wheel,  // `amount` is in notches
+    Axis,   // `which` is a joystick axis, `amount` its position from -1 to 1
   };
   Kind kind;
   int which = 0;

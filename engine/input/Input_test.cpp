@@ -35,7 +35,7 @@ struct Input : testing::Test {
   static void Release(Key key) { input::Post({Kind::KeyUp, static_cast<int>(key)}); }
 };
 
-TEST_F(Input, AFingerMovesFromFrameToFrame) {
+TEST_F(Input, ReportsTouchesFrameByFrame) {
   input::Post({Kind::TouchDown, 0, {10, 20}});
   EXPECT_EQ(Frame(), "0 began 10,20 by 0,0");
   EXPECT_TRUE(input::WentDown(Key::Mouse0));
@@ -52,7 +52,7 @@ TEST_F(Input, AFingerMovesFromFrameToFrame) {
   EXPECT_EQ(input::PointerPosition(), Vector2(16, 26));
 }
 
-TEST_F(Input, QuickTapsAndKeysTakeAFrameForEachChange) {
+TEST_F(Input, QuickTapsAndKeysAreSpreadOverFrames) {
   for (int tap = 0; tap < 2; ++tap) {
     input::Post({Kind::TouchDown, 0, {1, 1}});
     input::Post({Kind::TouchMove, 0, {3, 1}});
@@ -83,7 +83,7 @@ TEST_F(Input, CtrlMakesTheMousePinch) {
   EXPECT_EQ(Frame(), "");
 }
 
-TEST_F(Input, ButtonsAndAxesHaveNames) {
+TEST_F(Input, FindsButtonsAxesAndKeysByName) {
   Press(input::FindButton("joystick button 19"));
   input::Post({.kind = Kind::Axis, .which = 2, .amount = 0.5f});
   input::Post({.kind = Kind::Wheel, .amount = -2});
@@ -101,7 +101,7 @@ TEST_F(Input, ButtonsAndAxesHaveNames) {
   EXPECT_EQ(FindKey("Left Crtl"), Key::None);
 }
 
-TEST_F(Input, TheKeyboardTypesIntoTheOnScreenOne) {
+TEST_F(Input, KeyboardTypesIntoTheOnScreenKeyboard) {
   const auto keyboard = OnScreenKeyboard::Open("hé", {.isMultiLine = true});
   input::Post({.kind = Kind::Text, .text = "ß!"});
   Press(Key::Backspace);
@@ -133,7 +133,7 @@ TEST_F(Input, KeysMoveTheCaretSelectAndPaste) {
   } steps[] = {
       {{Key::LeftCtrl, Key::Left}, "x", "two xwords"},
       {{Key::LeftShift, Key::Home}, "e\u0301", "e\u0301words"},
-      {{Key::Left}, "a", "ae\u0301words"},  // by whole letters, including their accents
+      {{Key::Left}, "a", "ae\u0301words"},  // the caret moves by whole letters, including their accents
       {{Key::Delete}, "", "awords"},
       {{Key::LeftCtrl, Key::A}, "", "awords"},
       {{Key::LeftCtrl, Key::X}, "<", "<"},

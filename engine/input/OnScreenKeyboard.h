@@ -8,9 +8,9 @@
 
 namespace engine {
 
-// The keyboard that a device shows for entering text, and the text that it edits. Here, the real keyboard types into
-// it: Return finishes, or begins a new line with Shift if several are allowed; Escape cancels. The usual keys move the
-// caret, select, copy and paste.
+// The keyboard that a device shows for entering text, and the text that it edits. Here, the physical keyboard types
+// into it: Return finishes, Shift+Return begins a new line if several are allowed, and Escape cancels. The usual keys
+// move the caret, select, copy and paste.
 class OnScreenKeyboard : public TextEdit {
  public:
   enum class Status { Visible, Done, Cancelled, LostFocus };

@@ -10,9 +10,9 @@
 
 namespace engine {
 
-// Returns where the letters of a text begin, as readers see them, and its end.
+// Returns where each letter begins, as readers see letters, and where the text ends.
 std::vector<std::size_t> LetterPlaces(std::string_view text);
-bool BeginsAtRight(std::string_view text);  // as Arabic does
+bool BeginsAtRight(std::string_view text);  // whether it is written from right to left
 
 // A text that is being edited, with a caret and a selection. Positions are in bytes. They are always between letters as
 // readers see them, including accents and combined characters.
@@ -21,7 +21,7 @@ class TextEdit {
   // Called for each character that is entered into the text `before`. Returns it, a replacement, or 0 to reject it.
   using Validator = Function<char32_t, const std::string& /*before*/, char32_t>;
   Validator validator;
-  std::size_t characterLimit = 0;  // 0: none
+  std::size_t characterLimit = 0;  // 0: no limit
   bool isMultiLine = false;
 
   const std::string& Text() const { return text_; }

@@ -14,8 +14,8 @@ REGISTER_CLASS(SphereCollider, Collider);
 
 namespace {
 
-// Returns the axes of the object's space. If an axis has no length, it gets a tiny one, so that a ray can be converted
-// to that space: pictures are often flattened.
+// Returns the axes of the object's space. Flattened objects, such as pictures, get a tiny thickness, so that rays can
+// be converted to that space.
 glm::mat3 Axes(const Matrix& matrix) {
   glm::mat3 axes(matrix);
   for (int i = 0; i < 3; ++i) {
@@ -98,7 +98,7 @@ std::optional<Collider::Entry> SphereCollider::Enter(const Ray& ray) {
   const Vector3 from = ray.origin - center_;
   const float speed = glm::length(ray.direction);
   const Vector3 direction = ray.direction / speed;
-  const float nearest = -glm::dot(from, direction);  // how far along the ray it is closest to the center
+  const float nearest = -glm::dot(from, direction);  // distance along the ray to the point closest to the center
   const Vector3 gap = from + direction * nearest;
   const float depth = radius_ * radius_ - glm::dot(gap, gap);
   if (depth < 0) return {};

@@ -31,7 +31,8 @@ class Collider : public Component {
   static void describe(auto& type) { Fields<&Collider::isTrigger>(type); }
 
  protected:
-  // In the object's own space, where the ray's direction may have any length; `at` is a multiple of it.
+  // Where a ray enters the shape, in the object's own space. `at` is a multiple of the ray's direction, which may have
+  // any length.
   struct Entry {
     float at;
     Vector3 normal;

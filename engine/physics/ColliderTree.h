@@ -24,13 +24,13 @@ class ColliderTree {
 
   // Returns the colliders whose bounds the ray hits, in no particular order. Valid until the next call.
   const std::vector<Collider*>& Along(const Ray& ray, float maxLength);
-  const std::vector<Collider*>& Within(const Bounds& bounds);  // the same for colliders whose bounds overlap these
+  const std::vector<Collider*>& Within(const Bounds& bounds);  // the same for colliders whose bounds overlap `bounds`
 
  private:
   struct Leaf {
     Collider* collider;
     btDbvtNode* node;
-    std::uint32_t placement;  // the version of its object's placement that the tree knows
+    std::uint32_t placement;  // last known placement version of the collider's object
   };
   struct Stack;
 

@@ -73,7 +73,7 @@ void Rigidbody::Body::MoveObject(SceneObject& object) {
 
 static btDefaultCollisionConstructionInfo SmallPools() {
   btDefaultCollisionConstructionInfo info;
-  info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;  // can grow
+  info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;  // they can grow
   return info;
 }
 
@@ -81,7 +81,7 @@ Dynamics::Dynamics()
     : configuration_(SmallPools()),
       dispatcher_(&configuration_),
       world_(&dispatcher_, &broadphase_, &solver_, &configuration_) {
-  world_.setGravity({0, 0, 0});  // each body has its own
+  world_.setGravity({0, 0, 0});  // Step applies gravity to each body
   world_.setForceUpdateAllAabbs(false);
 }
 
@@ -93,7 +93,7 @@ Dynamics& Dynamics::Instance() {
 void Dynamics::Add(Rigidbody& rigidbody) {
   bodies_.push_back(&rigidbody);
   RebuildShape(rigidbody);
-  ++step_;  // its own colliders are no obstacles any more
+  ++step_;  // its own colliders no longer count as obstacles
   DropObstacles();
 }
 
@@ -136,7 +136,7 @@ void Dynamics::RebuildShape(Rigidbody& rigidbody) {
     }
   }
   own.body.setCollisionShape(form);
-  if (!transforms.empty()) {  // without a shape, it keeps its inertia
+  if (!transforms.empty()) {  // a body without a shape keeps its inertia
     btVector3 inertia;
     form->calculateLocalInertia(rigidbody.mass, inertia);
     own.body.setMassProps(rigidbody.mass, inertia);

@@ -25,8 +25,8 @@ struct Rigidbody::Body {
   btCompoundShape all;                              // combines the parts, if there are several
   btTransform middle = btTransform::getIdentity();  // center of mass, relative to the object
   btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &all, {1, 1, 1})};
-  std::uint32_t placement = 0;  // the version of the object's placement that the body has
-  std::uint32_t tree = 0;       // version of the object's descendants, whose colliders give the body its shape
+  std::uint32_t placement = 0;  // the object's placement version when both last matched
+  std::uint32_t tree = 0;       // the object's TreeVersion when the shape was built
 };
 
 // All enabled bodies, and the obstacles around them.
@@ -54,7 +54,7 @@ class Dynamics {
   Dynamics();
   void RebuildShape(Rigidbody& rigidbody);
   void FindObstacles(const Bounds& space);
-  void DropObstacles();  // that were not found in this step
+  void DropObstacles();  // drops those that were not found in this step
   void TellTouches();
 
   btDefaultCollisionConfiguration configuration_;

@@ -38,7 +38,7 @@ struct MeshCollider::Form {
                   static_cast<int>(points.size()), &points.front().x, sizeof(Vector3)),
         tree(&triangles, true) {}
 
-  // Throws if a corner refers to no point.
+  // Throws if a corner's index is invalid.
   static Bounds Around(const std::vector<Vector3>& points, const std::vector<int>& corners) {
     Bounds bounds{points.at(static_cast<std::size_t>(corners.front())), Vector3(0)};
     for (const int corner : corners) bounds.Include(points.at(static_cast<std::size_t>(corner)));

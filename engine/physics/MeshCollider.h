@@ -26,7 +26,7 @@ class MeshCollider : public Collider {
  private:
   struct Form;
   Held<Surface> mesh_;
-  std::unique_ptr<Form> form_;  // null when the mesh has no triangles
+  std::unique_ptr<Form> form_;  // null if the mesh has no triangles
 };
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 #include "engine/physics/Rays.h"
 #include "engine/scene/World.h"
 
-// Compares a ray among many colliders that stand still to a ray among few, and to one after all of them have moved.
+// Compares casting a ray among many still colliders to casting one among few, and among many that have all just moved.
 namespace engine {
 namespace {
 

@@ -40,17 +40,17 @@ TEST_F(RaysTest, HitRotatedAndScaledBoxes) {
   EXPECT_THAT(Down(10.5f, 0)->normal, IsNear(std::sqrt(0.5f), std::sqrt(0.5f), 0));
   EXPECT_FALSE(Down(10, 0, 98));
   EXPECT_TRUE(Down(10, 0, 99));
-  EXPECT_FALSE(CastRay({{10, 0, 0}, {0, 1, 0}}));  // from within
-  EXPECT_FALSE(CastRay({{10, 9, 0}, {0, 1, 0}}));  // away from it
+  EXPECT_FALSE(CastRay({{10, 0, 0}, {0, 1, 0}}));  // starts inside the box
+  EXPECT_FALSE(CastRay({{10, 9, 0}, {0, 1, 0}}));  // points away from the box
 
   box->SetCenter({0, 0, 1});
   box->SetSize({1, 1, 0});
-  EXPECT_THAT(CastRay({{10, 0, -50}, {0, 0, 1}})->point, IsNear(10, 0, 8));  // without any thickness
+  EXPECT_THAT(CastRay({{10, 0, -50}, {0, 0, 1}})->point, IsNear(10, 0, 8));  // a box without thickness can be hit, too
   box->Owner().SetLocalScale({2, 2, 0});
   EXPECT_THAT(CastRay({{12, 0, -50}, {-2, 0, 50}})->point, IsNear(10, 0, 0));
 }
 
-TEST_F(RaysTest, FollowCollidersAtOnce) {
+TEST_F(RaysTest, NoticeMovedAndDisabledCollidersAtOnce) {
   SphereCollider* sphere = Make<SphereCollider>({0, 0, 0});
   SceneObject* parent = SceneObject::Create("Parent");
   sphere->Owner().SetParent(parent);

@@ -10,7 +10,7 @@ namespace engine {
 
 inline constexpr float kPhysicsStep = 0.02f;  // seconds between physics steps
 
-enum class ForceMode { Force, Acceleration, Impulse, VelocityChange };  // the latter two at once, not over a step
+enum class ForceMode { Force, Acceleration, Impulse, VelocityChange };  // the last two act at once, not over a step
 
 // Lets its object fall, tumble and come to rest. Its shape consists of the colliders on the object and its descendants.
 // It collides with other bodies, and with the colliders of the scene, which do not move. While all bodies sleep,

@@ -50,7 +50,7 @@ TEST_F(RigidbodyTest, FallsOntoCollidersAndFallsAsleep) {
 TEST_F(RigidbodyTest, ForcesDependOnTheirMode) {
   struct Case {
     ForceMode mode;
-    float speed;  // of a mass of 2 after one step
+    float speed;  // after one step, for a mass of 2
   };
   for (const Case& it : {Case{ForceMode::Force, 0.06f},
                          {ForceMode::Acceleration, 0.12f},

@@ -45,7 +45,7 @@ fs::path UserFolder(const char* variable, const char* belowHome) {
   return (home && *home ? fs::path(home) : fs::temp_directory_path()) / belowHome;
 }
 
-fs::path otherRoot;  // instead of the user's folders
+fs::path otherRoot;  // replaces the user's folders if it is set
 
 Writable& TheWritable() {
   static Writable writable = otherRoot.empty() ? WritableIn(UserFolder("XDG_DATA_HOME", ".local/share") / "hux-client",

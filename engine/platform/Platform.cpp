@@ -29,7 +29,7 @@ int vibrations = 0;
 std::atomic<bool> isQuitting = false;
 std::atomic<int> exitCode = 0;
 static_assert(std::atomic<bool>::is_always_lock_free &&
-              std::atomic<int>::is_always_lock_free);  // signal handlers set it
+              std::atomic<int>::is_always_lock_free);  // signal handlers set both
 
 struct LanguageName {
   std::string_view code, name;
@@ -38,7 +38,7 @@ constexpr LanguageName kLanguages[] = {
     {"ar", "Arabic"},    {"de", "German"},    {"es", "Spanish"},    {"fr", "French"},    {"id", "Indonesian"},
     {"it", "Italian"},   {"ja", "Japanese"},  {"ko", "Korean"},     {"nb", "Norwegian"}, {"nl", "Dutch"},
     {"nn", "Norwegian"}, {"no", "Norwegian"}, {"pt", "Portuguese"}, {"ru", "Russian"},   {"sv", "Swedish"},
-    {"th", "Thai"},      {"tr", "Turkish"},   {"zh", "Chinese"},  // the locale tells the script
+    {"th", "Thai"},      {"tr", "Turkish"},   {"zh", "Chinese"},  // Locale() tells which script
 };
 
 bool MayOpen(std::string_view url) {
@@ -64,7 +64,7 @@ bool StartProgram(std::vector<std::string> words, std::shared_ptr<std::atomic<bo
   return true;
 }
 
-// Whether there is a mail program. Without one, xdg-open ends without an error.
+// Whether a mail program is installed. If there is none, xdg-open does not report an error.
 bool IsMailAnswered() {
   FILE* const program = popen("xdg-mime query default x-scheme-handler/mailto", "r");
   if (!program) return false;

@@ -25,17 +25,17 @@ struct Memory {
 };
 Memory GetMemory();
 
-// Opens a web page, a mail address or a store page in the program for it. Returns false if it is none of these, or if
-// there is no such program; `isRefused` becomes true a moment later if that program can't open it. What was opened is
-// also listed; without a window, it is only listed.
+// Opens a web page, a mail address or a store page in the system's program for it. Returns false if `url` is something
+// else, or if there is no such program. `isRefused` becomes true a moment later if the program cannot open it.
+// OpenedUrls lists what was opened. Without a window, URLs are only listed.
 bool OpenUrl(const std::string& url, const std::shared_ptr<std::atomic<bool>>& isRefused = {});
 const std::vector<std::string>& OpenedUrls();
 
-// Shows a desktop notification while the player is away. Without a window, it is only listed. Any thread may call it.
+// Shows a desktop notification, for a player who is away. Without a window, it is only listed. Any thread may call it.
 void Notify(const std::string& text);
 std::vector<std::string> Notices();
 
-void Vibrate();  // one pulse, on devices that can
+void Vibrate();  // only counted: desktops cannot vibrate
 int Vibrations();
 
 // Ends the game after the current frame. Any thread or signal handler may call it. The exit code is 0 unless a call

@@ -111,18 +111,18 @@ bool WriteWhole(const std::string& name, std::string_view text) {
   return close(file) == 0 && isGood;
 }
 
-// Writes copies of the store to the disk. While one is being written, only the latest of the others waits.
+// Writes copies of the store to the disk. While it writes one, only the latest of the newer copies waits.
 class Writer {
  public:
   void Write(std::string file, Values values) {
     {
       std::lock_guard lock(mutex_);
-      if (std::exchange(waiting_, Copy{std::move(file), std::move(values)})) return;  // a thread is starting
+      if (std::exchange(waiting_, Copy{std::move(file), std::move(values)})) return;  // a started thread will write it
     }
     StartThread("preferences", [this] { Finish(); }).detach();  // the workers may be busy for a long time
   }
 
-  void Finish() {  // on any thread
+  void Finish() {  // any thread may call it
     std::lock_guard inOrder(writing_);
     std::optional<Copy> copy;
     {
@@ -144,13 +144,13 @@ class Writer {
     Values values;
   };
   std::mutex writing_;  // held while the disk is busy
-  std::mutex mutex_;    // guards the copy that waits
+  std::mutex mutex_;    // protects `waiting_`
   std::optional<Copy> waiting_;
   std::atomic<bool> hasFailed_ = false;
 };
 
 Writer& TheWriter() {
-  static Writer& writer = *new Writer;  // its threads may be at it until the very end
+  static Writer& writer = *new Writer;  // never destroyed: threads may still use it while the process exits
   return writer;
 }
 

@@ -18,8 +18,8 @@ void SetNumber(std::string_view key, float value);
 void Delete(std::string_view key);
 void DeleteAll();
 
-// Saves all changes in the background. Whenever the game crashes, either the old or the new file is there, and
-// complete.
+// Saves all changes in the background. If the game crashes meanwhile, either the old or the new file is there, and it
+// is complete.
 void Save();
 // Saves all changes, and returns once they are on the disk. The frame loop calls it when the game is paused and when it
 // ends.

@@ -36,7 +36,7 @@ TEST(Preferences, KeepTheirTypesAcrossARestart) {
   EXPECT_EQ(preferences::Text("whole", "none"), "none");
 }
 
-TEST(Preferences, ACrashWhileSavingLeavesTheOldOnes) {
+TEST(Preferences, ACrashWhileSavingKeepsTheOldValues) {
   preferences::SetInteger("a", 1);
   preferences::SaveNow();
   std::ofstream(directories::Persistent() + kFile + ".new") << "{\"integers\": {\"a\"";  // an incomplete file

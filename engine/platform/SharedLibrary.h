@@ -13,8 +13,8 @@ class SharedLibrary {
 
   bool IsThere();
 
-  // library.Function<int(const char*)>("Open") is a pointer to that function. Throws std::runtime_error, which names
-  // the entry point, when it or the library is missing.
+  // Returns a pointer to a function of the library: library.Function<int(const char*)>("Open"). If the function or the
+  // library is missing, throws a std::runtime_error that names the function.
   template <class Signature>
   Signature* Function(const char* entryPoint) {
     return reinterpret_cast<Signature*>(Find(entryPoint));

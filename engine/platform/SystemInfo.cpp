@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kLittleMemoryBelow = 1281;  // megabytes
 
-// Returns the value after `name` and `separator` in a file of such lines; empty if there is none.
+// Returns the value of `name` in a file whose lines consist of a name, `separator` and a value; empty if there is none.
 std::string Line(const char* file, std::string_view name, char separator) {
   std::ifstream lines(file);
   for (std::string line; std::getline(lines, line);) {

@@ -26,7 +26,7 @@ class Window {
 
   void TakeEvents();                           // call at the start of a frame: the size changes only here
   bool IsPaused() const { return isPaused_; }  // minimized or hidden
-  // Shows the finished frame. Returns the frame rate to which the display claims to limit the game; 0 if it does not.
+  // Shows the finished frame. Returns the frame rate to which vertical sync should limit the game; 0 if it is off.
   int Present();
 
   // Notifies the world that the game is paused or resumed; pausing also cancels all touches. Needs no window.

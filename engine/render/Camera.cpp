@@ -167,8 +167,7 @@ static bool BeginOn(const Rect& area) {
   return true;
 }
 
-// Returns a hash of everything that affects how still objects look. The time is left out, as none of them depends on
-// it.
+// Returns a hash of everything that affects how still objects look. It leaves out the time, which does not affect them.
 static std::uint64_t StateOfView(const Rect& area, const Color& background) {
   static const Property toScreen("_WorldToScreen"), shadows("_ShadowParams"), drawn("_ShadowShare");
   const auto add = [](std::uint64_t state, std::span<const Vector4> values) {

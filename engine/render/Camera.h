@@ -32,15 +32,15 @@ class Camera : public Component {
   Camera();
   ~Camera() override;
 
-  static Camera* Main();                     // the first enabled one whose object has the tag "MainCamera"
-  static const std::vector<Camera*>& All();  // enabled ones, in the order in which they were enabled
+  static Camera* Main();                     // the first enabled camera whose object has the tag "MainCamera"
+  static const std::vector<Camera*>& All();  // the enabled cameras, in the order in which they were enabled
 
-  float Aspect() const;  // width divided by height, of the viewport unless one was set
+  float Aspect() const;  // width divided by height: that of the viewport, unless another was set
   void SetAspect(float aspect) { aspect_ = aspect; }
   Matrix Projection() const;  // computed from the fields, unless one was set
   void SetProjection(const Matrix& projection) { projection_ = projection; }
   void ResetProjection() { projection_.reset(); }
-  Matrix WorldToCamera() const;  // follows its object, unless one was set; z is the distance ahead
+  Matrix WorldToCamera() const;  // follows its object, unless a matrix was set; z is the distance ahead
   void SetWorldToCamera(const Matrix& matrix) { worldToCamera_ = matrix; }
 
   // Screen points are in pixels, viewport points from 0, 0 to 1, 1. Their z is the distance ahead of the camera; it is

@@ -22,13 +22,13 @@ void ExpectNear(const Vector3& seen, const Vector3& wanted) {
   EXPECT_LT(glm::length(seen - wanted), 0.01f) << seen.x << ", " << seen.y << ", " << seen.z;
 }
 
-TEST_F(CameraTest, FindsPointsOnTheScreenAndBack) {
+TEST_F(CameraTest, ConvertsBetweenWorldAndScreen) {
   ExpectNear(camera->WorldToScreen({0, 10, 5}), {100, 50, 5});
   ExpectNear(camera->WorldToScreen({5, 15, 5}), {150, 100, 5});  // right and up
   ExpectNear(camera->WorldToScreen({5, 15, -5}), {50, 0, -5});   // behind: mirrored
   ExpectNear(camera->ScreenToWorld({150, 100, 5}), {5, 15, 5});
 
-  camera->Owner().SetLocalRotation(FromEuler({90, 0, 0}));  // it looks down
+  camera->Owner().SetLocalRotation(FromEuler({90, 0, 0}));  // the camera looks down
   const Ray ray = camera->ScreenToRay({100, 50});
   ExpectNear(ray.At(Plane::Through({0, 0, 0}, {0, 1, 0}).Meet(ray).distance), {0, 0, 0});
 
@@ -51,7 +51,7 @@ TEST_F(CameraTest, KeepsAProjectionThatWasSet) {
   ExpectNear(copy->WorldToScreen({10, 10, 5}), {150, 50, 5});
 }
 
-TEST_F(CameraTest, TheMainOneIsTheFirstThatIsOnAndTagged) {
+TEST_F(CameraTest, MainCameraIsTheFirstEnabledOneWithTheTag) {
   EXPECT_EQ(Camera::Main(), nullptr);
   Camera* other = SceneObject::Create("Other")->Add<Camera>();
   other->Owner().tag = camera->Owner().tag = "MainCamera";

@@ -9,8 +9,8 @@ namespace engine {
 
 class Camera;
 
-// Draws that are prepared once and then repeated. Those of the same mesh and material share one call if the material
-// has `enableInstancing`; transparent ones only if they are neighbors in the list, as their order matters.
+// Draws that are prepared once and then repeated. Draws of the same mesh and material share one call if the material
+// has `enableInstancing`. Transparent ones do so only if they are neighbors in the list, because their order matters.
 class CommandList {
  public:
   CommandList() = default;
@@ -22,7 +22,7 @@ class CommandList {
   void Clear() { draws_.clear(); }
   void Run() const;  // draws immediately, to the active render target
 
-  // When a camera runs the lists that were added to it, in each of its frames.
+  // At which point of a frame a camera runs a list.
   enum class When { BeforeOpaque, AfterOpaque, AfterAll };
   void AddTo(Camera& camera, When when);
   void RemoveFromAll();
@@ -34,7 +34,7 @@ class CommandList {
     Held<Mesh> mesh;
     Held<Material> material;
     int submesh;
-    std::vector<Matrix> places;  // all are mirrored, or none
+    std::vector<Matrix> places;  // either all are mirrored or none
   };
   std::vector<Copies> draws_;
 };

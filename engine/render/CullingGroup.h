@@ -31,7 +31,7 @@ class CullingGroup {
   bool enabled = true;
   Ref<Camera> camera;
   Ref<SceneObject> reference;  // distances are measured from here to the near side of a sphere; null: from the camera
-  std::vector<float> bands;    // the distance at which each band ends; one more follows the last
+  std::vector<float> bands;    // the distance at which each band ends; one more band follows the last
   Action<const Change&> onChanged;
 
   // Replaces the watched spheres. The new ones start out invisible and in the first band.

@@ -85,7 +85,7 @@ Device::~Device() {
 const Device* Device::Current() { return current; }
 
 int Device::CountTextures() const {
-  constexpr GLuint kMost = 1 << 14;  // drivers assign names in ascending order
+  constexpr GLuint kMost = 1 << 14;  // highest name to check: drivers assign them in ascending order
   int count = 0;
   for (GLuint name = 1; name < kMost; ++name) count += glIsTexture(name);
   return count;

@@ -16,7 +16,7 @@ class Device {
   Device(const Device&) = delete;
   Device& operator=(const Device&) = delete;
 
-  static const Device* Current();  // null when there is none
+  static const Device* Current();  // null if there is none
 
   const std::string& Name() const { return name_; }
   const std::string& Vendor() const { return vendor_; }
@@ -33,7 +33,7 @@ class Device {
   explicit Device(std::shared_ptr<void> context);
   static std::unique_ptr<Device> Make(std::shared_ptr<void> context);
 
-  std::shared_ptr<void> context_;  // null when it is the window's
+  std::shared_ptr<void> context_;  // null if the window owns the context
   std::string name_, vendor_, version_;
   int maxTargets_ = 0;
   bool hasComputeShaders_ = false;

@@ -24,7 +24,7 @@ struct Call {
   render::DrawCall call;
   PropertyBlock values;
 };
-std::deque<Call> calls;     // a deque, as lists point to calls while others are added
+std::deque<Call> calls;     // a deque, because lists point to calls while others are added
 std::size_t callCount = 0;  // calls in use; the others are kept to reuse their memory
 
 const Property kHouseColor("_HouseColor"), kWearsHouseColor("_ENABLE_HOUSE_COLOR");

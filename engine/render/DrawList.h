@@ -46,7 +46,7 @@ class DrawList {
     const PropertyBlock* block;
     const Matrix* place;
     Part part = Moving;
-    int queue = -1;  // -1: the material's
+    int queue = -1;  // -1: uses the material's queue
     bool receivesShadows = true;
   };
   struct Turn {

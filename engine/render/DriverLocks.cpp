@@ -5,9 +5,9 @@
 
 // Works around a race in Mesa's software renderer. Its worker threads lock a mutex to signal that they are done. The
 // main thread sees that without taking the lock, and may destroy the mutex while the last worker is still unlocking it.
-// On a busy machine that worker then writes into memory that already has another owner, and the game crashes somewhere
-// else. So destroying a mutex, in any library, first waits here until nobody holds it. A thread that destroys a mutex
-// which it holds itself, which is an error anyway, waits for a second.
+// On a busy machine, that worker then writes into memory that already has another owner, and the game crashes somewhere
+// else. This replacement, which all libraries use, therefore waits until nobody holds the mutex, or for at most one
+// second.
 extern "C" int pthread_mutex_destroy(pthread_mutex_t* mutex) noexcept {
   static const auto original = reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_NEXT, "pthread_mutex_destroy"));
   timespec until{};

@@ -14,7 +14,7 @@ class FacingMesh {
   // Adds one segment of a ribbon. Ribbons have no end caps.
   void AddRibbon(const Vector3& from, const Vector3& to, float fromWidth, float toWidth, const Color& fromColor,
                  const Color& toColor);
-  Mesh* End();  // null when it is empty
+  Mesh* End();  // null if it is empty
 
  private:
   void AddCorner(const Vector3& position, const Vector3& direction, Vector2 offset, Vector2 uv, const Color& color);

@@ -15,9 +15,9 @@ namespace engine::render {
 // the time.
 void DrawFrame(bool isSeen = true);
 bool IsScreenSeen();         // whether the current frame is drawn to the screen
-void ReadScreenNext();       // the next frame is drawn to the screen even if nobody looks
+void ReadScreenNext();       // the next frame is drawn to the screen even without `isSeen`
 void ShowFrame();            // draws the last frame to the screen if that was skipped, so that it can be read
-const Counts& LastCounts();  // of the last frame; if it was not seen, of render textures only
+const Counts& LastCounts();  // of the last frame; without `isSeen`, only of render textures
 
 // Saves the last frame as a PNG file. Returns false, and logs the reason, if there is none or it cannot be written.
 bool SavePicture(const std::string& file);
@@ -28,9 +28,9 @@ struct DrawCall {
   Ref<Material> material;
   Matrix place{1};
   int layer = 0;
-  Ref<Camera> camera = nullptr;  // null: all of them
+  Ref<Camera> camera = nullptr;  // null: every camera
   int submesh = 0;
-  int queue = -1;  // replaces the material's; -1: keeps it
+  int queue = -1;  // replaces the material's queue; -1: keeps it
   bool castsShadow = true, receivesShadows = true;
   const PropertyBlock* values = nullptr;  // override those of the material; Draw copies them
 };

@@ -16,7 +16,7 @@ namespace {
 
 const Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1}, kHalfGreen{0, 1, 0, 0.5f};
 
-// A flat camera that sees 4 x 4 units around the origin from z = -10.
+// An orthographic camera at z = -10 that sees 4 x 4 units around the origin.
 struct FrameTest : DrawTest {
   FrameTest() {
     camera->Owner().SetLocalPosition({0, 0, -10});
@@ -77,7 +77,7 @@ TEST_F(FrameTest, ObjectsInTheSunCastShadows) {
   Material* white = MakeMaterial("Lit", {1, 1, 1, 1});
   MeshRenderer* wall = Add(white, {0, 0, 2});
   wall->Owner().SetLocalScale({9, 9, 1});
-  MeshRenderer* post = Add(white, {-1.7f, 0, -1.5f});  // aside, so that its shadow falls into the middle
+  MeshRenderer* post = Add(white, {-1.7f, 0, -1.5f});  // to the side, so that its shadow falls into the middle
   const int inTheSun = Middle().r;
   sun->shadows = DirectionalLight::Shadows::Hard;
   EXPECT_LT(Middle().r, inTheSun / 2);
@@ -93,7 +93,7 @@ TEST_F(FrameTest, ObjectsInTheSunCastShadows) {
   post->Owner().SetLocalPosition({-1.7f, 3, -1.5f});
   EXPECT_EQ(Middle().r, inTheSun) << "the shadow must move along with the post";
   Middle();
-  EXPECT_EQ(render::LastCounts().casters, 2) << "only the post must be drawn anew, once into each shadow map";
+  EXPECT_EQ(render::LastCounts().casters, 2) << "only the post must be drawn again, once into each shadow map";
   post->Owner().SetLocalPosition({-1.7f, 0, -1.5f});
   EXPECT_LT(Middle().r, inTheSun / 2);
   wall->receiveShadows = false;
@@ -129,7 +129,7 @@ TEST_F(FrameTest, WeakDevicesDrawStillObjectsOnce) {
   QualitySettings::Instance() = {};
 }
 
-TEST_F(FrameTest, CopiesKeepTheColorsOfTheirOwners) {
+TEST_F(FrameTest, InstancesKeepTheirHouseColors) {
   Material* roof = MakeMaterial("Lit", kBlue);
   roof->enableInstancing = true;
   roof->EnableKeyword("_ENABLE_HOUSE_COLOR");
@@ -174,9 +174,9 @@ TEST_F(FrameTest, CountsDrawCallsAndTriangles) {
   EXPECT_EQ(counts.pixels, 32 * 32);
 }
 
-TEST_F(FrameTest, ShowsFrontsOnly) {
+TEST_F(FrameTest, HidesBackFaces) {
   MeshRenderer* plane = Add(MakeMaterial("Unlit", kRed), {0, 0, 0}, "Primitives/Plane");
-  plane->Owner().SetLocalRotation(FromEuler({-90, 0, 0}));  // its upper side towards the camera
+  plane->Owner().SetLocalRotation(FromEuler({-90, 0, 0}));  // turns its upper side to the camera
   EXPECT_EQ(Middle(), Pixel(kRed));
   plane->Owner().SetLocalRotation(FromEuler({90, 0, 0}));
   EXPECT_EQ(Middle(), Pixel(0, 0, 0));
@@ -185,7 +185,7 @@ TEST_F(FrameTest, ShowsFrontsOnly) {
   EXPECT_EQ(Middle(), Pixel(kRed)) << "a mirrored plane must still show its front";
 }
 
-TEST_F(FrameTest, SeesTheLayersOfItsMask) {
+TEST_F(FrameTest, CamerasDrawOnlyTheLayersInTheirMask) {
   Add(MakeMaterial("Unlit", kRed), {0, 0, 0})->Owner().SetLayer(layers::Find("Ground"));
   camera->cullingMask = layers::Mask({"Default", "World"});
   EXPECT_EQ(Middle(), Pixel(0, 0, 0));

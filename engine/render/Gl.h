@@ -6,7 +6,7 @@
 // For the sources of this folder: OpenGL objects with an owner, and bindings that are cached to save calls.
 namespace engine::gl {
 
-// Owns one OpenGL object, which is absent until Make is called, and again once its device is gone.
+// Owns one OpenGL object. It exists from Make until Drop, or until its device is gone.
 class Handle {
  public:
   enum class Kind : std::uint8_t { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Program };
@@ -20,9 +20,9 @@ class Handle {
   }
   ~Handle() { Drop(); }
 
-  unsigned Make();  // replaces the present one
+  unsigned Make();  // replaces an existing object
   void Drop();
-  unsigned Name() const;  // 0 when absent
+  unsigned Name() const;  // 0 if there is none
   explicit operator bool() const { return Name() != 0; }
 
  private:
@@ -37,7 +37,7 @@ void EndDevice();
 bool HasDevice();
 
 void UseProgram(unsigned program);
-void ShowBacks(bool on);  // draws back faces instead of front faces, as a mirrored transform swaps them
+void ShowBacks(bool on);  // for mirrored transforms, which swap front and back faces
 void BindVertexArray(unsigned vertexArray);
 void BindFramebuffer(unsigned framebuffer);  // to draw into and to read from
 unsigned BoundFramebuffer();

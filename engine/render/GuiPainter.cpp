@@ -39,7 +39,7 @@ Mesh* MakeLaidOut() {
   return mesh;
 }
 
-// A submesh for each command.
+// Creates one submesh per command.
 void Fill(Mesh& mesh, const ImDrawList& list) {
   std::vector<Vector3> points;
   std::vector<Vector2> places;

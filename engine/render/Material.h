@@ -13,7 +13,7 @@ namespace engine {
 class Material : public Asset {
  public:
   explicit Material(Shader* shader = nullptr);  // without a shader it draws nothing
-  Material(const Material& other);              // of the same name
+  Material(const Material& other);              // also copies the name
   Material& operator=(const Material&) = delete;
 
   Shader* GetShader() const { return shader_.Get(); }

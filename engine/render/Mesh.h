@@ -66,7 +66,7 @@ class Mesh : public Asset, public Surface {
 
   // ---- For drawing
   std::uint32_t Version() const { return version_; }  // different after each change, and unique among all meshes
-  bool Bind();                                        // false when there is nothing to draw
+  bool Bind();                                        // false if there is nothing to draw
   void DrawBound(int submesh, int copies = 1) const;
 
  private:

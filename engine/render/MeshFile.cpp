@@ -31,7 +31,7 @@ constexpr float kThickestSign = 1;  // maximum thickness of flat signs, whose la
 constexpr float kCloth = 3;         // marks cloth in vertex colors: their alpha is this plus the distance from the hem
 
 struct ShapeEntry {
-  std::string shape, mesh;  // one of them
+  std::string shape, mesh;  // exactly one of them is set
   Vector3 pos{0}, rot{0}, scale{1};
   Color color;
   int sides = 6;
@@ -39,7 +39,7 @@ struct ShapeEntry {
   std::vector<Vector3> points;
   std::vector<std::vector<int>> faces;
   std::vector<Vector3> hem;  // two ends of the line at which cloth is fastened: the rest of it flutters
-  bool open = false;         // without its underside
+  bool open = false;         // leaves out the underside
 
   static void describe(auto& type) {
     Fields<&ShapeEntry::shape, &ShapeEntry::pos, &ShapeEntry::rot, &ShapeEntry::scale, &ShapeEntry::color,
@@ -91,8 +91,8 @@ struct ShapeEntry {
   }
 };
 
-// Moves the highest triangles to the front. Seen from above, roofs and upper layers of ground then hide what is below
-// before it costs any time. Triangles at or below ground level keep the order of the file.
+// Moves the highest triangles to the front of the list. Seen from above, roofs are then drawn before what they hide,
+// which saves time. Triangles at or below ground level keep the order of the file.
 void DrawHighestFirst(Mesh& mesh) {
   struct Triangle {
     float height;

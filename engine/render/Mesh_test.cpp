@@ -53,7 +53,7 @@ TEST_F(MeshFileTest, CombinesFacesAndOtherMeshes) {
               testing::AllOf(testing::HasSubstr("outside the list of points"), testing::HasSubstr("refers back")));
 }
 
-TEST_F(MeshFileTest, ClothIsLooserFartherFromItsHem) {
+TEST_F(MeshFileTest, ClothStoresTheDistanceFromItsHem) {
   Write("meshes/Flag.json", R"([{"shape": "Faces", "points": [[1, 0, 0], [1, 2, 0], [4, 2, 0]], "faces": [[0, 1, 2]],
                                  "hem": [[1, 0, 0], [1, 2, 0]]}])");
   const Mesh* flag = resources::Load<Mesh>("Flag");

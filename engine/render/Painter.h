@@ -15,8 +15,8 @@ class Painter {
   // Draws with all passes of the material. Values in `block` override those of the material.
   void Draw(Mesh& mesh, int submesh, const Material& material, const Matrix& transform,
             const PropertyBlock* block = nullptr);
-  // Draws an instance for each transform, in one call per pass if the shader supports INSTANCED. Either all of them are
-  // mirrored or none.
+  // Draws an instance for each transform, in one call per pass if the shader supports INSTANCED. The transforms must
+  // all be mirrored, or none of them.
   void DrawCopies(Mesh& mesh, int submesh, const Material& material, std::span<const Matrix> transforms,
                   const PropertyBlock* block = nullptr);
   void DrawPass(Mesh& mesh, int submesh, const Material& material, int pass, const Matrix& transform,

@@ -31,7 +31,7 @@ class ParticleSystem : public Renderer {
   Vector2 lifetime{1, 1};
   Vector2 speed{1, 1};
   Vector2 size{0.2f, 0.2f};
-  Vector2 spin{0, 0};         // degrees a second
+  Vector2 spin{0, 0};         // degrees per second
   float radius = 0;           // of the sphere in which particles start
   float spread = 180;         // maximum degrees between their direction and the object's y axis; 180: any direction
   Vector3 pull{0};            // acceleration, such as gravity; in world space if `inWorld`
@@ -73,7 +73,7 @@ class ParticleSystem : public Renderer {
 
   std::vector<Particle> particles_;
   float time_ = 0;  // seconds since the start
-  float due_ = 0;   // fraction of the next particle
+  float due_ = 0;   // fraction of the next particle that is already due
   bool isPlaying_ = false, isStill_ = false, isChanged_ = false;
   std::uint32_t placement_ = 0;  // PlacementVersion of the object for which mesh_ was built
   Mesh* drawn_ = nullptr;        // the result of mesh_.End()

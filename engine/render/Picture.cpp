@@ -97,7 +97,7 @@ Picture DecodeJpeg(BytesView file) {
     JSAMPROW row = &picture.At(0, y).r;
     jpeg_read_scanlines(&decoder, &row, 1);
   }
-  if (isForPrint) {  // CMYK, as the light that each ink leaves; black is last
+  if (isForPrint) {  // CMYK; each value is the light that its ink lets through, and black is last
     const auto mixed = [](int color, int black) { return static_cast<std::uint8_t>(color * black / 255); };
     for (Pixel& it : picture.pixels) it = {mixed(it.r, it.a), mixed(it.g, it.a), mixed(it.b, it.a)};
   }

@@ -13,7 +13,7 @@ struct Pixel {
   Pixel() = default;
   Pixel(std::uint8_t red, std::uint8_t green, std::uint8_t blue, std::uint8_t alpha = 255)
       : r(red), g(green), b(blue), a(alpha) {}
-  explicit Pixel(const Color& color);  // the nearest one
+  explicit Pixel(const Color& color);  // rounds to the nearest values
   Color ToColor() const;
   bool operator==(const Pixel&) const = default;
 };

@@ -12,7 +12,7 @@ namespace {
 
 struct Names {
   std::vector<std::string_view> byId;
-  std::vector<int> scaleAndOffset;  // by id; -1 until somebody asks
+  std::vector<int> scaleAndOffset;  // by id; -1: not looked up yet
   std::unordered_map<std::string_view, int> ids;
 };
 Names& TheNames() {

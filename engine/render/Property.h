@@ -25,7 +25,7 @@ class Property {
 
   int Id() const { return id_; }
   std::string_view Name() const;
-  Property ScaleAndOffset() const;  // of a texture: "_MainTex_ST" of "_MainTex"
+  Property ScaleAndOffset() const;  // "_MainTex_ST" for the texture "_MainTex"
 
  private:
   static int Find(std::string_view name);

@@ -20,7 +20,7 @@ REGISTER_CLASS(RenderTexture, Texture);
 namespace {
 
 constexpr std::int64_t kInUse = -1;
-constexpr int kIdleFrames = 15;  // for which an unused temporary texture is kept
+constexpr int kIdleFrames = 15;  // how long an unused temporary texture is kept
 
 Ref<RenderTexture> active;
 
@@ -143,7 +143,8 @@ void RenderTexture::Resolve() {
 }
 
 unsigned RenderTexture::GlName() {
-  const unsigned before = gl::BoundFramebuffer();  // restored below, as draws to other targets call this
+  // Restored below, because this may be called while another target is drawn.
+  const unsigned before = gl::BoundFramebuffer();
   const bool isBound = BindToRead();
   gl::BindFramebuffer(before);
   return isBound ? Sampled() : 0;

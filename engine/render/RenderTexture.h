@@ -13,12 +13,12 @@ class RenderTexture final : public Texture {
   // Any `depthBits` above 0 give it 24 bits of depth and a stencil. `samples` above 1 smooth edges.
   RenderTexture(int width, int height, int depthBits = 0, Format format = Format::ARGB32, int samples = 1);
 
-  // Returns a texture for short use. After ReleaseTemporary, the next caller who needs one like it gets the same one,
-  // with the old content.
+  // Returns a texture for short use. After ReleaseTemporary, the next caller who asks for such a texture gets the same
+  // one, with its old content.
   static RenderTexture* GetTemporary(int width, int height, int depthBits = 0, Format format = Format::ARGB32,
                                      int samples = 1);
   static void ReleaseTemporary(RenderTexture* texture);
-  static void FreeUnusedTemporaries();  // once a frame
+  static void FreeUnusedTemporaries();  // call it once per frame
 
   // The target of all drawing, and the source of pixels that are read. Null is the screen.
   static RenderTexture* Active();
@@ -34,8 +34,8 @@ class RenderTexture final : public Texture {
 
   unsigned GlName() override;
 
-  // ---- For the sources of this folder. False if there is nothing to draw to or read from.
-  static RenderTexture& Screen();  // receives the next frame
+  // ---- For the sources of this folder. Bind functions return false if there is nothing to draw to or read from.
+  static RenderTexture& Screen();  // holds the frame until it is copied to the window
   static bool BindActiveToDraw();
   static bool BindActiveToRead();
   void CopyToWindow();

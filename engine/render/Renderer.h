@@ -26,7 +26,7 @@ class Renderer : public Component {
   const std::vector<Held<Material>>& SharedMaterials() const { return materials_; }
   Material* SharedMaterial() const { return materials_.empty() ? nullptr : materials_.front().Get(); }
   void SetSharedMaterials(std::vector<Held<Material>> materials);
-  void SetSharedMaterial(const Ref<Material>& material);  // the first
+  void SetSharedMaterial(const Ref<Material>& material);  // replaces the first one
   // Copies of the materials that belong to this renderer alone. The first call makes them, and they replace the shared
   // ones.
   const std::vector<Held<Material>>& OwnMaterials();
@@ -35,15 +35,15 @@ class Renderer : public Component {
   // Sets values that override those of its materials; null removes them. A block for one material replaces the block
   // for all.
   void SetPropertyBlock(const PropertyBlock* block, int materialIndex = kAllPlaces);
-  const PropertyBlock* GetPropertyBlock(int materialIndex = kAllPlaces) const;  // null when there is none
+  const PropertyBlock* GetPropertyBlock(int materialIndex = kAllPlaces) const;  // null if there is none
   static constexpr int kAllPlaces = -1;
 
   Bounds WorldBounds();
   bool IsVisible() const;  // a camera saw it in the last frame
 
   // ---- For drawing
-  static std::span<Renderer* const> All();  // enabled ones
-  virtual Mesh* DrawnMesh() = 0;            // null: nothing
+  static std::span<Renderer* const> All();  // the enabled renderers
+  virtual Mesh* DrawnMesh() = 0;            // null if there is nothing to draw
   const Bounds& BoundsOf(const Mesh& drawnMesh);
   const PropertyBlock* BlockFor(int materialIndex) const;
   void MarkSeen();

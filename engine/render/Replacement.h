@@ -5,9 +5,9 @@
 
 namespace engine::render {
 
-// Makes the camera draw everything opaque with one shader instead of its own, which gets the values of each material.
-// Transparent objects are drawn only if the shader blends, too. For tools that analyze the picture. Null restores
-// normal drawing.
+// Makes the camera draw all opaque objects with this shader, using the values of their own materials. Transparent
+// objects are left out, unless the shader blends, too. This is for tools that analyze the picture. Null restores normal
+// drawing.
 void Replace(const Camera& camera, Shader* shader);
 
 Held<Material> ReplacementOf(const Camera& camera);  // for drawing; null: nothing is replaced

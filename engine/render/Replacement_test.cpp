@@ -23,7 +23,7 @@ struct ReplacementTest : DrawTest {
   }
 };
 
-// A tool that reads the colors of objects also sees them in the dark, and behind transparent ones.
+// Tools must see the colors of objects even in the dark and behind transparent objects.
 TEST_F(ReplacementTest, OpaqueObjectsAreDrawnWithOneShader) {
   auto* camera = SceneObject::Create("Camera")->Add<Camera>();
   camera->clear = Camera::Clear::Color;

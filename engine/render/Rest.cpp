@@ -54,8 +54,8 @@ Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
   const auto [entry, isNew] = known.try_emplace(renderer.InstanceId(), Known{.state = state, .restsFrom = now});
   Known& before = entry->second;
   if (std::exchange(before.state, state) != state) {
-    // The first and the last frame of each rest are expensive, as everything still is drawn again. So a renderer that
-    // moves again needs a longer pause to count as still the next time.
+    // Whenever an object starts or stops moving, all still objects are drawn again, which is expensive. So a renderer
+    // that moves again needs a longer pause to count as still the next time.
     if (now >= before.restsFrom) before.pause = std::min(4 * before.pause, kMaxPause);
     before.restsFrom = now + before.pause;
   }

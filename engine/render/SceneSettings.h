@@ -11,7 +11,7 @@ struct SceneSettings {
 
   static SceneSettings& Instance();
 
-  Held<Material> skybox;  // drawn where cameras clear to the sky; without one they show their background color
+  Held<Material> skybox;  // background of cameras that clear to the sky; null: their background color
 
   // Ambient light: one color or, with Trilight, one each from above, the sides and below.
   AmbientMode ambientMode = AmbientMode::Flat;

@@ -20,14 +20,14 @@ struct AssetFile;
 // combination of keywords is compiled when it is first used.
 class Shader : public Asset {
  public:
-  static Shader* Find(std::string_view name);  // "HuxG/UI/Opaque"; null when there is none
+  static Shader* Find(std::string_view name);  // "HuxG/UI/Opaque"; null if there is none
 
   explicit Shader(const AssetFile& file);  // throws if the file is invalid
 
   int RenderQueue() const { return queue_; }
   const PropertyBlock& Defaults() const { return defaults_; }  // its properties and their default values
   int PassCount() const { return static_cast<int>(passes_.size()); }
-  int FindPass(std::string_view name) const;  // -1 when there is none
+  int FindPass(std::string_view name) const;  // -1 if there is none
 
   // ---- For drawing
   const PassState& State(int pass) const { return passes_.at(static_cast<std::size_t>(pass)).state; }

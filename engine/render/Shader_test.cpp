@@ -57,7 +57,7 @@ void main() {
   EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(ShaderTest, CutsOutWithTheStencil) {
+TEST_F(ShaderTest, StencilLimitsWhereMaterialsDraw) {
   const std::string fill = std::string(kVertex) + R"(
 #ifdef FRAGMENT
 uniform vec4 _Color;
@@ -71,7 +71,7 @@ void main() { result = _Color; }
   mask.SetInt("_StencilReference", 3);
   Drawn(mask);
   masked.SetColor("_Color", {1, 0, 0, 1});
-  masked.SetInt("_Test", 3);  // equal
+  masked.SetInt("_Test", 3);  // the index of "Equal"
   EXPECT_EQ(Drawn(masked), Pixel(0, 0, 0, 0));
   masked.SetInt("_StencilReference", 3);
   EXPECT_EQ(Drawn(masked), Pixel(255, 0, 0));

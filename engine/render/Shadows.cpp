@@ -17,7 +17,7 @@ namespace engine::render {
 namespace {
 
 constexpr int kPixels = 2048;         // width and height of a map; the maps lie side by side in one texture
-constexpr float kCastersAbove = 100;  // how far towards the sun from a map's ball objects still cast shadows into it
+constexpr float kCastersAbove = 100;  // objects up to this far above a map's ball, towards the sun, still cast into it
 constexpr float kTop = 20, kBottom = -5;  // heights between which cameras that look down see sunlit objects
 
 struct Sphere {
@@ -52,7 +52,7 @@ std::pair<float, float> Reach(const Camera& camera, float maxDistance) {
 
 // One shadow map: the content of a ball, as seen from the sun.
 struct SunView {
-  Camera camera;  // on no object
+  Camera camera;  // has no scene object
   Sphere ball;
   Vector3 sun{0};
   Held<Material> caster = MakeAsset<Material>(Shader::Find("ShadowCaster"));
@@ -65,7 +65,7 @@ struct SunView {
   // Makes the map cover what is seen. The map moves by whole pixels, as the edges of shadows would otherwise flicker
   // when the camera moves. It covers a little more than needed, so that it can be reused for a while.
   void Follow(const Sphere& visible, const Quaternion& rotation) {
-    constexpr float kSameWay = 0.99996f;  // half a degree
+    constexpr float kSameWay = 0.99996f;  // the cosine of half a degree
     const Vector3 direction = rotation * Vector3(0, 0, 1);
     if (ball.Holds(visible) && visible.radius * 1.7f > ball.radius && glm::dot(direction, sun) > kSameWay) return;
     ball = {visible.center, std::exp2(std::ceil(std::log2(visible.radius * 1.1f) * 4) / 4)};

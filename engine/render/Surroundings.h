@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// Scene settings as a component. They apply when it is enabled, and stay until another one replaces them.
+// Scene settings as a component. They take effect when the component is enabled, and stay until another one replaces
+// them.
 struct Surroundings : Component, SceneSettings {
   static void describe(auto& type) {
     Fields<&Surroundings::skybox, &Surroundings::ambientMode, &Surroundings::ambientLight, &Surroundings::ambientSky,

@@ -137,7 +137,7 @@ bool Texture::Decode(BytesView file) {
     return false;
   }
   format_ = FormatFor(picture_);
-  texture_.Drop();  // it may be of another size
+  texture_.Drop();  // the new picture may have another size
   Apply();
   return true;
 }

@@ -12,13 +12,13 @@ namespace engine {
 // visible with the next Apply.
 class Texture : public Asset {
  public:
-  enum class Format : std::uint8_t { RGB24, RGBA32, ARGB32 };  // with or without transparency
+  enum class Format : std::uint8_t { RGB24, RGBA32, ARGB32 };  // only RGB24 has no transparency
   enum class Wrap : std::uint8_t { Repeat, Clamp };
   enum class Filter : std::uint8_t { Point, Bilinear };
 
   Texture(int width, int height, Format format = Format::RGBA32, bool hasMipLevels = true);
   explicit Texture(Picture picture);  // ready for drawing; the format depends on its transparency
-  static Texture* White();            // one pixel each
+  static Texture* White();            // White and Black have one pixel each
   static Texture* Black();
 
   int Width() const { return picture_.width; }
@@ -37,7 +37,7 @@ class Texture : public Asset {
   void SetPixel(int x, int y, const Color& color);
   void SetPixels(const Picture& part, int x = 0, int y = 0);  // must fit into the texture
   void ReadPixels(const Rect& area, int x = 0, int y = 0);    // copies an area of the active render target to `x`, `y`
-  void Apply(bool keepReadable = true);                       // otherwise the pixels are lost with the device
+  void Apply(bool keepReadable = true);                       // without `keepReadable`, the pixels are then freed
 
   // Replaces picture and size by those of a PNG or JPEG file, ready for drawing. Returns false if the file is invalid.
   bool Decode(BytesView file);

@@ -80,7 +80,7 @@ void Component::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
   TellEnd();
-  if (IsAlive()) LeaveObject();  // else its own notice destroyed the whole object
+  if (IsAlive()) LeaveObject();  // otherwise its own notice destroyed the whole object
 }
 
 std::string Component::LogPlace() const { return fmt::format("{} on {}", TypeName(typeid(*this)), ObjectName()); }

@@ -50,7 +50,7 @@ class Component : public Object {
                                                                                              std::string name = {}) {
     return StartRoutine(KeepLambda(std::move(lambda)), std::move(name));
   }
-  void StopRoutine(const RoutineHandle& handle);  // nothing when it has ended
+  void StopRoutine(const RoutineHandle& handle);  // does nothing if it has ended
   void StopRoutine(std::string_view name);
   void StopAllRoutines();
 
@@ -76,7 +76,7 @@ class Component : public Object {
   virtual void OnEnable() {}
   virtual void OnStart() {}  // once, before the first update
   virtual void OnDisable() {}
-  virtual void OnDestroy() {}  // only when OnCreate ran
+  virtual void OnDestroy() {}  // only if OnCreate ran
 
   virtual void OnPause(bool /*paused*/) {}
   virtual void OnFocus(bool /*focused*/) {}
@@ -128,7 +128,7 @@ class Component : public Object {
   bool ending_ = false;     // being destroyed: receives only OnDisable and OnDestroy
   bool destroyed_ = false;  // OnDestroy was sent, the last notice
   bool hasRoutines_ = false;
-  std::uint8_t listed_ = 0;         // frame notices for which the world has it in a list, one bit each
+  std::uint8_t listed_ = 0;         // frame notices for which the world lists it, one bit each
   std::uint8_t unusedNotices_ = 0;  // frame notices that its class does not override
 };
 

@@ -24,7 +24,7 @@ class ComponentList {
       if (inactiveToo || child->IsActive()) AddTree(*child, inactiveToo);
     }
   }
-  // Those that were destroyed meanwhile are left out.
+  // Leaves out components that were destroyed meanwhile.
   template <class Call>
   void ForEach(Call&& call) const {
     const std::size_t end = all_.size();

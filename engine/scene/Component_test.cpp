@@ -106,7 +106,7 @@ TEST_F(ComponentTest, ExceptionsAreLoggedAndDoNotAffectOthers) {
   object->Add<Faulty>();
   object->Add<Teller>();
   world.Update();
-  world.Update();  // and it is called again
+  world.Update();  // a component that threw is updated again
   log::ToConsole(true);
   EXPECT_THAT(lines, testing::SizeIs(2));
   EXPECT_THAT(lines, testing::Each(testing::AllOf(testing::StartsWith("engine.Faulty on A:"), HasSubstr("no luck"))));
@@ -139,7 +139,7 @@ TEST_F(ComponentTest, MayChangeTheWorldDuringNotices) {
     SceneObject::Create("C")->Add<Teller>();  // not visited in this pass
     DestroyNow(other);
     DestroyNow(&self.Owner());
-    EXPECT_FALSE(self.IsAlive());  // yet its memory is there
+    EXPECT_FALSE(self.IsAlive());  // destroyed, but its memory is still valid
     self.SetEnabled(false);
     EXPECT_FALSE(self.StartRoutine({}));
   };

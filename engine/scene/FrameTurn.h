@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// A step in every frame for a room above this one. Define a static one:
+// A function that code above the engine runs in every frame. Define it as a static object:
 //
 //   const FrameTurn keepTime(FrameTurn::When::BeforeDrawing, "clocks", [] { Clock::MoveHands(); });
 struct FrameTurn {
@@ -17,7 +17,7 @@ struct FrameTurn {
   FrameTurn(const FrameTurn&) = delete;
   FrameTurn& operator=(const FrameTurn&) = delete;
 
-  static void TakeAll(When when);  // what one throws is logged
+  static void TakeAll(When when);  // exceptions are logged
 
   const When when;
   const char* const name;

@@ -11,7 +11,7 @@ inline constexpr int kDefault = 0;
 inline constexpr int kEffects = 1;
 
 int Find(std::string_view name);                                    // -1 if no layer has this name
-std::string_view Name(int layer);                                   // empty when it has none
+std::string_view Name(int layer);                                   // empty if it has none
 std::uint32_t Mask(std::initializer_list<std::string_view> names);  // ignores unknown names
 
 }  // namespace engine::layers

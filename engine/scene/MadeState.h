@@ -33,8 +33,8 @@ class MadeState {
   static void Set(Value& member, const Value& value) {
     member = value;
   }
-  // Removes the listeners instead of overwriting them: if they are just being called, removed ones are skipped, while
-  // an assignment would have no effect until the next call.
+  // Removes the listeners instead of overwriting them. If they are being called right now, removed ones are skipped,
+  // while an assignment would have no effect until the next call.
   template <class R, class... Args>
   static void Set(Function<R, Args...>& member, const Function<R, Args...>& value) {
     const Function<R, Args...> all = member;

@@ -14,7 +14,7 @@ class SceneObject;
 class NameIndex {
  public:
   void Add(SceneObject& object);
-  void Remove(SceneObject& object);  // before its name changes
+  void Remove(SceneObject& object);  // call it before the name changes
   SceneObject* First(std::string_view name) const;
   static SceneObject* Next(const SceneObject& object);
 

@@ -18,7 +18,7 @@ Wait Ended(const RoutineHandle& routine) { return {.kind = Wait::Kind::Handle, .
 
 Routine::~Routine() {
   if (!frame_) return;
-  frame_.promise().inner = {};  // first, as it may use what this one owns
+  frame_.promise().inner = {};  // first, because the inner routine may use variables of this one
   frame_.destroy();
 }
 

@@ -10,14 +10,14 @@
 #include "engine/core/Operation.h"
 #include "engine/core/Value.h"
 
-// Routines span frames. A function that returns Routine and waits with co_await is one:
+// A routine is a function that runs over several frames. It returns Routine and waits with co_await:
 //
 //   Routine Fade(Ref<Panel> panel, float seconds) {   // parameters by value or as handles, never by reference
 //     while (panel && panel->alpha > 0) {
 //       panel->alpha -= time::FrameTime() / seconds;
 //       co_await NextFrame();
 //     }
-//     co_await Close(panel);                          // another routine, to its end
+//     co_await Close(panel);                          // waits until another routine has ended
 //   }
 //
 // Component::StartRoutine runs one frame by frame. Other code may also step one by hand.
@@ -30,10 +30,10 @@ struct RoutineRun;  // a started routine, as the scheduler keeps it
 struct Wait {
   enum class Kind { Frame, Seconds, RealSeconds, Until, EndOfFrame, Operation, Handle };
   Kind kind = Kind::Frame;
-  float seconds = 0;                     // of Seconds, RealSeconds and, when above 0, the time-out of Until
-  std::function<bool()> condition = {};  // of Until
+  float seconds = 0;                     // for Seconds and RealSeconds; for Until, the timeout, or 0
+  std::function<bool()> condition = {};  // for Until
   std::shared_ptr<Operation> operation = {};
-  std::shared_ptr<RoutineRun> run = {};  // of Handle
+  std::shared_ptr<RoutineRun> run = {};  // for Handle
   Value value = {};                      // result of co_yield, for code that steps a routine by hand
 };
 Wait NextFrame();
@@ -55,13 +55,13 @@ class Routine {
     std::swap(frame_, other.frame_);
     return *this;
   }
-  ~Routine();  // an abandoned routine runs its destructors
+  ~Routine();  // also destroys the variables of a routine that has not ended
 
   // Runs until the next wait. Returns false if the routine has ended. An exception in the routine ends it and is passed
   // on to the caller.
   bool Step();
   bool IsDone() const { return !frame_ || frame_.done(); }
-  const Wait& Waiting() const;  // where the last step stopped; if a nested routine runs, what that one waits for
+  const Wait& Waiting() const;  // what it waits for; if a nested routine runs, what that routine waits for
 
  private:
   explicit Routine(Frame frame) : frame_(frame) {}
@@ -99,7 +99,7 @@ struct Routine::promise_type {
     return {*this};
   }
 
-  bool StepInner();  // false when it has ended; what it threw is then in `error`
+  bool StepInner();  // false if the inner routine has ended; `error` then holds what it threw
   void Rethrow() {
     if (error) std::rethrow_exception(std::exchange(error, nullptr));
   }

@@ -18,8 +18,7 @@ std::vector<std::string> said;
 std::vector<std::string> Said() { return std::exchange(said, {}); }
 void Say(std::string what) { said.push_back(std::move(what)); }
 
-// Reports when it is destroyed. Its text is long enough to need the heap, so that memory errors reveal a wrong number
-// of copies.
+// Reports when it is destroyed. Its text needs the heap, so that a wrong number of copies causes a memory error.
 struct Guard {
   std::string name = "a guard with a name that needs memory";
   std::string last;

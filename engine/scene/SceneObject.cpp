@@ -71,7 +71,7 @@ void SceneObject::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
   SpreadActivity();
-  for (bool again = true; std::exchange(again, false);) {  // a notice may bring something new below this object
+  for (bool again = true; std::exchange(again, false);) {  // a notice may add components below this object
     ComponentList components;
     components.AddTree(*this);
     components.ForEach([&](Component& component) {

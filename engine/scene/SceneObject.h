@@ -54,7 +54,7 @@ class SceneObject final : public Object {
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
   SceneObject* Find(std::string_view path) const;   // "A/B": direct children step by step, exact names
-  bool IsBelow(const SceneObject& ancestor) const;  // or the same object
+  bool IsBelow(const SceneObject& ancestor) const;  // also true for the object itself
   std::string Path() const;                         // from the top: "Root/Panel/Label"
   // Grows whenever an object below it is added, removed or reordered, and whenever a component on or below it is
   // enabled or disabled, for whatever reason.
@@ -138,8 +138,8 @@ class SceneObject final : public Object {
   }
 
   // ---- Messages by method name, to every component that describes such a method, enabled or not
-  bool Send(std::string_view method, const Value& argument = {});       // false when nobody has it
-  void Broadcast(std::string_view method, const Value& argument = {});  // and to active descendants, depth-first
+  bool Send(std::string_view method, const Value& argument = {});       // false if no component has the method
+  void Broadcast(std::string_view method, const Value& argument = {});  // also to active descendants, depth-first
 
   // For the camera on this object: notifies its components of a rendering step.
   void TellPreCull();
@@ -170,7 +170,7 @@ class SceneObject final : public Object {
     for (SceneObject* at = this; at; at = at->parent_) ++at->treeVersion_;
   }
 
-  // Works out which objects of the tree are active now, then tells their components, parents first.
+  // Updates which objects of the tree are active, then notifies their components, parents first.
   void SpreadActivity();
   void MarkActivity(bool active, ComponentList& changed);
   void EndTree();

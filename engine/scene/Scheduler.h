@@ -19,7 +19,7 @@ struct RoutineRun {
   bool ended = false;
   // The current wait:
   std::int64_t since = 0;     // the frame in which it began
-  bool mayEndAtOnce = false;  // in the frame in which it began
+  bool mayEndAtOnce = false;  // whether the wait may end in the frame in which it began
   float due = 0;              // in game time or real time, depending on the kind of wait
 };
 

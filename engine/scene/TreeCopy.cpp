@@ -9,7 +9,7 @@ namespace engine {
 std::unique_ptr<SceneObject> TreeCopy::Of(const SceneObject& tree) {
   TreeCopy copying;
   auto copy = copying.CopyObject(tree);
-  copying.CopyFields();  // only now: they may refer to any part of the tree
+  copying.CopyFields();  // last, because fields may refer to any part of the tree
   return copy;
 }
 

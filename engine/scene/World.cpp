@@ -309,7 +309,7 @@ void World::Bury(std::unique_ptr<Object> dead) {
 
 void World::FreeTheDead() {
   const auto isDead = [](const Component* component) { return !component->IsAlive(); };
-  while (!dead_.empty()) {  // a destructor may destroy others
+  while (!dead_.empty()) {  // a destructor may destroy more objects
     std::erase_if(starting_, isDead);
     for (auto& listeners : listeners_) std::erase_if(listeners, isDead);
     const auto dead = std::exchange(dead_, {});

@@ -32,17 +32,17 @@ class Scene {
   std::vector<std::unique_ptr<SceneObject>> roots_;
 };
 
-// Destroys at the end of the frame, or later: until then the object is still a child of its parent. Components and
-// assets are destroyed the same way. Null and destroyed objects are allowed.
+// Destroys the object at the end of the frame, or after a delay. Until then it is still a child of its parent.
+// Components and assets are destroyed the same way. Null and destroyed objects are allowed.
 void Destroy(const Ref<Object>& object, float delaySeconds = 0);
-// Destroys inside the call. The memory still lives to the end of the frame.
+// Destroys the object immediately, but keeps its memory until the end of the frame.
 void DestroyNow(const Ref<Object>& object);
 
 // Everything that is loaded and running. Only one can exist at a time; tests create their own.
 class World {
  public:
   World();
-  ~World();  // quits: the quit notice first, then everything is disabled and destroyed
+  ~World();  // sends OnQuit, then disables and destroys everything
   World(const World&) = delete;
   World& operator=(const World&) = delete;
   static World& Instance();
@@ -51,7 +51,7 @@ class World {
   // A scene is a template whose children become the scene's top level. This callback finds one by name, or returns
   // null.
   std::function<SceneObject*(std::string_view name)> findScene;
-  std::vector<std::string> buildScenes;  // scenes that also have a number, in this order
+  std::vector<std::string> buildScenes;  // scenes that also have a build index: their position in this list
 
   enum class Mode { Single, Additive };
   struct Loading : Operation {
@@ -96,18 +96,18 @@ class World {
   void DeliverMessages();
   void PhysicsStep() { TellListeners(FrameNotice::PhysicsStep); }
   bool isPhysicsAutomatic = true;  // false: other code takes the physics steps instead of the frame loop
-  void Update();                   // scenes that are ready, start notices, then updates
+  void Update();                   // activates scenes that are ready, then sends OnStart and OnUpdate
   void ResumeRoutines() { scheduler_.Resume(); }
   void LateUpdate() { TellListeners(FrameNotice::LateUpdate); }
   void CarryOutDestructions();
-  void EndFrame() { scheduler_.ResumeEndOfFrame(); }  // end-of-frame waits
+  void EndFrame() { scheduler_.ResumeEndOfFrame(); }  // continues routines that wait for the end of the frame
   void RunFrame();                                    // all of these steps, for programs that draw nothing
 
   void Pause(bool paused);
   void Focus(bool focused);
 
-  // Takes a destroyed object from its owner, and keeps its memory until the end of the frame, since its own code may
-  // still be running. Without a world it is freed immediately.
+  // Takes ownership of a destroyed object, and keeps its memory until the end of the frame, because its own code may
+  // still be running. Without a world, it is freed immediately.
   static void Bury(std::unique_ptr<Object> dead);
 
  private:
@@ -130,7 +130,7 @@ class World {
     std::string object, method, argument;
   };
 
-  void Enlist(Component& component);  // called when enabled: schedules its start notice, or those of each frame
+  void Enlist(Component& component);  // called when enabled: schedules OnStart, or later the notices of each frame
   void TellListeners(FrameNotice notice);
   void TellAll(const std::function<void(Component&)>& tell);
   void FreeTheDead();
@@ -156,7 +156,7 @@ class World {
   std::array<std::vector<Component*>, kFrameNotices> listeners_;
   std::vector<Component*> scratch_;  // memory for ComponentList
   std::vector<Doomed> pendingDestructions_;
-  std::vector<std::unique_ptr<Object>> dead_;  // destroyed, but code of theirs may still run
+  std::vector<std::unique_ptr<Object>> dead_;  // destroyed, but their code may still be running
 
   std::mutex postMutex_;
   std::vector<Message> posted_;

@@ -36,15 +36,15 @@ constexpr std::size_t kMaxAnswered = 1000, kMaxCalls = 10'000;
 constexpr std::string_view kGood = "ok", kBadSignature = "bad signature";
 constexpr std::string_view kPublicPrefix = "/open/";  // routes below this are public and need no signature
 
-// Returns the name of the part that keeps the player's last request that changed anything. One is enough, since clients
-// wait for each reply before they send the next request.
+// Returns the name of the part of the state that stores the player's last request that changed anything, and its reply.
+// One is enough, because clients wait for each reply before they send the next request.
 std::string AnsweredTo(std::int64_t uid) { return fmt::format("answered-{}", uid); }
 
 std::string PackagedKey(const engine::FileSet& package) {
   return std::string(engine::Trim(engine::AsText(package.Read("text/api_key.txt"))));
 }
 
-// Whether a path has only small list indices. A list is filled up to the index that is set in it.
+// Whether all list indices in a path are small. Setting an item also creates all items before it.
 bool LeadsToShortLists(std::string_view path) {
   constexpr int kMaxItems = 1000;
   engine::TakeUntil('.', path);
@@ -347,7 +347,7 @@ void Backend::SetAdded(std::int64_t milliseconds) {
   clockChanged_.notify_all();
 }
 
-// Maximum step of the clock in seconds: larger ones must be in the wrong unit.
+// Maximum step of the clock in seconds. Larger ones are probably in the wrong unit.
 constexpr std::int64_t kMaxClockStep = 100LL * 366 * 24 * 3600;
 
 void Backend::RunUntil(std::int64_t time) {
@@ -524,7 +524,7 @@ void Backend::Remember(std::string_view method, std::string_view path, const Jso
                                  {"path", path.substr(0, kMaxPath)},
                                  {"data", size <= kMaxData ? data : Json()},
                                  {"verdict", verdict}});
-  calls_.push_back(call.ToText());  // which takes far less room
+  calls_.push_back(call.ToText());  // text takes far less room
 }
 
 Json Backend::Calls() const {

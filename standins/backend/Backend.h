@@ -28,7 +28,7 @@ class Backend {
  public:
   enum class Signatures { Strict, Warn, Off };
   struct Options {
-    int port = 0;                      // 0: one that is free
+    int port = 0;                      // 0: any free port
     std::filesystem::path state = {};  // folder in which everything is saved; empty: only kept in memory
     std::string town = "town";  // the file in content/text/standins/ with which new players begin, such as "city"
     std::string battle = {};    // row of CombatStateConfig for the battle in which new players start; empty: none
@@ -46,7 +46,7 @@ class Backend {
     std::optional<Certificate> certificate = {};  // if set, the backend uses https and wss
   };
   Backend() : Backend(Options()) {}
-  explicit Backend(Options options);  // throws std::system_error when the port is taken, or the folder in use
+  explicit Backend(Options options);  // throws std::system_error if the port is taken, or the folder in use
   ~Backend();
 
   const std::string& Url() const { return url_; }  // "http://127.0.0.1:8090"
@@ -68,15 +68,15 @@ class Backend {
   // Sends {"component", "message", "payload"} to a player, or to everybody by default, and again after each reconnect
   // until the client acknowledges it. With an empty "id" it is sent only once, to connected players.
   void Push(const engine::Json& push, std::int64_t uid = Call::kEverybody);
-  bool IsConnected(std::int64_t uid) const;  // whether the player, or by kEverybody anyone, is connected
+  bool IsConnected(std::int64_t uid) const;  // whether the player is connected; kEverybody: whether anyone is
   void DropSockets();                        // closes all sockets without notice, like a network failure
 
-  // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. Clients see it with
-  // their next login, or when a push has them refresh the set.
+  // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. Clients see it after
+  // their next login, or when a push tells them to refresh the set.
   void SetFile(std::string_view set, const std::string& name, std::string text);
 
-  // The clock that clients receive with each reply, in seconds since 1970. When these advance it, all events up to then
-  // run before they return, in order and each at its own time.
+  // The clock that clients receive with each reply, in seconds since 1970. Functions that advance it first run all
+  // events up to the new time, in order and each at its own time.
   std::int64_t Now() const { return NowMS() / 1000; }
   void RunUntil(std::int64_t time);
   void AddTime(std::int64_t seconds);  // may be negative
@@ -89,8 +89,8 @@ class Backend {
   // ones is "ok". Messages on the push socket have an empty method, and their route as path. Large requests are listed
   // without their data.
   engine::Json Calls() const;
-  // Return a copy of a part of the state, such as "market", or of a player, see Players.h. SetState changes a member,
-  // which is given by its dotted path.
+  // State returns a copy of a part of the state, such as "market", or of a player (see Players.h). SetState changes the
+  // member at a dotted path.
   engine::Json State(std::string_view part);
   engine::Json State(std::int64_t uid);
   void SetState(std::string_view part, std::string_view path, const engine::Json& value);
@@ -118,7 +118,7 @@ class Backend {
   void Undo(Call& call);
 
   std::int64_t NowMS() const;
-  void SetAdded(std::int64_t milliseconds);  // within a call
+  void SetAdded(std::int64_t milliseconds);  // call it only within a call of Do
   void AddMS(std::int64_t milliseconds);
   void RunDue(std::int64_t until);
   void RunClock();

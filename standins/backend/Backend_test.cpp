@@ -155,7 +155,7 @@ std::size_t CountPushes(Backend& backend) {
   return count;
 }
 
-// They are not needed, as the player's next session starts with current data.
+// After a long absence, the player's next session starts with current data anyway.
 TEST(BackendTest, DropsPushesAfterLongAbsence) {
   Backend backend;
   Client client(backend);
@@ -179,7 +179,7 @@ TEST(BackendTest, KeepsPushesOfOlderVersionsUpToALimit) {
   Backend backend;
   Client client(backend);
   const std::size_t before = CountPushes(backend);
-  const auto keep = [&](int count) {  // in the format of older versions
+  const auto keep = [&](int count) {  // saves pushes in the format of older versions
     backend.Act([&](Call& call) {
       for (int i = 0; i < count; ++i)
         call.world[fmt::format("push-{}-{}", Players::kFirstUid, i)] = Hux::JSON::Parse(kPush);
@@ -243,7 +243,7 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   ann.Post("/_s/world", R"("eid":"scout","uid":1001,"at":[50,50])");
   EXPECT_TRUE(hears("scout")) << "a player must hear of their own army in any sector";
 
-  const auto patrols = [&] {  // where they stand, or where they go
+  const auto patrols = [&] {  // positions or destinations of the patrols
     std::vector<Json> places;
     backend.Act([&](Call& call) {
       const World& world = World::Of(call);
@@ -316,7 +316,7 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
   for (int i = 0; i < 1000; ++i) other.Post("/util/ping", "");
   EXPECT_TRUE(rename("Bob", "retry=1&")) << "other players' requests must not make the backend forget an answer";
 
-  // As after a crash, since the first backend does not shut down. The session remains valid.
+  // A copy of the folder without a shutdown, as after a crash. The session remains valid.
   const engine::TemporaryFolder left;
   std::filesystem::copy(folder.Path(), left.Path());
   Backend next({.state = left.Path()});
@@ -392,7 +392,7 @@ TEST(BackendTest, RunsScheduledEvents) {
   const auto coins = [](Backend& backend, int uid) { return Dot::Integer("account.inventory.sc", backend.State(uid)); };
   const Json refused = ada.Post("/test/send", R"("to":1002,"coins":6000)");  // too many coins, which undoes the call
   EXPECT_TRUE(refused.Has("err"));
-  EXPECT_FALSE(Dot::Bool("result.fatal", refused, true));  // or it would end the session
+  EXPECT_FALSE(Dot::Bool("result.fatal", refused, true));  // a fatal error would end the session
   EXPECT_TRUE(ada.Post("/test/send", R"("to":1002,"coins":-9)").Has("err"));
   const Json reply = ada.Post("/test/send", R"("to":1002,"coins":1000)");
   EXPECT_EQ(Dot::Integer("async.0.payload.quantity", reply), 4000);
@@ -438,7 +438,7 @@ TEST(BackendTest, RunsAMonthOfEventsInOrder) {
   }
 }
 
-TEST(BackendTest, DoesAllOfACallOrNothing) {
+TEST(BackendTest, FailedCallChangesNothing) {
   Backend backend;
   Client client(backend);
   const auto line = OpenSocket(client);
@@ -596,7 +596,7 @@ TEST(BackendTest, SwitchesOnlyBetweenPlayersOfTheSameDevice) {
   EXPECT_TRUE(client.Post("/auth/users/new", device)["result"]["disconnect"].Bool());
   EXPECT_EQ(signIn(), 1003);
   client.token = client.Post("/auth/login", device)["result"]["stoken"].Text();
-  EXPECT_TRUE(client.Post("/auth/users/switch", R"("target":"1002",)" + device).Has("err"));  // another's
+  EXPECT_TRUE(client.Post("/auth/users/switch", R"("target":"1002",)" + device).Has("err"));  // another device's
   EXPECT_FALSE(client.Post("/auth/users/switch", R"("target":"1001",)" + device).Has("err"));
   EXPECT_EQ(signIn(), 1001);
 }
@@ -617,7 +617,7 @@ TEST(BackendTest, ChecksSignatures) {
   std::string forged = post;
   forged[forged.find("e2")] = 'f';
   for (const std::string& request : {post, get}) {
-    EXPECT_THAT(Exchange(backend, request), HasSubstr("ID_ZENTRO_ERROR_SESSION"));  // valid, but no session
+    EXPECT_THAT(Exchange(backend, request), HasSubstr("ID_ZENTRO_ERROR_SESSION"));  // signed, but without a session
   }
   EXPECT_THAT(Exchange(backend, forged), StartsWith("HTTP/1.1 403 "));
 }

@@ -41,12 +41,12 @@ class Call {
   // strings; Dot::Long("uid", call.data) reads both.
   engine::Json data;
   engine::Json player;    // the player who sent the request or scheduled the event; null on public routes
-  std::string token;      // of the player's session
-  const std::string url;  // of this backend: "http://127.0.0.1:8090"
+  std::string token;      // identifies the player's session
+  const std::string url;  // address of this backend: "http://127.0.0.1:8090"
 
   // The data of the backend. Trees are changed in place, and are valid until the handler returns.
   Players players;
-  State& world;                    // shared by all: world["market"]
+  State& world;                    // shared by all players: world["market"]
   const engine::FileSet& package;  // files that ship with the game; assets are only for the client's main thread
   Backend& backend;                // for threads of a Service
   std::int64_t Now() const { return nowMS_ / 1000; }  // for events, the time at which they were due
@@ -55,7 +55,7 @@ class Call {
   // The reply.
   engine::Json result = engine::Json::Table();
   engine::Json error;                 // null on success; set by Refuse
-  std::optional<engine::Bytes> file;  // replaces both with raw bytes; only for a GET
+  std::optional<engine::Bytes> file;  // raw bytes to send instead of a result or an error; only for a GET
   int status = 200;                   // HTTP status, such as 404 for a missing file
 
   // Refuses the request with a message, which is localized if `why` is the id of a text. The session continues.
@@ -107,9 +107,9 @@ class Call {
   Services& services_;
   std::vector<ServiceEntry*> used_;
   engine::Json refusal_;                 // the result in case of an error, as the handler may still change `result`
-  std::optional<std::int64_t> replyTo_;  // uid of the player who waits for the reply; 0: the one who signs in
+  std::optional<std::int64_t> replyTo_;  // uid of the player who waits for the reply; 0 during a sign-in
   engine::Json replyPushes_ = engine::Json::List();
-  std::vector<Message> messages_;  // to sockets
+  std::vector<Message> messages_;  // to send on the push sockets
   std::vector<std::function<void()>> afterwards_;
   std::string noteName_;  // a part of the state that is saved only if anything else has changed
   engine::Json note_;

@@ -81,7 +81,7 @@ std::shared_ptr<SSL_CTX> Certificate::ServerSettings() const {
   Check(settings && own && privateKey && SSL_CTX_use_certificate(settings.get(), own.get()) == 1 &&
         SSL_CTX_use_PrivateKey(settings.get(), privateKey.get()) == 1);
   while (X509* other = PEM_read_bio_X509(chain.get(), nullptr, nullptr, nullptr)) {
-    SSL_CTX_add_extra_chain_cert(settings.get(), other);  // which owns it now
+    SSL_CTX_add_extra_chain_cert(settings.get(), other);  // takes ownership of `other`
   }
   ERR_clear_error();  // the end of the text is reported as an error
   return settings;

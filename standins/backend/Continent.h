@@ -27,7 +27,7 @@ class Ground : public WorldShared::ContinentContext {
   const WorldShared::IClock& clock() const override { return clock_; }
   bool IsInCombat(WorldShared::EntityData& entity) const override;
 
-  // Adds it, or replaces the one with the same id. Throws if it does not fit on the map.
+  // Adds an object or entity, or replaces the one with the same id. Throws if it does not fit on the map.
   void Add(const std::shared_ptr<WorldShared::ObjectData>& object);
   void Add(const std::shared_ptr<WorldShared::EntityData>& entity);
   void Remove(std::shared_ptr<WorldShared::ObjectData> object);

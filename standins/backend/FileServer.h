@@ -20,7 +20,7 @@ class FileServer {
   explicit FileServer(std::filesystem::path folder, int port = 0)
       : folder_(std::move(folder)), server_(Handler(), port) {}
   const std::string& Url() const { return server_.Url(); }
-  int Answers() const { return answers_; }  // so far
+  int Answers() const { return answers_; }  // number of responses so far
 
  private:
   HttpServer::Handler Handler() {

@@ -32,7 +32,7 @@ class Reader {
  public:
   explicit Reader(Peer& peer) : peer_(peer), received_(peer.received) {}
 
-  std::optional<HttpRequest> Next() {  // none when the client has left
+  std::optional<HttpRequest> Next() {  // returns nothing if the client has left
     std::size_t end = 0;
     while ((end = received_.find("\r\n\r\n")) == std::string::npos) {
       if (received_.size() > kLongestHead) throw Refused{431};

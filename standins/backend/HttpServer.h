@@ -15,9 +15,9 @@
 namespace standins {
 
 struct HttpRequest {
-  std::string method, path, query;             // the path with its escapes undone, the query without its ?
-  std::string rawPath;                         // as it was sent
-  std::map<std::string, std::string> headers;  // by their names in lower case
+  std::string method, path, query;             // `path` is unescaped, `query` has no leading ?
+  std::string rawPath;                         // the path as it was sent
+  std::map<std::string, std::string> headers;  // by name in lower case
   engine::Bytes body;
 };
 
@@ -25,13 +25,13 @@ struct HttpRequest {
 class HttpAnswer {
  public:
   using Headers = std::vector<std::pair<std::string, std::string>>;
-  // Starts a response with a body of this length, which follows by Write. Without a length, each Write sends a chunk.
-  // If the body turns out shorter, the connection is closed.
+  // Starts a response whose body has this length and is sent with Write. Without a length, each Write sends a chunk. If
+  // the body turns out shorter, the connection is closed.
   void Begin(int status, std::optional<std::uint64_t> length, const Headers& headers = {});
   void Write(engine::BytesView bytes);
   void Send(int status, std::string_view text, const Headers& headers = {});
   void WaitForEnd() { peer_.WaitForEnd(-1); }  // waits until the client leaves or the server ends
-  bool Wait(int milliseconds) { return !peer_.WaitForEnd(milliseconds); }  // false when the client left meanwhile
+  bool Wait(int milliseconds) { return !peer_.WaitForEnd(milliseconds); }  // false if the client leaves meanwhile
   // Switches to another protocol. The connection is closed when the handler returns.
   Peer& SwitchProtocol(const Headers& headers);
 
@@ -39,7 +39,7 @@ class HttpAnswer {
   friend class HttpServer;
   HttpAnswer(Peer& peer, bool isHead) : peer_(peer), isHead_(isHead) {}
   void SendHead(std::string_view status, const Headers& headers);
-  bool End();  // whether another request may follow
+  bool End();  // returns whether another request may follow
 
   Peer& peer_;
   const bool isHead_;
@@ -52,7 +52,7 @@ class HttpAnswer {
 class HttpServer {
  public:
   using Handler = std::function<void(const HttpRequest&, HttpAnswer&)>;  // called on a thread of each connection
-  // Port 0 is one that is free. Throws std::system_error when the port is taken.
+  // Port 0 chooses a free port. Throws std::system_error if the port is taken.
   explicit HttpServer(Handler handler, int port = 0, const Certificate* certificate = nullptr);
   ~HttpServer();
   HttpServer(const HttpServer&) = delete;

@@ -37,7 +37,7 @@ std::optional<MessageSocket> MessageSocket::Accept(const HttpRequest& request, H
     answer.Send(400, "");
     return {};
   }
-  const std::string text = key->second + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";  // as RFC 6455 has it
+  const std::string text = key->second + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";  // fixed by RFC 6455
   const std::string accept = Hux::Encoding::ToBase64String(Hux::Digest::Sha1().Hash(engine::AsBytes(text)));
   HttpAnswer::Headers headers = {{"Connection", "Upgrade"}, {"Upgrade", "websocket"}, {"Sec-WebSocket-Accept", accept}};
   if (!protocol.empty()) headers.emplace_back("Sec-WebSocket-Protocol", protocol);

@@ -13,11 +13,11 @@ namespace standins {
 // The server's side of a WebSocket. Only one thread may receive; any thread may send or close.
 class MessageSocket {
  public:
-  // Accepts a client's request for a WebSocket. If the request is invalid, answers it with an error and returns none.
+  // Accepts a client's request for a WebSocket. Answers an invalid request with an error, and returns nothing.
   static std::optional<MessageSocket> Accept(const HttpRequest& request, HttpAnswer& answer,
                                              std::string_view protocol = {});  // the subprotocol, if any
 
-  std::optional<std::string> Next();  // the next whole message; none when the connection has ended
+  std::optional<std::string> Next();  // returns the next whole message, or nothing if the connection has ended
   // Sends one message in these fragments. Returns false if the client has left.
   bool Send(std::initializer_list<std::string_view> fragments);
   void Close() { peer_.Close(); }

@@ -18,7 +18,7 @@ class Outbox {
   Outbox(const Outbox&) = delete;
   Outbox& operator=(const Outbox&) = delete;
 
-  void Post(std::string header, std::string text);  // in two fragments, or in one piece without a header
+  void Post(std::string header, std::string text);  // sends two fragments, or only `text` if `header` is empty
   void Close();                                     // closes the socket after everything posted has been sent
   void Drop() { socket_.Close(); }
 

@@ -13,7 +13,7 @@
 namespace standins {
 namespace {
 
-constexpr int kIdleTimeoutMS = 60'000;  // in milliseconds: clients use an idle connection again for up to 55 seconds
+constexpr int kIdleTimeoutMS = 60'000;  // clients reuse idle connections for up to 55 seconds
 
 }  // namespace
 

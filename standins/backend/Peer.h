@@ -15,7 +15,7 @@ namespace standins {
 class Peer {
  public:
   struct Gone {};                  // thrown by Write when the client has left
-  Peer(int socket, SSL_CTX* tls);  // owns the socket; `tls` null: plain
+  Peer(int socket, SSL_CTX* tls);  // owns the socket; without TLS if `tls` is null
   ~Peer();
   Peer(const Peer&) = delete;
   Peer& operator=(const Peer&) = delete;
@@ -25,7 +25,7 @@ class Peer {
   std::string received;  // readers remove what they have processed
 
   void Write(engine::BytesView bytes);
-  bool WaitForEnd(int milliseconds) const;  // whether the client left, or somebody closed, within that time
+  bool WaitForEnd(int milliseconds) const;  // returns whether the connection ended within that time
   void Close();                             // also ends all waiting calls in other threads
 
  private:

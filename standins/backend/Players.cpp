@@ -77,7 +77,7 @@ Json Players::Find(std::int64_t uid) const {
 
 Json Players::FindByIdentity(std::string_view authenticator, std::string_view id) const {
   Json chosen;
-  if (id.empty()) return chosen;  // it would match all players without this kind of identity
+  if (id.empty()) return chosen;  // an empty id would match all players without this kind of identity
   for (const Json& player : All()) {
     if (player["auth"][authenticator]["id"].Text() != id || player["hasLeft"].Bool()) continue;
     if (chosen.IsNull() || player["chosen"].Integer() > chosen["chosen"].Integer()) chosen = player;
@@ -151,7 +151,7 @@ std::vector<Json> Players::Pushes(std::int64_t uid) const {
   std::vector<Json> pushes;
   for (const std::string& name : state_.Names(PushesOf(uid))) {
     const Json& kept = state_[name];
-    pushes.push_back(kept.Has("push") ? kept["push"] : kept);  // older backends kept nothing else
+    pushes.push_back(kept.Has("push") ? kept["push"] : kept);  // older versions saved only the push itself
   }
   return pushes;
 }

@@ -27,9 +27,9 @@ class Players {
   static std::string NameOf(std::int64_t uid);
 
   std::vector<engine::Json> All() const;
-  // These are null when there is no such player.
+  // These return null if there is no such player.
   engine::Json Find(std::int64_t uid) const;
-  engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;  // the one chosen last
+  engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;  // the player chosen last
   engine::Json FindBySession(std::string_view token) const;
 
   // Returns all accounts of the same person: those that share an identity with this player.
@@ -38,22 +38,22 @@ class Players {
   engine::Json Create(std::string_view authenticator, std::string_view id);
   engine::Json CreateIn(std::string_view town, engine::Json identities);
   engine::Json ReadTown(std::string_view town, std::int64_t uid) const;  // the data with which a new player begins
-  void Choose(engine::Json player) const;                                // selects it among the players of one identity
+  void Choose(engine::Json player) const;                                // sign-ins get this player from now on
   std::string BeginSession(engine::Json player) const;  // ends the previous session, and returns the new token
   void EndSession(engine::Json player) const;
 
   // Returns the pushes that the client has not acknowledged yet, in order: {"id", "component", "message", "payload"}.
   std::vector<engine::Json> Pushes(std::int64_t uid) const;
-  // Keeps a push until the client acknowledges it. Returns false if there is no session, as the next one starts with
-  // current data. The session ends here if thousands of pushes are waiting, or if a disconnected player has had one
-  // waiting for an hour; that hour also passes while the backend catches up after a restart.
+  // Saves a push until the client acknowledges it. Returns false if there is no session, because the next one starts
+  // with current data. Ends the session if thousands of pushes are waiting, or if the player is disconnected and a push
+  // has waited for an hour. That hour also passes while the backend catches up after a restart.
   bool AddPush(engine::Json player, const engine::Json& push, bool isConnected) const;
   void Acknowledge(std::int64_t uid, std::string_view push) const;
 
  private:
   State& state_;
   const engine::FileSet& package_;
-  const std::string& town_;  // of new players
+  const std::string& town_;  // name of the town that new players get
   std::int64_t nowMS_;
 };
 

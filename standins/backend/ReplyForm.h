@@ -12,7 +12,7 @@ enum class ReplyForm {
   Chunked,
   Packed,         // as gzip
   CutOff,         // the connection ends after one half
-  Stalled,        // nothing more comes after one half, but the connection stays
+  Stalled,        // the connection stays open, but nothing comes after one half
   WrongLength,    // one half is announced, all of it comes
   BrokenPacking,  // damaged gzip
   BrokenJson,     // only one half of the text, as if it were complete

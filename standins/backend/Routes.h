@@ -18,7 +18,7 @@ namespace standins {
 //   EVENT gift-arrives            an event for Call::Later. This name is saved, so the function may be renamed
 //   DATA gamestore                a part of the data with which a session begins, and which clients refresh now and
 //                                 then. The handler adds it to the result under this name, and may add a "check" of its
-//                                 own. If it adds nothing, the client does not hear of this part
+//                                 own. If it adds nothing, the reply lacks this part
 //   SCRIPT wolves                 a request to "/_s/wolves", from people, tests and scripts
 class Routes {
  public:
@@ -29,9 +29,9 @@ class Routes {
     Handler handler;
     Who who = Player;
   };
-  Routes(std::initializer_list<Route> routes);  // throws std::logic_error when a name is taken
+  Routes(std::initializer_list<Route> routes);  // throws std::logic_error if a name is taken
 
-  static const Route* Find(const std::string& name);            // null when there is none
+  static const Route* Find(const std::string& name);            // null if there is none
   static std::string_view NameOf(Handler event);                // throws std::logic_error if it is not an EVENT
   static std::vector<const Route*> All(std::string_view kind);  // all routes of a kind, such as "DATA"
 };

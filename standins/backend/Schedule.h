@@ -17,7 +17,7 @@ class Schedule {
 
   // Times are in milliseconds since 1970. Returns a number by which the event can be removed.
   std::int64_t Add(std::int64_t at, std::string_view event, std::int64_t uid, const engine::Json& data);
-  engine::Json Remove(std::int64_t number);  // returns the event; null if it is over
+  engine::Json Remove(std::int64_t number);  // returns the event; null if it has already run
 
   struct Entry {
     std::int64_t at, number;
@@ -25,14 +25,14 @@ class Schedule {
   };
   std::optional<Entry> First() const { return entries_.empty() ? std::nullopt : std::optional(*entries_.begin()); }
 
-  // Call these after those of the state.
+  // Call these after State::Keep and State::Undo.
   void Keep() { changes_.clear(); }
   void Undo();
 
  private:
   State& state_;
   std::set<Entry> entries_;
-  std::vector<Entry> changes_;  // since the last Keep or Undo: what was added or removed
+  std::vector<Entry> changes_;  // events added or removed since the last Keep or Undo
 };
 
 }  // namespace standins

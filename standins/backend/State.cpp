@@ -134,7 +134,7 @@ bool State::Keep(std::string_view noteName, const Json& note) {
   if (!changes.empty()) Write(lines + "\n");
   for (auto& [part, text] : changes) {
     part->second.text = std::move(text);
-    part->second.tree = part->second.tree.DeepCopy();  // a change may have brought branches of other trees
+    part->second.tree = part->second.tree.DeepCopy();  // the tree may contain branches of other trees
   }
   CloseParts();
   return !changes.empty();
@@ -165,7 +165,7 @@ void State::Write(std::string_view lines) {
     if (count < 0 && errno == EINTR) continue;
     if (count <= 0) {
       const int fault = errno;
-      // Else the remains of this change could be taken for a part of the next one.
+      // Removes the incomplete change, which would otherwise be read as a part of the next one.
       if (ftruncate(file_, static_cast<off_t>(size_)) != 0) close(std::exchange(file_, -1));
       throw std::system_error(fault, std::generic_category(), "the state could not be saved");
     }

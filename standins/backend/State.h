@@ -45,7 +45,7 @@ class State {
   using Parts = std::map<std::string, Part, std::less<>>;
 
   void Read();
-  void Write(std::string_view lines);  // whole or not at all
+  void Write(std::string_view lines);  // writes all lines or none
   void WriteAnew();
   void CloseParts();
   static bool IsThere(const Part& part);

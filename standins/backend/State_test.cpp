@@ -11,7 +11,7 @@ namespace {
 
 using engine::Json;
 
-TEST(StateTest, KeepsWholeChangesOnly) {
+TEST(StateTest, SavesCompleteChangesOnly) {
   const engine::TemporaryFolder folder;
   const std::string file = folder.Path() + "/state.log";
   const auto market = [&] { return State(folder.Path())["market"]["wood"].Integer(); };
@@ -29,7 +29,7 @@ TEST(StateTest, KeepsWholeChangesOnly) {
     EXPECT_TRUE(state.Keep());
     EXPECT_EQ(state.Names(""), std::vector<std::string>{"market"});
   }
-  std::ofstream(file, std::ios::app) << "market {\"wood\":3}\n";  // as if the program had crashed
+  std::ofstream(file, std::ios::app) << "market {\"wood\":3}\n";  // an incomplete change, as after a crash
   EXPECT_EQ(market(), 1);
   {
     State state(folder.Path());

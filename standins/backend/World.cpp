@@ -49,7 +49,7 @@ constexpr std::string_view kIsland = "nue", kNameOfIsland = "nue-";
 
 std::string CidOf(const Json& player) { return std::string(player["world"]["cid"].Text(World::kContinent)); }
 
-// Ignores errors in these files, as clients load them, too, and report them.
+// Ignores errors in these files, because clients load the same files and report them.
 template <class Root>
 std::shared_ptr<const Root> ReadSet(Call& call, std::string_view set) {
   const auto root = std::make_shared<Root>();
@@ -70,7 +70,7 @@ EntityData MakeEntity(WorldShared::EntityType type, const Person& person, std::s
   return entity;
 }
 
-// Returns the power of an army with these kinds of troops. They and the towers behind them all have the same level.
+// Returns the power of an army with these kinds of troops. Troops and towers all have the same level.
 std::int32_t PowerOf(const Json& kinds, std::int32_t level, std::int32_t gate) {
   constexpr std::size_t kTroops = 8;
   std::vector<std::string> troops;
@@ -352,8 +352,8 @@ void World::ApplySavedChanges(Call& call) {
   }
 }
 
-// Adds an entity of a player, unless it is a base without a position: one without a timestamp, on the hex of another
-// base (early versions placed all players on the same hex), or next to a sacred site, as these were added later.
+// Adds an entity of a player. Skips bases without a valid position: those without a timestamp, on the hex of another
+// base (early versions placed all players on the same hex), or next to a sacred site (sites were added later).
 void World::AddOfPlayer(const Entity& entity) {
   const auto isBase = [](const EntityData& other) { return other.type == WorldShared::EntityType::Base; };
   const HexPos at = entity->pos.next;

@@ -17,7 +17,7 @@ namespace standins {
 struct Person;
 
 // A map with everything on it: the continent where all players meet, or the private island of a new player. Records are
-// immutable: Put replaces one by a changed copy, saves it, and shows it to those who watch that place.
+// immutable: Put replaces a record with a changed copy, saves it, and sends it to the players who watch that place.
 class World {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
@@ -26,11 +26,11 @@ class World {
 
   static constexpr const char* kContinent = "c1";
 
-  // Returns the world where the player is, by default the player of the call, at the time of the call. Null gets the
-  // continent.
+  // Returns the world where the player is, at the time of the call. The default is the player of the call; null means
+  // the continent.
   static World& Of(Call& call) { return Of(call, call.player); }
   static World& Of(Call& call, const engine::Json& player);
-  static World& Mainland(Call& call) { return Of(call, {}); }  // for what belongs there, wherever the player is
+  static World& Mainland(Call& call) { return Of(call, {}); }  // the continent, wherever the player is
   static bool IsOnIsland(const engine::Json& player);
   static void LeaveIsland(Call& call);  // deletes the player's island; the player is not on the continent yet
 
@@ -46,7 +46,7 @@ class World {
 
   const WorldShared::ContinentContext& Context() const { return *ground_; }
   const GameData& Rules() const { return *rules_; }
-  // These are null when there is none.
+  // These return null if there is no such entity or object.
   Entity FindEntity(std::string_view eid) const { return ground_->continent().TryGetEntity(eid); }
   Object FindObject(std::string_view oid) const { return ground_->continent().TryGetObjectData(oid); }
 
@@ -69,7 +69,7 @@ class World {
   void AddNeighbor(const Person& person, const engine::Json& neighbor);
   void ApplySavedChanges(Call& call);
   void AddOfPlayer(const Entity& entity);
-  Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // all that its path crosses
+  Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // all sectors that its path crosses
   std::int32_t SectorAt(HexPos pos) const;
   void Tell(Call& call, const Sectors& present, const Sectors& past);
 
@@ -77,7 +77,7 @@ class World {
   const GameData* rules_ = nullptr;
   std::unique_ptr<Ground> ground_;
   std::map<std::int32_t, std::int64_t> changedAt_;  // time of the last change, by sector
-  std::map<std::int64_t, Sectors> watched_;         // by the uid of the player who watches them
+  std::map<std::int64_t, Sectors> watched_;         // watched sectors, by the player's uid
 };
 
 }  // namespace standins

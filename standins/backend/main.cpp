@@ -33,7 +33,7 @@ struct Settings {
   char** command = nullptr;
 };
 
-// For the tables of switches. They return whether the value makes sense.
+// Functions for the tables of switches. They return whether the value is valid.
 bool TakeText(auto& place, std::string_view value) {
   place = value;
   return !value.empty();
@@ -49,8 +49,8 @@ struct Switch {
   bool (*take)(Settings& settings, std::string_view value);
 };
 
-// Switches for the kind of game. They may also be part of the command, which does not get to see them: so ./play
-// accepts them all. Its --help reads them from this file, so each must begin with a line that has all three texts.
+// Switches for the kind of game. If they are part of the command, they are removed before it runs, so ./play accepts
+// them all. Its --help reads them from this file, so each must begin with a line that has all three texts.
 constexpr Switch kToPlay[] = {
     {"--town", "NAME", "of content/text/standins, for who begins: town, city or kovant_city, undecided or newcomer",
      [](Settings& s, std::string_view value) {
@@ -125,7 +125,7 @@ constexpr Switch kSharedWithClient[] = {
     {"--backend", "ADDRESS", "listen at its port",
      [](Settings& s, std::string_view value) {
        value.remove_prefix(value.rfind(':') + 1);
-       std::from_chars(value.data(), value.data() + value.size(), s.backend.port);  // unchanged if there is none
+       std::from_chars(value.data(), value.data() + value.size(), s.backend.port);  // unchanged without a port
        return true;
      }},
     {"--data", "FOLDER", "keep players and world below it",
@@ -204,7 +204,7 @@ int Wait(const sigset_t& held, const Settings& settings) {
   if (settings.command) {
     posix_spawnattr_t attributes;
     posix_spawnattr_init(&attributes);
-    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK);  // none: the command gets its signals
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK);  // blocks no signals in the command
     const int fault = posix_spawnp(&child, settings.command[0], nullptr, &attributes, settings.command, environ);
     posix_spawnattr_destroy(&attributes);
     if (fault != 0) throw std::system_error(fault, std::generic_category(), settings.command[0]);

@@ -41,13 +41,13 @@ struct ShopTest : RoutesTest {
 };
 
 TEST_F(ShopTest, NobodyPaysAgainBeforeTheGoodsArrive) {
-  EXPECT_EQ(Pay("")["title"].Text(), "ID_PAYOUT_PEARLS_4") << "the payload must tell two payouts of a product apart";
+  EXPECT_EQ(Pay("")["title"].Text(), "ID_PAYOUT_PEARLS_4") << "the payload must distinguish two payouts of one product";
   EXPECT_EQ(Open()["products"].Size(), 2u);
   const Json german = Say("SHOP products", Json::Table({{"products", "pearls_1"}, {"language", "de"}}));
   EXPECT_EQ(german["products"][std::size_t{0}]["price"].Text(), "0,99\u00A0€");
   Next("silent");
   EXPECT_TRUE(Pay("1").IsNull());
-  EXPECT_TRUE(Pay("1").IsNull()) << "a request without an answer must stay so when repeated";
+  EXPECT_TRUE(Pay("1").IsNull()) << "repeating an unanswered request must bring no answer either";
   const Json again = Pay("2")["receipts"];
   ASSERT_EQ(again.Size(), 1u);
   EXPECT_EQ(again, Open()["receipts"]);
@@ -65,7 +65,7 @@ TEST_F(ShopTest, NobodyPaysAgainBeforeTheGoodsArrive) {
   EXPECT_EQ(States(), "finished paid ");
 }
 
-TEST_F(ShopTest, FollowsScripts) {
+TEST_F(ShopTest, ScriptsControlPayments) {
   Next("decline");
   EXPECT_TRUE(Pay("1").Has("error"));
   Next("pending");

@@ -26,7 +26,7 @@ struct LoadoutEntry {
   std::int32_t level = 1;
 };
 
-// "unit|level,unit|level"
+// Reads a text such as "unit|level,unit|level".
 std::vector<LoadoutEntry> ReadLoadout(std::string_view text) {
   std::vector<LoadoutEntry> entries;
   while (!text.empty()) {
@@ -112,8 +112,8 @@ void Battle::Impl::Resume(State from) {
   NewTurn().MapBuildings();
 }
 
-// Clients calculate frames ahead, so commands of others may arrive after their frame. Then this returns to the state
-// before it, and the frames are calculated again, as on the server.
+// Clients calculate frames ahead, so commands of others may arrive after their frame. In that case, this returns to the
+// state before that frame. The frames since then are recalculated, as on the server.
 bool Battle::Impl::GoBackBefore(std::int32_t frame) {
   if (past.empty() || past.front().before.frame >= frame) return false;
   const auto undo = [this] { std::ranges::copy(past.back().told, std::back_inserter(alreadyTold)); };
@@ -137,7 +137,7 @@ void Battle::Impl::Advance() {
 }
 
 void Battle::Impl::Follow() {
-  Moment now;  // reuses the memory of the oldest one
+  Moment now;  // reuses the memory of the oldest moment
   if (past.size() >= kMaxPast) {
     now = std::move(past.front());
     past.pop_front();

@@ -35,7 +35,7 @@ class Battle {
   ~Battle();
 
   // ---- Setup, in this order. The first call resets the battle.
-  bool LoadRules(const std::filesystem::path& folder);  // false: there are none
+  bool LoadRules(const std::filesystem::path& folder);  // false if the folder has no rules
   void SetRandomSeed(std::uint32_t seed);
   void SetConfig(std::uint32_t combatStateConfig);  // the hash of its key
   void SetMapName(std::string_view name);
@@ -71,18 +71,18 @@ class Battle {
 
   // ---- Snapshots
   Snapshot Save() const;
-  bool Load(const Snapshot& snapshot);  // false: it is damaged, and the battle stays as it was
+  bool Load(const Snapshot& snapshot);  // false if it is damaged; the battle then stays as it was
   std::uint64_t Hash() const;
 
   // ---- Queries about the last finished step, from any thread
   std::int32_t Frame() const;
   SimBridge::eCombatPhase Phase() const;
   SimBridge::eVictoryState Victory() const;
-  std::int32_t Winner() const;  // a player; -1: nobody
+  std::int32_t Winner() const;  // a player, or -1
   float Energy(int player) const;
   bool IsValidForDeploy(int player, int slot, const Vec3& position) const;
-  // Gets the positions of a card's units, as many as fit into `units`, the nearest position where the card can be
-  // played, and which of the units would take cover.
+  // For a card played at that position, gets the positions of its units, as many as fit into `units`, the nearest
+  // position where the card can be played, and which of the units would take cover.
   bool GetDeployPreview(int player, int slot, const Vec3& position, std::span<Vec3> units, Vec3& fixedPosition,
                         std::span<std::int32_t> willCover = {}) const;
   // Returns the enemies that could hit the units of a card played there.

@@ -73,7 +73,7 @@ TEST_F(BattleTest, TheSameCommandsGiveTheSameBattleOnEveryMachine) {
   for (const auto& command : commands) command(battle);
   for (auto command = std::rbegin(commands); command != std::rend(commands); ++command) {
     (*command)(other);
-    (*command)(other);  // the server sends it back, but it counts only once
+    (*command)(other);  // the server sends the command back, but it counts only once
   }
   for (int frame = 1; frame <= 1000; ++frame) {
     battle.Step();
@@ -134,7 +134,7 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
     begin(attacker);
     if (isSaved) server.Deploy(1, 3, {17, 0, 0}, card);
     WylCombatSim::ForeseenEnd end;
-    std::vector<bool> made{false};  // by frame, whether it shows the end
+    std::vector<bool> made{false};  // for each frame, whether it shows the end
     FablerInfo none;
     int foreseen = 0, decided = 0;
     for (int now = 1; now < fall + 200 && decided == 0; ++now) {
@@ -201,7 +201,7 @@ TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
   EXPECT_EQ(battle.Hash(), hash);
 }
 
-// When a player leaves a battle, their client sends its state, and the backend has to continue from there.
+// When a player leaves a battle, the backend continues from the state that their client sends.
 TEST_F(BattleTest, SnapshotThatWouldTakeForeverIsRefused) {
   rules.Prepare(battle);
   StepTo(40);
@@ -271,7 +271,7 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   EXPECT_NE(Hand(0).m_deploySlotInfos[0].m_id, before);
   EXPECT_EQ(Hand(0).m_deployPreview, HashOf("spear")) << "the played card must come up again next";
 
-  // Clients round energy, and may be a little early.
+  // Clients round energy, and may play a card a little early.
   battle.SetEnergy(0, 2.9f);
   battle.Deploy(0, 1, {-5, 0, 0}, kBegin + 17);
   StepTo(kBegin + 17);
@@ -280,7 +280,7 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   EXPECT_EQ(All("wasp").size(), 1u);
 }
 
-TEST_F(BattleTest, ItEndsWithTheMainBuilding) {
+TEST_F(BattleTest, BattleEndsWithTheMainBuilding) {
   rules.Prepare(battle);
   StepTo(40);
   battle.KillBuilding(1);
@@ -346,7 +346,7 @@ TEST_F(BattleTest, TroopsWalkAroundObstaclesAndFight) {
     battle.Step();
     battle.Write(record);
     for (const EntityInfo& spear : All("spear")) {
-      EXPECT_FALSE(spear.position.x > 4.6f && spear.position.x < 5.4f && spear.position.z > -7.4f) << "inside a wall";
+      EXPECT_FALSE(spear.position.x > 4.6f && spear.position.x < 5.4f && spear.position.z > -7.4f) << "must go around";
       lowest = std::min(lowest, spear.position.z);
     }
   }
@@ -354,7 +354,7 @@ TEST_F(BattleTest, TroopsWalkAroundObstaclesAndFight) {
   EXPECT_EQ(battle.Winner(), 0);
 }
 
-TEST_F(BattleTest, ShotsAreSeenBeforeTheyHit) {
+TEST_F(BattleTest, ShotsAreVisibleBeforeTheyHit) {
   rules.Prepare(battle);
   battle.DebugDeploy(1, HashOf("wasp"), 3, {-8, 0, -5}, kBegin);
   std::vector<int> firing, hits;
@@ -374,7 +374,7 @@ TEST_F(BattleTest, ShotsAreSeenBeforeTheyHit) {
   EXPECT_EQ(hits[1] - hits[0], 30) << "a gun must hit every 30 frames";
   EXPECT_EQ(firing.front(), hits[0] - 6) << "a shot must fly for 6 frames before it hits";
   EXPECT_TRUE(aiming.contains(hits[0] + 10) && !aiming.contains(hits[0] - 1)) << "the gun must aim only between shots";
-  EXPECT_EQ(shields[0], 44) << "20 raised by half twice, less 1 for the hit";
+  EXPECT_EQ(shields[0], 44) << "the shield must be 20 raised by half twice, less 1 for the hit";
 }
 
 TEST_F(BattleTest, EntitiesSpawnOthersAndPowersHitAnArea) {
@@ -445,7 +445,7 @@ TEST_F(BattleTest, ComputerLooksAheadForTheBestCard) {
   for (int frame = 0; frame < 20 * 30; ++frame) {
     battle.Step();
     if (frame > 215) late.Step();
-    if (frame == 215) late.Load(battle.Save());  // in the middle of a thought
+    if (frame == 215) late.Load(battle.Save());  // while the computer compares its options
   }
   EXPECT_EQ(battle.Hash(), late.Hash());
 }
@@ -487,7 +487,7 @@ TEST_F(BattleTest, ArchersStayInCoverWhileEnemiesAreNear) {
   EXPECT_EQ(All("archer")[0].coverId, hut.id);
   EXPECT_EQ(All("archer")[1].coverId, 0u);
 
-  battle.DebugDeploy(0, HashOf("hut"), 1, {-5, 0, 8}, 0);  // nobody is in it
+  battle.DebugDeploy(0, HashOf("hut"), 1, {-5, 0, 8}, 0);  // an empty hut
   battle.DebugDeploy(1, HashOf("spear"), 1, {-2, 0, 4}, 0);
   battle.DebugDeploy(1, HashOf("gale"), 1, {-5, 0, 0}, 0);
   StepTo(kBegin + 64);
@@ -574,7 +574,7 @@ TEST_F(BattleTest, SneakyUnitsAreOnlySeenFromCloseBy) {
   const WylCombatSim::EntityId fox = All("fox", 1)[0].id;
   EXPECT_TRUE(HasFlag(All("fox", 1)[0].flags, kEF_Hidden));
   while (battle.Frame() < kBegin + 200 && All("archer")[0].targetId != fox) StepTo(battle.Frame() + 1);
-  EXPECT_NEAR(All("fox", 1)[0].position.x - All("archer")[0].position.x, 5.5, 0.6) << "a fox is noticed only at 5.5";
+  EXPECT_NEAR(All("fox", 1)[0].position.x - All("archer")[0].position.x, 5.5, 0.6) << "a fox must go unseen until 5.5";
 }
 
 TEST_F(BattleTest, MainTowersSendTroopsOnATimer) {
@@ -654,7 +654,7 @@ TEST_F(BattleTest, TablesCombineAFileAndAFolder) {
   EXPECT_EQ(Hand(0).m_numDeploySlotInfos, 2);
 }
 
-TEST_F(BattleTest, WritesItsStateWhereTheClientWantsIt) {
+TEST_F(BattleTest, SnapshotsAreExchangedThroughTheClientsBuffer) {
   rules.Prepare(battle);
   Battle other;
   rules.Prepare(other);

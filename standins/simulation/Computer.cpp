@@ -30,19 +30,19 @@ void Turn::PlayComputers() {
     if (course_.foresight > 0) {
       PlayBestCard(index);
     } else if (--player.plan.framesLeft <= 0) {
-      if (player.plan.framesLeft == 0) PlayAnyCard(index);  // negative at first, so that it begins with a pause
+      if (player.plan.framesLeft == 0) PlayAnyCard(index);  // negative at first, so the computer starts with a pause
       player.plan.framesLeft = FramesToThink(player);
     }
   }
 }
 
 void Turn::PlayAnyCard(int index) {
-  constexpr std::int64_t kNearlyFull = 8;  // tenths of the maximum energy, at which it starts an attack
+  constexpr std::int64_t kNearlyFull = 8;  // tenths of the maximum energy, at which the computer attacks
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
   const std::optional<Threat> threat = FindThreat(index);
   const bool isRich = player.energy * 10 >= rules_.mostEnergy * kNearlyFull;
-  const bool goesOn = state_.Random(8) == 0;  // otherwise it would be predictable
+  const bool goesOn = state_.Random(8) == 0;  // sometimes attacks anyway, to be less predictable
   if (!threat && !isRich && !goesOn) return;
   const int slot = ChooseCard(index, threat ? &*threat : nullptr);
   if (slot < 0) return;
@@ -99,7 +99,8 @@ std::optional<Turn::Threat> Turn::FindThreat(int player) const {
   return threat.health > defence ? std::optional(threat) : std::nullopt;  // otherwise the troops there can handle it
 }
 
-// Returns the slot of a random card that the player can afford; against a threat, one that can hit it. -1: none.
+// Returns the slot of a random card that the player can afford, or -1. Against a threat, only cards that can hit it
+// count.
 int Turn::ChooseCard(int index, const Threat* threat) {
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   std::vector<int> slots;

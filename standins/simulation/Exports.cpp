@@ -29,7 +29,7 @@ struct Context {
   const std::string rulesFolder;  // empty: the one named when the library was started
 };
 
-std::mutex contextsLock;  // guards what follows
+std::mutex contextsLock;  // guards the variables below
 std::map<std::int32_t, std::shared_ptr<Context>> contexts;
 std::int32_t lastContextId = 0;
 std::string clientRulesFolder;
@@ -437,7 +437,7 @@ std::int32_t LibrarySimGetPath(const Vec3* from, const Vec3* to, Vec3* path, std
   return count;
 }
 
-std::int32_t LibrarySimGetVectors(const char*, Vec3*, std::int32_t) { return 0; }  // there are none to look at
+std::int32_t LibrarySimGetVectors(const char*, Vec3*, std::int32_t) { return 0; }  // there are no vectors to show
 
 std::uint64_t LibrarySimStateHash(std::int32_t context) {
   std::uint64_t hash = 0;

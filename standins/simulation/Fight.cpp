@@ -9,7 +9,7 @@ namespace Simulation {
 using namespace SimBridge;
 
 constexpr std::int32_t kFramesBetweenLooks = 5;
-constexpr std::int32_t kSeenFrom = 6 * kMetre;  // for sneaky units
+constexpr std::int32_t kSeenFrom = 6 * kMetre;  // distance at which sneaky units are noticed
 
 template <class... Flags>
 constexpr std::int32_t Bits(Flags... flags) {
@@ -25,7 +25,7 @@ void Turn::Act(Entity& entity) {
   if (!entity.IsAlive()) return;
   const Kind& kind = KindOf(entity);
   entity.Set(kEF_HasVacancy, kind.capacity > 0 && state_.CountIn(entity.id) < kind.capacity);
-  if (state_.victory != kVS_None) {  // all is over
+  if (state_.victory != kVS_None) {  // the battle is over
     entity.flags &= ~Bits(kEF_Firing, kEF_Attacking, kEF_Charging);
     entity.attackState = kEAS_None;
     entity.Set(kEF_Cheering,
@@ -71,8 +71,8 @@ void Turn::Land(Entity& entity) {
                      .spawner = entity.id});
 }
 
-// Powers hit an area around them, once or repeatedly, and can't be attacked. One without damage only marks the position
-// where another one will hit.
+// Powers hit an area around them, once or repeatedly, and can't be attacked. A power without damage only marks the
+// position that another power will hit.
 void Turn::StrikeAround(Entity& power) {
   const Kind& kind = KindOf(power);
   if (--power.lifeLeft <= 0) power.Set(kEF_Kill, true);
@@ -97,7 +97,7 @@ bool Turn::IsInRange(const Entity& entity, const Entity& target, std::int32_t sl
          distance >= SquareOf(kind.minRange);
 }
 
-// Excludes hidden and sheltered units, and covers without anybody inside.
+// Excludes hidden and sheltered units, and empty covers.
 bool Turn::CanAimAt(const Entity& entity, const Entity& other) const {
   const Kind& kind = KindOf(other);
   return state_.AreEnemies(entity.player, other.player) && other.IsAlive() && other.parent == 0 && kind.isTarget &&
@@ -265,7 +265,8 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
 
 // ---- Lasting effects
 
-// Adds the lasting effect of a hit. If the target already has it, it lasts longer, but the next damage is not delayed.
+// Adds the lasting effect of a hit. If the target already has the effect, it lasts longer, but the next damage is not
+// delayed.
 void Turn::Afflict(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
   const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(hit.kind)].affliction;
@@ -328,7 +329,7 @@ void Turn::Die(Entity& entity) {
   entity.Set(kEF_Dead, true);
   entity.ailments.clear();
   entity.health = entity.shield = 0;
-  if (kind.flight == 0) entity.target = 0;  // a missile keeps its target, as it sticks in it
+  if (kind.flight == 0) entity.target = 0;  // a missile keeps its target, because it sticks in it
   entity.attackState = kEAS_None;
   entity.deathLeft = kind.deathDuration;
   if (kind.leaves >= 0)

@@ -71,8 +71,8 @@ bool Turn::Consider(int index) {
   return true;
 }
 
-// Returns where the player could play each affordable card: in the way of attackers, behind the own troops, and toward
-// each enemy building. Powers are aimed at enemies.
+// Returns where the player could play each affordable card: in the way of attackers, behind the player's own troops,
+// and toward each enemy building. Powers are aimed at enemies.
 std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   constexpr std::int32_t kApart = 5 * kMetre, kNear = 8 * kMetre, kBefore = 5 * kMetre, kBehind = 3 * kMetre;
   const Player& player = state_.players[static_cast<std::size_t>(index)];

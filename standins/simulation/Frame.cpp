@@ -186,7 +186,7 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
   for (const Delayed& delayed : state.delayed) addDeploy(delayed.command);
 
   SimEventInfo& events = frame.simEventInfo;
-  // After a jump there may be too many events. Then the last ones stay, as they have the outcome.
+  // After a jump there may be too many events. The last ones are kept, because they include the outcome.
   const std::size_t first =
       told.events.size() - std::min<std::size_t>(told.events.size(), SimEventInfo::MAX_NUM_EVENTS);
   for (std::size_t i = first; i < told.events.size(); ++i) {

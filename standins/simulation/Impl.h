@@ -29,7 +29,7 @@ struct View {
   std::shared_ptr<const Battle::Grid> grid = std::make_shared<const Battle::Grid>();
 
   const Player* PlayerAt(int index) const;
-  const Kind* CardAt(int player, int slot) const;  // null: none
+  const Kind* CardAt(int player, int slot) const;  // null if there is none
 };
 
 // A command, and the frame in which it takes effect here: a later one if it arrived too late.
@@ -51,7 +51,7 @@ struct Battle::Impl {
   Map map;
   State state;
   Happenings told;
-  std::vector<Order> orders;  // sorted; also has those of the last half minute
+  std::vector<Order> orders;  // sorted; includes completed ones of the last half minute
   struct Moment {
     State before;
     std::vector<WylCombatSim::SimEvent> told;  // events of the frame that followed
@@ -80,7 +80,7 @@ struct Battle::Impl {
   bool Restore(const Snapshot& snapshot);
   void AddOrder(const Command& command);
   void Resume(State from);
-  bool GoBackBefore(std::int32_t frame);  // false: that is too long ago
+  bool GoBackBefore(std::int32_t frame);  // false if that is too long ago
   void Follow();                          // advances by a frame, if the battle follows a server
   template <class Answer>
   auto Ask(const Answer& answer) const {

@@ -214,7 +214,7 @@ std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t rea
 
 // ---- Paths
 
-// The destination itself is no obstacle on the way there.
+// The destination itself is not an obstacle.
 bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
   return cell >= 0 && IsGround(cell) &&
          (!buildings_[static_cast<std::size_t>(cell)] || DistanceSquared(MiddleOf(cell), to) <= reachSquared);
@@ -253,7 +253,7 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
   const auto isFree = [&](int cell) { return IsFree(cell, middle, reachSquared); };
 
-  // Visits cells by increasing distance. Each list of the ring has the cells at one of the next distances.
+  // Visits cells by increasing distance. The ring has a list of cells for each of the next distances.
   std::array<std::vector<int>, 8> ring;
   ring[0].push_back(goal);
   std::size_t waiting = 1;

@@ -34,8 +34,9 @@ class Map {
 
   static constexpr int kMaxEdge = 256;  // in cells
 
-  Map();                                                                                      // bare ground
-  static std::optional<Map> Read(const std::filesystem::path& rules, std::string_view name);  // none: the log says why
+  Map();  // bare ground
+  // If empty, the log says why.
+  static std::optional<Map> Read(const std::filesystem::path& rules, std::string_view name);
   // Creates a map from cells, row by row. Empty if the arguments are invalid.
   static std::optional<Map> Of(int width, int height, Point offset, std::int32_t precision,
                                std::vector<std::int32_t> cells);
@@ -44,7 +45,7 @@ class Map {
   int Height() const { return height_; }
   Point Offset() const { return offset_; }
   std::int32_t Precision() const { return precision_; }
-  std::vector<std::int32_t> Cells() const;  // with the buildings on it
+  std::vector<std::int32_t> Cells() const;  // including buildings
   const std::vector<Object>& Objects() const { return objects_; }
 
   std::uint64_t Layout() const { return layout_; }  // a hash of all buildings and their positions
@@ -53,17 +54,17 @@ class Map {
   void RemoveBuilding(Point middle, std::int32_t radius) { Build(middle, radius, -1); }
 
   bool IsInside(Point point) const { return CellAt(point) >= 0; }
-  bool CanStand(Point point, bool isAir) const;  // whether units can walk there, or fly
-  Point Clamp(Point point) const;                // the nearest one inside
+  bool CanStand(Point point, bool isAir) const;  // whether a unit can be there, on foot or in the air
+  Point Clamp(Point point) const;                // the nearest point on the map
   // Returns the nearest free position that is at most `reach` away, and between `lowestX` and `highestX`. Empty if
   // there is none.
   std::optional<Point> NearestPlace(Point point, bool isAir, std::int32_t reach,
                                     std::int32_t lowestX = std::numeric_limits<std::int32_t>::min(),
                                     std::int32_t highestX = std::numeric_limits<std::int32_t>::max()) const;
-  // Returns the point to which a unit should walk first, in a straight line, to reach something of that radius.
+  // Returns the point to which a unit should walk first, in a straight line, to reach a target with this radius.
   Point NextOnWay(Point from, Point to, std::int32_t radius);
   // Returns the whole path, including both ends: from cell to cell, or with `isSmooth` only the points where a unit
-  // turns. Empty if there is none.
+  // turns. Empty if there is no path.
   std::vector<Point> Way(Point from, Point to, bool isSmooth);
   std::vector<int> Neighbors(int cell) const;  // cells that can be reached from there in one step
 
@@ -87,8 +88,8 @@ class Map {
   std::vector<std::int32_t> flags_;      // bits of ePathFlags
   std::vector<std::uint8_t> buildings_;  // how many stand on each cell
   std::vector<Object> objects_;
-  // Cached distances, by the layout of the buildings, the destination's cell, and the radius of what is there. A copy
-  // of the map starts without any.
+  // Cached distances, by the layout of the buildings, the destination's cell, and the target's radius. A copy of the
+  // map starts with an empty cache.
   struct Ways : std::map<std::tuple<std::uint64_t, int, std::int32_t>, Distances> {
     Ways() = default;
     Ways(const Ways&) : map() {}

@@ -10,7 +10,7 @@ using namespace SimBridge;
 
 constexpr std::int32_t kFramesBetweenTurns = 5;
 
-// Turns an entity in that direction, as far as it can turn in a frame.
+// Turns an entity toward a direction, as far as it can turn in one frame.
 bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
   const std::int64_t length = Root(x * x + z * z), step = KindOf(entity).agility;
   if (length == 0) return true;
@@ -32,8 +32,8 @@ bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
   return step == 0 || ahead > kOne / 2;
 }
 
-// Returns the speed toward a target. Heavy units charge at distant enemies in sight, and birds glide over long
-// distances; both are faster.
+// Returns the speed toward a target. Heavy units speed up to charge at distant enemies in sight, and birds to glide
+// over long distances.
 std::int64_t Turn::Pace(Entity& entity, const Entity& target) const {
   constexpr std::int32_t kRunUp = 4 * kMetre, kFar = 8 * kMetre;
   const Kind& kind = KindOf(entity);

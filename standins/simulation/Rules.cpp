@@ -22,7 +22,7 @@ namespace {
 using WylCommon::HashUtils;
 namespace fs = std::filesystem;
 
-// The tables that battles need, each filled from the file of its name.
+// The tables that battles need, each read from the files named after it.
 struct Tables {
   Table<EntityConfig> EntityConfigs;
   Table<AttackConfig> AttackConfigs;
@@ -152,7 +152,7 @@ class RulesMaker {
 
  private:
   using Layouts = Table<config::CommanderLayoutConfigManager::ConfigData>;
-  static constexpr int kMaxChain = 8;  // of rows that name each other
+  static constexpr int kMaxChain = 8;  // rows that refer to each other
 
   static std::int64_t EnergyOf(double units) { return std::int64_t{ToFixed(units)} * kFramesPerSecond; }
 
@@ -162,12 +162,11 @@ class RulesMaker {
     return spawn ? tables_.EntityConfigs.Find(spawn->GetSpawnEntity(0)) : nullptr;
   }
 
-  // Returns the row with the damage of an entity. If it has none itself, its shot deals the damage, or what bursts when
-  // it dies.
+  // Returns the row with the damage of an entity: its own, or that of what bursts when it dies, or that of its shot.
   const EntityConfig& StrikerOf(const EntityConfig& row, int depth = 0) const {
     if (row.Damage != 0 || depth == kMaxChain) return row;
     const EntityConfig* next = LeftBehind(row);
-    if (next && next->MaxHealth > 0) next = nullptr;  // this one has its own attacks
+    if (next && next->MaxHealth > 0) next = nullptr;  // what it leaves behind has its own attacks
     const AttackConfig* attack = tables_.AttackConfigs.Find(row.AttackConfig);
     if (!next && attack) next = tables_.EntityConfigs.Find(attack->CreateEntityConfig);
     return next ? StrikerOf(*next, depth + 1) : row;
@@ -281,7 +280,7 @@ class RulesMaker {
       if (brood >= 0) kind.broods.push_back({brood, number(counts, i, 1), number(levels, i, 0)});
     }
     kind.broodDelay = ToFrames(spawn.DelaySeconds);
-    if (const auto offset = spawn.GetOffsetArray()) {  // the last number is how far ahead
+    if (const auto offset = spawn.GetOffsetArray()) {  // the last number is the distance ahead
       kind.broodX = ToFixed(double{(*offset)[2]});
       kind.broodZ = ToFixed(double{(*offset)[0]});
       kind.isBroodOffsetInWorld = spawn.IsWorldOffset();

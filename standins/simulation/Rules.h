@@ -28,7 +28,7 @@ std::int32_t ToFrames(double seconds);  // at least 1 for anything above 0
 struct Affliction {
   std::int32_t duration = 0;                      // frames; 0: nothing
   std::int32_t interval = 0;                      // frames between two losses of health
-  std::int64_t damage = 0;                        // each time
+  std::int64_t damage = 0;                        // per interval
   std::int32_t flags = 0;                         // bits of eEntityFlags
   std::int32_t speed = kOne, weaponSpeed = kOne;  // factors
 };
@@ -37,15 +37,15 @@ struct Affliction {
 struct Kind {
   std::string id;
   std::uint32_t hash = 0;
-  std::vector<std::string> attributes, targets, ignored;  // words
+  std::vector<std::string> attributes, targets, ignored;  // names of attributes
   bool Has(std::string_view attribute) const;
 
   bool isAir = false, isBuilding = false, isPower = false;
-  bool isMain = false, isTower = false, isGate = false;  // of a base
+  bool isMain = false, isTower = false, isGate = false;  // parts of a base
   bool isTarget = false;                                 // others may aim at it
-  bool scoresStar = false;                               // when it falls
+  bool scoresStar = false;                               // enemies get a star for destroying it
   bool sneaks = false, glides = false;                   // while it moves
-  bool aims = false;                                     // shows when it aims
+  bool aims = false;                                     // shows that it is aiming
   // These grow with the level.
   float health = 0, shield = 0, damage = 0;
   std::int64_t cost = 0;  // in energy
@@ -65,8 +65,8 @@ struct Kind {
   std::int32_t chargeFactor = 0;               // damage factor of that hit; 0: never charges
   std::int32_t lifespan = 0, deployDelay = 0, deathDuration = 0;
   std::vector<std::int32_t> children;
-  std::int32_t brings = -1;  // the kind that comes with it; -1: none
-  std::int32_t leaves = -1;  // the kind that stands there after its death; -1: none
+  std::int32_t brings = -1;  // kind of its companion; -1: none
+  std::int32_t leaves = -1;  // kind of what it leaves behind when it dies; -1: none
 
   std::int32_t capacity = 0;        // how many units can take cover in it
   std::vector<std::string> covers;  // attributes of covers that it can use
@@ -77,9 +77,9 @@ struct Kind {
   };
   std::vector<Brood> broods;    // spawned one after the other
   std::int32_t broodDelay = 0;  // frames; 0: all at once, when it appears
-  // Where these appear, from the first player's point of view.
+  // Where broods appear, from the first player's point of view.
   std::int32_t broodX = 0, broodZ = 0;
-  bool isBroodOffsetInWorld = false;  // from the map's origin instead of the entity
+  bool isBroodOffsetInWorld = false;  // relative to the map's origin, not to the entity
 };
 
 struct Modifier {
@@ -100,7 +100,7 @@ struct Place {
   std::int32_t kind = 0, persistentId = 0, x = 0, z = 0;
 };
 
-// The rules of all battles, which never change once they were read.
+// The rules of all battles. They never change after they have been read.
 struct Rules {
   std::vector<Kind> kinds;
   std::unordered_map<std::uint32_t, std::int32_t> kindOfHash;

@@ -45,8 +45,8 @@ struct Entity {
   std::int32_t attackLeft = 0, shotsLeft = 0;  // remaining frames of the state, and shots of the burst
   std::int32_t deployLeft = 0, lifeLeft = 0, deathLeft = 0;
   std::int32_t broodLeft = 0, broodNext = 0;
-  std::uint64_t cover = 0;       // the cover where it is, or where it is going
-  std::int32_t shelterLeft = 0;  // frames that it stays there without an enemy; 0: it is not inside
+  std::uint64_t cover = 0;       // the cover that it is in, or on the way to
+  std::int32_t shelterLeft = 0;  // frames that it stays in cover without an enemy; 0: it is not inside
   std::int32_t moveSpeed = 1 << 16, weaponSpeed = 1 << 16;  // factors
   std::vector<Ailment> ailments;
 
@@ -96,9 +96,9 @@ struct LevelBuff {
 // The computer's progress in choosing the next card for a player.
 struct Plan {
   std::int32_t framesLeft = 0;  // pause before it starts to think
-  std::int32_t ideas = 0;       // number of those simulated so far
-  std::int32_t until = 0;       // the frame up to which it simulates them; 0: not started
-  std::int32_t card = 0;        // the best one's id; 0: none
+  std::int32_t ideas = 0;       // number of ideas simulated so far
+  std::int32_t until = 0;       // the frame up to which it simulates ideas; 0: not started
+  std::int32_t card = 0;        // id of the best card so far; 0: none
   Point place;
   std::int64_t gain = 0, waiting = 0;  // the card's advantage over waiting, and the result of waiting
   std::int32_t cardsDealt = 0;         // to all players, when it simulated waiting
@@ -151,10 +151,10 @@ struct State {
     archive(frame, phase, phaseLeft, victory, winner, usesEnergy, random, lastId, players, entities, delayed);
   }
 
-  Entity* Find(std::uint64_t id);  // null: it is gone
+  Entity* Find(std::uint64_t id);  // null if it no longer exists
   const Entity* Find(std::uint64_t id) const { return const_cast<State*>(this)->Find(id); }
   std::int32_t CountIn(std::uint64_t cover) const;  // units in that cover, or on the way there
-  std::uint32_t Random(std::uint32_t bound);        // below it
+  std::uint32_t Random(std::uint32_t bound);        // from 0 to `bound` - 1
   bool AreEnemies(std::int32_t player, std::int32_t other) const;
   bool AreFriends(std::int32_t player, std::int32_t other) const;
 };

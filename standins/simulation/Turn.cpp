@@ -213,7 +213,7 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
   entity.deployLeft = birth.deployDelay;
   entity.lifeLeft = kind.lifespan;
   entity.broodLeft = kind.broodDelay;
-  // Units bring companions or take cover when they land. So they have to land, even without a deploy delay.
+  // Units bring companions or take cover when they land. Units that do so must land even without a deploy delay.
   entity.Set(kEF_Deploying, birth.deployDelay > 0 || kind.brings >= 0 || !kind.covers.empty());
   entity.Set(kEF_Layout, birth.isLayout);
   entity.Set(kEF_StarScorer, kind.scoresStar);
@@ -249,7 +249,7 @@ void Turn::MapBuildings() {
   }
 }
 
-// Returns where the entities that it spawns appear.
+// Returns where entities spawned by `parent` appear.
 Point Turn::ComesFrom(const Entity& parent) const {
   const Kind& kind = KindOf(parent);
   const std::int32_t ahead = parent.player % 2 == 0 ? 1 : -1;
@@ -269,7 +269,7 @@ void Turn::HatchBroods() {
     const Kind& born = rules_.kinds[static_cast<std::size_t>(brood.kind)];
     ++entity.broodNext;
     entity.broodLeft = kind.broodDelay;
-    const Entity parent = entity;  // a copy, as spawning moves it in memory
+    const Entity parent = entity;  // a copy, because spawning can move the original in memory
     if (born.isPower) {
       const std::uint64_t power = Spawn({.kind = brood.kind,
                                          .player = parent.player,

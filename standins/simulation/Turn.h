@@ -19,12 +19,12 @@ struct Happenings {
 
 // Where players can put their cards, and how squads stand. Previews and steps share these rules.
 struct DeployRules {
-  static bool IsOpen(SimBridge::eCombatPhase phase);  // whether cards are played now
+  static bool IsOpen(SimBridge::eCombatPhase phase);  // whether players can play cards
   // Returns the nearest position to `wanted` where a card can be played. Empty if there is none at all.
   static std::optional<Point> FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
                                         Point wanted);
   static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle, int member);
-  // Whether a unit that lands there goes into the cover, if that has room.
+  // Whether a unit that lands at `position` takes this cover if there is room.
   static bool IsInReach(const Kind& kind, Point position, const Kind& cover, Point coverPosition);
 };
 
@@ -36,7 +36,8 @@ class Turn {
 
   void Play(std::span<const Command> due);
 
-  // A new entity, also one that exists from the start. `Spawn` returns its id; 0 if there are too many entities.
+  // An entity to create, at the start or during the battle. `Spawn` returns its id, or 0 if its kind is unknown or
+  // there are too many entities.
   struct Birth {
     std::int32_t kind = 0;
     int player = 0;
@@ -50,7 +51,7 @@ class Turn {
     std::int64_t damage = 0;
   };
   std::uint64_t Spawn(const Birth& birth);
-  void Remove(std::uint64_t entity);  // before the battle, as if it had never existed
+  void Remove(std::uint64_t entity);  // only before the battle: as if it had never existed
   std::int32_t LevelWithBuffs(const Player& player, const Kind& kind, std::int32_t level) const;
   void MapBuildings();  // replaces the buildings on the map by those of the state
 
@@ -111,7 +112,7 @@ class Turn {
   void LeaveCover(Entity& entity);
 
   // March.cpp
-  bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;  // returns whether it roughly looks there
+  bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;  // returns whether it roughly faces that way
   std::int64_t Pace(Entity& entity, const Entity& target) const;    // speed per frame
   void March(Entity& entity, const Entity& target);
   void SeparateUnits();  // separates units that overlap

@@ -13,7 +13,7 @@ namespace toolkit {
 class Button : public ButtonColor, public TouchGuard {
  public:
   Action<> onClick;
-  static Button* Current();  // the one whose `onClick` is being called; null otherwise
+  static Button* Current();  // the button whose `onClick` is being called; null otherwise
 
   const std::string& SpriteOf(State state) const { return sprites_[static_cast<std::size_t>(state)]; }
   void SetSprite(State state, const std::string& name);  // "": uses the normal one

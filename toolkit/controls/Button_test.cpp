@@ -34,14 +34,14 @@ struct ButtonTest : WidgetTest {
   int clicks = 0, heard = 0;
 };
 
-TEST_F(ButtonTest, PressShowsAtOnceAndNeverStays) {
+TEST_F(ButtonTest, PressedLookStartsAtOnceAndEndsWithThePress) {
   button->SetSprite(State::Pressed, kPressed);
   button->SetSprite(State::Hover, kHover);
   using End = void (*)(ButtonTest&);
   const End ends[] = {
       [](ButtonTest& test) { test.game.Release(test.middle); },
       [](ButtonTest& test) { test.game.Release(test.away); },
-      [](ButtonTest& test) { test.game.Move(test.away); },  // it drags
+      [](ButtonTest& test) { test.game.Move(test.away); },  // starts a drag
       [](ButtonTest& test) { test.button->Owner().SetActive(false); },
       [](ButtonTest& test) { test.button->SetEnabled(false); },
   };
@@ -87,7 +87,7 @@ TEST_F(ButtonTest, DisabledButtonTakesNoClicksButLetsDragsThrough) {
   EXPECT_EQ(heard, 1);
 }
 
-TEST_F(ButtonTest, FeedbackReturnsToItsOriginAfterFastTaps) {
+TEST_F(ButtonTest, SizePositionAndColorRecoverFromFastTaps) {
   SceneObject& object = button->Owner();
   object.Add<ButtonScale>();
   object.Add<ButtonOffset>();
@@ -109,7 +109,7 @@ TEST_F(ButtonTest, FeedbackReturnsToItsOriginAfterFastTaps) {
   EXPECT_EQ(clicks, 5);
 }
 
-TEST_F(ButtonTest, AnOverlayIsTintedByAPressOnly) {
+TEST_F(ButtonTest, OnlyAPressTintsTheOverlay) {
   Widget* overlay = Make("Overlay", {0, 0}, {10, 10});
   auto* tint = button->Owner().Add<ButtonColor>();
   tint->tweenTarget = &overlay->Owner();

@@ -5,8 +5,8 @@
 
 namespace toolkit {
 
-// Something that looks different while its object is pressed, while the mouse is over it, and while it is disabled. A
-// press shows in the same frame as the touch, and until the finger is lifted or starts to drag.
+// Changes the look of an object while it is pressed, while the mouse is over it, and while it is disabled. A press
+// shows in the same frame as the touch, until the finger is lifted or starts to drag.
 class Feedback : public Component {
  public:
   enum class State { Normal, Hover, Pressed, Disabled };

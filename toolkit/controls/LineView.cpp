@@ -23,7 +23,7 @@ void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, f
   const std::size_t caretLetter = std::min(found, end);  // the caret may be behind text that `line` does not have yet
   first_ = std::min(first_, caretLetter);
   while (first_ < caretLetter && !fits(first_, caretLetter)) ++first_;
-  while (first_ > 0 && fits(first_ - 1, end)) --first_;  // no room is left empty
+  while (first_ > 0 && fits(first_ - 1, end)) --first_;  // fills free space
 
   isFromRight_ = !isSecret && engine::BeginsAtRight(line);
   byteIndices_ = {places[first_]};

@@ -7,8 +7,8 @@
 
 namespace toolkit {
 
-// The visible part of a line of text in an input field, and the positions of its letters. A `byteIndex` is an index into
-// the whole line, in bytes.
+// The visible part of a line of text in an input field, and the positions of its letters. A `byteIndex` is a position
+// in the whole line, in bytes.
 class LineView {
  public:
   using Measure = std::function<float(std::string_view)>;  // returns the width of a text

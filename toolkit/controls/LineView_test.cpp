@@ -13,7 +13,7 @@ TEST(LineView, FollowsTheCaretAndFillsTheField) {
     std::string line;
     std::size_t caret;
     const char* seen;
-    float at;  // of the caret
+    float at;  // position of the caret
   } steps[] = {
       {line, 10, "6789", 40}, {line, 7, "6789", 10},    {line, 5, "5678", 0},  {line, 0, "0123", 0},
       {line, 6, "2345", 40},  {"01234", 5, "1234", 40}, {"012", 3, "012", 30}, {"", 0, "", 0},

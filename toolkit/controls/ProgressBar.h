@@ -7,11 +7,11 @@
 
 namespace toolkit {
 
-// Shows a value from 0 to 1 by the part of its widget that the foreground covers. If the foreground is a filled sprite,
-// this changes its fill amount, otherwise its size.
+// Shows a value from 0 to 1: the foreground covers that part of the bar. If the foreground is a filled sprite, this
+// changes its fill amount, otherwise its size.
 class ProgressBar : public Component {
  public:
-  enum class Direction : std::uint8_t { Right, Up, Left, Down };  // in which it grows
+  enum class Direction : std::uint8_t { Right, Up, Left, Down };  // where the foreground grows
 
   Ref<Widget> foreground;
   Ref<Widget> thumb;  // at the end of the foreground

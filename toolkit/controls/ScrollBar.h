@@ -6,8 +6,7 @@ namespace toolkit {
 
 class ScrollView;
 
-// Its foreground shows which part of a list is visible, and can be dragged by the player. The value is 0 at the start
-// of the list.
+// Shows which part of a list is visible, and lets the player drag that part. The value is 0 at the start of the list.
 class ScrollBar : public Slider {
  public:
   Ref<ScrollView> scrollView;  // the list that it follows and scrolls

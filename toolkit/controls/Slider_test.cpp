@@ -49,7 +49,7 @@ TEST_F(SliderTest, TheForegroundGrowsWithTheValue) {
   }
 }
 
-TEST_F(SliderTest, FollowsTheFingerFromTheFirstPixelAndTellsEveryChange) {
+TEST_F(SliderTest, FollowsTheFingerFromTheFirstPixelAndReportsEveryChange) {
   auto* slider = Add();
   slider->thumb = Make("Thumb", {0, 0}, {30, 30}, &slider->Owner());
   int changes = 0;
@@ -93,7 +93,7 @@ TEST_F(SliderTest, ScrollBarShowsTheVisiblePartAndCanBeDragged) {
   EXPECT_FLOAT_EQ(bar->Value(), 1);
   EXPECT_EQ(Covered(*bar), Vector4(-10, -100, 10, -50));
   bar->SetSeenPart(1);
-  EXPECT_FALSE(bar->foreground->IsRendering() || bar->Owner().Get<Widget>()->IsRendering()) << "a full view has no bar";
+  EXPECT_FALSE(bar->foreground->IsRendering() || bar->Owner().Get<Widget>()->IsRendering()) << "no bar must be visible";
 }
 
 TEST_F(SliderTest, AScrollBarFollowsItsListAndMovesIt) {

@@ -17,13 +17,13 @@ class Label;
 class TextInput : public Component, public TouchGuard {
  public:
   Ref<Label> label;        // shows the text; its initial text becomes the default text
-  std::string focused;     // sprite while it has the focus; "": the usual one
+  std::string focused;     // sprite while it has the focus; "": no change
   int characterLimit = 0;  // 0: none
   engine::TextEdit::Validator validator;
   engine::OnScreenKeyboard::Layout layout = engine::OnScreenKeyboard::Layout::Default;
-  engine::Function<std::shared_ptr<engine::OnScreenKeyboard>> openKeyboard;  // opens another keyboard; null: none now
-  Action<> onChange;                                                         // the player has written something
-  Action<> onSubmit;                                                         // the player has pressed Return
+  engine::Function<std::shared_ptr<engine::OnScreenKeyboard>> openKeyboard;  // opens another keyboard, or returns null
+  Action<> onChange;  // called when the player has changed the text
+  Action<> onSubmit;  // called when the player has pressed Return
 
   const std::string& Value() const { return value_; }
   void SetValue(const std::string& value);
@@ -33,7 +33,7 @@ class TextInput : public Component, public TouchGuard {
   bool IsPassword() const { return isPassword_; }  // shows dots instead of letters
   void SetPassword(bool on);
 
-  static TextInput* Focused();  // the one that has the focus; null if none has
+  static TextInput* Focused();  // the field that has the focus; null if none has
   bool HasFocus() const { return keyboard_ != nullptr; }
   void SetFocus(bool on);
 
@@ -67,7 +67,7 @@ class TextInput : public Component, public TouchGuard {
 
   std::string value_, defaultText_;
   bool isPassword_ = false;
-  bool beginsAtEdge_ = false;                           // aligned left, or right for text that reads from there
+  bool beginsAtEdge_ = false;                           // aligned left, or right for right-to-left text
   std::shared_ptr<engine::OnScreenKeyboard> keyboard_;  // while it has the focus
   LineView view_;
   Ref<Widget> caret_, selection_;

@@ -82,7 +82,7 @@ TEST_F(TextInputTest, CaretFollowsTouchesAndTextScrollsWithIt) {
   EXPECT_FALSE(field->HasFocus());
 }
 
-TEST_F(TextInputTest, ArabicStandsAtTheRight) {
+TEST_F(TextInputTest, ArabicIsAlignedRight) {
   game.Tap(PixelAt({0, 0}));
   game.Type("بيت");
   const float room = field->label->Sides().z;
@@ -93,7 +93,7 @@ TEST_F(TextInputTest, ArabicStandsAtTheRight) {
   EXPECT_LT(field->label->PrintedSides().z, 0);
 }
 
-TEST_F(TextInputTest, LimitsValidatorsAndPasswords) {
+TEST_F(TextInputTest, AppliesLimitAndValidatorAndHidesPasswords) {
   field->characterLimit = 5;
   field->validator = [](const std::string&, char32_t character) { return character == '!' ? 0 : character; };
   field->SetPassword(true);

@@ -37,7 +37,7 @@ void Area::AnchorTo(const Ref<SceneObject>& target, const Vector4& inset) {
 
 Vector4 Area::FindSides() const {
   const SceneObject *parent = Owner().Parent(), *known = nullptr;
-  Vector4 targetSides(0);  // cached, as most areas have all their anchors at one target
+  Vector4 targetSides(0);  // cached, because most areas anchor all sides to one target
   const auto find = [&](const Anchor& anchor, int low, int high, float otherwise) {
     const SceneObject* target = anchor.target.Get();
     if (!target) return otherwise;
@@ -49,7 +49,7 @@ Vector4 Area::FindSides() const {
   const Vector2 size(own.z - own.x, own.w - own.y);
   Vector4 sides = {find(leftAnchor, 0, 2, own.x), find(bottomAnchor, 1, 3, own.y), find(rightAnchor, 0, 2, own.z),
                    find(topAnchor, 1, 3, own.w)};
-  // A side without an anchor moves along with the opposite one, so that the size stays.
+  // A side without an anchor moves along with the opposite one, which keeps the size.
   if (!leftAnchor.target) sides.x = sides.z - size.x;
   if (!rightAnchor.target) sides.z = sides.x + size.x;
   if (!bottomAnchor.target) sides.y = sides.w - size.y;
@@ -108,7 +108,7 @@ bool Area::IsShown() const {
   return IsOwnShown() && (!around || around->IsShown());
 }
 
-// Where a widget and a panel share an object, the panel is around the widget.
+// If a widget and a panel share an object, the panel is around the widget.
 Area* Area::FindAround() const {
   const auto isCandidate = [this](const Area* area) { return area && area != this && area->IsEnabled(); };
   if (auto* panel = Owner().Get<Panel>(); isCandidate(panel) && !dynamic_cast<const Panel*>(this)) return panel;

@@ -15,9 +15,9 @@ using engine::SceneObject;
 
 // Ties one side of an area to another object.
 struct Anchor {
-  Ref<SceneObject> target;  // an area, the root of the screen, or any object, which then counts as a point
-  float relative = 0;       // where along the target: 0 at its left or lower edge, 1 at the other
-  float absolute = 0;       // units from there
+  Ref<SceneObject> target;  // an area, the root of the screen, or any other object as a point
+  float relative = 0;       // position along the target: 0 at its left or lower edge, 1 at the other
+  float absolute = 0;       // offset from there, in units
   // The target is always the nearest area above, or the root of the screen, even after the object has moved to another
   // parent.
   bool toParent = false;
@@ -29,8 +29,8 @@ struct Anchor {
   }
 };
 
-// A rectangle on the screen: a widget or a panel. Its sides can be anchored to other objects, which it then follows.
-// This ignores its own scale, so that it can grow or shrink in place.
+// A rectangle on the screen: a widget or a panel. Its sides can be anchored to other objects, which they then follow.
+// Anchors ignore the area's own scale, so it can grow or shrink in place.
 //
 // Rectangles are written as left, bottom, right, top throughout the toolkit.
 class Area : public Component {
@@ -56,7 +56,7 @@ class Area : public Component {
   float FinalAlpha() const;  // its own, times those of all areas around it
   bool IsShown() const;      // false when it, or a widget around it, has its rendering switched off
   Area* Around() const;      // the nearest area above; null at the top
-  // To be called when the object, or one above it, was given another parent in the middle of a frame.
+  // Call this after giving the object, or one above it, another parent in the middle of a frame.
   virtual void ParentHasChanged();
   void Remember(engine::MadeState& made) override;
 
@@ -80,7 +80,7 @@ class Area : public Component {
   void FindParentTargets();
   static Vector4 SidesOf(const SceneObject& target, const SceneObject* parent);
   Vector4 FindSides() const;  // the rectangle that the anchors ask for, in the parent's space
-  bool FollowAnchors();       // true when a target has changed
+  bool FollowAnchors();       // returns true if a target has changed
   Area* FindAround() const;
 
   std::optional<Vector4> followed_;  // the rectangle that the anchors last asked for

@@ -84,7 +84,7 @@ bool Batcher::Fill(Widget& widget) {
   return true;
 }
 
-// Updates the batch of a widget that has changed. Only if the widget no longer fits into it, all batches are rebuilt.
+// Updates the batch of a widget that has changed. If the widget no longer fits into it, all batches are rebuilt.
 void Batcher::Take(const Widget& widget) {
   const Widget::Seen& drawn = widget.seen_;
   if (drawn.geometry.IsEmpty() && drawn.batch < 0) return;

@@ -9,7 +9,7 @@
 namespace toolkit {
 
 // Combines the widgets of one panel into few meshes. A widget joins an earlier batch of the same material unless it
-// covers a widget that is drawn between the two.
+// covers a widget that is drawn after that batch.
 class Batcher {
  public:
   void Renew() { isStale_ = true; }

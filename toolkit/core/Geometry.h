@@ -15,7 +15,7 @@ using engine::Vector4;
 struct Geometry {
   std::vector<Vector3> vertices;
   std::vector<Vector2> uvs;
-  std::vector<Vector2> uvs2;  // only of widgets with a second picture
+  std::vector<Vector2> uvs2;  // only for widgets with a second picture
   std::vector<Color> colors;
 
   bool IsEmpty() const { return vertices.empty(); }

@@ -7,10 +7,10 @@
 
 namespace toolkit {
 
-// A component that measures or positions widgets. When something changes, it asks for a turn; however often it does,
-// LayOut is called once, before the frame is drawn. Inner layouts come before outer ones. A layout that has to react to
-// another one has its turn in the same frame. Whatever is added, enabled or disabled below its object brings it a turn,
-// too.
+// A component that measures or positions widgets. When something changes, call AskForTurn: LayOut is then called once
+// before the frame is drawn, however often you ask. Inner layouts come before outer ones. A layout that has to react to
+// another one gets its turn in the same frame. Adding, enabling or disabling anything below the object also asks for a
+// turn.
 class Layout : public engine::Component {
  public:
   void AskForTurn();

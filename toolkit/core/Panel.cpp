@@ -17,9 +17,9 @@ REGISTER_CLASS(Panel, Area);
 namespace {
 
 constexpr int kFirstQueue = 3000;
-constexpr int kMaxRounds = 16;  // per frame, as widgets that are anchored to each other in a circle would never settle
+constexpr int kMaxRounds = 16;  // per frame; widgets that are anchored to each other in a circle would never settle
 
-std::vector<Panel*> panels;  // the enabled ones, in drawing order
+std::vector<Panel*> panels;  // the enabled panels, in drawing order
 std::vector<PanelTree> trees;
 std::vector<Ref<Widget>> arrived;  // enabled, but not started yet
 

@@ -33,7 +33,7 @@ class Panel : public Area {
   Vector4 FinalClipRegion() const;  // middle, width and height
   float Alpha() const override { return alpha; }
   void SetAlpha(float value) override { alpha = value; }
-  Vector4 Sides() const override;  // the region when it has one, else all of the screen
+  Vector4 Sides() const override;  // its clip region, or the whole screen if it has none
   // Moves the content; the clip region stays in place.
   void Scroll(const Vector3& offset);
   // Whether the point is inside the clip regions of this panel and of all panels around it.
@@ -47,9 +47,9 @@ class Panel : public Area {
   void Remember(engine::MadeState& made) override;
   void Renew();                              // rebuilds all its batches
   static void RefreshAll();                  // updates the layout of all panels now, and whatever has changed in them
-  static void DrawAll();                     // refreshes and draws all panels; called by each frame
-  static std::span<Panel* const> InOrder();  // the enabled ones, in drawing order
-  // Returns the nearest one on or above the object; if there is none, adds one to the top of the tree.
+  static void DrawAll();                     // refreshes and draws all panels; called in each frame
+  static std::span<Panel* const> InOrder();  // the enabled panels, in drawing order
+  // Returns the nearest panel on or above the object. If there is none, adds one to the top of the tree.
   static Panel& Find(SceneObject& object);
   // The widgets that it draws, in drawing order, as of the last refresh.
   std::span<Widget* const> Widgets() const { return widgets_; }
@@ -70,15 +70,15 @@ class Panel : public Area {
   friend class PanelTree;
   friend class Widget;
 
-  // The part of a panel that is left by clip regions, in the panel's space.
+  // The part of a panel that clip regions leave visible, in the panel's space.
   struct Cut {
     Vector4 sides;
     Vector2 softness;
     Vector4 Range() const;
     Vector4 Args() const;
   };
-  std::optional<Cut> OuterCut() const;  // by the regions of panels around it; empty: not clipped
-  std::optional<Cut> WholeCut() const;  // also by its own region
+  std::optional<Cut> OuterCut() const;  // clipped by the panels around it; empty: not clipped
+  std::optional<Cut> WholeCut() const;  // clipped by its own region, too
   void SetClip(engine::PropertyBlock& values) const;
 
   static void Refresh();

@@ -52,7 +52,7 @@ TEST_F(PanelTest, DrawsByDepthAndThenByTheOrderOfTheTree) {
   EXPECT_EQ(At({0, 0}), Pixel(0, 0, 255));
 }
 
-TEST_F(PanelTest, AlphaAndRenderingPassDown) {
+TEST_F(PanelTest, AlphaAndHidingAffectInnerWidgets) {
   Patch* outer = Make("Outer", {0, 0}, {100, 100}, {1, 1, 1, 0.5f});
   Patch* inner = Make("Inner", {200, 0}, {100, 100}, {1, 0, 0, 0.5f}, &outer->Owner());
   panel->alpha = 0.8f;
@@ -68,7 +68,7 @@ TEST_F(PanelTest, AlphaAndRenderingPassDown) {
   EXPECT_EQ(At({200, 0}).r, 51);
 }
 
-TEST_F(PanelTest, ClipsToItsRegionAndToThoseAround) {
+TEST_F(PanelTest, ClipsToItsOwnRegionAndToOuterOnes) {
   panel->clipping = Panel::Clipping::SoftClip;
   panel->baseClipRegion = {0, 0, 200, 100};
   auto* inner = SceneObject::Create("Inner", &panel->Owner())->Add<Panel>();
@@ -94,7 +94,7 @@ TEST_F(PanelTest, ClipsToItsRegionAndToThoseAround) {
 }
 
 TEST_F(PanelTest, AnchorsToTheParentFollowANewParent) {
-  SceneObject* screen = SceneObject::Create("Screen");  // made outside, as a copy of a template is
+  SceneObject* screen = SceneObject::Create("Screen");  // created without a parent, like a copy of a template
   auto* sheet = Make("Sheet", {0, 0}, {10, 10}, Color(), screen);
   for (Anchor* anchor : {&sheet->leftAnchor, &sheet->rightAnchor}) anchor->toParent = true;
   sheet->rightAnchor.relative = 1;
@@ -106,7 +106,7 @@ TEST_F(PanelTest, AnchorsToTheParentFollowANewParent) {
   EXPECT_EQ(sheet->Width(), kWidth);
 }
 
-TEST_F(PanelTest, WidgetsFollowTheirAnchorsAndSayThatTheyMoved) {
+TEST_F(PanelTest, WidgetsFollowTheirAnchorsAndReportMoves) {
   Patch* frame = Make("Frame", {0, 0}, {200, 100}, red);
   Patch* inside = Make("Inside", {0, 0}, {10, 10}, green, &frame->Owner());
   inside->AnchorTo(&frame->Owner(), {10, 10, 20, 10});
@@ -178,7 +178,7 @@ TEST_F(PanelTest, ListsTakeFewBatches) {
   EXPECT_EQ(At({0, 100}), Pixel(0, 0, 0)) << "a mark must be drawn over its row, in the texture " << other->Name();
 }
 
-TEST_F(PanelTest, AStillScreenAllocatesNothing) {
+TEST_F(PanelTest, UnchangedScreenAllocatesNothing) {
   Patch* first = Make("First", {0, 0}, {100, 100}, red);
   for (int i = 0; i < 50; ++i) Make("Patch", {i, i}, {50, 50}, green, &first->Owner());
   game.Frames(3);

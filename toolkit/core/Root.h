@@ -13,7 +13,7 @@ class Root : public Component {
 
   int manualWidth = 0, manualHeight = 0;  // fixed size in units; 0: fits the screen
   Ref<engine::Camera> camera;             // shows the widgets; its height follows the size
-  // Likewise, or null: the cameras that show models among the widgets, and widgets behind all others.
+  // The cameras for models among the widgets, and for widgets behind all others. Either can be null.
   Ref<engine::Camera> camera3D, cameraBG;
 
   int ActiveWidth() const;
@@ -21,7 +21,7 @@ class Root : public Component {
   float PixelSizeAdjustment() const;  // units per pixel of the screen
   Vector4 Sides() const;              // relative to its center
 
-  static Root* Of(const SceneObject& object);  // the nearest on or above it
+  static Root* Of(const SceneObject& object);  // the nearest root on or above the object
   static void FitAll();                        // updates the cameras of all roots
 
   static void describe(auto& type) {

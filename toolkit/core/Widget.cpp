@@ -91,7 +91,7 @@ bool Widget::IsVisible() const {
 void Widget::SetColorLookupName(const std::string& name) {
   if (name == colorLookupName_) return;
   colorLookupName_ = name;
-  // Not for widgets of a template, whose copies take the color themselves.
+  // Skips widgets of a template: their copies take the color themselves.
   if (takeNamedColor && Owner().GetScene()) takeNamedColor(*this);
 }
 
@@ -144,7 +144,7 @@ void Widget::Remember(engine::MadeState& made) {
     SetPivot(pivot);
     SetDimensions(width, height);
     SetRendering(isRendering);
-    seen_.placement = 0;  // listeners are told of a change, even if it is back in the same position
+    seen_.placement = 0;  // listeners are notified of a change, even if it is back in the same position
     seen_.place = engine::Matrix(0);
   });
 }
@@ -154,8 +154,8 @@ void Widget::ParentHasChanged() {
   if (hasStarted_) panel_ = &Panel::Find(Owner());
 }
 
-// Returns the area to measure for a widget. For one in a clipped list below `top`, this is the frame of the list, as
-// the widget may be far outside of it.
+// Returns the area to measure for a widget. For a widget in a clipped list below `top`, this is the frame of the list,
+// because the widget may be far outside of it.
 static const Area& WhatIsSeen(Widget& widget, const SceneObject& top) {
   widget.Start();
   const Panel* panel = widget.GetPanel();

@@ -49,7 +49,7 @@ class Widget : public Area {
   virtual bool FitToContent(bool /*width*/, bool /*height*/) { return false; }
 
   // ---- Appearance
-  int Depth() const { return depth_; }  // a higher one is in front; equal ones go by their order in the tree
+  int Depth() const { return depth_; }  // higher ones are in front; equal ones go by their order in the tree
   void SetDepth(int depth);
   const Color& GetColor() const { return color_; }
   void SetColor(const Color& color);
@@ -81,8 +81,8 @@ class Widget : public Area {
   int RenderQueue() const;                          // of the batch it is drawn in, or -1
   void ParentHasChanged() override;
   void Remember(engine::MadeState& made) override;
-  // Prepares its first use, which may be before its object was ever active: finds its panel and takes its named color.
-  // Derived classes override this for what has to be done once, and call it first.
+  // Prepares the widget for its first use, which may be before its object was ever active: finds its panel and takes
+  // its named color. Overrides add other one-time setup, and call this first.
   virtual void Start();
   bool HasStarted() const { return hasStarted_; }
 

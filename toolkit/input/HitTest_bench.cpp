@@ -8,8 +8,8 @@
 #include "toolkit/input/HitTest.h"
 #include "toolkit/input/TouchCamera.h"
 
-// What it costs to find the object under a finger among 500 that can be touched: 480 rows and buttons side by side, and
-// 20 that cover the screen one above the other.
+// Measures finding the object under a finger among 500 that can be touched: 480 rows and buttons side by side, and 20
+// that cover the screen one above the other.
 namespace toolkit {
 namespace {
 

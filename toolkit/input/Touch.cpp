@@ -93,7 +93,7 @@ void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
 void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
   std::erase(touches, touch);
   MakeCurrent(touch);
-  const Ref<SceneObject>& object = touch->pressed;  // a reference, as listeners may set it to null by LetGo
+  const Ref<SceneObject>& object = touch->pressed;  // a reference, because listeners may clear it with LetGo
   const bool isClick = isLifted && object && touch->canClick && !touch->isDragging && TakesTouches(*object) &&
                        HitTest(touch->position).object == object.Get();
   Tell(object, "OnPress", false);
@@ -162,7 +162,7 @@ void LetGo(const SceneObject& tree) {
     forget(touch.dragged);
   };
   for (const auto& touch : touches) forgetIn(*touch);
-  forgetIn(*current);  // which may just have been lifted
+  forgetIn(*current);  // this touch may just have been lifted
   forget(hovered);
 }
 

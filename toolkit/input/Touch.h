@@ -9,17 +9,17 @@
 #include "engine/scene/SceneObject.h"
 
 // Touches reach objects that have a collider, before any component is updated. They are sent to each component of the
-// object that describes a method of one of these names, and to the listeners of its Listener:
+// object that describes a method with one of these names, and to the listeners of its Listener:
 //
-//   OnPress(bool)                 a finger went down on the object; it was lifted, wherever it is by then
-//   OnClick()                     it was lifted over the object, and has not dragged anything
-//   OnDragStart(), OnDragEnd()    it has moved too far for a click; it was lifted
-//   OnDrag(Vector2)               it has moved by this distance, in units
-//   OnHold(bool)                  a finger that can drag the object went down; it was lifted
-//   OnHover(bool)                 the mouse came, or left, with no button held
+//   OnPress(bool)                 true: a finger went down on the object; false: it was lifted, anywhere
+//   OnClick()                     the finger was lifted over the object, and has not dragged anything
+//   OnDragStart(), OnDragEnd()    the finger has moved too far for a click; it was lifted
+//   OnDrag(Vector2)               the finger has moved by this distance, in units
+//   OnHold(bool)                  true: a finger that can drag the object went down; false: it was lifted
+//   OnHover(bool)                 true: the mouse came; false: it left; both only if no button is held
 //   OnScroll(float)               the mouse's wheel was turned over the object, by this many notches
 //
-// If the touched object has no use for drags or the wheel, the nearest object above it that has gets them: dragging a
+// If the touched object does not handle drags or the wheel, the nearest object above it that does gets them: dragging a
 // button in a list scrolls the list. An object reacts only to the first finger on it.
 namespace toolkit {
 
@@ -27,18 +27,18 @@ namespace toolkit {
 struct Touch {
   int finger = 0;
   engine::Vector2 start{0}, position{0}, delta{0};  // in pixels
-  engine::Ref<engine::SceneObject> pressed;         // what it went down on, if that takes touches
+  engine::Ref<engine::SceneObject> pressed;         // the object that it went down on; null if that takes no touches
   engine::Ref<engine::SceneObject> dragged;         // the object that it drags: the same, one above it, or null
   engine::Ref<engine::Camera> camera;               // shows these objects
   bool isDragging = false;
-  // Handlers may change these while it is pressed:
+  // Handlers may change these while the finger is down:
   float dragDistance = 0;  // how far it has to move to drag, in units
   bool canClick = true;
 
-  engine::Vector2 PlaceIn(const engine::SceneObject& object) const;  // where it is, in the plane and space of an object
+  engine::Vector2 PlaceIn(const engine::SceneObject& object) const;  // its position in an object's plane and space
 };
 
-// The touch that handlers are being told of, or else the last one. Never null. To act on an earlier touch, make it the
+// The touch whose handlers are being called, or else the last one. Never null. To act on an earlier touch, make it the
 // current one again.
 const std::shared_ptr<Touch>& CurrentTouch();
 void SetCurrentTouch(std::shared_ptr<Touch> touch);
@@ -46,12 +46,12 @@ void SetCurrentTouch(std::shared_ptr<Touch> touch);
 // object: a finger that is already on it will then click nothing.
 void LetGo(const engine::SceneObject& tree);
 engine::Vector2 LastEventPosition();  // of any finger, or the mouse, in pixels
-engine::Camera* CurrentCamera();      // shows the touched object, or else is the one in front; null if there is none
+engine::Camera* CurrentCamera();      // camera of the touched object, or else the frontmost one; null if there is none
 
 // Called after the touches of each frame, before any component is updated.
 engine::Action<>& CustomInput();
 
-// A component that describes OnDrag or OnScroll, but has a use for them only at times.
+// A component that describes OnDrag or OnScroll, but does not always handle them.
 struct TouchChooser {
   virtual ~TouchChooser() = default;
   virtual bool HasUseFor(std::string_view method) const = 0;

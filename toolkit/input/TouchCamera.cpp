@@ -8,7 +8,7 @@ namespace toolkit {
 
 REGISTER_CLASS(TouchCamera, engine::Component);
 
-static std::vector<TouchCamera*> eyes;  // the enabled ones, in the order in which they were enabled
+static std::vector<TouchCamera*> eyes;  // the enabled cameras, in the order in which they were enabled
 
 engine::Camera* TouchCamera::GetCamera() const { return Owner().Get<engine::Camera>(); }
 

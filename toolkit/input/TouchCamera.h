@@ -11,8 +11,8 @@ class TouchCamera : public engine::Component {
  public:
   engine::Camera* GetCamera() const;
 
-  static std::vector<engine::Camera*> All();  // the one in front first
-  static engine::Camera* Main();              // the one in front; null when there is none
+  static std::vector<engine::Camera*> All();  // the frontmost camera first
+  static engine::Camera* Main();              // the frontmost camera; null if there is none
 
  protected:
   void OnEnable() override;

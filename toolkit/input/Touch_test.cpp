@@ -9,7 +9,7 @@
 namespace toolkit {
 namespace {
 
-std::string told;  // what objects were told, in order
+std::string told;  // the events that objects received, in order
 void Note(const Component& who, const std::string& what) {
   told += (told.empty() ? "" : " ") + who.ObjectName() + what;
 }
@@ -62,7 +62,7 @@ struct TouchTest : WidgetTest {
   }
 };
 
-TEST_F(TouchTest, WhatIsDrawnLastIsTouched) {
+TEST_F(TouchTest, TouchesReachTheObjectDrawnLast) {
   Clicks* a = MakeTouched("A", {0, 0}, {100, 100});
   Clicks* b = MakeTouched("B", {20, 0}, {100, 100});
   EXPECT_EQ(Tap({0, 0}), "B+ B- B!");
@@ -132,7 +132,7 @@ TEST_F(TouchTest, DragMovesTheNearestDraggableObjectAndDoesNotClick) {
   EXPECT_EQ(list->way.y, 100) << "a drag must be reported in units, not in pixels";
 }
 
-TEST_F(TouchTest, EachFingerHoldsAnObjectOfItsOwn) {
+TEST_F(TouchTest, ObjectsReactOnlyToTheirFirstFinger) {
   auto* list = MakeTouched<Drags>("List", {0, 0}, {300, 300});
   MakeTouched("A", {0, 100}, {300, 50}, &list->Owner());
   MakeTouched("B", {0, -100}, {300, 50}, &list->Owner());
@@ -206,7 +206,7 @@ TEST_F(TouchTest, HandlersMayDestroyTheTouchedObject) {
   }
 }
 
-TEST_F(TouchTest, TheMouseHovers) {
+TEST_F(TouchTest, OnlyTheMouseHovers) {
   auto* a = MakeTouched("A", {0, 0}, {100, 100});
   Listener::Get(a->Owner()).onHover = [](SceneObject*, bool isOver) { told += isOver ? " over" : " left"; };
   game.Hover(PixelAt({0, 0}));
@@ -217,7 +217,7 @@ TEST_F(TouchTest, TheMouseHovers) {
   EXPECT_EQ(Tap({0, 0}), "A+ A- A!") << "a finger must not hover";
 }
 
-TEST_F(TouchTest, HandlersKnowTheTouchAndMayMakeAnEarlierOneCurrent) {
+TEST_F(TouchTest, HandlersCanReadTheTouchAndRestoreAnEarlierOne) {
   auto* a = MakeTouched("A", {0, 0}, {100, 100});
   std::shared_ptr<Touch> kept;
   Listener::Get(a->Owner()).onPress = [&](SceneObject* object, bool isDown) {

@@ -27,7 +27,7 @@ class Grid : public Component {
  public:
   using Arrangement = Cells::Arrangement;
 
-  Arrangement arrangement = Arrangement::Horizontal;  // CellSnap: each child goes to the cell that it is nearest to
+  Arrangement arrangement = Arrangement::Horizontal;  // CellSnap: each child goes to the nearest cell
   float cellWidth = 100, cellHeight = 100;
   int maxPerLine = 0;
   Pivot pivot = Pivot::TopLeft;

@@ -42,7 +42,7 @@ void Stack::Reposition() {
   const Vector2 all(Total(widths, gap.x), Total(heights, gap.y)), rest = PivotOffset(align);
   const Vector4 room = MakeRoom(all);
   const Vector2 start = glm::mix(Vector2(room), Vector2(room.z, room.w) - all, rest);
-  Vector2 corner(start.x, start.y + all.y);  // the upper left one of the next cell
+  Vector2 corner(start.x, start.y + all.y);  // upper left corner of the next cell
   for (std::size_t i = 0; i < items.size(); ++i) {
     const Vector2 size = SizeOf(*items[i]), place(widths[i % columns], heights[i / columns]);
     // Whole units keep edges sharp.
@@ -54,8 +54,8 @@ void Stack::Reposition() {
   }
 }
 
-// Resizes the widget to the cells, which need `size`, as far as it should fit them. Returns the rectangle for the
-// cells.
+// Resizes the widget to fit cells of this total size, as far as `fitsWidth` and `fitsHeight` say. Returns the rectangle
+// for the cells.
 Vector4 Stack::MakeRoom(const Vector2& size) const {
   const Vector2 whole = size + Vector2(pad) + Vector2(pad.z, pad.w);
   auto* widget = Owner().Get<Widget>();

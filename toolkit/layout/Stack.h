@@ -11,12 +11,12 @@ namespace toolkit {
 // resized, added or removed. It leaves out anchored widgets, such as a background.
 class Stack : public Layout {
  public:
-  int perLine = 1;  // cells in a row; 1: a single column; 0: a single row
-  Vector2 gap{0};   // between cells
-  Vector4 pad{0};   // around them all: left, bottom, right, top
-  Vector2 cell{0};  // the size of each; 0: as wide as the widest of its column, as high as the highest of its line
-  Pivot align = Pivot::Center;               // of children in their cells, and of all cells in the widget
-  bool fitsWidth = true, fitsHeight = true;  // resizes the widget of its object to fit all this
+  int perLine = 1;              // cells in a row; 1: a single column; 0: a single row
+  Vector2 gap{0};               // between cells
+  Vector4 pad{0};               // around all cells: left, bottom, right, top
+  Vector2 cell{0};              // size of each cell; 0: fits the widest widget of its column, or the highest of its row
+  Pivot align = Pivot::Center;  // of children in their cells, and of all cells in the widget
+  bool fitsWidth = true, fitsHeight = true;  // resizes the object's widget to fit the cells
 
   void Reposition();
 

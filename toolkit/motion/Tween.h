@@ -31,7 +31,7 @@ class Tween : public engine::Component {
   // These continue from the current position. If that is already the end, the tween finishes at once.
   void PlayForward() { Play(1); }
   void PlayReverse() { Play(-1); }
-  void Toggle() { Play(-direction_); }  // in the opposite direction to last time
+  void Toggle() { Play(-direction_); }  // reverses the last direction
   // Returns to the start of the current direction, and waits for the delay again.
   void ResetToBeginning();
 

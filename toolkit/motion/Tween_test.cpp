@@ -50,7 +50,7 @@ TEST_F(TweenTest, StartsAtTheCurrentValueAndFinishesOnce) {
 
   EXPECT_EQ(PositionTween::Begin(*object, 1, {}), tween) << "a second Begin must reuse the tween";
   Frames(12);
-  EXPECT_EQ(ends, 2) << "a listener of an earlier motion must not hear of this one";
+  EXPECT_EQ(ends, 2) << "a listener of an earlier motion must not be notified of this one";
 }
 
 TEST_F(TweenTest, ZeroDurationSetsTheValueAtOnceAndFinishesLater) {
@@ -62,7 +62,7 @@ TEST_F(TweenTest, ZeroDurationSetsTheValueAtOnceAndFinishesLater) {
   EXPECT_TRUE(isOver);
 }
 
-TEST_F(TweenTest, StylesRepeat) {
+TEST_F(TweenTest, LoopAndPingPongRepeat) {
   PositionTween* tween = PositionTween::Begin(*object, 1, {10, 0, 0});
   tween->style = Tween::Style::Loop;
   Frames(13);
@@ -74,7 +74,7 @@ TEST_F(TweenTest, StylesRepeat) {
   EXPECT_NEAR(X(), 3, 1e-3);
   engine::time::SetFixedStep(2.4f);
   Frames(1);
-  EXPECT_NEAR(X(), 7, 1e-3) << "a long frame must cover several turns";
+  EXPECT_NEAR(X(), 7, 1e-3) << "a long frame must be able to cover several cycles";
 }
 
 TEST_F(TweenTest, CanBeResetToItsEndAndPlayedBack) {

@@ -5,7 +5,7 @@
 
 namespace toolkit {
 
-// Fades the widget or panel of its object; without one, the first below it.
+// Fades the object's widget or panel. If it has neither, fades the first one below it.
 class AlphaTween final : public TweenOf<AlphaTween, float> {
  public:
   float Value();
@@ -19,7 +19,7 @@ class AlphaTween final : public TweenOf<AlphaTween, float> {
   Ref<Area> target_;
 };
 
-// The color of its object's widget; without one, of the first below it.
+// The color of the object's widget. If it has none, the color of the first one below it.
 class ColorTween final : public TweenOf<ColorTween, Color> {
  public:
   Color Value();

@@ -30,7 +30,7 @@ class CenterOnChild : public Component, public LongContent {
   void OnStart() override;
   void OnDisable() override;
   void FollowScrollView();
-  virtual std::vector<SceneObject*> GetCenterOnItems() const;  // the children that can be centered: the active ones
+  virtual std::vector<SceneObject*> GetCenterOnItems() const;  // the active children, which can be centered
 
  private:
   void OnArrival();

@@ -17,7 +17,7 @@ namespace {
 constexpr float kNear = 0.01f;     // units; positions that are closer than this are the same
 constexpr float kUnseen = 0.5f;    // units; a shorter movement is invisible
 constexpr float kGive = 0.55f;     // how much of a finger's movement content follows just beyond its ends
-constexpr float kSpringBack = 14;  // how fast it comes back
+constexpr float kSpringBack = 14;  // how fast content springs back
 constexpr float kRecent = 0.05f;   // seconds before the finger is lifted that determine the speed of a fling
 constexpr float kWheelStep = 100, kWheelFade = 14;
 constexpr float kTooFastToClick = 60;
@@ -158,7 +158,7 @@ void ScrollView::Hold(bool isDown) {
     return;
   }
   if (++fingers_ > 1) return;
-  // A touch stops moving content. If that was fast, the touch does not click anything, either.
+  // A touch stops content that is moving. If the content was fast, the touch does not click anything, either.
   if (SpringPanel* spring = Spring()) {
     spring->SetEnabled(false);
     isMoving_ = true;

@@ -9,17 +9,17 @@ namespace toolkit {
 
 class SpringPanel;
 
-// Content of a scroll view that is longer than its widgets, such as a long list in which only the visible rows have
-// any.
+// Content of a scroll view that extends beyond its widgets, such as a long list in which only the visible rows have
+// widgets.
 struct LongContent {
   virtual ~LongContent() = default;
   // Extends `sides`, the rectangle around the widgets below the scroll view, in the space of the scroll view.
   virtual void Extend(Vector4& sides) const = 0;
 };
 
-// Lets the player move what is below the panel of its object: by dragging anything in it that does not handle drags
-// itself, with a fling, or with the wheel. Content can be pulled beyond its ends, and springs back. To let fingers drag
-// the space between widgets, too, put a DragScroll behind them.
+// Lets the player move the content of the object's panel: by dragging anything in it that does not handle drags itself,
+// with a fling, or with the wheel. Content can be pulled beyond its ends, and springs back. To let fingers drag the
+// space between widgets, too, put a DragScroll behind them.
 //
 // This moves the panel's object. Other code may move it as well, through Panel::Scroll.
 class ScrollView : public Layout {
@@ -30,7 +30,7 @@ class ScrollView : public Layout {
   Movement movement = Movement::Vertical;
   // For Custom: the factor for drags along each axis. 0, 0: the player cannot move anything.
   Vector2 customMovement{0};
-  Pivot contentPivot = Pivot::TopLeft;  // which end the content starts from, and where it rests when it is short
+  Pivot contentPivot = Pivot::TopLeft;  // the end where content starts, and where short content rests
   bool disableDragIfFits = false;       // content that fits cannot be dragged
   bool startsAtPivot = false;  // for lists in templates: content that grows stays at its start until it is first moved
 
@@ -50,7 +50,7 @@ class ScrollView : public Layout {
   const Vector4& Bounds();
   void InvalidateBounds() { areBoundsKnown_ = false; }
 
-  // The rectangle that the content should cover, in the same space: the panel's region without the border in which
+  // The rectangle that the content should cover, in the panel's space: the panel's region without the border in which
   // widgets fade.
   Vector4 Region() const;
 
@@ -65,7 +65,7 @@ class ScrollView : public Layout {
   // The distance to where a fling will end if nothing stops it.
   Vector2 WayAhead() const;
 
-  // Called for what a finger or the wheel does; DragScroll calls these, too.
+  // Called when a finger or the wheel acts on the content, also by DragScroll.
   void Hold(bool isDown);
   void StartDrag();
   void Drag(Vector2 delta);
@@ -107,7 +107,7 @@ class ScrollView : public Layout {
   void Step(float seconds);
   float Step(int axis, float seconds);
   void Rest();
-  SpringPanel* Spring() const;  // the one that moves the content now; null if there is none
+  SpringPanel* Spring() const;  // the spring that moves the content now; null if there is none
 
   Vector4 bounds_{0};
   bool areBoundsKnown_ = false;

@@ -96,7 +96,7 @@ TEST_F(ScrollViewTest, CanBePulledBeyondItsEndsAndSpringsBack) {
   EXPECT_NEAR(Way(), 1700, 0.01f);
 }
 
-TEST_F(ScrollViewTest, ShortContentRestsAtItsPivotOrStays) {
+TEST_F(ScrollViewTest, ShortContentReturnsToItsPivotOrCannotBeDragged) {
   AddRows(1);
   Drag(-100, 100, 10);
   EXPECT_GT(Way(), 30);
@@ -110,7 +110,7 @@ TEST_F(ScrollViewTest, ShortContentRestsAtItsPivotOrStays) {
   EXPECT_NEAR(Way(), -200, 0.01f);
 }
 
-TEST_F(ScrollViewTest, TouchStopsItWithoutAClick) {
+TEST_F(ScrollViewTest, TouchStopsAFlingWithoutClicking) {
   AddRows(100);
   int clicks = 0;
   for (const auto& row : list->Owner().Children()) Listener::Get(*row).onClick += [&](SceneObject*) { ++clicks; };
@@ -170,7 +170,7 @@ TEST_F(ScrollViewTest, ListsInTemplatesStayAtTheirStartUntilTheyAreMoved) {
   EXPECT_EQ(Y(), moved);
 }
 
-TEST_F(ScrollViewTest, ASpringTakesItAnywhereAndAFingerStopsIt) {
+TEST_F(ScrollViewTest, SpringMovesContentAnywhereAndAFingerStopsIt) {
   AddRows(20);
   int arrivals = 0;
   const auto go = [&](float strength) {
@@ -181,7 +181,7 @@ TEST_F(ScrollViewTest, ASpringTakesItAnywhereAndAFingerStopsIt) {
   EXPECT_LT(Way(), -100);
   EXPECT_EQ(arrivals, 0);
   game.Frames(60);
-  EXPECT_EQ(Y(), -300) << "a spring must be able to lead beyond the ends";
+  EXPECT_EQ(Y(), -300) << "a spring must be able to move content beyond its ends";
   EXPECT_EQ(arrivals, 1);
   list->ResetPosition();
   go(999);
@@ -208,7 +208,7 @@ TEST_F(ScrollViewTest, CustomMovementOfZeroKeepsItInPlace) {
   EXPECT_GT(Way(), 150);
 }
 
-TEST_F(ScrollViewTest, CentersOnTheChildThatAFlingLeadsTo) {
+TEST_F(ScrollViewTest, CentersTheChildNearestToTheEndOfAFling) {
   AddRows(20);
   auto* center = list->Owner().Add<CenterOnChild>();
   EXPECT_EQ(center->CenteredObject(), list->Owner().Child(1)) << "the nearest row must be centered";

@@ -37,7 +37,7 @@ int WrapContent::MiddleIndex() const {
   return static_cast<int>(std::lround((middle[Axis()] - RowMiddle()) / PlaceOf(1)));
 }
 
-// Returns the item that a child shows: it can show every `count`th one, and this is the nearest to `middle`. kNone if
+// Returns the item for a child. A child can show every `count`th item; this is the one nearest to `middle`. kNone if
 // there is none.
 int WrapContent::IndexFor(int child, int count, int middle) const {
   const float turns = static_cast<float>(middle - child) / static_cast<float>(count);

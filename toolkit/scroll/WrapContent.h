@@ -12,7 +12,7 @@ namespace toolkit {
 class WrapContent : public Component, public LongContent {
  public:
   int itemSize = 100;               // along the axis in which the view moves
-  int minIndex = 0, maxIndex = -1;  // of the items; if maxIndex is below minIndex, there are none
+  int minIndex = 0, maxIndex = -1;  // range of the items' indices; if maxIndex is below minIndex, there are none
   // Must make a child show an item. Receives the child, its index among the children, and the item's index. Children
   // without an item are deactivated.
   Action<SceneObject*, int, int> onInitializeItem;

@@ -10,7 +10,7 @@
 namespace toolkit {
 namespace {
 
-// A thousand items in a region for five rows, shown by seven.
+// A list of 1,000 items with seven rows, in a region that fits five.
 struct WrapContentTest : WidgetTest {
   static constexpr int kRows = 7;
   struct Row : Widget {
@@ -76,7 +76,7 @@ TEST_F(WrapContentTest, FewRowsShowALongList) {
     ExpectItemsFrom(static_cast<int>((view->Owner().LocalPosition().y - 100) / 50), 6);
     ASSERT_LE(region->BatchCount(), 2u);
   }
-  EXPECT_LE(changes, 101) << "each row changes only when it comes into view";
+  EXPECT_LE(changes, 101) << "a row must change only when it comes into view";
   EXPECT_EQ(content->Owner().ChildCount(), static_cast<std::size_t>(kRows));
 }
 

@@ -29,7 +29,7 @@ Atlas* Atlas::Usual() {
 
 Atlas::~Atlas() { Unlink(); }
 
-// Widgets may still hold the slices of a sprite that is about to be removed, so these must no longer refer to it.
+// Widgets may still hold the slices of a sprite that is about to be removed, so the slices must no longer refer to it.
 void Atlas::Unlink() {
   for (const SpriteRecord& sprite : sprites_) {
     if (sprite.slicedSpriteData && sprite.slicedSpriteData->spriteData == &sprite) {

@@ -34,7 +34,7 @@ struct SpriteRecord {
   void SetSlices(Hux::UI::MultiSlicedSpriteData slices);
 };
 
-// Many sprites in one texture. It is on the root of a template, to which sprites refer.
+// Many sprites in one texture. Widgets refer to the template that has this component on its root.
 class Atlas : public Component {
  public:
   ~Atlas() override;
@@ -45,9 +45,9 @@ class Atlas : public Component {
 
   float pixelSize = 1;  // units per pixel
   bool premultipliedAlpha = false;
-  Ref<Atlas> replacement;  // if set, used in place of this one
+  Ref<Atlas> replacement;  // if set, used instead of this atlas
 
-  const SpriteRecord* Find(const std::string& name) const;  // null when it has none of that name
+  const SpriteRecord* Find(const std::string& name) const;  // null if there is no sprite with that name
   const std::vector<SpriteRecord>& Sprites() const { return Answering().sprites_; }
   void SetSprites(std::vector<SpriteRecord> sprites);
   float PixelSize() const { return Answering().pixelSize; }
@@ -57,7 +57,7 @@ class Atlas : public Component {
 
   virtual Material* SpriteMaterial() const;
   virtual void SetSpriteMaterial(const Held<Material>& material);
-  virtual Texture* GetTexture() const;  // the material's main one
+  virtual Texture* GetTexture() const;  // the material's main texture
 
   static void describe(auto& type) {
     type.prop("sprites", &Atlas::OwnSprites, &Atlas::SetSprites);

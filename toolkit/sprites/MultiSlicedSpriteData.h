@@ -34,7 +34,7 @@ struct MultiSlicedSpriteData {
   bool hasMultiSlicing() const { return rows.size() > 1 || columns.size() > 1; }
   MultiSlicedSpriteData Clone() const { return *this; }
   void Reset();     // to a single piece
-  bool Sanatize();  // makes both lists begin at 0 and end at 1; true when they did not
+  bool Sanatize();  // makes both lists begin at 0 and end at 1; true if they did not
   const std::vector<Slice>& GetSlices(Direction direction) const {
     return direction == Direction::Row ? rows : columns;
   }

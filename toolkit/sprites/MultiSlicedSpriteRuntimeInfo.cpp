@@ -174,7 +174,7 @@ void MultiSlicedSpriteRuntimeInfo::SetMultiSliceSize(Direction direction, int in
   for (std::size_t i = 0; i < slices; ++i) free += IsFree(direction, i);
   if (free > 1) {
     const float share = (value - sizes[chosen]) / static_cast<float>(free - 1);
-    float deficit = 0;  // what the others could not give
+    float deficit = 0;  // how much the other slices could not give
     for (std::size_t i = 0; i < std::min(slices, sizes.size()); ++i) {
       if (i == chosen || !IsFree(direction, i)) continue;
       const float size = sizes[i] - share;

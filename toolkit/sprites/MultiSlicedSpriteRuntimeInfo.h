@@ -17,7 +17,7 @@ class MultiSlicedSpriteRuntimeInfo {
   using Direction = MultiSlicedSpriteData::Direction;
 
   std::vector<float> columnWidths, rowHeights;  // one less than there are slices
-  std::vector<bool> columnsLocked, rowsLocked;  // not changed by the methods for tools below
+  std::vector<bool> columnsLocked, rowsLocked;  // locked slices keep their size in the methods for tools below
   std::shared_ptr<MultiSlicedSpriteData> slicedData;
   engine::Action<> onChange;  // called when sizes have changed
 
@@ -43,7 +43,7 @@ class MultiSlicedSpriteRuntimeInfo {
   const std::vector<float>& GetList(Direction direction) const {
     return direction == Direction::Row ? rowHeights : columnWidths;
   }
-  float GetSliceSize(Direction direction, int index) const;  // 0 when there is none
+  float GetSliceSize(Direction direction, int index) const;  // 0 if there is no such slice
 
   // ---- For tools
   const std::vector<bool>& GetLockedList(Direction direction) const {

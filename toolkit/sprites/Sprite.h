@@ -25,7 +25,7 @@ class Sprite : public Image {
   void SetSpriteName(const std::string& name) { Show(spriteName_, name); }
   Atlas* GetAtlas() const { return atlas_ ? atlas_.Get() : Atlas::Usual(); }
   void SetAtlas(const Ref<Atlas>& atlas) { Show(atlas_, atlas); }
-  const SpriteRecord* Record() const;  // null when the atlas has none of that name
+  const SpriteRecord* Record() const;  // null if the atlas has no sprite with that name
 
   Type GetType() const { return type_; }
   void SetType(Type type) { Show(type_, type); }

@@ -54,7 +54,7 @@ TEST_F(SpriteTest, BordersKeepTheirSize) {
   Sprite* frame = Make("frame", {200, 100});
   game.Frames(1);
   EXPECT_EQ(At({-99, 0}), kBlue);
-  EXPECT_EQ(At({-97, 0}), kGreen) << "a border of 4 pixels is 2 units wide";
+  EXPECT_EQ(At({-97, 0}), kGreen) << "a border of 4 pixels must be 2 units wide";
   EXPECT_EQ(At({98.5, 0}), kRed);
   EXPECT_EQ(At({0, 48.5}), kRed);
 

@@ -11,7 +11,7 @@ using engine::SceneObject;
 
 // Any warning or error about a template means that something is missing: a class, a sprite, a font, a text or an
 // address.
-TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutComplaint) {
+TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutWarnings) {
   std::string said;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level != engine::log::Level::Log) said += "\n  " + line.text;
@@ -22,7 +22,7 @@ TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutComplaint) {
   int count = 0;
   for (const std::string& address : engine::resources::Content().Addresses()) {
     const SceneObject* loaded = engine::resources::Find<SceneObject>(address);
-    if (loaded && !address.starts_with("scenes/")) {  // those are whole games
+    if (loaded && !address.starts_with("scenes/")) {  // scenes are whole games
       const engine::Ref<SceneObject> shown = loaded->Instantiate(stage);
       game.Frames(2);
       engine::DestroyNow(shown);  // unless it has destroyed itself

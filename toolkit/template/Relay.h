@@ -14,7 +14,7 @@ class Relay : public engine::Component, public TouchChooser {
  public:
   std::string click, press, hover, dragStart, drag, dragEnd, scroll;
 
-  // If no method is set for drags or the wheel, these go to an object above.
+  // If no method is set for drags or the wheel, an object above gets them.
   bool HasUseFor(std::string_view method) const override;
 
   static void describe(auto& type) {

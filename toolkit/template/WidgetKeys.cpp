@@ -108,7 +108,7 @@ bool SetAnchorKey(SceneObject& object, const Json& value) {
 
 // ---- Sizes
 
-// Determines sizes that the template does not set: those of the content, or else of the area around the widget.
+// Sets the sizes that the template leaves open: to those of the content, or else of the area around the widget.
 void FindSize(Widget& widget, bool width, bool height) {
   if (auto* stack = widget.Owner().Get<Stack>()) {
     stack->fitsWidth = width;
@@ -121,7 +121,7 @@ void FindSize(Widget& widget, bool width, bool height) {
   SetAnchors(widget.Owner(), at.x, at.y, -at.x, -at.y);
 }
 
-// A single number is for both; null lets the widget determine its own size.
+// A single number sets both; null lets the widget determine its own size.
 bool ReadSize(const Json& value, std::optional<float>& width, std::optional<float>& height) {
   if (value.IsNull()) return true;
   const std::span<const Json> both = value.Items();

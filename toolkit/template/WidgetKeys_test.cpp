@@ -33,14 +33,14 @@ struct WidgetKeysTest : WidgetTest, engine::OwnContent {
     game.Frames(1);
     return shown;
   }
-  // Left, bottom, right, top on the screen.
+  // Returns the left, bottom, right and top of a widget on the screen.
   static Vector4 Place(const SceneObject* object) {
     const auto corners = object->Get<Widget>()->WorldCorners();
     return {corners[0].x, corners[0].y, corners[2].x, corners[2].y};
   }
 };
 
-TEST_F(WidgetKeysTest, PutWidgetsWhereTheyBelong) {
+TEST_F(WidgetKeysTest, PlaceWidgetsBySizeFillAndAnchor) {
   const SceneObject* top = Show(R"({"fill": 0, "kids": {
     "Frame": {"size": [400, 200], "pos": [100, 0], "kids": {
       "Inside": {"fill": [10, 20, 30, 40]},
@@ -60,7 +60,7 @@ TEST_F(WidgetKeysTest, PutWidgetsWhereTheyBelong) {
   EXPECT_EQ(logged, "");
 }
 
-TEST_F(WidgetKeysTest, KeepChildrenInRowsColumnsAndGrids) {
+TEST_F(WidgetKeysTest, ArrangeChildrenInRowsColumnsAndGrids) {
   const SceneObject* top = Show(R"({"col": {"gap": 10, "pad": [1, 2, 3, 4], "align": "Left"}, "kids": {
     "Back": {"fill": 0},
     "Row": {"row": 6, "kids": {"A": {"size": [10, 20]}, "B": {"size": [30, 10], "pivot": "Left"}}},
@@ -99,19 +99,19 @@ TEST_F(WidgetKeysTest, TakeColorsByNameOrByNumbers) {
   EXPECT_EQ(grey.Alpha(), 0.25f);
 }
 
-TEST_F(WidgetKeysTest, HandEventsToMethodsAndWidgetsToFields) {
+TEST_F(WidgetKeysTest, ConnectEventsToMethodsAndWidgetsToFields) {
   const SceneObject* top = Show(R"({"Shop": {}, "kids": {"Counter": {"fill": 0, "kids": {
     "Buy": {"size": 80, "on": {"click": "OnBuy"}}}}}})");
   SceneObject* buy = top->Find("Counter/Buy");
   buy->Send("OnClick");
   EXPECT_EQ(top->Get<Shop>()->bought, 1);
-  Listener::Get(*buy).onClick = {};  // other code may clear its own listeners
+  Listener::Get(*buy).onClick = {};  // clearing a listener must not affect `on`
   buy->Send("OnClick");
   EXPECT_EQ(top->Get<Shop>()->bought, 2);
   EXPECT_EQ(top->Get<Shop>()->counter, top->Find("Counter")->Get<Widget>());
 }
 
-TEST_F(WidgetKeysTest, PassAClickToAMethodWithTheSameNameAsThatOfTheButton) {
+TEST_F(WidgetKeysTest, ForwardAClickToAMethodThatIsAlsoCalledOnClick) {
   const SceneObject* top =
       Show(R"({"Shop": {}, "kids": {"Buy": {"size": 80, "Button": {}, "on": {"click": "OnClick"}}}})");
   int clicks = 0;
@@ -121,7 +121,7 @@ TEST_F(WidgetKeysTest, PassAClickToAMethodWithTheSameNameAsThatOfTheButton) {
   EXPECT_EQ(top->Get<Shop>()->bought, 1);
 }
 
-TEST_F(WidgetKeysTest, SayWhatIsWrong) {
+TEST_F(WidgetKeysTest, ReportMistakesInTemplates) {
   const struct {
     const char* text;
     const char* fault;

@@ -51,7 +51,7 @@ bool FontFace::Load(const std::string& path, int index) {
   unsigned size = 0;
   const char* bytes = hb_blob_get_data(blob, &size);
   FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes), size, index, &outlines_);
-  hb_face_destroy(face);  // the shaper keeps both
+  hb_face_destroy(face);  // `shaper_` keeps the face and its data
   hb_blob_destroy(blob);
   isBold_ = outlines_ && (outlines_->style_flags & FT_STYLE_FLAG_BOLD) != 0;
   return outlines_ != nullptr;

@@ -21,14 +21,14 @@ class FontFace {
 
   int Id() const { return id_; }
   bool IsBold() const { return isBold_; }
-  std::uint32_t GlyphOf(char32_t letter) const;  // 0: it has none
+  std::uint32_t GlyphOf(char32_t letter) const;  // 0: the face has no such glyph
   float Advance(std::uint32_t glyph) const;
   float Kerning(char32_t left, char32_t right);  // added to the distance between the two
 
   hb_font_t* Shaper() const { return shaper_; }
   float ToEms(std::int32_t units) const { return static_cast<float>(units) * unit_; }
 
-  // The picture of a glyph: white, with an alpha of how much it covers each pixel. `left` and `bottom` are the offset
+  // The picture of a glyph: white, with the coverage of each pixel as its alpha. `left` and `bottom` are the offset
   // from the glyph's origin to the lower left corner of the picture.
   struct Drawn {
     engine::Picture picture;

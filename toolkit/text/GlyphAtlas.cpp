@@ -32,7 +32,7 @@ class GlyphAtlas::Picture : public engine::Texture {
 };
 
 GlyphAtlas& GlyphAtlas::Shared() {
-  static GlyphAtlas& atlas = *new GlyphAtlas;  // never destroyed, as widgets may outlive main
+  static GlyphAtlas& atlas = *new GlyphAtlas;  // never destroyed, because widgets may outlive main
   return atlas;
 }
 
@@ -69,7 +69,7 @@ const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, in
   if (isNew) {
     const FontFace::Drawn drawn = face.Draw(glyph, pixelsPerEm, isEmboldened);
     const Spot placed = Place(drawn.picture, drawn.left, drawn.bottom);
-    Spot& spot = spots_[key];  // looked up again, as Place may have removed other entries
+    Spot& spot = spots_[key];  // looked up again, because Place may have removed other entries
     spot = placed;
     return Look(spot, user);
   }
@@ -102,8 +102,8 @@ const GlyphAtlas::Spot& GlyphAtlas::Look(Spot& spot, User& user) {
 }
 
 GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int bottom) {
-  // Clear pixels on each side of a picture. The outer one is not part of the quad: where the screen has fewer pixels
-  // than the texture, the edges of a quad show a little of what is beyond them.
+  // Clear pixels on each side of a picture. The outer one is not part of the quad: if the screen has fewer pixels than
+  // the texture, the edges of a quad show a little of what is beyond them.
   constexpr int kGap = 2, kOutside = 1;
   if (picture.pixels.empty()) return {};
   GetTexture();

@@ -12,14 +12,14 @@
 namespace toolkit {
 
 // Holds the pictures of all glyphs and symbols in one texture, so that labels can be drawn together. The texture is
-// filled band by band. When the last free band is taken, the least recently used one is freed: everyone who showed
-// glyphs from it is told, and requests them again.
+// filled band by band. When the last free band is taken, the least recently used one is freed: its users are notified,
+// and request their glyphs again.
 class GlyphAtlas {
  public:
   static GlyphAtlas& Shared();  // on the main thread only
 
-  // The base of whatever shows glyphs. It is told when some of its glyphs are removed; they stay visible until the next
-  // frame.
+  // The base class of everything that shows glyphs. It is notified when some of its glyphs are removed. They stay
+  // visible until the next frame.
   class User {
    public:
     User();
@@ -47,7 +47,7 @@ class GlyphAtlas {
   const Spot& Find(engine::Texture& symbol, int height, User& user);
   static constexpr int kMaxPixels = 180;        // per em: larger glyphs are stretched
   static engine::Vector4 SolidUv();             // a point in an area that is completely white
-  void Forget(User& user) { user.bands_ = 0; }  // it no longer shows any glyphs
+  void Forget(User& user) { user.bands_ = 0; }  // call this when `user` no longer shows any glyphs
 
   engine::Texture* GetTexture();
 

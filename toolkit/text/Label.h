@@ -22,8 +22,8 @@ class Label : public Widget, private GlyphAtlas::User {
   const std::string& Text() const { return text_; }
   void SetText(std::string_view text);  // identifiers, which begin with "ID_", are replaced with their text
   bool mEnableLocalization = true;      // false: identifiers are shown as they are
-  // To be called after the language has changed: updates the fonts and lines of all labels, and translates identifiers
-  // that they still show. Texts that are translated already stay as they are.
+  // Call this after the language has changed. It updates the fonts and lines of all labels, and translates identifiers
+  // that they still show. Texts that are already translated stay as they are.
   static void RenewAll();
   bool SupportsEncoding() const { return supportsEncoding_; }  // whether markup is applied; Markup.h describes it
   void SetSupportsEncoding(bool on) { Set(supportsEncoding_, on); }
@@ -46,7 +46,7 @@ class Label : public Widget, private GlyphAtlas::User {
   FontStyle GetFontStyle() const { return fontStyle_; }
   void SetFontStyle(FontStyle style) { Set(fontStyle_, style); }
   const std::string& LabelStyleName() const { return labelStyleName_; }
-  void SetLabelStyleName(std::string name);  // takes over the style of that name, now and at its start
+  void SetLabelStyleName(std::string name);  // applies the style of that name, now and at its start
 
   // ---- Layout
   enum class Overflow { ShrinkContent, ClampContent, ResizeFreely, ResizeHeight };
@@ -61,10 +61,10 @@ class Label : public Widget, private GlyphAtlas::User {
   enum class Alignment { Automatic, Left, Center, Right };
   Alignment GetAlignment() const { return alignment_; }  // Automatic: follows the pivot
   void SetAlignment(Alignment alignment) { Show(alignment_, alignment); }
-  int minWidth = 0, minHeight = 0;  // for a label that takes the size of its text
+  int minWidth = 0, minHeight = 0;  // only for labels that take the size of their text
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;
-  const Vector2& PrintedSize() {  // of the text as it is shown
+  const Vector2& PrintedSize() {  // size of the text as it is shown
     Process();
     return layout_.Size();
   }
@@ -102,7 +102,7 @@ class Label : public Widget, private GlyphAtlas::User {
   void ShowLetters(int count = INT_MAX) { Show(shownLetters_, count); }
 
   // ---- For the text hooks
-  bool ForceRtLParsing() const { return forceRtLParsing_; }  // from right to left, whatever the language
+  bool ForceRtLParsing() const { return forceRtLParsing_; }  // always from right to left, whatever the language
   void SetForceRtLParsing(bool on) { Set(forceRtLParsing_, on); }
   std::shared_ptr<void> rightToLeftCache;  // owned by the hooks; cleared when the text changes
   // Prepares the printer to measure text as in this label.

@@ -26,7 +26,7 @@ class LabelCustomFont : public engine::Component {
   virtual engine::Vector2 Spacing() = 0;  // 0, 0: the label keeps its own
   virtual BitmapFont* GetBitmapFont() = 0;
   virtual bool IsBitmap() = 0;
-  virtual int BitmapFontSize() = 0;  // the label's size with that font
+  virtual int BitmapFontSize() = 0;  // the label's font size with that font
   virtual TrueTypeFont* GetTrueTypeFont() = 0;
   virtual bool IsTrueType() = 0;
 };

@@ -33,7 +33,7 @@ struct LabelTest : WidgetTest {
   std::vector<Vector2> GlyphsOf(std::string_view text) { return GlyphsOf(*MakeLabel(text)); }
 };
 
-TEST_F(LabelTest, ShowsEveryLanguageOfThePlayers) {
+TEST_F(LabelTest, HasGlyphsForEveryLanguage) {
   TextPrinter& printer = TextPrinter::Shared();
   MakeLabel("x")->LoadSettings(printer);
   for (const char32_t letter : U"AéЖعกあ漢한अ★") {
@@ -44,7 +44,7 @@ TEST_F(LabelTest, ShowsEveryLanguageOfThePlayers) {
   EXPECT_LT(printer.GlyphWidth('V', 'A'), printer.GlyphWidth('V'));  // kerning
 }
 
-TEST_F(LabelTest, PutsEachScriptIntoItsOrder) {
+TEST_F(LabelTest, OrdersEachScriptByItsDirection) {
   const Vector2 alef = GlyphsOf("א").front(), bet = GlyphsOf("ב").front(), a = GlyphsOf("A").front();
   EXPECT_EQ(GlyphsOf("Aאב"), (std::vector{a, bet, alef}));
   EXPECT_EQ(GlyphsOf("בא\nAב"), (std::vector{alef, bet, bet, a}));  // one direction for all lines
@@ -65,7 +65,7 @@ TEST_F(LabelTest, LinesStartOnTheSideWhereReadingStarts) {
     Geometry drawn;
     label->Fill(drawn);
     const auto xOf = [](const Vector3& corner) { return corner.x; };
-    const auto last = std::span(drawn.vertices).last(4);  // of its only letter
+    const auto last = std::span(drawn.vertices).last(4);  // the only letter of the last line
     return std::pair(std::ranges::max(drawn.vertices, {}, xOf).x - std::ranges::max(last, {}, xOf).x,
                      std::ranges::min(last, {}, xOf).x - std::ranges::min(drawn.vertices, {}, xOf).x);
   };
@@ -91,7 +91,7 @@ TEST_F(LabelTest, DrawsMarkupAndShowsInvalidTagsAsText) {
   EXPECT_EQ(drawn.colors[8], (Color{0, 1, 1, 1}));
 }
 
-TEST_F(LabelTest, ShowsPicturesForSomeLetters) {
+TEST_F(LabelTest, ShowsSymbolsInPlaceOfLetters) {
   auto* font = panel->Owner().Add<BitmapFont>();
   font->dynamicFont = TrueTypeFont::Usual();
   font->symbols = {{":)", engine::Texture::White()}, {":", engine::Texture::Black()}};

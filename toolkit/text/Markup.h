@@ -36,7 +36,7 @@ enum class TagKind : std::uint8_t {
 struct Tag {
   TagKind kind = TagKind::None;
   std::size_t length = 0;  // in bytes; 0 where no tag starts
-  engine::Color color;     // of a Color tag; white for one of two digits
+  engine::Color color;     // for a Color tag; white if the tag has only two digits
 
   explicit operator bool() const { return length > 0; }
 };

@@ -13,6 +13,6 @@ namespace toolkit {
 std::optional<engine::Vector2> FindSeenText(std::string_view text, bool isTouchable);
 
 class Label;
-std::string SeenTextOf(Label& label);  // empty when nobody can read it
+std::string SeenTextOf(Label& label);  // empty if the label is hidden or too faint to read
 
 }  // namespace toolkit

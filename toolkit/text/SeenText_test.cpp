@@ -19,7 +19,7 @@ struct SeenTextTest : WidgetTest {
   }
 };
 
-TEST_F(SeenTextTest, FindsWhatCanBeReadAndTouched) {
+TEST_F(SeenTextTest, FindsOnlyTextThatCanBeReadAndTouched) {
   SceneObject* button = MakeButton("[b]Use[/b]", {100, 50}, 1);
   game.Frames(2);
   const auto place = FindSeenText("Use", true);

@@ -25,16 +25,16 @@ struct WrappedText {
 // Lets the game process the texts of labels. Each function is optional: without them, a label shows its text as it is,
 // and breaks it only at line feeds.
 struct TextHooks {
-  // The text for an identifier, which is one that begins with "ID_".
+  // Returns the text for an identifier, which begins with "ID_".
   std::string (*localize)(std::string_view id) = nullptr;
   // Whether the language is written from right to left.
   bool (*isRightToLeft)() = nullptr;
   // Breaks a text into lines. TextPrinter::Shared() has the settings of the label that will show it. `result` has the
-  // default values above, except for its text: that is still the last one, so that its memory can be reused.
+  // default values above, but still holds the last text, so that its memory can be reused.
   void (*wrap)(std::string_view text, const WrapOptions& options, WrappedText& result) = nullptr;
   // The same for text from right to left. label.rightToLeftCache can hold data that stays valid until the text changes.
   void (*wrapRightToLeft)(Label& label, WrappedText& result) = nullptr;
-  // Applies the style of that name to a label. False if there is none.
+  // Applies the style of that name to a label. False if there is no such style.
   bool (*applyStyle)(Label& label, const std::string& styleName) = nullptr;
   // Units for each pixel of the glyphs' texture.
   float (*pixelSize)() = nullptr;

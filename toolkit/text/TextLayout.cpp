@@ -87,7 +87,7 @@ void TextLayout::PrintBars(std::size_t first, std::size_t end, Vector2 at, bool 
     if (style.*flag) {
       const Glyph& last = glyphs_[next - 1];
       const Color color = Tinted(style.color, style.ignoresTint, look.color) * look.bottom;
-      // The bar is a whole number of pixels high, as a thinner one could vanish between two rows.
+      // The bar is a whole number of pixels high. A thinner one could vanish between two rows.
       const float pixels = std::max(std::round(kBarHeight * fontSize_ * look.density), 1.0f);
       const float low = std::round((at.y + height * fontSize_) * look.density - pixels / 2) / look.density;
       const Vector4 rectangle(at.x + start.at.x, low, at.x + last.at.x + last.advance, low + pixels / look.density);

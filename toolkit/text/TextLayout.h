@@ -23,12 +23,12 @@ class TextLayout {
 
   struct Look {
     Vector4 box{0};       // left, bottom, right, top
-    Vector2 place{0.5f};  // of all lines in the box, and of each line among them: 0 is left or bottom
+    Vector2 place{0.5f};  // alignment of the text in the box, and of its lines: 0 is left or bottom
     Color color;
-    Color top, bottom;     // of each glyph; they multiply its color
-    float slant = 0;       // of italic glyphs: how far right for each unit of height
+    Color top, bottom;     // gradient of each glyph, multiplied by its color
+    float slant = 0;       // how far italic glyphs lean right, for each unit of height
     float density = 2;     // pixels of glyphs for each unit
-    int glyphs = INT_MAX;  // how many are shown at most, in reading order
+    int glyphs = INT_MAX;  // maximum number of visible glyphs, in reading order
   };
   void Print(const Look& look, Geometry& to, GlyphAtlas::User& user) const;
 
@@ -56,7 +56,7 @@ class TextLayout {
   };
 
   void PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Geometry& to, GlyphAtlas::User& user) const;
-  // Lines under or through those glyphs whose style has `flag`.
+  // Draws lines under or through the glyphs whose style has `flag`.
   void PrintBars(std::size_t first, std::size_t end, Vector2 at, bool Style::*flag, float height, const Look& look,
                  Geometry& to) const;
 

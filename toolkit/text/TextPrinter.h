@@ -36,7 +36,7 @@ class TextPrinter {
   int fontSize = 16;
   FontStyle fontStyle = FontStyle::Normal;
   int rectWidth = 1000000, rectHeight = 1000000;      // available space for the text
-  int regionWidth = 1000000, regionHeight = 1000000;  // the same, without what a drop shadow or the like may take
+  int regionWidth = 1000000, regionHeight = 1000000;  // the same, without the space for effects such as a shadow
   int maxLines = 0;                                   // 0: any number
   engine::Vector2 spacing{0};                         // between letters and between lines
   bool encoding = true;                               // whether markup is applied
@@ -48,7 +48,7 @@ class TextPrinter {
   float FontScale() const;  // the font size, divided by the default size of the font with symbols
 
   // ---- Measures
-  void Prepare(std::string_view /*text*/) const {}                 // glyphs are made when they are first seen
+  void Prepare(std::string_view /*text*/) const {}                 // not needed: glyphs are made on first use
   float GlyphWidth(char32_t letter, char32_t previous = 0) const;  // with kerning, without spacing; 0: no font has it
   TextSymbol SymbolAt(std::string_view text, std::size_t at) const;
   engine::Vector2 PrintedSize(std::string_view text) const;  // of text that is already broken into lines

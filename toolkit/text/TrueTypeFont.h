@@ -16,7 +16,7 @@ namespace toolkit {
 class TrueTypeFont : public engine::Asset {
  public:
   struct Files {
-    std::string regular, bold;           // without a bold one, the regular one is drawn thicker
+    std::string regular, bold;           // if there is no bold one, the regular one is drawn thicker
     int face = 0;                        // index, for files that contain several faces
     std::vector<std::string> fallbacks;  // addresses of fonts; their own fallbacks are tried next
 
@@ -32,14 +32,14 @@ class TrueTypeFont : public engine::Asset {
 
   // Returns a face that has the letter, the preferred one if possible. Null if none has it, or all files are missing.
   FontFace* FaceFor(char32_t letter, bool isBold, FontFace* preferred = nullptr);
-  bool HasFaces();  // false when all its files are missing
+  bool HasFaces();  // false if all its files are missing
   // Returns the width in ems; 0 if no font has the letter.
   float GlyphWidth(char32_t letter, char32_t previous, bool isBold);
 
  private:
   static constexpr std::uint8_t kUnknown = 255, kNowhere = 254;
 
-  FontFace* Face(bool isBold);  // null when its file is missing
+  FontFace* Face(bool isBold);  // null if its file is missing
   std::uint8_t PlaceOf(char32_t letter);
   const std::vector<engine::Held<TrueTypeFont>>& Chain();  // the fonts that it falls back to
 

@@ -22,7 +22,8 @@ constexpr float kSmall = 0.7f;       // super- and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
 constexpr float kBoxWidth = 0.6f;  // for a letter that no font has
 constexpr std::uint32_t kBox = UINT32_MAX;
-// The maximum per letter: the time for shaping grows with the square of their number, and players can enter any text.
+// The maximum number of marks on a letter. Shaping time grows with the square of their number, and players can enter
+// any text.
 constexpr int kMaxMarks = 16;
 
 bool IsRightToLeft(char32_t letter) {  // a quick test, which also accepts a few neighboring letters
@@ -57,7 +58,7 @@ bool IsReal(hb_script_t script) { return script != HB_SCRIPT_COMMON && script !=
 
 }  // namespace
 
-// Keeps its memory from text to text, so that a label with a changing number allocates none.
+// Reuses its memory for each text, so that a label with a changing number allocates none.
 class TypeSetter {
  public:
   void Set(std::string_view text, const TextPrinter& settings, bool isVisual, TextLayout& layout);
@@ -236,7 +237,7 @@ void TypeSetter::SetByDirection(std::size_t start, std::size_t end) {
   letterOf_.push_back(end);
   if (!directions_) directions_ = ubidi_open();
   UErrorCode error = U_ZERO_ERROR;
-  // The base direction is that of the whole text, as a line may begin with a foreign word.
+  // The base direction is that of the whole text, because a line may begin with a foreign word.
   ubidi_setPara(directions_, units_.data(), static_cast<std::int32_t>(units_.size()), BaseDirection(letters_), nullptr,
                 &error);
   const std::int32_t runs = ubidi_countRuns(directions_, &error);
@@ -284,7 +285,7 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t lineStart) {
   hb_buffer_clear_contents(buffer_);
   hb_buffer_set_direction(buffer_, piece.isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_buffer_set_script(buffer_, piece.script);
-  // The shaper also gets the letters around the piece, as these determine how letters join.
+  // The shaper also gets the letters around the piece, because they determine how letters join.
   const std::size_t from = isVisual_ ? piece.start : lineStart;
   hb_buffer_add_utf32(buffer_, reinterpret_cast<const std::uint32_t*>(&letters_[from]),
                       static_cast<int>(letters_.size() - from), static_cast<unsigned>(piece.start - from),
@@ -327,7 +328,7 @@ void TypeSetter::SetAlone(std::size_t letter) {
   pen_ += settings_->FinalSpacing();
 }
 
-// `advance` and `offset` come in ems.
+// `advance` and `offset` are in ems.
 void TypeSetter::Place(TextLayout::Glyph glyph, Vector2 offset) {
   const Style& style = layout_->styles_[glyph.style];
   const float lift = style.script == 0 ? 0 : style.script > 0 ? kRaised : kLowered;

@@ -51,7 +51,7 @@ TEST_F(TypewriterTest, LettersAppearOneByOneInTheirFinalPositions) {
   EXPECT_EQ(ends, 2);
 }
 
-// The object is inactive for a while, as when another window covers its own.
+// The object is inactive for a while, as if another window covered it.
 TEST_F(TypewriterTest, ContinuesWhenItIsActiveAgain) {
   label->SetText("abcdef");
   auto* typing = label->Owner().Add<TypewriterEffect>();

@@ -80,7 +80,7 @@ std::u16string JoinLetters(std::u16string_view line) {
       continue;
     }
     const char16_t letter = shaped[next++];
-    if (IsMark(line[i])) continue;  // its joined form would stand apart from its letter
+    if (IsMark(line[i])) continue;  // a joined mark would stand apart from its letter
     joined[i] = letter;
     hasTakenAlef = line[i] != letter && letter >= 0xFEF5 && letter <= 0xFEFC;
   }

@@ -153,11 +153,11 @@ class SimulatedPlayer {
 
   const int player_;
   const Side::Mind mind_;
-  std::mt19937 random_;  // gives the same on every machine
+  std::mt19937 random_;  // gives the same numbers on every machine
   int next_ = 0;
 };
 
-// How much of the processor's time this program has taken.
+// Returns the processor time that this program has used.
 double Milliseconds() {
   timespec time{};
   clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
@@ -234,7 +234,7 @@ Side::Mind ReadMind(std::string_view name) {
   throw std::invalid_argument(fmt::format("unknown kind of player {}", name));
 }
 
-// Throws when there is no such side.
+// Throws if there is no such side.
 Side ReadSide(std::string_view name, int level) {
   std::string_view who = name;
   const Side::Mind mind = name.find(':') != name.npos ? ReadMind(engine::TakeUntil(':', who)) : Side::Computer;
@@ -296,7 +296,7 @@ std::int32_t PowerOf(const Side& side, int gate) {
 template <class Root>
 std::shared_ptr<const Root> ReadSet(std::string_view set) {
   const auto root = std::make_shared<Root>();
-  RulesHelper::Findings findings;  // ignored, as tools/check reports them
+  RulesHelper::Findings findings;  // ignored; tools/check reports them
   for (const auto& [name, text] : standins::JoinSet(engine::Folder("content"), set).files) {
     RulesHelper::PopulateTable(*root, text, name, &findings);
   }
@@ -306,7 +306,7 @@ std::shared_ptr<const Root> ReadSet(std::string_view set) {
 // ---- Comparisons
 
 // Returns the times of all frames of some battles, sorted. Each battle is fought several times, and the shortest time
-// of each frame counts, as the machine is also doing other things.
+// of each frame counts, because other programs can slow a frame down.
 std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string& seed) {
   constexpr int kBattles = 5, kTimes = 5;
   std::vector<double> all;

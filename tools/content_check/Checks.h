@@ -14,7 +14,7 @@
 #include "engine/core/Json.h"
 #include "standins/backend/Continent.h"
 
-// Prints the results of checks: a line for each fault, with its file, row and member, and notes about what can wait.
+// Prints the results of checks: a line for each error, with its file, row and member, and notes about what can wait.
 class Report {
  public:
   template <class... Args>
@@ -26,7 +26,7 @@ class Report {
   void Note(fmt::format_string<Args...> text, Args&&... args) const {
     std::puts(("note: " + fmt::format(text, std::forward<Args>(args)...)).c_str());
   }
-  // Reports an exception from `step` as a fault of `location`.
+  // Reports an exception from `step` as an error at `location`.
   template <class Step>
   void Try(std::string_view location, Step step) {
     try {
@@ -73,7 +73,7 @@ void CheckMeshes(const engine::FileSet& content, Report& report);
 void CheckSequences(const engine::FileSet& content, Report& report);
 // Checks what a new player starts with.
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report);
-// Check the continent and everything on it. If `picture` is a file name, a map is drawn there.
+// Check the continent and everything on it. If `picture` is a file name, a map is saved there.
 void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report);  // where new players start
 void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
                     Report& report);

@@ -28,7 +28,7 @@ std::shared_ptr<EntityData> MakeBase(const std::string& name, HexPos pos) {
   return std::make_shared<EntityData>(EntityType::Base, kContinent, 2, name, EntityFaction::Kovant, position);
 }
 
-// Returns where the base of a player who starts with that town is.
+// Returns the position of the base in the file of a new player's town.
 HexPos FindHome(const engine::FileSet& content, const char* file = "text/standins/town.json") {
   const Json town = engine::ReadJson(engine::AsText(content.Read(file))).value;
   const Json pos = town["world"]["userEntities"][std::size_t{0}]["pos"]["next"];
@@ -128,7 +128,7 @@ void CheckSites(const standins::Ground& world, const WorldRules& rules, const Js
   }
 }
 
-// Also adds the objects to `world`.
+// Checks the objects on the map, and adds them to `world`.
 void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json& objects, const std::string& file,
                   Report& report) {
   for (const auto& [configId, hexes] : objects.Members()) {
@@ -164,7 +164,7 @@ void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_vie
 
 }  // namespace
 
-// Checks what each side finds there, and the positions to which the tutorial moves the base.
+// Checks what each side finds on the first island, and the positions to which the tutorial moves the base.
 void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report) {
   const standins::Continent drawn = standins::ReadContinent(content, "nue");
   const std::string file = "text/standins/nue/continent.json";

@@ -54,7 +54,7 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
   if (next && (next->BuildingType != building.BuildingType || next->Level != building.Level + 1)) {
     report.Fault("{}.UpgradesTo must be the next level of the same building, not {}", location, next->id);
   }
-  constexpr int kMaxChunks = 40;  // that a bar of health can show
+  constexpr int kMaxChunks = 40;  // maximum that a health bar can show
   if (building.BaseHealth > kMaxChunks) {
     report.Fault("{}.BaseHealth must be {} or less", location, kMaxChunks);
   }
@@ -114,7 +114,7 @@ void CheckSlots(Report& report) {
   }
 }
 
-// Whether an entity brings itself along again, through what it spawns or creates. Searches for an entity's values stop
+// Whether an entity spawns or creates itself again, directly or through others. Searches for an entity's values stop
 // there.
 bool IsItsOwnFollower(const EntityConfig& entity, const EntityConfig& at, const EntityPath* before) {
   const EntityPath path(at, before);

@@ -37,8 +37,8 @@ constexpr Limit kLimits[] = {
     {"World/Tehlani/", 1200},
 };
 
-// Paint is never black, and never more saturated than this. Colors that shine may be, and clouds store positions as
-// colors.
+// Whether a color is suitable as paint: not too dark, and not too saturated. Colors that shine are exempt, and so are
+// clouds, which store positions as colors.
 bool IsPaint(const engine::Color& color) {
   const auto [lowest, highest] = std::minmax({color.r, color.g, color.b});
   return color.a < 0.5f || (highest >= 0.08f && highest - lowest <= 0.86f * highest);

@@ -199,7 +199,7 @@ void CheckForms(const Json& data, const std::string& location, Names& names, Rep
     });
   }
   if (data.Has("type") && data.Has("data") && data.Has("quantity")) {
-    if (data["type"].Text().empty()) return;  // no redeemer
+    if (data["type"].Text().empty()) return;  // not a redeemer
     return CheckRedeemer(engine::ReadRecord<RedeemerObject>(data), location, names, report);
   }
   for (const auto& [key, value] : data.Members()) CheckForms(value, Below(location, key), names, report);
@@ -207,7 +207,7 @@ void CheckForms(const Json& data, const std::string& location, Names& names, Rep
     CheckForms(data[i], Below(location, std::to_string(i)), names, report);
 }
 
-// Checks the values of enumerations, as the game accepts any number for them.
+// Checks the values of enumerations, because the game accepts any number for them.
 void CheckEnums(const engine::FieldType& type, const Json& data, const std::string& location, Report& report) {
   if (data.IsNull()) return;
   if (type.IsEnum()) {
@@ -285,7 +285,7 @@ void CheckModels(const Sets& sets, const engine::FileSet& content, Report& repor
 }
 
 void CheckSounds(const Sets& sets, Report& report) {
-  const engine::World world;  // for templates
+  const engine::World world;  // needed to load templates
   Visit(sets.tables, "AudioConfig.*.url.*", "", [&](std::string_view address, const std::string& location) {
     const auto* sound = engine::resources::Find<engine::Object>(address);
     const auto* source = dynamic_cast<const engine::SceneObject*>(sound);

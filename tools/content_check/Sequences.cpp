@@ -8,13 +8,13 @@ using Hux::Sequence::Utils;
 
 void CheckSequences(const engine::FileSet& content, Report& report) {
   constexpr std::string_view kFolder = "templates/", kEnding = ".json";
-  const engine::World world;  // for templates
+  const engine::World world;  // needed to load templates
   for (const std::string& file : content.List()) {
     const bool isTemplate = file.starts_with(kFolder) && file.ends_with(kEnding);
     const engine::Bytes text = isTemplate ? content.Read(file) : engine::Bytes();
     if (engine::AsText(text).find("equence\":") == std::string_view::npos) continue;
     const std::string address = file.substr(kFolder.size(), file.size() - kFolder.size() - kEnding.size());
-    const engine::SceneObject* tree = engine::resources::LoadTemplate(address);  // which logs what it cannot read
+    const engine::SceneObject* tree = engine::resources::LoadTemplate(address);  // logs what it cannot read
     std::vector<Hux::Sequence::Component*> sequences;
     if (tree) tree->GetAllInChildren(sequences, true);
     for (const Hux::Sequence::Component* sequence : sequences) {

@@ -10,8 +10,8 @@ using engine::Json;
 
 namespace {
 
-// Reads the sets one after the other, and checks that no two have a file of the same name, as all files are in one
-// folder on devices.
+// Reads the sets one after the other, and checks that no two have a file of the same name, because devices keep all
+// files in one folder.
 class Reader {
  public:
   Reader(const engine::FileSet& content, Report& report, Json tables)

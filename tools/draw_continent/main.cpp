@@ -92,7 +92,7 @@ class Land {
     for (int y = r - 2; y <= r + 2; ++y) {
       for (int x = q - 2; x <= q + 2; ++x) {
         if (At(x, y) != '~') continue;
-        const int east = y & 1 ? x + 1 : x;  // of the two neighbors in the next row
+        const int east = y & 1 ? x + 1 : x;  // the eastern one of the two neighbors in the next row
         const std::pair<int, int> around[] = {{x + 1, y},        {x - 1, y},    {east, y + 1},
                                               {east - 1, y + 1}, {east, y - 1}, {east - 1, y - 1}};
         for (const auto& [nextX, nextY] : around) {
@@ -219,7 +219,7 @@ class Painting {
         if (isOpen && isByWay && chance(28) > 0.97f && ToRiver(at) > 1.2f) {
           Fields(at, row * 977 + column);
         } else if (wood < 0.2f && chance(24) > 0.985f) {
-          Tree(at, 0.13f, chance(25));  // one by itself
+          Tree(at, 0.13f, chance(25));  // a single tree
         }
         continue;
       }

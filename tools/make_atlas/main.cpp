@@ -26,7 +26,7 @@ namespace {
 using namespace engine;
 namespace fs = std::filesystem;
 
-constexpr int kPixelsPerUnit = 2;  // of the user interface
+constexpr int kPixelsPerUnit = 2;  // units of the user interface
 constexpr int kMargin = 2;  // the edge of each sprite is repeated around it, so that its neighbors do not shine through
 
 struct Sprite {
@@ -168,8 +168,8 @@ Json FindByPattern(const Json& patterns, const std::string& name) {
   return found;
 }
 
-// Turns cuts through a sprite, which are in units, into slices. The part before the first cut keeps its size, the next
-// part stretches, and so on in turn.
+// Turns the positions of cuts through a sprite, in units, into slices. The part before the first cut keeps its size,
+// the next part stretches, and so on in turn.
 Json Slices(const Json& cuts, int size) {
   const auto slice = [](std::size_t index, double start) {
     return Json::Table({{"style", index % 2 ? "Stretched" : "Fixed"}, {"startPos", start}});

@@ -10,7 +10,7 @@ namespace {
 using namespace engine;
 
 // Filtering reads a little beyond the edge of a sprite, so the edge must be repeated there.
-TEST(MakeAtlasTest, SpritesAreWhereTheAtlasSaysWithTheirEdgesRepeated) {
+TEST(MakeAtlasTest, SpritesHaveTheirListedPositionsAndRepeatedEdges) {
   World world;
   const auto* atlas = resources::Load<toolkit::Atlas>("Atlases/UI");
   ASSERT_TRUE(atlas && atlas->GetTexture());

@@ -1,11 +1,11 @@
 // make_package PACKAGE FOLDER...: packs the folders, which are structured like content/, into the archive PACKAGE. Each
-// folder in their bundles/ becomes an asset bundle. "assets/packs.txt" and "assets/toc.txt" list for the game these
-// bundles, the other files in assets/, and the pictures in textures/.
+// folder in their bundles/ becomes an asset bundle. "assets/packs.txt" names the pack for the game, and
+// "assets/toc.txt" lists its bundles, the other files in assets/, and the pictures in textures/.
 //
 // make_package --wad TARGET FOLDER: turns FOLDER into content on demand, as files in TARGET that a backend publishes.
 // Each folder in FOLDER becomes an archive, inside a zip file for the download: its bundles/ become asset bundles, and
-// the files in its assets/ stay as they are. "needs.json" beside these lists the bundles that each bundle needs. One
-// more archive, "toc", lists everything for the game, and "manifest.json" does so for the backend.
+// the files in its assets/ stay as they are. Its "needs.json" lists the bundles that each bundle needs. One more
+// archive, "toc", lists everything for the game, and "manifest.json" does so for the backend.
 
 #include <cstdio>
 #include <filesystem>

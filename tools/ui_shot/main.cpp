@@ -94,7 +94,7 @@ int main(int argc, char** argv) {
   if (const auto exitCode = options.Read(switches)) return *exitCode;
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
-  Hux::SetUpTexts(language);  // which reports languages without a culture of their own, such as Arabic
+  Hux::SetUpTexts(language);  // reports languages without a culture of their own, such as Arabic
   bool isGood = true;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level != engine::log::Level::Log) isGood = false;

@@ -36,7 +36,7 @@ enum class CmdrDisplayStatus {
   Idle,
   Moving,
   RallyWaiting,
-  PotentionalCombat,  // a battle that the player does not lead
+  PotentionalCombat,  // a battle that the player cannot join
   Combat,
   Harvesting,
   DefendingBase,
@@ -61,21 +61,21 @@ struct CommanderStatValues {
   bool operator==(const CommanderStatValues&) const = default;
 };
 
-// What the player's commanders can do now, on the map and off it. Ids are those in the rules. Main thread.
+// What the player's commanders can do now, on the map and off it. A `commanderId` is an id in the rules. Main thread.
 struct ClientCommanderUtils : CommanderRules {
   using Commander = std::shared_ptr<CommanderData>;
   using Commanders = std::vector<Commander>;
   using Context = ClientContinentContext;
   using Entity = std::shared_ptr<WorldShared::EntityData>;
-  using Tags = std::span<const std::string>;  // of the action that the value is for
+  using Tags = std::span<const std::string>;  // tags of the action that a stat is computed for
 
   // ---- Records and rules. Without `rules` the current ones apply.
-  static Commander GetCommanderById(std::string_view instanceId);  // one of the player's; or null
+  static Commander GetCommanderById(std::string_view instanceId);  // null if the player has no such commander
   static const CommanderConfig* GetCommanderConfig(std::string_view commanderId, const WorldRules& rules);
   static const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view commanderId, std::int32_t level,
                                                              const WorldRules& rules);
   static bool IsMaxLevel(std::string_view commanderId, std::int32_t level, const WorldRules* rules = nullptr);
-  static std::int32_t GetUnlockDeficit(std::string_view commanderId);  // in shards; throws if not unlockable
+  static std::int32_t GetUnlockDeficit(std::string_view commanderId);  // missing shards; throws if not unlockable
 
   static void SetTalentRank(CommanderData& commander, std::string_view talentId, std::int32_t rank);
 
@@ -86,7 +86,7 @@ struct ClientCommanderUtils : CommanderRules {
   static Hux::Zentro::BuffList GetBuffsFromTalents(const CommanderData& commander, std::string_view statId,
                                                    Tags actionTags);
   static bool DoesBuffGrantAttribute(const Hux::Zentro::Buff& buff, std::string_view attributeName, Tags actionTags);
-  static CommanderStatValues<float> GetBuffedCommanderMoveSpeed(const CommanderData& commander);  // hexes a second
+  static CommanderStatValues<float> GetBuffedCommanderMoveSpeed(const CommanderData& commander);  // hexes per second
   static CommanderStatValues<float> GetBuffedCommanderLootSteal(const CommanderData& commander, Tags actionTags,
                                                                 Hux::Zentro::BuffList* talentBuffs = nullptr);
   static std::string GetStatDisplayString(std::string_view statId, float value);
@@ -112,7 +112,7 @@ struct ClientCommanderUtils : CommanderRules {
   // ---- March limit. Two more slots can be rented.
   static std::int32_t GetMaxMarches() { return GetNumMaxMarchBuffs() + 1; }
   static std::int32_t GetNumMaxMarchBuffs();
-  static std::int32_t GetNumUnlockedMarches();  // without those that are rented
+  static std::int32_t GetNumUnlockedMarches();  // without rented slots
   static std::vector<Entity> GetAwayArmyEntities(const Context& context);
   static std::int32_t GetNumAvailableArmyEntities(const Context& context);
   static bool HasActiveRentalSlot1();
@@ -120,8 +120,8 @@ struct ClientCommanderUtils : CommanderRules {
   static std::int32_t GetNumRentedSlots() { return HasActiveRentalSlot1() + HasActiveRentalSlot2(); }
   static Hux::Zentro::BuffList GetRentedSlot1();
   static Hux::Zentro::BuffList GetRentedSlot2();
-  static Hux::Zentro::BuffList GetArmySlotRentals();                                                      // both
-  static std::string_view GetRentalConfigId() { return HasActiveRentalSlot1() ? "rental2" : "rental1"; }  // next free
+  static Hux::Zentro::BuffList GetArmySlotRentals();                                                      // both slots
+  static std::string_view GetRentalConfigId() { return HasActiveRentalSlot1() ? "rental2" : "rental1"; }  // next slot
 
   // The player's army that takes part or is on its way there; null if there is none.
   static Entity GetLocalInvolvedEntityForReinforce(const Context& context, const Entity& target);
@@ -143,13 +143,13 @@ struct ClientCommanderUtils : CommanderRules {
   static void UpdateRecovery(CommanderData& commander, std::int64_t now);
   static void FinishRecovering(CommanderData& commander);
   static float GetRecoveryPercent(const CommanderData& commander, std::int64_t now);  // health shown while recovering
-  static std::int32_t GetRushCost(const CommanderData& commander);                    // to end it at once, in "hc"
+  static std::int32_t GetRushCost(const CommanderData& commander);                    // price in "hc" to end it now
   static std::int32_t GetRushCost(const CommanderData& commander, std::int64_t now);
   static std::int32_t CalcCommanderRecoveryTime(CommanderData& commander);  // in seconds
   static std::int32_t GetAvailableSlotNumber();                             // first free recovery slot; 0: none
   static std::int32_t GetMaxRecoverySlots();
   static bool RecoveryBuildingRequiresAttention();
-  static std::string_view GetCanHealError(const Context& context, const CommanderData& commander);  // text key
+  static std::string_view GetCanHealError(const Context& context, const CommanderData& commander);  // text key or empty
   static bool CanBeHealed(const Context& context, CommanderData& commander) {
     return GetHealth(commander) < 1 && GetCanHealError(context, commander).empty();
   }

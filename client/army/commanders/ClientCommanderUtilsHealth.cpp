@@ -177,7 +177,7 @@ float ClientCommanderUtils::CalculateCommanderHealth(std::string_view commanderI
     if (read.ec != std::errc() || read.ptr != end || number < Layouts::COMMANDER_BASE_ID) continue;
     if (const float full = FullHealthOf(*layout, number, commanderLevel); full > 0) {
       total += full;
-      left += health > 1 ? health : health * full;  // points, or a fraction
+      left += health > 1 ? health : health * full;  // in points if above 1, otherwise a fraction
     }
   }
   return total > 0 ? left / total : 1;

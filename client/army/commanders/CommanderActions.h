@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-// Actions that tell the tutorial what the player opens. The one that moves the camera to a commander is in
+// Actions that notify the tutorial of what the player opens. The action that moves the camera to a commander is in
 // WorldCameraActions.h.
 
 struct OpenedCommanderInfoPopup {

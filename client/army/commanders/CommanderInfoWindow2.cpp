@@ -150,7 +150,7 @@ void CommanderInfoWindow2::RefreshData() {
       for (const std::string& stat : classConfig->displayStats) AddBonusCard(level, stat);
     }
   }
-  const std::string& id = m_commanderConfig->id;  // the level of a building counts from 0
+  const std::string& id = m_commanderConfig->id;  // building levels start at 0, commander levels at 1
   m_defenseCardData = {CombatViewUtils::GetCommanderMainDefense(id, std::max(level - 1, 0)),
                        CombatViewUtils::GetCommanderSecondaryDefense(id, std::max(level - 1, 0))};
   m_nextDefenseCardData = {CombatViewUtils::GetCommanderMainDefense(id, level),
@@ -448,7 +448,7 @@ void CommanderInfoWindow2::StartBeat(LevelUpAnimState next) {
       Travel(SpendPulse->Owner(), m_spendPulseHome + Vector3(0, times.sideSpendPulseTravel, 0), m_spendPulseHome);
       break;
     case LevelUpAnimState::beatFinish: FlashRows(); break;
-    case LevelUpAnimState::idle: RefreshLevelUpInfo(); break;  // the server may have refused it meanwhile
+    case LevelUpAnimState::idle: RefreshLevelUpInfo(); break;  // the server may have refused the level-up
     default: break;
   }
 }

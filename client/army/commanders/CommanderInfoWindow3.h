@@ -30,10 +30,10 @@ class CommanderInfoWindow3 : public NoxPopup {
     std::string commanderId;  // the commander to show
   };
 
-  static inline std::vector<std::string> CommanderIds;  // in the order of the list; empty while there is none
+  static inline std::vector<std::string> CommanderIds;  // order of the open commander list; empty if none is open
 
   static Hux::WindowInfoPtr Open(std::string_view commanderId);
-  static std::string_view ShownCommander();  // empty while it is not open
+  static std::string_view ShownCommander();  // empty if the window is not open
 
   void SetupWindow() override;
   void OnBackClicked() override;
@@ -129,7 +129,7 @@ class CommanderInfoWindow3 : public NoxPopup {
   Ref<CTAButton> m_levelUpButton, m_talentUpButton, m_editDeckButton;
 };
 
-// What a class of commanders is good at.
+// Explains what a class of commanders is good at.
 class CommanderClassModal : public NoxModal {
  public:
   struct InitInfo {

@@ -42,7 +42,7 @@ static const NUEStatus openedAlone("NotEnteredCommanderListPopupFromTour", [] {
   return !CommanderListPopup::Instance() || !CommanderListPopup::EnteredFromTour;
 });
 
-// Some tutorial steps react to a tap on this button. Where none does, the tutorial opens the list.
+// The tutorial may handle a tap on this button. If it does not, it opens the list.
 static void OpenCommanders() {
   if (!NUEUtils::WantsSkipCommanderList()) {
     CommanderListPopup::Open();
@@ -124,7 +124,7 @@ void CommanderListPopup::WindowReEntry() {
 void CommanderListPopup::TeardownWindow() {
   CalloutUI::HidePointer(m_pointerKey);
   ViewStateTracker::Instance()->Pop(m_viewState);
-  if (m_instance == this) {  // another one may have opened already
+  if (m_instance == this) {  // another list may have opened already
     m_instance = nullptr;
     CommanderInfoWindow3::CommanderIds.clear();
     EnteredFromTour = false;
@@ -148,7 +148,7 @@ std::string CommanderListPopup::PointAtCommander(const std::string& commanderId,
 
 void CommanderListPopup::OnCommandersChange(const CommanderManager::CommanderList&) { Initialize(); }
 
-// While another window covers the cards, only the order is updated: that window steps through it.
+// While another window covers the cards, only `CommanderIds` is updated, because that window steps through it.
 void CommanderListPopup::Initialize() {
   const std::vector<Entry> entries = FindEntries();
   std::vector<std::string>& ids = CommanderInfoWindow3::CommanderIds;

@@ -25,8 +25,8 @@ class CommanderListPopup : public NoxPopup {
 
   static Hux::WindowInfoPtr Open();
   static Hux::WindowInfoPtr Open(const InitInfo& options);
-  static CommanderListPopup* Instance() { return m_instance.Get(); }  // null: none is open
-  static inline bool EnteredFromTour = false;                         // a tour was on when it opened
+  static CommanderListPopup* Instance() { return m_instance.Get(); }  // null if no list is open
+  static inline bool EnteredFromTour = false;                         // a tour was running when the list opened
 
   // Scrolls to the commander's card and points an arrow at it. Returns the key of the arrow; empty if there is no such
   // card.
@@ -66,7 +66,7 @@ class CommanderListPopup : public NoxPopup {
   engine::Ref<toolkit::ScrollView> scrollView;
   InitInfo initInfo;
   std::vector<engine::Ref<CommanderWidget>> cards;
-  bool m_areCardsOld = false;  // they have changed while another window covered them
+  bool m_areCardsOld = false;  // the list changed while another window covered it
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
   std::string m_pointerKey;
 };

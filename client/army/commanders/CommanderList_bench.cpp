@@ -14,8 +14,8 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/app/Driver.h"
 
-// Measures the update of one commander while the list of forty is open. A loop that only reads their costs is the
-// baseline.
+// Measures how long an update of one commander takes while a list of 40 is open. The baseline only reads the
+// commanders' costs.
 namespace {
 
 constexpr int kCommanders = 40;

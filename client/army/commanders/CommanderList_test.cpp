@@ -86,7 +86,7 @@ TEST_F(CommanderListTest, OptionsFilterTheList) {
   EXPECT_THAT(CommanderInfoWindow3::CommanderIds, ElementsAre("bo"));
 }
 
-TEST_F(CommanderListTest, ACardTellsWhoCanBeUnlocked) {
+TEST_F(CommanderListTest, CardShowsUnlockProgress) {
   auto& card = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
   Own("shrd_ada", 29);
   card.SetCommander("ada", 1, DetailMode::UnlockProgress, false);
@@ -101,7 +101,7 @@ TEST_F(CommanderListTest, ACardTellsWhoCanBeUnlocked) {
   EXPECT_FALSE(IsSeen(card, "CountLabel"));
 }
 
-TEST_F(CommanderListTest, ACardFollowsItsCommander) {
+TEST_F(CommanderListTest, CardUpdatesWithItsCommander) {
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 3, "health": 0}])");
   auto& card = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
   card.SetCommander(The("ada"), DetailMode::ShowHealth, true, false);
@@ -125,7 +125,7 @@ TEST_F(CommanderListTest, ACardFollowsItsCommander) {
   EXPECT_TRUE(IsSeen(card, "ClassIconScout"));
 }
 
-TEST_F(CommanderListTest, ThePanelOfATalentSaysWhatIsMissing) {
+TEST_F(CommanderListTest, TalentPanelShowsMissingRequirement) {
   auto& panel = *Show<CommanderTalentUpgradeWidget>(CommanderTalentUpgradeWidget::kPath);
   const Hux::Action<> upgrade = [] {};
   struct Case {
@@ -154,7 +154,7 @@ TEST_F(CommanderListTest, ThePanelOfATalentSaysWhatIsMissing) {
             Hux::Localizer::Substitute("ID_TALENT_LOCKED_DESC", "number", 9));
 }
 
-TEST_F(CommanderListTest, ATalentHasAWindowOfItsOwn) {
+TEST_F(CommanderListTest, TalentModalHidesDimmerOfItsPanel) {
   const auto modal = TalentUpgradeModal::Open("ada", 3, 0, {});
   Settle();
   ASSERT_TRUE(IsOpen(modal));

@@ -25,7 +25,7 @@ class CommanderSkillButton : public engine::Component {
 
  private:
   void OnLevelIndicatorReady();
-  void Show();  // once its parts are there
+  void Show();  // does nothing until all parts are loaded
   void OnClick(engine::SceneObject*);
 
   Hux::Action<CommanderSkillButton*> onClickCb;

@@ -33,7 +33,7 @@ struct CommanderLevelBadgeView {
   static ReactiveViewLayer::ElementPtr CreateElement(std::int32_t level);
 };
 
-// Progress towards a number, as a bar and a text.
+// Progress toward a number, as a bar and a text.
 class ProgressBarAndLabel : public engine::Component {
  public:
   virtual void SetState(const std::string& name, std::int32_t current, std::int32_t maximum);
@@ -65,7 +65,7 @@ class CommanderRequirementRow : public ProgressBarAndLabel {
     }
   }
   void SetVisible(bool isVisible);
-  void SetRequirementCost(const RedeemerObject& cost, std::int32_t level);  // for a later level; dimmed
+  void SetRequirementCost(const RedeemerObject& cost, std::int32_t level);  // shows the cost of a later level, dimmed
 
   static void describe(auto& type) { Fields<&CommanderRequirementRow::RequirementLabel>(type); }
 

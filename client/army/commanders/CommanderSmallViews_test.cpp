@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST_F(PurseTest, ARowSaysHowManyShardsACommanderLacks) {
+TEST_F(PurseTest, ShardsRowShowsOwnedAndNeededAmount) {
   const TestData rules{{"Items.json", R"({"shrd_ada": {"id": "shrd_ada"}})"},
                        {"Commanders.json", R"({"ada": {"id": "ada", "rarity": 1}})"}};
   Own("shrd_ada", 12);

@@ -23,8 +23,8 @@ REGISTER_CLASS(CommanderTalentUpgradeWidget, engine::Component);
 struct CommanderTalentUpgradeWidget::Step {
   CommanderUtils::Commander commander;  // null: not unlocked
   std::int32_t rank = 0;
-  const CommanderTalentConfig *current = nullptr, *next = nullptr;  // null: there is none
-  const std::vector<RedeemerObject>* costs = nullptr;               // null: it costs nothing
+  const CommanderTalentConfig *current = nullptr, *next = nullptr;  // null if there is no such rank
+  const std::vector<RedeemerObject>* costs = nullptr;               // null if there is nothing to pay
   bool meetsRequirements = false;
 
   Step(const CommanderConfig& config, std::int32_t level, const std::string& talentId)

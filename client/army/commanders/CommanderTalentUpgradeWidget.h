@@ -7,7 +7,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/ui/items/CurrencyWidgets.h"
 
-// Shows what a talent does at its current rank. Where it can be upgraded, also shows the next rank, its costs and any
+// Shows what a talent does at its current rank. If it can be upgraded, also shows the next rank, its costs and any
 // missing requirement.
 class CommanderTalentUpgradeWidget : public engine::Component {
  public:
@@ -33,7 +33,7 @@ class CommanderTalentUpgradeWidget : public engine::Component {
   void OnCreate() override;
 
  private:
-  struct Step;  // from a rank to the next
+  struct Step;  // an upgrade from one rank to the next
 
   void ShowCurrentRank(const Step& step, const CommanderConfig::TalentInfo& talent);
   void ShowObstacle(const Step& step);

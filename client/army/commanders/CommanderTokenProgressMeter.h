@@ -18,7 +18,7 @@ class CommanderTokenProgressMeter : public engine::Component {
   std::int32_t itemCount = 0;  // required amount; at least 1
 
   void Refresh(std::string_view itemId, std::int32_t needed);
-  // Also says which level the cost is for, unless that is 0.
+  // Also shows which level the cost is for, unless `level` is 0.
   void SetRequirementCost(const RedeemerObject& cost, std::int32_t level);
 
   static void describe(auto& type) {
@@ -29,9 +29,9 @@ class CommanderTokenProgressMeter : public engine::Component {
   }
 
  private:
-  void OnHintSwipe();  // leads to where there are more of them
+  void OnHintSwipe();  // leads to a source of the item
 
-  engine::Ref<toolkit::Label> TextLabel, CountLabel, RequirementLabel;  // the first and the last may be absent
+  engine::Ref<toolkit::Label> TextLabel, CountLabel, RequirementLabel;  // TextLabel and RequirementLabel may be absent
   engine::Ref<Hux::UITextureRef> Icon;
   engine::Ref<toolkit::ProgressBar> ProgressBar;
   engine::Ref<toolkit::Sprite> Foreground;  // may be absent

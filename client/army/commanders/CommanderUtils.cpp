@@ -37,7 +37,7 @@ const RedeemerObject* FindShards(const std::vector<RedeemerObject>& costs) {
   return found == costs.end() ? nullptr : &*found;
 }
 
-// Checks the requirements of a rank or training step. `reached`: the commander's current level in the other of the two.
+// Checks the requirements of a rank or training step. `required` and `reached` are levels of the other kind of step.
 template <class Row>
 bool MeetsRequirements(const Row* row, std::int32_t required, std::int32_t reached, bool affordableWithoutHC) {
   if (!row) return false;
@@ -49,7 +49,7 @@ bool MeetsRequirements(const Row* row, std::int32_t required, std::int32_t reach
   return reached >= required && (!affordableWithoutHC || LocalPlayerUtils::CanAffordCost(row->costData));
 }
 
-// Calls `upgrade`, or shows what is missing. There the player can buy it, which calls `upgrade(true)`.
+// Calls `upgrade(false)`, or shows what is missing. If the player buys that, calls `upgrade(true)`.
 template <class Row>
 void UpgradeOrShowDeficit(const Row& row, const Hux::Action<bool>& completed, const Hux::Action<bool>& upgrade) {
   const CraftDeficitPopup::CostButtonDelegate onFind(&CommanderUtils::OnDeficitGoto);

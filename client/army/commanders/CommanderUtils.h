@@ -42,10 +42,10 @@ struct CommanderUtils {
   static Commander GetHighestLevelCommander();  // or null
   static bool HasCommanderAtLevel(std::string_view commanderId, std::int32_t level);
   static std::int32_t GetHighestCommanderClassLevel(std::string_view classId);
-  static std::vector<std::string_view> GetCommandersOfType(std::string_view classId);  // all in the rules; ignores case
+  static std::vector<std::string_view> GetCommandersOfType(std::string_view classId);  // owned or not; ignores case
   static bool IsCommander(std::string_view id);
   static bool CanUseCommander(const CommanderConfig& config);  // visible, and of the player's faction
-  // Returns the commander whose shard the item is; empty if it is no shard.
+  // Returns the commander whose shard the item is; empty if it is not a shard.
   static std::string_view GetShardCommanderId(std::string_view itemId);
   static std::string GetCommanderStory(std::string_view commanderId);
   static std::string GetCommanderRarity(const CommanderConfig& config);  // colored by rarity
@@ -62,10 +62,10 @@ struct CommanderUtils {
     return !IsCommanderUnlocked(commanderId) && CanRankUpCommander(commanderId, false);
   }
   static const std::vector<RedeemerObject>* GetUnlockCosts(std::string_view commanderId);  // null: already unlocked
-  static const RedeemerObject* GetShardCostForUnlock(std::string_view commanderId);        // likewise
+  static const RedeemerObject* GetShardCostForUnlock(std::string_view commanderId);        // null: already unlocked
   static const RedeemerObject* GetShardCostForUpgrade(std::string_view commanderId);       // null: not unlocked
   static std::string_view GetCommanderClosestToUnlock(std::string_view classId);           // or empty
-  static std::string_view GetCommanderClosestToUpgrade(std::string_view classId);          // likewise
+  static std::string_view GetCommanderClosestToUpgrade(std::string_view classId);          // or empty
 
   // Upgrades the commander, or shows what is missing. The callback receives whether the upgrade took place.
   static void RankUp(const std::string& instanceId, const CommanderRankConfig& rank,

@@ -194,7 +194,7 @@ void CommanderWidget::ShowOwnedDetails() {
 }
 
 void CommanderWidget::ShowUnlockProgress() {
-  PortraitIcon->SetShader(DefaultPortraitShader);  // the card may have shown another one
+  PortraitIcon->SetShader(DefaultPortraitShader);  // the card may have shown a locked commander before
   const RedeemerObject* cost = commanderData ? CommanderUtils::GetShardCostForUpgrade(CommanderId)
                                              : CommanderUtils::GetShardCostForUnlock(CommanderId);
   if (!cost || cost->quantity < 1) return;
@@ -258,7 +258,7 @@ void CommanderWidget::ShowTalentInfo(std::int32_t talentIndex) {
 // ---- Health
 
 void CommanderWidget::SetHealth(float health) {
-  if (HealthSlider->Value() != health || health == 0) ShowHealthBar(health);  // a new bar is at 0, without the icon
+  if (HealthSlider->Value() != health || health == 0) ShowHealthBar(health);  // a new bar is at 0, but has no icon yet
 }
 
 void CommanderWidget::ShowHealthBar(float health) {

@@ -83,7 +83,7 @@ TEST_F(CommanderWindowsTest, OpenWindowSwitchesToRequestedCommander) {
   Settle();
   EXPECT_EQ(TextOf(details->window->Owner(), "CommanderLevelLabel"), "2");
   EXPECT_TRUE(IsSeen(details->window->Owner(), "TalentName"));
-  CommanderInfoWindow3::CommanderIds = {"ada", "bo"};  // the list behind is sorted again
+  CommanderInfoWindow3::CommanderIds = {"ada", "bo"};  // the list has been sorted again
   TapOn(*GetObjectExactMatch(&details->window->Owner(), "NavRight"));
   EXPECT_EQ(details->initData->data.If<CommanderInfoWindow3::InitInfo>()->commanderId, "bo");
   EXPECT_EQ(TextOf(details->window->Owner(), "CommanderLevelLabel"), "1");

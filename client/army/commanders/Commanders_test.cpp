@@ -83,7 +83,7 @@ TEST_F(CommandersTest, TalentUpgradesFailForTheRightReason) {
   EXPECT_THROW(ClientCommanderUtils::GetTalentUnlockLevel("bo", "swift"), std::invalid_argument);
 }
 
-TEST_F(CommandersTest, UnlocksAndUpgradesMustBePaid) {
+TEST_F(CommandersTest, UnlocksAndUpgradesMustBePaidFor) {
   EXPECT_TRUE(Manager().HasUnlockableCommander());
   EXPECT_EQ(CommanderUtils::GetCommanderClosestToUnlock("scout"), "cy");
   EXPECT_TRUE(CommanderUtils::CanRankUpCommander("ada", false));
@@ -164,7 +164,7 @@ TEST_F(CommandersTest, AvailableCommandersAreOfferedFirst) {
   EXPECT_EQ(ClientCommanderUtils::GetValidCommandersForAction("Wood").size(), 1u);
   EXPECT_THAT(ClientCommanderUtils::GetUnlockableCommanderForAction("Attack"), ElementsAre("cy"));
   EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Attack")->id, "Scout");
-  EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Fish")->id, "Hauler") << "haulers fish fastest";
+  EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Fish")->id, "Hauler") << "the fastest must win";
 }
 
 }  // namespace

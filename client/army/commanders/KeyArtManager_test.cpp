@@ -5,7 +5,7 @@
 namespace Hux::Zentro {
 namespace {
 
-TEST_F(TestSession, PicturesAreKnownByTheirTags) {
+TEST_F(TestSession, PicturesAreFoundByTag) {
   config.GameComponents = {ManagerOf<KeyArtManager>};
   loginData =
       JSON::Parse(R"({"keyart": {"assets": [{"tag": "scout", "path": "old"}, {"tag": "scout", "path": "new"}]}})");

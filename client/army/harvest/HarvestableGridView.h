@@ -29,7 +29,7 @@ struct HarvestableGridView {
                                       const CommanderData* commander = nullptr);
   static ElementPtr Element(const Loot& loot, int maxItemsToCenter, CostButton::LabelStyle labelStyle);
 
-  // The same as lists. `commander` joins the group if there is one, and otherwise harvests alone.
+  // The same loot as lists. If there is a group, `commander` joins it, and otherwise harvests alone.
   static Loot GetLootList(const Context& context, EntityData& target, const ObjectData& harvestable,
                           const CommanderData* attacker);
   static Loot GetLootList(const Context& context, const ObjectData& harvestable, bool includeCommonLoot,

@@ -11,7 +11,7 @@ class Harvestable : public engine::Component {
  public:
   enum class HuntableVisualState { SpawnSequence, Idle, Ready, HuntSequence, DespawnSequence, Selected };
 
-  int Index = 0;                 // in its group
+  int Index = 0;                 // position in its group
   bool IsReady = false;          // can be harvested
   bool IsCooldownReady = false;  // enough time has passed
 

@@ -55,7 +55,7 @@ TEST_F(HarvestableObjectTest, AllPiecesRipenTogether) {
   EXPECT_THAT(ripe(), ElementsAre(true, true, true)) << "fruit that is due within a second must not look harvested";
 }
 
-TEST_F(HarvestableObjectTest, AModelIsGreyUntilItCanBeHarvested) {
+TEST_F(HarvestableObjectTest, ModelIsGrayWhileUnharvestable) {
   SceneObject* object = SceneObject::Create("Tree");
   auto* mesh = object->Add<engine::MeshRenderer>();
   const auto bark = engine::MakeAsset<engine::Material>();

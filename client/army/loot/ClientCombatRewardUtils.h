@@ -22,5 +22,5 @@ struct ClientCombatRewardUtils {
   // Everything that a victory over a camp brings: its loot and the rewards for the fight.
   static Rewards SpoilsOf(const ClientContinentContext& context, const std::shared_ptr<WorldShared::ObjectData>& camp);
   static void CalcHarvestMarkRedeems(const ClientContinentContext& context, const ArmySelect::TargetInfo& target,
-                                     Rewards& redeems);  // adds to them
+                                     Rewards& redeems);  // adds to `redeems`
 };

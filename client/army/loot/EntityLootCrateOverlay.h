@@ -13,7 +13,7 @@ struct EntityLootCrateOverlay {
       "UI/SharedComponents/Widgets/ui_lootCrate_07_pre"};
   static constexpr const char* sEmptyPrefabLookup = "UI/SharedComponents/Widgets/ui_lootCrate_empty_pre";
 
-  static constexpr const char* GetPrefab(std::int32_t quality) {  // at least 1; below, there is no loot
+  static constexpr const char* GetPrefab(std::int32_t quality) {  // below 1: no loot
     if (quality < 1) return sEmptyPrefabLookup;
     return sQualityPrefabLookup[std::min(static_cast<std::size_t>(quality), sQualityPrefabLookup.size()) - 1];
   }

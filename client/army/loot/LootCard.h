@@ -17,7 +17,7 @@ class LootCard : public engine::Component {
   void InitWithItem(const std::string& itemId, std::int32_t needed);
   void RefreshForItem();
   void SetLabelColor(const engine::Color& color) { Label->SetColor(color); }
-  void AnimateFadeDownAndDestroy();  // it splashes, falls and is gone
+  void AnimateFadeDownAndDestroy();  // splashes, falls and fades out
 
   ::CostButton* CostButton() const { return m_costButton.Get(); }  // null unless shown as a regular item card
 

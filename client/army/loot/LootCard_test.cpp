@@ -14,7 +14,7 @@ struct LootCardTest : PurseTest {
                        {"client_config.json", "{}"}};
 };
 
-TEST_F(LootCardTest, AnIngredientSaysWhetherThereIsEnough) {
+TEST_F(LootCardTest, CardShowsWhetherThereIsEnoughOfAnItem) {
   Own("wood", 3);
   LootCard& card = Card();
   const auto shown = [&](const char* item, int needed) {
@@ -32,7 +32,7 @@ TEST_F(LootCardTest, AnIngredientSaysWhetherThereIsEnough) {
   EXPECT_EQ(TextOf(card.Owner(), "Label"), "4/4");
 }
 
-TEST_F(LootCardTest, ItSplashesFallsAndIsGone) {
+TEST_F(LootCardTest, CardSplashesFallsAndIsDestroyed) {
   const engine::Ref<LootCard> card = &Card();
   card->InitWithItem("wood", 0);
   const float height = card->Owner().LocalPosition().y;

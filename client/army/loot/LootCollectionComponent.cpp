@@ -43,7 +43,7 @@ void LootCollectionComponent::UpdateFromProps() {
   const std::int32_t collected = HarvestUtils::GetQuantityCollected(**continentContext, *entity);
   int step = static_cast<int>(thresholds.size()) - 1;
   while (step >= 0 && thresholds[static_cast<std::size_t>(step)] >= collected) --step;
-  Show(step);  // -1 right after the start
+  Show(step);  // -1 below the first threshold
 }
 
 void LootCollectionComponent::Show(int step) {

@@ -7,7 +7,7 @@
 #include "client/world/data/ClientContinentContext.h"
 
 struct LootCollectionProperties : ReactiveViewLayer::GameObjectProperties {
-  std::int32_t tier = 0;                            // of the harvestable
+  std::int32_t tier = 0;                            // tier of the harvestable
   std::shared_ptr<WorldShared::EntityData> entity;  // the army that harvests; null: none
 };
 

@@ -195,7 +195,7 @@ ElementPtr MarchBuilderRewardsView::RenderBaseLoot() {
   return Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(base));
 }
 
-// An outpost names the site that it belongs to.
+// The `configId` of an outpost is the id of its site.
 ElementPtr MarchBuilderRewardsView::RenderSiteLoot() const {
   const auto& target = props->targetInfo->entity;
   const auto site =
@@ -345,7 +345,7 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   const float x = rewards.empty() ? 0 : kBesideRewards;
   auto lootSide = sides->Add(Bind("LootSide", GOP().SetLocalPosition({x, 0, 0})));
   sides->Add(Bind("Line", GOP().SetActive(!rewards.empty())));
-  // The base has more than an army can carry.
+  // A player's base can hold more than an army can carry, so its loot has a different title.
   const bool isPlayersBase = IsPlayersEntity() && target.entity->type == EntityType::Base;
   lootSide->Add(
       Bind("LootText", GOP().SetLabelText(target.HasFlagSet(TargetType::HarvestAction) ? "ID_UI_WARPARTY_RESOURCES"

@@ -71,7 +71,7 @@ TEST_F(MarchRewardsTest, RallyRewardsAddUpAndShowAsUnknown) {
   EXPECT_EQ(Earns(target), "xp:11- ");
 }
 
-TEST_F(MarchRewardsTest, APileGrowsWithTheHarvest) {
+TEST_F(MarchRewardsTest, LootPileGrowsWithTheHarvest) {
   const TestData numbers{
       {"world_harvesting.json", R"({"visualLootThreshold": [10, 50, 200], "rarityPerTier": [0, 1]})"},
       {"WorldHarvestables.json", R"({"grove": {"id": "grove", "factionData": {

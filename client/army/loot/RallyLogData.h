@@ -12,7 +12,7 @@ class RallyLogData : public LootLogData {
         won(Hux::Dot::Bool("rallyData.won", data)),
         healthBackId(Hux::Dot::String("rallyData.healthBackId", data)) {}
 
-  std::int64_t enemyAid;  // the other alliance
+  std::int64_t enemyAid;  // id of the enemy's alliance
   bool won;
   std::string healthBackId;
 };

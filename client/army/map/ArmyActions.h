@@ -31,7 +31,7 @@ struct GathererReadyToUnlock {
   bool isRally = false;
 };
 struct AttackLockedNPC {
-  std::string refId;  // the tutorial module that explains it
+  std::string refId;  // the tutorial module that explains the lock
   std::string errorMsg;
   HexPos pos;
 };

@@ -17,7 +17,7 @@ class ArmyEntityAnimationController : public engine::Component {
 
   struct Moment {
     AnimationState state = AnimationState::Tower_Idle;
-    float time = 0;  // since it began, in seconds
+    float time = 0;  // seconds since the state began
   };
 
   void Init(engine::SceneObject* flying, engine::SceneObject& ground);  // `flying` may be null
@@ -52,5 +52,5 @@ class ArmyEntityAnimationController : public engine::Component {
   AnimationState animationState = AnimationState::Tower_Idle;
   float endTime = -1;  // game time at which the current state ends
   engine::Ref<engine::SceneObject> flyingRef, groundRef;
-  engine::Ref<engine::Animation> animComponent;  // of the visible form
+  engine::Ref<engine::Animation> animComponent;  // animation of the visible form
 };

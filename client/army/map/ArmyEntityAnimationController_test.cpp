@@ -9,7 +9,7 @@ namespace {
 
 using AnimationState = ArmyEntityAnimationController::AnimationState;
 
-TEST(ArmyEntityAnimationControllerTest, FliesWhileTheMarchLeavesTimeForIt) {
+TEST(ArmyEntityAnimationControllerTest, FliesOnlyIfTheMarchIsLongEnough) {
   engine::World world;
   const auto continent = TestClientContinent();
   const auto army = TestEntity(WorldShared::EntityType::Army, "a1", {1, 1}, 1);

@@ -15,7 +15,7 @@ struct ArmyEntityOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   bool isIconVisible = false, isNameVisible = false;
 };
 
-// Shown above an army on the map: its commander, which a tap selects, its owner, and the remaining time of a harvest.
+// Shows the commander, owner and remaining harvest time above an army. A tap on the commander selects the army.
 class ArmyEntityOverlay : public ReactiveViewLayer::View<ArmyEntityOverlayProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -29,8 +29,8 @@ class ArmyEntityOverlay : public ReactiveViewLayer::View<ArmyEntityOverlayProper
   bool WantsTimer() const;
   void UpdateFromProps();
   void OnTimerChanged(GenericTimer*) { UpdateNodeProgressTimer(); }
-  void UpdateNodeProgressTimer();  // each second
-  void Tick();                     // each frame
+  void UpdateNodeProgressTimer();  // every second
+  void Tick();                     // every frame
   void UpdatePos();
   float StackingStep() const;
   void OnIconClicked();

@@ -58,7 +58,7 @@ void ArmyItemISDP::Use(const Item& item, bool needsBuy, HexPos dest) {
   using Hux::Zentro::Hub;
   auto* world = Hub::Find<WorldManager>();
   const Hux::Action<const std::string&> hear = [session = Hub::Instance()->Session()](const std::string& refusal) {
-    if (!refusal.empty()) Hub::Find<ZindleManager>()->OnRefused(refusal, session);  // the army may have arrived before
+    if (!refusal.empty()) Hub::Find<ZindleManager>()->OnRefused(refusal, session);  // the army may have arrived first
   };
   if (needsBuy) {
     world->BuyAndUseItem(context, item.id, eid_, dest, hear);
@@ -210,7 +210,7 @@ bool ArmyBoostHarvestSkillISDP::ShouldIncludeItem(const ConsumableConfigData& co
   return army && HarvestBoosts::IsForSkill(*context, *army, config) && IsForArmy(config);
 }
 
-// An item is of use until the best find that the commander can make there is certain.
+// Items help until the commander is certain to make the best find possible there.
 bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
   const auto harvestable = Place();
   if (!harvestable) return false;

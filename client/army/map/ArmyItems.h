@@ -28,8 +28,8 @@ class ArmyItemISDP : public BasicISDP {
   void Teardown() override { onSelected = nullptr; }
 
  protected:
-  std::shared_ptr<WorldShared::EntityData> Army() const;     // as it is now, or null
-  bool IsForArmy(const ConsumableConfigData& config) const;  // rallies take items of their own
+  std::shared_ptr<WorldShared::EntityData> Army() const;     // current record, or null
+  bool IsForArmy(const ConsumableConfigData& config) const;  // rallies have their own items
   void Use(const Item& item, bool needsBuy, HexPos dest);
   void Tell(const Item* item, bool needsBuy) const;
 
@@ -105,7 +105,7 @@ class ArmyBoostHarvestSpeedISDP : public ArmyHurryISDP {
   float SecondsAfter() const override { return std::max(0.0f, m_secondsRemaining - m_currentAmount); }
 };
 
-// Makes better finds likelier at a harvest.
+// Makes better finds more likely during a harvest.
 class ArmyBoostHarvestSkillISDP : public ArmyItemISDP {
  public:
   using ArmyItemISDP::ArmyItemISDP;
@@ -126,7 +126,7 @@ class ArmyBoostHarvestSkillISDP : public ArmyItemISDP {
   bool needsRefresh = false;
 };
 
-// Calls a marching army home at once. The player gets back what its march has cost.
+// Calls a marching army home at once. The player gets back what the march cost.
 class ArmyGoHomeISDP : public ArmyItemISDP {
  public:
   using ArmyItemISDP::ArmyItemISDP;

@@ -52,8 +52,8 @@ void SpendItems(const MenuTap& tap) {
   ItemSelectorPopup::Open(std::make_shared<Provider>(tap.item.targetId, tap.context, &OnArmyItemSelected));
 }
 
-// Returns true if an enemy is on its way to a harvesting army, and there are items for leaving. It can then only leave
-// by using one.
+// Returns true if an enemy is about to attack this harvesting army, and there are items for leaving. The army can then
+// only leave by using such an item.
 bool LeavingCostsItem(const MenuTap& tap, const EntityData& army) {
   const auto& continent = tap.context->continent();
   const auto object = continent.GetObjectAt(army.pos.next);

@@ -55,7 +55,7 @@ using enum CmdrDisplayStatus;
 
 ElementPtr ArmySidebarElementView::Render() {
   auto root = GetComponentRoot();
-  // Hidden widgets would still take taps.
+  // Inactive rather than hidden: hidden widgets still take taps.
   auto display = root->Add(
       Prefab("StatusDisplay", "UI/SharedComponents/HUD/ArmySidebarWidget", GOP().SetActive(props->isRendering)));
   bool isActive = true;
@@ -176,7 +176,7 @@ void ArmySidebarElementView::Unlock() const {
   const std::string own = SidebarStore::GetUnlockId(props->index);
   if (props->displayStatus == Unlockable) {  // the first slot must be unlocked before the second
     const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : own;
-    if (LocalPlayerUtils::IsUnlocked(id)) return;  // by the previous tap
+    if (LocalPlayerUtils::IsUnlocked(id)) return;  // unlocked by the previous tap
     if (LocalPlayerUtils::CanUnlock(id)) {
       const std::int32_t armyIndex = ClientCommanderUtils::GetNumUnlockedMarches();
       LocalPlayerUtils::DoUnlock(id, {}, false);
@@ -273,6 +273,6 @@ bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int
   const SkyreaverRoostBehaviour& roost = *controller->Roosts[static_cast<std::size_t>(perchIndex)];
   const auto army = roost.GetArmy();
   if (props->entity) return army && army->eid == props->entity->eid;
-  const bool isGathering = army && RallyUtils::HasGroup(*army);  // it has its own slot
+  const bool isGathering = army && RallyUtils::HasGroup(*army);  // such an army has its own slot
   return roost.IsHome() && !isGathering && IsFirstWith(Idle, props->index);
 }

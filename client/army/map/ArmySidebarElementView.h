@@ -12,7 +12,7 @@
 struct ArmySidebarElementProperties : ReactiveViewLayer::GameObjectProperties {
   std::int32_t index = 0;
   std::string commanderId;
-  std::shared_ptr<WorldShared::EntityData> entity;  // the army, or its rally; null without one
+  std::shared_ptr<WorldShared::EntityData> entity;  // the army or its rally; null if there is none
   CmdrDisplayStatus displayStatus = CmdrDisplayStatus::None;
   bool showCombatWarning = false, isSelected = false, isRendering = true;
 };
@@ -42,5 +42,5 @@ class ArmySidebarElementView : public ReactiveViewLayer::View<ArmySidebarElement
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};
-  CmdrDisplayStatus lastStatus = CmdrDisplayStatus::None;  // the one that was shown before
+  CmdrDisplayStatus lastStatus = CmdrDisplayStatus::None;  // the previously shown status
 };

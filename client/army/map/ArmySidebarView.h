@@ -15,7 +15,7 @@ struct ArmySidebarProperties : ReactiveViewLayer::GameObjectProperties {
 // armies.
 class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
  public:
-  static ArmySidebarView* Instance();                // null when there is none
+  static ArmySidebarView* Instance();                // null if there is none
   std::vector<toolkit::Widget*> ShownParts() const;  // for code that must not cover them
 
   ReactiveViewLayer::ElementPtr Render() override;

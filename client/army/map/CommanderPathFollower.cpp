@@ -52,7 +52,7 @@ void CommanderPathFollower::UpdatePositionAndRotation() {
   const bool isMoving = MovementUtils::IsVisuallyMoving(*continentContext, *entityData);
   Vector3 position = PathUtils::CalcCurrentWorldPosition(*continentContext, *entityData);
   if (!isMoving && continentContext->continent().GetObjectAt(entityData->pos.next)) position += kBeforeCamp;
-  if (Owner().Position() == Vector3(0)) {  // it has just been made
+  if (Owner().Position() == Vector3(0)) {  // the model has just been created
     Owner().SetPosition(position);
     Owner().SetRotation(CalcCurrentRotation());
   } else {
@@ -171,7 +171,7 @@ void CommanderPathFollower::SetPvPCombat(bool value) {
   SetBool("PvPCombat", value);
 }
 
-// Both armies of a fight draw the same numbers from their hex, so they stand face to face and strike in turn.
+// Both armies of a fight use their hex as the random seed, so they stand face to face and strike in turn.
 void CommanderPathFollower::FaceOpponent() {
   if (!animator) return;
   const HexPos hex = entityData->pos.next;

@@ -10,7 +10,7 @@
 
 class FadePrefabMaterialComponent;
 
-// Moves a commander's model along the march of its army, turns it to where it goes, and lets it fly, fight or wait.
+// Moves a commander's model along the march of its army, faces it forward, and lets it fly, fight or wait.
 class CommanderPathFollower : public engine::Component {
  public:
   using EntityData = WorldShared::EntityData;

@@ -42,17 +42,17 @@ SidebarStore::SidebarStore() {
   Init();
 }
 
-// Without a continent there are no armies, and nothing that could tell where they are.
+// Without a continent, there are no armies to show.
 void SidebarStore::HandleContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
   if (!context) SetState(SidebarState());
 }
 
 void SidebarStore::Init() {
-  HandleModeShutDown();  // so that it listens once
+  HandleModeShutDown();  // avoids listening twice
   NoxTimeManager::Instance().OnHuxTick += {this, &SidebarStore::Update};
   EntityStore::Instance().onChanged += {this, &SidebarStore::Update};
-  Update();  // no updates arrive during a battle
+  Update();  // catches up: no updates arrive during a battle
 }
 
 void SidebarStore::HandleModeShutDown() {

@@ -15,7 +15,7 @@ struct SidebarData {
   std::int32_t index = 0;  // 0 is the top one
   CmdrDisplayStatus status = CmdrDisplayStatus::None;
   std::string commanderId;                              // empty without an army
-  std::shared_ptr<WorldShared::EntityData> armyEntity;  // or its rally; null without an army
+  std::shared_ptr<WorldShared::EntityData> armyEntity;  // the army or its rally; null if there is none
   bool showCombatWarning = false;
 
   void ClearData();

@@ -90,7 +90,7 @@ TEST_F(SidebarTest, ArmyThatChangesSlotsIsStillHarvesting) {
   EXPECT_THAT(stopped, ElementsAre("ada"));
 }
 
-TEST_F(SidebarTest, NothingHappensWhileNothingChanges) {
+TEST_F(SidebarTest, UnchangedArmiesCauseNoUpdates) {
   PutArmy("ada", {5, 5}, true);
   Slots();
   int notices = 0;

@@ -124,7 +124,7 @@ bool CommandersBusyModal::Describe(CmdrDisplayStatus status, const Entity& army)
     m_shown = {.secondsLeft = 0, .assignmentText = text};
     return true;
   };
-  const auto showUnknownDuration = [this](const char* text) {  // of unknown duration
+  const auto showUnknownDuration = [this](const char* text) {
     m_shown = {.secondsTotal = 1, .assignmentText = text};
     return true;
   };
@@ -215,7 +215,7 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
 
 void CommandersBusyModal::OnGetMoreClicked() {
   const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
-  if (commanders && commanders->HasUnlockableCommander()) {  // one can be had without the store
+  if (commanders && commanders->HasUnlockableCommander()) {  // the player can unlock one without the store
     CommanderListPopup::Open();
   } else {
     StoreWindow::Open(false, StoreTab::Recruits);

@@ -16,13 +16,13 @@ struct CommandersBusyProperties : ReactiveViewLayer::GameObjectProperties {
 
 struct CommandersBusyState {
   std::string statusText;
-  int secondsLeft = -1;   // below 0: no end to wait for
+  int secondsLeft = -1;   // below 0: unknown
   int secondsTotal = -1;  // below 1: there is no progress to show
   std::string assignmentText;
 };
 
-// Shown when no commander can march because all are away or hurt. It presents the one the player can do the most about,
-// with the remaining time, and leads there or to more commanders. It closes once that commander is free.
+// Shown if all commanders that could march are away or hurt. Presents one of them with the remaining time, and leads
+// there or to more commanders. Closes once that commander is free.
 class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyProperties, CommandersBusyState> {
  public:
   static void Open(const std::string& eid, const CommanderConfig& commander);

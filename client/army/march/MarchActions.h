@@ -18,7 +18,7 @@ enum class RewardsMode { Loot, Rewards };
 
 // Lets the player choose a commander, unless something prevents the march.
 struct TryToBuildMarch {
-  HexPos pos, commandPos = HexPos::Invalid;  // destination, and the hex of the target if that is another one
+  HexPos pos, commandPos = HexPos::Invalid;  // destination; hex of the target if it is different
   ArmySelect::TargetType moveType = ArmySelect::TargetType::Invalid;
   std::string targetId;
   std::string rallyLeaderEid = {};
@@ -39,7 +39,7 @@ struct TryToBuildMarch {
 // Opens the window for a target that was already checked.
 struct ShowMarchBuilder {
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
-  std::optional<std::vector<std::string>> commanderIds;  // absent: all who can do it
+  std::optional<std::vector<std::string>> commanderIds;  // absent: all that can go
   std::vector<std::string> deckIds;
 };
 struct OpenMarchBuilderWindow {};

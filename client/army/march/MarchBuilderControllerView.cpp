@@ -115,7 +115,7 @@ ElementPtr MarchBuilderControllerView::Render() {
   const auto march = MarchBuilderStore::Instance().GetState();
   auto root = GetComponentRoot();
   if (choice->targetInfo->type == TargetType::Campaign) {
-    root->Add(Prefab("Backdrop", "Kit/Backdrop"));  // its map is a window itself, and would shine through
+    root->Add(Prefab("Backdrop", "Kit/Backdrop"));  // the campaign map is a window too, and would show through
   }
   auto layout = root->Add(Prefab("Layout", "UI/SharedComponents/MarchBuilder/MarchBuilderLayoutWidget"));
 

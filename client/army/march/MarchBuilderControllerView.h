@@ -6,7 +6,7 @@
 #include "client/ui/view/ViewComponent.h"
 
 // The popup in which the player chooses a commander, compares the army with the target, and sends it. All data comes
-// from the three stores.
+// from the three stores below.
 class MarchBuilderControllerView : public ReactiveViewLayer::View<> {
  public:
   static void Open();
@@ -19,7 +19,7 @@ class MarchBuilderControllerView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::FromStore<AvEStore> ave{this};
 };
 
-// The icon between the two halves that shows whether the army moves or attacks.
+// The icon between army and target. Shows whether the army moves or attacks.
 struct MarchBuilderActionIndicatorView {
   enum class Mode { Move, Attack };
   static Mode ModeFor(ArmySelect::TargetType type);

@@ -112,7 +112,8 @@ void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
   ShowBuilder(target, commanderIds, ArmyUtils::GetDecksIdsForDisplay(first));
 }
 
-// If no commander is available, returns the one the player can do the most about. Otherwise the id is empty.
+// Returns an empty id if any of the commanders is available. Otherwise prefers those without health, then those who are
+// recovering, away, or defending the gate.
 std::string MarchBuilderStore::GetUnavailableCommander(const CommanderIds& ids) const {
   const auto* owned = Hux::Zentro::Hub::Find<CommanderManager>();
   std::string first;

@@ -30,7 +30,7 @@ struct MarchBuilderState {
 };
 
 // Turns the player's wish to send an army into an order. It shows what prevents the march, lets the player choose a
-// commander, and dispatches the order. Other code listens for that and sends it to the server.
+// commander, and dispatches the order. Other code sends the order to the server.
 class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, MarchBuilderState> {
  public:
   using TargetInfo = ArmySelect::TargetInfo;
@@ -38,7 +38,7 @@ class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, Mar
 
   MarchBuilderStore();
 
-  std::shared_ptr<TargetInfo> GetTargetInfo() const;  // of the march that is being built; there must be a continent
+  std::shared_ptr<TargetInfo> GetTargetInfo() const;  // target of the march under construction; requires a continent
   static HUDCurrencyFlags GetHUDCurrencyFlags(const TargetInfo& target);
 
  private:
@@ -60,7 +60,7 @@ class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, Mar
     SetState(std::move(next));
   }
 
-  // ---- Obstacles. True: the player was told, or the army was sent without a choice.
+  // ---- Obstacles. True: a message was shown, or the army was sent without a choice.
   bool TryToShowInvalidUserStatePrompts(HexPos hex, TargetType moveType) const;
   bool TryToAutoSelectCommander(HexPos hex, TargetType moveType) const;
   bool TryToShowInvalidTargetPrompts(HexPos hex, TargetType moveType) const;
@@ -68,7 +68,7 @@ class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, Mar
   bool TryToShowNoCommanderPrompts(HexPos hex, TargetType moveType) const;
   bool TryToShowInvalidSitePrompts(const WorldShared::EntityData& site) const;
   bool TryToPromptUserToRentArmySlot() const;
-  std::string GetUnavailableCommander(const CommanderIds& ids) const;  // empty when one of them can go
+  std::string GetUnavailableCommander(const CommanderIds& ids) const;  // empty if one of them can go
   void ShowBuilder(const std::shared_ptr<const TargetInfo>& targetInfo, const CommanderIds& commanderIds,
                    const std::vector<std::string>& deckIds);
 

@@ -159,7 +159,7 @@ bool MarchBuilderStore::TryToShowInvalidHarvestablePrompts(const WorldShared::Ob
   return LocalPlayerUtils::GetCommonsLevel() < required && RefuseLevel(*context, hex, required);
 }
 
-// Lets the tutorial explain the situation if it has a step for that. Everyone else sees it in the window.
+// Lets the tutorial explain the situation if it has a step for that. Otherwise the next window explains it.
 bool MarchBuilderStore::TryToShowNoCommanderPrompts(HexPos hex, TargetType moveType) const {
   const std::string action = ClientCommanderUtils::GetValidCommanderActionForHex(*context, hex);
   if (!ClientCommanderUtils::GetAvailableCommandersForAction(*context, action).empty()) return false;

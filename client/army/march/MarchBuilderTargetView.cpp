@@ -222,7 +222,7 @@ std::int32_t MarchBuilderTargetHeaderView::GetReinforcements() const {
   const auto& entity = props->targetInfo->entity;
   if (!entity || !entity->groupData) return 0;
   const auto count = static_cast<std::int32_t>(entity->groupData->participants.size());
-  return entity->type == EntityType::Army ? count - 1 : count;  // its leader is one of them
+  return entity->type == EntityType::Army ? count - 1 : count;  // the leader is not a reinforcement
 }
 
 void MarchBuilderTargetHeaderView::OnInfoClicked() {
@@ -242,7 +242,7 @@ ElementPtr MarchBuilderTargetHeaderView::Render() {
   auto root = GetComponentRoot();
   auto header = root->Add(
       Prefab("MarchBuilderTargetHeaderWidget", "UI/SharedComponents/MarchBuilder/MarchBuilderTargetHeaderWidget"));
-  const bool isAlone = !isCommander && reinforcements == 0;  // nothing stands below it
+  const bool isAlone = !isCommander && reinforcements == 0;  // nothing is shown below the name
   header->Add(Bind("TopNameLabel", GOP().SetLabelText(isAlone ? "" : name)));
   header->Add(Bind("CenterNameLabel", GOP().SetLabelText(isAlone ? name : "")));
   header->Add(Bind("InfoCollider", GOP().SetOnClick(this, &MarchBuilderTargetHeaderView::OnInfoClicked)));

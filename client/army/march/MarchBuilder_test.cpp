@@ -116,7 +116,7 @@ TEST_F(MarchBuilderTest, CommandersOnTheIslandsAreBusy) {
   EXPECT_EQ(Top("Modal"), "CommandersBusyModal");
 }
 
-TEST_F(MarchBuilderTest, TheChoiceIsKeptAsLongAsItIsOffered) {
+TEST_F(MarchBuilderTest, SelectionIsKeptWhileItIsOffered) {
   const auto choice = [] { return ArmySelectStore::Instance().GetState(); };
   Dispatcher::Dispatch(ArmySelect::SetTargetInfo{});
   Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});

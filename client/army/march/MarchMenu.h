@@ -10,8 +10,8 @@ namespace MarchMenu {
 
 void BuildMarch(HexPos pos, ArmySelect::TargetType type, std::string targetId);
 
-// Asks whether to go on although there already is a battle, or to watch it. `tapOutsideMeansWatch`: a tap outside the
-// question means to watch.
+// Asks whether to continue despite an ongoing battle, or to watch it. `tapOutsideMeansWatch`: a tap outside the
+// question counts as watching.
 void AskAboutBattle(const char* goOn, bool tapOutsideMeansWatch, const Hux::Action<bool>& answer);
 
 }  // namespace MarchMenu

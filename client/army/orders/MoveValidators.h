@@ -20,7 +20,7 @@ class IEntityMoveValidator {
   virtual Result Validate(const Context&, EntityData&) { return Result::Allow; }  // checks the army's current state
   virtual Result ValidateDest(const Context&, EntityData&, HexPos) { return Result::Allow; }
   virtual void OnOrderDropped(std::string_view /*eid*/) {}
-  virtual bool ShouldValidateOnDrag() const { return false; }  // also while the player still looks for a destination
+  virtual bool ShouldValidateOnDrag() const { return false; }  // also while the player is still choosing a destination
 };
 
 // No army can stand on water, on rock or off the map.
@@ -50,8 +50,8 @@ class AnimationStateValidator : public IEntityMoveValidator {
   Result Validate(const Context& context, EntityData& entity) override;
 };
 
-// Asks the player first if an army would give something up by leaving. Only one question is open at a time; orders of
-// other armies that need one have to wait.
+// Asks for confirmation if an army would give something up by leaving. Only one question is open at a time; orders of
+// other armies wait for theirs.
 class LeaveConfirmation : public IEntityMoveValidator {
  public:
   Result Validate(const Context& context, EntityData& entity) final;

@@ -21,7 +21,7 @@ struct MoveValidatorsTest : KitTest {
   WorldShared::TestContinent world{"..#~\n"};
   EntityData& army = world.Army({5, 5}, world.me);
 
-  // Taps a button of the open question. Returns an empty string if there is none.
+  // Taps a button of the open question. Returns an empty string if no question is open.
   std::string Answer(std::size_t button) {
     game.Frames(60);
     const auto question = windows->Peek(Layer("Modal"));
@@ -32,7 +32,7 @@ struct MoveValidatorsTest : KitTest {
   }
 };
 
-TEST_F(MoveValidatorsTest, TurnDownPlacesWhereTheArmyCannotStay) {
+TEST_F(MoveValidatorsTest, RefusesPlacesWhereTheArmyCannotStay) {
   WorldShared::ObjectData& grove = world.Add(WorldShared::ObjectType::Harvestable, {7, 7}, "grove");
   grove.aid = world.enemy.aid;
   DestBiomeValidator ground;
@@ -45,7 +45,7 @@ TEST_F(MoveValidatorsTest, TurnDownPlacesWhereTheArmyCannotStay) {
   EXPECT_EQ(harvest.ValidateDest(world, army, {8, 8}), Result::Allow) << "a hex without a harvest must be allowed";
 }
 
-TEST_F(MoveValidatorsTest, AnOrderWaitsWhileTheArmyIsOnlyJustSettingOut) {
+TEST_F(MoveValidatorsTest, OrderWaitsUntilTheArmyHasSetOut) {
   AnimationStateValidator animation;
   EXPECT_EQ(animation.Validate(world, army), Result::Allow);
   world.March(army, {9, 9}, 60);
@@ -76,7 +76,7 @@ TEST_F(MoveValidatorsTest, LeavingAHarvestNeedsConfirmation) {
   EXPECT_EQ(validator.Validate(world, army), Result::Disallow) << "closing the question must count as a no";
 }
 
-TEST_F(MoveValidatorsTest, AnAnswerGoesWithItsOrder) {
+TEST_F(MoveValidatorsTest, AnswerCountsOnlyForItsOwnOrder) {
   EntityData& other = world.Army({6, 6}, world.me);
   for (EntityData* busy : {&army, &other}) busy->harvestData.emplace();
   HarvestStateValidator validator;

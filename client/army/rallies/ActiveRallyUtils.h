@@ -18,10 +18,10 @@ struct ActiveRallyUtils {
     Harvesting,
     Outpost,
     Combat,
-    PendingAttack,   // an enemy's rally gathers against it
-    IncomingAttack,  // an enemy is on the way to it
+    PendingAttack,   // an enemy rally is gathering against the leader
+    IncomingAttack,  // an enemy is on the way to the leader
     Defending,
-    Queued,  // other groups fight there before it
+    Queued,  // waits until other groups have fought
   };
   enum class ActionButtonState { Join, SpeedUp, Leave, Launch, Members, Watch, Reinforce };
 

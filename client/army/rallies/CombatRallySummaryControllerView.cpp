@@ -148,7 +148,7 @@ void CombatRallySummaryControllerView::AddProgress(ReactiveViewLayer::ViewElemen
     ProgressBasedRewardsProperties milestones = ProgressBasedRewardsView::PropertiesOf(target);
     milestones.hasOutcome = rally->HasOutcome();
     const bool isBeaten = rally->HasOutcome() && rally->WinnerEid != target.eid;
-    const std::int32_t defeated = milestones.progress + (isBeaten ? 1 : 0);  // with the base itself
+    const std::int32_t defeated = milestones.progress + (isBeaten ? 1 : 0);  // the target itself counts, too
     rewards->Add(Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", std::move(milestones)));
     bar->Placement->SetProgressBar(static_cast<float>(defeated) /
                                    static_cast<float>(target.groupData->participants.size() + 1));

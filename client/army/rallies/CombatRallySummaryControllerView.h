@@ -70,5 +70,5 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   Part rewardsContainer{this, "RewardsContainer"}, tapToContinueLabel{this, "TapToContinueLabel"}, loot{this, "Loot"};
   ReactiveViewLayer::Child<toolkit::Grid> lootGrid{this, "LootGrid"};
   bool isPlayingIntroAnim = false, hasShownOutcome = false, hasShownTapToContinue = false;
-  engine::RoutineHandle animation_;  // the last that was started
+  engine::RoutineHandle animation_;  // the latest animation
 };

@@ -10,6 +10,6 @@ struct LumoraTVEvent {
     std::int64_t Uid = 0;
   };
 
-  std::string battleKnob;  // its id
+  std::string battleKnob;  // id of the battle
   Player player1, player2;
 };

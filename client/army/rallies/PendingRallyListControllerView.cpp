@@ -35,7 +35,7 @@ void PendingRallyListControllerView::Open() {
 // ---- HUD button
 
 static void OpenFromHUD() {
-  ReactPopup::Close<MarchBuilderControllerView>();  // what the player sees there may lead to another march
+  ReactPopup::Close<MarchBuilderControllerView>();  // the rally list can lead to another march
   if (AllianceUtils::IsInAlliance()) {
     PendingRallyListControllerView::Open();
   } else {

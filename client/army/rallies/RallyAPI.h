@@ -9,7 +9,7 @@
 #include "client/rules/world/RallyUtils.h"
 #include "client/world/data/WorldAPI.h"
 
-// The requests about rallies. Those that change something answer as the world server does.
+// Requests about rallies. An `OnResponse` callback works as in WorldAPI.
 class RallyAPI {
  public:
   using EndPoint = WorldAPI::EndPoint;

@@ -39,7 +39,7 @@ struct ChangeRallyMatchType {
   WorldShared::RallyUtils::MatchType type{};
 };
 
-// ---- Screens about one of them
+// ---- Screens about one rally
 
 struct ShowPendingRallyDetails {
   std::shared_ptr<const WorldShared::ActiveRallyData> activeRally;
@@ -50,7 +50,7 @@ struct ShowPendingBaseDefenseRallyDetails {
 struct ShowPendingSSSDefenseRallyDetails {
   std::shared_ptr<const WorldShared::ActiveRallyData> activeRally;
 };
-struct ShowPendingRallyDetailsHack {};  // once the stores of the march know the target
+struct ShowPendingRallyDetailsHack {};  // dispatched once the stores of the march know the target
 struct OpenRallyMemberList {
   std::string groupEID;
 };

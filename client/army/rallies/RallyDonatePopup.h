@@ -19,7 +19,7 @@ struct RallyDonateProperties : ReactiveViewLayer::GameObjectProperties {
   HexPos pos;
 };
 struct RallyDonateState {
-  std::string recipeId;  // that the player has chosen; empty: there is none
+  std::string recipeId;  // the selected recipe; empty: none
 };
 
 // Lets the player donate to a control point of their alliance, and shows the progress this brings.
@@ -46,7 +46,7 @@ class RallyDonateView : public ReactiveViewLayer::View<RallyDonateProperties, Ra
   void OnInfoClicked();
   void OnSendClicked();
 
-  Entity totem_;  // as it was when it was last rendered
+  Entity totem_;  // the control point, as last rendered
 };
 
 class RallyDonatePopup : public NoxPopup {

@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST_F(SessionTest, AnOfferingIsChosenAndSent) {
+TEST_F(SessionTest, TapSelectsDonation) {
   LogIn();
   RallyDonatePopup::Open({9, 9});
   Settle();

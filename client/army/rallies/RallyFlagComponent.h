@@ -5,11 +5,11 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct RallyFlagProperties : ReactiveViewLayer::GameObjectProperties {
-  std::int64_t aid = 0;  // the alliance that owns it
+  std::int64_t aid = 0;  // the alliance that owns the flag
   engine::Vector3 worldPos{0};
 };
 
-// Dresses the model of a flag, which it is bound to, in the cloth of an alliance.
+// Puts an alliance's cloth on the flag model that this view is bound to.
 class RallyFlagComponent : public ReactiveViewLayer::View<RallyFlagProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return nullptr; }

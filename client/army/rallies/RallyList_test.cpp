@@ -44,7 +44,7 @@ struct RallyListTest : SessionTest {
   const TestData rules{kEachSecond, {"global_values.json", "{}"}};
 };
 
-TEST_F(RallyListTest, TheButtonIsWhatThePlayerCanDoNow) {
+TEST_F(RallyListTest, ButtonOffersWhatThePlayerCanDoNow) {
   const Entity leader = Group(Add(EntityType::Army, "leader", {3, 3}, kMember), GroupState::Waiting);
   const Entity own = Add(EntityType::Army, "own", {3, 3}, LocalPlayerUtils::uid());
   ActiveRallyData rally(leader, nullptr, nullptr);
@@ -65,7 +65,7 @@ TEST_F(RallyListTest, TheButtonIsWhatThePlayerCanDoNow) {
   EXPECT_EQ(once(GroupState::Traveling, nullptr), Button::Members);
 }
 
-TEST_F(RallyListTest, ABaseCanBeReinforcedWhileItHasRoomForThePlayer) {
+TEST_F(RallyListTest, BaseCanBeReinforcedWhileItHasRoom) {
   const Entity base = Add(EntityType::Base, "base", {3, 3}, kMember);
   ActiveRallyData defense(base, nullptr, nullptr);
   EXPECT_TRUE(ActiveRallyUtils::CanReinforce(defense)) << "a base without reinforcements must have room for one";
@@ -73,10 +73,10 @@ TEST_F(RallyListTest, ABaseCanBeReinforcedWhileItHasRoomForThePlayer) {
   EXPECT_TRUE(ActiveRallyUtils::CanReinforce(defense));
   base->groupData->participants.emplace_back("other", kMember, 0, WorldShared::ParticipantState::Ready);
   EXPECT_FALSE(ActiveRallyUtils::CanReinforce(defense)) << "a full base must refuse reinforcements";
-  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(defense, nullptr), Button::Reinforce) << "the button stays if full";
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(defense, nullptr), Button::Reinforce) << "the button must stay";
 }
 
-TEST_F(RallyListTest, WhatIsUrgentComesFirst) {
+TEST_F(RallyListTest, MostUrgentRalliesComeFirst) {
   const auto rally = [&](const char* eid, HexPos pos) {
     return std::make_shared<ActiveRallyData>(Group(Add(EntityType::Army, eid, pos, kMember), GroupState::Waiting),
                                              nullptr, nullptr);

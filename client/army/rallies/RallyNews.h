@@ -8,7 +8,7 @@ namespace WorldShared {
 struct EntityData;
 }
 
-// Tells the player what their alliance does on the map, and how it turns out.
+// Announces what the player's alliance does on the map, and the results.
 struct RallyNews {
   // Listens for messages that do not affect the lists of rallies: sacred sites, achievements of members, battles to
   // watch.

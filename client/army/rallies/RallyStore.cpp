@@ -204,7 +204,7 @@ void RallyStore::Add(Kind kind, Data rally) {
     sectors->AddObservedSectorRef(*entry.observed);
   }
   lists_[kind].push_back(std::move(entry));
-  areCachesDirty = true;  // they may know newer records
+  areCachesDirty = true;  // the caches may have newer records
 }
 
 void RallyStore::AddNew(Kind kind, const Data& rally) {
@@ -288,7 +288,7 @@ bool RallyStore::Refresh(Kind kind) {
   return hasChanged;
 }
 
-// The caches hand out another record whenever there is news of an entity.
+// The caches replace an entity's record whenever the entity changes.
 static bool FollowEntity(const ClientContinentContext& context, RallyStore::Entity& entity, const auto& stays) {
   const RallyStore::Entity now = context.continent().TryGetEntity(entity->eid);
   if (now == entity) return true;

@@ -20,7 +20,7 @@
 
 // How a battle of a rally ended.
 struct RallyCombatOutcome {
-  float endTime = 0;  // until when it is shown, in the game's time
+  float endTime = 0;  // game time until which the outcome is shown
   std::string rallyEid;
   CombatResult combatResult = CombatResult::None;
   std::int64_t attackerAid = 0, attackerUid = 0, defenderAid = 0, defenderUid = 0;
@@ -40,7 +40,7 @@ struct RallyState {
   using Rally = std::shared_ptr<const WorldShared::ActiveRallyData>;
   using Rallies = std::vector<Rally>;
 
-  std::vector<RallyCombatOutcome> Outcomes;  // recent ones
+  std::vector<RallyCombatOutcome> Outcomes;  // of recent battles only
   Rallies PendingRallies;                    // still gathering
   Rallies LaunchedRallies;                   // on their way, or in battle
   Rallies BaseDefenseRallies;                // enemy rallies against bases of the alliance; the base is the leader
@@ -91,7 +91,7 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   void OnAllianceChanged(const Alliance& alliance);
   Kind KindOf(const Data& rally) const;
   void Add(Kind kind, Data rally);
-  void AddNew(Kind kind, const Data& rally);  // and publishes the change
+  void AddNew(Kind kind, const Data& rally);  // also publishes the change
   void Remove(Kind kind, std::size_t index);
   void Clear(Kind kind);
   void Publish();

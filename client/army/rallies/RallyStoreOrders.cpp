@@ -112,7 +112,7 @@ void RallyStore::OnLaunchRally(const LaunchRally& action) {
                      });
 }
 
-// It may have left while the player was asked.
+// The rally may have left while the player was being asked.
 void RallyStore::Launch(const std::string& eid) const {
   const Entity leader = context ? context->continent().TryGetEntity(eid) : nullptr;
   if (!leader || !RallyUtils::IsGathering(*leader)) return;
@@ -127,7 +127,7 @@ void RallyStore::OnCancelRally(const CancelRally& action) {
                      [cid = context->continent().CID(), eid = action.eid](bool isYes) {
                        if (!isYes) return;
                        Hub::Find<WorldManager>()->CancelRally(cid, eid, [](const std::string& error) {
-                         if (!error.empty()) FloatingTextManager::SpawnTextUI(error);  // it may have left meanwhile
+                         if (!error.empty()) FloatingTextManager::SpawnTextUI(error);  // the rally may have left
                        });
                        CloseRallyPopups();
                        Dispatcher::Dispatch(ClearSelectionAction{});

@@ -91,7 +91,7 @@ struct RallyStoreTest : SessionTest {
   std::int64_t time_ = 0;
 };
 
-TEST_F(RallyStoreTest, HearsOfRalliesFromTheirStartToTheirEnd) {
+TEST_F(RallyStoreTest, FollowsRalliesFromStartToEnd) {
   Start(Leader("a", GroupState::Waiting));
   Start(Leader("b", GroupState::Waiting));
   EXPECT_THAT(Pending(), ElementsAre("a", "b"));
@@ -127,7 +127,7 @@ TEST_F(RallyStoreTest, HearsOfRalliesFromTheirStartToTheirEnd) {
   EXPECT_THAT(store.GetState()->Outcomes, IsEmpty());
 }
 
-TEST_F(RallyStoreTest, OnlyChangesAreTold) {
+TEST_F(RallyStoreTest, UnrelatedChangesAreNotReported) {
   Start(Leader("a", GroupState::Waiting));
   Tick();
   int changes = 0;
@@ -154,7 +154,7 @@ TEST_F(RallyStoreTest, ExpiredRalliesAreLaunched) {
   EXPECT_THAT(Launched(), ElementsAre("late"));
 }
 
-TEST_F(RallyStoreTest, DefendedPlacesKnowWhoComes) {
+TEST_F(RallyStoreTest, DefendedBasesListIncomingRallies) {
   const auto alliance = std::make_shared<Alliance>();
   alliance->aid = 5;
   alliances().DB.currentAlliance = alliance;
@@ -191,7 +191,7 @@ TEST_F(RallyStoreTest, ChangingAlliancesReplacesRallies) {
   EXPECT_THAT(Pending(), IsEmpty());
   EXPECT_THAT(Launched(), IsEmpty());
 
-  std::size_t asked = 0;  // also after the player was accepted by an alliance
+  std::size_t asked = 0;  // requests for the list of rallies
   for (auto* event : {&alliances().OnLocalUserChangedAlliance, &alliances().OnLocalUserJoined}) {
     (*event)(std::make_shared<Alliance>());
     ++asked;
@@ -199,7 +199,7 @@ TEST_F(RallyStoreTest, ChangingAlliancesReplacesRallies) {
   }
 }
 
-TEST_F(RallyStoreTest, AttacksAndClaimsBringPlacesToDefend) {
+TEST_F(RallyStoreTest, AttackedBasesAndClaimedSitesCanBeReinforced) {
   const auto alliance = std::make_shared<Alliance>();
   alliance->aid = 5;
   alliances().DB.currentAlliance = alliance;
@@ -209,7 +209,7 @@ TEST_F(RallyStoreTest, AttacksAndClaimsBringPlacesToDefend) {
   WorldShared::ControlPointClaimedMessage claim;
   claim.controlPoint = Record(EntityType::ControlPoint, "our site", {9, 9}, 0);
   attack.rallyTarget->aid = claim.controlPoint->aid = 5;
-  for (int i = 0; i < 2; ++i) {  // the complete list may contain them as well
+  for (int i = 0; i < 2; ++i) {  // repeated messages must not add duplicates
     Push("rallyIncoming", engine::WriteRecord(attack).ToText());
     Push("controlPointClaimed", engine::WriteRecord(claim).ToText());
     EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("ours", "our site"));
@@ -220,7 +220,7 @@ TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
   const auto alliance = std::make_shared<Alliance>(
       Hux::JSON::Parse(R"({"aid": 5, "name": "Reeds", "members": [{"uid": 8, "name": "Bo"}]})"));
   alliances().DB.currentAlliance = alliance;
-  engine::log::ToConsole(false);  // there are no sounds
+  engine::log::ToConsole(false);  // missing sounds log errors
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
   const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
@@ -242,7 +242,7 @@ TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
 }
 
 TEST_F(RallyStoreTest, StartRequestNamesLeaderTargetAndDuration) {
-  engine::log::ToConsole(false);  // it is refused
+  engine::log::ToConsole(false);  // the refused request logs an error
   Dispatcher::Dispatch(MarchBuilder::AssembleAndStartRally{"scout", "1", {4, 5}, 2});
   const auto sent = [this] { return CallsOf("/rally/assembleAndStart/c1"); };
   ASSERT_TRUE(Until([&] { return !sent().empty(); }));

@@ -16,11 +16,11 @@
 #include "client/world/data/WorldActions.h"
 
 struct InitRallySummaryMode {};                    // the player waits for the next battle of the rally
-struct RallySummaryToCombatTransitionStart {};     // the player is being taken to it
-struct RallySummaryToCombatTransitionComplete {};  // the player can fight in it
+struct RallySummaryToCombatTransitionStart {};     // the player is being taken to the next battle
+struct RallySummaryToCombatTransitionComplete {};  // the player can fight in the next battle
 struct ExitRallySummaryMode {};                    // the player has left the summary
 
-enum class RallySummaryMode { Participants, Base };  // next at a defended base: its defenders, or the base itself
+enum class RallySummaryMode { Participants, Base };  // next opponents: the participants, or the base itself
 struct SetRallySummaryMode {
   RallySummaryMode mode{};
 };
@@ -29,15 +29,15 @@ struct RallySummaryState {
   using Side = std::shared_ptr<WorldShared::EntityData>;
 
   HexPos Pos = HexPos::Invalid;  // where the rally fights
-  std::string MatchmakerEID;     // of the entity whose group fights; empty: the player is in no rally
+  std::string MatchmakerEID;     // entity whose group fights; empty: the player is in no rally
   Side Entity, OpponentGroup;    // that entity and its opponent; null while unknown
-  std::string WinnerEid;         // one of them, once the rally is over
+  std::string WinnerEid;         // id of the winner, once the rally is over
   RallySummaryMode Mode = RallySummaryMode::Participants;
   bool CanPlayNow = false, IsObserving = false;
   bool ShowNextRoundTimer = false;  // the player is waiting for the next battle
   bool DidAutoJoin = false;         // the player was taken to this battle automatically
   bool IsCombatInProgress = false;
-  bool ShouldShowSummaryOnJoin = false;  // false after a tap on "Fight": then the player is there to fight
+  bool ShouldShowSummaryOnJoin = false;  // true after the player was taken to a battle automatically
   // Once the rally is over: the health that commanders got back, by army, and the reason for each side (an id in the
   // rules, or empty).
   WorldShared::ById<WorldShared::RallyHealthBackInfo> HealthBackData;

@@ -100,7 +100,7 @@ TEST_F(RallySummaryTest, FollowsBothSidesToTheEnd) {
   EXPECT_EQ(State()->HealthBackIdDefender, "VICTORY");
 }
 
-TEST_F(RallySummaryTest, BaseWithoutDefendersIsNext) {
+TEST_F(RallySummaryTest, BaseIsNextOnceItsDefendersAreDone) {
   const auto base = Group("camp", "mates", 5);
   base->type = EntityType::Base;
   for (const auto& [first, mode] : {std::pair(ParticipantState::Ready, RallySummaryMode::Participants),
@@ -111,7 +111,7 @@ TEST_F(RallySummaryTest, BaseWithoutDefendersIsNext) {
   }
 }
 
-TEST_F(RallySummaryTest, OneAgainstOneIsNoRally) {
+TEST_F(RallySummaryTest, OneAgainstOneIsNotARally) {
   Group("camp", "mates", 1);
   Join("camp", LocalPlayerUtils::uid());
   EXPECT_TRUE(State()->MatchmakerEID.empty());

@@ -43,7 +43,7 @@ struct RallyTimeSelectPopupTest : PurseTest {
                        {"audio.json", "{}"}};
 };
 
-TEST_F(RallyTimeSelectPopupTest, TheMarchIsBuiltOnceTheTimeIsChosen) {
+TEST_F(RallyTimeSelectPopupTest, ChoosingATimeOpensTheMarchBuilder) {
   engine::SceneObject& popup = Open(EntityType::Base);
   EXPECT_EQ(TextOf(popup, "Label1"), "1 min");
   EXPECT_EQ(TextOf(popup, "Label4"), "60 min");
@@ -54,10 +54,10 @@ TEST_F(RallyTimeSelectPopupTest, TheMarchIsBuiltOnceTheTimeIsChosen) {
   EXPECT_THAT(told, ElementsAre("2", "march, deck 0"));
 }
 
-TEST_F(RallyTimeSelectPopupTest, SitesHaveTimesOfTheirOwn) {
+TEST_F(RallyTimeSelectPopupTest, SitesHaveTheirOwnTimes) {
   const engine::SceneObject& popup = Open(EntityType::ControlPoint);
   EXPECT_TRUE(popup.Find("Body/Times/Button1")->IsActive());
-  EXPECT_FALSE(popup.Find("Body/Times/Button2")->IsActive()) << "the rules list only one rally time for sites";
+  EXPECT_FALSE(popup.Find("Body/Times/Button2")->IsActive()) << "sites must offer only one time";
 }
 
 }  // namespace

@@ -63,7 +63,7 @@ class CommanderListWidget : public engine::Component {
   using Commanders = std::vector<Commander>;
   using IsEnabledFor = Hux::Function<bool, const Commander&>;
 
-  Hux::Action<const Commander&> onClicked;  // also when it chooses by itself
+  Hux::Action<const Commander&> onClicked;  // also called for automatic selections
 
   // Sets the initial selection; empty: the first commander.
   void Init(std::string_view commanderId, bool showHealth);

@@ -38,7 +38,7 @@ class CommanderRecoveryISDP : public BasicISDP {
 
   std::shared_ptr<CommanderData> commanderData;
   engine::Ref<ItemSelectorSingleProgress> m_progress;
-  std::int64_t m_timeLeftMS = 0;     // it only ever falls, so that what was used counts at once
-  std::int64_t m_currentAmount = 0;  // what the selected card takes off that
+  std::int64_t m_timeLeftMS = 0;     // only ever decreases, so a used item counts at once
+  std::int64_t m_currentAmount = 0;  // milliseconds that the selected item saves
   std::int32_t m_freeSeconds = 0;    // the last part of a recovery, which can be skipped for free
 };

@@ -167,7 +167,7 @@ void CommanderRecoveryPopup::RefreshInjuredCommanders() {
   commanderList->Owner().SetActive(!injured.empty());
   confirmButton->Owner().SetActive(!injured.empty());
   InfoLabel->Owner().SetActive(injured.empty() && !isAnyRecovering);
-  if (injured.empty()) {  // nobody is left to act on
+  if (injured.empty()) {  // no one is left to heal
     selectedCommander = nullptr;
     m_awayStatus = AwayStatus::None;
     TimeLabel->SetText("");

@@ -72,5 +72,5 @@ class CommanderRecoveryPopup : public NoxPopup {
   engine::Ref<engine::SceneObject> selectionIndicator;
   Commander selectedCommander;
   AwayStatus m_awayStatus = AwayStatus::None;
-  bool m_pendingRefresh = false;  // a recovery was asked for: nothing else happens until the answer
+  bool m_pendingRefresh = false;  // a recovery was requested; the buttons do nothing until the answer arrives
 };

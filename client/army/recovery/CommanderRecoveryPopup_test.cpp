@@ -82,7 +82,7 @@ TEST_F(CommanderRecoveryTest, SelectionStaysWhileCommanderIsListed) {
   game.Frames(90);
   EXPECT_TRUE(ComesToRest()) << "a running recovery timer must not allocate in every frame";
 
-  Hux::Time::SetNow(Hux::Time::Now() + 61);  // while the window is open
+  Hux::Time::SetNow(Hux::Time::Now() + 61);  // the recovery ends while the window is open
   game.Frames(3);
   EXPECT_THAT(Patients(), ElementsAre("", ""));
   EXPECT_THAT(Listed(), ElementsAre("cy", "bo")) << "a healed commander must not return to the list";

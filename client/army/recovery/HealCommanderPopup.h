@@ -52,7 +52,7 @@ class HealCommanderPopup : public NoxPopup {
  public:
   struct InitInfo {
     std::string commanderId;
-    Hux::Action<> onHealed;  // once it has closed
+    Hux::Action<> onHealed;  // called once the popup has closed
   };
 
   static Hux::WindowInfoPtr Open(std::string_view commanderId, const Hux::Action<>& onHealed = {});
@@ -79,7 +79,7 @@ class HealCommanderPopup : public NoxPopup {
   engine::Ref<toolkit::Widget> CommanderAnchor, InputBlocker;
   engine::Ref<toolkit::Grid> CardGrid;
   engine::Ref<CommanderWidget> commanderWidget;
-  std::vector<RedeemerObject> options;  // with the amount of each that this healing needs
+  std::vector<RedeemerObject> options;  // healing items, in the amounts needed
   InitInfo m_initInfo;
   float m_health = 1;  // before healing
   bool m_healingActivated = false;

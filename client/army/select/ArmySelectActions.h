@@ -16,7 +16,7 @@ struct SetTargetInfo {
 struct SetCommanderList {  // keeps the selected commander if they are in the list
   std::vector<std::string> commanders;
 };
-struct SetDeckList {  // the first one is chosen
+struct SetDeckList {  // selects the first deck
   std::vector<std::string> decks;
 };
 struct SetCommander {

@@ -53,11 +53,11 @@ class ArmySelectConfig : public engine::Asset {
   CombatInfoThreshold CombatInfoFair, CombatInfoGateUndefended, CombatInfoRallyBattle;
   std::vector<TagInfo> TagInfos;
 
-  static const ArmySelectConfig* Instance();                    // null when its file is missing
+  static const ArmySelectConfig* Instance();                    // null if its file is missing
   const CombatInfoThreshold& GetCombatInfo(float ratio) const;  // `ratio`: own power divided by the enemy's
-  const std::string& GetRecommenationSprite(ArmySelect::RecommendationType type) const;  // or empty, and a log line
-  static const TagInfo* GetTagInfo(std::string_view tagId);  // null, and a log line, when there is none
-  static engine::Color GetTagColor(std::string_view tagId);  // gray when there is none
+  const std::string& GetRecommenationSprite(ArmySelect::RecommendationType type) const;  // or empty, which is logged
+  static const TagInfo* GetTagInfo(std::string_view tagId);  // null if there is none, which is logged
+  static engine::Color GetTagColor(std::string_view tagId);  // gray if there is none
 
   static void describe(auto& type) {
     Fields<&ArmySelectConfig::CommanderGridToggleButtonSprite, &ArmySelectConfig::CommanderPortraitToggleButtonSprite,

@@ -15,7 +15,7 @@ struct ArmySelectStatsProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::EntityData> groupEntity;  // the rally to join, or null
 };
 
-// What the choice of a commander and a deck means for the target.
+// Stats of the selected commander and deck for the target.
 class ArmySelectStatsView : public ReactiveViewLayer::View<ArmySelectStatsProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

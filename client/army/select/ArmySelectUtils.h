@@ -38,7 +38,7 @@ struct ArmySelectUtils {
   using Deck = std::vector<std::string>;
   using LevelBuffs = Table<std::int32_t>;  // extra levels by unit filter, in the order in which they were found
 
-  // ---- Tags of the situation, for buffs that apply only in some
+  // ---- Tags of the situation: some buffs apply only to certain tags
   static Tags GetActionTagsForTargetType(const TargetInfo& target);  // throws for combined types
 
   // ---- Level buffs

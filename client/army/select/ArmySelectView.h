@@ -8,7 +8,7 @@
 
 struct ArmySelectViewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const ArmySelect::ArmySelectState> armySelectState;
-  Hux::Function<ReactiveViewLayer::ElementPtr> renderDeckView;  // empty: no deck is to be chosen
+  Hux::Function<ReactiveViewLayer::ElementPtr> renderDeckView;  // empty: there is no deck to choose
 };
 
 // Lets the player choose a commander and, where the screen needs one, a deck.

@@ -16,7 +16,7 @@ struct CommanderIconProperties : ReactiveViewLayer::GameObjectProperties {
   bool showLevel = false, isSelected = false, isLocked = false;
   Hux::Action<const std::string&> onPressed;
   Hux::Action<> onLockPressed;
-  std::int32_t armyPower = 0;  // 0: it is not shown
+  std::int32_t armyPower = 0;  // 0: hidden
   float iconScale = 1, alpha = 1;
 };
 

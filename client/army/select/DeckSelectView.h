@@ -10,14 +10,14 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct DeckSelectProperties : ReactiveViewLayer::GameObjectProperties {
-  std::string deckIcon;  // in place of the number
+  std::string deckIcon;  // shown instead of the number
   int deckNumber = 0;
   std::string deckName;
   std::vector<UnitIconProperties> units;
   std::string commanderId;
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
   bool showPageButtons = false, showDeckName = false, showEditDeck = false;
-  Hux::Action<> onEditDeckClicked;  // empty: the editor opens
+  Hux::Action<> onEditDeckClicked;  // empty: opens the deck editor
   Hux::Action<> onLockClicked;      // explains why the deck is locked; empty: it is not locked
 };
 

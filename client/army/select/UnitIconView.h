@@ -42,7 +42,7 @@ struct UnitInfoProperties : ReactiveViewLayer::GameObjectProperties {
   std::string description;
   std::string buttonText;  // empty: there is no button
   Hux::Action<> onClick;
-  std::int32_t level = -1;  // below 1: none is shown
+  std::int32_t level = -1;  // below 1: hidden
 };
 
 // A popup that describes a unit.

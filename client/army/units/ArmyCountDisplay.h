@@ -4,11 +4,11 @@
 #include "toolkit/text/Label.h"
 
 struct ArmyCountDisplayProperties : ReactiveViewLayer::GameObjectProperties {
-  engine::Vector3 position{0};  // in the world
+  engine::Vector3 position{0};  // world position
   int availableArmyCount = 0, maxArmyCount = 0;
 };
 
-// How many of the player's armies are out, and how many there can be: "2/5".
+// Shows how many of the player's armies are out, and how many there can be: "2/5".
 class ArmyCountDisplay : public ReactiveViewLayer::View<ArmyCountDisplayProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }

@@ -51,7 +51,7 @@ std::int32_t ArmyLoadoutContainer::NumSlots() const {
   return m_data ? static_cast<std::int32_t>(std::min(m_data->units().size(), m_slots.size())) : 0;
 }
 
-// Ignores whether the cards of the deck's slots are active: one is hidden while a unit flies into its slot.
+// Ignores whether the cards of occupied slots are active, because a card is hidden while a unit flies into its slot.
 bool ArmyLoadoutContainer::IsUpToDate() const {
   const std::vector<std::string> units = m_data ? m_data->units() : std::vector<std::string>();
   const auto end = m_slots.begin() + static_cast<std::ptrdiff_t>(std::min(units.size(), m_slots.size()));

@@ -19,7 +19,7 @@ class ArmyLoadoutContainer : public engine::Component {
  public:
   using TargetInfo = ArmySelect::TargetInfo;
 
-  // Shows a deck. If it is null, there are no slots.
+  // Shows a deck. If `data` is null, no slots are shown.
   void Initialize(const std::shared_ptr<BaseArmyDataProvider>& data,
                   const std::shared_ptr<BasePlayerArmyDataProvider>& playerData, const TargetInfo& targetInfo);
   void RefreshUnitSlots(const TargetInfo& targetInfo);
@@ -28,8 +28,8 @@ class ArmyLoadoutContainer : public engine::Component {
   void ActivatePlacementMode(const UnitSlotCard& card);
   void DeactivatePlacementMode();
 
-  const std::vector<engine::Ref<UnitSlotCard>>& Slots() const { return m_slots; }  // always the maximum number
-  std::int32_t NumSlots() const;                                                   // of this deck
+  const std::vector<engine::Ref<UnitSlotCard>>& Slots() const { return m_slots; }  // includes unused slots
+  std::int32_t NumSlots() const;                                                   // slots in the deck
   bool IsUpToDate() const;  // whether the cards show what is in the deck now
 
   static void describe(auto& type) {

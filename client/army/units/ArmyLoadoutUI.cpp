@@ -61,7 +61,7 @@ Hux::WindowInfoPtr ArmyLoadoutUI::Open(const std::shared_ptr<::BuildingData>& bu
   return Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "ArmyLoadoutUI", init);
 }
 
-// The sum reveals changes by pushes, which come without an event, for example when the backend refuses an upgrade.
+// Pushes can change units without an event, for example when the backend refuses an upgrade. The sum reveals this.
 static std::int32_t SumUnitLevels() {
   std::int32_t sum = 0;
   for (const auto& unit : LocalPlayerUtils::UnitData()) sum += unit.row.upgradeLevel;
@@ -101,7 +101,7 @@ void ArmyLoadoutUI::SetupWindow() {
 
 void ArmyLoadoutUI::WindowReEntry() {
   NoxPopup::WindowReEntry();
-  CompleteReplace();  // the flight of a unit ended when another window covered this one
+  CompleteReplace();  // another window may have interrupted the animation
   DeactivateTapTroopPlacementMode();
   RefreshUnitList();
 }
@@ -322,7 +322,7 @@ void ArmyLoadoutUI::ResetScroll() {
 
 void ArmyLoadoutUI::OnUpdate() {
   constexpr float kVisibleFrom = -660, kStep = 0.1f;
-  if (!m_dataProvider) return;  // it is not set up yet
+  if (!m_dataProvider) return;  // not set up yet
   const std::int32_t levels = SumUnitLevels();
   if (std::exchange(m_unitLevels, levels) != levels) OnUnitListChanged();
   if (!m_loadoutContainer) return;  // without a deck, the list buttons are always visible

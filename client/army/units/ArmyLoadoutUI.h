@@ -23,7 +23,7 @@ class UnitSlotCard;
 struct CommanderData;
 
 // The deck editor: a long strip with the deck at its left end, followed by the units that are not in the deck. Without
-// a commander it shows only the units. One editor is open at a time.
+// a commander it shows only the units. At most one editor is open at a time.
 //
 // ArmyLoadoutUI.cpp has the window, ArmyLoadoutUIReserves.cpp the unit list and its context menu, and
 // ArmyLoadoutUIPlacement.cpp the placement of units in slots.
@@ -36,7 +36,7 @@ class ArmyLoadoutUI : public NoxPopup {
     std::string CommanderId;                                   // commander shown now; may be empty
     std::shared_ptr<const ArmySelect::TargetInfo> TargetInfo;  // what the army is for
   };
-  static constexpr std::int32_t kMaxSlots = 8;  // of one deck
+  static constexpr std::int32_t kMaxSlots = 8;  // per deck
 
   // Replaces the editor that is open, if any.
   static Hux::WindowInfoPtr Open(const std::shared_ptr<::BuildingData>& buildingData = {},
@@ -96,7 +96,7 @@ class ArmyLoadoutUI : public NoxPopup {
   void InitializeLoadout();
   void UpdateSelectedArmyLookup();  // refreshes the deck's units, average cost and power
   void CreateDeckSlots();
-  void ShowDeckSlots(bool isShown);  // shows the tabs, unless there is only one
+  void ShowDeckSlots(bool isShown);  // shows or hides the tabs; a single tab stays hidden
   void OnClickDeckTab(NoxTab* tab);
   void UpdateLockedState();
   void OnUnitListChanged();
@@ -112,15 +112,15 @@ class ArmyLoadoutUI : public NoxPopup {
   void SetUpReserves();     // call after `FindParts`
   void PopulateUnitList();  // reuses existing cards and adds missing ones
   UnitSlotCard& GetReserveCard(std::size_t index);
-  void RefreshUnitList();  // closes the menu first, and ends a placement
+  void RefreshUnitList();  // also closes the menu and ends a placement
   void OnClickFilter(SceneObject*);
   void OnClickSort(SceneObject*);
   void ScrollToReserves();
-  UnitSlotCard* getScrollViewHitCard() const;  // under the finger, or null
+  UnitSlotCard* getScrollViewHitCard() const;  // card at the finger, or null
   void OnClickScrollView(SceneObject*);
   void OpenReservesContextMenu(UnitSlotCard& card);
   void CloseReservesContextMenu(bool isInstant);
-  engine::Vector3 PositionOnOverlay(const UnitSlotCard& card) const;  // in the coordinates of the menu
+  engine::Vector3 PositionOnOverlay(const UnitSlotCard& card) const;  // in the menu's coordinates
   void PlaceReservesContextMenu();
   Routine ReservesContextMenuUpdatePosCor();
   Routine CloseReservesContextMenuCor();
@@ -132,7 +132,7 @@ class ArmyLoadoutUI : public NoxPopup {
 
   // ---- Placement of a unit in a slot
   void SetUpPlacement();                            // creates the cards that fly
-  bool UpdateValidSlots(const UnitSlotCard& card);  // returns whether there is any
+  bool UpdateValidSlots(const UnitSlotCard& card);  // returns false if there are none
   void ActivateTapTroopPlacementMode();
   void DeactivateTapTroopPlacementMode();
   std::int32_t GetHitCardIndex() const;  // -1 if no slot is under the finger
@@ -157,7 +157,7 @@ class ArmyLoadoutUI : public NoxPopup {
   std::shared_ptr<BasePlayerArmyDataProvider> m_dataProvider;
   bool m_canPage = false;  // whether the player can switch to other commanders
   std::int32_t m_currentArmyIndex = 0;
-  Ref<ArmyLoadoutContainer> m_loadoutContainer;  // absent without a deck
+  Ref<ArmyLoadoutContainer> m_loadoutContainer;  // null if there is no deck
   std::set<std::string, std::less<>> m_selectedArmyLookup;
   Ref<SceneObject> m_contentContainer, m_unitSlotCards, m_dragScrollView, m_unitGrid, m_overlayPanel, m_listButtons,
       m_centerTarget, m_lockedMarker, m_slotTabs;
@@ -168,7 +168,7 @@ class ArmyLoadoutUI : public NoxPopup {
   Ref<TabsWidget> m_deckTabs;
   float m_listButtonAlpha = 0;
   bool m_pendingUnitListChange = false;
-  std::int32_t m_unitLevels = 0;  // sum over all units, from the last frame
+  std::int32_t m_unitLevels = 0;  // sum of all unit levels in the last frame
   std::string m_pointerKey;
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
 
@@ -183,7 +183,7 @@ class ArmyLoadoutUI : public NoxPopup {
   std::array<bool, kMaxSlots> m_validSlots{};
   bool m_tapTroopPlacementMode = false;
   Ref<UnitSlotCard> m_replaceCard;  // card of the slot that a unit flies into; null if none
-  // On the overlay: the unit to place (invisible), the one that leaves its slot, and the one that flies there.
+  // Cards on the overlay: the unit to place (invisible), the unit leaving its slot, and the unit flying into it.
   Ref<UnitSlotCard> m_dragCard, m_previewCard, m_flyCard;
   Ref<UnitSlotCard> m_pressedCard;
 };

@@ -150,7 +150,7 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
     for (const auto& slot : slots) {
       SceneObject& card = slot->Owner();
       const Vector3 position = card.LocalPosition() * kStep, away = position - kTiltedMost;
-      isMoving |= glm::dot(position, position) >= 1;  // the remaining distance, which equals the last step
+      isMoving |= glm::dot(position, position) >= 1;  // the distance that is left is at least 1
       card.SetLocalPosition(position);
       const float tilt = engine::Clamp01(1 - glm::dot(away, away) / glm::dot(kTiltedMost, kTiltedMost));
       card.SetLocalRotation(engine::AngleAxis(tilt * kTiltAngle, {0, 0, 1}));

@@ -79,7 +79,7 @@ struct PlacementTest : UnitEditorTest {
     return *Hux::Util::GetObjectExactMatch(deck, "CardSlot_" + std::to_string(index));
   }
   void TapSlot(int index) {
-    game.Frames(60);  // until the deck has scrolled into view
+    game.Frames(60);  // wait until the deck has scrolled into view
     TapOn(Slot(index));
   }
   GenericContextMenu* Menu() const { return window->GetInChildren<GenericContextMenu>(); }
@@ -111,7 +111,7 @@ TEST_F(PlacementTest, ListShowsUnitsMissingFromDeckAndReusesCards) {
   EXPECT_EQ(list->ChildCount(), count);
 }
 
-TEST_F(PlacementTest, PlacesMenuUnitEvenIfAnotherCardWasPressed) {
+TEST_F(PlacementTest, PlacesMenuUnitEvenIfAnotherCardIsPressedLater) {
   Open();
   ScrollToList();
   TapOn(CardOf("ant"));
@@ -131,7 +131,7 @@ TEST_F(PlacementTest, PlacesMenuUnitEvenIfAnotherCardWasPressed) {
 
   Assign("bee");
   TapSlot(2);
-  EXPECT_TRUE(Slot(2).Child(0)->IsActive());  // an empty slot needs no hiding
+  EXPECT_TRUE(Slot(2).Child(0)->IsActive());  // the card of an empty slot must stay visible
   EXPECT_EQ(decks->deck->slots, (Units{"elk", "ant", "bee", "dog", "dog", "dog"}));
 }
 
@@ -148,7 +148,7 @@ TEST_F(PlacementTest, RefusedPlacementChangesNothing) {
   decks->told = "";
   TapSlot(2);
   TapSlot(7);
-  EXPECT_EQ(decks->told, "");  // neither slot has a unit
+  EXPECT_EQ(decks->told, "");  // both slots are empty
 }
 
 TEST_F(PlacementTest, LockedDeckCannotBeChanged) {

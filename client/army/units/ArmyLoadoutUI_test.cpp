@@ -79,7 +79,7 @@ TEST_F(LoadoutTest, SwitchingCommanderSelectsExistingDeck) {
   EXPECT_EQ(Deck(), "ant - bee 2.4");
 }
 
-TEST_F(LoadoutTest, TheDeckIsLockedWhileItsCommanderIsAway) {
+TEST_F(LoadoutTest, DeckIsLockedWhileCommanderIsAway) {
   Open("ada");
   EXPECT_FALSE(Part("Locked")->IsActive());
   const auto army = TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
@@ -118,11 +118,11 @@ TEST_F(LoadoutTest, SecondEditorReplacesFirst) {
   const auto first = window;
   Open("bo");
   EXPECT_FALSE(first->window);
-  EXPECT_EQ(ArmyLoadoutUI::Instance(), window->window.Get()) << "closing the first window must not clear the second";
+  EXPECT_EQ(ArmyLoadoutUI::Instance(), window->window.Get()) << "closing the first window must not reset the instance";
   EXPECT_EQ(Deck(), "bee bee 3.9");
 }
 
-TEST_F(LoadoutTest, ShowsOnlyUnitsWithoutCommander) {
+TEST_F(LoadoutTest, WithoutCommanderOnlyUnitsAreShown) {
   Open("");
   EXPECT_FALSE(Part("ArmyDeck"));
   EXPECT_TRUE(Part("ListButtons")->IsActive());

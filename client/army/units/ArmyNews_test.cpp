@@ -13,14 +13,14 @@ TEST_F(ArmyNewsTest, FirstTapDoesNotCloseNewArmyPopup) {
   Settle();
   const auto tap = [&] { game.Tap({300, 300}); };
   tap();
-  EXPECT_TRUE(IsOpen(popup)) << "a tap meant for what was there before must not close the popup";
+  EXPECT_TRUE(IsOpen(popup)) << "a tap aimed at the previous screen must not close the popup";
   tap();
   Settle();
   EXPECT_EQ(closed, 1);
   EXPECT_FALSE(windows->Peek(QueltWindowLayer::Modal()));
 }
 
-TEST_F(ArmyNewsTest, TheCountTellsHowManyArmiesAreOut) {
+TEST_F(ArmyNewsTest, CountDisplayShowsArmiesThatAreOut) {
   using ReactiveViewLayer::ViewContext;
   engine::SceneObject* place = Create("Place");
   auto* label = Create("Label", Create("Count", place))->Add<toolkit::Label>();

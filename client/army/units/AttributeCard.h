@@ -11,7 +11,7 @@
 class AttributeCard : public engine::Component {
  public:
   void Setup(std::string_view iconPath, std::string_view attrName, std::string_view attrValue, bool canUpgrade,
-             std::string_view upgradeValue);  // with a texture for an icon
+             std::string_view upgradeValue);  // `iconPath`: path of a texture
   void SetupWithSprite(std::string_view spriteName, std::string_view attrName, std::string_view attrValue,
                        bool canUpgrade, std::string_view upgradeValue);
 

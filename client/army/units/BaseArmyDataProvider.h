@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-// One deck, as the deck editor reads and changes it, whatever mode of the game it belongs to.
+// The deck editor's interface to a deck, whichever game mode the deck belongs to.
 class BaseArmyDataProvider {
  public:
   virtual ~BaseArmyDataProvider() = default;

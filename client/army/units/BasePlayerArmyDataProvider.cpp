@@ -40,7 +40,7 @@ std::string BasePlayerArmyDataProvider::GetUnitIconPath(const std::string& id) c
 
 std::vector<UnitSlotInfo> BasePlayerArmyDataProvider::GetUnitList() const { return LocalUnitUtils::GetValidUnits(); }
 
-// The window may outlive the editor, so the provider stays as long.
+// The listener keeps this provider alive, because the window may outlive the editor.
 void BasePlayerArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std::int32_t sortMode,
                                                   std::int32_t sortOrder) {
   const auto info = UnitInfoPopup::Open(unitId, sortMode, sortOrder);

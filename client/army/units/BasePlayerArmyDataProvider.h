@@ -21,21 +21,21 @@ class BasePlayerArmyDataProvider : public std::enable_shared_from_this<BasePlaye
   struct UnitLevel {
     std::int32_t level = 0;       // without buffs
     std::int32_t buff = 0;        // extra levels from buffs
-    bool individualBuff = false;  // whether some of them are for this unit only
+    bool individualBuff = false;  // whether some extra levels are for this unit only
 
     std::int32_t Sum() const { return level + buff; }
   };
 
   virtual ~BasePlayerArmyDataProvider() = default;
 
-  virtual std::string Title() const = 0;  // of the window
+  virtual std::string Title() const = 0;  // window title
   virtual bool ShowDeckTabs() const = 0;
-  virtual bool IsLocked() const = 0;  // nobody may change the decks now
-  virtual bool ShowArmy() const = 0;  // false: there is no deck, the units alone are shown
+  virtual bool IsLocked() const = 0;  // true: the decks can't be changed now
+  virtual bool ShowArmy() const = 0;  // false: only units are shown, without a deck
   virtual std::int32_t GetArmyPower(std::int32_t index, const TargetInfo& targetInfo) const = 0;
   virtual std::int32_t GetArmyCount() const = 0;
-  virtual std::shared_ptr<BaseArmyDataProvider> GetArmyDataAtIndex(std::int32_t index) const = 0;  // or null
-  virtual std::int32_t GetDefaultArmyIndex() const = 0;  // of the deck that is shown first
+  virtual std::shared_ptr<BaseArmyDataProvider> GetArmyDataAtIndex(std::int32_t index) const = 0;  // may be null
+  virtual std::int32_t GetDefaultArmyIndex() const = 0;                                            // deck shown first
   virtual UnitLevel GetUnitLevel(const std::string& id, const TargetInfo& targetInfo) const;
   virtual std::string GetUnitIconPath(const std::string& id) const;
   virtual void ActivateUnitInfo(const std::string& unitId, std::int32_t sortMode, std::int32_t sortOrder);

@@ -9,7 +9,7 @@ struct EntityConfig;
 
 namespace WYL::Units::Helpers {
 
-// Tints a unit of a battle for a moment, and gives it its own colors back.
+// Briefly tints a unit in a battle, then restores its colors.
 class FlashAPBRPrefab : public engine::Component {
  public:
   void Flash(float time, const engine::Color& color);  // ignored during another flash

@@ -33,8 +33,8 @@ const RedeemerObject* FindUnlockCost(std::string_view unitId, bool (*isWanted)(c
   return found == all.end() ? nullptr : FindCost(found->second, isWanted);
 }
 
-// Returns the state of the next rank or training step. `other` is the unit's progress on the other track, and `missing`
-// the result if that is not enough.
+// Returns the state of the next rank or training step. Each kind of step requires progress in the other kind: if
+// `other` is below `required`, the result is `missing`.
 template <class Row>
 LocalUnitUtils::UpgradeState StateOf(std::string_view unitId, const Row* row, std::int32_t required, std::int32_t other,
                                      LocalUnitUtils::UpgradeState missing) {

@@ -39,7 +39,7 @@ struct LocalUnitUtils {
   static std::int32_t GetUnitTrainingLevel(std::string_view unitId);
   static std::int32_t GetUpgradeLevelAtTime(const UnitData& unit);
   static std::int32_t GetUnitLevel(std::string_view unitId);
-  static bool HasUnitOfLevel(std::string_view unitId, std::int32_t level);  // "ANY": any of them
+  static bool HasUnitOfLevel(std::string_view unitId, std::int32_t level);  // "ANY" matches any unit
 
   // ---- Rows of the rules for a step. A negative rank or level means the next one. Null if there is none.
   static const UnitRankConfig* GetUnitRankConfigForUnitId(std::string_view unitId, std::int32_t rank = -1);
@@ -47,14 +47,14 @@ struct LocalUnitUtils {
   static const std::vector<const UnitRankConfig*>* GetUnitRankConfigsForUnlock(std::string_view unitId);
   static Costs JoinUpgradeCosts(const std::vector<const UnitRankConfig*>& rows);
 
-  // ---- Costs. Null if there is no such cost, and unlock costs also if the player has the unit.
+  // ---- Costs. Null if there is no such cost. Unlock costs are also null if the player already has the unit.
   static const RedeemerObject* GetShardCostForUnlock(std::string_view unitId);
   static const RedeemerObject* GetSoftCurrencyCostForUnlock(std::string_view unitId);
   static std::int32_t GetUnlockShardCount(std::string_view unitId);              // shards that the player has
-  static const RedeemerObject* GetShardCostForUpgrade(std::string_view unitId);  // of an unlocked unit
+  static const RedeemerObject* GetShardCostForUpgrade(std::string_view unitId);  // for an unlocked unit
   static bool IsShardReq(const RedeemerObject& cost) { return cost.data.find("shrd") != std::string::npos; }
   static bool IsSoftCurrencyReq(const RedeemerObject& cost) { return cost.data == "sc"; }
-  // Returns the id of the unit that the item is a shard of; empty if it is no unit shard.
+  // Returns the id of the unit that the item is a shard of; empty if it is not a unit shard.
   static std::string_view GetShardUnitId(std::string_view itemId);
 
   // ---- Checks
@@ -70,7 +70,7 @@ struct LocalUnitUtils {
   static void FinalizeRankUp(UnitData& unit);
   static void FinalizeTrainingUp(UnitData& unit);
 
-  // Unlocks the units for which these items complete the shards. Returns their ids.
+  // Unlocks the units whose shards are among these items, if the player now has enough. Returns their ids.
   static std::vector<std::string> UnlockUnitsAwarded(const std::vector<Hux::Zentro::RedeemerItem>& awarded);
 
   static std::vector<UnitSlotInfo> GetValidUnits();  // units of the player's faction, for lists

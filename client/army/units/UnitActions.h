@@ -1,5 +1,5 @@
 #pragma once
 
-// Actions around a single unit.
+// Actions that concern a single unit.
 struct UnitInfoPopupOpening {};  // a smaller window is about to open the unit's window
-struct TroopUnlocked {};         // by the player, in that window
+struct TroopUnlocked {};         // the player has unlocked a unit in its window

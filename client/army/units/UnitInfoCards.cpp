@@ -15,7 +15,7 @@ namespace {
 using Sheet = UnitStatsViewData;
 using enum UnitAttribute;
 
-constexpr float kMaxDisplayable = 99999;  // values from here on are not meant for players and not shown
+constexpr float kMaxDisplayable = 99999;  // values of this size or more are internal and not shown
 
 bool IsDisplayable(float value) { return value > 0 && value < kMaxDisplayable; }
 bool IsToldWhole(float value) { return value >= 1 && value < kMaxDisplayable; }

@@ -18,8 +18,8 @@
 class AttributeCard;
 struct UnitConfig;
 
-// Details of a unit: its values now and at the next level, and the two ways to upgrade it: ranks, of which the first
-// one unlocks the unit, and training. The player's progress is always read from their current record.
+// Details of a unit, with its values now and at the next level. A unit is upgraded in two ways: by ranks, the first of
+// which unlocks it, and by training. The player's progress is always read from their current record.
 //
 // UnitInfoPopup.cpp has the window and the unit's values, UnitInfoPopupUpgrades.cpp the upgrades.
 class UnitInfoPopup : public NoxPopup {
@@ -30,8 +30,8 @@ class UnitInfoPopup : public NoxPopup {
     std::int32_t sortMode = -1, sortOrder = -1;
   };
 
-  // Replaces a window that is already open. `sortMode` and `sortOrder` are those of the list from which it is opened,
-  // so that the player can step through the list; -1: not from a list.
+  // Replaces a window that is already open. `sortMode` and `sortOrder` are those of the list from which it is opened;
+  // the player can then step through that list. -1: not opened from a list.
   static Hux::WindowInfoPtr Open(std::string_view unitId, std::int32_t sortMode = -1, std::int32_t sortOrder = -1);
   static UnitInfoPopup* Instance() { return m_instance.Get(); }  // null: none is open
   static bool IsOpen() { return Instance() != nullptr; }
@@ -41,7 +41,7 @@ class UnitInfoPopup : public NoxPopup {
   void SetupWindow() override;
   void TeardownWindow() override;
 
-  void RefreshPage();  // the player's record may have changed
+  void RefreshPage();  // call this if the player's record may have changed
 
   static void describe(auto& type) {
     Fields<&UnitInfoPopup::TroopIcon, &UnitInfoPopup::TroopBorder, &UnitInfoPopup::TroopLevelContainer,
@@ -74,7 +74,7 @@ class UnitInfoPopup : public NoxPopup {
     LocalUnitUtils::Costs costs;
     std::string buildingType;  // required building; empty: none
     std::int32_t buildingLevel = 0;
-    std::int32_t training = 0;  // required by a rank
+    std::int32_t training = 0;  // training level that a rank requires
   };
 
   // ---- The unit
@@ -91,7 +91,7 @@ class UnitInfoPopup : public NoxPopup {
   void CycleUnitInfo(int step);
 
   // ---- Upgrades
-  std::optional<Step> NextRank() const;  // absent: there is no further one
+  std::optional<Step> NextRank() const;  // empty if there is none
   std::optional<Step> NextTraining() const;
   void RefreshAllRequirements();
   void RefreshRankRequirements(const Step& rank);

@@ -97,7 +97,8 @@ void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std:
     return !step.costs.empty() && HasBuilding(step) && LocalPlayerUtils::CanApplySpends(step.costs, false);
   };
   ShowCosts(*TrainingCostGrid, training);
-  const bool isNext = rank && !canTake(*rank) && canTake(training);  // the rank comes first
+  // Highlight training only if the rank can't be bought yet.
+  const bool isNext = rank && !canTake(*rank) && canTake(training);
   const bool isReady = HasBuilding(training) && std::ranges::all_of(training.costs, &IsCoinsOrHeld);
   m_trainingButton->SetState("ID_USE_MATERIALS", {}, {},
                              isReady ? StyleFor(training.costs) : CTAButton::Style::Disabled,
@@ -107,7 +108,7 @@ void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std:
 void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
   using enum CTAButton::StyleColor;
   ShowCosts(*CostsGrid, rank);
-  // Goods that the player neither has nor can look for anywhere are only found by chance.
+  // Whether the player can look for the goods somewhere. Others are found only by chance.
   const auto canBeFound = [](const RedeemerObject& cost) {
     return !LocalUnitUtils::IsSoftCurrencyReq(cost) && HomeMapController::HasValidGoTo(cost.data, 1, 1);
   };
@@ -139,13 +140,13 @@ void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
   }
 }
 
-// Arranges the costs. A list without the other one uses the space of both: it has three columns and scrolls down.
+// Arranges a list of costs. If it is the only list, it uses the space of both, has three columns and scrolls down.
 // Otherwise it scrolls sideways.
 static void LayOutCosts(toolkit::ScrollView& scroll, toolkit::Grid& grid, bool isAlone, float middleWhenAlone) {
   constexpr int kInRow = 3;
   const bool isLong = std::ssize(grid.GetChildList()) > kInRow;
   toolkit::Panel& panel = *scroll.GetPanel();
-  panel.Scroll(-panel.Owner().LocalPosition());  // reset, as it may have been scrolled in the other direction
+  panel.Scroll(-panel.Owner().LocalPosition());  // reset, because it may have scrolled in the other direction
   panel.baseClipRegion = isAlone ? engine::Vector4(0, middleWhenAlone, 350, 392) : engine::Vector4(0, 47, 350, 154);
   panel.clipSoftness = isAlone ? engine::Vector2(0, 16) : engine::Vector2(isLong ? 32 : 0, 0);
   scroll.movement = isAlone ? toolkit::ScrollView::Movement::Vertical : toolkit::ScrollView::Movement::Horizontal;
@@ -231,7 +232,8 @@ void UnitInfoPopup::CelebrateLevelUp() {
 
 // Items are found on the map of the home base, so the windows in front of it close.
 void UnitInfoPopup::OnGotoCallback(CostButton* good) {
-  const std::string item = good->m_gotoItem, type = good->m_gotoType;  // copies, as the button goes with its window
+  // Copies, because closing the window destroys the button.
+  const std::string item = good->m_gotoItem, type = good->m_gotoType;
   const std::int32_t amount = good->m_gotoCount;
   CraftDeficitPopup::Close();
   CloseWindow();

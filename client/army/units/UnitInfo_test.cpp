@@ -51,7 +51,7 @@ TEST_F(UnitStatsTest, StatsGrowWithLevel) {
   EXPECT_EQ(bow.health, 200);
   EXPECT_EQ(bow.damage, 20);
   EXPECT_EQ(bow.deathDamage, 4) << "damage on death must not grow with the level";
-  EXPECT_EQ(bow.spawnDamage, 0) << "a spawn count above the number of listed riders must add no damage";
+  EXPECT_EQ(bow.spawnDamage, 0) << "units beyond the end of the spawn list must add no damage";
   EXPECT_EQ(bow.secondaryDamage, 6);
   EXPECT_THROW(UnitStatsViewData("broken", 0), std::out_of_range);
 }
@@ -69,7 +69,7 @@ TEST_F(UnitStatsTest, FirstSpawnedEntityDecidesDamageType) {
   EXPECT_EQ(UnitStatsViewData::GetDamageType(The("bow")), DamageType::Direct);
 }
 
-TEST_F(UnitStatsTest, CardsShowOnlyWhatApplies) {
+TEST_F(UnitStatsTest, CardsShowOnlyRelevantStats) {
   const UnitStatsViewData now("bow", 0), next("bow", 1);
   std::vector<std::string> texts;
   for (const UnitInfoCard& card : ListUnitInfoCards(now, &next)) {
@@ -128,7 +128,7 @@ struct UnitInfoTest : PurseTest {
       {"rush_costs.json", "{}"}};
 };
 
-TEST_F(UnitInfoTest, TheWindowFollowsThePlayersRecord) {
+TEST_F(UnitInfoTest, WindowFollowsPlayersRecord) {
   engine::SceneObject& window = Open().Owner();
   EXPECT_TRUE(Shows(window, "UpgradeContainer")) << "a locked unit must offer to be unlocked";
   EXPECT_FALSE(Shows(window, "TrainingContainer"));
@@ -148,7 +148,7 @@ TEST_F(UnitInfoTest, TheWindowFollowsThePlayersRecord) {
   EXPECT_TRUE(Shows(window, "MaxRankInfo"));
 }
 
-TEST_F(UnitInfoTest, ArrowsStepThroughListOfOrigin) {
+TEST_F(UnitInfoTest, ArrowsStepThroughSortedList) {
   engine::SceneObject& window = Open(0).Owner();
   for (const char* energy : {"4", "3"}) {
     ReactiveViewLayer::Dispatcher::Dispatch(TitleNavRightButtonTapped());

@@ -18,8 +18,8 @@
 #include "client/ui/window/WindowManager.h"
 #include "engine/app/Driver.h"
 
-// Measures filling a list of sixty units, which happens at every change of a deck, filter or sort order: with reused
-// cards, and with new ones.
+// Measures filling a list of sixty units, with reused cards and with new ones. The game does this at every change of a
+// deck, filter or sort order.
 namespace {
 
 constexpr int kUnits = 60;

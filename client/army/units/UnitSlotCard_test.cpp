@@ -19,7 +19,7 @@ TEST_F(UnitCardTest, SortsInThreeGroupsByRoundedValues) {
     std::int32_t mode, direction;
     const char* expected;
   } cases[] = {{UnitSorter::Rarity, -1, "fox cat ant bee dog"},
-               {UnitSorter::Energy, -1, "fox cat bee ant dog"},  // 3.4 and 3.9 are the same
+               {UnitSorter::Energy, -1, "fox cat bee ant dog"},  // energies 3.4 and 3.9 count as equal
                {UnitSorter::Level, -1, "fox bee ant cat dog"},
                {-1, 1, "fox ant bee cat dog"}};
   for (const auto& [mode, direction, expected] : cases) {
@@ -46,7 +46,7 @@ TEST_F(UnitCardTest, ShowsUnitWithoutTracesOfPreviousOne) {
   EXPECT_FALSE(IsSeen("AliveContainer") || IsSeen("LevelLabel") || IsSeen("EnergyContainer"));
   EXPECT_EQ(Text("ProgressLabel"), "30/10");
 
-  card.Initialize("", "ant", 1, false, Enabled);  // which has no further rank
+  card.Initialize("", "ant", 1, false, Enabled);  // a unit without a next rank
   EXPECT_TRUE(IsSeen("ProgressBar"));
   EXPECT_EQ(Text("ProgressLabel"), "");
   EXPECT_EQ(Hux::Util::FindComponent<toolkit::ProgressBar>(&card.Owner())->Value(), 0);

@@ -37,7 +37,7 @@ void UnitSorter::Sort(std::vector<UnitSlotInfo>& units) const {
   std::vector<Entry> entries;
   entries.reserve(units.size());
   for (const UnitSlotInfo& unit : units) entries.emplace_back(unit, entries.size());
-  // An insertion sort, because the comparison is no strict order, which std::sort requires.
+  // An insertion sort, because std::sort requires a strict order, and this comparison is not one.
   for (auto next = entries.begin(); next != entries.end(); ++next) {
     for (auto at = next; at != entries.begin() && Compare(at[-1], *at) > 0; --at) std::swap(at[-1], *at);
   }

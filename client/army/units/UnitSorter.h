@@ -6,7 +6,7 @@
 #include "client/army/units/UnitSlotInfo.h"
 
 // Sorts units for lists in three groups: ready to be unlocked, owned, and locked. Within a group, the sort mode
-// decides. The comparison rounds values, so it is no strict order; units that are nearly equal keep their order.
+// decides. The comparison rounds values, so it is not a strict order; units that are nearly equal keep their order.
 class UnitSorter {
  public:
   enum SortMode : std::int32_t { Rarity, Energy, Level };  // any other value: order of the rules
@@ -17,7 +17,7 @@ class UnitSorter {
 
   void Sort(std::vector<UnitSlotInfo>& units) const;
 
-  // Each of these is below 0 when `a` comes first, and 0 when that does not matter.
+  // These return a negative number if `a` comes first, and 0 if the order does not matter.
   std::int32_t CompareUnits(const UnitSlotInfo& a, const UnitSlotInfo& b) const;
   std::int32_t CompareLockedUnits(const UnitSlotInfo& a, const UnitSlotInfo& b) const;
   std::int32_t CompareBySortModeAndDirection(const UnitSlotInfo& a, const UnitSlotInfo& b) const;

@@ -33,7 +33,7 @@ struct UnitStatsViewData {
   std::int32_t level = 0;
   UnitType unitType = UnitType::NONE;
   std::string unitTypeString;
-  std::string titleOverride;  // of spawnDamage
+  std::string titleOverride;  // title shown for `spawnDamage`; empty: the usual one
   float health = 0, shieldHealth = 0;
 
   float damage = 0;
@@ -51,7 +51,7 @@ struct UnitStatsViewData {
   RangeType secondaryAttackRangeType = RangeType::None;
   float secondaryAttackRange = 0, secondaryAttackMinRange = 0;
 
-  std::string moveSpeedType;  // "Fast"
+  std::string moveSpeedType;  // for example "Fast"
   float moveSpeed = 0;
   std::int32_t squadSize = 0;
   float lifetime = 0, deployDelay = 0;
@@ -61,7 +61,7 @@ struct UnitStatsViewData {
   std::string spawnUnit;
   std::int32_t spawnLevel = 0;
   float spawnSpeed = 0;
-  std::vector<ChildViewData> childViewData;  // each kind once
+  std::vector<ChildViewData> childViewData;  // one entry per kind
 
   UnitStatsViewData() = default;
   UnitStatsViewData(std::string_view unitId, std::int32_t level);  // throws if the rules lack a row that it refers to
@@ -77,7 +77,7 @@ struct UnitStatsViewData {
   static DamageType CheckAttackConfig(std::string_view attackId);
   static float GetDamage(const EntityConfig& entity);
   static float GetTowerDamageModifier(const EntityConfig& entity);
-  static float GetSpawnDamage(const EntityConfig& entity);  // of the units that land with it
+  static float GetSpawnDamage(const EntityConfig& entity);  // damage of the first armed unit that lands with it
   static float GetSpawnOnDeathDamage(const EntityConfig& entity);
   static std::string GetTargetAttributesLocalized(const std::vector<std::string>* attributes);
   static std::string GetSpeedType(float speed);

@@ -16,10 +16,10 @@ class Cache {
   using Request = std::shared_ptr<engine::WebRequest>;
 
   static constexpr std::int64_t kMinDiskFree = 10'485'760;
-  static bool DiskCache;  // whether bundles go through the engine's own cache of them
+  static bool DiskCache;  // whether bundles use the engine's bundle cache
 
   static std::string CacheFolder();
-  static std::string GetCacheFile(const std::string& url);  // whether or not it is there
+  static std::string GetCacheFile(const std::string& url);  // whether or not the file exists
   static void EnsureCacheDirExists();
   static bool CanUseCache();
 
@@ -30,7 +30,7 @@ class Cache {
     bool disposable;
     return LoadFromCacheOrDownload(url, disposable);
   }
-  static void DisposeOnComplete(Request /*request*/) {}  // the caller's share ends here; the cache keeps its own
+  static void DisposeOnComplete(Request /*request*/) {}  // nothing to do: requests are reference-counted
 
   static void SaveToCache(const std::string& url, engine::BytesView bytes);
 

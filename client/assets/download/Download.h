@@ -28,24 +28,24 @@ class Download : public engine::Component {
   // Entries of the application package ("jar:") are extracted.
   Coroutines::RoutineHandle SaveToFile(const std::string& url, const std::string& path, Saved callback);
   Coroutines::RoutineHandle SaveToFile(const std::string& url, std::int64_t expectedSize, Saved callback);
-  // The same, where the routine does not wait for the download.
+  // The same, but the routine does not wait for the download.
   Coroutines::RoutineHandle SaveToFileWithService(const std::string& url, const std::string& path, Saved callback);
   Coroutines::RoutineHandle SaveToFileWithServie(const std::string& url, const std::string& path,
                                                  std::int64_t expectedSize, Saved callback);
 
-  static bool IsInCache(const std::string& url, std::int64_t expectedSize);  // 0: of any size
+  static bool IsInCache(const std::string& url, std::int64_t expectedSize);  // 0: any size
   void DownloadToFile(const std::string& url, const std::string& cachePath, std::int64_t expectedSize,
                       std::string_view functionName = {});
   float GetDownloadProgress(const std::string& url) const { return _downloadManager->GetProgress(url); }
 
-  // Accepts "file://", "jar:", "http://" and "https://" URLs. If there is neither a bundle nor an error, the file is no
-  // bundle.
+  // Accepts "file://", "jar:", "http://" and "https://" URLs. If the callback receives neither a bundle nor an error,
+  // the file is not a bundle.
   Coroutines::RoutineHandle LoadUncompressedAssetBundle(const std::string& url, Loaded callback);
   // When done, emits an event named after the URL, with an error message, empty if none, and the "file://" URL.
   Coroutines::RoutineHandle DownloadViaZentro(const std::string& url, const std::string& cachePath);
   EventEmitter& Events() { return _events; }
 
-  void OnDownloadResult(const std::string& message);  // from the bridge
+  void OnDownloadResult(const std::string& message);  // called by the bridge
   static void describe(auto& type) { type.method("OnDownloadResult", &Download::OnDownloadResult); }
 
  protected:

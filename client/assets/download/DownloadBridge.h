@@ -6,15 +6,15 @@
 
 namespace Hux {
 
-// Downloads into files in the background. When one has ended, the scene object `receiver` gets the message
-// OnDownloadResult with a JSON table: "url", the written "file" as a "file://" address, and "err", empty when all went
-// well. Main thread.
+// Downloads files in the background. When a download has ended, the scene object `receiver` gets the message
+// OnDownloadResult with a JSON table: "url", the written "file" as a "file://" address, and "err", which is empty on
+// success. Main thread.
 class DownloadBridge {
  public:
   explicit DownloadBridge(std::string receiver);
   ~DownloadBridge();  // cancels running downloads and sends no more messages
 
-  void ToFileTask(const std::string& url, std::int64_t expectedSize, const std::string& filePath);  // 0: of any size
+  void ToFileTask(const std::string& url, std::int64_t expectedSize, const std::string& filePath);  // 0: any size
   void ToFileService(const std::string& url, std::int64_t expectedSize, const std::string& filePath) {
     ToFileTask(url, expectedSize, filePath);  // no difference here: both continue only while the game runs
   }

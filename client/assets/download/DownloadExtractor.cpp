@@ -57,8 +57,8 @@ class ExtractedFilesCache {
   std::map<std::string, Files> files_;
 } _ExtractedFilesCache;
 
-// Two archives from one address are never extracted at the same time. Like the cache above, these must outlive the
-// download threads.
+// One lock per URL, so that an archive is never extracted twice at the same time. Like the cache above, the locks must
+// outlive the download threads.
 std::mutex locksMutex;
 std::map<std::string, std::mutex> UrlSynchronizationLocks;
 std::mutex& UrlSynchronizationLock(const std::string& url) {
@@ -91,12 +91,12 @@ std::string WithoutQuery(const std::string& url) { return url.substr(0, url.find
 
 }  // namespace
 
-// One attempt's results, handed from the download's thread to the main one.
+// The results of one attempt, passed from the download thread to the main thread.
 struct DownloadExtractor::InterThreadCommunication {
   // Once this is set, the fields below are final.
   std::atomic<bool> DownloadThreadFinished = false;
   std::string NetworkError;                   // failure that another attempt may solve; empty on success
-  DownloadError error = DownloadError::None;  // failure that it can't solve
+  DownloadError error = DownloadError::None;  // failure that another attempt can't solve
   std::string errorText;
   Files ExtractedFiles;
 
@@ -190,7 +190,7 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
                                    _retryAttempt),
                        DownloadError::ExceededMaxRetries, isFinished ? attempt->ExtractedFiles : Files());
     }
-    // A server that goes on refusing is not asked in every frame.
+    // After a few failures, wait longer before each attempt.
     co_await engine::RealSeconds(static_cast<float>(std::clamp(_retryAttempt - 2, 0, 30)));
   }
 }
@@ -223,7 +223,7 @@ engine::Routine DownloadExtractor::CheckFileCrc(const FileDescriptor* file, bool
     try {
       *isIntact = ComputeCrc(PathOf(*file)) == file->Crc;
       co_return;
-    } catch (const std::system_error& fault) {  // somebody may still be writing it
+    } catch (const std::system_error& fault) {  // the file may still be in use
       Debug::LogWarning("DownloadExtractor.CheckFileCrc: IOException: ", fault.what());
     }
     co_await engine::NextFrame();
@@ -280,7 +280,7 @@ void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) co
       attempt.ExtractedFiles.push_back(*path);
     } catch (const std::system_error&) {
       throw;
-    } catch (const std::exception& fault) {  // continue, so that the next attempt needn't fetch the other entries
+    } catch (const std::exception& fault) {  // continue, so that the next attempt needn't write the other entries again
       attempt.NetworkError = fault.what();
     }
   }
@@ -309,7 +309,7 @@ void DownloadExtractor::ExtractEntry(engine::ZipStream& zip, const engine::ZipSt
   file.Close();
 }
 
-// Returns an expected file that is missing or damaged and was not in the archive either; empty if all are complete.
+// Returns the first expected file that is missing or has the wrong content; empty if all are complete.
 std::string DownloadExtractor::FindMissing(const std::map<std::string, std::int64_t>& checksums) const {
   for (const FileDescriptor& file : _extractFileDescriptors) {
     if (file.FilePath.empty()) continue;

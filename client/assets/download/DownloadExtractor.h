@@ -14,7 +14,7 @@
 
 namespace Hux {
 
-// Checksums of files that somebody has verified before, by their paths in the archive.
+// Checksums of files that were verified earlier, by path in the archive.
 class ICRCBypassStore {
  public:
   virtual ~ICRCBypassStore() = default;
@@ -31,7 +31,7 @@ class ICRCBypassStore {
 class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor> {
  public:
   struct FileDescriptor {
-    std::string FilePath;  // in the folder
+    std::string FilePath;  // relative to the output folder
     std::int64_t Size = 0;
     std::int64_t Crc = 0;
   };
@@ -43,7 +43,7 @@ class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor>
   // a download was started.
   using OnFinished = Action<std::string, DownloadError, bool, std::vector<std::string>, bool>;
 
-  // Callbacks may be absent. A negative `maxRetries` means as many as it takes.
+  // Callbacks may be null. A negative `maxRetries` means no limit.
   DownloadExtractor(std::string url, std::int64_t zipSize, std::string outPath, std::vector<FileDescriptor> files,
                     OnStart startCallback, OnStart startDownloadCallback, OnProgress progressCallback,
                     OnFinished finishedCallback, int maxRetries);
@@ -62,14 +62,14 @@ class DownloadExtractor : public std::enable_shared_from_this<DownloadExtractor>
   struct InterThreadCommunication;
 
   engine::Routine _Start(std::shared_ptr<DownloadExtractor> self);
-  // The caller must wait for it, because the pointers refer to the caller's variables.
+  // The caller must wait for this routine, because the pointers refer to the caller's variables.
   engine::Routine CheckFileCrc(const FileDescriptor* file, bool* isIntact);
   engine::Routine SpawnDownloadThread(std::shared_ptr<InterThreadCommunication> attempt);
   void DropCallbacks();
   void Finish(const std::string& fault, DownloadError error, const std::vector<std::string>& files) const;
   std::string PathOf(const FileDescriptor& file) const;  // empty if the path leaves the folder
 
-  // On the download's thread.
+  // These run on the download thread.
   void ExtractZipToFiles(InterThreadCommunication& attempt) const;
   void _ExtractZipToFiles(InterThreadCommunication& attempt) const;
   void ExtractEntry(engine::ZipStream& zip, const engine::ZipStream::Entry& entry, const std::string& path,

@@ -74,7 +74,7 @@ struct DownloadExtractorTest : DownloadTest {
 
 const Entries kEntries = {{"a.txt", "first"}, {"deep/b.bin", Noise(100'000)}, {"c.bin", Noise(300'000)}};
 
-TEST_F(DownloadExtractorTest, GoesOnWhenTheConnectionDrops) {
+TEST_F(DownloadExtractorTest, RetriesAfterLostConnection) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
   ASSERT_TRUE(Download("maps.zip?drop=2", Expect(kEntries), -1)) << fault;
   EXPECT_EQ(server.Answers(), 3);
@@ -83,13 +83,13 @@ TEST_F(DownloadExtractorTest, GoesOnWhenTheConnectionDrops) {
   EXPECT_GT(progress, 0);
   for (const auto& [name, text] : kEntries) EXPECT_EQ(Read(out.Path() + "/" + name), text) << name;
 
-  EXPECT_TRUE(Download("maps.zip?drop=2", Expect(kEntries)));  // the result is still cached in this run
-  EXPECT_TRUE(Download("maps.zip", Expect(kEntries)));         // the files are there
+  EXPECT_TRUE(Download("maps.zip?drop=2", Expect(kEntries)));  // the result is cached while the program runs
+  EXPECT_TRUE(Download("maps.zip", Expect(kEntries)));         // the files are already complete
   EXPECT_FALSE(wasBegun);
   EXPECT_EQ(server.Answers(), 3);
 }
 
-TEST_F(DownloadExtractorTest, WritesOnlyWhatIsNotThere) {
+TEST_F(DownloadExtractorTest, ReplacesOnlyMissingOrDamagedFiles) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
   const std::string kept = out.Path() + "/a.txt", damaged = out.Path() + "/c.bin";
   engine::WriteFile(kept, engine::AsBytes("first"));
@@ -104,7 +104,7 @@ TEST_F(DownloadExtractorTest, WritesOnlyWhatIsNotThere) {
   EXPECT_EQ(Read(kept), "first");
 }
 
-TEST_F(DownloadExtractorTest, NeverTakesAPartForTheWhole) {
+TEST_F(DownloadExtractorTest, RejectsIncompleteAndDamagedArchives) {
   const engine::Bytes good = engine::Zip(kEntries, false);
   engine::Bytes damaged = good;
   ++damaged[36];  // a letter of a.txt
@@ -116,7 +116,7 @@ TEST_F(DownloadExtractorTest, NeverTakesAPartForTheWhole) {
     EXPECT_FALSE(Download(file, Expect(kEntries), 2)) << file;
     EXPECT_EQ(result, Error::ExceededMaxRetries) << file;
     EXPECT_THAT(fault, HasSubstr("we've retried download: 2 times")) << file;
-    EXPECT_FALSE(Download(file, Expect(kEntries))) << file;  // nor later
+    EXPECT_FALSE(Download(file, Expect(kEntries))) << file;  // a later download must fail, too
   }
   Descriptors others = Expect(kEntries);
   others[0].Crc ^= 1;
@@ -148,14 +148,15 @@ TEST_F(DownloadExtractorTest, RequiresFreeDiskSpace) {
   DriveInfo::Pretend(needed);
 
   engine::WriteFile(out.Path() + "/a.txt", engine::AsBytes("old"));
-  fs::create_symlink("/dev/full", out.Path() + "/a.txt.part");  // the drive fills up meanwhile
+  // Simulates a drive that becomes full during the download.
+  fs::create_symlink("/dev/full", out.Path() + "/a.txt.part");
   EXPECT_FALSE(Download("maps.zip", Expect(kEntries), -1));
   EXPECT_EQ(result, Error::InsufficientSpace);
   EXPECT_EQ(Read(out.Path() + "/a.txt"), "old");
   EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
 }
 
-TEST_F(DownloadExtractorTest, BelievesVerifiedChecksums) {
+TEST_F(DownloadExtractorTest, TrustsVerifiedChecksums) {
   struct Store : ICRCBypassStore {
     bool GetCRC(const std::string& path, std::int64_t& crc) override {
       crc = 7;
@@ -185,13 +186,13 @@ TEST_F(DownloadExtractorTest, NeedsLittleMemoryForLargeArchives) {
     files[0].FilePath = name;
     const std::size_t before = ResidentBytes();
     ASSERT_TRUE(Download(name + ".zip", files)) << fault;
-    EXPECT_LT(ResidentBytes(), before + (24 << 20)) << name;  // the sanitizers hold freed memory back for a while
+    EXPECT_LT(ResidentBytes(), before + (24 << 20)) << name;  // sanitizers release freed memory late
   }
 }
 
-TEST_F(DownloadExtractorTest, EndsWithItsRoutine) {
+TEST_F(DownloadExtractorTest, StoppingRoutineCancelsDownload) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
-  for (const std::string file : {"maps.zip?stall=yes", "maps.zip?stall=yes&"}) {  // one on each thread
+  for (const std::string file : {"maps.zip?stall=yes", "maps.zip?stall=yes&"}) {  // one for each download thread
     const int before = server.Answers();
     const auto routine = Coroutines::Run(Make(file, Expect(kEntries), -1)->Start());
     RunUntil([&] { return server.Answers() > before; });
@@ -200,7 +201,7 @@ TEST_F(DownloadExtractorTest, EndsWithItsRoutine) {
   EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
 }
 
-TEST_F(DownloadExtractorTest, LeavesItsCallbacksToTheMainThread) {
+TEST_F(DownloadExtractorTest, ReleasesCallbacksOnMainThread) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
   const auto held = std::make_shared<int>();
   const auto extractor = std::make_shared<DownloadExtractor>(
@@ -210,7 +211,7 @@ TEST_F(DownloadExtractorTest, LeavesItsCallbacksToTheMainThread) {
   RunUntil([&] { return server.Answers() > 0; });
   Coroutines::Stop(routine);
   world.RunFrame();
-  EXPECT_EQ(held.use_count(), 1);  // though the download's thread may still have the extractor
+  EXPECT_EQ(held.use_count(), 1);  // even if the download thread still holds the extractor
 }
 
 TEST(DownloadExtractorDigestTest, WritesPairsOfDigits) {

@@ -33,12 +33,12 @@ struct DownloadsTest : DownloadTest {
   const std::string text = std::string(200'000, 'a') + "end";
 };
 
-TEST_F(DownloadsTest, GoesOnWhereTheConnectionBrokeOff) {
+TEST_F(DownloadsTest, ResumesDownloadAfterLostConnection) {
   Serve("a.txt", text);
   EXPECT_EQ(Save(Url("a.txt?drop=2"), ""), text);
   EXPECT_EQ(server.Answers(), 3);
   EXPECT_EQ(Download::Instance().GetDownloadProgress(Url("a.txt?drop=2")), 1);
-  EXPECT_EQ(Save(Url("a.txt?drop=2"), text.size()), text);  // out of the cache
+  EXPECT_EQ(Save(Url("a.txt?drop=2"), text.size()), text);  // from the cache
   EXPECT_EQ(server.Answers(), 3);
   EXPECT_EQ(Save(Url("a.txt?drop=2&ranges=no"), "by another name"), text);
   EXPECT_TRUE(Download::IsInCache("by another name", 0));
@@ -75,7 +75,7 @@ TEST_F(DownloadsTest, RequestsTheRestUntilComplete) {
   EXPECT_EQ(Read(file), "abcdefghi");
 }
 
-TEST_F(DownloadsTest, GivesUpOnServersThatMakeNoSense) {
+TEST_F(DownloadsTest, GivesUpOnInvalidAnswers) {
   const std::string file = served.Path() + "/file";
   const standins::HttpServer unasked([](const auto&, standins::HttpAnswer& answer) {
     answer.Send(206, "part", {{"Content-Range", "bytes 0-3/9"}});
@@ -83,7 +83,8 @@ TEST_F(DownloadsTest, GivesUpOnServersThatMakeNoSense) {
   EXPECT_ANY_THROW(FetchFile({.url = unasked.Url() + "/", .file = file}));
 
   std::atomic<int> answers = 0;
-  const standins::HttpServer fickle([&](const auto&, standins::HttpAnswer& answer) {  // two bytes, one, two, one
+  // Sends two bytes, then one, then two again.
+  const standins::HttpServer fickle([&](const auto&, standins::HttpAnswer& answer) {
     answer.Begin(200, 9);
     answer.Write(engine::AsBytes(++answers % 2 ? "ab" : "a"));
   });
@@ -105,7 +106,7 @@ TEST_F(DownloadsTest, DownloadsToGivenPath) {
   }
 }
 
-TEST_F(DownloadsTest, LoadsBundlesFromAnywhere) {
+TEST_F(DownloadsTest, LoadsBundlesFromAllKindsOfUrls) {
   const std::string bundle(engine::AsText(engine::Zip({{"text/a.txt", "a"}})));
   Serve("ui.bundle", bundle);
   Serve("packed.apk", engine::AsText(engine::Zip({{"assets/ui.bundle", bundle + std::string(5000, ' ')}})));
@@ -132,7 +133,7 @@ TEST_F(DownloadsTest, LoadsBundlesFromAnywhere) {
   }
 }
 
-TEST_F(DownloadsTest, NamesCachedFilesByTheirAddress) {
+TEST_F(DownloadsTest, NamesCachedFilesAfterUrl) {
   const auto name = [](const std::string& url) { return fs::path(Cache::GetCacheFile(url)).filename().string(); };
   EXPECT_EQ(name("http://host/a/b.png"), "E391BB7792902CF081ED4DF1C5DF2E30D0F756DF.png");
   EXPECT_NE(name("http://host/b.png?v=1"), name("http://host/b.png?v=2"));
@@ -142,7 +143,7 @@ TEST_F(DownloadsTest, NamesCachedFilesByTheirAddress) {
   EXPECT_THAT(name("Icons/star.png"), EndsWith(".png"));
 }
 
-TEST_F(DownloadsTest, CachesWhatItLoads) {
+TEST_F(DownloadsTest, CachesDownloadsIfThereIsSpace) {
   Serve("a.txt", "text");
   bool disposable = true;
   const auto load = [&](const std::string& url) {
@@ -169,7 +170,7 @@ TEST_F(DownloadsTest, CachesWhatItLoads) {
   EXPECT_EQ(server.Answers(), 3);
 }
 
-TEST_F(DownloadsTest, FetchesAheadOfTime) {
+TEST_F(DownloadsTest, PrecacheReturnsUrlToLoadFrom) {
   Serve("a.txt", "text");
   for (const std::string name : {"a.txt", "absent"}) {
     std::string told;
@@ -179,7 +180,7 @@ TEST_F(DownloadsTest, FetchesAheadOfTime) {
   }
 }
 
-TEST(DriveInfoTest, KnowsTheRoomOnADrive) {
+TEST(DriveInfoTest, ReportsAvailableSpace) {
   EXPECT_GT(DriveInfo::GetAvailableSpaceInBytes(fs::temp_directory_path() / "not/there/yet"), 0);
   EXPECT_EQ(DriveInfo::GetAvailableSpaceInBytes("nowhere"), 0);
   EXPECT_EQ(DriveInfo::GetAvailableSpaceInBytes("/proc"), 0);

@@ -44,7 +44,7 @@ class Fetch {
   void Receive() {
     WebStream answer(Call(), call_.stop, call_.patience);
     const std::string_view range = answer.Header("content-range");  // "bytes 100-199/200"
-    const bool isResumed = written_ > 0 && answer.Code() == 206 &&  // from where the last answer broke off
+    const bool isResumed = written_ > 0 && answer.Code() == 206 &&  // continues where the last answer broke off
                            range.starts_with(fmt::format("bytes {}-", written_));
     if (!isResumed && answer.Code() != 200) {
       throw std::runtime_error(fmt::format("the server answered with the status {}", answer.Code()));
@@ -56,7 +56,7 @@ class Fetch {
     while (const std::size_t count = answer.Read(part)) {
       file_->Write({part.data(), count});
       written_ += count;
-      if (expected_ > 0 && written_ > expected_) break;  // it might never end
+      if (expected_ > 0 && written_ > expected_) break;  // the answer might never end
       if (call_.progress && left > 0) call_.progress(static_cast<float>(written_) / whole);
     }
     const auto size = engine::TextToInteger<std::uint64_t>(range.substr(range.find('/') + 1)).value_or(0);

@@ -12,7 +12,7 @@ namespace Hux {
 namespace {
 
 namespace fs = std::filesystem;
-constexpr std::int32_t kStep = 51'200;  // bytes in a frame
+constexpr std::int32_t kStep = 51'200;  // bytes per frame
 
 void ExtractAll(const std::string& packagePath, const std::map<std::string, std::int32_t>& hashes) {
   engine::log::Info("[JarExtractor] Loading jar file: {}", packagePath);
@@ -52,7 +52,7 @@ engine::Routine JarExtractor::SyncLoadFromJar(std::string packagePath, std::stri
   const HashFile hashFile(GetOutFilename(filePath));
   if (hashFile.Holds(expectedHash) && fs::exists(outputPath)) co_return callback(true);
   const auto extraction = DeviceBridge::Instance().ExtractFromJar(packagePath, filePath, outputPath);
-  hashFile.Remove();  // removed until the copy is complete, in case the game ends before
+  hashFile.Remove();  // absent until the copy is complete, in case the game ends earlier
   if (!extraction || !extraction->StartExtractFromJar()) co_return callback(false);
   do {
     co_await engine::NextFrame();

@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 using engine::ZipArchive;
 
 std::shared_ptr<const ZipArchive> GetZipFile(const std::string& path) {
-  static std::map<std::string, std::shared_ptr<const ZipArchive>> _zipFiles;  // they stay open
+  static std::map<std::string, std::shared_ptr<const ZipArchive>> _zipFiles;  // archives stay open
   std::shared_ptr<const ZipArchive>& archive = _zipFiles[path];
   if (archive) return archive;
   try {

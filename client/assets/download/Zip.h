@@ -26,13 +26,13 @@ class Zip {
   static std::int64_t GeUncompressedFileOffset(const std::string& url, std::string& archivePath);
 
   struct ZipInfo {
-    std::shared_ptr<const engine::ZipArchive> file;  // null when the package is a folder
+    std::shared_ptr<const engine::ZipArchive> file;  // null if the package is a folder
     const engine::ZipArchive::Entry* entry = nullptr;
     std::string entryname, filename;  // name of the entry, path of the package
     bool IsPlainFile() const { return !file; }
     std::string PlainFileUrl() const { return "file://" + filename + "/" + entryname; }
   };
-  static std::unique_ptr<ZipInfo> _GetInfo(const std::string& url);  // null when it leads to nothing
+  static std::unique_ptr<ZipInfo> _GetInfo(const std::string& url);  // null if there is no such file
   static std::string GetOutFilename(const ZipInfo& info);            // the copy's path
 };
 

@@ -35,7 +35,7 @@ struct ZipTest : DownloadTest {
   std::string copy;
 };
 
-TEST_F(ZipTest, CopiesAnEntryOncePerContent) {
+TEST_F(ZipTest, ReusesCopyWhileItsHashMatches) {
   const std::string url = Package({{"assets/a.txt", "text"}, {"a.txt", "other"}, {"empty", ""}});
   EXPECT_EQ(Extract(url + "assets/a.txt"), "text");
   EXPECT_EQ(frames, 1);
@@ -65,7 +65,7 @@ TEST_F(ZipTest, SpreadsLargeEntriesOverFrames) {
   EXPECT_EQ(frames, 3);
 }
 
-TEST_F(ZipTest, TellsWhatCannotBeCopied) {
+TEST_F(ZipTest, ReportsInvalidUrlsAndDamagedEntries) {
   const std::string url = Package({{"a", "text"}}, false);
   for (const std::string& wrong : {url + "b", url + "a!", url.substr(4) + "a", "zip" + url.substr(3) + "a",
                                    std::string("jar:file:///none!/a"), std::string()}) {
@@ -80,7 +80,7 @@ TEST_F(ZipTest, TellsWhatCannotBeCopied) {
   EXPECT_THAT(Extract("jar:file://" + served.Path() + "/damaged.apk!/a"), testing::StartsWith("fault: a: "));
 }
 
-TEST_F(ZipTest, KnowsWhatCanBeReadInPlace) {
+TEST_F(ZipTest, FindsFilesReadableWithoutExtraction) {
   std::string archive;
   EXPECT_EQ(Zip::GeUncompressedFileOffset(Package({{"a", std::string(99, 'a')}}) + "a", archive), -1);
   EXPECT_GE(Zip::GeUncompressedFileOffset(Package({{"a", "a"}}, false) + "a", archive), 0);
@@ -132,12 +132,12 @@ TEST_F(ZipTest, CopiesThroughTheDevice) {
   EXPECT_EQ(load(output, 6), true);
   EXPECT_EQ(extractions, 3);
   Coroutines::Stop(Coroutines::Run(JarExtractor::SyncLoadFromJar("p.apk", "assets/device.bin", output, 7, {})));
-  EXPECT_EQ(load(output, 6), true);  // the interrupted copy does not pass for the old one
+  EXPECT_EQ(load(output, 6), true);  // an interrupted copy must not count as the previous one
   EXPECT_EQ(extractions, 5);
   DeviceBridge::Install(std::make_unique<DeviceBridge>());
 }
 
-TEST_F(ZipTest, CopiesTheBundlesThatAreAskedFor) {
+TEST_F(ZipTest, CopiesOnlyRequestedBundles) {
   const auto extract = [&](const std::string& package) {
     std::atomic<int> told = -1;
     JarExtractor::ExtractAssetBundles(package, {{"ui", 5}, {"absent", 6}}, [&](bool isWhole) { told = isWhole; });

@@ -21,7 +21,7 @@ constexpr bool HasOption(FindOptions options, FindOptions one) {
   return (static_cast<std::uint32_t>(options) & static_cast<std::uint32_t>(one)) != 0;
 }
 
-enum class SearchOrder { First, Last };  // before or after the existing ones
+enum class SearchOrder { First, Last };  // before or after the existing entries
 
 // One kind of storage, such as mounted packs or archives. The Manager asks it for files by name. Main thread.
 class Driver {
@@ -29,9 +29,9 @@ class Driver {
   virtual ~Driver() = default;
 
   virtual std::string Name() const = 0;          // also the URL scheme for which this driver is asked first
-  virtual bool Remote() const { return false; }  // its files come over the network, so that trying again may help
+  virtual bool Remote() const { return false; }  // files come over the network, so a retry may succeed
 
-  // Returns whether the file exists. Sets `url` to the URL for an engine::WebRequest, or to an empty one.
+  // Returns whether the file exists. Sets `url` to the URL for an engine::WebRequest, or clears it.
   virtual bool Exists(const std::string& filename, std::string& url, FindOptions options) = 0;
   // The same, but also passes the result to the callback before returning.
   virtual bool PrepExists(const std::string& filename, FindOptions options, const Action<bool>& callback);

@@ -22,7 +22,7 @@ std::string_view SchemeOf(std::string_view filename) {
 }  // namespace
 
 Manager& Manager::Instance() {
-  static auto& instance = *new Manager;  // never destroyed: it is asked until the very end
+  static auto& instance = *new Manager;  // never destroyed, because it is used until the program ends
   return instance;
 }
 

@@ -15,8 +15,9 @@ namespace Hux::FileSystem {
 
 enum class Error { None, NotInitialized, PathFailed, NoSpace, DataDownloadFailed, Missing, Unknown };
 
-// Finds the files that the client loads. A name is a path, "packs.txt", or an address, "odr://maps/toc.txt". The driver
-// that the address names is asked first, then those of the search list: packs, plain files, archives. Main thread.
+// Finds the files that the client loads, by path, such as "packs.txt", or by URL, such as "odr://maps/toc.txt". The
+// driver that a URL names is asked first, then those in the search list: packs, plain files, archives, on-demand
+// content. Main thread.
 class Manager {
  public:
   static Manager& Instance();
@@ -27,7 +28,7 @@ class Manager {
 
   void AddDriver(std::unique_ptr<Driver> driver);                // ignored if the name is taken
   void AddSearchPath(std::string_view name, SearchOrder order);  // adds a driver to the search list
-  Driver* GetDriver(std::string_view name) const;                // null when there is none
+  Driver* GetDriver(std::string_view name) const;                // null if there is none
   template <class T>
   T* GetDriver() const {
     for (const auto& driver : _drivers) {
@@ -46,10 +47,10 @@ class Manager {
 
   static std::string StripScheme(const std::string& filename);  // returns the path of a URL; plain paths stay the same
 
-  Action<Error> OnFatalError;  // the game cannot start, or go on
+  Action<Error> OnFatalError;  // the game can't start or continue
   static void FatalError(Error err) { Instance().Fail(err); }
   template <class... Args>
-  static void Log(std::string_view /*fmt*/, const Args&...) {}  // says nothing in the client
+  static void Log(std::string_view /*fmt*/, const Args&...) {}  // does nothing in the client
 
  private:
   Driver* FindFirst(const std::string& filename, FindOptions options, const auto& hasFile);

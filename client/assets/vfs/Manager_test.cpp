@@ -39,7 +39,7 @@ TEST_F(FileSystemTest, FindsFilesByPathAndUrl) {
   const std::string zip = Write("more.zip", engine::AsText(engine::Zip({{"root/Zipped.txt", "in an archive"}})));
   manager.GetDriver<FileDriver>()->AddSearchPath(folder.Path(), SearchOrder::Last);
   manager.GetDriver<ZipDriver>()->AddSearchPath(zip, "root/", SearchOrder::First);
-  manager.GetDriver<ZipDriver>()->AddSearchPath(file, "", SearchOrder::First);  // no archive
+  manager.GetDriver<ZipDriver>()->AddSearchPath(file, "", SearchOrder::First);  // not an archive
 
   struct Case {
     std::string name, driver, url;
@@ -50,7 +50,7 @@ TEST_F(FileSystemTest, FindsFilesByPathAndUrl) {
       {"a.txt", "file", "file://" + file},
       {"zipped.TXT", "zip", "jar:file://" + zip + "!/root/zipped.TXT"},
       {"http://host/a?b=c", "http", "http://host/a?b=c"},
-      {"https://host/a", "", ""},  // there is no driver of that name
+      {"https://host/a", "", ""},  // there is no "https" driver
       {"foo://host" + file, "file", "file://" + file},
       {"file:///zipped.txt", "", ""},
       {"odr://a/none.txt", "", ""},
@@ -76,7 +76,7 @@ TEST_F(FileSystemTest, CallbackReceivesTheAnswerOfEachDriver) {
   EXPECT_THAT(answers, ElementsAre(false, false, true));
 }
 
-TEST_F(FileSystemTest, OnlyAMissingFileThatIsRequiredIsFatal) {
+TEST_F(FileSystemTest, MissingFileIsFatalOnlyIfRequired) {
   std::vector<Error> errors;
   manager.OnFatalError += [&](Error error) { errors.push_back(error); };
   EXPECT_EQ(manager.GetUrl("none.txt"), "");

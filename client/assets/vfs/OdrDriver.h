@@ -19,7 +19,7 @@ class OdrDriver : public Driver {
   bool Remote() const override { return true; }
   bool Exists(const std::string& filename, std::string& url, FindOptions options) override;
 
-  void AddTags(const std::vector<std::string>& tags);  // each counts once
+  void AddTags(const std::vector<std::string>& tags);  // ignores tags that it already has
   std::vector<std::string> GetTags() const { return _tags; }
 
  private:

@@ -36,7 +36,7 @@ std::string Join(const std::string& folder, const std::string& path) {
   return (std::filesystem::path(folder) / path).string();
 }
 
-// Returns an empty name if it leads outside the storage that the pack is in.
+// Returns an empty text if the name leads outside the pack's storage.
 std::string Inside(const std::string& name) { return engine::PathInside("", name).value_or("").string(); }
 
 // Returns nothing if the list contains anything but texts.

@@ -36,7 +36,8 @@ class PackDriver : public Driver {
     // Maps requested names to listed files, for each combination of FindOptions::IgnoreCase and IgnoreExt.
     std::array<std::unordered_map<std::string, const std::string*>, 4> fileLookups;
 
-    std::string GetFileNameInPack(const std::string& file, FindOptions options) const;  // empty when it is not listed
+    // Empty if the file is not listed.
+    std::string GetFileNameInPack(const std::string& file, FindOptions options) const;
   };
   static void BuildFileLookups(PackInfo& info);
 

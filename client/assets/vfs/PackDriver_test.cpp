@@ -47,7 +47,7 @@ struct PackTest : engine::ContentTest {
   PackDriver& packs = *manager.GetDriver<PackDriver>();
 };
 
-TEST_F(PackTest, FilesAreFoundInEveryFormOfTheirName) {
+TEST_F(PackTest, FindOptionsDecideWhichNamesMatch) {
   for (const char* file : {"Data/Items.json", "data/items.json", "UI/Star.png", "UI/Star.jpg"}) Write(file, "");
   Mount("Core", R"({"files": ["Data/Items.json", "data/items.json", "UI/Star.png", "UI/Star.jpg", "gone.txt"]})");
   struct Case {
@@ -57,12 +57,12 @@ TEST_F(PackTest, FilesAreFoundInEveryFormOfTheirName) {
   };
   const Case cases[] = {
       {"data/items.json", FindOptions::None, "data/items.json"},
-      {"data/items.json", FindOptions::IgnoreCase, "Data/Items.json"},  // the first that fits
+      {"data/items.json", FindOptions::IgnoreCase, "Data/Items.json"},  // the first match in the list
       {"DATA/items", kLoose, "Data/Items.json"},
       {"data/items.json", FindOptions::IgnoreExt, ""},
       {"UI/Star", FindOptions::IgnoreExt | FindOptions::NoExtract, "UI/Star.png"},
       {"ui/star", FindOptions::IgnoreExt, ""},
-      {"pack://UI/Star.png", FindOptions::None, ""},  // UI is a host there
+      {"pack://UI/Star.png", FindOptions::None, ""},  // in this URL, UI is the host
       {"gone.txt", FindOptions::None, ""},
       {"toc.txt", FindOptions::None, ""},
   };
@@ -92,7 +92,7 @@ TEST_F(PackTest, BundlesAndScenesComeWithTheirPack) {
                                 "Gone": {"file": "Lost.bundle"}},
                     "scenes": {"Harbour": "scenes/Harbour.assetbundle", "Moon": "scenes/Moon.assetbundle"}})");
   const auto* text = AssetBundleManager::Instance().Load<engine::TextAsset>("Ann");
-  ASSERT_TRUE(text) << "mounting a pack must load the bundles it mounts automatically";
+  ASSERT_TRUE(text) << "mounting a pack must load its bundles that have the mount mode Auto";
   EXPECT_EQ(text->Text(), "a hero");
   EXPECT_TRUE(AssetBundleManager::Instance().IsBundleLoaded("Virtual"));
   EXPECT_THAT(AssetBundleManager::Instance().GetSceneUrl("Harbour"), HasSubstr("/scenes/Harbour.assetbundle"));
@@ -162,7 +162,7 @@ TEST_F(PackTest, PackWithoutTableIsNotMounted) {
   EXPECT_EQ(TakeLog(), "[HuxFileSys]|E| Failed to load toc.txt\n");
 }
 
-TEST_F(PackTest, AnAddedArchiveIsMountedAsAPack) {
+TEST_F(PackTest, PackCanBeInsideAnArchive) {
   const engine::Bytes archive = engine::Zip({{"toc.txt", R"({"files": ["UI/Star.txt"]})"}, {"UI/Star.txt", "shines"}});
   Write("more.zip", engine::AsText(archive));
   manager.GetDriver<ZipDriver>()->AddSearchPath(content.Path() + "/more.zip", "", SearchOrder::First);

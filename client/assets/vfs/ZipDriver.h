@@ -20,7 +20,7 @@ class ZipDriver : public Driver {
 
   std::string Name() const override { return "zip"; }
   bool Exists(const std::string& filename, std::string& url, FindOptions options) override;
-  // `prefix` is put in front of each name that is looked up in this archive. Ignored if the file is no valid archive.
+  // `prefix` is put in front of each name that is looked up in this archive. An invalid archive is ignored.
   void AddSearchPath(const std::string& path, const std::string& prefix, SearchOrder order);
 
  private:

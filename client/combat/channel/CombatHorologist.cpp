@@ -15,7 +15,7 @@ namespace WylGameplay {
 namespace {
 
 constexpr std::int64_t QUERY_INTERVAL = 250, THRESH_TransitSuspectMillis = 750;  // in milliseconds
-constexpr std::int64_t NOISE_FILTER_THRESH = 10;                                 // likewise
+constexpr std::int64_t NOISE_FILTER_THRESH = 10;                                 // in milliseconds
 constexpr std::size_t ADJUST_MAX_SAMPLES = 3;
 
 }  // namespace

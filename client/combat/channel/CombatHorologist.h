@@ -40,7 +40,7 @@ class CombatHorologist {
   PortalCombatConnector& portalCombatConn;
   bool flagQueryActive = false;
   std::int64_t tymNextQuery = 0;
-  std::map<std::string, std::int64_t> mapPendingInquiries;  // when each expires
+  std::map<std::string, std::int64_t> mapPendingInquiries;  // expiry times by request id
   std::vector<std::int64_t> listSampledAdjust;
 };
 

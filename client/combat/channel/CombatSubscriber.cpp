@@ -62,7 +62,8 @@ void CombatSubscriber::Update() {
     case FlowStateGetCombatToken:
     case FlowStateFetchFinalResults:
       if (Hux::Zentro::Hub::Instance()->IsConnected()) return;
-      return ShowErrorAndBail(enCombatErrorCodes::None, "ID_UI_COMBAT_FAILED");  // nobody answers without a session
+      // Without a connection, no answer will come.
+      return ShowErrorAndBail(enCombatErrorCodes::None, "ID_UI_COMBAT_FAILED");
     case FlowStateAwaitInitialState: return UpdateAwaitSnapshot();
     case FlowStateDelayThenGoToState:
       if (Hux::Time::NowMS() >= tymGo_) FlowStateTransition(FlowStateProdderSocket);

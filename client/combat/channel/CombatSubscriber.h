@@ -43,7 +43,7 @@ class CombatSubscriber {
   bool DesireLiveConnection() const { return desireLiveConnection_; }  // false once the battle has ended
   bool IsCombatEnded() const { return !desireLiveConnection_; }
 
-  // How the battle ended, where the server no longer runs it. Null while that is unknown.
+  // The result of a battle that the server no longer runs. Null while it is unknown.
   std::shared_ptr<const WorldShared::FetchCombatResultsResponse> FetchedCombatResults;
 
   Hux::Action<const std::string&> OnCombatTokenReceived;
@@ -61,7 +61,7 @@ class CombatSubscriber {
     FlowStateProdderSocket,
     FlowStateProdderSubscribe,
     FlowStateAwaitInitialState,
-    FlowStateStandby,  // the battle runs
+    FlowStateStandby,  // the battle is running
     FlowStateFetchFinalResults,
     FlowStateDelayThenGoToState,
     FlowStateUnsubscribeAndDisconnect,
@@ -100,7 +100,7 @@ class CombatSubscriber {
   const std::string cidContinent;
 
   enFlowState currentFlowState = FlowStateInit;
-  std::shared_ptr<char> stateToken_ = std::make_shared<char>();  // another one with each transition
+  std::shared_ptr<char> stateToken_ = std::make_shared<char>();  // replaced at each transition
   int cntTokenAttempts = 0, cntConnectAttempts = 0;
   bool isSubscribed_ = false, desireLiveConnection_ = true;
   std::int64_t tymGo_ = 0;  // deadline of the current state, in milliseconds

@@ -22,7 +22,7 @@ class PortalCombat : public WylCommon::Cog<PortalCombat> {
     PORTERR_  // an established connection has failed
   };
 
-  static PortalCombat* Instance() { return GetInstance(); }  // null when no client runs
+  static PortalCombat* Instance() { return GetInstance(); }  // null if no client is running
 
   void RegisterConnector(PortalCombatConnector& connector) { listKnownConns.AttachEarlobe(&connector); }
   void UnregisterConnector(PortalCombatConnector& connector) { listKnownConns.DetachEarlobe(&connector); }

@@ -85,7 +85,7 @@ void PortalCombatComms::HandleMessage(const Message& message) {
 
 void PortalCombatComms::HandleProdderResponse(const std::string& requestId, const Message& message) {
   const auto pending = mapPendingQuery.extract(requestId);
-  if (!pending) return;  // it came too late
+  if (!pending) return;  // the response came too late
   const engine::Json reply = Hux::JSON::Parse(ReadData(message));
   const PendingQuery& query = pending.mapped();
   query.cbUser(PortalCombat::PORTERR_Success, {}, query.originalQueryPayload, reply.IsTable() ? reply : engine::Json());

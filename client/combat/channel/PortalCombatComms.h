@@ -26,11 +26,11 @@ class PortalCombatComms {
 
   explicit PortalCombatComms(PortalCombatConnector& connector);
 
-  void SendMessage(std::string_view type, engine::Json data);  // lost without a connection
+  void SendMessage(std::string_view type, engine::Json data);  // dropped without a connection
   void SendRequest(std::string_view type, engine::Json data, const CombatRequestHandler& onReply);  // always calls back
 
-  // Message types have a single handler, which serves all connections. Attaching a second one throws, and so does
-  // detaching from a type without one. Detaching has no effect if another handler is attached.
+  // Each message type has one handler, which serves all connections. Attaching a second one throws, and so does
+  // detaching if there is none. Detaching has no effect if another handler is attached.
   static void AttachHandler(const std::string& messageType, const MessageHandler& handler);
   static void DetachHandler(const std::string& messageType, const MessageHandler& handler);
 

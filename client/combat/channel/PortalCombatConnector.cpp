@@ -97,7 +97,7 @@ int PortalCombatConnector::GetPing() const { return websocket.State() == WebSock
 void PortalCombatConnector::Send(std::string_view text) { websocket.SendUTF8(ProdderEnvelope::Write(kRoute, text)); }
 
 void PortalCombatConnector::UpdateTick(float) {
-  const auto held = shared_from_this();  // its owner may let go of it meanwhile
+  const auto held = shared_from_this();  // keeps the connector alive if its owner releases it meanwhile
   combatComms.MonitorTimeouts();
   missives.Dispatch();
 }

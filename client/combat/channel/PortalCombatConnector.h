@@ -28,14 +28,14 @@ class PortalCombatConnector : public std::enable_shared_from_this<PortalCombatCo
   ~PortalCombatConnector();
   PortalCombatConnector(const PortalCombatConnector&) = delete;
   PortalCombatConnector& operator=(const PortalCombatConnector&) = delete;
-  void Dispose();  // nobody is called afterwards
+  void Dispose();  // no callback runs afterwards
 
   void CombatConnectionOpen(const Hux::Uri& url, const OnDone& onDone);
   void CombatConnectionClose(const OnDone& onDone);
   OnDone handleOnConnectionError;  // called when an established connection fails
 
   // The latest response time of the server in milliseconds; 0 without a connection. Set by the battle's clock, because
-  // the socket sends no pings while the server keeps talking.
+  // the socket sends no pings while it receives messages.
   int GetPing() const;
   void SetPing(int milliseconds) { ping_ = milliseconds; }
 
@@ -55,7 +55,7 @@ class PortalCombatConnector : public std::enable_shared_from_this<PortalCombatCo
   OnDone cbPendingConnect, cbPendingDisconnect;
   int ping_ = 0;
   bool disposed = false;
-  Hux::Deferred missives{4};      // from the socket's thread
+  Hux::Deferred missives{4};      // tasks from the socket's thread
   Hux::Net::WebSocket websocket;  // last, so that its thread ends before the other members are destroyed
 };
 

@@ -7,7 +7,7 @@
 
 namespace WylGameplay {
 
-// What a client asks of a battle server.
+// The messages from a client to a battle server.
 class PortalCombatMessages {
  public:
   static constexpr const char* MessageCombatRegister = "combat-register";

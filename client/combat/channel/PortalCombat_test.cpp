@@ -21,7 +21,7 @@ namespace {
 using engine::Json;
 using Heard = std::vector<std::string>;
 
-// A battle server that hears everything and says what the test wants.
+// A fake battle server that records all messages and sends what the test tells it to.
 class ToldServer {
  public:
   std::string Url() const { return "ws" + server_.Url().substr(4) + "/battle"; }
@@ -156,7 +156,7 @@ TEST_F(PortalCombatTest, RequestsTimeOutWithoutConnection) {
   EXPECT_EQ(heard, Heard{"3 hello null"});
 }
 
-TEST_F(PortalCombatTest, OneHandlerForEachType) {
+TEST_F(PortalCombatTest, EachMessageTypeHasOneHandler) {
   EXPECT_THROW(PortalCombatComms::AttachHandler("news", onNews), std::logic_error);
   EXPECT_THROW(PortalCombatComms::DetachHandler("weather", onNews), std::logic_error);
   PortalCombatComms::DetachHandler("news", [](const auto&, const Json&) {});

@@ -18,7 +18,7 @@ struct CombatPhase {  // a phase has begun
 
 struct CombatDeploy {};  // the player has deployed a unit in a battle on this device
 
-struct CombatEntityDestroyed {  // in a battle on this device
+struct CombatEntityDestroyed {  // an entity was destroyed in a battle on this device
   const EntityConfig* Config = nullptr;
 };
 

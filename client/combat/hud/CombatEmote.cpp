@@ -14,7 +14,7 @@ using engine::Easing;
 using engine::Vector3;
 using WylGameplay::EventManager;
 
-static constexpr float kSeconds[] = {0.75f, 0.5f, 0.25f};  // of each state
+static constexpr float kSeconds[] = {0.75f, 0.5f, 0.25f};  // duration of each state
 
 void CombatEmote::OnStart() {
   if (auto* events = EventManager::GetInstance()) {
@@ -60,7 +60,7 @@ void CombatEmote::Place(float scale, float progress) const {
 }
 
 void CombatEmote::OnUpdate() {
-  constexpr float kTurn = 40, kSpeed = 6;  // degrees, and how fast it wobbles
+  constexpr float kTurn = 40, kSpeed = 6;  // maximum angle in degrees, and speed of the wobble
   m_timeout -= engine::time::FrameTime();
   m_rotateTime += engine::time::FrameTime();
   const bool isOver = m_timeout <= 0;

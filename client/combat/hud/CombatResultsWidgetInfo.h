@@ -15,7 +15,7 @@ struct CombatResultsWidgetInfo {
   std::string battleKnobId;
   SimBridge::enSimContextTypes simContextType = SimBridge::SIMCTXT_None;
   ::CombatType combatType = ::CombatType::World;
-  SimBridge::eVictoryState victoryStateOriginal = SimBridge::kVS_None;  // before rules for ties
+  SimBridge::eVictoryState victoryStateOriginal = SimBridge::kVS_None;  // before ties are resolved
   SimBridge::eVictoryState victoryState = SimBridge::kVS_None;          // kVS_None: the local player has lost
   std::string data;  // the battle's id in the world, or the campaign's node
   std::string localCommanderId;
@@ -52,7 +52,7 @@ struct CombatResultsWidgetInfo {
   bool wantsAutoClose = false;  // closes without a tap
   bool hideRightFactionAndPlayerName = false;
 
-  void TellCollected() {  // once, however often it is called
+  void TellCollected() {  // calls `onCollectCb` only once
     if (const auto waiting = std::exchange(onCollectCb, {})) waiting();
   }
 };

@@ -15,5 +15,5 @@ class CombatStability {
   void SetState(int state);
 
   std::array<bool, STATE_MAX> m_states{false, false, true, false};
-  int m_lastState = -1;  // -1: nothing was told yet
+  int m_lastState = -1;  // -1: nothing reported yet
 };

@@ -25,7 +25,7 @@ class PlayerManager;
 // The HUD of a battle: players, clock, score and announcements. When the battle is over, it fades out, shows the
 // results, and notifies the battle's lifecycle once the player has seen them.
 //
-// Players are arranged by HUD position. The local player has position 0, and their side has the even ones, on the left.
+// Players are arranged by HUD position. The local player is at 0. Their side has the even positions, on the left.
 class CombatStateWindow : public CombatWindow {
  public:
   using Color = engine::Color;
@@ -70,14 +70,14 @@ class CombatStateWindow : public CombatWindow {
   Color PhaseMessageEnergyUpColorTop{1, 1, 1, 1}, PhaseMessageEnergyUpColorBot{1, 0.92156863f, 0.015686275f, 1};
   Color PhaseMessageOvertimeColorTop{1, 1, 1, 1}, PhaseMessageOvertimeColorBot{1, 0, 0, 1};
 
-  // By HUD position.
+  // Indexed by HUD position.
   List<SceneObject> PlayerRootContainers, PlayerCommanderAnchors, PlayerNameAnchors, PlayerTypeIconAnchors;
   List<toolkit::Sprite> PlayerRarityBorders, PlayerSkillPercents, PlayerColorMarks;
   List<toolkit::Button> PlayerTypeButtons;
-  // By side: the player's own first.
+  // Indexed by side; the player's own side is first.
   List<toolkit::Sprite> PlayerHealthColors;
   List<SceneObject> PlayerShelfColorAnchors;
-  std::vector<Color> LocalColor, EnemyColor;  // of each pair of players
+  std::vector<Color> LocalColor, EnemyColor;  // indexed by pair of opponents
   List<SceneObject> PlayerStarsAnchors;
   List<toolkit::Grid> PlayerEmotes;                              // the first has the emotes that the player can send
   engine::Ref<SceneObject> vfxContainerLeft, vfxContainerRight;  // containers for the effects of arriving stars
@@ -112,7 +112,7 @@ class CombatStateWindow : public CombatWindow {
   // A text that sweeps in when a phase begins.
   struct PhaseMessage {
     Color topColor, botColor;
-    std::string message;  // a text's id
+    std::string message;  // text id
     std::string audioId;
     float delay = 0;  // seconds
     float scale = 1;  // final scale
@@ -193,16 +193,16 @@ class CombatStateWindow : public CombatWindow {
   engine::Ref<toolkit::AlphaTween> m_timerLabelTweener, m_fullScreenTimerLabelTweener;
   std::deque<PhaseMessage> m_phaseMessageQueue;
   bool m_playingPendingMessages = false;
-  float m_playEnergyCooldown = 0;  // until then, a message that is already waiting is not added again
+  float m_playEnergyCooldown = 0;  // until this game time, a message that is already waiting is not added again
 
   std::vector<std::size_t> mappingSimPlayerIndexToHudPlayerPosition;  // empty until it is needed
   bool flagUsingNaturalOrder = true;                                  // whether the local player's index is even
-  std::vector<std::int32_t> m_playerIndicesToUpdate;                  // in the next frame
+  std::vector<std::int32_t> m_playerIndicesToUpdate;                  // players to refresh in the next frame
   struct Health {
     float target = 1, flashLeft = 0;
     Color color{1, 1, 1, 1};
   };
-  std::array<Health, 2> m_healths;  // by side
+  std::array<Health, 2> m_healths;  // indexed by side
   struct Skill {
     float from = -1, target = -1, timeLeft = -1;
   };
@@ -212,8 +212,8 @@ class CombatStateWindow : public CombatWindow {
 
   std::vector<engine::Ref<PlayerStarsController>> m_starsControllers;
   std::vector<WylCombatSim::EntityId> m_blownUpEntities;   // towers whose fall was shown
-  std::vector<engine::Ref<SceneObject>> m_dooberMissiles;  // stars on their way
-  float m_waitForTowerFeedbackTime = 0;                    // game time at which the last one has arrived
+  std::vector<engine::Ref<SceneObject>> m_dooberMissiles;  // stars in flight
+  float m_waitForTowerFeedbackTime = 0;                    // game time at which the last star has arrived
 
   TimedDeploys m_timedDeploys;
   std::unique_ptr<PlayerJoinedContainer> m_playerJoined;

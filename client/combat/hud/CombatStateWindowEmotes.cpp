@@ -19,7 +19,7 @@
 
 static constexpr std::string_view kCombatEmotes = "CombatEmotes";
 
-// Observers can't send emotes, because the others don't see them.
+// Observers can't send emotes, because nobody would see them.
 bool CombatStateWindow::showEmotesButton() const {
   using namespace SimBridge;
   const enSimContextTypes kind = m_simKnob->simContextType;

@@ -67,7 +67,7 @@ void CombatStateWindow::UpdateCombatStateTimeLabel(const SimCombatState& state) 
   if (FullScreenTimerLabel && FullScreenTimerLabel->Owner().IsActive()) FullScreenTimerLabel->SetText(text);
 }
 
-// Once for each of the last seconds.
+// Pulses the clock once for each of the last seconds.
 void CombatStateWindow::Pulse(AlphaTween* tween) const {
   constexpr std::int32_t kLastSeconds = 3;
   if (!tween) return;

@@ -69,7 +69,7 @@ void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
                                  owner.PlayerIndex() == 0 ? -1.f : 1.f));
 }
 
-// The tower may be gone before its star leaves.
+// Takes a position, because the tower may be gone before its star starts.
 engine::Routine CombatStateWindow::StartDooberMotion(engine::Ref<SceneObject> parent, Vector3 start, bool isOwn,
                                                      float dir) {
   constexpr float kDepth = 70, kAfterglow = 1;

@@ -96,7 +96,7 @@ TEST_F(CombatStateWindowTest, ShowsClockAndAnnouncesPhases) {
   Enter(kCP_Overtime, 59.5f);
   EXPECT_EQ(window.TimerLabel->Text(), "1:00");
   EXPECT_TRUE(window.OvertimeLabel->Owner().IsActive());
-  EXPECT_FALSE(window.PhaseMessageWidget->Owner().IsActive()) << "the overtime message must not show at once";
+  EXPECT_FALSE(window.PhaseMessageWidget->Owner().IsActive()) << "the overtime message must be delayed";
   game.Frames(40);
   EXPECT_TRUE(window.PhaseMessageWidget->Owner().IsActive());
   Enter(kCP_Summary, 0);
@@ -104,14 +104,14 @@ TEST_F(CombatStateWindowTest, ShowsClockAndAnnouncesPhases) {
   EXPECT_THAT(phases, ElementsAre(kCP_Preview, kCP_Combat1, kCP_Overtime, kCP_Summary));
 }
 
-TEST_F(CombatStateWindowTest, ThePlayerIsAlwaysOnTheLeft) {
+TEST_F(CombatStateWindowTest, LocalPlayerIsAlwaysOnTheLeft) {
   battle.players().SetLocalPlayerIndex(1);
   battle.knob->userData.playerManagerInfos[0].m_userId = 77;
   battle.knob->userData.playerManagerInfos[0].m_name = "Ashmane";
   CombatStateWindow& window = Open();
   for (const int player : {0, 0, 2}) CombatStateWindow::UpdatePlayer(player);
   game.Frames(2);
-  EXPECT_EQ(NameAt(window, 0), "") << "the neutral player has no panel";
+  EXPECT_EQ(NameAt(window, 0), "") << "the neutral player must not have a panel";
   EXPECT_EQ(NameAt(window, 1), "Ashmane");
   EXPECT_EQ(window.PlayerHealthColors[1]->GetColor(), window.EnemyColor[0]);
 }
@@ -126,7 +126,7 @@ TEST_F(CombatStateWindowTest, SixPlayersHavePanelsWithLocalPlayerFirst) {
     EXPECT_TRUE(window.PlayerRootContainers[place]->IsActive()) << place;
     names.push_back(NameAt(window, place));
   }
-  EXPECT_THAT(names, ElementsAre("B", "C", "D", "A", "F")) << "the player's own side must have the even places";
+  EXPECT_THAT(names, ElementsAre("B", "C", "D", "A", "F")) << "the player's own side must have the even HUD positions";
 }
 
 TEST_F(CombatStateWindowTest, EmotesAppearNextToTheirSender) {
@@ -156,7 +156,7 @@ TEST_F(CombatStateWindowTest, ShowsLeavingAndReturningPlayersOneByOne) {
   const CombatStateWindow& window = Open();
   CombatStateWindow::CreatePlayerJoinedNotification(0, "Reed", false);
   CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", false);
-  CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", true);  // back after a moment
+  CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", true);  // returns before the card is shown
   game.Frames(2);
   EXPECT_THAT(CardsSeen(window), ElementsAre("Reed, leaves it to the commander"));
   game.Frames(60 * 5);

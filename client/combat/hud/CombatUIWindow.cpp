@@ -71,7 +71,7 @@ void CombatUIWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
     case WylCommon::GAMEFLOW_Temp_TransitionFromCombatView: return CloseWindow();
     case WylCommon::GAMEFLOW_ShowCombatUI:
     case WylCommon::GAMEFLOW_ShowCombatFullScreenTimer: return SetPanelAlpha(1);
-    default: return;  // it stays when the rest of the battle's windows hide: the player can always go home
+    default: return;  // stays visible when the other windows hide, so that the player can always go home
   }
 }
 

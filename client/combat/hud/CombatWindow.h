@@ -11,8 +11,8 @@ namespace WylGameplay {
 class CombatLordContext;
 }
 
-// Base class of the windows that cover a battlefield during a battle. Those of the previous battle may still fade out
-// while the next ones are already open.
+// Base class of the windows that cover a battlefield during a battle. Windows of the previous battle may still be
+// fading out while those of the next one are already open.
 class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, public ISimEventEarlobe {
  public:
   using Knob = WylCombatSim::SimContextKnob;
@@ -32,5 +32,5 @@ class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, pub
   void SetPanelAlpha(float alpha);
   std::shared_ptr<WylGameplay::CombatLordContext> Context() const;  // the battle's lifecycle; null after its end
 
-  std::shared_ptr<Knob> m_simKnob;  // the battle that it shows
+  std::shared_ptr<Knob> m_simKnob;  // battle that this window shows
 };

@@ -24,7 +24,7 @@ using WylGameplay::PlayerManager;
 PlayerJoinedNotification* PlayerJoinedNotification::Create(Knob simKnob, SceneObject& parent, std::int32_t playerIndex,
                                                            std::string name, bool joined) {
   SceneObject* card = Hux::Util::AddChild(&parent, BundleManager::Load("UI/SharedComponents/BattleNotification"));
-  card->SetLocalScale(Vector3(1 / parent.LocalScale().x));  // it keeps its size
+  card->SetLocalScale(Vector3(1 / parent.LocalScale().x));  // cancels the parent's scale
   auto* made = card->Add<PlayerJoinedNotification>();
   made->m_simKnob = std::move(simKnob);
   made->m_playerIndex = playerIndex;
@@ -53,7 +53,7 @@ void PlayerJoinedNotification::ShowPortrait() {
   card->portraitTexture->SetBaseTexturePath(
       PlayerFaction::IconTexturePathForCurrentFaction(commander->radialSpriteName));
   const bool isLocal = m_playerIndex == players.UnsafeLocalPlayerIndex();
-  card->portraitTexture->Owner().SetLocalScale({isLocal ? 1 : -1, 1, 1});  // the others are mirrored
+  card->portraitTexture->Owner().SetLocalScale({isLocal ? 1 : -1, 1, 1});  // portraits of other players are mirrored
 }
 
 void PlayerJoinedNotification::SetDestination(const Vector3& destination, float seconds) {

@@ -21,7 +21,7 @@ class PlayerJoinedNotification : public engine::Component {
 
   static PlayerJoinedNotification* Create(Knob simKnob, engine::SceneObject& parent, std::int32_t playerIndex,
                                           std::string name, bool joined);
-  void SetDestination(const Vector3& destination, float seconds);  // it slides there
+  void SetDestination(const Vector3& destination, float seconds);  // slides the card there
 
  protected:
   void OnStart() override;
@@ -34,7 +34,7 @@ class PlayerJoinedNotification : public engine::Component {
   Vector3 m_source{0}, m_destination{0};
   std::string m_playerName;
   std::int32_t m_playerIndex = 0;
-  float m_moveTime = 0, m_moveTimeout = 0;  // seconds in all, and left
+  float m_moveTime = 0, m_moveTimeout = 0;  // total and remaining seconds
   bool m_joining = false;
 };
 

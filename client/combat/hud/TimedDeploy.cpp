@@ -18,7 +18,7 @@ REGISTER_CLASS(TimedDeploy, engine::Component);
 using engine::SceneObject;
 using engine::Vector3;
 
-static constexpr float kNextScale = 0.75f, kLaterScale = 0.5f;  // the one at the head is larger
+static constexpr float kNextScale = 0.75f, kLaterScale = 0.5f;  // the next unit has a larger icon
 
 void TimedDeploy::Set(const Data& data, int index) {
   constexpr float kFrames = WylCombatSim::SimContextKnob::TARGET_FPS;

@@ -12,7 +12,7 @@ class TimedDeploy : public engine::Component {
  public:
   struct Data {
     std::int32_t slot = 0, totalFrames = 0, remainingFrames = 0;
-    WylCombatSim::UniqId id;  // of the unit
+    WylCombatSim::UniqId id;  // unit id
   };
 
   engine::Ref<engine::SceneObject> Flash;  // shown once the countdown has ended
@@ -20,7 +20,7 @@ class TimedDeploy : public engine::Component {
   engine::Ref<Hux::UITextureRef> Image;
 
   std::int32_t Slot() const { return m_slot; }
-  void Set(const Data& data, int index);  // its place in the strip
+  void Set(const Data& data, int index);  // `index`: place in the strip
   void OnClick();                         // names the unit in a floating text
 
   static void describe(auto& type) {

@@ -17,7 +17,7 @@ class AssetCache {
   ~AssetCache() { dispose(); }
 
   engine::SceneObject* get(std::string_view path);  // null if it cannot be loaded; does not try again
-  void dispose();                                   // at the end of the battle
+  void dispose();                                   // call at the end of the battle
 
  private:
   std::unordered_map<std::string, engine::Ref<engine::SceneObject>> m_cache;

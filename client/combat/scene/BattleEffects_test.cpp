@@ -115,7 +115,7 @@ TEST_F(BattleEffectsTest, ArrowsRainOnAPlaceAndSinkAway) {
   EXPECT_THAT(storm->Arrows(), SizeIs(0));
 }
 
-TEST_F(BattleEffectsTest, ACanisterIsThrownSpraysAndSinks) {
+TEST_F(BattleEffectsTest, GasCanisterBouncesSpraysAndSinks) {
   using enum VFXTearGasController::ControllerState;
   auto* gas = Create("Gas")->Add<VFXTearGasController>();
   gas->CanisterObject = SceneObject::Create("Canister", &gas->Owner());
@@ -138,7 +138,7 @@ TEST_F(BattleEffectsTest, ACanisterIsThrownSpraysAndSinks) {
   EXPECT_NEAR(gas->CanisterObject->Position().y, -1, 0.05f);
 }
 
-TEST_F(BattleEffectsTest, EffectsAreAsWideAsTheSimulationSays) {
+TEST_F(BattleEffectsTest, EffectsScaleToTheSimulatedRadius) {
   BattleForTest battle;
   auto& snapshot = battle.frame.simBlob.entitiesSnapshot;
   snapshot.m_numEntityInfos = 1;
@@ -217,7 +217,7 @@ TEST_F(LegacyAnimationTest, DeployPlaysOnceAndAttackRepeats) {
     Seconds(1.5f);
     EXPECT_EQ(unit->CurrentState(), Unit::kAS_Idle);
   }
-  EXPECT_EQ(Tell({kEF_Cheering}), Unit::kAS_Idle);  // it has no such clip
+  EXPECT_EQ(Tell({kEF_Cheering}), Unit::kAS_Idle);  // the unit has no clip for cheering
 }
 
 TEST_F(BattleEffectsTest, NearbyUnitsShareOneDecal) {
@@ -237,7 +237,7 @@ TEST_F(BattleEffectsTest, NearbyUnitsShareOneDecal) {
   EXPECT_NEAR(decals[2]->CurrentRadius(), 1, 0.01f);
 }
 
-TEST_F(BattleEffectsTest, LandIsBuiltFromFewPieces) {
+TEST_F(BattleEffectsTest, TerrainJoinsItsFloorAndAddsWalls) {
   auto* land = Create("Land")->Add<CombatTerrainRenderer>();
   land->NumWidthCells = 6;
   land->NumHeightCells = 4;

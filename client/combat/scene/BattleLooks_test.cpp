@@ -124,7 +124,7 @@ TEST_F(BattleLooksTest, SquadSharesOneBarAboveItsSurvivors) {
   const auto& target = bar.Owner().Get<UIFollowWorldTarget>()->target;
   for (const std::uint64_t id : {1, 2, 3}) update(id, 100);
   EXPECT_TRUE(bar.Owner().IsActive());
-  EXPECT_FALSE(bar.m_healthBarComponents.BarRootObject->IsActive()) << "an unhurt squad must show no health bar";
+  EXPECT_FALSE(bar.m_healthBarComponents.BarRootObject->IsActive()) << "an undamaged squad must show no health bar";
   EXPECT_EQ(target, &squad[1]->Owner());
   update(2, 0);
   EXPECT_FLOAT_EQ(bar.m_healthBarComponents.BarTexture->FillAmount(), 2 / 3.0f);
@@ -185,7 +185,7 @@ TEST_F(BattleLooksTest, GhostsShowPositionsAndWhetherDeployingIsAllowed) {
 
 // ---- Rings
 
-TEST_F(BattleLooksTest, ARingClosesInUntilTheTimeIsUp) {
+TEST_F(BattleLooksTest, InnerRingShrinksUntilTheTimeIsUp) {
   auto* rings = Create("Power")->Add<ReticleController>();
   rings->m_outerReticlePrefab = SceneObject::CreateTemplate("Outer");
   rings->m_innerReticlePrefab = SceneObject::CreateTemplate("Inner");
@@ -226,7 +226,7 @@ TEST_F(MaterialLooksTest, HouseColorReturnsAfterAGlaze) {
   const config::CombatColors::HouseColors red{{1, 0, 0, 1}, {0.5f, 0, 0, 1}};
   auto* looks = unit->Add<WylCombatSim::CombatMaterialEffects>();
   looks->InitForEntity(*unit, &red, 3, false);
-  EXPECT_EQ(Value("_HouseColor"), red[1]) << "players beyond the list of colors must get its last one";
+  EXPECT_EQ(Value("_HouseColor"), red[1]) << "players beyond the list of colors must get its last color";
   looks->SetPoisonGlaze(true);
   EXPECT_TRUE(Is("_ADDITIVE_MODE_ON"));
   looks->SetPoisonGlaze(false);
@@ -267,7 +267,7 @@ TEST_F(MaterialLooksTest, DissolvedModelStaysInvisible) {
 
 // ---- Marks
 
-TEST_F(BattleLooksTest, MarkStaysUntilUnmarkedAsOftenAsMarked) {
+TEST_F(BattleLooksTest, UnmarkingRemovesOneMarkAndDeathRemovesAll) {
   SceneObject* window = Create("Window");
   const MarkedIndicator marks(*window);
   const engine::Ref<Entity> guard = &Show("guard", 1);
@@ -292,7 +292,7 @@ TEST_F(BattleLooksTest, ConvertedUnitKeepsOneMark) {
   const auto marksAfter = [&](int frame, int flags) {
     info.flags = flags;
     battle.Apply(frame);
-    game.Frames(2);  // the old view goes with the first one, its mark with the second
+    game.Frames(2);  // the first frame destroys the old view, the second one its mark
     return window->ChildCount();
   };
   constexpr int kMarked = 1 << SimBridge::kEF_Marked, kConverted = 1 << SimBridge::kEF_Converted;

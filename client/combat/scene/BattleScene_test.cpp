@@ -29,7 +29,7 @@ TEST(BattleEventsTest, FailingListenerDoesNotStopOthers) {
   engine::log::ToConsole(false);
   events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, 13);
   engine::log::ToConsole(true);
-  events.DispatchEvent(EventManager::COMBAT_UNIT_VISIBILITY, {7, true});  // no listeners
+  events.DispatchEvent(EventManager::COMBAT_UNIT_VISIBILITY, {7, true});  // must not fail without listeners
   EXPECT_THAT(first.ids, ElementsAre(7, 7, 13));
   EXPECT_THAT(second.ids, ElementsAre(7, 13));
 }

@@ -15,8 +15,8 @@ class EntityConfigManager {
  public:
   static const EntityConfigManager& Instance();  // for the current rules
 
-  const EntityConfig* GetEntityConfigByID(WylCommon::HashUtils::UniqId hash) const;  // null for an unknown one
-  const EntityConfig& GetEntityConfigByName(std::string_view name) const;            // throws for an unknown one
+  const EntityConfig* GetEntityConfigByID(WylCommon::HashUtils::UniqId hash) const;  // null if unknown
+  const EntityConfig& GetEntityConfigByName(std::string_view name) const;            // throws if unknown
   std::string dump() const;                                                          // one line per entity, for logs
 
  private:

@@ -6,15 +6,15 @@ struct AttackConfig;
 struct EntityConfig;
 struct SpawnConfig;
 
-// Finds what an entity brings into battle besides itself, through the rows that its EntityConfig refers to. Null if it
-// refers to none, or to an unknown one. Main thread.
+// Finds what an entity brings into battle besides itself, by the references in its EntityConfig. Returns null if a
+// reference is empty or unknown. Main thread.
 struct EntityLinks {
   static const AttackConfig* Attack(const EntityConfig& entity);
   static const SpawnConfig* Spawn(const EntityConfig& entity);
-  static const EntityConfig* Spawned(const EntityConfig& entity);  // the first one of its spawn
+  static const EntityConfig* Spawned(const EntityConfig& entity);  // the first entity that it spawns
   static const EntityConfig* Spawned(const SpawnConfig& spawn);
   static const EntityConfig* SpawnedOnDeath(const EntityConfig& entity);
-  static const EntityConfig* Created(const AttackConfig& attack);  // throws for an unknown one
+  static const EntityConfig* Created(const AttackConfig& attack);  // throws if the reference is unknown
 
   using Ask = std::function<bool(const EntityConfig&)>;
   // Calls `ask` for each child until it returns true. Returns false if it never does; throws if a child is unknown.

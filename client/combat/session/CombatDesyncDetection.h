@@ -18,8 +18,8 @@ class CombatDesyncDetection : public WylCommon::Cog<CombatDesyncDetection>, publ
   void ReportSnapshotArrival(WylCombatSim::SimContextKnob& knob, std::int32_t frameNumber, std::int64_t sentMillis,
                              std::int64_t receivedMillis);
   void PauseUntilNextSnapshot() { pauseUntilNextSnapshot = true; }
-  // Call when the simulation has received another player's command for that frame. Frames that are already computed may
-  // lack it, and are not reported.
+  // Call when the simulation has received another player's command for a frame. Frames that are already computed may
+  // lack the command, and are not reported.
   void NoticeCommand(const WylCombatSim::SimContextKnob& knob, std::int32_t frameNumber);
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;
@@ -27,7 +27,7 @@ class CombatDesyncDetection : public WylCommon::Cog<CombatDesyncDetection>, publ
 
  private:
   bool pauseUntilNextSnapshot = false;
-  Wyl::CCDT::SimContextId battle_;  // whose frames before `firstCompleteFrame_` may lack a command
+  Wyl::CCDT::SimContextId battle_;  // the battle whose frames before `firstCompleteFrame_` may lack a command
   std::int32_t firstCompleteFrame_ = 0;
 };
 

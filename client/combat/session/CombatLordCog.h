@@ -30,7 +30,7 @@ class ICombatInitPhaseEarlobe {
 // Finds the lifecycle of a battle by its simulation, and reports the progress of a battle's preparation.
 class CombatLordCog : public WylCommon::Cog<CombatLordCog> {
  public:
-  void AddContext(const std::shared_ptr<CombatLordContext>& context);  // throws when its simulation has one already
+  void AddContext(const std::shared_ptr<CombatLordContext>& context);  // throws if its simulation already has a context
   void RemoveContext(const CombatLordContext& context);
   std::shared_ptr<CombatLordContext> GetContextForSimKnob(const WylCombatSim::SimContextKnob* simKnob) const;
 

@@ -199,7 +199,7 @@ bool CombatLordContext::Update(float) {
   NoticeStandstill();
   if (m_endGameType == EndGameType::kEndGame_Quit && lordState < LORD_ErrorDialogPrompt) {
     m_endGameType = EndGameType::kEndGame_None;
-    SetLordState(LORD_KnobFinishBegin);  // a frame of the simulation would do this, but there may be none anymore
+    SetLordState(LORD_KnobFinishBegin);  // usually a simulation frame does this, but the simulation may have stopped
   }
   try {
     UpdateState();
@@ -396,7 +396,7 @@ void CombatLordContext::UpdateTakeOverFromAI() {
   PlayerManager::GetInstance()->LocalPlayerReconnected(*simKnob);
 }
 
-// The window reports when the animation is over. Without a window there is none.
+// The window reports when the animation is over. Without a window there is no animation.
 bool CombatLordContext::IsOutcomeSeen() const { return isOutcomeAnimComplete || !CombatStateWindow::Instance(); }
 
 void CombatLordContext::BeginFinish() {
@@ -412,7 +412,7 @@ void CombatLordContext::BeginFinish() {
 // ---- Errors
 
 void CombatLordContext::PromptError() {
-  if (flagModalErrorPending) return;  // the player reads of it already
+  if (flagModalErrorPending) return;  // an error is already on the screen
   flagErrorDialogComplete = false;
   SetLordState(LORD_ErrorDialogAwait);
   ShowErrorMessageModal(nullptr, [this] { flagErrorDialogComplete = true; });
@@ -442,7 +442,7 @@ void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std
     const auto self = weak.lock();
     if (!self) return;
     self->flagModalErrorPending = false;
-    self->deferredErrorEvent = nullptr;  // it has the same cause
+    self->deferredErrorEvent = nullptr;  // any error recorded meanwhile has the same cause
     self->flagUnrecoverableError = true;
     cbDone();
   });

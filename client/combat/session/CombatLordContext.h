@@ -57,8 +57,8 @@ enum class enLordState {
 enum class EndGameType { kEndGame_None, kEndGame_Lose, kEndGame_Quit };
 
 // Runs one battle from loading to its end, whatever goes wrong. The combat mode creates it and calls Update each frame
-// until that returns false. Everything runs on the main thread, except for what the simulation's thread calls: that
-// reads only data that was fixed before the battle began.
+// until that returns false. Everything runs on the main thread, except for calls from the simulation's thread, which
+// read only data that was fixed before the battle began.
 class CombatLordContext final : public std::enable_shared_from_this<CombatLordContext>,
                                 public WylCombatSim::IKnobPhaser,
                                 public IApplySimLogic {
@@ -82,19 +82,19 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
 
   bool Update(float dt);  // false once nothing is left to do
 
-  const std::shared_ptr<SimContextKnob>& GetSimContextKnob() const { return simKnob; }  // null: it could not be made
+  const std::shared_ptr<SimContextKnob>& GetSimContextKnob() const { return simKnob; }  // null: it could not be created
   const std::string& GetMapName() const { return m_mapName; }
   const std::string& SceneName() const { return m_scene; }
   PortalCombatConnector* GetCombatConnection() const;
   void SendCommand(engine::Json command) const;  // to the battle server, if there is a connection
-  bool CombatIsNetworkCombat() const;            // the battle server leads it
+  bool CombatIsNetworkCombat() const;            // whether a battle server runs the battle
   bool IsLocalPlayerInvolved() const { return m_isLocalPlayerInvolved; }
   bool IsEnergyEnabled() const { return m_useEnergy; }
   bool IsCombatFromLoader() const { return m_combatModeInit->EnteredFrom == eEnteredFrom::Loader; }
   bool IsCombatComplete() const { return victoryState != SimBridge::kVS_None; }
   bool RotatedView() const { return m_rotatedView; }
   bool HasError() const { return flagUnrecoverableError; }
-  bool IsErrorShown() const { return flagModalErrorPending; }  // and waits for the player
+  bool IsErrorShown() const { return flagModalErrorPending; }  // an error dialog is open
   bool LocalPlayerRallyContinue() const;
 
   // What the player gets for one tower of the opponent.
@@ -111,13 +111,13 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void KillBuilding(bool isOwnSide);  // for developers
   void OnEnteredBackground();
   void OnEnteredForeground();
-  void InsertPlayer(std::int32_t index, std::int64_t uid);  // somebody else takes a player's place
+  void InsertPlayer(std::int32_t index, std::int64_t uid);  // replaces a player
 
   // Returns the contents of the results window. Where the server's results are known, they replace those in `frame`.
   CombatResultsWidgetInfo GetCombatResults(PlayerFrameDataInfo& frame);
 
-  // Shows an error to the player, after which the battle ends. Null: the error that was recorded. Only one is shown at
-  // a time.
+  // Shows an error to the player, after which the battle ends. If `error` is null, shows the recorded error. Only one
+  // is shown at a time.
   void ShowErrorMessageModal(const CombatErrorEvent* error, std::function<void()> cbDone);
 
   // ---- Teardown, step by step
@@ -137,7 +137,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   std::shared_ptr<CombatSubscriber> combatSubscriber;
   engine::Ref<engine::SceneObject> CombatRootObj;
   std::string cidContinent, combatStateConfigId;
-  float UIAlpha = 0;  // of the battle's windows
+  float UIAlpha = 0;  // opacity of the battle's windows
   enLordState lordState = enLordState::LORD_PrepBegin;
   SimBridge::eVictoryState victoryState = SimBridge::kVS_None;
   std::int32_t victoryWinningPlayer = -1;
@@ -145,11 +145,11 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   std::array<std::int32_t, 3> m_opponentTowerLevels{};  // gate, sentry and main tower
 
  private:
-  // A timeout by the device's clock that counts only time in which the game ran. Neither a suspended game nor the fast
-  // clock of a run without a window uses it up.
+  // A timeout that counts only time during which the game ran, by the device's clock. A suspended game does not use it
+  // up, nor does the fast game clock of a run without a window.
   class Timeout {
    public:
-    bool IsOver();  // asked once a frame
+    bool IsOver();  // call once per frame
 
    private:
     std::chrono::steady_clock::time_point last_ = std::chrono::steady_clock::now();
@@ -180,9 +180,9 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
 
   // ---- The simulation
   void AddPlayers();
-  const CombatStateConfig& GetPhases() const;  // throws where the rules have none
+  const CombatStateConfig& GetPhases() const;  // throws if the rules have none
   void AwaitAssembly();
-  void CreateReplay();  // from what the players did when the battle was fought
+  void CreateReplay();  // from the recorded commands
   void AddLostPlayer(WylCombatSim::Replay& replay, const engine::Json& event) const;
 
   // ---- The battle

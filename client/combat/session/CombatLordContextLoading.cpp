@@ -206,7 +206,7 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
     for (const auto& hidden : {init.GO_Camera, init.GM_Manager, init.GO_PersistentGeo}) {
       if (hidden) hidden->SetActive(false);
     }
-    if (before.gameManager) {  // makes it the current one again
+    if (before.gameManager) {  // makes it the current manager again
       before.gameManager->SetActive(false);
       before.gameManager->SetActive(true);
     }
@@ -214,8 +214,8 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   battles.CachedCombatContext = nullptr;
 }
 
-// Returns the index of the player whose side this device shows. Of several watched friends it is the first one, as in
-// PlayerManager; otherwise the ground would face the opposite way to its towers and the panels above.
+// Returns the index of the player whose side this device shows. If several friends are watched, the first one counts,
+// as in PlayerManager. Otherwise the ground would face the opposite way to its towers and the panels above.
 std::int32_t CombatLordContext::getPlayerIndex() const {
   const auto& players = m_combatModeInit->combatData->Players;
   const auto indexOf = [&](const auto& fits) {

@@ -52,11 +52,11 @@ static std::int32_t OtherOf(std::int32_t playerIndex) { return 1 - FirstOfSide(p
 
 // ---- Standstills
 
-static constexpr std::int64_t kMaxFrameMilliseconds = 3000;  // milliseconds
+static constexpr std::int64_t kMaxFrameMilliseconds = 3000;
 
-// After the device stood still, perhaps without the game being told, this client has missed more commands than the
-// simulation can go back for. On its own it would compute a different battle, so it pauses, asks the server for
-// results, and resynchronizes if there are none.
+// If the device stood still, perhaps without notifying the game, this client has missed more commands than the
+// simulation can go back for. It would compute a different battle. So it pauses, asks the server for results, and
+// resynchronizes if there are none.
 void CombatLordContext::NoticeStandstill() {
   const std::int64_t now = CombatHorologist::GetSystemTimeMillis(), before = std::exchange(m_lastUpdate, now);
   if (before == 0 || now - before <= kMaxFrameMilliseconds || !CombatIsNetworkCombat() || IsCombatComplete()) return;
@@ -305,7 +305,7 @@ void ShowOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetI
   results.rightPlayerCommanderRarity = look.rarity;
   results.rightCommanderName = look.name;
   results.rightCommanderLevel = player.CommanderLevel;
-  if (WorldRulesFacade::Instance().GetCommanderConfig(player.Name)) {  // the computer
+  if (WorldRulesFacade::Instance().GetCommanderConfig(player.Name)) {  // a computer player
     results.rightPlayerName = "ID_NPC_GENERICNAME_" + engine::ToUpper(look.faction);
     return;
   }
@@ -412,7 +412,7 @@ static std::vector<T> FirstOf(std::span<const T> values, std::size_t count) {
 
 void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome,
                                        CombatOutcome enemyOutcome) {
-  constexpr int kStarsOfPlayer = 3;  // the backend wants them, whatever the outcome
+  constexpr int kStarsOfPlayer = 3;  // the backend expects 3, whatever the outcome
   const PlayerManager& players = *PlayerManager::GetInstance();
   const std::int32_t localIndex = players.LocalPlayerIndex();
   const PlayerInfo& mine = frame.m_players[localIndex];
@@ -428,7 +428,7 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
                                        {CombatInstanceData::UID_NPC, {enemyOutcome, enemy, 0}}};
   CombatManager& battles = *Hux::Zentro::Hub::Find<CombatManager>();
   battles.EndActiveCombat(&results, {});
-  if (!Hux::Zentro::Hub::Instance()->IsConnected()) return;  // the next session goes on with it
+  if (!Hux::Zentro::Hub::Instance()->IsConnected()) return;  // the next session sends the results
 
   CombatOutcomeEvent outcome;
   outcome.battleKnobId = simKnob->GetFriendlyIdent().PackToString();

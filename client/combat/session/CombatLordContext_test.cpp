@@ -84,14 +84,14 @@ TEST_F(CombatLordContextTest, SpectatorsSideWithTheDefender) {
   EXPECT_EQ(battle.GetMapName(), "GroundA13");
 }
 
-TEST_F(CombatLordContextTest, ABattleWithoutAnOpponentBeginsWithItsError) {
+TEST_F(CombatLordContextTest, BattleWithoutOpponentShowsAnError) {
   AddFighter(7);
   const CombatLordContext& battle = Make();
   EXPECT_TRUE(battle.HasError());
   EXPECT_EQ(battle.lordState, enLordState::LORD_ErrorDialogPrompt);
 }
 
-TEST_F(CombatLordContextTest, TheSimulationDecidesUnlessTheServerKnowsBetter) {
+TEST_F(CombatLordContextTest, ServerResultsOverrideTheSimulation) {
   AddFighter(7);
   AddFighter(8);
   Make();
@@ -102,7 +102,7 @@ TEST_F(CombatLordContextTest, TheSimulationDecidesUnlessTheServerKnowsBetter) {
   known->combatParticipantResultData[7].outcome = CombatOutcome::Victory;
   known->combatParticipantResultData[8].outcome = CombatOutcome::Defeat;
   known->combatParticipantResultData[8].armyResult.persistentBuildingsLost = {100, 101, 1, 2, 3, 4, 5, 6, 7, 8};
-  known->combatParticipantResultData[99].outcome = CombatOutcome::Victory;  // nobody in this battle
+  known->combatParticipantResultData[99].outcome = CombatOutcome::Victory;  // not in this battle
   context->combatSubscriber->FetchedCombatResults = known;
   const CombatResultsWidgetInfo results = ResultsAfter(SimBridge::kVS_PlayersTied, -1);
   EXPECT_EQ(results.victoryState, SimBridge::kVS_PlayerWon);
@@ -124,7 +124,7 @@ TEST_F(CombatLordContextTest, PlayersWinAndLoseWithTheirTeam) {
   EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 1).victoryState, SimBridge::kVS_None);
 }
 
-TEST_F(CombatLordContextTest, OutcomeReportedByTheBackendHolds) {
+TEST_F(CombatLordContextTest, OutcomeFromTheBackendOverridesTheSimulation) {
   init->combatData->BattleKnobId = "3f2504e0-4f89-41d3-9a0c-0305e82c3301";
   AddFighter(7);
   AddFighter(8);
@@ -138,7 +138,7 @@ TEST_F(CombatLordContextTest, OutcomeReportedByTheBackendHolds) {
   EXPECT_EQ(context->victoryWinningPlayer, 1);
 }
 
-TEST_F(CombatLordContextTest, ATieIsTheDefendersVictory) {
+TEST_F(CombatLordContextTest, DefenderWinsATie) {
   AddFighter(8, {"attacking"});
   AddFighter(7, {"defending"});
   Make();
@@ -147,7 +147,7 @@ TEST_F(CombatLordContextTest, ATieIsTheDefendersVictory) {
   const CombatResultsWidgetInfo results = ResultsAfter(SimBridge::kVS_PlayersTied, -1);
   EXPECT_EQ(results.victoryStateOriginal, SimBridge::kVS_PlayersTied);
   EXPECT_EQ(results.victoryState, SimBridge::kVS_PlayerWon);
-  EXPECT_TRUE(results.leftTopDead && !results.leftBotDead) << "the opponent's top and bottom towers must be swapped";
+  EXPECT_TRUE(results.leftTopDead && !results.leftBotDead) << "the towers of a player on side 1 must be swapped";
   EXPECT_EQ(results.rightPlayerName, Hux::Localizer::GetString("ID_UNKNOWN_PLAYER"));
 }
 

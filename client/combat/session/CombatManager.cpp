@@ -170,7 +170,7 @@ void CombatManager::Connect() {
   SetState(SubSystemState::Connected);
 }
 
-// Requests of the ended session get no response any more.
+// Requests of the ended session no longer get a response.
 void CombatManager::Disconnect(bool) {
   m_fetchesInProgress.clear();
   m_failedFetches.clear();

@@ -38,9 +38,9 @@ class CombatManager : public Hux::Zentro::SubSystem {
 
   Hux::Action<const std::vector<Combat>&> OnFetchedCombatsComplete;
   Hux::Action<const Combat&> OnCombatAdded;
-  Hux::Action<const Combat&> OnCombatUpdated;  // another record took its place
+  Hux::Action<const Combat&> OnCombatUpdated;  // a battle's record was replaced
   Hux::Action<const CombatOutcomeEvent&> OnCombatOutcome;
-  Hux::Action<const std::string&> OnCombatRemoved;  // its id
+  Hux::Action<const std::string&> OnCombatRemoved;  // the battle's id
   Hux::Action<const Combat&> OnJoinedCombat;
 
   // Null if the battle is unknown; `fetch` then requests it from the backend.
@@ -51,14 +51,14 @@ class CombatManager : public Hux::Zentro::SubSystem {
   Combat GetCombatByCommanderId(std::string_view commanderId) const;  // of the local player; the battle may be over
   bool IsLocalCommanderInCombat(std::string_view commanderId) const;
   static bool HasLocalCombats();                                 // whether the player takes part in any
-  static bool ValidateCombat(const CombatInstanceData& combat);  // it can still be going on
+  static bool ValidateCombat(const CombatInstanceData& combat);  // whether it can still be going on
   static std::int32_t GetElapsedSeconds(const CombatInstanceData& combat);
 
   void AddCombat(Combat combat);  // or replaces the one with the same id
   Combat AddCombatFromFetch(const Json& jsonValue);
   void RemoveCombat(const std::string& battleKnobId);
   void RemoveAllNonLocalCombats();
-  void CombatOutcome(const CombatOutcomeEvent& outcome);  // a battle is over
+  void CombatOutcome(const CombatOutcomeEvent& outcome);  // call when a battle is over
   void Sync(Hux::Action<const std::vector<Combat>&> callback);
   // The callback receives null if there is no such battle. It is not called if the battle is being fetched already.
   void FetchCombat(const std::string& battleKnobId, bool includeDebugCombats, Hux::Action<const Combat&> callback);
@@ -68,7 +68,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void ToggleNotification(const std::string& battleKnobId, bool isShort) {
     notificationShortened[battleKnobId] = isShort;
   }
-  bool GetNotificationState(std::string_view battleKnobId) const;  // whether it is short
+  bool GetNotificationState(std::string_view battleKnobId) const;  // whether the battle's card is short
 
   // ---- The battle that the player is in
   const std::string& ActiveBattleKnobId() const { return activeBattleKnobId; }  // empty: none
@@ -77,18 +77,17 @@ class CombatManager : public Hux::Zentro::SubSystem {
   std::shared_ptr<WylGameplay::CombatLordContext> GetActiveCombatLordContext() const;
 
   std::shared_ptr<WylGameplay::CombatLordContext> CachedCombatContext;  // kept from one mode to the next
-  bool UseExistingScene = false;  // the next battle takes place on the ground that is loaded
+  bool UseExistingScene = false;  // the next battle uses the scene that is already loaded
 
-  // Takes the player into a battle, to fight or to watch. The callback is called only for battles that are not known
-  // yet or cannot be watched, and receives whether the player enters; without a callback, a message tells the player
-  // why not.
+  // Takes the player into a battle, to fight or to watch. The callback is called only if the battle is not known yet or
+  // cannot be watched. It receives whether the player enters. Without a callback, a message tells the player why not.
   void JoinCombat(const std::string& battleKnobId, bool observer, std::int32_t positionHash,
                   SimContextType type = SimBridge::SIMCTXT_None, Hux::Action<bool> callback = {});
   void JoinCombat(const WylGameplay::CombatJoinInit& request);
   void LeaveCombat(std::string_view battleKnobId);
   // Ends the active battle and forgets it. Reports its results to the backend, unless `results` is null or a battle
-  // server does so. The device keeps the results and sends them again until the backend responds, even after a restart;
-  // `callback` is called after the response.
+  // server does so. The device stores the results and sends them again until the backend responds, even after a
+  // restart. `callback` is called after the response.
   void EndActiveCombat(const Results* results, Hux::Action<> callback);
   bool TryToEndActiveLocalCombat(const std::string& battleKnobId);  // true: the player was in it
 
@@ -98,7 +97,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   // Fetches the scores of running battles, including those of other players. The callback receives an error message or
   // an empty string, and the response or null. Failures have no other effect.
   void FetchLiveScore(const CombatLiveScoreQuery& query, CombatAPI::OnLiveScore callback);
-  // Asks for the token that the battle server wants to see.
+  // Requests the token that the battle server requires.
   void CombatServicePrepQuery(const CombatPrepareQueryReply& query, CombatAPI::OnData callback);
 
   // ---- For developers: debug battles, on a backend that allows cheats
@@ -119,7 +118,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
   static void KeepResults(const Combat& combat, const Json& results);  // null: the battle is still going on
   void SendKeptResults(const Hux::Action<>& callback);
-  bool IsOverHere(std::string_view battleKnobId) const;  // and the backend has not heard of it yet
+  bool IsOverHere(std::string_view battleKnobId) const;  // over on this device, but not yet for the backend
 
   std::vector<Combat> combats;
   std::map<std::string, Combat, std::less<>> localCombatsByCommanderId;

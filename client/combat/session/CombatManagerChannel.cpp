@@ -39,7 +39,7 @@ using WylGameplay::PlayerManager;
 using WylGameplay::PortalCombatComms;
 using WylGameplay::PortalCombatMessages;
 
-// The battle that a message is about; null when it is no longer, or not yet, the one on this device.
+// Returns the battle that a message is about, or null if this device is not running that battle.
 std::shared_ptr<SimContextKnob> FindKnob(const Json& content) {
   auto* depot = WylCombatSim::SimulacrumDepot::GetInstance();
   const std::string id(content[WylCombatSim::PVPCommands::TAGKEY_idFriendlySimKnob].Text());

@@ -105,7 +105,7 @@ TEST_F(BattleMessagesTest, AppliesOnlyValidDeploysOfOtherPlayers) {
   constexpr const char* kName = "LibSimHandleTapInput";
   EXPECT_TRUE(HearCommand(About(), kName, deploy(1, 2, 40, 5)));
   EXPECT_EQ(std::exchange(told, {}), Heard{"card 2 of 1 at 40"});
-  HearCommand(About(), kName, deploy(0, 2, 40, 5));  // which this client has sent itself
+  HearCommand(About(), kName, deploy(0, 2, 40, 5));  // this client's own command
   HearCommand(About(), kName, deploy(2, 2, 40, 5));
   HearCommand(About(), kName, deploy(1, 8, 40, 5));
   HearCommand(About(), kName, deploy(1, 1LL << 32, 40, 5));
@@ -130,7 +130,7 @@ TEST(DesyncDebugEventLogDataTest, MarksRecomputedFrames) {
   EXPECT_EQ(logs.GetAccumEventLogsJson(false), "{}");
 }
 
-TEST_F(BattleMessagesTest, OnlySnapshotsThatTheSimulationCanTakeAreKept) {
+TEST_F(BattleMessagesTest, IgnoresForeignAndOversizedSnapshots) {
   constexpr int kMaximum = FablerInfo::SIZE_SYMBIOTE - 2;
   EXPECT_FALSE(HearSnapshot(About("another app"), 30, 100));
   EXPECT_TRUE(HearSnapshot(About(), 31, kMaximum + 1));

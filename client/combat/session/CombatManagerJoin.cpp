@@ -50,7 +50,7 @@ SimBridge::enSimContextTypes ContextTypeOf(const CombatInstanceData& combat, con
   return isOnServer ? SIMCTXT_Combat_SimClient : SIMCTXT_Combat_PVPWorld;
 }
 
-// Returns whether the battle cannot be watched, as it runs only on another player's device.
+// Returns whether the battle cannot be watched because it runs only on another player's device.
 bool IsHidden(const CombatInstanceData& combat, const CombatJoinInit& request) {
   const bool isOnServer = combat.SimState != CombatInstanceData::ServerSimState::None;
   return !isOnServer && ContextTypeOf(combat, request) == SimBridge::SIMCTXT_Combat_SimObserver;
@@ -137,9 +137,9 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
 
 // ---- Leaving, and reporting results
 
-// The results of a battle that ran on this device are kept here until the backend has received them, so that neither a
-// lost connection nor the end of the game costs the player a victory. During the battle, its latest snapshot is kept
-// instead: if the game or the battle breaks off, the backend lets the player's commander fight on from there.
+// The results of a battle that ran on this device are stored until the backend has received them, so that neither a
+// lost connection nor quitting the game costs the player a victory. During the battle, its latest snapshot is stored
+// instead. If the game or the battle breaks off, the backend lets the player's commander fight on from there.
 static std::string KeptResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
 static engine::Json KeptResults() { return Hux::JSON::Parse(engine::preferences::Text(KeptResultsKey())); }
 
@@ -150,7 +150,7 @@ static void ForgetKeptResults() {
 
 void CombatManager::KeepResults(const Combat& combat, const Json& results) {
   const Json before = KeptResults();
-  if (results.IsNull() && !before["results"].IsNull()) return;  // these must reach the backend first
+  if (results.IsNull() && !before["results"].IsNull()) return;  // the stored results must reach the backend first
   const Json kept = Json::Table({{"cid", combat->cid}, {"battleKnobId", combat->BattleKnobId}, {"results", results}});
   engine::preferences::SetText(KeptResultsKey(), kept.ToText());
   engine::preferences::Save();
@@ -168,7 +168,7 @@ void CombatManager::LeaveCombat(std::string_view battleKnobId) {
   if (activeBattleKnobId != battleKnobId) return;
   activeBattleKnobId.clear();
   const bool hasBrokenOff = KeptResults()["results"].IsNull();   // otherwise its results are already being sent
-  if (hasBrokenOff && Hub().IsConnected()) SendKeptResults({});  // or the next session does
+  if (hasBrokenOff && Hub().IsConnected()) SendKeptResults({});  // otherwise the next session sends them
 }
 
 bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
@@ -177,8 +177,8 @@ bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
   return !battleKnobId.empty() && !isFighting && kept["battleKnobId"] == Json(battleKnobId);
 }
 
-// Tells the player how the battle ended that they left. During the tutorial, which blocks all other taps, a toast does
-// so instead of a dialog.
+// Tells the player how a battle ended after they left it. During the tutorial, which blocks all other taps, a toast
+// does so instead of a dialog.
 static void TellWhatCameOfLeaving(std::string_view outcome) {
   using Surfaces = UISurfaceQueueManager;
   const char* text = outcome == "Victory" ? "ID_COMBAT_WON_WITHOUT_YOU"
@@ -199,7 +199,7 @@ static void TellWhatCameOfLeaving(std::string_view outcome) {
   if (surfaces) surfaces->Add(tell, 0, Surfaces::kNoTimeout, {}, Surfaces::TriggerFlags::WaitForIdleView);
 }
 
-// Sends the stored results until the backend responds or the session ends. The next session begins with them.
+// Sends the stored results until the backend responds. If the session ends first, the next one sends them.
 void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
   const Json kept = KeptResults();
   const std::string id(kept["battleKnobId"].Text());
@@ -237,7 +237,7 @@ void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callba
     if (callback) callback();
   } else {
     KeepResults(combat, engine::WriteRecord(*results));
-    if (Hub().IsConnected()) SendKeptResults(callback);  // else the next session begins with it
+    if (Hub().IsConnected()) SendKeptResults(callback);  // otherwise the next session sends them
   }
   RemoveCombat(id);
 }

@@ -48,7 +48,7 @@ struct CombatManagerTest : Hux::Zentro::TestSession {
   std::vector<std::string> heard;
 };
 
-TEST_F(CombatManagerTest, KnowsWhatTheBackendTells) {
+TEST_F(CombatManagerTest, ListsBattlesFromTheBackend) {
   Json unreadable = Battle("torn");
   unreadable.Set("Players", "nobody");
   CombatManager& combats = Enter(Json::List({Battle("a"), unreadable, Battle("mine", true), Json::Table()}));
@@ -83,7 +83,7 @@ TEST_F(CombatManagerTest, CommanderIsFreeOnceTheBattleMustBeOver) {
   EXPECT_FALSE(combats.IsLocalCommanderInCombat("scout"));
 }
 
-TEST_F(CombatManagerTest, AsksOnceForABattleThatItDoesNotKnow) {
+TEST_F(CombatManagerTest, RequestsAnUnknownBattleOnlyOnce) {
   CombatManager& combats = Enter(Json::List());
   Reply("/combat/fetchCombat", Battle("a"));
   EXPECT_EQ(combats.GetCombat("a", true), nullptr);
@@ -112,7 +112,7 @@ TEST_F(CombatManagerTest, AsksOnceForABattleThatItDoesNotKnow) {
   EXPECT_TRUE(RunUntil([&] { return answers == 101; })) << "a battle must be requested again after a failed request";
 }
 
-TEST_F(CombatManagerTest, AFetchThatNobodyAnswersEndsWithItsSession) {
+TEST_F(CombatManagerTest, UnansweredRequestEndsWithItsSession) {
   CombatManager& combats = Enter(Json::List());
   Hold("/combat/fetchCombat");
   combats.FetchCombat("a", false, {});
@@ -126,7 +126,7 @@ TEST_F(CombatManagerTest, AFetchThatNobodyAnswersEndsWithItsSession) {
   EXPECT_TRUE(RunUntil([&] { return isThere; }));
 }
 
-TEST_F(CombatManagerTest, ABattleThatEndedElsewhereIsOverInTheNextSession) {
+TEST_F(CombatManagerTest, BattleThatEndedElsewhereIsDroppedAtLogin) {
   const CombatManager& combats = Enter(Json::List({Battle("mine", true, "guard"), Battle("left", true)}));
   Hux::Zentro::Hub::Instance()->Disconnect(false);
   loginData.Set("combats", Json::List({Battle("left", true)}));
@@ -142,7 +142,7 @@ TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
   const CombatManager& combats = Enter(Json::List({Battle("won", true), Battle("b")}));
   EXPECT_EQ(Ids(combats), "b ") << "the player must not be led back into a battle already won";
   ASSERT_TRUE(RunUntil([&] { return Calls("/combat/end").size() == 1; }));
-  EXPECT_EQ(Calls("/combat/combatPrepare").size(), 1u) << "the backend takes results only after combatPrepare";
+  EXPECT_EQ(Calls("/combat/combatPrepare").size(), 1u) << "combatPrepare must be sent before the results";
   RunFrames(5);
   EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
 
@@ -157,7 +157,7 @@ TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
   }
 }
 
-TEST_F(CombatManagerTest, QuittingTheGameLeavesTheBattle) {
+TEST_F(CombatManagerTest, QuittingTheGameCountsAsLeavingTheBattle) {
   engine::preferences::SetText("combat.keptResults7", R"({"cid": "c1", "battleKnobId": "left"})");
   Reply("/combat/end", Json::Table());
   EXPECT_EQ(Ids(Enter(Json::List({Battle("left", true)}))), "") << "an abandoned battle must not be offered again";

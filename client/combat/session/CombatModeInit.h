@@ -34,19 +34,19 @@ enum class eEnteredFrom { None, World, Loader, Campaign };
 struct CombatModeInit {
   using Object = engine::Ref<engine::SceneObject>;
 
-  std::string MapNameOverride;  // instead of that of the battle's data
+  std::string MapNameOverride;  // overrides the map in the battle's data
   eEnteredFrom EnteredFrom = eEnteredFrom::None;
   SimBridge::enSimContextTypes CombatType = SimBridge::SIMCTXT_None;
-  std::int32_t PositionHash = 0;                         // of the hex that the map showed; 0 for none
+  std::int32_t PositionHash = 0;                         // hash of the hex that the map showed; 0: none
   std::shared_ptr<CombatInstanceData> combatData;        // a copy that belongs to this visit
   std::optional<std::vector<std::string>> ReplayEvents;  // the recorded commands, for a replay
   Object GO_Camera, GM_Manager, GO_PersistentGeo, GO_GroundGeo, GO_CustomParent;  // found in the battle's scene
 
   std::string GetMapName() const;
   const std::string& GetCombatStateConfigId() const { return combatData->CombatStateConfigId; }
-  CombatRewards::RewardSet GetRewardSet() const;               // what the battle may pay
+  CombatRewards::RewardSet GetRewardSet() const;               // possible rewards
   std::array<std::int32_t, 3> GetOpponentTowerLevels() const;  // gate, sentry and main tower
-  void Activate(const TransitionState& state) const;           // shows what the scene has kept hidden
+  void Activate(const TransitionState& state) const;           // shows the scene's hidden objects
 
   // The two sides as the player sees them; spectators side with the defender. Null if there is no such player.
   struct Sides {

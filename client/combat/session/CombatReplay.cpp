@@ -15,7 +15,7 @@ void WatchReplay(const std::string& battleId, engine::Ref<engine::Object> asker,
   AudioClick::Play();
   const auto show = [combats, asker = std::move(asker), onFailed = std::move(onFailed)](const engine::Json& replay) {
     const auto* modes = WylGameplay::GameModeCog::GetInstance();
-    if (!asker || !modes || modes->IsTransitioning()) return;  // after a double tap, it is starting already
+    if (!asker || !modes || modes->IsTransitioning()) return;  // after a double tap, the replay is already starting
     const std::string record = replay.IsText() ? std::string(replay.Text()) : replay.ToText();
     if (!replay.IsNull() && combats->StartReplay(record)) return;
     FloatingTextManager::SpawnTextUI("ID_UI_REPLAY_FAIL");

@@ -4,7 +4,7 @@
 
 namespace WylGameplay {
 
-// Knows the battle's phase as the frame on the screen has it.
+// Tracks the battle's phase, as of the frame on the screen.
 class CombatStateManager : public WylCommon::Cog<CombatStateManager>, public IApplySimLogic {
  public:
   static bool ValidForUnitDeploy(const WylCombatSim::SimContextKnob& knob);  // whether units may be deployed now

@@ -15,7 +15,8 @@ struct DeployBarInfo {
   static constexpr std::int32_t INVALID_UNIT_INDEX = -1;
   static constexpr std::int32_t INVALID_PLAYER_INDEX = -1;
 
-  const WylCombatSim::SimLogicFrame* cachedRef_lastAppliedLogicFrame = nullptr;  // valid until two more are applied
+  // Valid until two more frames are applied.
+  const WylCombatSim::SimLogicFrame* cachedRef_lastAppliedLogicFrame = nullptr;
   // Both by player index.
   std::map<std::int32_t, std::int32_t> m_currentUnitIndex;
   std::map<std::int32_t, const EntityConfig*> m_currentEntityConfig;

@@ -10,7 +10,7 @@ struct EntityConfig;
 
 namespace WylGameplay {
 
-// Knows each player's hand of cards as the last frame has it, and which card is selected. Main thread.
+// Tracks each player's hand of cards, as of the last frame, and which card is selected. Main thread only.
 class DeployBarManager : public WylCommon::Cog<DeployBarManager>, public IApplySimLogic {
  public:
   static constexpr WylCombatSim::UniqId INVALID_UNIT_ID = WylCommon::HashUtils::INVALID_ID;
@@ -23,13 +23,13 @@ class DeployBarManager : public WylCommon::Cog<DeployBarManager>, public IApplyS
   std::int32_t GetCurrentPlayerIdx(const Knob& knob) const;  // the last player to select a card; -1: none
   bool validForDeploy(const Knob& knob) const;               // whether a frame has been applied
   // These two return INVALID_UNIT_ID if the last frame has no such card.
-  WylCombatSim::UniqId GetPreviewUnitID(const Knob& knob, std::int32_t playerIdx) const;  // of the card that comes next
+  WylCombatSim::UniqId GetPreviewUnitID(const Knob& knob, std::int32_t playerIdx) const;  // unit of the next card
   WylCombatSim::UniqId GetUniqId(const Knob& knob, std::int32_t playerIdx, std::int32_t index) const;
   // Sets the frames and energy that are missing until the card is affordable. Leaves both unchanged if it already is.
   void RemainingTime(const Knob& knob, std::int32_t playerIdx, std::int32_t index, std::int32_t& remainingFrames,
                      float& remainingEnergy) const;
 
-  // Calls `callback` with the number of each slot and the slot, until it returns false.
+  // Calls `callback` with the index and the data of each slot, until it returns false.
   template <class Callback>
   void IterateDeploySlots(const Knob& knob, std::int32_t playerIdx, Callback&& callback) const {
     const WylCombatSim::LoadoutInfo* loadout = Loadout(knob, playerIdx);

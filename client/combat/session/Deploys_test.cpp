@@ -26,7 +26,7 @@ struct DeploysTest : testing::Test {
   WylCombatSim::LoadoutInfo& hand = battle.frame.simBlob.playerFrameDataInfo.m_loadouts[0];
 };
 
-TEST_F(DeploysTest, ComeWhenTheyCanBePaid) {
+TEST_F(DeploysTest, DeploysWaitUntilTheyAreAffordable) {
   EXPECT_FALSE(battle.bars().validForDeploy(*battle.knob));
   battle.Deal({"spear", "wasp", "giant"}, "spy");
   battle.knob->userData.combatState.phase = SimBridge::kCP_Combat1;  // two units of energy a second
@@ -42,14 +42,14 @@ TEST_F(DeploysTest, ComeWhenTheyCanBePaid) {
 
   EXPECT_FALSE(Drop(0));  // too much energy is missing
   EXPECT_TRUE(Drop(1));
-  EXPECT_TRUE(Drop(2));  // the missing 0.4 come within 6 frames
+  EXPECT_TRUE(Drop(2));  // the missing 0.4 energy arrives within 6 frames
   battle.isDeployValid = false;
   EXPECT_FALSE(Drop(1));
   EXPECT_FALSE(Drop(-1));
   EXPECT_THAT(battle.calls, ElementsAre("deploy slot 1 of 0 at 315", "deploy slot 2 of 0 at 321"));
 }
 
-TEST_F(DeploysTest, OfOthersWaitForTheFirstFrameAndMustMakeSense) {
+TEST_F(DeploysTest, RemoteDeploysWaitForTheFirstFrameAndAreValidated) {
   auto& input = battle.input();
   EXPECT_TRUE(input.AddTapEvent(*battle.knob, 3, {}, 1, 20, nullptr));
   EXPECT_THAT(battle.calls, IsEmpty());
@@ -69,7 +69,7 @@ TEST_F(DeploysTest, OfOthersWaitForTheFirstFrameAndMustMakeSense) {
   EXPECT_EQ(battle.calls.size(), 1u);
 }
 
-TEST_F(DeploysTest, AreShownUntilTheSimulationHasThem) {
+TEST_F(DeploysTest, PreviewsStayUntilTheSimulationHasTheUnits) {
   battle.Deal({"spear", "wasp"}, "spy");
   battle.Apply(1);
   ASSERT_TRUE(Drop(1));
@@ -84,7 +84,7 @@ TEST_F(DeploysTest, AreShownUntilTheSimulationHasThem) {
   EXPECT_THAT(battle.deploys().Entries(), IsEmpty());
 }
 
-TEST(NetworkDeploysTest, AreMissedWhenTheServerDoesNotSendThemBack) {
+TEST(NetworkDeploysTest, MissingConfirmationsAreLogged) {
   const engine::Headless game;
   BattleForTest battle(SimBridge::SIMCTXT_Combat_SimClient);
   battle.Deal({"spear", "wasp"}, "spy");
@@ -93,7 +93,7 @@ TEST(NetworkDeploysTest, AreMissedWhenTheServerDoesNotSendThemBack) {
     battle.bars().SetCurrentUnitIndex(*battle.knob, 0, slot, nullptr);
     EXPECT_TRUE(battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr));
   }
-  battle.isPaused = true;  // without a connection
+  battle.isPaused = true;  // the connection is lost
   battle.bars().SetCurrentUnitIndex(*battle.knob, 0, 0, nullptr);
   EXPECT_FALSE(battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr));
   battle.input().InputEventReceived(engine::Json::Table({{"frame", 115}, {"playerIdx", 0}, {"deployBarIndex", 0}}));

@@ -13,7 +13,7 @@ class DesyncDebugEventLogData {
   void AccumulateEventLogs(int frame, std::string_view eventLog) {
     if (!eventLog.empty()) mapEventLogs[frame] = eventLog;
   }
-  // The frame was recomputed: keeps its log, marked as discarded.
+  // Marks the log of a frame as discarded, because the frame was recomputed.
   void PizzaDiscardFrameNumber(int frame) {
     const auto found = mapEventLogs.find(frame);
     if (found != mapEventLogs.end()) found->second = "PIZZA_DISCARDED { " + found->second + " }";

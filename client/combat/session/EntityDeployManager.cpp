@@ -26,7 +26,7 @@ void EntityDeployManager::Cog_Finish(WylCommon::CogManager& mgrCogs) {
 }
 
 void EntityDeployManager::OnKnobEvent(WylCombatSim::SimContextKnob&, WylCombatSim::enSimContextEvents event) {
-  if (event == WylCombatSim::SIMCTXT_Death) m_entries.clear();  // the next battle has slots of the same numbers
+  if (event == WylCombatSim::SIMCTXT_Death) m_entries.clear();  // the next battle reuses the slot numbers
 }
 
 void EntityDeployManager::addEntry(std::shared_ptr<WylCombatSim::DeployPreview> deployPreview,

@@ -41,7 +41,7 @@ void PlayerManager::AddPlayer(Knob& knob, std::int64_t uid, WylCombatSim::UniqId
   player.m_type = player.m_setup.type = type;
   player.m_teamHash = teamHash;
   player.m_side = side;
-  // If allies fight each other, the view is that of the first one, who started the battle.
+  // If two allies fight each other, the battle is shown from the side of the first, who started it.
   if (m_localPlayerIndex < 0 && IsLocalOrFriendlyPlayer(knob, uid))
     m_localPlayerIndex = static_cast<std::int32_t>(players.size()) - 1;
 }

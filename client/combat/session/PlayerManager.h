@@ -40,19 +40,19 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
 
   // ---- Before the battle
   void AddPlayer(Knob& knob, std::int64_t uid, WylCombatSim::UniqId teamHash, std::int32_t type, SimBridge::Side side);
-  void LastChanceLocalPlayerAssignment(Knob& knob);  // after all have been added
+  void LastChanceLocalPlayerAssignment(Knob& knob);  // call after adding all players
   void InitPlayer(Knob& knob, const CombatInstanceData::Player& player, const CombatStateConfig& combatConfig);
   static void AddPlayersToSimulation(const Knob& knob);   // after stage 3 of the library
   static void InitPlayersInSimulation(const Knob& knob);  // after stage 4
 
   // ---- Players
-  std::int32_t LocalPlayerIndex() const;                                      // throws while there is none
-  std::int32_t UnsafeLocalPlayerIndex() const { return m_localPlayerIndex; }  // -1 while there is none
+  std::int32_t LocalPlayerIndex() const;                                      // throws if it is unknown
+  std::int32_t UnsafeLocalPlayerIndex() const { return m_localPlayerIndex; }  // -1: unknown
   void SetLocalPlayerIndex(std::int32_t index) { m_localPlayerIndex = index; }
   static bool IsLocalOrFriendlyPlayer(const Knob& knob, std::int64_t uid);
   std::int32_t GetPlayerIndex(const Knob& knob, std::int64_t uid) const;         // -1: not in this battle
   std::int32_t GetPlayerIndexFromUID(const Knob& knob, std::int64_t uid) const;  // also -1 for uid 0
-  PlayerManagerInfo* getPlayerInfo(Knob& knob, std::int32_t index) const;        // null, and logged, if there is none
+  PlayerManagerInfo* getPlayerInfo(Knob& knob, std::int32_t index) const;        // null if missing, which is logged
   const PlayerManagerInfo* getPlayerInfo(const Knob& knob, std::int32_t index) const;
   PlayerManagerInfo* LocalPlayerInfo(Knob& knob) const { return getPlayerInfo(knob, LocalPlayerIndex()); }
   std::int32_t GetNumPlayers(const Knob& knob) const;
@@ -60,14 +60,14 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   SimBridge::Side GetPlayerSideByIndex(const Knob& knob, std::int32_t index) const;
   bool IsOnLocalSide(const Knob& knob, std::int32_t index) const;  // the local player or a teammate
   std::string GetPlayerName(const Knob& knob, std::int32_t index, bool& isLocal) const;
-  std::string GetPlayerNameOverride(const Knob& knob, std::int32_t index) const;  // empty without one
+  std::string GetPlayerNameOverride(const Knob& knob, std::int32_t index) const;  // empty: no override
   std::string GetPlayerCommanderIdByIndex(const Knob& knob, std::int32_t index) const;
-  // Null if there is none; valid as long as the battle.
+  // Returns null if there is none. The result is valid until the battle ends.
   const CombatInstanceData::Player* GetCombatInstanceDataPlayerByIndex(const Knob& knob, std::int32_t index) const;
   std::int32_t GetUnitLevelForPlayer(const Knob& knob, std::int32_t index, std::string_view unitConfigId) const;
   std::int32_t GetUnitBuffsForPlayer(const Knob& knob, std::int32_t index, std::string_view unitConfigId) const;
   float GetPlayerEnergy(const Knob& knob, std::int32_t index) const;
-  std::string GetAIDebug() const;  // what the computer thinks, for developers
+  std::string GetAIDebug() const;  // state of the computer player, for developers
 
   // ---- During the battle
   void ApplyLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame);

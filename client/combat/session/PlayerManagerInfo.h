@@ -12,8 +12,8 @@
 
 namespace WylGameplay {
 
-// What the simulation is told about a player before the battle begins. Written once on the main thread, read by the
-// simulation's.
+// A player's settings for the simulation. Written once on the main thread before the battle begins, then read by the
+// simulation's thread.
 struct PlayerSetup {
   std::int32_t type = 0;
   std::int32_t loadoutAiType = 0;
@@ -24,7 +24,7 @@ struct PlayerSetup {
   std::string buffs;
   std::string simplifiedBuffs;
   float energyMultiplier = 1;
-  std::string layout;  // of the commander; empty: none
+  std::string layout;  // the commander's; empty: none
   std::string baseLayout;
   std::int32_t commanderLevel = 0;
   std::int32_t gateLevel = 0;
@@ -40,14 +40,14 @@ struct PlayerManagerInfo {
   WylCombatSim::UniqId m_teamHash;
   SimBridge::Side m_side = SimBridge::Side_0;
   std::int64_t m_userId = 0;
-  bool m_deploying = false;  // whether the area closed to deploys is shown
-  // By the hashes of units.
+  bool m_deploying = false;  // whether the no-deploy area is shown
+  // By the hash of the unit's ID.
   std::unordered_map<WylCombatSim::UniqId, std::int32_t> m_unitLevels;
   std::unordered_map<WylCombatSim::UniqId, std::int32_t> m_unitBuffs;
   std::optional<CombatInstanceData::Player> m_combatInstanceDataPlayer;
   std::string m_name;
   PlayerSetup m_setup;
-  WylCombatSim::PlayerUnitUpgradeInfo m_upgrades;  // that the levels and buffs come from
+  WylCombatSim::PlayerUnitUpgradeInfo m_upgrades;  // source of the levels and buffs above
 };
 
 }  // namespace WylGameplay

@@ -14,7 +14,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Records the calls of a simulation function: a name, and the arguments after the battle's id.
+// Records each call of a simulation function: the given name, and all arguments except the battle's ID.
 template <auto& entryPoint>
 struct Recorder {
   explicit Recorder(const char* name) {
@@ -79,7 +79,7 @@ TEST_F(PlayerManagerTest, CanSetUpTheSimulationRepeatedly) {
   }
 }
 
-TEST_F(PlayerManagerTest, FollowsWhatFramesSayOfPlayers) {
+TEST_F(PlayerManagerTest, TakesPlayerDataFromFrames) {
   auto& data = battle.frame.simBlob.playerFrameDataInfo;
   data.m_numPlayers = 2;
   data.m_players[0].PlayerType = PlayerManager::PLAYER_TYPE_AI;
@@ -100,7 +100,7 @@ TEST_F(PlayerManagerTest, FollowsWhatFramesSayOfPlayers) {
 
 // A player who returns counts as human at once, even before a frame shows it.
 TEST_F(PlayerManagerTest, RequestedTypeCountsBeforeFramesShowIt) {
-  battle.knob->phaseStatus = WylCombatSim::PHASE_Dissolve;  // no simulation hears of it
+  battle.knob->phaseStatus = WylCombatSim::PHASE_Dissolve;  // so the simulation is not called
   const auto order = [&](std::int32_t type) { battle.players().ReplaceSimPlayer(*battle.knob, 0, type, 1, true); };
   EXPECT_TRUE(battle.players().IsHumanControlled(*battle.knob, 0));
   order(PlayerManager::PLAYER_TYPE_AI);

@@ -6,10 +6,10 @@
 #include "client/combat/session/PlayerManagerInfo.h"
 #include "client/core/simulation/FrameRecord.h"
 
-// What the main thread knows of a battle, from the frames on the screen.
+// What the main thread knows about a battle, from the frames on the screen.
 struct SimContextUserData {
   float battleLineX[2] = {};                                       // for even and for odd players
-  const WylCombatSim::PlayerInfo* playerInfos = nullptr;           // of the frame on the screen; null without one
+  const WylCombatSim::PlayerInfo* playerInfos = nullptr;           // from the frame on the screen; null: no frame yet
   std::vector<WylGameplay::PlayerManagerInfo> playerManagerInfos;  // by player index
   WylCombatSim::SimCombatState combatState;
   WylGameplay::DeployBarInfo deployBarInfo;

@@ -2,7 +2,7 @@
 
 #include "client/combat/session/SimulacrumAdmin.h"
 
-// Hears of everything that happens in the battle on the screen.
+// Is notified of everything that happens in the battle on the screen.
 class ISimEventEarlobe {
  public:
   virtual void SimEvent_Hear(WylCombatSim::SimContextKnob& simKnob, const WylCombatSim::SimEvent& simEvent) = 0;
@@ -13,7 +13,7 @@ class ISimEventEarlobe {
 
 namespace WylGameplay {
 
-// Hands the simulation's events to their listeners.
+// Passes the simulation's events to their listeners.
 class SimEventDispatcher : public WylCommon::Cog<SimEventDispatcher>, public IApplySimLogic {
  public:
   void AttachEarlobe(ISimEventEarlobe* earlobe) { earlobes.AttachEarlobe(earlobe); }

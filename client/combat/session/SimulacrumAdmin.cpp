@@ -30,8 +30,8 @@ void SimulacrumAdmin::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   if (const std::shared_ptr<SimContextKnob> knob = simDepot->GetCurrentKnob()) ProcessForegroundKnob(*knob);
 }
 
-// Waits for the next frame where the game's clock is stepped: such a clock runs far ahead of the simulation, and these
-// runs must always show the same.
+// If the game's clock is stepped, waits for the next frame that is due. Such a clock would run far ahead of the
+// simulation, but stepped runs must always show the same.
 static void AwaitDueFrame(const SimContextKnob& knob) {
   const int next = std::max(knob.frameInfoGameplay.frameNumber, 0) + 1;
   const auto isMissing = [&] {
@@ -40,7 +40,7 @@ static void AwaitDueFrame(const SimContextKnob& knob) {
   };
   if (!engine::time::IsStepped() || knob.IsNetworkedCombat() || TimeUtils::IsPaused()) return;
   using Clock = std::chrono::steady_clock;
-  const auto latest = Clock::now() + std::chrono::seconds(10);  // a busy machine takes its time
+  const auto latest = Clock::now() + std::chrono::seconds(10);  // enough for a busy machine
   while (isMissing() && Clock::now() < latest) std::this_thread::sleep_for(std::chrono::microseconds(50));
 }
 

@@ -8,7 +8,7 @@ namespace WylCombatSim {
 class SimulacrumDepot;
 }
 
-// Sees every frame of a battle when it comes on the screen.
+// Receives every frame of a battle when it is shown.
 class IApplySimLogic {
  public:
   virtual void SimLogic_ApplyForeLogicSnapshot(WylCombatSim::SimContextKnob& knobCurrent,
@@ -20,7 +20,7 @@ class IApplySimLogic {
 
 namespace WylApp {
 
-// Moves simulation time on and hands due frames to its listeners.
+// Advances simulation time and passes due frames to its listeners.
 class SimulacrumAdmin : public WylCommon::Cog<SimulacrumAdmin> {
  public:
   void AttachEarlobe(IApplySimLogic* ear) { shouterSimLogic.AttachEarlobe(ear); }
@@ -36,7 +36,7 @@ class SimulacrumAdmin : public WylCommon::Cog<SimulacrumAdmin> {
 
   WylCombatSim::SimulacrumDepot* simDepot = nullptr;
   WylCommon::TShouter<IApplySimLogic> shouterSimLogic;
-  int AMT_KETCHUP_PER_CALL = 5;  // frames in one tick at most
+  int AMT_KETCHUP_PER_CALL = 5;  // maximum number of frames per tick
 };
 
 }  // namespace WylApp

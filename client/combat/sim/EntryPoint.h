@@ -7,14 +7,14 @@
 
 namespace SimBridge {
 
-// The simulation, which is loaded when it is first needed.
+// The simulation library, loaded on first use.
 engine::SharedLibrary& NativeLibrary();
 
 template <class Signature>
 class EntryPoint;
 
-// A function of the simulation library. It is looked up at its first call, which throws std::runtime_error with its
-// name when it is missing.
+// A function of the simulation library. It is looked up at its first call, which throws std::runtime_error with the
+// function's name if the library lacks it.
 template <class Result, class... Args>
 class EntryPoint<Result(Args...)> {
  public:

@@ -23,7 +23,7 @@ namespace WYL::Combat::Config {
 // The cells of a battlefield, row by row from the south. Each has the bits of SimBridge::ePathFlags.
 struct MapData {
   std::int32_t GridWidth = 0, GridHeight = 0;
-  float OffsetX = 0, OffsetZ = 0;  // of the middle of the first cell
+  float OffsetX = 0, OffsetZ = 0;  // center of the first cell
   float Precision = 0;             // edge length of a cell
   std::vector<std::int32_t> GridData = {};
 };
@@ -48,7 +48,7 @@ struct GridGenerationUtil {
 
   // ---- Conversion to and from text
   static constexpr int CHAR_OFFSET = 65;
-  static Rows GridToStringArray(const MapData& map);  // a letter for each cell, the north first
+  static Rows GridToStringArray(const MapData& map);  // one letter per cell, the northernmost row first
   static MapData StringArrayToGrid(const Rows& rows);
   static Rows GridToHexStringArray(const MapData& map, int digits);  // as in map files, the southernmost row first
   static MapData HexStringArrayToGrid(const Rows& rows, int digits);

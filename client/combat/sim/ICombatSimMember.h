@@ -12,7 +12,7 @@ struct SimLogicFrame;
 
 enum enMbrWants : unsigned { WANT_None = 0, WANT_EngineUpdates = 2, WANT_LogicUpdates = 4 };
 
-// A part of what runs the battle's simulation; MemberRegistry_CombatSim lists them.
+// A component of the code that runs a battle's simulation. MemberRegistry_CombatSim lists all of them.
 class ICombatSimMember {
  public:
   virtual ~ICombatSimMember() = default;
@@ -27,7 +27,7 @@ class ICombatSimMember {
   virtual void ComSimMember_NotifyKnobDeath(MemberManager&, SimContextKnob&) {}
 };
 
-// What every member derives from: class InputRelay : public CombatSimMember<InputRelay>.
+// The base class of all members: class InputRelay : public CombatSimMember<InputRelay>.
 template <class T>
 class CombatSimMember : public ICombatSimMember {
  public:

@@ -4,8 +4,8 @@
 
 namespace SimBridge {
 
-// Sets up a battle's simulation in stages. If one returns false, it is not ready yet, and the caller starts over with
-// the first stage.
+// Sets up a battle's simulation in stages. If a stage returns false, the library is not ready yet, and the caller
+// starts over with the first stage.
 struct InitBridge {
   SIM_ENTRY_POINT(LibraryInit);
 };

@@ -15,7 +15,7 @@ struct InputBridge {
                                    const Vec3& position) {
     return LibrarySimValidForDeploy(ctx, playerIdx, deployBarIndex, &position) != 0;
   }
-  // These two answer whether the simulation accepts the deploy, which takes effect on the logic frame `deployFrame`.
+  // These two return whether the simulation accepts the deploy, which takes effect in logic frame `deployFrame`.
   static bool LibSimHandleTapInput(Wyl::CCDT::SimContextId ctx, int deployBarIndex, const Vec3& position, int playerIdx,
                                    int deployFrame) {
     return LibrarySimHandleTapInput(ctx, deployBarIndex, &position, playerIdx, deployFrame) > 0;

@@ -36,7 +36,7 @@ static std::int32_t FramesOf(float seconds) {
   return engine::Saturate<std::int32_t>(std::nearbyint(seconds * SimContextKnob::TARGET_FPS));
 }
 
-// Returns the frames within which the server must confirm a deploy; 0: this is not checked.
+// Returns the number of frames within which the server must confirm a deploy; 0: no limit.
 static std::int32_t ResponseTimeoutFrames() {
   return FramesOf(BalanceDataFacade::Instance().Section(&BalanceData::client_config).CombatInputResponseTimeout);
 }
@@ -111,7 +111,7 @@ std::int32_t InputRelay::DeployDelayFrames() {
 
 // ---- Deploys of all players
 
-// Other clients' deploys come from the network.
+// Checks a deploy, because those of other clients come from the network.
 static bool IsPlausible(const SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
                         std::int32_t frame) {
   return slot >= 0 && slot < LoadoutInfo::NUM_DEPLOY_HAND_SLOTS && frame >= 0 && playerIdx >= 0 &&

@@ -28,19 +28,19 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
   bool AddTapEvent(SimContextKnob& knob, std::int32_t slot, const Vec3& position, std::int32_t playerIdx,
                    std::int32_t frame, std::shared_ptr<DeployPreview> preview);
   void InputEventReceived(const engine::Json& payload);
-  static void SendCommand(engine::Json command);  // by the current battle's connection, if it has one
+  static void SendCommand(engine::Json command);  // over the current battle's connection, if any
 
   // ---- Previews
   struct DeployPreviewData {
     std::vector<Vec3> positions;  // of each member of the squad
     std::vector<std::int32_t> willCover;
-    Vec3 fixedPosition;      // where the units would really come down
+    Vec3 fixedPosition;      // where the units would actually land
     bool isAllowed = false;  // whether the requested position is allowed
   };
   // Returns false if the simulation has no preview. Pass the same `data` in each frame, to reuse its memory.
   bool GetDeployPreview(DeployPreviewData& data, const Vec3& position, std::int32_t squadSize, std::int32_t playerIdx,
                         const SimContextKnob& knob);
-  // Fills in the enemies that could hit what is deployed there, and returns how many there are.
+  // Fills in the enemies that could hit units deployed there, and returns how many there are.
   std::int32_t GetDeployThreats(std::vector<EntityId>& ids, std::int32_t maxIds, const Vec3& position,
                                 std::int32_t playerIdx, const SimContextKnob& knob);
   // Sets whether the simulation marks covers for the selected card.
@@ -73,7 +73,7 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
   SimBridge::SimChassisBridge m_simChassisBridge;
   std::vector<InputEvent> m_earlyEvents;
   std::vector<engine::Json> m_dispatchedEvents;  // sent to the server, but not confirmed yet
-  std::weak_ptr<SimContextKnob> m_inputKnob;     // the battle of the last one
+  std::weak_ptr<SimContextKnob> m_inputKnob;     // battle of the last dispatched event
 };
 
 }  // namespace WylCombatSim

@@ -56,12 +56,12 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
 
   KnobEpoch& epoch;
   bool haveReceivedFirstSnapshot = false;
-  std::int64_t utcClientMayhemMomentMillis = 0;  // the battle's beginning as this device shows it
+  std::int64_t utcClientMayhemMomentMillis = 0;  // when the battle begins on this device
   std::int64_t padding = 0;
   float fastForwardFrameThresholdSecs = 1;
 };
 
-// Time goes on with the frames of the screen.
+// Time advances with the frames of the screen.
 class ModeFrameDelta : public IEpochMode {
  public:
   explicit ModeFrameDelta(KnobEpoch& epoch) : epoch(epoch) {}
@@ -80,7 +80,7 @@ class ModeFrameDelta : public IEpochMode {
   std::atomic<float> nextTickAdjustGameTimePerEngine = -1;  // set by the simulation's thread; -1: nothing to adjust
 };
 
-// Returns the device's time, as servers send ticks in real time even where the game's clock is stepped.
+// Returns the device's time, because servers send ticks in real time even if the game's clock is stepped.
 double DeviceSeconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }

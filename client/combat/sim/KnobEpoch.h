@@ -11,7 +11,7 @@ namespace WylCombatSim {
 class KnobEpoch;
 struct SimContextKnob;
 
-// How a battle's time goes on.
+// Determines how a battle's time advances.
 class IEpochMode {
  public:
   virtual ~IEpochMode() = default;
@@ -24,7 +24,7 @@ class IEpochMode {
   virtual void ResetFirstSnapshotFlag() {}  // the next snapshot sets the clock again
 };
 
-// A battle's clock. A frame is shown once the clock has reached its time. The main thread moves it.
+// A battle's clock, advanced by the main thread. A frame is shown once the clock has reached its time.
 class KnobEpoch {
  public:
   enum enEpochMode { EPOCHMODE_Undecided, EPOCHMODE_FrameDelta, EPOCHMODE_AbsoluteMayhem };
@@ -32,8 +32,8 @@ class KnobEpoch {
   explicit KnobEpoch(SimContextKnob& parentKnob);
   ~KnobEpoch();
 
-  void PrepareForBattle(bool isNetworked);  // before the library is told of the battle
-  void BattleMayhemBegun();                 // just before the phase becomes PHASE_Running
+  void PrepareForBattle(bool isNetworked);  // call before the library sets up the battle
+  void BattleMayhemBegun();                 // call just before PHASE_Running
   void MarchGameTime(float dt);
 
   // From the battle's server.
@@ -43,14 +43,14 @@ class KnobEpoch {
 
   void SetCombatElapsedTime(float seconds) { gameTimePerEngine = seconds; }
   bool AllowForwardLeapingPendingSnapshots() const;
-  void ExplicitEpochTime(float seconds);  // ignored where leaps are not allowed
+  void ExplicitEpochTime(float seconds);  // ignored unless leaps are allowed
   bool EnableTimebasedFableCheck() const { return modeTiming == EPOCHMODE_AbsoluteMayhem; }
   IEpochMode* BrieflyDirectAccessMode() { return modeHandler.get(); }
 
   void Connected();
   void OnEnteredForeground() { Connected(); }
 
-  // Makes the simulation skip frames, so that the next one is a later one.
+  // Makes the simulation skip to a later frame.
   void SetFastForwarding(float seconds);
   void SetFastForwardFrame(int frame) { idxFastForwardFrame = frame; }
   bool IsFastForwardPending() const { return idxFastForwardFrame != -1; }
@@ -59,7 +59,7 @@ class KnobEpoch {
   SimContextKnob& GetKnob() const { return parentKnob; }
 
   std::atomic<float> gameTimePerEngine = 0;  // in seconds
-  bool SyncTickLate = false;                 // for one frame each time that the server has been silent for too long
+  bool SyncTickLate = false;                 // true for one frame whenever the server has been silent for too long
 
  private:
   void UpdateSyncTick();
@@ -71,7 +71,7 @@ class KnobEpoch {
   std::atomic<int> idxFastForwardFrame = -1;
 };
 
-// Holds a battle's simulation and its clock before a certain frame.
+// Stops a battle's simulation and its clock before a certain frame.
 struct KnobRoadblocker {
   static constexpr int TYPICAL_ROADBLOCK_INCREMENT = 30;
 

@@ -7,7 +7,7 @@
 #include "client/combat/sim/KnobEpoch.h"
 #include "client/combat/sim/SimContextKnob.h"
 
-// Two more ways in which a battle's time can go on: by the device's clock. KnobEpoch chooses neither by itself.
+// Two more ways to advance a battle's time, both by the device's clock. KnobEpoch never chooses them by itself.
 
 namespace WylCombatSim {
 

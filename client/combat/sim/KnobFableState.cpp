@@ -12,7 +12,7 @@ void KnobFableState::QueueFableSnapshot(std::shared_ptr<const PendingFable> snap
   haveReceivedAtLeastOneSnapshot = true;
 }
 
-// The snapshot of a local battle waits for its frame if that is at most this far ahead. Otherwise it is loaded at once.
+// A local battle's snapshot waits for its frame if that is at most this far ahead. Otherwise it is loaded at once.
 static constexpr int kMaxFramesAhead = 33;
 
 static bool IsTooEarly(const PendingFable& snapshot, const SimContextKnob& knob, const SimLogicFrame& frame) {

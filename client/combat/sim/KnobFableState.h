@@ -26,7 +26,7 @@ struct PendingFable {
 class KnobFableState {
  public:
   void QueueFableSnapshot(std::shared_ptr<const PendingFable> snapshot);
-  // Returns null if there is none, or if it is too early for it.
+  // Returns null if there is no snapshot, or if it is too early to load it.
   std::shared_ptr<const PendingFable> GetSuitableFableIfAvailable(const SimContextKnob& knob,
                                                                   const SimLogicFrame& frame);
   void ResetFirstSnapshotFlag() { haveReceivedAtLeastOneSnapshot = false; }

@@ -8,7 +8,7 @@ namespace WylCombatSim {
 
 struct SimContextKnob;
 
-// Something to do on the simulation's thread when a certain frame is made.
+// Something to do on the simulation's thread when a certain frame is computed.
 class IFutureAction {
  public:
   virtual ~IFutureAction() = default;

@@ -37,7 +37,7 @@ class KnobMetrics {
   struct Notable {
     enNotable notableType;
     std::int64_t tymNotableOccur;  // by the battle's clock, in milliseconds
-    int logicFrame;                // -1: it belongs to none
+    int logicFrame;                // -1: none
   };
 
   KnobMetrics() { listNotables.reserve(4096); }

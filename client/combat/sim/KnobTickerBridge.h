@@ -8,7 +8,7 @@ namespace SimBridge {
 struct KnobTickerBridge {
   SIM_ENTRY_POINT(SimTicker_LogicContextProcess);
   SIM_ENTRY_POINT(SimTicker_PauseLogic);
-  SIM_ENTRY_POINT(SimTicker_IsLogicPaused);  // 1: it is
+  SIM_ENTRY_POINT(SimTicker_IsLogicPaused);  // 1: paused
 };
 
 }  // namespace SimBridge

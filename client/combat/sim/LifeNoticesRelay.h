@@ -5,7 +5,7 @@
 
 namespace WylCombatSim {
 
-// Passes on to the simulation library what happens to the application, its views and its scenes.
+// Forwards events of the application, its views and its scenes to the simulation library.
 class LifeNoticesRelay : public CombatSimMember<LifeNoticesRelay>,
                          public WylCommon::IAppFlowEarlobe,
                          public WylCommon::IGameFlowEarlobe,

@@ -9,7 +9,7 @@ struct MapManagerBridge {
   SIM_ENTRY_POINT(LibraryMapManagerSetMapName);
   SIM_ENTRY_POINT(LibrarySimGetGridDims);
   SIM_ENTRY_POINT(LibrarySimGetGridMapData);
-  // A grid without a battle
+  // For a grid without a battle
   SIM_ENTRY_POINT(LibrarySimSetMapData);
   SIM_ENTRY_POINT(LibrarySimGetMapData);
   SIM_ENTRY_POINT(LibrarySimGetNeighbors);

@@ -25,7 +25,7 @@ class MemberManager {
   }
 
   void PrepareAllMembers();
-  void FinishAllMembers();  // the last one first
+  void FinishAllMembers();  // in reverse order
   void MembersNotifyContextBirth(SimContextKnob& knob);
   void MembersNotifyContextDeath(SimContextKnob& knob);
   void Members_PerformEngineUpdate(float dt);

@@ -7,7 +7,7 @@
 
 namespace WylCombatSim {
 
-// Plays a replay into the battle for which it was set.
+// Plays the replay that was set for the current battle.
 class PVPManager : public CombatSimMember<PVPManager> {
  public:
   void SetReplay(std::unique_ptr<Replay> replay) { m_replay = std::move(replay); }

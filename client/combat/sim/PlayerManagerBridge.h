@@ -33,7 +33,7 @@ struct LoadoutEntry {
 
   Wyl::CCDT::UniqId EntityConfigHash;
   std::int32_t DeployCount = 0;
-  std::int32_t Casualty = 0;  // after a victory in the high 16 bits, after a defeat in the low ones
+  std::int32_t Casualty = 0;  // high 16 bits: after a victory; low 16 bits: after a defeat
 
   bool IsDead(bool battleWon) const { return (battleWon ? Casualty >> 16 : Casualty & 0xFFFF) == CASUALTY_DEAD; }
 };

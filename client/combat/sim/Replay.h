@@ -17,11 +17,11 @@ struct ReplayEvent {
   ReplayType replayType = ReplayType::TapInput;
   int playerIdx = 0;
   int frame = 0;
-  Vec3 position = {};       // of a deploy
-  int deployBarIndex = -1;  // of a deploy
-  UniqId team = {};         // of a player who is replaced
-  int type = -1;            // who plays from now on, how the player ended the battle, or which emote it is
-  std::string data = {};    // the faction of an emote
+  Vec3 position = {};       // for deploys
+  int deployBarIndex = -1;  // for deploys
+  UniqId team = {};         // for replaced players
+  int type = -1;            // player type, EndGameType or emote, depending on replayType
+  std::string data = {};    // for emotes: the faction
 };
 
 // Feeds the recorded events of a battle into its simulation. Main thread only.
@@ -30,7 +30,7 @@ class Replay {
   explicit Replay(SimContextKnob& simKnob) : m_simKnob(simKnob) {}
 
   void AddEvent(ReplayEvent event) { m_events.push_back(std::move(event)); }
-  void Update();  // plays what is due, as early as players send it
+  void Update();  // plays events that are due, as early as players send them
 
  private:
   void Play(const ReplayEvent& event);

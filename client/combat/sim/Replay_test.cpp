@@ -13,7 +13,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // Deploys take effect 15 frames after they are sent.
-TEST(Replay, PlaysWhatWasDoneAsEarlyAsItWasSent) {
+TEST(Replay, PlaysEventsAsEarlyAsTheyWereSent) {
   const engine::World world;
   BattleForTest battle(SimBridge::SIMCTXT_Combat_Replay);
   battle.cogs.CogMgr_RegisterCog<WylGameplay::EventManager>(WylCommon::WANT_None);

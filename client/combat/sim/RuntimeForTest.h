@@ -77,7 +77,7 @@ struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
     SimBridge::SimChassisBridge::LibrarySimContextSpinDown.Replace([](std::int32_t) {});
     SimBridge::KnobTickerBridge::SimTicker_LogicContextProcess.Replace([](auto, auto, SimLogicStruct* frame, auto) {
       if (frame->tickInfo.tickFrame == current->frameThatFails) throw std::runtime_error("burned");
-      frame->entitiesSnapshot.m_numEntityInfos = 1000;  // more than there can be
+      frame->entitiesSnapshot.m_numEntityInfos = 1000;  // more than the maximum
     });
   }
 };

@@ -20,7 +20,7 @@ using WylCommon::WylPlatformUtils;
 
 static WylCommon::WylLogger& ChassisLog() { return WylCommon::WylLogger::GetLogger<SimChassis>(); }
 
-// What goes wrong here is reported, and the client starts all the same.
+// Reports an exception instead of passing it on, so that the client starts anyway.
 static void ReportFailure(const std::string& message, const auto& step) {
   try {
     step();
@@ -33,8 +33,8 @@ std::string SimChassis::GetPathToBootConfig() {
   return WylPlatformUtils::GetPerisistentSaveDir_Private() + WylPlatformUtils::PATH_SEP + RELPATH_RES_BOOTCONFIGS;
 }
 
-// Each line of the list names a file in the package, and with it the file to write. Leaves out two files of developers,
-// which never ship.
+// Each line of the list names a file in the package, which is also the file to write. Skips two developer files, which
+// never ship.
 static std::string_view SeedOf(std::string_view line) {
   const std::string_view seed = engine::Trim(engine::TakeUntil('#', line));
   const bool isDevelopers = seed.find("SimDeveloper.json") != std::string_view::npos ||
@@ -60,7 +60,7 @@ void SimChassis::SeedBaselineFiles() {
   }
 }
 
-// "-03:30:00"
+// Returns text such as "-03:30:00".
 static std::string TimeSpan(int seconds) {
   const int all = std::abs(seconds);
   return fmt::format("{}{:02}:{:02}:{:02}", seconds < 0 ? "-" : "", all / 3600, all / 60 % 60, all % 60);

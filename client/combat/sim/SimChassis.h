@@ -5,7 +5,8 @@
 
 namespace WylCombatSim {
 
-// Starts the simulation library when the client does: lays out the files that it reads, and tells it where they are.
+// Starts the simulation library together with the client: writes the files that the library reads, and tells it where
+// they are.
 class SimChassis : public CombatSimMember<SimChassis> {
  public:
   static constexpr const char* RELPATH_RES_BOOTCONFIGS = "Baseline";

@@ -9,7 +9,7 @@
 
 namespace SimBridge {
 
-// Starts the simulation library, makes its contexts, and asks it what a deploy would bring.
+// Starts the simulation library, creates its contexts, and gets previews of deploys from it.
 class SimChassisBridge {
  public:
   static constexpr const char* HASH_TEST_STRING = "TheQuickBrownFoxJumps";
@@ -38,7 +38,7 @@ class SimChassisBridge {
   // `fixedDeployPos` is where the card would actually land. The simulation must not run a step meanwhile.
   bool LibSimGetDeployPreview(Wyl::CCDT::SimContextId ctx, std::span<Vec3> positions, std::span<std::int32_t> willCover,
                               Vec3& fixedDeployPos, const Vec3& deployPos, int deployBarIndex, int playerIdx);
-  // Fills in the enemies that could hit what is deployed there, and returns how many there are.
+  // Fills in the enemies that could hit units deployed there, and returns how many there are.
   int LibSimGetDeployThreats(Wyl::CCDT::SimContextId ctx, std::span<std::uint64_t> threatIds, const Vec3& deployPos,
                              int deployBarIndex, int playerIdx);
   void LibSimSetShowCoverPotential(Wyl::CCDT::SimContextId ctx, int deployBarIndex, int playerIdx, bool show) {

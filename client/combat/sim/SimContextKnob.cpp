@@ -62,7 +62,7 @@ SimLogicFrame& SimContextKnob::PRODUCING_GetEmptyFrameForLogicProcessing(int fas
 
 void SimContextKnob::PRODUCING_IncludeReadyFrame(SimLogicFrame& frame) {
   listReadyFrames.AppendLogicFutureFrame(frame);
-  if (simLogicThread) simLogicThread->KnobStateChanged();  // there may be another one to make
+  if (simLogicThread) simLogicThread->KnobStateChanged();  // another frame may be needed
 }
 
 SimLogicFrame* SimContextKnob::CONSUMING_GetGameplayFrame() {

@@ -20,8 +20,8 @@ class ILogicExecutor;
 class MemberManager;
 class SimLogicThread;
 
-// Sets up a battle in the simulation library, and removes it. The simulation's thread calls these under the think lock,
-// again and again until they return true.
+// Sets up a battle in the simulation library, and removes it. The simulation's thread calls each function under the
+// think lock until it returns true.
 class IKnobPhaser {
  public:
   virtual bool KNOBPHASER_AssembleUntilReady(SimContextKnob& knob) = 0;
@@ -49,7 +49,7 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   static constexpr int DFLT_TIMESTEP_MILLIS_PER_FRAME = 33;
   static constexpr int INVALID_FRAME_NUMBER = -1;
   static constexpr float INVALID_FRAME_TIME = -1;
-  static constexpr int DESIRE_NUM_FRAMES = 5;  // ready ahead of the screen
+  static constexpr int DESIRE_NUM_FRAMES = 5;  // number of frames computed ahead of the screen
 
   // The frame on the screen. Main thread.
   struct FrameInfoGameplay {
@@ -60,9 +60,9 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
     float gameTime = INVALID_FRAME_TIME;
     bool flagNoteVictoryConditionAchieved = false;
     SimLogicFrame* frameCurrent = nullptr;
-    SimLogicFrame* frameStale = nullptr;  // the one before, which somebody may still read
+    SimLogicFrame* frameStale = nullptr;  // the previous frame, which may still be in use
   };
-  // The frame to make next. The simulation's thread writes it, anybody reads it.
+  // The next frame to compute. The simulation's thread writes it, any thread may read it.
   struct FrameInfoNextLogic {
     void SetNextLogicValues(int number, float time) {
       frameNumber = number;
@@ -98,8 +98,8 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   SimLogicFrame* CONSUMING_GetGameplayFrame();  // null: none is ready
   void CONSUMING_NoticeSetAsCurrentFrame(SimLogicFrame& frame) { frameInfoGameplay.SetCurrentFrame(frame); }
 
-  void DiscardingKnob();  // gives all frames back, at its end
-  // A snapshot takes the simulation to another frame.
+  void DiscardingKnob();  // returns all frames to the pool when the battle ends
+  // Makes the simulation continue at another frame, because of a snapshot.
   void InvokeStompAndZoom(int nextLogicFrame, float nextLogicTime);
   void QueueFutureAction(int frame, std::shared_ptr<IFutureAction> action, bool postTick);
 
@@ -125,7 +125,7 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   KnobFrameQueue listReadyFrames{DESIRE_NUM_FRAMES};
   IKnobPhaser* const cbKnobPhaser;
   std::atomic<enKnobPhase> phaseStatus = PHASE_ShinyNew;
-  std::atomic<bool> hasFailed = false;        // a step went wrong, and there will be no other one
+  std::atomic<bool> hasFailed = false;        // a step has failed, and no more will run
   std::atomic<bool> snapshotApplied = false;  // set whenever a snapshot has been loaded; clear it to await the next one
   KnobFutureActionQueue actionQueue;
   KnobRoadblocker roadblockInfo;
@@ -136,7 +136,7 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   KnobEpoch epochInfo{*this};
 
  private:
-  SimLogicThread* const simLogicThread;  // null: no client runs
+  SimLogicThread* const simLogicThread;  // null without a running client
   std::shared_ptr<ILogicExecutor> knobExecutor;
 };
 

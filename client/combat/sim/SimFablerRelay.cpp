@@ -42,7 +42,7 @@ static bool IsWished(const SimContextKnob& knob) {
 
 // ---- Before and after each step
 
-// Copies as much of the text as fits, and a zero behind it. Returns the length of what was copied.
+// Copies as much of the text as fits, and adds a zero. Returns the copied length.
 static std::int32_t CopyWithZero(std::string_view text, std::span<char> into) {
   const std::size_t length = text.copy(into.data(), into.size() - 1);
   into[length] = '\0';
@@ -94,7 +94,7 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
 
 void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame) {
   const FablerInfo& fabler = frame.simBlobFable;
-  std::shared_ptr<const PendingFable> kept;  // null: there was no room for it
+  std::shared_ptr<const PendingFable> kept;  // null: the snapshot did not fit into the buffer
   if (fabler.numSnapBufBytesUsed > 0) {
     const auto* text = static_cast<const char*>(fabler.ptrSymbioteBuffer);
     kept = std::make_shared<PendingFable>(

@@ -12,16 +12,16 @@ namespace WylCombatSim {
 
 struct PendingFable;
 
-// Snapshots of the battle on this device, to return to that point or to continue from there. After a call of Wish, the
-// simulation's thread keeps one of the battle's next step, separately for each purpose.
+// Snapshots of the battle on this device, to return to that point or to continue from there. After a call of Request,
+// the simulation's thread takes a snapshot at the battle's next step and keeps it, separately for each purpose.
 struct KeptFable {
   enum class For { Developer, Backend, Count };
   static void Request(const SimContextKnob& knob, For whom);
-  static std::shared_ptr<const PendingFable> Take(For whom);  // null: it has not come yet
+  static std::shared_ptr<const PendingFable> Take(For whom);  // null: not taken yet
 };
 
-// Tells the simulation which battle a frame belongs to, and has it load a snapshot of the server in place of a step
-// when one is due. Works on the simulation's thread.
+// Tells the simulation which battle a frame belongs to. If a snapshot from the server is due, makes the simulation load
+// it instead of running a step. Works on the simulation's thread.
 class SimFablerRelay : public CombatSimMember<SimFablerRelay> {
  public:
   void ComSimMember_LogicThinkPrepFrame(MemberManager& mgrMembers, float dt, SimContextKnob& knob,
@@ -34,12 +34,12 @@ class SimFablerRelay : public CombatSimMember<SimFablerRelay> {
   void FillFabler(const PendingFable& snapshot, FablerInfo& fabler);
   static void Keep(const SimContextKnob& knob, const SimLogicFrame& frame);
 
-  // The library may read it while the client runs, so it stays in one place.
+  // Buffer for snapshots. The library may read it while the client runs, so it stays in one place.
   std::vector<char> symbiote = std::vector<char>(FablerInfo::SIZE_SYMBIOTE);
   engine::Guid headerId_;
-  std::string headerText_;             // of that id
+  std::string headerText_;             // headerId_ as text
   bool isSnapshotRequested_ = false;   // whether this step also writes a snapshot into the buffer
-  bool flagMolestedKnobState = false;  // the frame that is being made comes from a snapshot
+  bool flagMolestedKnobState = false;  // whether the current frame comes from a snapshot
 };
 
 }  // namespace WylCombatSim

@@ -21,15 +21,15 @@ struct SimLogicFrame {
   DepotFramePool* poolOwner = nullptr;
 };
 
-// Lends out frames, which are large, and takes them back. Any thread.
+// A pool of frames, which are large. Any thread may use it.
 class DepotFramePool {
  public:
-  static constexpr int SNAP_POOL_SIZE = 16;  // how many it makes at a time
+  static constexpr int SNAP_POOL_SIZE = 16;  // number of frames allocated at a time
 
   DepotFramePool() { ExpandFreePool(); }
 
   SimLogicFrame& AcquireItem();
-  void ReleaseItem(SimLogicFrame& frame);  // once for each time that it was acquired
+  void ReleaseItem(SimLogicFrame& frame);  // call once per AcquireItem
 
   int NumUsed() const;
   int NumFree() const;
@@ -39,11 +39,10 @@ class DepotFramePool {
 
   mutable std::mutex protect_;
   std::vector<std::unique_ptr<SimLogicFrame[]>> frames_;
-  std::vector<SimLogicFrame*> listFreePool;  // the last one that came back goes out first
+  std::vector<SimLogicFrame*> listFreePool;  // the last one returned is reused first
 };
 
-// Frames that wait for their turn on the screen, in order. The simulation's thread fills it, the main thread takes
-// them.
+// Frames that wait to be shown, in order. The simulation's thread adds them, the main thread takes them.
 class KnobFrameQueue {
  public:
   explicit KnobFrameQueue(int numFramesDesired);

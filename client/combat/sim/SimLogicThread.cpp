@@ -10,8 +10,8 @@
 
 namespace WylCombatSim {
 
-// If frames are missing but cannot be computed, the thread tries again after this time, as nobody wakes it when a pause
-// ends.
+// If missing frames cannot be computed yet, the thread tries again after this time, because nothing wakes it when a
+// pause ends.
 static constexpr std::chrono::milliseconds kMaxSleep{5};
 
 SimLogicThread::~SimLogicThread() { StopThread(); }
@@ -94,7 +94,7 @@ void SimLogicThread::LogicRunner() {
   while (true) {
     SleepUntilWork(lacksFrames);
     if (!keepRunning) return;
-    // A lock that is let go of and taken again at once would hardly ever be free for others.
+    // Lets waiting threads go first. They would hardly ever get the lock if this thread took it again at once.
     for (int waiting = numWaiting_; waiting > 0; waiting = numWaiting_) numWaiting_.wait(waiting);
     const std::lock_guard thinking(protectThinking);
     if (knobExecutor) RunPass();

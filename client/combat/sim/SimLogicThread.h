@@ -42,7 +42,7 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
   void lock() { AcquireLock(); }
   void unlock() { ReleaseLock(); }
 
-  void KnobStateChanged();  // wakes the thread to look for work; for any thread, with or without the lock
+  void KnobStateChanged();  // wakes the thread to look for work; callable from any thread, with or without the lock
 
   // Sets the battle to simulate, which replaces any other.
   void AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob, std::shared_ptr<ILogicExecutor> executor);

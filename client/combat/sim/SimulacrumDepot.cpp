@@ -14,7 +14,7 @@ void SimulacrumDepot::Cog_Prepare(WylCommon::CogManager& mgrCogs) {
   mgrThinker = &mgrMembers->GetMember<SimLogicThread>();
 }
 
-// What goes wrong while a battle comes or goes is reported, and the next step taken all the same.
+// Reports an exception in one step of creating or removing a battle, so that the next steps still run.
 static void Suppressed(const auto& step) {
   try {
     step();
@@ -54,7 +54,7 @@ void SimulacrumDepot::TransitionContextToForeground(SimContextKnob&) { ShoutEven
 
 void SimulacrumDepot::MarchKnobsThroughTime(float dt) {
   if (!knobCurrent || !knobCurrent->roadblockInfo.LogicMayProceed(knobCurrent->frameInfoNextLogic.frameNumber)) return;
-  // Frames are not made during a pause; a clock that went on would have them rush by afterwards.
+  // No frames are computed during a pause. If the clock kept running, they would rush by afterwards.
   if (TimeUtils::IsPaused() && !knobCurrent->IsNetworkedCombat()) return;
   knobCurrent->epochInfo.MarchGameTime(dt);
 }

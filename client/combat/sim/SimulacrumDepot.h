@@ -9,7 +9,7 @@ namespace WylCombatSim {
 
 enum enSimContextEvents { SIMCTXT_Birth, SIMCTXT_Death, SIMCTXT_ToForeBegun, SIMCTXT_ToForeEnded };
 
-// Hears of battles that come and go: depot->noticeKnobEvent += {this, &BattleLineManager::SimCtxt_Event}.
+// Is notified when battles begin and end: depot->noticeKnobEvent += {this, &BattleLineManager::SimCtxt_Event}.
 class ISimContextEarlobe {
  public:
   virtual void SimCtxt_Event(SimContextKnob& knob, enSimContextEvents event) = 0;
@@ -21,7 +21,7 @@ class ISimContextEarlobe {
 // Holds the current battle's simulation; there is one at most. Main thread.
 class SimulacrumDepot : public WylCommon::Cog<SimulacrumDepot> {
  public:
-  // Null when there is one already, or when it cannot be made.
+  // Returns null if a simulation already exists, or if it cannot be created.
   std::shared_ptr<SimContextKnob> CreateSimContext(IKnobPhaser* phaseHandler,
                                                    std::shared_ptr<const CombatInstanceData> combatInstanceData,
                                                    SimBridge::enSimContextTypes contextType,
@@ -30,7 +30,7 @@ class SimulacrumDepot : public WylCommon::Cog<SimulacrumDepot> {
   void TransitionContextToForeground(SimContextKnob& knob);
   void MarchKnobsThroughTime(float dt);
 
-  const std::shared_ptr<SimContextKnob>& GetCurrentKnob() const { return knobCurrent; }  // or null, like the others
+  const std::shared_ptr<SimContextKnob>& GetCurrentKnob() const { return knobCurrent; }  // null: none
   std::shared_ptr<SimContextKnob> GetKnobById(Wyl::CCDT::SimContextId id) const;
   std::shared_ptr<SimContextKnob> GetKnobById(const Wyl::CCDT::SimContextServerId& id) const;
 

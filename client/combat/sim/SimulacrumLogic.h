@@ -6,7 +6,7 @@
 
 namespace WylCombatSim {
 
-// Runs the battle simulation on a thread of its own, and lends out the lock that keeps it from thinking.
+// Runs the battle simulation on its own thread, and provides the lock that keeps it from running a step.
 class SimulacrumLogic : public WylCommon::Cog<SimulacrumLogic>, public WylCommon::ISimLogicHooks {
  public:
   explicit SimulacrumLogic(WylCommon::IApparatus& apparatus);

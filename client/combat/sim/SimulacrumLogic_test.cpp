@@ -27,7 +27,7 @@ struct SimulationTest : testing::Test, RuntimeForTest, IApplySimLogic {
     admin().Cog_UpdateTickMain(cogs, seconds);
     return std::exchange(applied, {});
   }
-  // The simulation's thread writes too.
+  // The simulation's thread writes to the log, too.
   std::string TakeLog() {
     const std::lock_guard lock(protectLog);
     return std::exchange(logged, {});
@@ -44,7 +44,7 @@ struct SimulationTest : testing::Test, RuntimeForTest, IApplySimLogic {
   });
 };
 
-TEST_F(SimulationTest, FramesComeOnTheScreenWhenTheirTimeHasCome) {
+TEST_F(SimulationTest, FramesAreShownWhenTheyAreDue) {
   SimContextKnob& knob = Begin();
   EXPECT_EQ(assemblies, 3) << "the assembly must be repeated until the simulation is ready";
   EXPECT_THAT(Tick(0), ElementsAre());
@@ -57,7 +57,7 @@ TEST_F(SimulationTest, FramesComeOnTheScreenWhenTheirTimeHasCome) {
   EXPECT_EQ(depot().framesPool.NumUsed(), 7) << "seven frames must be in use: five waiting, two on the screen";
 }
 
-TEST_F(SimulationTest, ABattleLeavesNothingBehindAndAnotherBeginsAtOnce) {
+TEST_F(SimulationTest, EndedBattleReleasesEverythingAndAnotherCanBegin) {
   for (int i = 0; i < 10; ++i) {
     const std::shared_ptr<SimContextKnob> knob = Begin().shared_from_this();
     EXPECT_EQ(depot().CreateSimContext(this, knob->combatInitData, knob->simContextType, nullptr), nullptr);
@@ -71,7 +71,7 @@ TEST_F(SimulationTest, ABattleLeavesNothingBehindAndAnotherBeginsAtOnce) {
   EXPECT_EQ(depot().framesPool.NumFree(), DepotFramePool::SNAP_POOL_SIZE);
 }
 
-TEST_F(SimulationTest, LeapsAndRoadblocksDecideWhichFrameIsNext) {
+TEST_F(SimulationTest, FastForwardSkipsFramesAndRoadblockStopsTheClock) {
   SimContextKnob& knob = Begin();
   ASSERT_TRUE(WaitForFullQueue());
   knob.epochInfo.SetFastForwarding(20);
@@ -85,7 +85,7 @@ TEST_F(SimulationTest, LeapsAndRoadblocksDecideWhichFrameIsNext) {
   EXPECT_EQ(knob.epochInfo.gameTimePerEngine, time);
 }
 
-TEST_F(SimulationTest, APauseHoldsTheClockToo) {
+TEST_F(SimulationTest, PauseStopsTheClock) {
   Begin();
   Tick(kFrame);
   ASSERT_TRUE(WaitForFullQueue());
@@ -95,7 +95,7 @@ TEST_F(SimulationTest, APauseHoldsTheClockToo) {
   EXPECT_THAT(Tick(kFrame), ElementsAre(2));
 }
 
-TEST_F(SimulationTest, AStepThatFailsEndsItsBattleOnly) {
+TEST_F(SimulationTest, FailedStepEndsOnlyItsBattle) {
   frameThatFails = 4;
   SimContextKnob& knob = Begin();
   EXPECT_TRUE(Until([&] { return knob.hasFailed.load(); }));
@@ -109,7 +109,7 @@ TEST_F(SimulationTest, AStepThatFailsEndsItsBattleOnly) {
   EXPECT_THAT(Tick(kFrame), ElementsAre(1));
 }
 
-TEST_F(SimulationTest, WorkRunsBetweenTwoStepsOfItsOwnBattle) {
+TEST_F(SimulationTest, InjectedWorkRunsOnlyInItsOwnBattle) {
   struct Work : ILogicExecutor {
     explicit Work(int context) : context(context) {}
     Wyl::CCDT::SimContextId LogicExec_PertainsToSimContextId() const override { return context; }
@@ -145,7 +145,7 @@ TEST_F(SimulationTest, FailingListenerDoesNotAffectOthers) {
   admin().DetachEarlobe(&broken);
 }
 
-TEST_F(SimulationTest, SteadyFramesNeedNoMemory) {
+TEST_F(SimulationTest, ShowingFramesDoesNotAllocate) {
   SimContextKnob& knob = Begin();
   Tick(5 * kFrame);
   applied.reserve(100);
@@ -171,7 +171,7 @@ TEST_F(SimulationTest, LateJoinerFastForwards) {
   engine::SetUtcNow({});
 }
 
-TEST_F(SimulationTest, ClocksOfTheDeviceAreSetBySnapshots) {
+TEST_F(SimulationTest, SnapshotsSetClocksThatFollowTheDevice) {
   KnobEpoch& epoch = Begin().epochInfo;
   ModeFirstSnapBasis first(epoch);
   ModeShiftingBasisSolo shifting(epoch);
@@ -188,9 +188,9 @@ TEST_F(SimulationTest, ClocksOfTheDeviceAreSetBySnapshots) {
   EXPECT_NEAR(timeAfter(shifting, 6000), 200, 5);
 }
 
-TEST_F(SimulationTest, ASnapshotWaitsUntilItFits) {
+TEST_F(SimulationTest, SnapshotWaitsIfItsFrameIsNear) {
   SimContextKnob& knob = Begin();
-  thread().StopThread();  // which would take it
+  thread().StopThread();  // so that it does not take the snapshot
   SimLogicFrame frame;
   const auto isTakenAt = [&](int snapshot, int tickFrame) {
     auto fable = std::make_shared<PendingFable>();
@@ -207,7 +207,7 @@ TEST_F(SimulationTest, ASnapshotWaitsUntilItFits) {
   EXPECT_EQ(knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame), nullptr);
 }
 
-TEST(KnobFutureActionQueue, RunsWhatIsDueInItsOrder) {
+TEST(KnobFutureActionQueue, RunsDueActionsInOrder) {
   struct Note : IFutureAction {
     Note(std::string& notes, char name) : notes(notes), name(name) {}
     void FAction_DoAction(SimContextKnob&, int) override { notes += name; }

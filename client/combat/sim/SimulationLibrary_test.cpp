@@ -85,7 +85,7 @@ TEST(SimulationLibrary, RunsSeveralBattlesAtOnce) {
     if (i == 1) buildings = count;
     most = std::max(most, count);
     same.Step(i);
-    ASSERT_EQ(hashOf(battle.id), hashOf(same.id)) << "two battles with the same input differ in frame " << i;
+    ASSERT_EQ(hashOf(battle.id), hashOf(same.id)) << "two battles with the same input must match in frame #" << i;
   }
   EXPECT_GT(buildings, 0);
   EXPECT_GT(most, buildings);
@@ -101,13 +101,13 @@ TEST(SimulationLibrary, RunsSeveralBattlesAtOnce) {
 }
 
 // Makes the calls of a client whose player drags a card, while another thread runs the simulation.
-TEST(SimulationLibrary, AnswersWhileItThinks) {
+TEST(SimulationLibrary, AnswersDuringSteps) {
   RealBattle battle;
   std::atomic<int> frame = 0, previews = 0;
   std::thread thinking([&] {
     while (frame < 900) {
       battle.Step(++frame);
-      if (frame == 450) previews.wait(0);  // on a busy machine it could be done before it is asked anything
+      if (frame == 450) previews.wait(0);  // otherwise a busy machine could finish before the first preview
     }
   });
   const Vec3 place{-15, 0, 5};
@@ -156,7 +156,7 @@ TEST(SimulationLibrary, FindsItsFilesOnTheDevice) {
   EXPECT_EQ(params["LocaleInfo"]["UtcOffset"].Text().size() % 9, 8u) << "the UTC offset must read like 02:00:00";
 }
 
-TEST(SimulationLibrary, ItsErrorsReachTheLogFromEveryThread) {
+TEST(SimulationLibrary, ErrorsFromAnyThreadReachTheLog) {
   std::vector<std::string> lines;
   engine::log::ToConsole(false);
   const engine::log::Subscription listening =
@@ -173,7 +173,7 @@ TEST(SimulationLibrary, ItsErrorsReachTheLogFromEveryThread) {
   EXPECT_THAT(lines[0], testing::HasSubstr("an error"));
 }
 
-TEST(SimFablerRelay, ASnapshotTakesThePlaceOfAStep) {
+TEST(SimFablerRelay, LoadsSnapshotInsteadOfRunningAStep) {
   WylCommon::NoApparatus client;
   MemberManager members(client);
   DepotFramePool pool;
@@ -191,7 +191,7 @@ TEST(SimFablerRelay, ASnapshotTakesThePlaceOfAStep) {
 
   const auto snapshot = std::make_shared<PendingFable>();
   snapshot->idxSnapshotFrameNumber = 900;
-  snapshot->strSnapshotPackedData = std::string(FablerInfo::SIZE_SYMBIOTE + 5, 'x');  // more than there is room for
+  snapshot->strSnapshotPackedData = std::string(FablerInfo::SIZE_SYMBIOTE + 5, 'x');  // more than fits
   snapshot->strSnapEncodeFormat = "z64";
   knob.pendingFableState.QueueFableSnapshot(snapshot);
   const SimLogicFrame& loaded = produce();

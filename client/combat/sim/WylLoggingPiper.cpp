@@ -34,7 +34,7 @@ void WylLoggingPiper::ProcessQueuedMessages() {
 
 void WylLoggingPiper::ComSimMember_Finish(MemberManager&) {
   bridgeLogPipe.UnregisterLogPipeCallback();
-  ProcessQueuedMessages();  // no frame follows
+  ProcessQueuedMessages();  // there is no next frame to do it
 }
 
 }  // namespace WylCombatSim

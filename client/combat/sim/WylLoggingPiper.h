@@ -5,8 +5,8 @@
 
 namespace WylCombatSim {
 
-// Takes the errors of the simulation library to the client's log: from any thread into a queue, which the main thread
-// writes out in each frame.
+// Forwards errors of the simulation library to the client's log. Any thread may add them to a queue, which the main
+// thread writes to the log in each frame.
 class WylLoggingPiper : public CombatSimMember<WylLoggingPiper> {
  public:
   static void ForwardedLogMessages(std::int32_t severity, const char* message, std::int32_t length);

@@ -49,7 +49,7 @@ struct CombatViewUtils {
   // ---- What an entity can do, whatever its level. 0, None, null and empty: nothing of the kind.
   static float GetDamage(const EntityConfig& entity);
   static DamageType GetDamageType(const EntityConfig& entity);
-  static DamageType GetDamageType(std::string_view attackId);  // throws for an unknown one
+  static DamageType GetDamageType(std::string_view attackId);  // throws if it is unknown
   static std::int32_t GetClipSize(const EntityConfig& entity);
   static float GetFireRate(const EntityConfig& entity);  // time between two hits
   static float GetLifetime(const EntityConfig& entity);
@@ -99,7 +99,7 @@ struct CombatViewUtils {
   static std::string GetBattleTextForTitle(const WorldShared::ObjectData& target);
   static std::string GetBattleTextForTitle(const WorldShared::EntityData& target, bool isRally);
   static std::string GetCampaignBattleTextForTitle(const WorldShared::ObjectData& target);  // or empty
-  // The button that starts the battle. These return keys of texts, which labels look up.
+  // For the button that starts the battle. These return text keys, which labels look up.
   static std::string_view GetBattleTextForButton(std::string_view opponentFaction);
   static std::string_view GetBattleTextForButton(const WorldShared::EntityData& target);
   static std::string_view GetBattleTextForButton(const WorldShared::ObjectData& target);

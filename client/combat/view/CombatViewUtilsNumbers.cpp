@@ -68,7 +68,7 @@ std::string CombatViewUtils::FormatDamage(const UnitStatsViewData& unit, float d
 
 // ---- Damage
 
-// Returns the entity that deals the damage in place of one without damage of its own.
+// For an entity that deals no damage itself, returns the one that deals it instead.
 static const EntityConfig* DamageSourceOf(const EntityConfig& entity) {
   if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return left;
   const AttackConfig* attack = EntityLinks::Attack(entity);
@@ -90,7 +90,7 @@ static float FindDamage(const EntityConfig& entity, const EntityPath* before) {
 
 float CombatViewUtils::GetDamage(const EntityConfig& entity) { return FindDamage(entity, nullptr); }
 
-// What an entity leaves when it dies counts before all else.
+// What an entity spawns when it dies takes precedence.
 static DamageType FindDamageType(const EntityConfig& entity, const EntityPath* before) {
   const EntityPath path(entity, before);
   if (path.IsCircle()) return DamageType::None;

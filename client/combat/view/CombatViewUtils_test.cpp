@@ -77,7 +77,7 @@ TEST_F(CombatViewUtilsTest, MissingValuesComeFromLinkedEntities) {
   EXPECT_EQ(Utils::GetDOTStats(The("cloud")).dps, 4);
 }
 
-TEST_F(CombatViewUtilsTest, LinksInACircleComeToAnEnd) {
+TEST_F(CombatViewUtilsTest, CircularLinksAreHandled) {
   EXPECT_EQ(Utils::GetDamage(The("snake")), 0);
   EXPECT_EQ(Utils::GetDamageType(The("snake")), None);
   EXPECT_EQ(Utils::GetLifetime(The("tail")), 0);
@@ -85,7 +85,7 @@ TEST_F(CombatViewUtilsTest, LinksInACircleComeToAnEnd) {
   EXPECT_FALSE(Utils::Intersects(The("snake"), {0, 0, 0}, The("mine"), {0, 0, 0}));
 }
 
-TEST_F(CombatViewUtilsTest, AnUnknownNameSaysWhatIsMissing) {
+TEST_F(CombatViewUtilsTest, UnknownEntityIsNamedInTheError) {
   EXPECT_EQ(EntityConfigManager::Instance().GetEntityConfigByID(1), nullptr);
   try {
     Utils::GetClipSize(The("lost"));
@@ -96,7 +96,7 @@ TEST_F(CombatViewUtilsTest, AnUnknownNameSaysWhatIsMissing) {
 }
 
 TEST_F(CombatViewUtilsTest, AttacksReachTheEdgeOfTheirTarget) {
-  const EntityConfig& target = The("mine");  // 1 from its middle to its edge
+  const EntityConfig& target = The("mine");  // radius 1
   EXPECT_TRUE(Utils::Intersects(The("storm"), {0, 0, 0}, target, {7, 0, 0}));
   EXPECT_FALSE(Utils::Intersects(The("storm"), {0, 0, 0}, target, {7.1f, 0, 0}));
   EXPECT_TRUE(Utils::Intersects(The("wave"), {0, 0, 0}, target, {6, 9, 3})) << "a wave must ignore height";
@@ -114,7 +114,7 @@ TEST_F(CombatViewUtilsTest, DefenseNamesItsSpawnedUnit) {
   EXPECT_EQ(sample.primarySpawnUnit.empty(), sample.primaryDamageType != None) << "a defense either summons or fights";
 }
 
-TEST_F(CombatViewUtilsTest, SidesAreKnownByTheirNames) {
+TEST_F(CombatViewUtilsTest, FindsFactionAndPlayerNames) {
   EXPECT_EQ(Utils::GeneraliseFaction("kovant_and_Tehlani"), "KOVANT");
   EXPECT_THROW(Utils::GeneraliseFaction("All"), std::invalid_argument);
   CombatInstanceData::Player player;
@@ -124,7 +124,7 @@ TEST_F(CombatViewUtilsTest, SidesAreKnownByTheirNames) {
 
 // ---- EntityConfigManager
 
-TEST(EntityConfigManager, KnowsTheRulesInForce) {
+TEST(EntityConfigManager, FollowsTheCurrentRules) {
   for (const float damage : {1.f, 2.f}) {
     const std::string row = fmt::format(R"({{"gun": {{"id": "gun", "Damage": {}}}}})", damage);
     const TestData rules{{"EntityConfigs.json", row}};

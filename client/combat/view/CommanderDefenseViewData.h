@@ -5,7 +5,7 @@
 
 #include "client/combat/view/CombatViewUtils.h"
 
-// What a building that fights beside a commander can do at a level, as the player reads it. Times are in seconds.
+// Stats of a building that fights beside a commander, at a certain level, as shown to the player. Times are in seconds.
 struct CommanderDefenseViewData {
   using DamageType = CombatViewUtils::DamageType;
 
@@ -22,5 +22,5 @@ struct CommanderDefenseViewData {
   // Throws if its row names an unknown spawn.
   CommanderDefenseViewData(const EntityConfig& building, std::int32_t level);
   struct Sample {};
-  explicit CommanderDefenseViewData(Sample);  // random values, for those who lay out screens
+  explicit CommanderDefenseViewData(Sample);  // random values, for designing screens
 };

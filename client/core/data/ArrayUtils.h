@@ -25,7 +25,8 @@ struct ArrayUtils {
     return mapped;
   }
 
-  // The items of a data list; none when it is no list. Throws std::invalid_argument when one is no T.
+  // Returns the items of a data list, or nothing if `array` is not a list. Throws std::invalid_argument if an item is
+  // not a T.
   template <class T>
   static std::vector<T> ToList(const engine::Json& array) {
     std::vector<T> list(array.Items().size());
@@ -92,7 +93,7 @@ struct ListExtensions {
     }
   }
 
-  // Takes the value out when the list has it, and adds it otherwise.
+  // Removes the value if the list has it, and adds it otherwise.
   template <class T>
   static void Toggle(std::vector<T>& list, const std::type_identity_t<T>& value) {
     const auto found = std::find(list.begin(), list.end(), value);

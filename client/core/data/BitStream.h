@@ -7,9 +7,9 @@
 
 namespace Hux {
 
-// Writes a message and reads it back by one and the same sequence of Serialize calls: a writing stream stores each
-// value, a reading one overwrites it. Eight booleans share a byte, whatever stands between them. Data that ends too
-// early throws std::out_of_range.
+// Writes and reads messages with the same sequence of Serialize calls: a writing stream stores each value, a reading
+// stream overwrites it. Eight booleans share a byte, even if other values come between them. Throws std::out_of_range
+// if the data ends too early.
 class BitStream {
  public:
   explicit BitStream(std::size_t capacity) : BitStream(Buffer(capacity), true) {}        // writes
@@ -44,7 +44,7 @@ class BitStream {
   void Serialize(engine::Vector2& value);
   void Serialize(engine::Vector3& value);
   void Serialize(engine::Vector4& value);
-  void Serialize(engine::Quaternion& value);     // as its angles
+  void Serialize(engine::Quaternion& value);     // as Euler angles
   void SerializeFixed8(float& value, int bits);  // see Fixed
   void SerializeFixed16(float& value, int bits);
   void SerializeUInt24(std::uint32_t& value);  // most significant byte first, unlike all others

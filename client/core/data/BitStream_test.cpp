@@ -58,7 +58,7 @@ TEST(BitStream, ReadsWhatTheSameCallsWrote) {
   sent.Serialize(out);
   const Buffer message = out.Slice();
   const auto written = message.ToArraySegment(true);
-  EXPECT_EQ(written[0], 0b11);  // the second boolean joined the first
+  EXPECT_EQ(written[0], 0b11);  // both booleans share the byte
   EXPECT_EQ(written[4], 0b1);
   EXPECT_EQ(Buffer(engine::Bytes(&written[13], &written[16]), true).ToHexString(), "123456");
 
@@ -83,7 +83,7 @@ TEST(BitStream, ReadsWhatTheSameCallsWrote) {
   }
 }
 
-TEST(BitStream, CutsMessagesAndFillsReservedBytes) {
+TEST(BitStream, SlicesMessagesAndFillsReservedBytes) {
   BitStream stream(20);
   const std::size_t count = stream.Reserve();
   std::uint8_t item = 5;
@@ -120,7 +120,7 @@ TEST(BitStream, WritesRunsOfEveryLength) {
   EXPECT_EQ(stream.Slice().Length(), 0u);
 }
 
-TEST(Fixed, CutsAndWraps) {
+TEST(Fixed, TruncatesAndWrapsAround) {
   EXPECT_EQ(Fixed::ToFixed16(1.5f, 8), 384);
   EXPECT_EQ(Fixed::ToFixed16(-0.7f, 0), 0);
   EXPECT_EQ(Fixed::ToFixed8(1, 8), 0);

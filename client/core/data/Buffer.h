@@ -27,12 +27,12 @@ class Buffer {
   std::uint8_t operator[](std::size_t index) const { return const_cast<Buffer&>(*this)[index]; }
   std::uint8_t& operator[](std::size_t index);
 
-  void WriteByte(std::uint8_t value) { (*this)[_length++] = value; }  // the cursor moves even when there is no room
+  void WriteByte(std::uint8_t value) { (*this)[_length++] = value; }  // the cursor moves even if there is no room
   std::uint8_t ReadByte() { return ReadBytes(1)[0]; }
   void WriteBytes(engine::BytesView bytes);
-  std::span<std::uint8_t> ReadBytes(std::size_t count);  // the buffer's own memory, as long as a view of it lives
-  void WriteBuffer(const Buffer& other);                 // what was written to the other
-  void WriteString(std::string_view value);              // ends with a zero byte, so it can hold none
+  std::span<std::uint8_t> ReadBytes(std::size_t count);  // points into the buffer; valid while any view of it exists
+  void WriteBuffer(const Buffer& other);                 // appends what was written to `other`
+  void WriteString(std::string_view value);              // adds a zero byte, so `value` must not contain one
   std::string ReadString();                              // up to a zero byte, or the end of the view
 
   Buffer Slice(std::size_t start, std::size_t end, bool setLength) const;
@@ -44,7 +44,7 @@ class Buffer {
   // These use the bytes written so far.
   std::int32_t Digest() const;
   std::string ToHexString() const;
-  void Sign(Hmac& hmac);  // appends its signature
+  void Sign(Hmac& hmac);  // appends the signature
   // Returns whether the view ends with the signature of all bytes before it. If so, cuts the signature off.
   bool Verify(Hmac& hmac);
 

@@ -19,7 +19,7 @@ std::string Thrown(const std::function<void()>& call) {
   return "";
 }
 
-TEST(Buffer, KeepsNumbersInBothOrders) {
+TEST(Buffer, WritesAndReadsBothByteOrders) {
   Buffer buffer(46);
   buffer.WriteInt32LE(1);
   buffer.WriteInt32BE(1);
@@ -45,7 +45,7 @@ TEST(Buffer, KeepsNumbersInBothOrders) {
   EXPECT_EQ(buffer.ReadUInt32BE(), ~0u);
 }
 
-TEST(Buffer, ReadsTextsUpToTheirZeroOrTheEndOfTheView) {
+TEST(Buffer, ReadsTextUpToAZeroOrTheEnd) {
   Buffer buffer(8);
   buffer.WriteString("abc");
   buffer.WriteString("é");
@@ -62,7 +62,7 @@ TEST(Buffer, ReadsTextsUpToTheirZeroOrTheEndOfTheView) {
   EXPECT_THROW(open.ReadByte(), std::out_of_range);
 }
 
-TEST(Buffer, NeverLeavesItsView) {
+TEST(Buffer, ThrowsOutsideItsView) {
   Buffer storage(12);
   Buffer buffer = storage.Slice(2, 6, false);
   buffer.WriteInt16LE(1);
@@ -89,7 +89,7 @@ TEST(Buffer, ViewsShareItsBytes) {
   EXPECT_EQ(Encoding::GetString(buffer), std::string("hello!\0\0\0\0", 10));
 }
 
-TEST(Buffer, ChecksItsSignature) {
+TEST(Buffer, VerifiesItsSignature) {
   Hmac hmac = Hmac::Sha1(AsBytes("key"));
   Buffer written(30);
   written.WriteBytes(AsBytes("0123456789"));

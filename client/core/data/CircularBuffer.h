@@ -8,8 +8,7 @@
 
 namespace Hux {
 
-// First in, first out, up to a fixed number of items: a full buffer refuses more. See Collections::CircularBuffer for
-// the one that drops its oldest item instead.
+// A queue with a maximum size. A full one rejects new items, while Collections::CircularBuffer drops its oldest item.
 template <class T>
 class CircularBuffer {
  public:
@@ -30,7 +29,7 @@ class CircularBuffer {
     return true;
   }
 
-  T Dequeue() {  // a default T when there is none
+  T Dequeue() {  // returns a default T if it is empty
     if (_count == 0) {
       Debug::LogWarning("Dequeue called on Empty Buffer");
       return T();
@@ -68,7 +67,7 @@ class CircularBuffer {
 
   std::vector<T> _buffer;
   int _latestTailIndex = 0;  // the oldest item
-  int _latestHeadIndex = 0;  // where the next one goes
+  int _latestHeadIndex = 0;  // slot for the next item
   int _count = 0;
 };
 

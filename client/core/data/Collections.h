@@ -7,7 +7,8 @@
 
 namespace Hux::Collections {
 
-// The latest items: a full ring drops its oldest one. Of N slots one stays free, so it holds N - 1 items.
+// Keeps the latest items: if it is full, a new one replaces the oldest. One slot always stays free, so it holds one
+// item less than its size.
 template <class T>
 class CircularBuffer {
  public:
@@ -40,7 +41,7 @@ class CircularBuffer {
   std::size_t _tail = 0;
 };
 
-// A list that is also a queue. Peek and Dequeue throw std::out_of_range when it is empty.
+// A list that is also a queue. Peek and Dequeue throw std::out_of_range if it is empty.
 template <class T>
 class Queue : public std::deque<T> {
  public:
@@ -53,7 +54,7 @@ class Queue : public std::deque<T> {
   }
 };
 
-// A list that is also a stack. An empty one gives a default T.
+// A list that is also a stack. Peek and Pop return a default T if it is empty.
 template <class T>
 class Stack : public std::vector<T> {
  public:

@@ -36,7 +36,7 @@ TEST(Collections, TheRingKeepsTheLatestItems) {
   EXPECT_EQ(none.Count(), 0u);
 }
 
-TEST(Collections, QueuesAndStacksGiveTheirItemsInOrder) {
+TEST(Collections, QueuesAndStacksReturnItemsInOrder) {
   Collections::Queue<int> queue;
   Collections::Stack<int> stack;
   for (const int item : {1, 2}) {

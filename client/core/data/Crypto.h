@@ -12,7 +12,7 @@ class Stream;
 namespace Hux {
 
 struct Crypto {
-  static engine::Bytes CreateKey(std::string_view text);  // its bytes as they are
+  static engine::Bytes CreateKey(std::string_view text);  // the bytes of the text, unchanged
   static engine::Bytes RandomBytes(std::size_t length);   // cryptographically secure
 
   // AES in CFB mode, so the output is as long as the input. Throws unless the key has 16, 24 or 32 bytes. The

@@ -15,7 +15,7 @@ using engine::MemoryStream;
 
 std::string Hex(const Bytes& bytes) { return Encoding::ToHexString(bytes, 0); }
 
-TEST(Digest, GivesThePublishedValues) {
+TEST(Digest, MatchesPublishedValues) {
   EXPECT_EQ(Hash::FNV32(""), -2128831035);
   EXPECT_EQ(Hash::StringHash("foobar"), 0x31f0b262);
   EXPECT_EQ(Hash::FNV32(AsBytes("bar"), Hash::FNV32("foo")), 0x31f0b262);
@@ -32,7 +32,7 @@ TEST(Digest, GivesThePublishedValues) {
   EXPECT_EQ(Hex(Digest::MD5().Hash(AsBytes("abc"))), "900150983CD24FB0D6963F7D28E17F72");
 }
 
-TEST(Hmac, SignsMessageAfterMessage) {
+TEST(Hmac, SignsSeveralMessages) {
   Hmac hmac = Hmac::Sha1(AsBytes("Jefe"));
   for (int i = 0; i < 2; ++i) {
     EXPECT_EQ(Hex(hmac.Update("what do ya want ").Update("").Update("for nothing?").Final()),
@@ -50,7 +50,7 @@ TEST(Crypto, EncryptsAndSignsStreams) {
   const Bytes key = Encoding::FromHexString("2b7e151628aed2a6abf7158809cf4f3c");
   MemoryStream zeros;
   Crypto::CreateEncryptionStream(key, zeros)->Write(Bytes(5));
-  EXPECT_EQ(Hex(zeros.bytes), "7DF76B0C1A");  // of the published cipher of 16 zeros
+  EXPECT_EQ(Hex(zeros.bytes), "7DF76B0C1A");  // start of the published ciphertext for 16 zeros
 
   const std::string text = std::string(5000, 'x') + "end";
 

@@ -11,7 +11,7 @@ struct sqlite3;
 
 namespace Hux {
 
-// An SQLite database, for any thread. What fails throws std::runtime_error.
+// An SQLite database that any thread may use. Failures throw std::runtime_error.
 class Database {
  public:
   explicit Database(const std::filesystem::path& path);  // creates the file if it is missing; ":memory:" uses none

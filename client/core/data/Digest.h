@@ -6,16 +6,16 @@
 
 namespace Hux {
 
-// What a Digest computes with.
+// The algorithm that a Digest uses.
 class DigestAlgorithm {
  public:
   virtual ~DigestAlgorithm() = default;
   virtual const char* AlgorithmName() const = 0;
   virtual std::size_t GetDigestSize() const = 0;
-  virtual std::size_t GetByteLength() const = 0;  // of the blocks it works on
+  virtual std::size_t GetByteLength() const = 0;  // block size
   void Update(std::uint8_t byte) { BlockUpdate({&byte, 1}); }
   virtual void BlockUpdate(engine::BytesView input) = 0;
-  virtual std::size_t DoFinal(std::span<std::uint8_t> output) = 0;  // how many bytes it wrote
+  virtual std::size_t DoFinal(std::span<std::uint8_t> output) = 0;  // returns the number of bytes written
   virtual void Reset() = 0;
 };
 

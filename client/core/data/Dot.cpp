@@ -17,7 +17,7 @@ using engine::Json;
 using engine::Saturate;
 using engine::TextToInteger;
 
-constexpr int kLastIndex = 65535;  // paths may come from outside, and a list is filled up to its index
+constexpr int kLastIndex = 65535;  // keeps an untrusted path from creating a huge list
 
 std::string TextOf(const Json& node) { return engine::Printable(node).ToText(); }
 
@@ -68,7 +68,7 @@ Json Merge(const Json& source, Json dest, int depth) {
   return dest;
 }
 
-// One container for all callers; somebody who filled it after all does not spoil it for the others.
+// Returns the same container to all callers. If one of them has filled it despite the rule, creates a new one.
 Json SharedEmptyContainer(Json& shared, Json (*make)()) {
   static std::mutex& mutex = *new std::mutex;
   std::lock_guard lock(mutex);
@@ -92,7 +92,7 @@ const Json& Dot::Find(std::string_view path, const Json& obj) {
       if (*index < 0 || static_cast<std::size_t>(*index) >= at->Size()) {
         Debug::Log("Hux.Dot.Find > out of array bounds [index {0} vs. arr size {1}], stopping", *index, at->Size());
       }
-      at = &(*at)[static_cast<std::size_t>(*index)];  // null outside
+      at = &(*at)[static_cast<std::size_t>(*index)];  // null if out of range
     }
   }
   return *at;

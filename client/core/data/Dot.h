@@ -19,9 +19,9 @@
 
 namespace Hux {
 
-// Reads data trees by dotted paths: Dot::Integer("rewards.0.amount", reply). A number addresses an item of a list.
-// Where several paths are given, as in Dot::Integer({"amount", "qty"}, reply), the first that gives a value counts.
-// Data that is missing or of another kind never throws: it gives the default. Any thread may read.
+// Reads data trees by dotted paths: Dot::Integer("rewards.0.amount", reply). A number addresses an item of a list. If
+// there are several paths, as in Dot::Integer({"amount", "qty"}, reply), the first one that leads to a value is used.
+// Missing or mismatched data never throws, but returns the default. Any thread may read.
 class Dot {
  public:
   using Json = engine::Json;
@@ -39,7 +39,7 @@ class Dot {
     bool isOne_ = true;
   };
 
-  // What records in lists and maps need: IsValid tells whether the data made sense.
+  // Records in lists and maps need IsValid, which tells whether their data made sense.
   template <class T>
   static constexpr bool IDotListItem = requires(const T& item) {
     { item.IsValid() } -> std::convertible_to<bool>;
@@ -48,11 +48,11 @@ class Dot {
   // Returns null if there is nothing. Skips empty segments, and those that a list or a plain value does not have: "a.b"
   // finds the 7 in {"a":7}.
   static const Json& Find(std::string_view path, const Json& obj);
-  static Json Find(std::string_view path, const Json&& obj) { return Find(path, obj); }  // the tree is about to die
+  static Json Find(std::string_view path, const Json&& obj) { return Find(path, obj); }  // a copy: `obj` is temporary
 
   static Json Object(const Paths& paths, const Json& obj, const Json& defaultValue = {});
   static Json Array(const Paths& paths, const Json& obj, const Json& defaultValue = {});
-  // Numbers and booleans give their text too.
+  // Numbers and booleans are converted to text.
   static std::string String(const Paths& paths, const Json& obj, std::string_view defaultValue = {},
                             const Json& lookupTableData = {});
   static std::optional<std::string> String(const Paths& paths, const Json& obj, std::nullopt_t,
@@ -60,14 +60,14 @@ class Dot {
 
   // Texts are converted to numbers and booleans. A number out of range becomes the nearest one that the type can hold.
   static std::int32_t Integer(const Paths& paths, const Json& obj, std::int32_t defaultValue = 0);
-  static std::uint32_t UInteger(const Paths& paths, const Json& obj, std::uint32_t defaultValue = 0);  // -1: all bits
+  static std::uint32_t UInteger(const Paths& paths, const Json& obj, std::uint32_t defaultValue = 0);  // -1: UINT32_MAX
   static std::int64_t Long(const Paths& paths, const Json& obj, std::int64_t defaultValue = 0);
   static float Single(const Paths& paths, const Json& obj, float defaultValue = 0);
   static double Double(const Paths& paths, const Json& obj, double defaultValue = 0);
   static bool Bool(const Paths& paths, const Json& obj, bool defaultValue = false);
   template <class T>
   static T Enum(const Paths& paths, const Json& obj, T defaultValue = {});
-  // "rgba(255,0,0,0.5)", or a table of "r", "g" and "b" up to 255 and "a" up to 1.
+  // Reads text such as "rgba(255,0,0,0.5)", or a table with "r", "g" and "b" up to 255 and "a" up to 1.
   static engine::Color Colour(const Paths& paths, const Json& obj, const engine::Color& defaultValue = {});
   static Zentro::Id ZentroId(std::string_view path, const Json& obj) { return Zentro::Id(Find(path, obj)); }
   // Returns whether the first value found at one of the paths is of that kind.
@@ -76,7 +76,7 @@ class Dot {
     return First(paths, obj).GetKind() == kind;
   }
 
-  // A text is a list of one. Items that are no text, or no number, are left out.
+  // A single text counts as a list. Items of the wrong type are left out.
   static std::vector<std::string> StringList(const Paths& paths, const Json& obj,
                                              const std::vector<std::string>& defaultValue = {},
                                              const Json& lookupTableData = {});
@@ -95,38 +95,38 @@ class Dot {
   template <class T>
   static std::vector<T> IndexedList(const Paths& paths, const Json& obj, std::vector<T> defaultValue = {},
                                     bool invalidIsError = true);
-  // The valid records made from the members of a table.
+  // Creates a record from each member of a table, and leaves out invalid ones.
   template <class K, class V>
   static std::map<K, V> Dictionary(std::string_view path, const Json& obj, const std::map<K, V>& defaultValue = {});
 
-  // A text in the player's language: what stands at the path with "_loc" behind it, or else at the path itself.
+  // Returns a text in the player's language, from the path with "_loc" appended or else from the path itself.
   static std::string Loc(const Paths& paths, const Json& obj, std::string_view defaultValue = {},
                          bool useOverride = true);
   // If set, replaces this search. Receives the path, the tree and the default.
   static engine::Function<std::string, std::string_view, const Json&, std::string_view> LocOverride;
-  // Chooses the language of what was found. The localizer sets it when the program starts.
+  // Chooses the player's language from the data that was found. The localizer sets it when the program starts.
   static engine::Function<std::string, const Json&> GetLocalization;
   // Returns the localized name of an image. If the flag at `cdnName`, or by default at "s3" + name, is set, the name is
   // prefixed with the address `cdn`.
   static std::string Image(std::string_view name, std::string_view cdn, const Json& obj,
                            std::string_view defaultValue = {}, std::string_view cdnName = {});
-  // What "lookupMap" has for a key that begins with "keyPrefix"; otherwise the key.
+  // If the key begins with "keyPrefix" and is in "lookupMap", returns its value there. Otherwise returns the key.
   static std::string GetLookupValue(std::string_view key, const Json& lookupTableData);
 
-  // Stores a value and makes the lists and tables that are missing on the way. False when something else stands there.
+  // Stores a value, and creates missing lists and tables on the way. Returns false if something else is in the way.
   static bool Set(std::string_view path, Json obj, const Json& value);
-  // Paths to what is neither list nor table: {"a":{"b":1},"c":[true]} gives "a.b" and "c.0".
+  // Returns a table of all plain values by their paths: {"a":{"b":1},"c":[true]} becomes {"a.b":1,"c.0":true}.
   static Json Flatten(const Json& obj);
   // Merges the members of `source` into `dest`, table by table, and returns `dest`. Both share the merged values.
   static Json DeepCopy(const Json& source, Json dest);
 
-  // Shared, so that they can be told from other data. Do not change them.
+  // Shared containers, so that callers can recognize them. Do not change them.
   static Json EmptyArray();
   static Json EmptyObject();
   static const std::vector<std::string>& EmptyStringList();
 
  private:
-  static const Json& First(const Paths& paths, const Json& obj);  // that is not null
+  static const Json& First(const Paths& paths, const Json& obj);  // the first value that is not null
   template <class T>
   struct ItemType {
     using Record = T;
@@ -154,7 +154,7 @@ T Dot::Enum(const Paths& paths, const Json& obj, T defaultValue) {
   return defaultValue;
 }
 
-// `make` gets the table and how many came before it.
+// `make` receives the table and its index among the tables of the list.
 template <class T, class Make>
 std::vector<T> Dot::MakeList(const Paths& paths, const Json& obj, std::vector<T> list, bool invalidIsError, Make make) {
   static_assert(IDotListItem<typename ItemType<T>::Record>);

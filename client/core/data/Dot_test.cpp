@@ -12,7 +12,7 @@ namespace {
 using engine::Json;
 using testing::ElementsAre;
 
-TEST(Dot, FindsWhatAPathLeadsTo) {
+TEST(Dot, FindsValuesByPath) {
   const std::tuple<const char*, const char*, const char*> cases[] = {
       {"a.1.b", R"({"a":[{"b":1},{"b":2}]})", "2"},
       {"a.5", R"({"a":[1]})", "null"},
@@ -96,7 +96,7 @@ struct Prize {
   std::string name;
 };
 
-TEST(Dot, MakesRecords) {
+TEST(Dot, CreatesRecords) {
   const Json obj =
       JSON::Parse(R"({"list":[{"name":"a"}, 5, {"name":"bad!"}, {"name":"c"}], "map":{"x":{"name":"a"}, "y":null}})");
   const auto names = [](const std::vector<Prize>& prizes) {
@@ -158,7 +158,7 @@ TEST(Dot, FlattensAndMerges) {
   EXPECT_THROW(Dot::DeepCopy(dest, Json::Table({{"a", 1}})), std::invalid_argument);
 }
 
-TEST(Dot, EmptyContainersCanBeToldFromOthers) {
+TEST(Dot, EmptyContainersCanBeRecognized) {
   EXPECT_TRUE(Dot::Array("a", {}, Dot::EmptyArray()).IsSameTree(Dot::EmptyArray()));
   Dot::EmptyObject().Set("spoilt", 1);
   EXPECT_EQ(Dot::EmptyObject().Size(), 0u);

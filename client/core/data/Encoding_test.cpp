@@ -36,7 +36,7 @@ TEST(Encoding, WritesAndReadsHexadecimal) {
     EXPECT_THROW(Encoding::FromHexString(bad), std::invalid_argument) << bad;
 }
 
-TEST(Encoding, ReplacesWhatIsNoUtf8) { EXPECT_EQ(Encoding::GetString(Bytes{0xC3, 0xA9, 0xFF, 'a'}), "é\uFFFDa"); }
+TEST(Encoding, ReplacesInvalidUtf8) { EXPECT_EQ(Encoding::GetString(Bytes{0xC3, 0xA9, 0xFF, 'a'}), "é\uFFFDa"); }
 
 }  // namespace
 }  // namespace Hux

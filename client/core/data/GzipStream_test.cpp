@@ -5,7 +5,7 @@
 namespace Hux {
 namespace {
 
-TEST(GzipStream, ReadsOneMemberAfterAnother) {
+TEST(GzipStream, ReadsSeveralMembers) {
   engine::MemoryStream packed;
   for (const char* text : {"{\"a\":1", "", ",\"b\":2}"}) packed.Write(PackText(text));
   packed.Write(engine::Bytes(3));

@@ -11,7 +11,7 @@ namespace Hux {
 
 class Digest;
 
-// Signs one message after another under one key. One thread at a time.
+// Signs messages, one after another, with one key. Not thread-safe.
 class Hmac {
  public:
   // Throws if HMAC does not support the digest, such as FNV.
@@ -20,10 +20,10 @@ class Hmac {
 
   std::size_t DigestSize() const;
 
-  Hmac& Reset();  // forgets what was fed, keeps the key
+  Hmac& Reset();  // drops the current message, keeps the key
   Hmac& Update(std::string_view data) { return Update(engine::AsBytes(data)); }
   Hmac& Update(engine::BytesView data);
-  engine::Bytes Final();  // of everything since the last Final or Reset; the next message may follow at once
+  engine::Bytes Final();  // signature of all data since the last Final or Reset
   engine::Bytes Hash(engine::BytesView data) { return Update(data).Final(); }
 
  private:

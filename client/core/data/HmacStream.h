@@ -5,8 +5,8 @@
 
 namespace Hux {
 
-// Passes bytes on to another stream, or from it, and signs them on their way. Both must outlive it; closing it leaves
-// the other stream open.
+// Signs all bytes that are read from another stream or written to it. The other stream and `hmac` must outlive this
+// one; closing it leaves the other stream open.
 class HmacStream : public engine::Stream {
  public:
   HmacStream(Hmac& hmac, engine::Stream& baseStream) : _baseStream(baseStream), _hmac(hmac) {}
@@ -14,7 +14,7 @@ class HmacStream : public engine::Stream {
   std::size_t Read(std::span<std::uint8_t> into) override;
   void Write(engine::BytesView bytes) override;
   void Flush() override { _baseStream.Flush(); }
-  engine::Bytes Final() { return _hmac.Final(); }  // of every byte that passed
+  engine::Bytes Final() { return _hmac.Final(); }  // signature of all bytes so far
 
  private:
   engine::Stream& _baseStream;

@@ -9,7 +9,7 @@ namespace Hux {
 
 // A hint that comes with an item for sale. Dot::List makes these from backend data.
 struct ImageWithDescription {
-  // Puts `cdn`, the address of the content server, before the name of an image that is on it.
+  // `cdn` is the address of the content server. It is put before the names of images that are stored there.
   ImageWithDescription(std::string_view cdn, const engine::Json& data);
   bool IsValid() const { return !Image.empty() || !Description.empty(); }
   std::string ToString() const;

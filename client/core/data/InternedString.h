@@ -6,7 +6,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Intern.h"
 
-// A field of a record whose text many records repeat: equal texts are one copy for the whole run.
+// A field for texts that many records repeat: equal texts share one copy, which is never freed.
 class InternedString {
  public:
   InternedString() = default;

@@ -94,7 +94,7 @@ class ParseContext {
   }
 
  private:
-  // A letter of several bytes counts as one character; its first byte stands for it.
+  // Skips one character, which may have several bytes, and returns its first byte.
   char Read() {
     if (at_ == end_) {
       Debug::Log("Out of buffer!");
@@ -139,7 +139,8 @@ class ParseContext {
     return token;
   }
 
-  // Hands the value to `add`, which makes the node in its place: moving one that was just written is slow.
+  // Passes the value to `add`, which creates the node in its final place, because moving a node that was just written
+  // is slow.
   template <class Add>
   void ParseValue(Add add) {
     switch (LookAhead()) {
@@ -164,7 +165,7 @@ class ParseContext {
     int& depth;
   };
 
-  // A member whose value fails is null, and reading goes on.
+  // If the value of a member cannot be read, the member becomes null, and reading continues.
   Json ParseObject() {
     const Level level(depth_);
     Collected members(members_);
@@ -200,8 +201,8 @@ class ParseContext {
     }
   }
 
-  // A name is usually followed by the same one as last time, and comparing the two is faster than looking up a name. If
-  // the input ends, the result has no data pointer.
+  // Names usually come in the same order as before, and comparing with the expected name is faster than looking up a
+  // name. If the input ends, the result has no data pointer.
   std::string_view ParseName() {
     std::string_view& next = nextNames_[reinterpret_cast<std::uintptr_t>(name_.data()) / 16 % nextNames_.size()];
     const std::string_view rest(at_ + 1, end_);
@@ -216,8 +217,8 @@ class ParseContext {
     return name_;
   }
 
-  // Reads a string up to its closing quote into text_, and skips the opening quote unseen. Returns false if the input
-  // ends before the string does.
+  // Skips the opening quote without checking it, and reads the string up to its closing quote into text_. Returns false
+  // if there is no closing quote.
   bool ParseString() {
     Read();
     const char* start = at_;
@@ -268,7 +269,7 @@ class ParseContext {
     return unit;
   }
 
-  // A high surrogate waits for the low one behind it. Half a pair is dropped.
+  // A high surrogate waits for the low one after it. Unpaired ones are dropped.
   void AddUnit(char32_t unit) {
     const bool isLow = unit >= 0xDC00 && unit <= 0xDFFF;
     if (unit >= 0xD800 && unit <= 0xDBFF) {
@@ -346,17 +347,17 @@ class ParseContext {
   bool success_ = true;
   int depth_ = 0;
   engine::Pages pages_;
-  std::vector<Json::Member> members_;  // of the tables that are being read
-  std::vector<Json> items_;            // of the lists
+  std::vector<Json::Member> members_;  // members of the tables being read
+  std::vector<Json> items_;            // items of the lists being read
   std::string_view text_;              // the last string read; in the input or in builder_
   std::string builder_;
   std::string_view name_;                       // the last name read
-  std::array<std::string_view, 64> nextNames_;  // by the address of a name: the one that followed it
+  std::array<std::string_view, 64> nextNames_;  // by the address of a name: the name after it
   char32_t high_ = 0;
 };
 
-// A login takes a few MB. The limit is needed as a response of any size can be compressed to a few packets, and takes
-// up many times its size once it has been read.
+// A login takes a few MB. The limit is needed because a response of any size can be compressed to a few packets, and
+// takes up many times its size in memory.
 constexpr std::size_t kMaxText = 32 << 20;
 
 std::string ReadAll(engine::Stream& stream) {

@@ -8,12 +8,12 @@
 
 namespace Hux {
 
-// The JSON that the backend speaks and that caches and settings keep. It is read leniently in fixed ways: commas may be
-// left out or repeated, text behind the value is ignored, a broken member of a table is null. An exponent needs a
-// fraction before it: 1e5 is refused, 1.0e5 is a number. Files that people write are read by engine::ReadJson.
+// Reads and writes the JSON of the backend, caches and settings. Reading is lenient in fixed ways: commas may be
+// missing or repeated, text after the value is ignored, and a broken member of a table becomes null. An exponent needs
+// a fraction before it: 1e5 is rejected, 1.0e5 is a number. For files that people write, use engine::ReadJson.
 class JSON {
  public:
-  // Ready JSON text to put into a tree. It is written as it is, unexamined.
+  // JSON text to insert into a tree. It is written unchanged and unchecked.
   struct Fragment {
     std::string JsonString;
     operator engine::Json() const { return engine::Json::Fragment(JsonString); }
@@ -25,12 +25,12 @@ class JSON {
     virtual engine::Json ToDictionary() const = 0;
   };
 
-  // Null when the text is not accepted.
+  // Returns null if the text is rejected.
   static engine::Json Parse(std::string_view json);
-  // Reads the stream to its end and closes it. Throws what the stream throws, and when more than 32 MB come.
+  // Reads the stream to its end and closes it. Throws if reading fails or the stream has more than 32 MB.
   static engine::Json Parse(engine::Stream& stream);
 
-  // Compact text in plain ASCII; empty when the tree cannot be written.
+  // Returns compact ASCII text; empty if the tree cannot be written.
   static std::string Stringify(const engine::Json& value);
   static std::string Stringify(const IDictionaryConvertable& value);
   static bool Stringify(const engine::Json& value, engine::Stream& stream);  // closes the stream

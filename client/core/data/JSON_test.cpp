@@ -67,7 +67,7 @@ TEST(JSON, ReadsItsOwnDialect) {
   }
 }
 
-TEST(JSON, WritesWhatATreeHolds) {
+TEST(JSON, WritesAllKindsOfValues) {
   enum Choice { Third = 3 };
   const Json tree = Json::Table({{"k", "a\"b/é"},
                                  {"numbers", Json::List({Third, 1e16, 0.1 + 0.2, 0.1f, -0.0, 1.0 / 0.0})},
@@ -79,7 +79,7 @@ TEST(JSON, WritesWhatATreeHolds) {
   loop.Clear();
 }
 
-TEST(JSON, ThreadsShareATreeAndOutliveItsRoot) {
+TEST(JSON, ThreadsShareATreeThatOutlivesItsRoot) {
   std::string text = "[";
   for (int i = 0; i < 2000; ++i) text += R"({"id":)" + std::to_string(i) + R"(,"name":"a name of some length"})";
   Json tree = JSON::Parse(text + "]");

@@ -8,7 +8,7 @@
 
 // Integer and double functions for screens, such as for bars, counters and limits.
 struct Mathd {
-  static std::int32_t Abs(std::int32_t value) {  // the lowest number has no opposite and stays
+  static std::int32_t Abs(std::int32_t value) {  // INT32_MIN has no positive counterpart and stays
     return value < 0 ? static_cast<std::int32_t>(0 - static_cast<std::uint32_t>(value)) : value;
   }
   static std::int32_t Min(std::int32_t a, std::int32_t b) { return std::min(a, b); }

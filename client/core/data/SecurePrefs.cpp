@@ -16,7 +16,7 @@
 namespace Hux {
 namespace {
 
-// Another key makes everything that players have stored unreadable.
+// Changing this key would make everything that players have stored unreadable.
 Hmac& SigningKey() {
   static Hmac& key = []() -> Hmac& {
     const auto* text = engine::resources::Load<engine::TextAsset>("preferences_key");

@@ -10,8 +10,8 @@
 
 namespace Hux {
 
-// Preferences that the game believes only if it wrote them itself: a value that somebody changed reads as absent. Each
-// key keeps to one type. Every change is written at once, in the background. Main thread.
+// Signed preferences: a value that was changed outside the game reads as missing. Use only one type for each key. Every
+// change is saved at once, in the background. Main thread only.
 class SecurePrefs {
  public:
   static std::optional<engine::Bytes> Get(std::string_view key);
@@ -23,12 +23,12 @@ class SecurePrefs {
   static void SetFloat(std::string_view key, float value);
   static std::string GetString(std::string_view key, std::string_view defaultValue = {});
   static void SetString(std::string_view key, std::string_view value);
-  static engine::Json GetJSON(std::string_view key);                           // null when there is none
+  static engine::Json GetJSON(std::string_view key);                           // null if missing
   static std::string SetJSON(std::string_view key, const engine::Json& json);  // returns the text it stored
 
   static void DeleteKey(std::initializer_list<std::string_view> keys);
   static void Save();
-  static std::string_view GetKey(std::string_view key) { return key; }  // under which a value is stored
+  static std::string_view GetKey(std::string_view key) { return key; }  // the key under which a value is stored
 };
 
 }  // namespace Hux

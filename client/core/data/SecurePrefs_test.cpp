@@ -37,7 +37,7 @@ TEST(SecurePrefs, SurviveARestart) {
   EXPECT_FALSE(preferences::Has("int"));
 }
 
-TEST(SecurePrefs, DoNotBelieveWhatOthersWrote) {
+TEST(SecurePrefs, RejectForgedValues) {
   SecurePrefs::SetInt("coins", 1);
   const std::string stored = preferences::Text("coins");
   for (const std::size_t place : {std::size_t{0}, stored.size() - 2}) {

@@ -100,7 +100,7 @@ std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); 
 
 // ---- Writing
 
-// Whole numbers of other sizes become texts.
+// All other integers are written as text.
 bool IsWrittenAsNumber(const std::type_info& type) {
   for (const std::type_info* numeric : {&typeid(std::int16_t), &typeid(std::int32_t), &typeid(std::int64_t),
                                         &typeid(double), &typeid(float), &typeid(std::uint8_t)}) {
@@ -131,7 +131,7 @@ Json SerializeRecord(const FieldType& type, const Class& record, const void* val
 
 // ---- Reading
 
-// False when the data means nothing; throws when it does not fit the type.
+// Returns false if the data is meaningless. Throws if it does not fit the type.
 bool Read(const FieldType& type, void* member, const Json& data);
 
 bool ReadList(const FieldType& type, void* member, const Json& data) {
@@ -149,7 +149,7 @@ bool ReadList(const FieldType& type, void* member, const Json& data) {
   return true;
 }
 
-// Names or numbers with bars between them; a bar at the very start belongs to the first name.
+// Reads names or numbers separated by |. A | at the very start belongs to the first name.
 bool ReadEnum(const FieldType& type, void* member, std::string_view text) {
   if (text.empty()) return false;
   std::int64_t joined = 0;
@@ -173,7 +173,7 @@ bool ReadRecord(const FieldType& type, const Class& record, void* member, const 
   return true;
 }
 
-// A member reads the same kind of data that it writes.
+// Converts the data to the kind that the member itself writes.
 bool ReadPlain(const FieldType& type, void* member, const Json& data) {
   const std::string text = TextOf(data);
   bool fits = true;

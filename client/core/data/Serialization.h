@@ -19,9 +19,9 @@ class Serialization {
  public:
   using Json = engine::Json;
   using SerializeDelagate = engine::Function<Json, const void*>;
-  using DeserializeDelagate = engine::Function<bool, const Json&, void*>;  // false: the data means nothing
+  using DeserializeDelagate = engine::Function<bool, const Json&, void*>;  // false: the data is meaningless
 
-  // Fields equal to those of the registered default object are left out where `skipDefaults` says so.
+  // `skipDefaults` leaves out fields that equal those of the registered default object.
   template <class T>
   static Json Serialize(const T& value, bool skipDefaults = false) {
     return Serialize(*engine::FieldTypeOf<T>(), &value, skipDefaults);
@@ -32,7 +32,7 @@ class Serialization {
   }
   static Json Serialize(const engine::FieldType& type, const void* value, bool skipDefaults);
 
-  // False when there is no data or it does not fit; the result then keeps its value.
+  // Returns false and leaves `result` unchanged if there is no data or it does not fit.
   template <class T>
   static bool Deserialize(const Json& value, T& result) {
     return Deserialize(*engine::FieldTypeOf<T>(), value, &result);
@@ -46,14 +46,14 @@ class Serialization {
     return Deserialize(type, table[name], result);
   }
 
-  // Gives `dest` the values of the fields that are stored.
+  // Copies the stored fields to `dest`.
   template <class T>
   static T& CopyFields(T& dest, const T& src) {
     CopyFields(engine::RecordClass<T>(), &dest, &src);
     return dest;
   }
 
-  // Takes the place of every other rule for this very type, in both directions.
+  // Sets how to convert exactly this type, in both directions. Takes precedence over all other rules.
   template <class T, class Write, class Read>
   static void RegisterCallbacks(Write serialize, Read deserialize) {
     RegisterCallbacks(
@@ -74,7 +74,7 @@ class Serialization {
     return std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> || HasCallbacks(typeid(T));
   }
 
-  // The fields that are mapped, by their keys: the tag, or else the name without its underscores.
+  // The fields to convert, by key. The key is the field's tag, or else its name without underscores.
   struct CachedClassInfo {
     const engine::Class* type;
     std::vector<std::pair<std::string, const engine::Field*>> fields;

@@ -91,7 +91,7 @@ TEST(Serialization, WritesFieldsAsData) {
   EXPECT_EQ(Serialization::Serialize(back), Serialization::Serialize(record));
 }
 
-TEST(Serialization, TakesDataAsItComes) {
+TEST(Serialization, ReadsLeniently) {
   Record record;
   record.on = true;
   record.ratio = 3;
@@ -103,7 +103,7 @@ TEST(Serialization, TakesDataAsItComes) {
   EXPECT_EQ(record.name, "True");
   EXPECT_FALSE(record.on);
   EXPECT_EQ(record.count, 12u);
-  EXPECT_EQ(record.ratio, 0.5f);  // the constructor's, not what was there
+  EXPECT_EQ(record.ratio, 0.5f);  // the default, not the previous value
   EXPECT_EQ(static_cast<int>(record.style), 7);
   EXPECT_EQ(record.numbers, (std::vector{1, 3}));
   ASSERT_EQ(record.marks.size(), 2u);
@@ -122,7 +122,7 @@ std::optional<T> Read(const Json& data) {
   return Serialization::Deserialize(data, value) ? std::optional(value) : std::nullopt;
 }
 
-TEST(Serialization, RefusesWhatDoesNotFit) {
+TEST(Serialization, RejectsDataThatDoesNotFit) {
   EXPECT_EQ(Read<int>(12.5), std::nullopt);
   EXPECT_EQ(Read<int>(1e10), std::nullopt);
   EXPECT_EQ(Read<std::uint8_t>("256"), std::nullopt);

@@ -8,10 +8,10 @@
 
 namespace Hux {
 
-// Bytes as a text that tells whether somebody changed it: the signature, a dot and the bytes, both in URL-safe Base64.
+// Signed bytes as text: the signature, a dot and the bytes, both in URL-safe Base64.
 struct SignedRequest {
   static std::string Stringify(engine::BytesView payload, Hmac& hmac);
-  // Nothing when the text is of another form or was signed under another key.
+  // Returns nullopt if the text is malformed or was signed with another key.
   static std::optional<engine::Bytes> Parse(std::string_view contents, Hmac& hmac);
 };
 

@@ -7,7 +7,7 @@
 namespace Hux::Extension {
 
 struct StringBuilderExtension {
-  // Where the count-th `c` stands; -1 when there are fewer.
+  // Returns the index of the count-th `c`, or -1 if there are fewer.
   template <class Char>
   static int IndexOf(const std::basic_string<Char>& sb, Char c, int count) {
     for (std::size_t i = 0; i < sb.size(); ++i) {
@@ -16,7 +16,7 @@ struct StringBuilderExtension {
     return -1;
   }
 
-  // Puts from[insertFromIdx, insertFromIdx + len) before the unit at insertIntoIdx.
+  // Inserts from[insertFromIdx, insertFromIdx + len) at insertIntoIdx.
   template <class Char>
   static void Insert(std::basic_string<Char>& intoBuffer, int insertIntoIdx,
                      std::type_identity_t<std::basic_string_view<Char>> from, int insertFromIdx, int len) {

@@ -43,7 +43,7 @@ void StringBuilderPool::Release(std::string&& sb) {
 }
 
 std::string StringBuilderPool::ReleaseAndReturn(std::string&& sb) {
-  std::string text(sb.data(), sb.size());  // a copy that is no larger than it needs
+  std::string text(sb.data(), sb.size());  // a copy without spare capacity
   Release(std::move(sb));
   return text;
 }

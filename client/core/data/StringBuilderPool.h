@@ -12,7 +12,7 @@ namespace Hux {
 class StringBuilderPool {
  public:
   static constexpr std::size_t BUILDER_CAPACITY = 2048;
-  static constexpr std::size_t MAX_CAPACITY = 4096;  // what has grown larger is not kept
+  static constexpr std::size_t MAX_CAPACITY = 4096;  // larger strings are not reused
   static constexpr std::size_t MAX_BUILDERS = 4;
 
   static std::string Acquire(std::string_view str = {});

@@ -11,9 +11,9 @@ namespace Hux {
 struct StringUtil {
   static constexpr std::string_view valid = "abcdefghijklmnopqrstuvwxyz0123456789/_";
 
-  // In lower case, without the letters that are not valid: "Hello World!" is "helloworld".
+  // Converts to lower case and removes characters that are not in `validChars`: "Hello World!" becomes "helloworld".
   static std::string SafeKey(std::string_view src, std::string_view validChars = valid);
-  // All the pieces between the separators, the empty ones too. An empty text has none.
+  // Returns all pieces between the separators, including empty ones. An empty text has none.
   static std::vector<std::string> Split(std::string_view text, char separator);
   static std::string Possesive(std::string_view value);  // boss', cat's
 

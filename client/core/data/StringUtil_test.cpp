@@ -9,7 +9,7 @@
 namespace Hux {
 namespace {
 
-TEST(StringUtil, CleansAndNames) {
+TEST(StringUtil, CleansSplitsAndFormatsTexts) {
   EXPECT_EQ(StringUtil::SafeKey("Hello World!"), "helloworld");
   EXPECT_EQ(StringUtil::SafeKey("Level_2/Böss"), "level_2/bss");
   EXPECT_EQ(StringUtil::SafeKey("Über-1", "üb"), "üb");
@@ -22,7 +22,7 @@ TEST(StringUtil, CleansAndNames) {
   EXPECT_EQ(StringUtil::FormatBitMask<Bits>(0), "None");
 }
 
-TEST(StringBuilderPool, KeepsFourTextsThatHaveNotGrownLarge) {
+TEST(StringBuilderPool, ReusesStringsThatHaveNotGrownLarge) {
   std::string sb = StringBuilderPool::Acquire("text");
   EXPECT_GE(sb.capacity(), StringBuilderPool::BUILDER_CAPACITY);
   const void* memory = sb.data();
@@ -36,7 +36,7 @@ TEST(StringBuilderPool, KeepsFourTextsThatHaveNotGrownLarge) {
   EXPECT_NE(StringBuilderPool::Acquire().data(), memory);
 }
 
-TEST(StringBuilderExtension, MovesRanges) {
+TEST(StringBuilderExtension, FindsAndInsertsRanges) {
   using Extension::StringBuilderExtension;
   const std::string commas = "a,b,c";
   EXPECT_EQ(StringBuilderExtension::IndexOf(commas, ',', 0), 1);
@@ -57,7 +57,7 @@ TEST(StringBuilderExtension, MovesRanges) {
   EXPECT_EQ(text, u"abyz");
 }
 
-TEST(InternedString, IsOneCopy) {
+TEST(InternedString, SharesEqualTexts) {
   const auto a = InternedString::ReadJson("some text"), b = InternedString::ReadJson("some text");
   EXPECT_EQ(std::string_view(a).data(), std::string_view(b).data());
   EXPECT_EQ(std::string_view(InternedString::ReadJson(12.5)), "12.5");

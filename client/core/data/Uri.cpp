@@ -26,12 +26,12 @@ bool Uri::Parse(std::string_view url) {
   if (!rest.starts_with("://")) return false;
   rest.remove_prefix(3);
 
-  if (Scheme() == "file") {  // C:/folder is /folder
+  if (Scheme() == "file") {  // skips the drive: C:/folder becomes /folder
     const auto drive = rest.find(":/");
     if (drive != std::string_view::npos && drive > 0) rest.remove_prefix(drive + 1);
   }
 
-  // Names of users may hold an @, names of hosts may not.
+  // User names may contain an @, host names may not.
   if (const auto at = rest.substr(0, rest.find('/')).rfind('@'); at != std::string_view::npos) {
     const std::string_view user = rest.substr(0, at);
     const auto end = std::min(user.find(':'), user.size());

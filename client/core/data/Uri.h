@@ -7,14 +7,14 @@
 
 namespace Hux {
 
-// A URL in its pieces: scheme://user:password@host:port/path?query. A piece that is empty counts as absent.
+// The components of a URL: scheme://user:password@host:port/path?query. An empty component counts as missing.
 class Uri {
  public:
   enum class Component { Original, Protocol, User, Password, Host, Port, Path, Query, Count };
 
   Uri() = default;
   explicit Uri(std::string_view url) { Parse(url); }  // call Parse to learn whether the URL is valid
-  // False when there is no "scheme://" or the port is no number; what was found before that stays set.
+  // Returns false if there is no "scheme://" or the port is invalid. Components found before that stay set.
   bool Parse(std::string_view url);
 
   std::string GetComponent(Component component, std::string_view otherwise) const;
@@ -26,17 +26,17 @@ class Uri {
   const std::string& Password() const { return Piece(Component::Password); }
   const std::string& Host() const { return Piece(Component::Host); }
   const std::string& Query() const { return Piece(Component::Query); }  // without its ?
-  std::string Path() const;                                             // "/" when there is none
-  std::int32_t Port() const;                                            // the scheme's when none is given
-  std::int32_t GetDefaultPort() const;                                  // 0 when the scheme has none
-  std::string HostAndPort() const;                                      // without the scheme's own port
+  std::string Path() const;                                             // "/" if missing
+  std::int32_t Port() const;                                            // by default the scheme's
+  std::int32_t GetDefaultPort() const;                                  // 0 if the scheme has none
+  std::string HostAndPort() const;                                      // omits the scheme's default port
   std::string PathAndQuery() const;
   std::string ToString() const;
   void Print() const;
 
-  // Escapes a text for use in a URL: every byte but letters, digits and -_.~ becomes % and its number.
+  // Escapes a text for use in a URL: every byte except letters, digits and -_.~ becomes % and its hexadecimal code.
   static std::string EscapeDataString(std::string_view text);
-  // The two with exactly one / between them.
+  // Joins the two with exactly one / between them.
   static std::string Combine(std::string_view first, std::string_view second);
 
  private:

@@ -7,7 +7,7 @@
 namespace Hux {
 namespace {
 
-TEST(Uri, TakesUrlsApart) {
+TEST(Uri, ParsesUrls) {
   struct Case {
     const char *url, *user, *password, *hostAndPort, *path, *query, *whole;
   };

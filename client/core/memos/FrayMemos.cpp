@@ -17,7 +17,7 @@ std::string Finish(FlatBufferBuilder& builder, Offset<Table> root) {
   return Hux::Encoding::ToBase64String({builder.GetBufferPointer(), builder.GetSize()});
 }
 
-// Hands the table to `take` when all of it is sound.
+// Passes the table to `take` if the data is valid.
 template <class Table, class Memo>
 std::optional<Memo> ReadMemo(std::string_view base64, Memo (*take)(const Table&)) {
   try {

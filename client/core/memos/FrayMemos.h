@@ -37,7 +37,7 @@ struct LobbyMemo {
   std::string uuidFrayId;
   std::int64_t uidSponsor = 0;
   std::int64_t tymCreatedEpochSecs = 0;
-  std::array<Squad, 2> squads;  // of the east, and of the west
+  std::array<Squad, 2> squads;  // the eastern and the western squad
   bool flagAllianceOnly = false;
   std::string frayLifecycle;
 

@@ -9,7 +9,7 @@ namespace {
 
 using namespace FrayMemos;
 
-TEST(MemosTest, TheyComeBackWhole) {
+TEST(MemosTest, MemosAreReadAsTheyWereWritten) {
   const auto ping =
       PingMemo::Read(PingMemo{"0f8fad5b-d9cb-469f-a165-70867728950e", 1001, 1'800'000'000'123, 4, 5}.Write());
   ASSERT_TRUE(ping);
@@ -28,7 +28,7 @@ TEST(MemosTest, TheyComeBackWhole) {
   EXPECT_EQ(read->frayLifecycle, "Forming");
 }
 
-TEST(MemosTest, DamagedOnesReadAsNothing) {
+TEST(MemosTest, DamagedMemosAreRejected) {
   LobbyMemo lobby{"an id that is long enough to be cut", 7, 9, {}, true, "Forming"};
   lobby.squads[0][0] = LobbyMemo::Party{"1001", 3, true};
   const engine::Bytes whole = Hux::Encoding::FromBase64String(lobby.Write());
@@ -36,7 +36,7 @@ TEST(MemosTest, DamagedOnesReadAsNothing) {
     LobbyMemo::Read(Hux::Encoding::ToBase64String({whole.data(), size}));
     engine::Bytes wrong = whole;
     wrong[size] ^= 0xff;
-    LobbyMemo::Read(Hux::Encoding::ToBase64String(wrong));  // must not read beyond it
+    LobbyMemo::Read(Hux::Encoding::ToBase64String(wrong));  // must not read out of bounds
   }
   for (const char* text : {"", "AAAA", "no Base64!", "/////w=="}) {
     EXPECT_FALSE(LobbyMemo::Read(text)) << text;

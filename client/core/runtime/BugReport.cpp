@@ -38,7 +38,7 @@ namespace log = engine::log;
 std::string _url;
 engine::Json _data = engine::Json::Table();
 std::atomic<bool> _sent = false;
-bool _sendPreviousSessionCrashLog = false;  // until the player's id is known
+bool _sendPreviousSessionCrashLog = false;  // set while the previous crash waits for the player's ID
 
 // ---- The native library
 
@@ -50,7 +50,7 @@ engine::SharedLibrary& Native() {
   return library;
 }
 
-// The crash record of the run before. From here on the library keeps a log of this one.
+// Returns the crash record of the previous run. From now on, the library keeps a log of this run.
 std::string TakeNativeCrash(const std::string& directory) {
   if (!Native().IsThere()) return {};
   const auto take = Native().Function<char*(const char*, const char*, int)>("_BR_BugReport");
@@ -127,7 +127,7 @@ void SendPreviousCrash() {
 
 // ---- Crash of the previous run
 
-// A crash record has "type", "name", "callstack" and "log". Anything else goes out as it is.
+// A crash record has "type", "name", "callstack" and "log". Any other text is sent unchanged.
 void AddCrash(const std::string& text) {
   const engine::Json record = JSON::Parse(text);
   if (!record["type"].IsText()) {
@@ -171,7 +171,7 @@ void SendCrashReportFromPreviousSession() {
 
 // ---- Exceptions of this run
 
-Deferred captured(4);         // they may come on any thread
+Deferred captured(4);         // exceptions may come from any thread
 log::Subscription listening;  // destroyed before `captured`, which it fills
 Coroutines::Handle dispatching;
 
@@ -203,7 +203,7 @@ void BugReport::Init(const std::string& url) {
   AddData("os", system.operatingSystem);
   AddData("sl", !graphics ? 0 : graphics->IsEs() ? 35 : 40);  // the shader model in tenths
   AddData("graphics", graphics ? graphics->Name() : "");
-  AddData("engine", Version::GetVersion());  // it has no version of its own
+  AddData("engine", Version::GetVersion());  // the engine has no version of its own
   AddData("version", Version::GetVersion());
   AddData("changelist", Version::GetChangeList());
   AddData("locale", Version::GetLocale());

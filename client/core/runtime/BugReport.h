@@ -28,30 +28,30 @@ class BugReport {
     RAISE_SIGPIPE_SIGNAL = 9,
   };
 
-  // Starts reporting to that address, first of all the crash of the run before.
+  // Starts reporting to this address, beginning with the crash of the previous run.
   static void Init(const std::string& url);
   static void InitNativeCrashReporting();
-  // From here on every line of the log reaches the native library, and an exception among them is reported.
+  // From now on, every line of the log is passed to the native library, and the first exception is reported.
   static void RegisterLogger();
   static void UnRegisterLogger();
 
   static void AddData(const std::string& key, engine::Json value);
   static const engine::Json& GetData();
-  static std::optional<std::string> GetData(std::string_view key);  // none when it is no text; empty when it is absent
-  static bool DidCrash();                                           // an exception of this run was reported
+  static std::optional<std::string> GetData(std::string_view key);  // nullopt: not a text; empty: missing
+  static bool DidCrash();                                           // whether an exception of this run was reported
 
   static Action<> OnBugReport;  // called while a report is prepared, to add to its data
 
   static void SendLogToZentro(std::string_view reason);
 
-  // `nativeSignalMask` is made of the bits of the signals in the order SIGABRT, SIGTERM, SIGILL, SIGFPE, SIGINT,
-  // SIGQUIT, SIGHUP, SIGPIPE, SIGALRM, SIGUSR1, SIGUSR2, SIGSEGV, SIGBUS.
+  // The bits of `nativeSignalMask`, lowest first, stand for SIGABRT, SIGTERM, SIGILL, SIGFPE, SIGINT, SIGQUIT, SIGHUP,
+  // SIGPIPE, SIGALRM, SIGUSR1, SIGUSR2, SIGSEGV and SIGBUS.
   static void RegisterSignalHandler(unsigned nativeSignalMask, bool simpleHandler, bool fatalHandler,
                                     bool swallowSignalHandler);
   static void RegisterRecommendedSignalHandlers();
   static void RegisterIndividualSignalHandlers();  // for SIGSEGV alone
 
-  // Each ends the game in its own way, to try the reporting out.
+  // These crash the game in different ways, to test the reports.
   static void ForceHardCrash();
   static void ForceHardCrash2();
   static void ForceHardCrash3();

@@ -26,8 +26,8 @@ struct ReportingDevice : DeviceBridge {
 };
 
 struct BugReportTest : testing::Test {
-  engine::Headless game{{.width = 96, .height = 48}};  // without the client, which a crash ends
-  std::vector<std::string> prepared;                   // the reports' data, as it is just before they go out
+  engine::Headless game{{.width = 96, .height = 48}};  // without the client, because a crash would end it
+  std::vector<std::string> prepared;                   // data of each report, just before it is sent
   int failures = 0;
   engine::log::Subscription listening = engine::log::Listen(
       [this](const auto& line) { failures += line.text.starts_with("Error sending bug report attempt #1: "); });
@@ -48,7 +48,7 @@ struct BugReportTest : testing::Test {
     DeviceBridge::Install(std::make_unique<DeviceBridge>());
   }
   void AwaitReports(int count) {
-    while (failures < count) game.Frames(1);  // nobody listens at the address
+    while (failures < count) game.Frames(1);  // sending fails, because nothing listens at the address
   }
 };
 
@@ -88,7 +88,7 @@ TEST_F(BugReportTest, OnlyTheFirstExceptionOfARunIsReported) {
   EXPECT_EQ(screen.height, 180);
 }
 
-TEST_F(BugReportTest, WithoutItsLibraryAForcedCrashOnlyThrows) {
+TEST_F(BugReportTest, ForcedCrashThrowsWithoutTheNativeLibrary) {
   EXPECT_THROW(BugReport::ForceHardCrash(), std::runtime_error);
 }
 

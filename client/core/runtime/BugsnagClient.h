@@ -9,7 +9,7 @@ struct BugsnagConfiguration {
   bool autoNotify = true;
   bool reportUnresponsiveness = false;
   bool autoCaptureSessions = true;
-  int secondsPerUniqueLog = 5;  // the same message is reported once in this time
+  int secondsPerUniqueLog = 5;  // the same message is reported at most once in this time
   std::string notifyLevel = "error";
   std::string releaseStage = "production";
   int maximumBreadcrumbs = 64;
@@ -18,7 +18,7 @@ struct BugsnagConfiguration {
 struct BugsnagReport {
   std::string errorClass;
   std::string errorMessage;
-  std::string stack;  // where it was thrown, a line for each function; empty when another thread threw it
+  std::string stack;  // where it was thrown, one function per line; empty if another thread threw it
   std::map<std::string, std::string> metadata;
 };
 
@@ -27,7 +27,7 @@ struct BugsnagReport {
 class BugsnagClient {
  public:
   virtual ~BugsnagClient() = default;
-  virtual void Start(const BugsnagConfiguration& configuration) = 0;  // comes first
+  virtual void Start(const BugsnagConfiguration& configuration) = 0;  // called first
   virtual void LeaveBreadcrumb(const std::string& message, const std::map<std::string, std::string>& data) = 0;
   virtual void Notify(const BugsnagReport& report) = 0;
   virtual void SetUser(const std::string& id, const std::string& email, const std::string& name) = 0;

@@ -9,15 +9,15 @@
 #include "client/core/runtime/BugsnagClient.h"
 #include "engine/scene/Component.h"
 
-// The way to the crash-reporting service. Until the service is started, and where there is none, every call does
-// nothing. Any thread may call the static ones; the component tells the service whether the game is in the foreground.
+// Access to the crash-reporting service. Calls do nothing until the service is started, or if the platform has none.
+// Any thread may call the static functions; the component tells the service whether the game is in the foreground.
 class BugsnagNox : public engine::Component {
  public:
   using Data = std::map<std::string, std::string>;
 
   static bool IsInitialized();
   static void LeaveBreadcrumb(const std::string& message, const Data& data = {});
-  // `callback` may change the report before it goes out.
+  // `callback` may change the report before it is sent.
   static void Notify(const std::exception_ptr& exception,
                      const std::function<void(BugsnagReport&)>& callback = nullptr);
   static void SetUser(const std::string& id, const std::string& email, const std::string& name);

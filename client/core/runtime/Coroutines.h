@@ -7,8 +7,8 @@
 
 namespace Hux {
 
-// Runs routines, and timers, for code that has no component of its own. They run on one hidden object that lives
-// through all scenes; the first step comes inside the call. A callback that throws is not called again. Main thread.
+// Runs routines and timers for code without its own component, on one hidden object that lives through all scenes. A
+// routine's first step runs before the call returns. A callback that throws is not called again. Main thread.
 class Coroutines {
  public:
   using Routine = engine::Routine;

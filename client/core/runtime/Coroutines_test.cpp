@@ -82,7 +82,7 @@ engine::Routine CountFrames(int* frames) {
   }
 }
 
-TEST_F(CoroutinesTest, PauseAndEndWithTheirOwner) {
+TEST_F(CoroutinesTest, RoutinesPauseAndEndWithTheirOwner) {
   engine::SceneObject* object = engine::SceneObject::Create("Owner");
   Owner* owner = object->Add<Owner>();
   owner->SetEnabled(false);
@@ -104,7 +104,7 @@ TEST_F(CoroutinesTest, PauseAndEndWithTheirOwner) {
   EXPECT_FALSE(handle.IsRunning());
 }
 
-TEST_F(CoroutinesTest, FindANewHostWhenTheirsIsDestroyed) {
+TEST_F(CoroutinesTest, HostIsRecreatedIfDestroyed) {
   Coroutines::SetUpdate(count);
   engine::DestroyNow(world.Find("COROUTINES"));
   RunFrames(1);

@@ -9,8 +9,8 @@ class Json;
 
 namespace Hux {
 
-// The framework's debug log, called from everywhere and on any thread. In the client it says nothing, and costs
-// nothing: what players' logs should hold goes through the named loggers.
+// The framework's debug log, callable from any thread. In the client it writes nothing and costs nothing. For messages
+// that should appear in players' logs, use the named loggers.
 class Debug {
  public:
   template <class Message, class... Args>

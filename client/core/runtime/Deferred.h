@@ -5,8 +5,8 @@
 
 namespace Hux {
 
-// Takes calls from any thread to the one that dispatches them, which is the main thread: the owner calls Dispatch
-// once per frame. Calls run in the order in which they were deferred.
+// Moves calls from any thread to the main thread, where the owner calls Dispatch once per frame. Calls run in the order
+// in which they were deferred.
 class Deferred {
  public:
   explicit Deferred(int capacity);  // initial capacity, in calls

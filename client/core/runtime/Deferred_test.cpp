@@ -7,7 +7,7 @@
 namespace Hux {
 namespace {
 
-TEST(Deferred, RunsWhatWasQueuedWhenItBegan) {
+TEST(Deferred, DispatchRunsOnlyCallsThatWereQueuedBefore) {
   Deferred deferred(4);
   std::vector<int> ran;
   const auto run = [&](int number) { ran.push_back(number); };

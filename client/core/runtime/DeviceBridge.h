@@ -23,8 +23,8 @@ class CrashHandler {
 class JarExtraction {
  public:
   virtual ~JarExtraction() = default;
-  virtual bool StartExtractFromJar() = 0;          // false when it cannot begin
-  virtual bool StepExtractFromJar(int bytes) = 0;  // true once all was copied
+  virtual bool StartExtractFromJar() = 0;          // false if it cannot begin
+  virtual bool StepExtractFromJar(int bytes) = 0;  // true once the whole file is copied
   virtual void CompleteExtractFromJar() = 0;
 };
 

@@ -8,8 +8,8 @@ namespace engine {
 class Mesh;
 }
 
-// Older lookups, which unlike those in Hux::Util begin with the object itself and search depth-first; and what the game
-// asks about the device. Null objects are allowed, as in Hux::Util.
+// Older lookups, and facts about the device. Unlike the lookups in Hux::Util, these begin with the object itself and
+// search depth-first. Null objects are allowed in both.
 struct Misc {
   using SceneObject = engine::SceneObject;
   using Object = engine::Ref<SceneObject>;

@@ -12,7 +12,7 @@
 
 namespace Hux {
 
-// Asks the player for permissions that the device guards, such as the camera's, by their keys. Main thread.
+// Asks the player for permissions of the device, such as to use the camera, by their keys. Main thread.
 class Permissions : public engine::Component {
  public:
   using OnPermissionResult = Action<bool, int>;  // whether it was granted, and the request's code

@@ -32,7 +32,7 @@ class Telemetry {
   };
   static void Install(Manager* manager);
 
-  static void SetUserLevel(int level);  // goes with every later event
+  static void SetUserLevel(int level);  // included in every later event
   static void Event(const std::string& name, int value, const engine::Json& eventData = {});
 
   // These do nothing while there is no hub.

@@ -74,7 +74,7 @@ void ThreadPool::Work() {
     }
     lock.unlock();
     Run(*task);
-    task.reset();  // without the lock, as destroying the action may queue more tasks
+    task.reset();  // without the lock, because destroying the action may queue more tasks
     lock.lock();
   }
 }

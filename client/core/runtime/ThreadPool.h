@@ -12,7 +12,7 @@
 
 namespace Hux {
 
-// A few threads that run what is queued, the oldest first. Any thread may queue.
+// A few threads that run queued tasks, oldest first. Any thread may queue tasks.
 class ThreadPool {
  public:
   struct AsyncTask {

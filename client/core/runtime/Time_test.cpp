@@ -46,7 +46,7 @@ TEST_F(TimeTest, FollowsTheBackendButNotItsSlowReplies) {
   EXPECT_EQ(Time::Since(kMonday), 0);
 }
 
-TEST_F(TimeTest, KnowsThePlayersDay) {
+TEST_F(TimeTest, ComputesThePlayersDay) {
   HubLink::Install(&hub);
   const struct {
     int timezone, now, previous, next, difference;
@@ -75,7 +75,7 @@ TEST_F(TimeTest, KnowsThePlayersDay) {
   EXPECT_EQ(Time::Midnight(), kMonday);
 }
 
-TEST_F(TimeTest, ReadsTheCalendar) {
+TEST_F(TimeTest, ConvertsPosixTimes) {
   using engine::DateTime;
   EXPECT_EQ(Time::ToPosixTime(DateTime(milliseconds(999))), 0);
   EXPECT_EQ(Time::ToPosixTime(DateTime(milliseconds(-500))), 0);
@@ -85,7 +85,7 @@ TEST_F(TimeTest, ReadsTheCalendar) {
   EXPECT_EQ(Time::Since(engine::LocalNow() - std::chrono::seconds(90)), 90);
 }
 
-TEST_F(TimeTest, GivesBattlesAClockOfTheirOwn) {
+TEST_F(TimeTest, BattlesHaveTheirOwnClock) {
   SetDevice(kMonday, 250);
   Time::SetNow(kMonday + kHour);
   Time::AdjustCombatTimeOffset(250, true);

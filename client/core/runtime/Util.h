@@ -30,7 +30,7 @@ SceneObject* GetObjectContainingName(const Ref<SceneObject>& obj, std::string_vi
 SceneObject* GetObject(const Ref<SceneObject>& obj, std::string_view name, bool bExactMatch = false);
 
 Objects GetObjects(const Ref<SceneObject>& obj);                         // `obj` and all its descendants
-Objects GetObjects(const Ref<SceneObject>& obj, std::string_view name);  // those of them containing the name
+Objects GetObjects(const Ref<SceneObject>& obj, std::string_view name);  // only those containing the name
 Objects GetObjectsExactMatch(const Ref<SceneObject>& obj, std::string_view name);
 // Returns the children "prefix7", "prefix12" and so on, sorted by number. A missing number counts as 0.
 Objects GetSortedChildren(const Ref<SceneObject>& container, std::string_view prefix);
@@ -83,7 +83,7 @@ std::vector<T*> FindNestedComponents(const Ref<SceneObject>& start) {
 std::vector<engine::Material*> GatherMaterials(const Ref<SceneObject>& obj, std::string_view name = {});
 
 // ---- Changes
-// Calls `fnObj` with the object and, when that returns true, does the same for each child.
+// Calls `fnObj` with the object and, if that returns true, does the same for each child.
 void RecursiveOp(const Ref<SceneObject>& obj, const std::function<bool(SceneObject&)>& fnObj);
 void SetActiveRecursive(const Ref<SceneObject>& obj, bool active);
 // Changes the descendant of that name.

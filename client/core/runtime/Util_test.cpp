@@ -132,7 +132,7 @@ struct Sleeper : engine::Component {
   void OnCreate() override { isAwake = true; }
 };
 
-TEST_F(UtilTest, WakesNothingThatItDestroys) {
+TEST_F(UtilTest, DestroyDoesNotActivateObjects) {
   root->SetActive(false);
   SceneObject* hidden = Make("Hidden", root);
   hidden->Add<Sleeper>();
@@ -156,7 +156,7 @@ TEST_F(UtilTest, GathersMaterials) {
   EXPECT_EQ(found[0], Util::FindComponentUnder<engine::Renderer>(root, "Child")->OwnMaterial());
 }
 
-TEST_F(UtilTest, ReachesEveryActiveObject) {
+TEST_F(UtilTest, BroadcastReachesEveryActiveObject) {
   Badge* heard = Make("Shown", root)->Add<Badge>();
   SceneObject* hidden = Make("Hidden", root);
   hidden->SetActive(false);

@@ -30,7 +30,7 @@ std::vector<T> GetEnumValues() {  // ascending
   return values;
 }
 
-bool FloatEquals(float a, float b, float epsilon);  // they differ by `epsilon` at most
+bool FloatEquals(float a, float b, float epsilon);  // whether they differ by at most `epsilon`
 // Rounds 12345 with 2 digits to 12000. Ties go to the even digit. Throws std::out_of_range if `digits` is negative.
 int RoundToSignificantDigits(int d, int digits);
 

@@ -9,7 +9,7 @@
 
 namespace Hux {
 
-// Which build runs, on which device, in which language and country, and how it came onto the device. Main thread.
+// Which build runs, on which device, in which language and country, and how it was installed. Main thread.
 class Version {
  public:
   static constexpr std::string_view PREF_OVERRIDE_COUNTRY = "zentro.country";
@@ -17,7 +17,7 @@ class Version {
 
   // ---- The build
   static const std::string& GetVersion();  // "2.14.0.987"
-  static std::string GetChangeList();      // its last part
+  static std::string GetChangeList();      // last part of the version
   static std::string GetBuildInfo();
   static std::string GetBuildMachine();
 
@@ -46,7 +46,7 @@ class Version {
   static std::string GetCountryCode();
   static std::string GetLocale();                        // "en_US"
   static Language GetDefaultLanguageFromLanguageCode();  // tries ever shorter forms of the code, then English
-  static Country GetCountryFromCountryCode(std::string_view code);  // the USA when it is unknown
+  static Country GetCountryFromCountryCode(std::string_view code);  // the USA if it is unknown
   static Country GetCountry() { return GetCountryFromCountryCode(GetCountryCode()); }
   static bool IsCountryUS();
   static bool IsNorthAmerica();

@@ -11,10 +11,10 @@ namespace Hux {
 // The conventions of a language, or of a language in one region, for numbers, dates and letter case.
 class Culture {
  public:
-  explicit Culture(const std::string& code);           // "de" or "de-AT"; throws when there is no such language
+  explicit Culture(const std::string& code);           // "de" or "de-AT"; throws if the language is unknown
   static std::string NameOf(const std::string& code);  // the language's own name for itself: "Deutsch" for "de"
 
-  bool IsNeutral() const { return isNeutral_; }  // a language without a region
+  bool IsNeutral() const { return isNeutral_; }  // true for a language without a region
   const std::string& DecimalSeparator() const { return decimal_; }
 
   // `format` is one that engine::Format knows.
@@ -25,7 +25,7 @@ class Culture {
   std::string ToUpper(std::string_view text) const;  // a sharp s becomes SS
 
  private:
-  std::string locale_;  // as ICU names it
+  std::string locale_;  // the locale's name in ICU
   bool isNeutral_ = false;
   std::string decimal_, group_, minus_;
 };

@@ -20,7 +20,7 @@ namespace Hux {
 namespace {
 
 Language current = Language::Unknown;
-std::optional<Culture> culture;  // of the current language; created on demand
+std::optional<Culture> culture;  // conventions of the current language; created on demand
 
 std::mutex listenersMutex;
 Action<> OnLocalizationChanged;
@@ -35,7 +35,7 @@ std::optional<Culture> FindCulture(const std::string& code) {
 }
 
 Culture GetDefaultCulture() {
-  if (current == Language::Unknown) return Culture("en-US");  // until one is set
+  if (current == Language::Unknown) return Culture("en-US");  // no language has been set yet
   std::string code = Localizer::GetLanguageCode(current);
   if (code == "sv") code = "sv-SE";
   const auto own = FindCulture(code);

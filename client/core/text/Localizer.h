@@ -36,9 +36,9 @@ class Localizer {
   // A missing text is replaced by its id, and a warning is logged. A leading "^" marks a literal text instead of an id.
   // If a text differs by faction, its id ends with the faction's name in upper case.
   static std::string GetString(std::string_view id);
-  static bool GetString(std::string_view id, std::string& value);  // whether there is such a text
-  static bool HasString(std::string_view id);                      // exactly this identifier
-  static bool HasText(std::string_view id) { return id.starts_with('^') || HasString(id); }  // or a literal text
+  static bool GetString(std::string_view id, std::string& value);  // returns false if there is no such text
+  static bool HasString(std::string_view id);                      // this exact id, not its variants by faction
+  static bool HasText(std::string_view id) { return id.starts_with('^') || HasString(id); }  // also for literal texts
   // Returns the text of data that is a text, an id, or a table of texts by language code. Returns an empty text for
   // anything else.
   static std::string GetLocalization(const engine::Json& data);
@@ -60,7 +60,7 @@ class Localizer {
   // ---- The language
   static Language Current();
   static void SetCurrentLanguage(Language language);             // also removes all texts
-  static void AddLocalizationChanged(const Action<>& listener);  // from any thread
+  static void AddLocalizationChanged(const Action<>& listener);  // can be called from any thread
   static void RemoveLocalizationChanged(const Action<>& listener);
   static const Culture& GetCultureInfo();
   static bool CurrentLanguageIsRightToLeft() { return IsLanguageRightToLeft(Current()); }
@@ -69,8 +69,8 @@ class Localizer {
   static std::string GetLanguageCode(Language locale) { return Symbols::CodeOf(locale); }
   static std::string GetZentroLanguageCode(Language locale) { return Symbols::CodeOf(locale); }
   static std::string GetDefaultCulturalizedLanguageCode(std::string_view code);
-  static Language GetLanguageFromFBLocale(std::string_view fbLocale);  // English when unknown
-  static Country GetCountryFromFBLocale(std::string_view fbLocale);    // two-letter code; USA when unknown
+  static Language GetLanguageFromFBLocale(std::string_view fbLocale);  // English if unknown
+  static Country GetCountryFromFBLocale(std::string_view fbLocale);    // two-letter code; USA if unknown
 
   // ---- Texts with named placeholders: "{num} ships"
   using Substitutions = std::vector<std::pair<std::string, std::string>>;
@@ -78,7 +78,7 @@ class Localizer {
    public:
     explicit SubstitutionHelper(std::string_view id) { Init(id); }
     void Init(std::string_view id);
-    SubstitutionHelper& Param(std::string_view key, std::string_view val);  // throws when the key was given before
+    SubstitutionHelper& Param(std::string_view key, std::string_view val);  // throws if the key was given before
     std::string Build() const;
 
    private:
@@ -105,7 +105,7 @@ class Localizer {
   // Abbreviates values above `maxAllowedVal` to thousands or millions, if the language has short forms for them.
   static std::string AbbreviateAndRoundInteger(std::int32_t value, bool millionsOnly = false,
                                                std::int32_t maxAllowedVal = 9999);
-  // The second part begins with the separator.
+  // `fractionalPart` begins with the decimal separator.
   static void SplitIntegralAndFractional(float value, std::string& integralPart, std::string& fractionalPart,
                                          std::int32_t decimalPlaces);
 

@@ -126,7 +126,7 @@ TEST_F(LocalizerTest, PlaceholdersAreFilled) {
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", "{a}"), "{a} {b} {a} {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", 1234567), "1,234,567 {b} 1,234,567 {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", std::string(1234, ' ').size()), "1,234 {b} 1,234 {c}");
-  EXPECT_EQ(Localizer::Substitute("ID_T", {{"a", "{b}"}, {"b", "x"}}), "x x x {c}") << "later values fill earlier ones";
+  EXPECT_EQ(Localizer::Substitute("ID_T", {{"a", "{b}"}, {"b", "x"}}), "x x x {c}") << "values must be filled, too";
   EXPECT_EQ(Localizer::Substitute("ID_T", engine::Json::Table({{"a", 1.5}, {"b", nullptr}})), "1.5  1.5 {c}");
   EXPECT_EQ(Localizer::Substitute("^Ends in {t}.", "t", "5 Min."), "Ends in 5 Min.") << "no period may be doubled";
   const std::string nested = Localizer::Substitute("ID_T")
@@ -137,7 +137,7 @@ TEST_F(LocalizerTest, PlaceholdersAreFilled) {
   EXPECT_THROW(Localizer::Substitute("ID_T").Param("a", "1").Param("a", "2"), std::invalid_argument);
 }
 
-TEST_F(LocalizerTest, NestedPlaceholdersMakeNoEndlessText) {
+TEST_F(LocalizerTest, NestedPlaceholdersCannotMakeTextsEndless) {
   Localizer::Substitutions values;
   for (char key = 'a'; key <= 'z'; ++key) {
     values.emplace_back(std::string(1, key), "");
@@ -154,7 +154,7 @@ struct FormatsTest : LocalizerTest {
   }
 };
 
-TEST_F(FormatsTest, NumbersAreShortened) {
+TEST_F(FormatsTest, LargeNumbersAreAbbreviated) {
   const std::pair<int, const char*> cases[] = {{9999, "9,999"},    {10000, "10K"},  {12399, "12.3K"},
                                                {999999, "999.9K"}, {1000000, "1M"}, {1234567, "1.23M"}};
   for (const auto& [number, text] : cases) EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(number), text);
@@ -170,11 +170,11 @@ TEST_F(FormatsTest, NumbersAreShortened) {
   Localizer::SetCurrentLanguage(Language::Korean);
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(1234567), "1234567");
   Localizer::LoadAllFromResources(Language::German, true);
-  EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(12399), "12.399") << "no abbreviation unless it is shorter";
+  EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(12399), "12.399") << "an abbreviation must save space";
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(12000000), "12 Mio.");
 }
 
-TEST_F(FormatsTest, TimesAreWritten) {
+TEST_F(FormatsTest, TimesAndDurationsAreFormatted) {
   EXPECT_EQ(Localizer::FormatTime(3725, true), "1:02:05");
   EXPECT_EQ(Localizer::FormatTime(90061, true), "1d 1:01:01");
   EXPECT_EQ(Localizer::FormatTime(90061, true, false), "25:01:01");
@@ -229,7 +229,7 @@ TEST_F(FormatsTest, TranslationsKeepThePlaceholders) {
     for (std::vector<std::string> fields; records.Next(fields);) {
       if (fields[0] == "id") continue;
       ASSERT_GE(fields.size(), 2u);
-      EXPECT_TRUE(Localizer::HasString(fields[0])) << fields[0] << " has no text in common/";
+      EXPECT_TRUE(Localizer::HasString(fields[0])) << fields[0] << ": must have a text in common/";
       EXPECT_EQ(places(fields[1]), places(Localizer::GetString(fields[0]))) << fields[1];
     }
   }

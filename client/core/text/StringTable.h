@@ -20,7 +20,7 @@ class StringTable {
   std::optional<std::string> Find(std::string_view id) const;
   bool Has(std::string_view id) const;
   void Set(std::string_view id, std::string text);  // replaces an earlier text
-  void Merge(Texts texts);                          // the same for many
+  void Merge(Texts texts);                          // also replaces earlier texts
   void Clear();
 
  private:

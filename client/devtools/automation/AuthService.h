@@ -23,8 +23,8 @@ struct PreregisterRequest {
   static void describe(auto& type) { Fields<&PreregisterRequest::preregistrationId>(type); }
 };
 
-// Signs in to the automation service, by a page in the browser. Once the user has filled it in, the service returns a
-// token, which is stored for the next start.
+// Signs in to the automation service through a page in the browser. Once the user has filled in the page, the service
+// returns a token, which is stored for the next start.
 class AuthService : public engine::Component {
  public:
   using OnComplete = Hux::Action<>;  // called after each answer until the sign-in is complete

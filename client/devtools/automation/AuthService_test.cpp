@@ -36,7 +36,7 @@ struct AutomationServiceTest : testing::Test {
     engine::time::SetFixedStep(0);
   }
 
-  // The service takes real time, so frames do too.
+  // Runs frames in real time, because the service answers from its own thread.
   bool Until(const std::function<bool()>& condition) {
     return engine::Await(condition, [&] { world.RunFrame(); });
   }
@@ -44,7 +44,7 @@ struct AutomationServiceTest : testing::Test {
     EXPECT_TRUE(Until([&] { return !routine.IsRunning(); }));
   }
 
-  std::mutex mutex;  // guards these three
+  std::mutex mutex;  // guards `asked`, `reply` and `status`
   std::vector<std::string> asked;
   std::string reply = R"({"httpStatusCode":200})";
   int status = 200;
@@ -58,7 +58,7 @@ struct AutomationServiceTest : testing::Test {
   engine::World world;
 };
 
-TEST_F(AutomationServiceTest, ResponsesAreRecordsOrTheHttpStatus) {
+TEST_F(AutomationServiceTest, ResponsesAreReadAsRecordsOrHttpStatus) {
   const auto api = ServiceFactory::Resolve<GorvaneApi>();
   EXPECT_EQ(api, ServiceFactory::Resolve<GorvaneApi>());
   ServiceFactory::Resolve<AuthService>()->SetAuthToken("me");
@@ -71,7 +71,7 @@ TEST_F(AutomationServiceTest, ResponsesAreRecordsOrTheHttpStatus) {
       {R"({"httpStatusCode":201,"error":"b"})", 200, 201}, {"{}", 500, 0}, {"broken", 404, 404}, {"", 200, 200}};
   for (const auto& c : cases) {
     {
-      const std::lock_guard lock(mutex);  // the server may still be at the answer before
+      const std::lock_guard lock(mutex);  // the server may still be sending the previous response
       reply = c.reply;
       status = c.status;
     }

@@ -189,7 +189,7 @@ TEST(BenchmarkerTest, AwaitedLoadsAreMeasuredUntilDone) {
   EXPECT_EQ(heard, (std::vector<std::string>{"a, awaited", "b"}));
 }
 
-TEST(BenchmarkerTest, IsSwitchedOnByAnyYes) {
+TEST(BenchmarkerTest, IsSwitchedOnByYesTrueOr1) {
   using Benchmarker::Benchmarker;
   for (const char* on : {"yes", "true", "1", "Y", "not"}) EXPECT_TRUE(Benchmarker::IsActive(on)) << on;
   for (const char* off : {"no", "off", "0", ""}) EXPECT_FALSE(Benchmarker::IsActive(off)) << off;

@@ -11,7 +11,7 @@ namespace Vardel::Gorvane {
 // tells which frame belongs to which measured value.
 class FrameSynchMarkerVisual : public engine::DevTool {
  public:
-  using Colors = std::array<engine::Color, 36>;  // four to locate the row, then the bits, lowest first
+  using Colors = std::array<engine::Color, 36>;  // four dots to locate the row, then the bits, lowest first
   static Colors OutputColors(double seconds);
 
  private:

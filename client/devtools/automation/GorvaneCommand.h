@@ -36,22 +36,22 @@ enum class GorvaneCommandType {
   CustomMethodCommand
 };
 
-float ToTenths(float seconds);  // halves go to the even tenth
+float ToTenths(float seconds);  // ties round to the even tenth
 
 // The stored data of a command. Each type of command uses only some of it.
 struct GorvaneCommandData {
-  std::string _targetPath, _targetText;  // an object, by path or by the text that it shows
+  std::string _targetPath, _targetText;  // path of the target object, or the text that it shows
   HierarchyPath _targetHierarchyPath;
   float _timeout = 30;  // seconds, rounded to tenths
   GorvaneCommandType _commandType = GorvaneCommandType::Invalid;
   std::string _commandData;  // text to type, a cheat, or a method and its arguments, separated by ;
   std::string _targetAutomationId;
-  std::int32_t _targetIndex = 0;  // in a collection, starting at 1
+  std::int32_t _targetIndex = 0;  // position in a collection, starting at 1
   std::string _targetNamedTag;
   bool _awaitTargetStationary = false, _awaitTargetVisible = true;
   bool _isRequired = true;  // the test fails if this command fails
   std::string _imageId, _testIdToExecute, _testNameToExecute;
-  float _localPositionX = 0, _localPositionY = 0, _localPositionZ = 0;  // for a touch, pixels of the screen
+  float _localPositionX = 0, _localPositionY = 0, _localPositionZ = 0;  // position of a touch, in screen pixels
   std::string _originalTargetName;
   bool _strictTargeting = false;
   std::string _cameraName;
@@ -114,7 +114,7 @@ class GorvaneCommand : public GorvaneCommandData {
 
 // Command types that do more than add a name.
 struct ExecuteTestCommand : GorvaneCommand {
-  std::string ParentName;  // the test that it is a part of
+  std::string ParentName;  // name of the test that contains this command
   std::string CommandName() const override { return "Execute Test " + _testNameToExecute; }
 };
 

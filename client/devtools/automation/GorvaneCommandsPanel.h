@@ -15,7 +15,7 @@ class GorvaneCommandsPanel : public engine::DevTool {
 
   static void OpenOrClose();
   void SetMode(UiMode mode);
-  void Play();                                      // from the next frame on
+  void Play();                                      // starts in the next frame
   std::string Save(const std::string& name) const;  // returns the path of the file; empty on failure
 
  private:

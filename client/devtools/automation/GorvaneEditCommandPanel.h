@@ -14,7 +14,7 @@ class GorvaneEditCommandPanel : public engine::DevTool {
   void Dismiss() { _isVisible = false; }
   bool IsVisible() const { return _isVisible; }
 
-  GorvaneCommand* CurrentCommand() const;  // null when there is none
+  GorvaneCommand* CurrentCommand() const;  // null if there is none
   void NextCommand() { Go(1); }
   void PreviousCommand() { Go(-1); }
   void GoToLast();

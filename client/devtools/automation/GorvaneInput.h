@@ -12,7 +12,7 @@ struct GorvaneInput {
   static bool GetMouseButtonDown(int button) { return engine::input::WentDown(KeyOf(button)); }
   static engine::Vector2 mousePosition() { return engine::input::PointerPosition(); }
   static int touchCount() { return static_cast<int>(engine::input::Touches().size()); }
-  static engine::Vector2 GetTouchPosition(int index);  // throws where there is no such touch
+  static engine::Vector2 GetTouchPosition(int index);  // throws if there is no such touch
 
  private:
   static engine::Key KeyOf(int button);

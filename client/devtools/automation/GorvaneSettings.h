@@ -10,7 +10,7 @@ namespace Vardel::Gorvane {
 // bundle. Signing in is impossible until they are filled in.
 struct GorvaneSettings : engine::Asset {
   std::string _defaultApiRoot;                // the public service
-  std::string _customGorvaneServicesApiRoot;  // another one, which overrides the environment variable
+  std::string _customGorvaneServicesApiRoot;  // another service; overrides the environment variable
   std::string _customAuthToken;               // makes signing in unnecessary
   std::string FacebookClientId, GoogleClientId;
   float _minSecondsBetweenActions = 0.85f;  // used when a test is played from the recorder
@@ -18,7 +18,7 @@ struct GorvaneSettings : engine::Asset {
   static GorvaneSettings& Instance();  // if there are none, logs an error and returns empty settings
   static std::string CustomAuthToken();
   static std::string HalvaneUrl();
-  static std::string AsRoot(const std::string& url);  // with a / at its end, unless it is empty
+  static std::string AsRoot(const std::string& url);  // with a trailing /, unless it is empty
 
   static void describe(auto& type) {
     using Settings = GorvaneSettings;

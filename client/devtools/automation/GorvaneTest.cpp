@@ -16,7 +16,7 @@ using Type = GorvaneCommandType;
 struct Verb {
   std::string_view name;
   Type type;
-  std::string GorvaneCommandData::*field;  // receives the rest of the line; null: the rest is a point
+  std::string GorvaneCommandData::*field;  // receives the rest of the line; null if the rest is a point
 };
 
 constexpr Verb kVerbs[] = {

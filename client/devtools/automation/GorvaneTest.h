@@ -9,7 +9,7 @@
 
 namespace Vardel::Gorvane {
 
-// A test that somebody has recorded: steps in their order. It is kept as a script, which --script and --tests play.
+// A recorded test: a list of steps. It is saved as a script, which --script and --tests play.
 class GorvaneTest {
  public:
   std::string name;

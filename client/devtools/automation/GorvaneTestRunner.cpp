@@ -72,7 +72,7 @@ std::string GorvaneTestRunner::Play(GorvaneTest& test) {
 
 bool GorvaneTestRunner::Run(const std::string& name, const std::string& parentName) {
   TestResultSummary summary{.TestName = name, .SummaryMessage = {}, .ParentName = parentName};
-  const std::size_t index = summaries_.size();  // ahead of the tests that it contains
+  const std::size_t index = summaries_.size();  // this test is listed before the tests that it contains
   summaries_.push_back(summary);
   const auto file = engine::PathInside(folder_, name);
   if (std::ranges::count(running_, name) > 0) {

@@ -19,7 +19,7 @@ class GorvaneTestRunner {
   static inline Hux::Action<GorvaneTest&, GorvaneCommand&, int> OnTestFailure;  // with the index of the failed step
   static inline Hux::Action<GorvaneTest&> OnTestSuccess;
   Hux::Action<> OnTestFinished;
-  float secondsBetweenActions = 0;  // so that somebody can watch
+  float secondsBetweenActions = 0;  // slows the test down so that people can watch
 
   bool Run(const std::string& name, const std::string& parentName = {});
   std::string Play(GorvaneTest& test);  // returns an error message; empty on success

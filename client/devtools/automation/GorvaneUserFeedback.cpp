@@ -19,7 +19,7 @@ namespace {
 
 const ImVec4 kErrorColor{1, 0.45f, 0.4f, 1}, kDefaultColor{1, 1, 1, 1};
 
-// Tints widgets red, and restores their own colors in any case when it is destroyed.
+// Tints widgets red, and restores their own colors when it is destroyed.
 struct RedHighlight {
   std::vector<std::pair<engine::Ref<Widget>, Color>> own;
 

@@ -31,7 +31,7 @@ class GorvaneUserFeedback : public engine::DevTool {
 
   std::string _message;
   bool _isError = false, _isVisible = false;
-  float _endHighlightTime = 0;  // negative: not yet
+  float _endHighlightTime = 0;  // negative while the message is open
 };
 
 }  // namespace Vardel::Gorvane

@@ -23,7 +23,7 @@ struct HierarchyPath {
   HierarchyPath() = default;
   explicit HierarchyPath(const engine::SceneObject& object);
   std::size_t Depth() const { return nodes.size(); }
-  engine::SceneObject* Find() const;  // null when it is not there
+  engine::SceneObject* Find() const;  // null if there is no such object
   bool IsSameTarget(const HierarchyPath* other) const { return other && ToString() == other->ToString(); }
   std::string ToString() const;  // "Canvas:0/Panel:0/Button:1"
 

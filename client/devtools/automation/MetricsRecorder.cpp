@@ -11,7 +11,7 @@ using engine::SecondsNow;
 
 namespace Vardel::Gorvane {
 
-static std::map<std::string, double> blockedSince;  // by cause
+static std::map<std::string, double> blockedSince;  // start times by cause
 
 void MetricsRecorder::RecordStartupComplete(bool activateFrameRateMetric) {
   if (!activateFrameRateMetric) return;

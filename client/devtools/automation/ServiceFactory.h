@@ -34,7 +34,7 @@ class ServiceFactory {
     isEmpty_ = false;
   }
 
-  static bool IsEmpty() { return isEmpty_; }  // nobody has registered any
+  static bool IsEmpty() { return isEmpty_; }  // true if no service is registered
 
   // With `onlyExisting`, no instance of the registered class is created.
   template <class T>

@@ -25,7 +25,7 @@ class ITestResultsPublisher {
   virtual ~ITestResultsPublisher() = default;
   virtual void PublishSuccess(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
   virtual void PublishError(const TestResultSummary& test, float seconds, const std::string& outputFileName) = 0;
-  virtual void Finish(const std::vector<TestResultSummary>& summaries) = 0;  // of all tests, including nested ones
+  virtual void Finish(const std::vector<TestResultSummary>& summaries) = 0;  // `summaries` includes nested tests
 };
 
 // Base class of publishers that write files. If the program was started with -runTests, they write nothing and leave

@@ -9,14 +9,14 @@
 
 namespace Vardel::Benchmarker {
 
-// BENCHMARK=1 ./play tells at the end what took longest: starts of components, scenes, bundles, assets, requests,
+// BENCHMARK=1 ./play prints at the end what took longest: starts of components, scenes, bundles, assets, requests,
 // routines and work of other threads.
 struct Benchmarker {
   static constexpr const char* Version = "2.0.2";
   static bool IsActive();
-  static bool IsActive(const char* variable);  // what BENCHMARK says, or null
+  static bool IsActive(const char* variable);  // `variable`: value of BENCHMARK, or null
   static void Begin();                         // must be called before the game starts
-  static std::string Report();                 // the longest first
+  static std::string Report();                 // longest jobs first
 };
 
 struct BenchmarkerLogging {
@@ -44,7 +44,7 @@ struct BenchmarkerSettings : engine::Asset {
   float _importanceThreshold = DefaultImportanceThreshold;  // jobs below this share of the longest job are omitted
   std::string _overrideProductName;                         // name at the top of the report; may be empty
 
-  static BenchmarkerSettings* Instance();  // null when there are none
+  static BenchmarkerSettings* Instance();  // null if there are none
   static float ImportanceThreshold();
   static std::string OverrideProductName();
 

@@ -8,8 +8,9 @@
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Timed.h"
 
-// These classes add measurements to the Benchmarker's report, beyond the engine's own, which only cover the time it was
-// busy. While nothing is measured, each call costs a single check. Main thread, except for BackgroundWorkObserver.
+// These classes add measurements to the Benchmarker's report. The engine's own measurements only cover the time that
+// the engine was busy. While nothing is measured, each call costs a single check. Main thread, except for
+// BackgroundWorkObserver.
 namespace Vardel::Benchmarker {
 
 using Load = std::shared_ptr<engine::Operation>;

@@ -44,7 +44,7 @@ class CombatLoaderPopup : public Hux::Window {
   std::optional<std::string> StartCombat(const std::optional<std::string>& battleKnobId = {});
   void JoinCombat(const std::string& battleKnobId, bool observer);
 
-  engine::Ref<SceneObject> SelectorGrid, SelectorGridWide;  // for units and other short names; for long names
+  engine::Ref<SceneObject> SelectorGrid, SelectorGridWide;  // the first for short names, the second for long ones
   engine::Ref<CombatLoaderCommanders> Commanders;
 
   static void describe(auto& type) {
@@ -140,13 +140,13 @@ class CombatLoaderPopup : public Hux::Window {
   std::string m_mapName, m_biomeName;  // at most one of them is set
   bool m_useLongTime = false;
   bool m_saveForLoadTest = false;
-  engine::Ref<CombatLoaderPopupPlayer> m_editablePlayer;  // whose army is shown
+  engine::Ref<CombatLoaderPopupPlayer> m_editablePlayer;  // the player whose army is shown
   int m_currentLoadoutIndex = -1;
   std::array<std::string, 2> m_loadOutMemory;
 
   std::vector<engine::Json> m_battlesToJoin;
   bool m_enteringCombat = false;
   bool useComSim = false;                  // run battles of a human against the computer on the server
-  std::string pendingDebugCombatBattleId;  // id of a battle that the server has yet to announce; empty: none
+  std::string pendingDebugCombatBattleId;  // id of a battle that the server has not announced yet; otherwise empty
   Hux::Coroutines::Handle m_poll, m_monitor;
 };

@@ -196,7 +196,7 @@ void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {
   if (!isStarted) FailToStart();
 }
 
-// Runs only once, whether the server has refused the battle or has not answered. Afterwards the next battle can start.
+// Runs once per battle, whether the server refused it or did not answer. Afterwards the next battle can start.
 void CombatLoaderPopup::FailToStart() {
   if (std::exchange(pendingDebugCombatBattleId, {}).empty()) return;
   m_enteringCombat = false;

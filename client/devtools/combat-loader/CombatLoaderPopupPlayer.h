@@ -29,7 +29,7 @@ class CombatLoaderPopupSpinner : public engine::Component {
   engine::Ref<toolkit::Label> Label;
   std::string m_prefId;
   int m_value = 0;
-  int m_id = 0;  // of the player, 1 or 2
+  int m_id = 0;  // the player's number, 1 or 2
 };
 
 // One of the two players in a battle of the loader: faction, human or computer, commander, army and levels. Every
@@ -60,11 +60,11 @@ class CombatLoaderPopupPlayer : public engine::Component {
   int PlayerType() const;  // see PlayerManager
   int PlayerLevel() const { return Level->Value(); }
   int PlayerSkillLevel() const { return SkillLevel->Value(); }
-  bool UseDebugDeck() const { return m_useDebugDeck; }  // replaces the chosen army
+  bool UseDebugDeck() const { return m_useDebugDeck; }  // whether the debug deck replaces the chosen army
   void SetUseDebugDeck(bool use);
   bool UseGate() const { return m_useGate; }
   void SetUseGate(bool use);
-  std::string BaseLayout() const;  // empty without a gate
+  std::string BaseLayout() const;  // empty if the player has no gate
 
   // Returns the ids of the player's units, separated by commas. With `final`, each is followed by its level.
   std::string getLoadout(bool final) const;
@@ -103,8 +103,8 @@ class CombatLoaderPopupPlayer : public engine::Component {
   engine::Ref<CombatLoaderPopupSpinner> Level, SkillLevel, UnitLevel;
 
   engine::Ref<CombatLoaderPopup> m_parent;
-  Names m_loadout;         // the id of a unit for each card
-  Names m_commanderNames;  // to choose from
+  Names m_loadout;         // the unit id of each card
+  Names m_commanderNames;  // commanders to choose from
   std::string m_faction, m_layout, m_commanderId, m_type;
   int m_id = 0;  // 1 or 2
   bool m_useDebugDeck = false;

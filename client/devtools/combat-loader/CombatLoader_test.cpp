@@ -36,7 +36,7 @@ TEST_F(CombatLoaderTest, TalentBuffsDependOnRankAndLevel) {
     return fmt::format(R"({{"Type":"health","Value":{},"ValueStr":"","ValueType":"{}","ObjectFilter":"bows"}},)", value,
                        type);
   };
-  EXPECT_EQ(CombatLoaderUtils::GetBuffs("ada", 5, 2), withLevel(hard("20", "pct"), "5")) << "rank 2 falls back to 1";
+  EXPECT_EQ(CombatLoaderUtils::GetBuffs("ada", 5, 2), withLevel(hard("20", "pct"), "5")) << "rank 2 must count as 1";
   EXPECT_EQ(
       CombatLoaderUtils::GetBuffs("ada", 5, 3),
       withLevel(hard("30", "abs") + R"({"Type":null,"Value":0,"ValueStr":"","ValueType":"abs","ObjectFilter":null},)",

@@ -21,7 +21,7 @@ class CombatStressTester : public engine::DevTool {
   static constexpr float CYCLE_TIMEOUT_InContext = 4;
 
   static void create(CombatLoaderPopup& popup);
-  static void create(const Context& context);  // ends that battle after some seconds
+  static void create(const Context& context);  // ends this battle after some seconds
   static void deinit();
   static void TryAgain(const std::string& why);  // tries again after a short delay
 
@@ -43,7 +43,7 @@ class CombatStressTester : public engine::DevTool {
   engine::Ref<CombatLoaderPopup> m_popup;
   std::weak_ptr<WylGameplay::CombatLordContext> m_context;
   float m_timeout = 0;                 // seconds until the next action; 0 or less: none is planned
-  std::vector<std::string> m_history;  // the latest last
+  std::vector<std::string> m_history;  // latest entry last
   std::vector<std::string> m_combatsStarted;
   int m_numBattles = 0;
 };

@@ -50,7 +50,7 @@ struct MockPlayer {
   void Act(int pt, bool addXP);  // costs food, and may add experience
   void SetTarget(MockDestination& targ);
   void ResetTarget() { target = nullptr; }
-  bool MoveToTarget();  // one step; false without a target
+  bool MoveToTarget();  // moves one step; returns false if there is no target
   std::string ToString() const;
 };
 

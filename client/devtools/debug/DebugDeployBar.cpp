@@ -81,7 +81,7 @@ void DebugDeployButton::OnPress(bool isDown) {
   Owner().SetLocalScale({m_scaleX * factor, m_scaleY * factor, scale.z});
 }
 
-// It follows the finger, and gets smaller on its way to the battlefield.
+// The button follows the finger, and shrinks on its way to the battlefield.
 void DebugDeployButton::OnDrag(Vector2) {
   constexpr float kMaxShrinking = 0.9f;
   m_touchPos = toolkit::CurrentTouch()->position;

@@ -16,7 +16,7 @@ namespace WylGameplay {
 class SimEntityManager;
 }
 
-// A unit that is dragged onto the battlefield, whatever the player's cards and energy.
+// A button that deploys a unit when dragged onto the battlefield, regardless of the player's cards and energy.
 class DebugDeployButton : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
@@ -49,7 +49,7 @@ class DebugDeployButton : public engine::Component {
   Vector3 m_originalPos{0};
   engine::Vector2 m_touchPos{0};
   float m_scaleX = 1, m_scaleY = 1;
-  float m_maxScale = 1;  // while it is pressed
+  float m_maxScale = 1;  // scale while the button is pressed
 };
 
 // A bar next to the cards in a battle. It is hidden until a developer opens it.

@@ -10,7 +10,7 @@ class DebugLayoutOverlay : public Hux::Window {
   void SetupWindow() override;
   bool IsReady() const { return m_ready; }
 
-  // ---- Lines, whatever else is shown
+  // ---- Lines, which can be shown together with any area
   void ShowGuideLines() { Set(m_guideLines, true); }
   void HideGuideLines() { Set(m_guideLines, false); }
   void ToggleGuideLines() {

@@ -25,7 +25,7 @@ class InitGridRaycast : public engine::DevTool {
   std::int32_t GetGrid(std::vector<std::int32_t>& grid, std::int32_t width, std::int32_t height) const;
   std::int32_t GetDebugVectors(std::vector<Vec3>& vectors) const;
   std::int32_t GetNeighbors(std::int32_t row, std::int32_t column);
-  std::int32_t GetPath(std::vector<Vec3>& path, bool isSmooth) const;  // 0 without both markers
+  std::int32_t GetPath(std::vector<Vec3>& path, bool isSmooth) const;  // 0 if a marker is missing
   std::string CreateDebugTextGrid(std::int32_t width, std::int32_t height) const;
 
   // Puts a cube on each cell that the ray enters.
@@ -44,5 +44,5 @@ class InitGridRaycast : public engine::DevTool {
   void Draw() override;
 
   WYL::Combat::Config::MapData m_mapData;
-  Vector3 m_rayStart{0}, m_rayEnd{0};  // of the latest cast
+  Vector3 m_rayStart{0}, m_rayEnd{0};  // ends of the latest ray
 };

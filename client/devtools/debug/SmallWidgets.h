@@ -11,14 +11,14 @@
 class DebugWedge : public engine::Component {
  public:
   void Init(float radius, float angleDeg);
-  void SetParams(float radius, float angleDeg);  // from the next frame on
+  void SetParams(float radius, float angleDeg);  // takes effect in the next frame
   void UpdateMesh(float radius, float angleDeg);
 
  protected:
   void OnUpdate() override;
 
  private:
-  float m_Radius = 0, m_AngleDeg = 0;  // of its mesh
+  float m_Radius = 0, m_AngleDeg = 0;  // values of the current mesh
   float m_NewRadius = 0, m_NewAngleDeg = 0;
 };
 

@@ -13,7 +13,7 @@ class VFXUI_CombatResult;
 class DebugIconsAtlasWindow : public NoxPopup {
  public:
   static Hux::WindowInfoPtr Open();
-  static std::string TextureFor(const std::string& spriteId);  // its path
+  static std::string TextureFor(const std::string& spriteId);  // returns the path of the texture
   void SetupWindow() override;
 
   static void describe(auto& type) { Fields<&DebugIconsAtlasWindow::Grid, &DebugIconsAtlasWindow::CardPrefab>(type); }

@@ -17,7 +17,7 @@ class UILogger : public engine::Component {
 
   static inline engine::Ref<UILogger> Instance;  // the latest instance
   std::optional<Buffer> logBuffer;               // without it, messages are dropped
-  std::int64_t lastUpdateFrame = 0;              // when the last message came
+  std::int64_t lastUpdateFrame = 0;              // frame of the latest message
 
   void Log(const std::string& message);
   void Append(const std::string& entry);  // drops the oldest text if there is no room left

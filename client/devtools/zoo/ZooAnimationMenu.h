@@ -23,7 +23,7 @@ class ZooAnimationMenu : public ReactiveViewLayer::View<ZooAnimationMenuProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentDidUpdate() override {}  // keeps its items for the next model, and only moves next to it
+  void ComponentDidUpdate() override {}  // its items stay the same for the next model; only the menu's position changes
 
   static WylCombatSim::EntityInfo InfoFor(std::string_view itemId);  // idle if the item is unknown
 

@@ -31,7 +31,7 @@ class ZooCameraToggle : public engine::Component {
   void SetCameraToConfig(const ZooCameraConfig& config);
   void SetCameraToConfig();
   void PingText(const std::string& text);                                      // shows the text for two seconds
-  static Vector3 vecFromStringArray(const std::vector<std::string>& numbers);  // throws without three numbers
+  static Vector3 vecFromStringArray(const std::vector<std::string>& numbers);  // throws unless there are three numbers
 
   static void describe(auto& type) { type.method("CycleCamera", &ZooCameraToggle::OnClick); }
 

@@ -17,7 +17,7 @@ class ZooEntity : public engine::Component {
   float plinthScale = 1;
   float hitRadius = 1;  // touching the ground within this distance selects the model
 
-  static const std::vector<ZooEntity*>& All();  // all enabled ones
+  static const std::vector<ZooEntity*>& All();  // all enabled models
 
   Vector3 getWorldPos() const { return Owner().Position(); }
   void setWorldPos(const Vector3& position) { Owner().SetPosition(position); }

@@ -11,7 +11,7 @@ class ZooCameraToggle;
 // The buttons of the viewer, which switch the camera and the visibility of plinths.
 class ZooHUDGlim : public Hux::Window {
  public:
-  static ZooHUDGlim* Instance();  // the open window; or null
+  static ZooHUDGlim* Instance();  // null if the window is closed
   bool doShow = false;            // whether plinths are visible
 
   void SetupWindow() override;

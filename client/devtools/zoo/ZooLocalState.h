@@ -22,12 +22,12 @@ class ZooLocalState : public InputListening {
   virtual ~ZooLocalState() { ZooLocalState::Dispose(); }
   ZooLocalState(const ZooLocalState&) = delete;
 
-  Hux::Action<ZooLocalState&> watchers;  // told after every change
+  Hux::Action<ZooLocalState&> watchers;  // notified after every change
   void Notify();
 
   static constexpr float kMinPressedDurationBeforeDrag = 0.1f, kMinPressedDurationBeforeRotate = 0.5f;
 
-  void Tick();             // each frame
+  void Tick();             // must be called each frame
   virtual void Dispose();  // stops listening
 
   SceneObject* SelectedEntity() const { return selectedEntity.Get(); }

@@ -22,7 +22,7 @@ class ZooMapContainer {
   const std::map<std::string, MapInfo>& Maps() const { return m_MapNamesToInfos; }
 
  private:
-  std::map<std::string, MapInfo> m_MapNamesToInfos;  // in the order of their names
+  std::map<std::string, MapInfo> m_MapNamesToInfos;
 };
 
 }  // namespace WylCombatSim

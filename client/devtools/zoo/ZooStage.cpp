@@ -62,7 +62,7 @@ void ZooStage::AddRegion() {
   }
 }
 
-// Each model once: most levels of a building share theirs.
+// Adds each model only once, because most levels of a building share a model.
 void ZooStage::Add(const std::string& id, std::string_view model) {
   const std::string name = "Model " + std::string(model);
   const bool exists = std::ranges::any_of(Owner().Children(), [&](const auto& one) { return one->Find(name); });

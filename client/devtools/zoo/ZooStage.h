@@ -11,8 +11,8 @@ class ZooStage : public engine::Component {
  public:
   enum class Kind { Battle, World, Region };
   Kind kind = Kind::Battle;
-  float width = 60;                          // of a row
-  float gap = 1;                             // between two plinths
+  float width = 60;                          // width of a row
+  float gap = 1;                             // distance between two plinths
   engine::Held<engine::SceneObject> plinth;  // a mesh that is 1 wide
   engine::Held<engine::SceneObject> beside;  // stands beside each model, to compare their sizes; may be left out
 

@@ -5,7 +5,7 @@
 
 // Switches for developers' scenes.
 
-// Switches between the game's camera and another one. The game's camera is back when the scene ends.
+// Switches between the game's camera and another one. When the scene ends, the game's camera is active again.
 class ZooCombatSwitchCameras : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> myCamera;
@@ -21,7 +21,7 @@ class ZooCombatSwitchCameras : public engine::Component {
   void OnDestroy() override;
 };
 
-// Turns something to show its other side.
+// Turns an object to show its other side.
 class ZooCombatSwitchSides : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> parentObject;

@@ -132,7 +132,7 @@ TEST_F(ZooTest, TouchingTheGroundWithinItsRadiusSelectsAModel) {
   EXPECT_EQ(touched(-1.9f), nullptr);
 }
 
-TEST(ZooMapContainerTest, MapsWithoutAFileAreListed) {
+TEST(ZooMapContainerTest, FoldersWithoutMapFileAreListedToo) {
   const engine::TemporaryFolder folder;
   const std::filesystem::path maps = folder.Path();
   engine::WriteFile(maps / "Valley/Valley.json",

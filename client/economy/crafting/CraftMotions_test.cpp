@@ -61,7 +61,7 @@ TEST_F(CraftMotionsTest, IngredientsComeOneAfterTheOther) {
   EXPECT_EQ(area->Owner().ChildCount(), 0u);
 }
 
-TEST_F(CraftMotionsTest, APoolBecomesCalmAgain) {
+TEST_F(CraftMotionsTest, PoolCalmsDownAfterCrafting) {
   engine::SceneObject* water = Create("Water");
   water->SetActive(false);
   auto* pool = water->Add<CraftPoolAnimationController>();
@@ -81,7 +81,7 @@ TEST_F(CraftMotionsTest, APoolBecomesCalmAgain) {
   EXPECT_NEAR(pool->PerlinMesh->waveHeight, 0.046f, 1e-4f) << "the waves must be nine tenths of the way back to calm";
 }
 
-TEST_F(CraftMotionsTest, AUnitGrowsToItsSize) {
+TEST_F(CraftMotionsTest, UnitModelGrowsToItsFullSize) {
   auto* unit = Create("Unit")->Add<UnitCraftingUIModel>();
   unit->ModelPrefabName = "wm_wood_1_pre";
   game.Frames(1);

@@ -14,7 +14,7 @@ class CraftButton : public engine::Component {
 
   engine::Ref<Hux::UITextureRef> Icon, IconDisabled;
   engine::Ref<toolkit::Sprite> LockIcon;
-  // For the owner of the button:
+  // Set by the code that owns the button:
   int Index = 0;
   Style CardStyle = Style::Enabled;
   std::string Recipe;

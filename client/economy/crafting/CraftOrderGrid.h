@@ -10,7 +10,7 @@
 // The position of the zone is the bottom left corner of the grid.
 class CraftOrderGrid : public engine::Component {
  public:
-  enum class ConstrainByType { Width, Height };  // which of the two the cards fill first
+  enum class ConstrainByType { Width, Height };  // the dimension of the zone that the cards fill first
   using Cards = std::vector<engine::Ref<toolkit::Widget>>;
   struct Stats {
     int rows = 0, columns = 0;
@@ -32,7 +32,7 @@ class CraftOrderGrid : public engine::Component {
   int NumCards = 10;
 
   void GenerateGrid();
-  engine::Routine SlotFitCor();  // one card, a second later two, and so on
+  engine::Routine SlotFitCor();  // shows one card, then one more each second
 
   static void describe(auto& type) {
     Fields<&CraftOrderGrid::DebugCard, &CraftOrderGrid::GridZone, &CraftOrderGrid::CardContainer,

@@ -53,7 +53,7 @@ void CraftState::OnUpdate() {
   if (queue->numReady > 0 && queue->numReady != m_refused) Collect(*queue);
 }
 
-// If the server refuses, the finished orders are back a moment later. `m_refused` prevents endless retries.
+// If the server refuses, the finished orders reappear a moment later. `m_refused` prevents endless retries.
 void CraftState::Collect(const CraftData& queue) {
   const std::int32_t ready = queue.numReady;
   const bool isRedeemable = CraftUtils::GetNumReadyRedeemable(queue) > 0;

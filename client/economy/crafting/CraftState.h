@@ -34,7 +34,7 @@ class CraftState : public engine::Component {
   void SetSelected(bool isSelected);
   void Pulse();
 
-  const std::string& GetCraftId() const { return m_setup.recipeId; }  // empty without a recipe
+  const std::string& GetCraftId() const { return m_setup.recipeId; }  // empty if the slot has no recipe
   Mode GetMode() const { return m_setup.mode; }
   int Index() const { return m_setup.index; }
 

@@ -10,8 +10,8 @@
 
 enum class CraftUIStyle : std::int32_t { ZoomStyle, RadialStyle };
 
-// How the home base looks behind the window of a building: the window that registered last, whether the scene's light
-// dims, and the color and texture of a vignette. In the mode "cycle", UpdateNext() steps through all of them.
+// Controls how the home base looks behind the window of a building: whether the scene's light dims, and the color and
+// texture of a vignette. In the mode "cycle", UpdateNext() steps through all colors and textures.
 class CraftUIController : public engine::Component {
  public:
   static CraftUIController* instance() { return m_instance.Get(); }  // null outside of the home base

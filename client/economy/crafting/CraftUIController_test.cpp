@@ -31,7 +31,7 @@ TEST_F(CraftUIBackgroundTest, ReportsTapsAndDragsBehindWindow) {
   behind->autoResizeBoxCollider = true;
   behind->Owner().Add<engine::BoxCollider>();
   auto* catcher = behind->Owner().Add<CraftUIBackgroundTapCatcher>();
-  game.Tap(PixelAt({0, 0}));  // nobody listens
+  game.Tap(PixelAt({0, 0}));  // there are no listeners yet
   int taps = 0;
   engine::Vector2 way(0);
   catcher->onClickBackground = [&] { ++taps; };

@@ -14,9 +14,9 @@ struct CraftUtils {
   // ---- Queues of a building. Buildings that do not craft have none.
   static void InitCraftData(BuildingData& building);  // one for each recipe of its level; existing queues stay
   static bool HasCraftData(const BuildingData& building);
-  static CraftData* GetCraftData(BuildingData& building, std::string_view recipeId);           // or null
+  static CraftData* GetCraftData(BuildingData& building, std::string_view recipeId);           // null if there is none
   static std::int32_t GetCraftIndex(const BuildingData& building, std::string_view recipeId);  // -1: none
-  static std::int32_t AddCraftData(BuildingData& building, std::string_view recipeId);         // likewise
+  static std::int32_t AddCraftData(BuildingData& building, std::string_view recipeId);         // the new index, or -1
   static void CatchUpToNow(BuildingData& building, std::int64_t now);  // marks orders finished by `now` as ready
   static void SetCraftDone(CraftData& queue, std::int32_t count, std::string_view entityId);  // finishes `count` orders
   static std::int32_t GetNumReady(const BuildingData& building);
@@ -26,14 +26,14 @@ struct CraftUtils {
   static bool CanCollectReadyCrafts(const BuildingData& building);
 
   // ---- Time
-  static std::int32_t GetCraftDurationMS(std::string_view recipeId, std::string_view entityId);  // of one order
+  static std::int32_t GetCraftDurationMS(std::string_view recipeId, std::string_view entityId);  // for a single order
   // Seconds until all orders are done; now < 0: the current time.
   static std::int32_t GetCraftTimeLeft(const CraftData& queue, std::int64_t now);
   static std::int32_t GetRushCost(std::int32_t secondsLeft);  // in "hc", to finish at once; 0 if free in the tutorial
-  static std::int64_t GetAllCraftsCompleteTimestamp(const CraftData& queue);  // 0: nothing runs
+  static std::int64_t GetAllCraftsCompleteTimestamp(const CraftData& queue);  // 0 if nothing is being crafted
   static std::int64_t GetAllCraftsCompleteTimestamp(const BuildingData& building);
-  // Returns how many orders a cut by `reduction` finishes. `timeLeft`: the rest, which goes to the next order; below 0:
-  // the time that the first order still needs.
+  // Returns how many orders are finished if `reduction` is taken off the remaining time. `timeLeft` receives the rest
+  // of the reduction, which goes to the next order. If it is negative, the first order still needs that time.
   static std::int32_t GetNumCompletedByReduction(const CraftData& queue, std::int64_t reduction, std::int64_t now,
                                                  std::int64_t& timeLeft);
 
@@ -54,8 +54,8 @@ struct CraftUtils {
     std::int32_t level;
   };
   static std::vector<std::string> GetUnlockList(const BuildingData& building);
-  // The recipes that the next level with more of them adds. `level`: that level, or -1 if there is none.
+  // Returns the recipes that the next level with new recipes adds. `level` receives that level, or -1 if there is none.
   static std::vector<std::string> GetPreviewListAndLevel(const BuildingData& building, std::int32_t& level);
-  // The recipes that each level after the first adds. Throws if the faction does not build that type.
+  // Returns the recipes of all levels, each with its level. Throws if the faction does not build that type.
   static std::vector<Option> GetAllCraftOptions(std::string_view buildingType, std::string_view faction);
 };

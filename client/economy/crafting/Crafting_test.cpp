@@ -99,7 +99,7 @@ TEST_F(CraftingTest, TimeReductionFinishesOrdersAndShortensNext) {
     int queued;
     std::int64_t skipped;
     int completed;
-    std::int64_t next;  // milliseconds from now until the next is done, -1: none; the first takes another 10 seconds
+    std::int64_t next;  // milliseconds until the next order is done, or -1; 10,000 before the reduction
   } cases[] = {
       {3, 5'000, 0, 5'000}, {3, 10'000, 0, 0}, {3, 30'000, 1, 40'000}, {2, 75'000, 2, -1}, {9, 75'000, 2, 55'000}};
   for (const auto& [queued, skipped, completed, next] : cases) {
@@ -115,7 +115,7 @@ TEST_F(CraftingTest, RefusedCommandsChangeNothing) {
   Cord() = {"cord", 2, 2, 60'000, Hux::Time::NowMS() + 50'000};
   const std::string before = All();
   for (const int amount : {-3, 0, 2, 5}) Do<StartCraft>("cord", "b1", "kiln", amount, true);
-  Do<StartCraft>("lamp", "b1", "kiln", 1, true);  // of the next level
+  Do<StartCraft>("lamp", "b1", "kiln", 1, true);  // a recipe of the next level
   Do<StartCraft>("cord", "b1", "hut", 1, false);
   Do<RushCraft>("cord", "b1", "kiln");  // costs 110, but the player has 99
   Do<RushCraft>("net", "b1", "kiln");
@@ -155,7 +155,7 @@ TEST_F(CraftingTest, RushedOrdersAreCollectedAtOnce) {
   EXPECT_FALSE(CraftUtils::CanCollectReadyCrafts(Kiln()));
 }
 
-TEST_F(CraftingTest, AWorkshopTellsWhatItCanMake) {
+TEST_F(CraftingTest, BuildingLevelGoodsAndStorageLimitOrders) {
   using testing::ElementsAre, testing::Field;
   const auto is = [](const char* id, int level) {
     return testing::AllOf(Field(&CraftUtils::Option::recipeId, id), Field(&CraftUtils::Option::level, level));

@@ -8,7 +8,7 @@ struct UnitConfig;
 
 // Looks up what buildings make, by the id of a recipe, item or unit. Unknown ids give null. Main thread.
 struct LocalRecipeUtils {
-  static const Item* GetItem(std::string_view id);  // or what the recipe of that id makes
+  static const Item* GetItem(std::string_view id);  // the item, or what the recipe with this id makes
   static const UnitConfig* GetUnit(std::string_view id);
   static const BaseItem* GetCraft(std::string_view id);  // the unit, or else the item
   static bool IsItem(std::string_view id);

@@ -323,7 +323,7 @@ void ParallelCraftUI::TryToCraft(std::int32_t amount) {
 }
 
 bool ParallelCraftUI::Order(std::int32_t amount, bool buyMissing) {
-  m_isStale = true;  // also after a refusal, which tells that something has changed
+  m_isStale = true;  // also after a refusal, which means that something has changed
   if (!ZindleManager::TryCommand(std::make_shared<Zindle::Crafting::StartCraft>(
           buttonItemId, LocalPlayerUtils::HomeBase()->baseId, m_entityId, amount, buyMissing))) {
     return false;

@@ -77,7 +77,7 @@ class ParallelCraftUI : public NoxPopup {
   void OnCraft();
   void OnCraftMax();
   void TryToCraft(std::int32_t amount);
-  bool Order(std::int32_t amount, bool buyMissing);  // false: it is refused
+  bool Order(std::int32_t amount, bool buyMissing);  // returns false if the order is refused
   void OnDeficitBought();
   void OnFind(CostButton* card);
 
@@ -90,13 +90,13 @@ class ParallelCraftUI : public NoxPopup {
   static constexpr std::size_t kMaxIngredients = 6;
 
   std::string m_entityId, buttonItemId;      // ids of the building and of the selected recipe
-  const BuildingConfig* m_config = nullptr;  // whose recipes are shown
+  const BuildingConfig* m_config = nullptr;  // config of the building whose recipes are shown
   std::string m_craftingVerb, m_actNow;
   std::vector<engine::Ref<CostButton>> m_costItems;
   std::string m_shownRecipe;     // the recipe that m_costItems belong to
   std::int32_t craftAmount = 0;  // size of the order that lacks ingredients
   bool isMaxCraftMode = false;   // something was ordered: offer the maximum amount next
-  bool m_isStale = false;        // goods or queues have changed since it was drawn
+  bool m_isStale = false;        // goods or queues have changed since the last refresh
   IconPool m_sprites, m_textures;
 
   engine::Held<engine::SceneObject> CostSprite, CostTexture;

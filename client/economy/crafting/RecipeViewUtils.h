@@ -6,10 +6,10 @@
 
 #include "engine/core/Math.h"
 
-// What views of recipes show.
+// Provides what views of recipes show.
 struct RecipeViewUtils {
   struct Tooltip {
-    std::int32_t count = 0;  // that the player has
+    std::int32_t count = 0;  // how many the player has
     std::string texturePath, flavorName;
   };
   static std::string GetItemSpritePath(std::string_view id);  // empty for unknown ids

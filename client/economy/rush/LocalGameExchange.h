@@ -19,7 +19,7 @@ struct LocalGameExchange {
 
   // ---- Finishing a timer at once. Some timers are free in their last seconds, but longer times cost the full price.
   static std::int32_t HCCostForSpeedup(std::int32_t duration, RushCost::RushCostType rushCostType);
-  static std::int32_t HCCostForSpeedupMS(std::int64_t durationMS);                    // of type Default
+  static std::int32_t HCCostForSpeedupMS(std::int64_t durationMS);                    // uses the type Default
   static void AssignRushValues(RushCost::RushCostType type, std::int32_t& freeTime);  // `freeTime`: the free seconds
   static std::int32_t FreeBuildingRushCostTimeSeconds();
   static std::int32_t FreeCommanderRecoveryTimeSeconds();

@@ -29,7 +29,7 @@ RedeemerObject Line(const char* id, std::int64_t quantity) {
   return {.type = "inv", .data = id, .quantity = quantity, .context = {}, .source = {}};
 }
 
-TEST_F(LocalGameExchangeTest, PricesTimeOnItsCurve) {
+TEST_F(LocalGameExchangeTest, PriceOfTimeFollowsACurve) {
   loginData.Set("buffs_set",
                 Hux::JSON::Parse(R"({"userBuffs": {"free_build_duration": {"valueType": "pct", "value": 50},
                                                                 "free_gate_duration": {"valueType": "abs", "value": 3}}})"));
@@ -50,7 +50,7 @@ TEST_F(LocalGameExchangeTest, PricesTimeOnItsCurve) {
   }
 }
 
-TEST_F(LocalGameExchangeTest, SomeItemsBecomeDearerUntilTheNextDay) {
+TEST_F(LocalGameExchangeTest, SomeItemsGetMoreExpensiveUntilTheNextDay) {
   Login();
   EXPECT_EQ(LocalGameExchange::HCCostForItem("sc", 4), 2);
   EXPECT_EQ(LocalGameExchange::HCCostForItem("horn", 5), 5);

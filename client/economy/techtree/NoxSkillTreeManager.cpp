@@ -45,7 +45,7 @@ void NoxSkillTreeManager::Sync() {
                            }));
 }
 
-// Drops callbacks that still wait for the trees, so that they don't hear of the next session's.
+// Drops callbacks that still wait for the trees, so that they do not receive the trees of the next session.
 void NoxSkillTreeManager::Disconnect(bool) {
   m_skillTreeRequested = false;
   m_getSkillTreesCallbacks.clear();
@@ -159,8 +159,8 @@ void NoxSkillTreeManager::FinalizeSelectedNode(TreeCallback callback) {
   Finalize(GetCurrentFinalizingTreeId(), GetCurrentFinalizingNodeId(), std::move(callback));
 }
 
-// If the backend refuses, the research stays active and the player may try again. A second request that was sent before
-// the first was answered is refused too, but reports success, as the research is activated by then.
+// If the backend refuses, the research stays active and the player may try again. If two requests are sent at once, the
+// second is refused, but reports success because the first has activated the research.
 void NoxSkillTreeManager::Finalize(const std::string& treeId, const std::string& nodeId, TreeCallback callback) {
   if (!m_finalizeTimer) {
     if (callback) callback("NothingFinalizing", nullptr);

@@ -19,19 +19,19 @@ class SkillTreesDB;
 struct SkillTreeFinalizeTimer {
   std::string treeId, nodeId;
   std::int32_t level = -1;
-  std::int32_t ts = -1;  // when it began, in seconds
+  std::int32_t ts = -1;  // start time, in seconds
 };
 
-// Runs the player's research, one node at a time across all trees. The SkillTreesManager has the trees, and what the
+// Runs the player's research, one node at a time across all trees. SkillTreesManager holds the trees and what the
 // player has learned.
 class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
  public:
-  // The error, empty on success, and the trees, null on error.
+  // Receives an error, which is empty on success, and the trees, which are null on error.
   using TreeCallback = Hux::Action<const std::string&, const Hux::Zentro::SkillTreesDB*>;
   using ResultCallback = Hux::Action<const std::string&>;
   using NodeEvent = Hux::Action<const std::string&>;  // the node's id
 
-  NoxSkillTreeManager();  // throws if there is one already
+  NoxSkillTreeManager();  // throws if there is already an instance
   ~NoxSkillTreeManager() override;
   static NoxSkillTreeManager* Instance();  // null while there is no hub
 
@@ -49,7 +49,7 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
   std::int32_t GetCurrentFinalizingTimestamp() const;  // start time; throws if there is none
   bool GetIsCurrentlyFinalizing(std::string_view nodeId) const;
   bool IsNodeLevelFinalizing(std::string_view nodeId, std::int32_t level) const;
-  // In seconds, with the player's current buffs; -1: that level is not being researched.
+  // Returns seconds, with the player's current buffs, or -1 if that level is not being researched.
   std::int32_t GetNodeLevelTimeRemaining(std::string_view nodeId, std::int32_t level) const;
   bool IsNodeLevelFinalizable(std::string_view nodeId, std::int32_t level) const;
   std::int32_t GetFinalizeTimeRemaining() const;
@@ -85,5 +85,5 @@ class NoxSkillTreeManager : public Hux::Zentro::SubSystem {
 
   std::optional<SkillTreeFinalizeTimer> m_finalizeTimer;
   bool m_skillTreeRequested = false;
-  std::vector<TreeCallback> m_getSkillTreesCallbacks;  // that wait for the trees
+  std::vector<TreeCallback> m_getSkillTreesCallbacks;  // callbacks that wait for the trees
 };

@@ -65,7 +65,7 @@ TEST_F(ResearchTest, RunsOneAtATimeUntilActivated) {
   research().RushComplete("lore_shore", "warm_kilns", [&](const std::string& why) { error = why; });
   EXPECT_EQ(error, "alreadyDone");
   error = "nothing";
-  research().FinalizeSelectedNode({});  // a tap on the hall that is still unanswered at the next tap
+  research().FinalizeSelectedNode({});  // an earlier tap on the hall, which is still unanswered
   research().FinalizeSelectedNode([&](const std::string& why, const SkillTreesDB*) { error = why; });
   ASSERT_TRUE(Until([&] { return error != "nothing"; }));
   EXPECT_EQ(error, "");
@@ -75,8 +75,8 @@ TEST_F(ResearchTest, RunsOneAtATimeUntilActivated) {
   EXPECT_EQ(error, "NothingFinalizing");
 }
 
-TEST_F(ResearchTest, ItemsAndPearlsShortenIt) {
-  ASSERT_EQ(Begin("lore_ford", "dry_boots", 1), "");  // for three minutes
+TEST_F(ResearchTest, ItemsAndPremiumCurrencyShortenResearch) {
+  ASSERT_EQ(Begin("lore_ford", "dry_boots", 1), "");  // takes three minutes
   const auto provider = std::make_shared<TechTreeISDP>(
       trees().GetNodeDetails("dry_boots"), TechTreeISDP::OnSelectedCallback(), TechTreeISDP::OnFinishNowDel());
   const auto fits = [&](const char* item) {

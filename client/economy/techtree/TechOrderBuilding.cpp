@@ -66,7 +66,7 @@ void TechOrderBuilding::SetOrderVisualState(const TradingPostCaravanData& carava
   const std::size_t count = std::min(orderBarrels.size(), caravan.orders.size());
   for (std::size_t i = 0; i < count; ++i) {
     const TradingPostOrderData& order = caravan.orders[i];
-    std::optional<OrderBarrel> shown;  // none: it is open and empty
+    std::optional<OrderBarrel> shown;  // none: the barrel is open and empty
     if (Hux::Time::Now() < caravan.availableTS) {
       shown = OrderBarrel::Locked;
     } else if (order.complete == 1) {

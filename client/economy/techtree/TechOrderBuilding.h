@@ -39,6 +39,6 @@ class TechOrderBuilding : public BuildingViewBehaviour {
 
   std::vector<Barrel> orderBarrels;
   OrderState orderState = OrderState::NoProgress;
-  bool activateOrdersCompleteFX = false;                  // once the window has closed
+  bool activateOrdersCompleteFX = false;                  // start the effects when the window closes
   std::optional<TradingPostCaravanData> upcomingOrders_;  // the orders that show once the barrels open
 };

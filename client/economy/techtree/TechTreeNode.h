@@ -21,7 +21,7 @@ struct TechTreeNode {
   std::string Name, id;  // both are the node's id; Name is for looking up texts
   std::string IconPath;
   TechState State{};
-  std::int32_t Rank = 0;  // its highest active level; 0: none is
+  std::int32_t Rank = 0;  // highest active level; 0 if there is none
   std::shared_ptr<const Hux::Zentro::SkillTreeNode> Data;
   std::string treeId;
 

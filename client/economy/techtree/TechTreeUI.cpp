@@ -101,7 +101,7 @@ void TechTreeUI::LinkDependencies() {
   for (const auto& node : m_allNodes) {
     for (const auto& needed : node->Data->GetLevel(1)->reqNodes) {
       TechTreeNode* parent = FindNode(needed.nodeId);
-      if (!parent) continue;  // it stands in another tree
+      if (!parent) continue;  // the parent belongs to another tree
       parent->Nodes.push_back(node.get());
       node->Parents.push_back(parent);
     }

@@ -30,30 +30,30 @@ class TechTreeUI : public engine::Component {
   void Initialize(const std::shared_ptr<BuildingData>& building, const std::string& treeId,
                   engine::SceneObject* centerMarker, const ShowPopupCallback& onShowPopup,
                   const Hux::Action<>& onClosePopup);
-  void SetTreeId(const std::string& treeId);  // shows another one
+  void SetTreeId(const std::string& treeId);  // shows another tree
   void RefreshAll();                          // call when the player's goods or research have changed
 
   // ---- The tree
   const Nodes& AllNodes() const { return m_allNodes; }
   const Nodes& BuildNodeTreeZentroByTreeId(const std::string& treeId);
   void LinkDependencies();
-  const Nodes& BuildNodeTreeZentro();  // both of the above, for the selected tree
+  const Nodes& BuildNodeTreeZentro();  // calls both functions above for the selected tree
   static void RefreshNodeStateZentro(TechTreeNode& node);
-  static std::shared_ptr<Hux::Zentro::SkillTree> GetSkillTreeById(std::string_view treeId);  // or null
+  static std::shared_ptr<Hux::Zentro::SkillTree> GetSkillTreeById(std::string_view treeId);  // null if unknown
 
-  // ---- The selected node; null where there is no such level
+  // ---- The selected node. These return null if there is no such level
   const SkillTreeNode* GetSelectedSkillTreeNode() const;  // null while no popup is open
   const NodeLevel* GetFirstLevelNodeData() const;
   const NodeLevel* GetHighestActiveNodeData() const;
   const NodeLevel* GetNextLevelNodeData() const;
-  const NodeLevel* GetTargetNodeData() const;  // that can be researched next
+  const NodeLevel* GetTargetNodeData() const;  // the level that can be researched next
 
   // ---- Requirements of a level
   static bool IsLocked(const NodeLevel& level);
   static bool IsUnlockedAndUpgradable(const NodeLevel& level);
   static const std::vector<Hux::Zentro::RedeemerItem>& GetUpgradeCostForNodeLevel(const NodeLevel& level);
   static bool CanAffordCosts(const NodeLevel& level);
-  static bool CanAffordNonSCCosts(const NodeLevel& level);  // all but the coins
+  static bool CanAffordNonSCCosts(const NodeLevel& level);  // ignores coins
   bool TechBuildingLevelSufficient(const NodeLevel& level) const;
   std::string GetBuildingLevelReqsWarning(const NodeLevel& level) const;  // empty if the level is sufficient
   static bool NodeBeingFinalized(const SkillTreeNode& node, std::int32_t& remaining);  // `remaining`: in seconds, or -1
@@ -62,7 +62,7 @@ class TechTreeUI : public engine::Component {
   void ShowPopup(TechTreeNodeView& view);
   void ClosePopup();
   void UpdatePopupContentsZentro();
-  bool DoUpgradeZentro();  // does what the popup's button says; true: asked the backend to complete the research
+  bool DoUpgradeZentro();  // performs the button's action; returns true if the backend was asked to complete research
   void OnClickUpgrade() { DoUpgradeZentro(); }
   void OnClickUseItem();
   void OnClickPopupBackground();
@@ -94,11 +94,11 @@ class TechTreeUI : public engine::Component {
   engine::Ref<toolkit::Widget> TreeContainer;
   engine::Ref<engine::SceneObject> PrefabPip, PrefabLine;
   engine::Color ColorLocked, ColorUnlocked, ColorResearched;
-  float ColWid = 100, TechWid = 30;  // twice the distance of columns, and of rows
+  float ColWid = 100, TechWid = 30;  // twice the distance between columns, and between rows
 
   std::string selectedTreeId;
   Nodes m_allNodes;
-  std::vector<std::unique_ptr<TechTreeNodeView>> m_views;  // in the same order
+  std::vector<std::unique_ptr<TechTreeNodeView>> m_views;  // in the order of m_allNodes
   std::string m_buildingId;
   engine::Ref<engine::SceneObject> centerMarkerRef;
   ShowPopupCallback OnShowPopup;

@@ -91,7 +91,7 @@ void TechTreeWindow::SetupWindow() {
   }
 }
 
-// The popup's countdown stood still while another screen covered this one.
+// Updates the popup's countdown, which stops while another screen covers this one.
 void TechTreeWindow::WindowReEntry() {
   NoxPopup::WindowReEntry();
   if (m_techTree) m_techTree->RefreshAll();

@@ -47,7 +47,7 @@ struct TechTreeWindowTest : HallTest {
   std::size_t Requests() const { return CallsOf("/noxskilltrees/unlock-node-level/lore_shore/warm_kilns/1").size(); }
 };
 
-TEST_F(TechTreeWindowTest, APopupLeadsThroughAResearch) {
+TEST_F(TechTreeWindowTest, PopupOffersTheNextStepOfResearch) {
   EXPECT_EQ(Choose("Tight Weave"), "Not yet: Tight Weave | OK");
   tree().OnClickUpgrade();
   EXPECT_EQ(Popup(), "closed");

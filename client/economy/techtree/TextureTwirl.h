@@ -15,5 +15,5 @@ class TextureTwirl : public engine::Component {
   State currentstate = State::twirlStart;
 };
 
-// Runs over the hall when research starts.
+// The effect that runs over the hall when research starts.
 class CS_TechTreePulse : public TextureTwirl {};

@@ -12,7 +12,7 @@ struct TradingPostData;
 struct TradingPostOrderData;
 
 // Identifies a boat of the home base's trading post for views. Pushes and commands replace the records behind it, so
-// each call looks them up again. The results are null if there is no such record, or no longer.
+// each call looks them up again, and returns null if the record does not exist.
 struct PostBoat {
   std::string post;  // the building's id
   int index = -1;
@@ -21,8 +21,8 @@ struct PostBoat {
   const TradingPostData* Post() const;
   const TradingPostCaravanData* Caravan() const;
   const TradingPostOrderData* Order(int order) const;
-  std::int32_t SecondsAway() const;  // 0 without a boat
-  std::int32_t RushPrice() const;    // in "hc", to have it back at once; the building must be there
+  std::int32_t SecondsAway() const;  // 0 if there is no boat
+  std::int32_t RushPrice() const;    // price in "hc" of calling the boat back at once; the building must exist
   // Asks the player whether to send the boat away to get other orders. The goods already delivered are lost then.
   void AskToSendAway(const Hux::Action<>& onSentAway) const;
 };

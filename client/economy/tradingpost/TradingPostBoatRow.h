@@ -88,7 +88,7 @@ class TradingPostBoatRow : public engine::Component {
   ViewState m_state = ViewState::Locked;
   bool m_isSelected = false, m_wasSelected = false;
   bool m_isViewStale = true, m_isProgressStale = true, m_areOrdersStale = false;
-  std::int32_t m_shownSeconds = -1;  // until the boat is back
+  std::int32_t m_shownSeconds = -1;  // time until the boat is back
   int m_statusWidth = 0;             // width of StatusLabel without a button beside it
 
   std::int32_t m_coins = 0;  // the reward

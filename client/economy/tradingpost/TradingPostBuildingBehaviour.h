@@ -28,7 +28,7 @@ class TradingPostBuildingBehaviour : public BuildingViewBehaviour {
   engine::Ref<TradingPostCaravanBehaviour> firstCaravan;  // null again when the pooled model is reused
 };
 
-// Animates the worker of a trading post, who stands idle until it is built.
+// Animates the worker of a trading post, who stands idle until the post is built.
 class TradingPostWorkerAnimController : public engine::Component {
  public:
   void Remember(engine::MadeState& made) override;

@@ -49,7 +49,7 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   using Path = std::array<Node, 5>;
   static Path ReadPath(const engine::SceneObject* container);
 
-  const TradingPostCaravanData* Caravan() const;  // null: not unlocked yet
+  const TradingPostCaravanData* Caravan() const;  // null if the boat is not unlocked yet
   void AddRower(const engine::Held<engine::AnimatorController>& controller);
   void ReadSoon(float seconds) { secondsToRead_ = seconds; }
   void ReadState();
@@ -72,8 +72,8 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   std::array<Path, 2> paths_;  // indexed by BoatStatus: Leaving, Arriving
   BoatStatus status_ = BoatStatus::None;
   std::size_t node_ = 0;                // index of the last waypoint reached
-  float timer_ = 0;                     // seconds since then, or since it began to wait
+  float timer_ = 0;                     // seconds since then, or since the boat began to wait
   float secondsToRead_ = 0;             // seconds until ReadState(); 0: not scheduled
-  std::int64_t finishedJourneyTS_ = 0;  // `availableTS` of the journey it is back from, as it arrives a little early
+  std::int64_t finishedJourneyTS_ = 0;  // `availableTS` of the last finished journey; the boat arrives a bit earlier
   bool isRushed_ = false, isStill_ = false;
 };

@@ -51,7 +51,7 @@ class TradingPostPopup2 : public NoxPopup {
   engine::Routine TellWhenReady();
 
   // ---- The chosen boat
-  void TrySelect(int index);  // falls back to the first boat that can be selected; -1: select that one
+  void TrySelect(int index);  // selects the first available boat if `index` is -1 or cannot be selected
   int GetFirstSelectable() const;
   TradingPostBoatRow* SelectedRow() const;  // null: none is chosen
   void MakeReqRows();
@@ -60,7 +60,7 @@ class TradingPostPopup2 : public NoxPopup {
   // ---- Events
   void OnSelect(int index);
   void OnClickRefresh(engine::SceneObject*);
-  void ShowSentAway(int boat);  // to get other orders
+  void ShowSentAway(int boat);  // the boat was sent away to get other orders
   void OnHCDeficit();
   void OnRedeem();
   engine::Routine SelectAfterRedeem();
@@ -71,7 +71,7 @@ class TradingPostPopup2 : public NoxPopup {
   InitInfo m_initInfo;
   PostBoat m_selected;  // index -1: none
   std::vector<Ref<TradingPostBoatRow>> m_boatRows;
-  std::vector<TradingPostOrderData> m_orders;  // as shown
+  std::vector<TradingPostOrderData> m_orders;  // orders that are currently shown
   engine::Vector3 m_reqContainerStartPos{0};
   bool m_firstReqRowAnim = true;
   bool m_isStale = false;  // the base has changed since the last refresh

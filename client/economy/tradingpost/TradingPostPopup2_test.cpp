@@ -14,7 +14,7 @@ namespace {
 
 using Hux::Zentro::Hub;
 
-// A post with three boats, to which a fourth comes at the next level. The player has 40 logs.
+// A trading post with three boats; its next level adds a fourth. The player has 40 logs.
 struct TradingPostWindowTest : PurseTest {
   TradingPostWindowTest() {
     Hub::Instance()->AddManager<Hux::Zentro::BuffsManager>();
@@ -100,7 +100,7 @@ TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterOneLeaves) {
   Push({{0, 1}, {0, 2}, {300, 3}});
   TradingPostPopup2& window = Open();
   EXPECT_EQ(Seen(), "0: Trade Trade");
-  Push({{600, 9}, {30, 2}, {300, 3}});  // as after the command, before the window is told that it was the last order
+  Push({{600, 9}, {30, 2}, {300, 3}});  // the last order is delivered, but the window does not know yet
   window.RequirementProgressChange(true);
   game.Frames(5);
   EXPECT_EQ(Seen(), "") << "no boat may be selected while the last one is paying out";
@@ -125,7 +125,7 @@ TEST_F(TradingPostWindowTest, BoatFinishesLeavingUnderAnotherWindow) {
   EXPECT_TRUE(Until([&] { return Seen() == "1: Trade Trade"; }));
 }
 
-TEST_F(TradingPostWindowTest, ShowsCorrectionsByTheServer) {
+TEST_F(TradingPostWindowTest, ShowsServerCorrections) {
   Push({{0, 1}, {0, 50}, {0, 3}});
   Open();
   Push({{0, 50}, {0, 1}, {0, 3}});

@@ -14,9 +14,9 @@ struct BuildingConfig;
 struct BuildingData;
 struct ClanConfig;
 
-// The boats that trade with this player's base, by the rules that the server follows too. Main thread.
+// The boats that trade with the player's base. The server applies the same rules. Main thread.
 struct TradingPostUtils {
-  static bool IsTechTree(std::string_view buildingConfigId);  // its boats trade for research
+  static bool IsTechTree(std::string_view buildingConfigId);  // whether the building's boats trade for research
   // The building's trading record in its base; null before its first boat has arrived.
   static const TradingPostData* GetTradingPostData(const BaseData& base, std::string_view buildingConfigId);
   static std::optional<TradingPostData>& PostOf(BaseData& base, std::string_view buildingConfigId);
@@ -26,13 +26,13 @@ struct TradingPostUtils {
   static std::int64_t RemainingTime(const TradingPostCaravanData& caravan);  // seconds; below 0 once it is back
   static bool IsTimingDown(const TradingPostCaravanData& caravan);           // true while the boat is away
   static std::int32_t GetNumCompletedOrders(const TradingPostCaravanData& caravan);
-  static std::string_view GetGachaForData(const TradingPostCaravanData& caravan);  // its gacha box; empty without one
+  static std::string_view GetGachaForData(const TradingPostCaravanData& caravan);  // gacha box; empty if it has none
   static std::optional<TradingPostCaravansUnlocks> GetUnlockForData(const BuildingConfig& building,
                                                                     const TradingPostCaravanData& caravan);
   // The clan that sends the boat. Unknown boats count as the first clan of the player's faction; null if it has none.
   static const ClanConfig* GetClan(const BuildingConfig& building, const TradingPostCaravanData& caravan);
 
-  // ---- An order. `allowBuying`: what is missing can be paid in "hc". Indices that are out of range throw.
+  // ---- An order. `allowBuying`: missing goods can be paid for in "hc". Throws if an index is out of range.
   static bool CanBuyOrder(const TradingPostOrderData& order, bool allowBuying);
   static bool CanBuyOrder(const TradingPostData& post, std::int32_t caravan, std::int32_t order, bool allowBuying);
 

@@ -63,7 +63,7 @@ void CollectMotionController::Fly(float seconds) {
   Owner().SetLocalPosition(position);
 }
 
-// A destroyed target keeps its last position.
+// If the target has been destroyed, its last position is used.
 void CollectMotionController::FindTarget() {
   if (!m_isFollowing) target = m_lerpTargetPos + TargetOffset;
   if (!m_lerpTarget) return;

@@ -18,7 +18,7 @@ class CollectMotionController : public engine::Component {
   using Target = std::variant<SceneObject*, Vector3>;
 
   struct Motion {
-    float FreeFallDuration = 0;        // seconds; so are all durations
+    float FreeFallDuration = 0;        // all durations are in seconds
     float MinSpeed = 0, MaxSpeed = 0;  // units per second
     float MaxHomingSpeed = 0;
     float LerpSpeed = 0.5f;  // near the target: the share of the remaining distance that it covers per frame
@@ -46,7 +46,7 @@ class CollectMotionController : public engine::Component {
 
   Hux::Action<CollectMotionController*> OnMotionStart;
   Hux::Action<CollectMotionController*> OnDestinationReached;  // cleared before each call: a listener is notified once
-  void DispatchEndEvent();                                     // at once, unless this flight already has
+  void DispatchEndEvent();                                     // notifies the listeners now, unless already done
 
  protected:
   void OnUpdate() override;
@@ -63,7 +63,7 @@ class CollectMotionController : public engine::Component {
   engine::Ref<SceneObject> m_lerpTarget;
   Vector3 m_lerpTargetPos{0};  // used without a target object
   bool m_isFollowing = false;
-  Vector3 target{0};  // its position in this frame
+  Vector3 target{0};  // the target's position in this frame
   Phase m_phase = Phase::PreInit;
   bool m_motionStarted = false, m_endEventDispatched = false, homing = false;
   float m_holdExpireTime = 0;

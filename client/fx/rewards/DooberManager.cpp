@@ -65,7 +65,7 @@ static void CountCoins(CollectMotionController*) {
   ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{kNow, HUDCurrencyFlags::SC, true});
 }
 
-// The player has coins before they land. Their counter waits for that, though not for ever.
+// The player owns coins before they land. Their counter waits for the landing, but not longer than kMaxFlight.
 static void CountOnLanding(CollectMotionController& doober, std::string_view itemId) {
   constexpr float kMaxFlight = 5;
   if (itemId != DooberAnchorsContainer::DOOBER_TYPE_SC) return;

@@ -49,8 +49,8 @@ class DooberManager : public Hux::Window {
   static inline Vector3 LastTappedWorldUiPos{0};
   static inline DooberAnchorsContainer DooberAnchors;
 
-  static void Initialize();          // opens the window, unless it is open
-  static DooberManager* Instance();  // null while it is not open
+  static void Initialize();          // opens the window if it is not open yet
+  static DooberManager* Instance();  // null while the window is not open
 
   // Creates one flying reward. `position`: in local space of the container, or in world space. The reward is removed
   // when it lands, unless `autoDestruct` is false.
@@ -63,12 +63,12 @@ class DooberManager : public Hux::Window {
   // screen.
   static void SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards);
 
-  // Lets any object fly.
+  // These make any object fly.
   CollectMotionController& AddMotionControllerForUI(SceneObject& object, const Flight& flight, const Landing& onLanded);
   CollectMotionController& AddMotionControllerForBackyardHarvest(SceneObject& object, SceneObject& target,
                                                                  const Landing& onLanded);
-  // The HUD's counter for goods without a counter of their own: returns its position in local space of `container`,
-  // which it also sets.
+  // Returns the position of the HUD's counter for goods without a counter of their own. Sets `container` to the object
+  // in whose local space the position is.
   static Vector3 GetTarget(SceneObject*& container);
 
   // ---- Icon pool

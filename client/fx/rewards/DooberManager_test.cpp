@@ -43,7 +43,7 @@ TEST_F(DooberTest, RewardsFlyToTheirCounterAndDisappear) {
   EXPECT_EQ(manager->Owner().ChildCount(), before);
 }
 
-TEST_F(DooberTest, AHarvestFliesToACounterOfItsGood) {
+TEST_F(DooberTest, HarvestFliesToCounterOfItsGood) {
   FloatingTextManager::Initialize();
   ASSERT_TRUE(Until([] { return FloatingTextManager::Instance(); }));
   const SceneObject& sky = *FloatingTextManager::Instance()->GetContainer();

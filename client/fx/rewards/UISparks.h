@@ -30,7 +30,7 @@ class UISparks : public engine::Component {
  protected:
   void OnCreate() override { StopTweens(); }
 
-  // Throws when there is no template at the address.
+  // Throws if there is no template at the address.
   static engine::SceneObject& LoadEffect(std::string_view path);
 
  private:

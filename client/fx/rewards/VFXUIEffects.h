@@ -30,7 +30,7 @@ class VFXUI_SuccessBlast : public engine::Component {
 // Shows an effect in the UI that follows an object in the world.
 class VFXUIOverlay : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> DooberVFXPrefab;  // with a UIFollowWorldTarget
+  engine::Ref<engine::SceneObject> DooberVFXPrefab;  // template of the effect, with a UIFollowWorldTarget
 
   // Adds the effect below `container`, or below this object if that is null. Without a target, the effect stays at its
   // position.

@@ -11,7 +11,7 @@
 // The banner at the end of a battle: two commanders clash, and one is struck out. It can be played again.
 class VFXUI_CombatResult : public engine::Component {
  public:
-  enum class Style { Good, Bad, Neutral };  // for the player
+  enum class Style { Good, Bad, Neutral };  // how the battle ended for the player
   enum class Winner { None, Left, Right };
   struct Side {
     std::string iconPath;

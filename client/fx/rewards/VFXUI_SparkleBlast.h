@@ -4,7 +4,7 @@
 #include "client/fx/rewards/UISparks.h"
 #include "engine/render/ParticleSystem.h"
 
-// Sparks over a part of a screen: a count that has grown, a good that was collected.
+// Sparks over a part of a screen, such as a count that has grown or a good that was collected.
 class VFXUI_SparkleBlast : public UISparks {
  public:
   // Plays once in the center of `parent`, then removes itself. The templates are

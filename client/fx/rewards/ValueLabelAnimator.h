@@ -34,7 +34,7 @@ class ValueLabelAnimator : public engine::Component {
   void Animate(double from, double to, float duration, float tickDelay, Format format, float delay = 0,
                Hux::Action<> onTick = {});
   void SetCurrent(double value, Format format);                  // at once
-  void SetFormatter(FormatValue formatter, engine::Value data);  // in place of any format
+  void SetFormatter(FormatValue formatter, engine::Value data);  // replaces the format
 
   bool IsAnimating() const { return m_elapsed < m_duration; }
   double GetCurrent() const { return m_current; }

@@ -41,7 +41,7 @@ static std::optional<FrayReply> ReadFrayReply(const Hux::Zentro::Response& respo
   return reply;
 }
 
-// Sends a query without retries. If it fails, only the caller is told, and the session continues.
+// Sends a query without retries. If it fails, only the caller is notified, and the session continues.
 void FrayApiServices::Send(std::string_view route, const engine::Json& query, bool isPost,
                            CbHandleReply cbHandleReply) {
   const Hux::Zentro::RequestPtr request = isPost ? _api.Post(route) : _api.Get(route);

@@ -24,7 +24,7 @@ struct QueryHeader {
   std::string uuidQueryId;
   std::int64_t uidSender = 0;
 
-  static QueryHeader New();  // of the local player
+  static QueryHeader New();  // sent by the local player
 
   static void describe(auto& type) {
     Fields<&QueryHeader::verApi, &QueryHeader::uuidQueryId, &QueryHeader::uidSender>(type);

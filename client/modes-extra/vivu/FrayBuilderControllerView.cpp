@@ -85,7 +85,7 @@ bool FrayBuilderControllerView::IsSaveButtonEnabled() const {
   return !armySelect->selectedCommanderId.empty() && !armySelect->selectedDeckId.empty();
 }
 
-// Sends the choice before the window closes, as whoever waits for it takes the closing for a cancellation.
+// Sends the choice before closing the window, because closing it without a choice counts as a cancellation.
 void FrayBuilderControllerView::OnSaveClicked() {
   if (!IsSaveButtonEnabled()) return;
   Dispatcher::Dispatch(SelectedFrayWarPartyInfo(armySelect->selectedCommanderId, armySelect->selectedDeckId));

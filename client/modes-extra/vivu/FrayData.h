@@ -75,7 +75,7 @@ struct FrayLobbyData {
   std::string uuidFrayId;  // also the id of its battle
   std::int64_t uidSponsor = 0;
   std::string cidContinent;
-  // Milliseconds since 1970 in UTC, whatever their names say.
+  // Milliseconds since 1970 in UTC, despite their names.
   std::int64_t tymCreatedEpochSecs = 0, tymAcquiredEpochSecs = 0, tymCompletedEpochSecs = 0;
   bool flagAcquireTimedout = false;
   bool flagAllianceOnly = false;
@@ -110,7 +110,7 @@ struct SvrParse_FraySummaryElement {
   std::int64_t uidSponsor = 0;
   std::string nameSponsor;
   enFrayLifecycle frayLifecycle = FRAYLIFE_Forming;
-  std::int64_t tymCreatedEpochSecs = 0, tymFinishedEpochSecs = 0;  // as in a lobby
+  std::int64_t tymCreatedEpochSecs = 0, tymFinishedEpochSecs = 0;  // in milliseconds, as in FrayLobbyData
   std::int32_t numSlotsInUse = 0, numSlotsTotal = 0;
   bool isAllianceOnly = false;
   std::string mapSelected;

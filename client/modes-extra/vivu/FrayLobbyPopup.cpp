@@ -234,7 +234,7 @@ void FrayLobbyPopup::OnBiomeSelectClick(engine::SceneObject* row) {
 void FrayLobbyPopup::GoToBattle(bool isWatching) {
   if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
     const auto tell = [](bool hasJoined) {
-      if (!hasJoined) FrayManager::ShowToast(FrayManager::FRAYTOAST_NotFound);  // it has just ended
+      if (!hasJoined) FrayManager::ShowToast(FrayManager::FRAYTOAST_NotFound);  // the battle has just ended
     };
     combats->JoinCombat(uuidFrayId, isWatching, 0, SimBridge::SIMCTXT_Combat_Fray, tell);
   }

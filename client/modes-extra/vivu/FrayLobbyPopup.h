@@ -37,7 +37,7 @@ class FrayLobbyPopup : public NoxPopup {
   void TeardownWindow() override;
 
   // ---- Used by the slots
-  const FrayLobbyData* LobbyData() const { return lobbyData.get(); }  // null: it is not known
+  const FrayLobbyData* LobbyData() const { return lobbyData.get(); }  // null: not known yet
   bool IsLocalPlayerTheSponsor() const;
   bool IsLocalPlayerParticipant() const;
   bool IsPlayerParticipating(std::int64_t uidPlayer) const;
@@ -114,7 +114,7 @@ class FrayLobbyPopup : public NoxPopup {
   void OnWarPartySelected(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty);
   void SendArmy(std::int64_t uidPlayer, const SelectedFrayWarPartyInfo& infoWarParty);
   std::int64_t HackABot();
-  // Sets the flag until the returned callback is called.
+  // Sets the flag, and returns a callback that clears it.
   Hux::Action<bool> Await(bool FrayLobbyPopup::*flag);
 
   engine::Ref<toolkit::Toggle> ToggleAllyOnly;

@@ -58,8 +58,8 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   std::map<std::string, Lobby> mapFrayLobby;  // the lobbies fetched last, by id
   NoticeFrayLobbyRetrieved onFrayLobbyChanged;
 
-  Lobby GetLocalUserSponsoredFrayIfAny() const { return lobbyInfoSponsoredFray; }  // the last one; or null
-  Lobby GetAvailableFrayLobbyIfAny(const std::string& frayId) const;               // or null
+  Lobby GetLocalUserSponsoredFrayIfAny() const { return lobbyInfoSponsoredFray; }  // the latest one; null: none
+  Lobby GetAvailableFrayLobbyIfAny(const std::string& frayId) const;               // null: not known
 
   // ---- Operations
   void RequestUpdatedFrayList(OnQueryComplete onQueryComplete);
@@ -81,7 +81,7 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   void AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPartySelectCallback);
   static void ShowToast(enFrayToastings type);
 
-  // ---- Periodic requests. While this is set, the list is fetched once a minute.
+  // ---- Periodic requests. While ENABLE_FRAYS is set, the list is fetched once a minute.
   bool ENABLE_FRAYS = false;
   bool ReadyForAction() const { return state == MGRSTATE_StandardProcessing && ENABLE_FRAYS; }
   void StandardUpdate(float dt);

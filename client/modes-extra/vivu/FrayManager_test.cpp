@@ -109,7 +109,7 @@ TEST_F(FrayManagerTest, QueryContainsSenderAndArgumentsOnly) {
   EXPECT_EQ(query.Size(), 6u);
 }
 
-TEST_F(FrayManagerTest, LostQueryIsNotRepeatedAndKeepsTheSession) {
+TEST_F(FrayManagerTest, FailedQueryIsNotRetriedAndKeepsTheSession) {
   TakeCalls();
   ReplyText("/fray_routes/fray_lobby_disband", "");
   EXPECT_FALSE(Ask([&](auto done) { frays.DisbandFray("a", done); }));
@@ -117,7 +117,7 @@ TEST_F(FrayManagerTest, LostQueryIsNotRepeatedAndKeepsTheSession) {
   EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
   FrayManager early;
   EXPECT_FALSE(Ask([&](auto done) { early.SponsorFray(done); })) << "a query without a connection must fail";
-  early.CheckPingJson(20);  // has no callback
+  early.CheckPingJson(20);  // must work without a callback
 }
 
 TEST_F(FrayManagerTest, ListIsFetchedPeriodicallyOnlyIfEnabled) {

@@ -43,7 +43,7 @@ class AvEMode : public GameMode {
   void OnReplayComplete(const AvE::ReplayComplete&);
 
   std::shared_ptr<AvE::InstanceData> fetchedData;  // null: there is no map, and nothing below was created
-  bool showReplay = false;                         // of events since the player's last visit
+  bool showReplay = false;                         // whether to replay events since the player's last visit
   bool isIntroPlaying_ = false;
   // Objects of the current visit, and of the one that is ending.
   engine::Ref<engine::SceneObject> gameObject, transitioningOutGameObject;

@@ -66,7 +66,7 @@ engine::Routine CampaignMode::OnTransitioningIn(TransitionStatePtr state) {
 
 void CampaignMode::OnCombatPopupClosed(bool isEnteringCombat) { m_isMapClosed = !isEnteringCombat; }
 
-// Waits for an update, as the map may be closed during a change of modes, when no other change can begin.
+// Changes the mode here because the map may be closed during another change, when no new one can begin.
 WylStateMachine::State::Result CampaignMode::Update(float dt) {
   if (std::exchange(m_isMapClosed, false)) {
     const std::string& from = Campaign().FromModeName;

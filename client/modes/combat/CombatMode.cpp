@@ -95,7 +95,7 @@ engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
   engine::log::Info("CreateContext: {}", init->combatData->BattleKnobId);
   m_enteredFrom = init->EnteredFrom;
   m_positionHash = init->PositionHash;
-  LeaveBattle();  // left over if entering a battle failed
+  LeaveBattle();  // a battle is left over if entering it failed
   combatContext = std::make_shared<CombatLordContext>(init);
   if (combatContext->simKnob) CombatLordCog::GetInstance()->AddContext(combatContext);
   GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionToCombatView);
@@ -172,8 +172,8 @@ WylStateMachine::State::Result CombatMode::Update(float dt) {
   return Result::Continue;
 }
 
-// Restarts the game if the session was lost, as the button of the usual message would. In a battle the player has
-// already been told. Returns false if the session is fine.
+// If the session was lost, restarts the game, like the button of the usual error message. The battle has already told
+// the player. Returns false if the session is fine.
 static bool RestartAfterDisconnection() {
   using Network = NetworkStateManager;
   const auto* network = Hux::Zentro::Hub::Find<Network>();
@@ -195,8 +195,8 @@ void CombatMode::ExitCombatMode() {
   }
 }
 
-// The hex to show after a battle. If that was near the player's base, it is halfway between them, as the HUD would
-// otherwise cover the base.
+// Returns the hex to show after a battle. For a battle near the player's base it is halfway between the two, because
+// the HUD would otherwise cover the base.
 static HexPos PlaceToShow(HexPos battle) {
   constexpr int kNear = 3;
   const auto context = WorldManager::PrimaryContinentContext();
@@ -273,7 +273,7 @@ void CombatMode::Unregister(TransitionStatePtr state) {
   engine::time::SetScale(1);
   stopAudio(state->ToModeName);
   transitionOutCombatContext = LeaveBattle();
-  // The world map has its own camera. All other modes need this one at once.
+  // The world map has its own camera. All other modes immediately need the main camera, which the battle still uses.
   if (transitionOutCombatContext && state->ToModeName != GameModeCog::MODE_WORLD) {
     transitionOutCombatContext->DestroyStage();
   }

@@ -19,7 +19,7 @@ class CombatMode : public GameMode {
 
   using eEnteredFrom = WylGameplay::eEnteredFrom;
   eEnteredFrom EnteredFrom() const { return m_enteredFrom; }
-  // Whether the player, when this battle is over, waits for the next one of its rally.
+  // Whether the player waits for the rally's next battle after this one.
   static bool ShouldTransitionToRallySummary(const CombatLordContext& context);
 
   Result Update(float dt) override;
@@ -57,7 +57,7 @@ class CombatMode : public GameMode {
   std::unique_ptr<AudioCombatMusic> m_combatMusic;
   eEnteredFrom m_enteredFrom = eEnteredFrom::None;
   std::int32_t m_positionHash = 0;
-  int m_sequenceId = -1;  // of the pause in which no other screen appears
+  int m_sequenceId = -1;  // ID of the pause during which no other screen appears
   int m_transitionError = 0;
   std::shared_ptr<CombatLordContext> combatContext;
   std::shared_ptr<CombatLordContext> transitionOutCombatContext;  // the battle that is being left

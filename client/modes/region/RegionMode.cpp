@@ -92,7 +92,7 @@ static void OnArrival(const std::string& fromMode, bool isLooking) {
 }
 
 // Flies the camera in from above, or backwards if the player comes from the campaign, which lies beyond the town.
-// `isLooking`: the player comes to be shown something.
+// `isLooking`: the town is opened to point something out.
 static void regionCameraIntro(const std::string& fromMode, bool isLooking) {
   const engine::Vector3 position = Rig().Position();
   const float distance = fromMode == GameModeCog::MODE_CAMPAIGN ? kFlightLength : -kFlightLength;
@@ -193,7 +193,7 @@ engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string roo
 }
 
 void RegionMode::ProgBarDispatch() {
-  constexpr float kShareOfStep = 0.12f;  // of the bar; there are five steps
+  constexpr float kShareOfStep = 0.12f;  // share of the loading bar; there are five steps
   percentProgress += kShareOfStep;
   Dispatcher::Dispatch(WylApp::ProgressBarUpdateAction{percentProgress});
 }
@@ -266,7 +266,7 @@ engine::Routine RegionMode::OnTransitioningOut(TransitionStatePtr state) {
 
 engine::Routine RegionMode::Cleanup(TransitionStatePtr state) {
   engine::Destroy(leavingRegion_);
-  if (state->ToModeName == GameModeCog::MODE_REGION) co_return;  // which uses the same scenes
+  if (state->ToModeName == GameModeCog::MODE_REGION) co_return;  // the next visit uses the same scenes
   engine::World::Instance().UnloadScene(GetRegionSceneName());
   engine::World::Instance().UnloadScene(GetFactionSceneName());
   co_await engine::NextFrame();

@@ -11,7 +11,7 @@
 namespace WylGameplay {
 
 // The mode of the home base, where every start of the game ends. It may take a RegionModeInitData; without one it shows
-// the player's own base. The ground is a scene shared by both factions; light and plants are in one for each faction.
+// the player's own base. Both factions share a scene with the ground; each has its own scene with light and plants.
 class RegionMode : public GameMode {
  public:
   static constexpr std::string_view DefaultRegionSceneId = "env_rgn_jungle_01_scn";
@@ -41,7 +41,7 @@ class RegionMode : public GameMode {
   engine::Ref<engine::SceneObject> baseRegion, leavingRegion_;  // objects of the current visit and of the one ending
   ModeHud hud_;
   ModeAudio audio_{"RegionMode"};
-  float percentProgress = 0;  // of the loading bar
+  float percentProgress = 0;  // progress of the loading bar
 };
 
 }  // namespace WylGameplay

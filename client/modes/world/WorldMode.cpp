@@ -216,7 +216,7 @@ engine::Routine WorldMode::OnTransitioningOut(TransitionStatePtr state) {
 }
 
 engine::Routine WorldMode::Cleanup(TransitionStatePtr state) {
-  const bool isAnotherMap = state->ToModeName == GameModeCog::MODE_WORLD;  // listeners were told in Prepare
+  const bool isAnotherMap = state->ToModeName == GameModeCog::MODE_WORLD;  // listeners were notified in Prepare
   Hux::Zentro::Hub::Find<WorldManager>()->Shutdown();
   TerrainChunkManager::GetInstance()->StopRendering();
   engine::Destroy(transitioningOutGameObject);

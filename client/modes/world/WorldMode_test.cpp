@@ -18,7 +18,7 @@ struct WorldModeTest : PlayerTest {
 TEST_F(WorldModeTest, MapOpensAtTheRequestedHexOrAtHome) {
   Login();
   const auto context = TestClientContinent();
-  EXPECT_EQ(WorldMode::GetInitialLookAtHex({}, *context), (HexPos{8, 8})) << "without a base the map opens centered";
+  EXPECT_EQ(WorldMode::GetInitialLookAtHex({}, *context), (HexPos{8, 8})) << "a map without a base must open centered";
   context->caches().AddOrUpdate(TestEntity(EntityType::Base, "b", {3, 5}, kMe));
   EXPECT_EQ(WorldMode::GetInitialLookAtHex({}, *context), (HexPos{3, 5}));
   EXPECT_EQ(LookAt(*context, "hex", std::to_string(HexPos{11, 2}.GetHashCode())), "(11,2)");

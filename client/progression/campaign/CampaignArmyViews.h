@@ -17,7 +17,7 @@ struct CampaignDeckSelectProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const ArmySelect::ArmySelectState> armySelectState;
 };
 
-// The player's deck, or the one that the node prescribes. A popup explains the latter once.
+// The player's deck, or the one that the node prescribes. A popup explains a prescribed deck once.
 class CampaignDeckSelectView : public ReactiveViewLayer::View<CampaignDeckSelectProperties> {
  public:
   // Fills all slots of a deck from a text such as "tl_unit_reedbow|2,tl_unit_mossback|1", which repeats if it is too

@@ -46,7 +46,7 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   void setLocalState(std::string_view node, std::int32_t score);
   void UpdatePending(std::string_view node);  // marks the node's new stars as shown
   void Notify();
-  void Sync(const Hux::Action<const CampaignData&>& callback = {});  // asks the backend
+  void Sync(const Hux::Action<const CampaignData&>& callback = {});  // fetches the progress from the backend
 
   // What the player has seen since the game started.
   std::int64_t TokensShown = -1;  // the count in the HUD at the last visit to the map; -1: no visit yet
@@ -58,19 +58,19 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   // ---- Chapters and nodes, for the player's faction
   void IndexRules();
   const CampaignMap& Map();
-  std::string GetChapterContaining(std::string_view node);  // empty where there is none
+  std::string GetChapterContaining(std::string_view node);  // empty: none
   std::vector<const CampaignConfig*> GetAllConfigs();
   bool IsChapterStart(std::string_view node) { return Map().IsChapterStart(node); }
   bool IsChapterEnd(std::string_view node);
-  std::string GetLastChapterNid(std::string_view node);  // of the node's chapter
+  std::string GetLastChapterNid(std::string_view node);  // the last node of the same chapter
   bool IsChapterFinished(std::string_view chapter);
-  bool IsChapterComplete(std::string_view node);  // all others of its chapter are won
-  std::string GetCurrentNid();                    // the last one won, or else the first of all
+  bool IsChapterComplete(std::string_view node);  // all other nodes of the chapter are won
+  std::string GetCurrentNid();                    // the furthest node won, or else the first node
   std::string GetCurrentNid(std::string_view chapter);
   std::string GetFirstUnstarted();  // empty: all are won
   static std::string GetNext(std::string_view node);
   std::string getTitle(std::string_view node);
-  std::string GetNidForHash(std::int32_t hash);  // empty for none
+  std::string GetNidForHash(std::int32_t hash);  // empty: none
   std::int32_t GetDataIndexForNid(std::string_view node);
 
   // ---- Rewards

@@ -50,7 +50,7 @@ struct Troop {
   std::int32_t level;
 };
 
-// "tl_unit_reedbow|2,tl_unit_mossback|1"
+// Reads a text such as "tl_unit_reedbow|2,tl_unit_mossback|1".
 std::vector<Troop> ReadTroops(std::string_view loadout) {
   std::vector<Troop> troops;
   while (!loadout.empty()) {
@@ -67,8 +67,8 @@ std::string WriteTroops(const std::vector<Troop>& troops) {
   return text;
 }
 
-// The army that the node prescribes, with the player's unit levels where they are higher; or else the player's own
-// deck.
+// Returns the army that the node prescribes, with the player's unit levels where they are higher. If it prescribes
+// none, returns the player's own deck.
 std::vector<Troop> TroopsOf(const CampaignConfig& node, const std::string& commanderId, const std::string& armyId) {
   std::vector<Troop> troops = ReadTroops(node.playerLoadout);
   for (Troop& troop : troops) troop.level = std::max(troop.level, LocalUnitUtils::GetUnitLevel(troop.id));
@@ -239,8 +239,8 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
       node, std::string(battleKnobId), CampaignMap::HashOf(node), oldScore, score, chapterEnd, combat));
 }
 
-// Counts are never reset: once the threshold is reached, each further battle triggers the offer, which decides itself
-// whether it shows.
+// Counts are never reset: once the threshold is reached, each further battle triggers the offer. OffersManager decides
+// whether to show it.
 void CampaignManager::ProcessOfferTriggers(const CampaignConfig& node, bool won) const {
   const std::int32_t threshold = won ? node.offerTriggerAfterWins : node.offerTriggerAfterLosses;
   if (node.offerTrigger.empty() || threshold < 1) return;

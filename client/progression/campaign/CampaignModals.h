@@ -39,7 +39,7 @@ struct CampaignFixedDeckProperties : CampaignNodeProperties {
 // Explains that the node prescribes the player's army.
 class CampaignFixedDeckModalContent : public ReactiveViewLayer::View<CampaignFixedDeckProperties> {
  public:
-  static void Open(const std::string& title, Properties properties);  // without a title: that of the node
+  static void Open(const std::string& title, Properties properties);  // empty title: the node's title
 
   ReactiveViewLayer::ElementPtr Render() override;
 };

@@ -95,7 +95,7 @@ void CampaignPopup::HandleBroadcastEvent(const std::string& eventName, const eng
   if (eventName == "OnTransitioningOut") m_visualState = VisualState::TransitioningOut;
 }
 
-// Only reports it: the mode closes the window during the change to the next mode.
+// Only notifies the mode, which closes the window during the change to the next mode.
 void CampaignPopup::OnBackClicked() {
   ToggleBlock(true, true);
   m_initInfo.cb(!TheCampaign().ActiveNID().empty());

@@ -64,19 +64,19 @@ class CampaignPopup : public NoxPopup {
                                  std::string_view sourceMode);
   static CampaignPopup* Instance();           // null while it is not open
   bool IsReady() const { return m_isReady; }  // whether OnReady was dispatched
-  static toolkit::Widget* CloseButton();      // of the header, which the map shares with popups; null without one
+  static toolkit::Widget* CloseButton();      // in the header that the map shares with popups; null: none
 
   VisualState State() const { return m_visualState; }
   void SetState(VisualState state) { m_visualState = state; }
 
   // ---- For the strip of chapters
-  bool OnChapterClicked(const std::string& cid);  // the map moves there; false: it is busy
+  bool OnChapterClicked(const std::string& cid);  // moves the map there; false: the map is busy
 
   // ---- For the nodes
   const std::string& SelectedNid() const { return m_currentSelected; }    // empty: none
   const std::string& PanDestination() const { return m_panDestination; }  // empty: the map does not move by itself
-  bool ComesFromBattle() const;                                           // and its result has not been shown yet
-  void OnNodeClicked(engine::SceneObject* node);                          // its name is the node's id
+  bool ComesFromBattle() const;                                           // the result of a battle has yet to be shown
+  void OnNodeClicked(engine::SceneObject* node);                          // the object's name is the node's ID
   void OpenInfo(engine::SceneObject* node, const CampaignConfig& config);
   void NodeCTAClicked(CampaignManager::NodeState state, const CampaignConfig& config);
 
@@ -180,11 +180,11 @@ class CampaignPopup : public NoxPopup {
   float m_pendingTimeout = 0;            // seconds left to wait
   bool m_isReady = false, m_inputBlocked = false, m_activelyScrolling = false, m_showShopNotificationJewel = false;
   Hux::Coroutines::Handle m_timeoutHandle;
-  int m_boxQueueId = 0;  // of the pause during which no other popups appear, while a character speaks
+  int m_boxQueueId = 0;  // ID of the pause that holds back other popups while a character speaks
 
   // ---- Moving the map
   std::string m_panDestination;     // a node
-  std::int64_t m_arrivalFrame = 0;  // 0: it has not arrived
+  std::int64_t m_arrivalFrame = 0;  // frame in which the map arrived; 0: not yet
   std::string m_arrivedAt;          // a node; only in the frame after the arrival
   int m_failedPans = 0;             // failed attempts to find the node after arrival
 
@@ -194,7 +194,7 @@ class CampaignPopup : public NoxPopup {
     int current = 0;  // stars that have started to appear
     float duration = 0, left = 0;
   };
-  std::optional<Stars> m_stars;  // of m_pending
+  std::optional<Stars> m_stars;  // new stars of the node m_pending
 
   std::int64_t m_pendingMasteryStartValue = -1;  // tokens that the HUD shows until new ones fly there; -1: all
 };

@@ -295,8 +295,8 @@ void CampaignPopup::UpdateCombatLost() {
   SetIdleState();
 }
 
-// Returns the node to select: one that follows the last victory, unless the player has mastered all of these, or else
-// one that follows the latest node won.
+// Returns the node to select: one after the last victory or, if the player has mastered all of those, one after the
+// latest node won.
 std::string CampaignPopup::GetNIDForSelecting() const {
   CampaignManager& campaign = Progress();
   const auto isMastered = [&](std::string_view nid) { return campaign.GetNodeValue(nid) == CampaignRules::kAllStars; };
@@ -313,8 +313,8 @@ std::string CampaignPopup::GetNIDForSelecting() const {
   return next.empty() ? nid : next;
 }
 
-// A character speaks at once. If the map seemed to be idle first, the player would tap a button, and the tap would go
-// to the character's text.
+// Lets a character speak at once. If the map seemed idle first, a tap meant for a button could hit the character's
+// text.
 void CampaignPopup::PanToCurrent() {
   const CampaignNodeView* node = MoveTo(GetNIDForSelecting());
   if (!node) return;
@@ -344,8 +344,8 @@ void CampaignPopup::ShowChapterEnd() {
   m_visualState = VisualState::UpdateChapterEnd;
 }
 
-// When the player closes the reward, the map is told to go on to the next chapter. If there is no reward or no next
-// chapter, the usual steps continue.
+// When the player closes the reward, the map moves on to the next chapter. If there is no reward or no next chapter,
+// the usual steps continue.
 void CampaignPopup::UpdateChapterEnd() {
   constexpr float kUntilNextChapter = 2;
   const bool isFirst = m_visualState == VisualState::UpdateChapterEndInitial;

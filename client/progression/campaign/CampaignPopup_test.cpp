@@ -28,7 +28,7 @@ struct CampaignWindowTest : SessionTest {
     }
   }
   void Open(const std::string& highlight = {}, std::string_view from = "Region") {
-    backend.Act([](standins::Call& call) {  // the backend knows of it too
+    backend.Act([](standins::Call& call) {  // also store the progress in the backend
       call.player = call.players.Find(LocalPlayerUtils::uid());
       standins::Branch(call.player, "account").Set("campaign", engine::WriteRecord(campaign().Data()));
     });
@@ -74,7 +74,7 @@ TEST_F(CampaignWindowTest, ShowsNewsFirstAndThenSelectsTheNextNode) {
 }
 
 // New stars of a battle that is no longer in the rules can never be shown.
-TEST_F(CampaignWindowTest, BattleMissingFromTheRulesBlocksNothing) {
+TEST_F(CampaignWindowTest, IgnoresNewStarsOfRemovedBattle) {
   campaign().Data().ostate["ef_0"] = 1;
   Open();
   ASSERT_TRUE(ComesToIdle());

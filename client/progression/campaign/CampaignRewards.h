@@ -27,5 +27,5 @@ class CampaignRewards : public engine::Component {
   void OnChapterEndModalClosed(const std::string& cid);
   engine::Routine GoToNextChapter();
 
-  int m_chapterFinishedQueueId = 0;  // of the pause during which no other popups appear; 0: none
+  int m_chapterFinishedQueueId = 0;  // ID of the pause that holds back other popups; 0: none
 };

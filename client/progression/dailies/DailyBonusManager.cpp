@@ -46,7 +46,7 @@ bool DailyBonus::IsClaimed() const {
   return start < LastClaimed && LastClaimed < start + Duration;
 }
 
-// Claimable bonuses come first, sorted by their end; then those that are not open yet, sorted by their start.
+// Claimable bonuses come first, sorted by their end; then future ones, sorted by their start. Claimed ones are last.
 int DailyBonus::CompareTo(const DailyBonus& other) const {
   const auto sortKey = [](const DailyBonus& bonus) {
     if (bonus.IsClaimable()) return std::pair(0, bonus.EndTime());

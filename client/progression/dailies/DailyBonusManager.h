@@ -9,10 +9,10 @@
 #include "client/sdk/goods/RedeemerItem.h"
 #include "client/sdk/hub/SubSystem.h"
 
-// Rewards that the player can claim once a day, within a certain time of the local clock.
+// A reward that the player can claim once a day, during certain hours of local time.
 struct DailyBonus {
-  std::string Id, PrerequisiteBonusId;             // the previous bonus of a chain; or empty
-  std::string Name, Description, DescriptionWait;  // ids of texts
+  std::string Id, PrerequisiteBonusId;             // the prerequisite is the previous bonus of a chain; or empty
+  std::string Name, Description, DescriptionWait;  // localization ids
   std::int32_t Hours = 0, Minutes = 0;
   std::int32_t Duration = 0;  // seconds
   std::vector<Hux::Zentro::RedeemerItem> Prizes;
@@ -23,7 +23,7 @@ struct DailyBonus {
   std::int32_t EndTime() const { return StartTime() + Duration; }
   bool IsOpen() const;
   bool IsClaimable() const { return IsOpen() && !IsClaimed(); }
-  bool IsClaimed() const;                        // in that period
+  bool IsClaimed() const;                        // in the current claim period
   int CompareTo(const DailyBonus& other) const;  // below 0: this one is shown first
 };
 

@@ -29,7 +29,7 @@ class DailyObjectivesCard : public engine::Component {
  private:
   template <class T>
   using Ref = engine::Ref<T>;
-  enum class DailyState { Uninitialized, Pending, CanCollect };  // of a bonus
+  enum class DailyState { Uninitialized, Pending, CanCollect };  // only for bonuses
 
   bool IsBonus() const { return claimableData.type == LocalClaimableType::Bonus; }
   void ShowTexts();
@@ -48,11 +48,11 @@ class DailyObjectivesCard : public engine::Component {
   Ref<engine::SceneObject> RewardsContainer;
   Ref<toolkit::Widget> CTAButtonContainer;
   bool hideRewardCounts = false;
-  bool hideFinderButton = false;  // the button only claims
+  bool hideFinderButton = false;  // shows the button only for claiming
 
   LocalClaimableData claimableData;
   Ref<CTAButton> ctaButton;
-  bool m_transacting = false;  // a claim has no answer yet
+  bool m_transacting = false;  // waiting for the answer to a claim
   DailyState m_dailyState = DailyState::Uninitialized;
   std::int32_t m_lastSecondsTick = 0;
 };

@@ -42,7 +42,7 @@ static std::int32_t CountClaimableBonuses() {
   return bonuses ? bonuses->GetNumClaimableDailyBonuses() : 0;
 }
 
-// Whether the button glows. For low-level players only goals count, as bonuses need no effort.
+// Whether the HUD's button glows. Bonuses need no effort, so for low-level players only goals count.
 static bool IsWorthATap() {
   if (Hux::UIUtils::AreModalsOpen()) return false;
   if (StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0) return true;

@@ -15,7 +15,7 @@ class DailyObjectivesWindow : public NoxPopup {
   static void Open() { Show<DailyObjectivesWindow>(); }
 
   void SetupWindow() override;
-  // A goal that requires another one is hidden until that one is claimed.
+  // Hides a goal until the goal that it requires is claimed.
   static bool ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& all);
 
   static void describe(auto& type) {
@@ -31,7 +31,7 @@ class DailyObjectivesWindow : public NoxPopup {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  void OnStatsChanged() { isStale = true; }  // not at once: the card of a claimed goal must stay until its rewards fly
+  void OnStatsChanged() { isStale = true; }  // refreshed later: a claimed card must stay until its rewards fly
   void RefreshObjectives();
   void RefreshDailyBonusData();
   void RefreshFinalGoalCard(const LocalClaimableData* goal);
@@ -47,7 +47,7 @@ class DailyObjectivesWindow : public NoxPopup {
   engine::Held<engine::SceneObject> gridItemTemplate;
 
   std::map<std::string, Ref<DailyObjectivesCard>, std::less<>> m_gridCards;  // by id of the goal or bonus
-  Claimables dailyBonuses;                                                   // without the one on DailyBonusCard
+  Claimables dailyBonuses;                                                   // all except the one on DailyBonusCard
   std::int64_t resetTime = 0, lastDuration = 0;
   bool isStale = false;
 };

@@ -9,7 +9,7 @@ StatsStore::StatsStore() {
   RegisterHandler(&StatsStore::OnRegionInitialized);
 }
 
-// Listens again each time, as the manager may be a new one.
+// Subscribes again on each call, since the manager may have been replaced.
 void StatsStore::Listen() {
   if (auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>()) {
     const Hux::Action<> changed(this, &StatsStore::OnDataChanged);

@@ -128,7 +128,7 @@ void AchievementCardPopup::Claim(const Line& line) {
   const auto onAnswer = [self = engine::Ref(this)](bool isClaimed,
                                                    const std::vector<Hux::Zentro::RedeemerItem>& prizes) {
     if (!self) return;
-    if (isClaimed) self->selectedId.clear();  // on to the next one
+    if (isClaimed) self->selectedId.clear();  // selects the next goal
     self->RefreshPopup();
     if (!isClaimed) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
     DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(self->RewardsWidget->Owner()),

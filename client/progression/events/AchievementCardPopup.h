@@ -31,7 +31,7 @@ class AchievementCardPopup : public NoxPopup {
   using Manager = Wyl::Shared::Managers::AchievementManager;
   using State = Manager::State;
 
-  // A goal, or the whole bundle, whose id it then has.
+  // A goal, or the whole bundle. For the bundle, `id` is the bundle's id.
   struct Line {
     std::string id, title, stat;
     const std::vector<RedeemerObject>* prizes;
@@ -62,5 +62,5 @@ class AchievementCardPopup : public NoxPopup {
   std::vector<Line> lines;
   std::string selectedId;
   std::size_t selected = 0;
-  bool wasOver = false;  // when the lines were filled
+  bool wasOver = false;  // whether the bundle was over when the lines were filled
 };

@@ -34,11 +34,11 @@ void AchievementManager::Init() {
 }
 
 void AchievementManager::ResetForSession(const Player& data) {
-  m_claims.clear();  // in a new session they get no answer
+  m_claims.clear();  // claims of the previous session get no answer
   m_oldLog = data ? data->otaLog : Table<AchievementLog>();
 }
 
-// Goals that were once reached or claimed stay so.
+// Goals that were reached or claimed once remain so.
 static void Merge(AchievementLog& log, const AchievementLog& update) {
   log.Ended |= update.Ended;
   log.Finished |= update.Finished;
@@ -63,7 +63,7 @@ void AchievementManager::OnPlayerDataChanged(const Player& data) {
     if (config && !latest.Ended) CompareProgress(*known, latest, *config);
     Merge(*known, latest);
   }
-  for (const Prize& prize : m_claims) SetClaimed(prize, true);  // the backend may not have had the claims yet
+  for (const Prize& prize : m_claims) SetClaimed(prize, true);  // the update may be older than the claims
   if (!m_oldLog.empty()) ReactiveViewLayer::Dispatcher::Dispatch(AchievementsReady());
 }
 

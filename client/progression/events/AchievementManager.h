@@ -16,7 +16,7 @@ struct AchievementBundleConfig;
 struct AchievementConfig;
 struct PlayerData;
 
-// An action for stores: the player's bundles of goals are known, and may have changed.
+// Dispatched when the player's bundles of goals have arrived, or may have changed.
 struct AchievementsReady {};
 
 namespace Wyl::Shared::Managers {
@@ -35,7 +35,7 @@ class AchievementManager : public WylCommon::Cog<AchievementManager> {
   };
   // A bundle as screens show it.
   struct OTAInfo {
-    State state = State::None;  // None while it goes on
+    State state = State::None;  // None while the bundle is running
     double Solved = 0, Total = 0;
     AchievementLog Log;
     const AchievementBundleConfig* Ota = nullptr;
@@ -45,8 +45,8 @@ class AchievementManager : public WylCommon::Cog<AchievementManager> {
 
   void Init();  // call for each session
 
-  // Claims the prize of a bundle, or of one of its goals. It counts as claimed at once, unless the backend refuses.
-  // Does nothing if the prize cannot be claimed.
+  // Claims the prize of a bundle, or of one of its goals. The prize counts as claimed at once; if the backend refuses,
+  // it becomes claimable again. Does nothing if the prize cannot be claimed.
   using OnClaimed = Hux::Action<bool, const std::vector<Hux::Zentro::RedeemerItem>&>;
   void ClaimAchievement(const std::string& aid, const OnClaimed& cb) { Claim({aid, {}}, cb); }
   void ClaimSubAchievement(const std::string& aid, const std::string& subAid, const OnClaimed& cb) {

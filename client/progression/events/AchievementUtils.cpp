@@ -156,7 +156,7 @@ bool AchievementUtils::HasNews() {
          }) > 0;
 }
 
-// ---- Links to where a stat rises
+// ---- Links to where a stat can be increased
 
 static constexpr const char* kFinderTags = "Tags";
 

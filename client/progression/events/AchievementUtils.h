@@ -14,7 +14,7 @@ struct AchievementConfig;
 enum class AchievementState { Finished, Running };
 
 // Bundles of goals, and the player's progress with them. Each goal counts one of the player's stats up to a threshold.
-// A log that the backend has ended does not count.
+// Logs that the backend has ended are ignored.
 struct AchievementUtils {
   struct Solved {
     int finished = 0, total = 0;
@@ -39,25 +39,25 @@ struct AchievementUtils {
 
   // ---- All bundles that the player has started
   static int GetUnclaimedCount();
-  static int GetCompletedUnclaimedCount();  // of finished bundles
+  static int GetCompletedUnclaimedCount();  // unclaimed prizes of finished bundles
   static int GetActiveAchievementsCount();
   static int GetUnseenCount();  // bundles that the player has never opened
-  // The bundle with that goal; or empty.
+  // The id of the bundle with that goal; or empty.
   static std::string GetActiveAchievementIdForSubAchievementId(std::string_view subAid);
   static std::optional<AchievementProgress> GetAchievementProgress(
-      std::string_view subAid);  // none if no bundle has it
+      std::string_view subAid);  // none if no bundle has the goal
 
   // ---- News
   static bool HasNews();  // new bundles or reached goals; reports each only once
   static void MarkSeen(std::string_view achievementId);
   static bool HasSeen(std::string_view achievementId);
 
-  // ---- Links to where a stat rises: "RequiredBuildingClass|training", "GotoBuilding|mill|3", or an item alone
+  // ---- Where a stat can be increased: "RequiredBuildingClass|training", "GotoBuilding|mill|3", or only an item
   struct GoTo {
     std::string item, type = "Collect";
     std::int32_t level = -1;
   };
   static GoTo ParseGamestatGoTo(std::string_view token);
-  static std::string GetGotoToken(const std::string& stat);  // empty: there is none
+  static std::string GetGotoToken(const std::string& stat);  // or empty
   static void Follow(const std::string& gotoToken);
 };

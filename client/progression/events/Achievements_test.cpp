@@ -88,7 +88,7 @@ TEST_F(AchievementsTest, ReachedGoalsCanBeClaimedAfterTheEnd) {
   }
 }
 
-TEST_F(AchievementsTest, APrizeIsClaimedOnceUnlessTheBackendRefuses) {
+TEST_F(AchievementsTest, ClaimCanBeRepeatedOnlyAfterRefusal) {
   Begin({20, 20, 1});
   std::string answers;
   const auto claim = [&] {
@@ -111,7 +111,7 @@ TEST_F(AchievementsTest, APrizeIsClaimedOnceUnlessTheBackendRefuses) {
   EXPECT_EQ(Shown(), "None Claimed Running Running");
 }
 
-TEST_F(AchievementsTest, EachReachedGoalIsNewsOnce) {
+TEST_F(AchievementsTest, EachReachedGoalIsReportedOnce) {
   Begin({1, 1, 1});
   EXPECT_TRUE(AchievementUtils::HasNews()) << "new bundles must count as news";
   EXPECT_FALSE(AchievementUtils::HasNews());

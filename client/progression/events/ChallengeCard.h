@@ -10,7 +10,7 @@
 #include "toolkit/sprites/TextureWidget.h"
 #include "toolkit/text/Label.h"
 
-// The event center's card for a challenge or a bundle of goals. Another component on its object fills it.
+// The event center's card for a challenge or a bundle of goals. Another component of the same object fills it.
 class ChallengeCard : public engine::Component {
  public:
   void SetTitle(const std::string& title) { TitleLabel->SetText(title); }
@@ -19,7 +19,7 @@ class ChallengeCard : public engine::Component {
   void SetHighlight(bool isHighlighted);  // there is something new or something to claim
   void SetTopPrize(const std::optional<RedeemerObject>& prize);
 
-  void ShowTime(std::string_view textId, std::int64_t moment);  // 0: there is none
+  void ShowTime(std::string_view textId, std::int64_t moment);  // 0: hides the time
   // "Ends in 2h 5m" until that moment, and then how long ago it was.
   static std::string TextOfTime(std::string_view textId, std::int64_t moment);
   // Shows how many of all rewards are reached, and the progress towards the next one: `ratio` from 0 to 1, and

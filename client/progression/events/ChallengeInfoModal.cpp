@@ -27,7 +27,7 @@ void ChallengeInfoModal::InitForMode(Mode mode) {
   UIHelper::DestroyChildren(ContentTable);
   const ChallengesConfig* config = ChallengeManager::ConfigOf(*evt);
   if (!config) return;
-  const auto* shown = config->displayTags.Find(LocalPlayerUtils::Faction());  // tag numbers from 1; none: all of them
+  const auto* shown = config->displayTags.Find(LocalPlayerUtils::Faction());  // visible tags, from 1; empty: all
   for (std::int32_t tag = 0; tag < static_cast<std::int32_t>(config->tags.size()); ++tag) {
     if (shown && !shown->empty() && std::ranges::count(*shown, tag + 1) == 0) continue;
     if (isDetailed) {

@@ -19,7 +19,7 @@ struct ChallengeManager {
   // False for alliance challenges if the player is in no alliance, and for challenges of the other faction.
   static bool IsValidType(const ChallengeEvent& event);
   static const ChallengesConfig* ConfigOf(const ChallengeEvent& event);  // or null
-  // Replaces the event by its latest record, if it still exists, and updates the player's rank if the record has one.
+  // Replaces the event with its latest record, if it still exists, and updates the player's rank if the record has one.
   static void Renew(Event& event, std::int32_t& rank);
 
   // ---- Lists
@@ -37,7 +37,7 @@ struct ChallengeManager {
   static bool PlayerNeedsToContributeForRewards(const ChallengeEvent& event);  // the player contributed too little
   static int GetUnclaimedMilestoneCount(const ChallengeEvent& event);
   static int GetUnclaimedRankRewardCount(const ChallengeEvent& event);
-  static int GetUnclaimedRewardCount(const ChallengeEvent& event);  // of both kinds
+  static int GetUnclaimedRewardCount(const ChallengeEvent& event);  // for milestones and ranks
   static bool CanClaim(const ChallengeEvent& event);  // there is a reward, and the player contributed enough in time
   static int GetTotalUnclaimedRewardCount();
   static bool HasRewardsForActiveEvent();

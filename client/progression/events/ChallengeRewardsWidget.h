@@ -14,7 +14,7 @@
 class CTAButton;
 
 // Shows the rewards of a milestone, a rank or a goal, with the button that claims them or leads to where the player can
-// earn them. Up to four rewards have slots of their own, more are in a list.
+// earn them. Up to four rewards have their own slots; more go into a list.
 class ChallengeRewardsWidget : public engine::Component {
  public:
   using Rewards = std::vector<RedeemerObject>;
@@ -24,7 +24,7 @@ class ChallengeRewardsWidget : public engine::Component {
     Rewards rewards;
     State state = State::None;
     std::int32_t minContribution = 0;  // contribution that the player must reach first; 0: none
-    bool hasGoto = false;              // while it runs the button leads somewhere
+    bool hasGoto = false;              // in the state Running, the button leads to where to earn the rewards
     std::string goThereLoc;            // text of the button unless it claims
     bool expired = false;
     bool pendingRewards = false;  // the rewards depend on something else, as `pendingLocKey` explains

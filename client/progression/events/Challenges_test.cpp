@@ -18,7 +18,7 @@ struct ChallengesTest : PlayerTest {
     config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::EventsManager>);
     Json(loginData["playerData"]).Set("cLog", JSON::Parse(R"({"mine": {"challengeStartTS": 1, "finished": true}})"));
   }
-  // With one milestone, which the player has reached.
+  // Adds an event with one milestone, which the player has reached.
   void Add(const char* id, const char* state, int start, int end, const Json& more = Json::Table()) {
     Json event = JSON::Parse(R"({"eventtype": "challenge", "messaging": {"name": "n", "long": "l"},
         "milestones": {"items": [{"pgrid": "m1", "points": 5, "prizes": [{"type": "inv", "data": "sc", "quantity": 1}]}]},
@@ -63,7 +63,7 @@ TEST_F(ChallengesTest, ChallengesAreActivePendingOrCompleted) {
   Begin();
   EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "late on ");
   EXPECT_EQ(Names(ChallengeManager::GetPendingChallenges()), "soon far ");
-  EXPECT_EQ(Names(ChallengeManager::GetCompletedChallenges()), "mine old ") << "a challenge done early is completed";
+  EXPECT_EQ(Names(ChallengeManager::GetCompletedChallenges()), "mine old ") << "a challenge done early must count";
   Hux::Time::SetNow(kNow + 301);
   EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "soon ");
 }
@@ -96,7 +96,7 @@ TEST(EventRowsTest, PercentRangesStartAfterTheFixedRanks) {
   }
 }
 
-TEST(AchievementUtilsTest, GoToTokenHasTypeAndLevel) {
+TEST(AchievementUtilsTest, GoToTokenMayHaveTypeAndLevel) {
   const struct {
     const char *token, *item, *type;
     int level;

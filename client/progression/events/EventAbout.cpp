@@ -33,7 +33,7 @@ void EventAbout::ShowConfig(const auto& config) {
   BorrowQuestGiver();
 }
 
-// ---- Quest giver. There is only one model of each, which the card that was opened last shows
+// ---- Quest giver. There is only one model of each; the card that was opened last has it
 
 void EventAbout::BorrowQuestGiver() {
   AssetCache::Instance().GetQuestGiver(QuestGiverContainer, RulesFacade::Instance().GetQuestGiversConfig(giverId),

@@ -227,7 +227,7 @@ void EventCardPopup::ListContributions() {
 }
 
 void EventCardPopup::FetchPage() {
-  constexpr std::int64_t kPageIsGoodFor = 30;  // seconds; that of a finished event stays valid
+  constexpr std::int64_t kPageIsGoodFor = 30;  // seconds; the page of a finished event stays valid
   nextPageAt =
       evt->State == EventState::Ended ? std::numeric_limits<std::int64_t>::max() : Hux::Time::Now() + kPageIsGoodFor;
   auto* manager = Hub::Find<EventsManager>();
@@ -374,7 +374,7 @@ void EventCardPopup::ClaimRanked() {
 void EventCardPopup::OnClaimed(const std::string& error, const Prizes& prizes, bool isForRank) {
   constexpr std::size_t kMostThatFly = 4;
   isClaiming = false;
-  if (error.empty() && !isForRank) selectedId.clear();  // on to the next one
+  if (error.empty() && !isForRank) selectedId.clear();  // selects the next milestone
   RefreshPopup();
   if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
   const bool hasChest = std::ranges::any_of(prizes, [](const auto& prize) {

@@ -16,7 +16,7 @@ class EventCardPopup : public NoxPopup {
   enum class ECCardMode { Milestones, Ranking, Contribution };
   struct InitInfo {
     ChallengeManager::Event evt;
-    std::int32_t rank = 0;  // the player's, or 0
+    std::int32_t rank = 0;  // the player's rank, or 0
   };
   static Hux::WindowInfoPtr Open(const ChallengeManager::Event& evt, std::int32_t rank) {
     return Show<EventCardPopup>(InitInfo{evt, rank});

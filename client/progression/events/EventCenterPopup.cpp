@@ -116,7 +116,7 @@ void EventCenterPopup::InitCards() {
   const bool isComplete = mode == ECMode::Complete;
   const auto first =
       isComplete ? ChallengeManager::GetCompletedChallenges() : ChallengeManager::GetActiveChallenges(true);
-  // Bundles of goals are sorted in by the time at which they end.
+  // Inserts the bundles of goals among the challenges, by end time.
   const auto wantedState = isComplete ? AchievementState::Finished : AchievementState::Running;
   auto next = first.begin();
   for (const auto& [id, log] : LocalPlayerUtils::OTALog()) {

@@ -9,7 +9,7 @@
 #include "client/ui/window/Window.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// A plain list of all active and upcoming events of any type, with their parts. The game itself shows the
+// A plain list of all active and upcoming events of any type, with their sub-events. The game itself shows the
 // EventCenterPopup instead.
 class EventsPopup : public Hux::Window {
  public:

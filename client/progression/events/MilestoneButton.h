@@ -9,7 +9,7 @@
 class MilestoneHintOverlay : public HintOverlay {
  public:
   static MilestoneHintOverlay& Add(toolkit::Widget& target, const Hux::Zentro::Milestone& milestone);
-  static MilestoneHintOverlay& Add(toolkit::Widget& target, const Hux::Zentro::RedeemerItem& prize);  // without points
+  static MilestoneHintOverlay& Add(toolkit::Widget& target, const Hux::Zentro::RedeemerItem& prize);  // shows no points
   static void Remove(toolkit::Widget& target) { RemoveFrom(target); }
 
  protected:
@@ -22,7 +22,8 @@ class MilestoneHintOverlay : public HintOverlay {
 // A milestone of an event, gray until the player has reached it. A tap claims it.
 class MilestoneButton : public engine::Component {
  public:
-  void Initialize(int index, const Hux::Zentro::Milestone& milestone, bool canClaim);  // `index`: of its check mark
+  // `index` is the number of the button's check mark.
+  void Initialize(int index, const Hux::Zentro::Milestone& milestone, bool canClaim);
 
   static void describe(auto& type) { Fields<&MilestoneButton::Icon>(type); }
 
@@ -30,7 +31,7 @@ class MilestoneButton : public engine::Component {
   void OnPress(engine::SceneObject* pressed, bool isPressed);
   void OnClaimMilestone(engine::SceneObject*);
 
-  engine::Ref<toolkit::Widget> Icon;  // with the picture of the first prize
+  engine::Ref<toolkit::Widget> Icon;  // shows the first prize
   engine::Ref<toolkit::Sprite> checkmark;
   std::optional<Hux::Zentro::Milestone> milestone;
 };

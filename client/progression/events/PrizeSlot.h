@@ -4,8 +4,8 @@
 
 #include "client/ui/items/CostButton.h"
 
-// Shows one prize of an event in its object. The widget is recreated only for another prize, as lists are refilled
-// whenever somebody scores.
+// Shows one prize of an event. Lists are refilled whenever somebody scores, so the widget is recreated only if the
+// prize has changed.
 class PrizeSlot : public engine::Component {
  public:
   using Prize = std::optional<RedeemerObject>;

@@ -12,9 +12,9 @@ struct AspirationalItem {
   enum class State { Unlocked, NextUnlock, Locked };  // level reached, next level with unlocks, later levels
 
   std::string id;
-  std::string title, info;           // ids of texts
-  const DisplayableGood* good = {};  // its name is the title
-  std::int64_t quantity = 0;         // of the good
+  std::string title, info;           // localization ids
+  const DisplayableGood* good = {};  // if set, its name is the title
+  std::int64_t quantity = 0;         // amount of the good
   std::string picture = {};          // texture path; empty: shows the model
   std::string model = {};            // address of a template
   int cells = 1;                     // length of the model, in cells
@@ -27,7 +27,7 @@ class AspirationalController {
  public:
   using Unlocks = std::map<int, std::vector<AspirationalItem>>;  // by level
 
-  // Cached since the first call for that type. Levels without unlocks are absent.
+  // The result is cached. Levels without unlocks are absent.
   const Unlocks& GetUnlocks(const std::string& buildingType);
 
  private:

@@ -41,7 +41,7 @@ class AspirationalsPopupView : public ReactiveViewLayer::View<LevelsProps> {
                 AspirationalItem::State state);
 
   ReactiveViewLayer::Child<engine::SceneObject> widget{this, "AspirationalWidget"};
-  std::string focus;  // the next level, or else the last one
+  std::string focus;  // the level to scroll to: the next one, or else the last
 };
 
 ReactiveViewLayer::ElementPtr AspirationalsPopupView::Render() {

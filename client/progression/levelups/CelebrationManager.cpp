@@ -93,13 +93,13 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
   if (m_chaseScore <= m_oldChaseScore) return;
   const std::int64_t before = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
-  if (m_oldChaseScore == 0 || before != m_lastChaseUID) {  // the first score known is no gain
+  if (m_oldChaseScore == 0 || before != m_lastChaseUID) {  // the first known score is not a gain
     constexpr float kSoon = 0.1f;
     m_oldChaseScore = m_chaseScore;
     return PlayerInfoOverlay::SetChaseFeedbackDelay(kSoon);
   }
   if (NUEStore::Instance().GetState()->NUEActive()) {
-    m_oldChaseScore = m_chaseScore;  // the HUD counts it by itself
+    m_oldChaseScore = m_chaseScore;  // the HUD shows the gain by itself
   } else {
     DisplayChaseScoreScreen();
   }
@@ -107,7 +107,7 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
 
 // Renown gained while the screen waits for its turn is included.
 void CelebrationManager::DisplayChaseScoreScreen() {
-  constexpr float kPatience = 6;  // seconds; the screen closes before that
+  constexpr float kPatience = 6;  // timeout in seconds; the screen closes earlier
   auto* surfaces = Surfaces::Instance();
   if (!surfaces || m_chaseQueueItem >= 0) return;
   m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, 0, kPatience, {},
@@ -115,7 +115,8 @@ void CelebrationManager::DisplayChaseScoreScreen() {
 }
 
 void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done) {
-  Hux::WindowManager::Instance()->Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);  // the last one, if any
+  // Closes the previous screen if it is still open.
+  Hux::WindowManager::Instance()->Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);
   Surfaces::FinishWith(ChaseScorePopup::Open(m_chaseScore - m_oldChaseScore), done);
   m_chaseQueueItem = -1;
   m_oldChaseScore = std::exchange(m_chaseScore, 0);

@@ -15,8 +15,8 @@ struct LevelRewardsStatus;
 class CelebrationManager : public engine::Component, public Hux::Listening {
  public:
   static void Init();                     // call for each session, to celebrate levels and renown from then on
-  static CelebrationManager* Instance();  // null before that
-  static void DisplayNewArmyScreen();     // one more army can march
+  static CelebrationManager* Instance();  // null before Init
+  static void DisplayNewArmyScreen();     // celebrates that one more army can march
 
  private:
   void BeginSession();
@@ -29,7 +29,7 @@ class CelebrationManager : public engine::Component, public Hux::Listening {
 
   engine::RoutineHandle m_levelUpWait;
   int m_levelUpItem = -1, m_chaseQueueItem = -1;  // ids of waiting screens; -1: none
-  std::int32_t m_chaseScore = 0;                  // the latest one
-  std::int32_t m_oldChaseScore = 0;               // the one that was celebrated last
-  std::int64_t m_lastChaseUID = 0;                // the player whose score it is
+  std::int32_t m_chaseScore = 0;                  // the latest score
+  std::int32_t m_oldChaseScore = 0;               // the last celebrated score
+  std::int64_t m_lastChaseUID = 0;                // the player with that score
 };

@@ -9,7 +9,7 @@
 class CelebrationModal : public CelebrationScreen {
  public:
   struct InitInfo {
-    std::string title, subText;  // or the identifiers of texts
+    std::string title, subText;  // texts or localization ids
     bool wantsAllianceDisplay = false;
   };
   static Hux::WindowInfoPtr Open(const std::string& title, const std::string& subText, bool wantsAllianceDisplay,

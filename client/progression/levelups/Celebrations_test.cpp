@@ -41,7 +41,7 @@ struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
       surfaces.Cog_UpdateTickMain(cogs, 0);
     }
   }
-  // Windows load while the game goes on.
+  // Waits until the window shows the text, since windows load in the background.
   bool WillSay(std::string (*said)(), const char* text) {
     return RunUntil([&] {
       surfaces.Cog_UpdateTickMain(cogs, 0);
@@ -54,7 +54,7 @@ struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
   static void Count(int renown) {
     Of<StatsManager>().Async("stats-updated", Json::Table({{"result", Json::Table({{"pcs", renown}})}}));
   }
-  // The text of a label in the window; empty while that is closed.
+  // The text of a label in the window; empty while the window is closed.
   static std::string Said(const Hux::WindowLayer* layer, const char* window, const char* label) {
     const auto info = Hux::WindowManager::Instance()->GetWindow(layer, window);
     return info && info->window ? info->window->Owner().Find(label)->Get<toolkit::Label>()->Text() : "";
@@ -95,21 +95,22 @@ TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
   EXPECT_EQ(Renown(), "");
 }
 
-TEST_F(CelebrationsTest, NextCelebrationComesHoweverTheLastOneCloses) {
+TEST_F(CelebrationsTest, NextCelebrationComesAfterForcedClose) {
   Rise(2);
   ASSERT_TRUE(WillSay(&Level, "2"));
-  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());  // as the back key does, or another mode
+  // The back key and changes of the game mode do the same.
+  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
   Rise(3);
   EXPECT_TRUE(WillSay(&Level, "3"));
 }
 
-TEST_F(CelebrationsTest, FirstTapIsIgnoredForAMoment) {
+TEST_F(CelebrationsTest, TapRightAfterOpeningIsIgnored) {
   int closed = 0;
   CelebrationModal::Open("Together", "You are one of us.", true, [&closed] { ++closed; });
   const auto title = [] { return Said(QueltWindowLayer::Modal(), "CelebrationModal", "Texts/TitleText"); };
   ASSERT_TRUE(WillSay(title, "Together"));
   engine::SceneObject& window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal())->window->Owner();
-  EXPECT_FALSE(window.Find("Texts/Alliance")->IsActive()) << "a player without an alliance must not see one";
+  EXPECT_FALSE(window.Find("Texts/Alliance")->IsActive()) << "the alliance must be hidden for a player without one";
   auto& trap = toolkit::Listener::Get(*window.Find("BackgroundTrap"));
   trap.onClick(&trap.Owner());
   Seconds(0.5);

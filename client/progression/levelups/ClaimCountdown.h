@@ -13,7 +13,7 @@ class ClaimCountdown {
   ClaimCountdown(const ClaimCountdown&) = delete;
   ClaimCountdown& operator=(const ClaimCountdown&) = delete;
 
-  // Updates the row until the end. `expireAt` is a time of Hux::Time, in milliseconds.
+  // Updates the row until the reward expires. `expireAt` is a time of Hux::Time, in milliseconds.
   void Show(std::int64_t expireAt, bool isClaimed, toolkit::Label* label, engine::SceneObject* claimButton);
 
   // Where the rewards of a row begin to fly.

@@ -4,7 +4,7 @@
 #include "client/sdk/rewards/LevelRewardsManager.h"
 #include "toolkit/text/Label.h"
 
-struct OnLevelUpPopupClosed {};  // an action
+struct OnLevelUpPopupClosed {};
 
 // Celebrates the player's new level, and shows its rewards.
 class LevelUpPopup : public CelebrationScreen {

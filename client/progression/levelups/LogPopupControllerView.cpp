@@ -44,7 +44,7 @@ static bool CanClaimEntry(const LogEntryData& entry, const ClientContinentContex
   return !entry.IsRewardEntry() && !isMissed && entry.CanClaim(context);
 }
 
-// Counts what the player can claim, and attacks on the player that are not seen yet.
+// Counts claimable rewards, and attacks that the player has not seen yet.
 static int CountNews() {
   const auto* log = Hub::Find<LogManager>();
   const auto context = WorldManager::PrimaryContinentContext();

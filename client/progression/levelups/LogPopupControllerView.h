@@ -27,7 +27,7 @@ class LogPopupControllerView : public ReactiveViewLayer::View<ReactiveViewLayer:
   static constexpr float kElementHeight = 240, kScrollerViewWidth = 1304, kScrollViewHeight = 472;
 
   static State GetState();
-  ReactiveViewLayer::ElementPtr CreateCard(const LogData::Entry& entry) const;  // null: it has none
+  ReactiveViewLayer::ElementPtr CreateCard(const LogData::Entry& entry) const;  // null if the entry has no card
   bool CanClaim() const;
   void UpdateState() { SetState(GetState()); }
   void OnLogChanged(const LogData&) { UpdateState(); }
@@ -36,6 +36,6 @@ class LogPopupControllerView : public ReactiveViewLayer::View<ReactiveViewLayer:
   static void OnClaimed(bool isGranted, const engine::Json& reply);
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
-  std::shared_ptr<ClientContinentContext> watched_;  // whose entities it listens to
+  std::shared_ptr<ClientContinentContext> watched_;  // the context whose entities it listens to
   FromScreen screen{this};
 };

@@ -72,7 +72,7 @@ ElementPtr ProgressBasedRewardsView::Render() {
   const char* prefab = props->faction == WorldShared::EntityFaction::Tehlani
                            ? "UI/SharedComponents/MarchBuilder/RewardIndicatorTehlani"
                            : "UI/SharedComponents/MarchBuilder/RewardIndicatorKovant";
-  constexpr int kFullSize = 4;  // up to this number they fit without scaling
+  constexpr int kFullSize = 4;  // up to this many milestones fit without scaling
   auto root = GetComponentRoot();
   auto grid = root->Add(Element<ReactiveViewLayer::GridViewComponent>(
       "GridView", {.elementWidth = SizePerReward * kFullSize / std::max(count, kFullSize)}));

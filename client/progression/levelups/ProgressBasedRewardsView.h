@@ -14,10 +14,10 @@ struct ProgressBasedRewardsProperties : ReactiveViewLayer::GameObjectProperties 
   std::int32_t progress = 0;
   std::string eid;  // the target with these milestones, and its faction
   WorldShared::EntityFaction faction{};
-  bool hasOutcome = false;  // all is over, and taps do nothing
+  bool hasOutcome = false;  // the fight is over, and taps do nothing
 };
 
-// The milestones of a target that is fought more than once. Rewards that have been reached are claimed by a tap.
+// The milestones of a target that is fought more than once. A tap on a reached milestone claims its reward.
 class ProgressBasedRewardsView : public ReactiveViewLayer::View<ProgressBasedRewardsProperties> {
  public:
   using Milestones = std::vector<WorldShared::RewardData>;

@@ -144,7 +144,7 @@ static bool IsShard(const RedeemerObject& reward) {
   return item && item->type == Item::ItemType::Shard;
 }
 
-// Takes the coins off the HUD's count until they arrive, as the player already has them.
+// The player already has the coins, so the HUD's count leaves them out until they arrive.
 static void ShowCoinsBefore(const std::vector<RedeemerObject>& rewards) {
   std::int64_t coins = 0;
   for (const RedeemerObject& reward : rewards) {

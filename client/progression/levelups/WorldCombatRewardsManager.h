@@ -20,12 +20,12 @@ class WorldCombatRewardsManager {
   using Event = std::shared_ptr<const CombatOutcomeEvent>;
 
   static void Init();                            // call for each session, to listen to its battles
-  static WorldCombatRewardsManager* Instance();  // null before that
+  static WorldCombatRewardsManager* Instance();  // null before Init
 
   // The outcome of one of the last three battles; or null.
   static Event GetBufferedEvent(std::string_view battleKnobId);
 
-  // Battles whose rewards the player sees elsewhere: the next time, the map does not show them.
+  // Battles whose rewards the player sees elsewhere. The map skips the rewards of such a battle once.
   static void AddIgnoredCombatResults(const std::string& battleKnobId);
   static bool ShouldShowCombatResults(std::string_view battleKnobId);
   static void RemoveFromIgnoredCombatResults(std::string_view battleKnobId);

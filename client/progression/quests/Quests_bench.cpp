@@ -19,7 +19,7 @@
 #include "engine/core/Time.h"
 #include "toolkit/text/Label.h"
 
-// The costs of quests with eight givers, each next to the minimal code for the same result.
+// Benchmarks of quests with eight givers, each next to the minimal code for the same result.
 namespace {
 
 using engine::SceneObject;
@@ -112,7 +112,7 @@ void FrameOfTheGivers(benchmark::State& state) {
 }
 BENCHMARK(FrameOfTheGivers);
 
-void JudgeTheirQuests(benchmark::State& state) {  // as each frame would without caching
+void JudgeTheirQuests(benchmark::State& state) {  // what each frame would cost without caching
   const TownWithGivers town;
   const QuestLog& log = LocalPlayerUtils::QuestLog();
   for (auto _ : state) {

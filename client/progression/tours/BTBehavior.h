@@ -24,7 +24,7 @@ class BTBehavior {
   enum class Status : std::int32_t {
     Invalid,  // it never ran, or has nothing to do
     Success,
-    Failure,  // not this time
+    Failure,
     Running,
     Abort,  // the whole tour ends
   };
@@ -39,7 +39,7 @@ class BTBehavior {
 
   virtual Status Update() { return Status::Invalid; }
   virtual void Initialize() {}
-  // If the tour is canceled from outside, only the root is told, with Abort.
+  // If the tour is canceled from outside, this is called only for the root, with Abort.
   virtual void Terminate(Status /*status*/) {}
   virtual bool AllowTimeout() const { return true; }  // root only: whether the tour ends if the player does nothing
 
@@ -65,8 +65,8 @@ class BTComposite : public BTBehavior {
   void Initialize() override;
 
  protected:
-  // Ticks the children in order for as long as they return `goesOn`, and returns it after the last one. If a child is
-  // still running, the next tick continues with it. Returns Invalid if there are no children.
+  // Ticks the children in order while they return `goesOn`. Returns the first other status, or `goesOn` after the last
+  // child, or Invalid if there are no children. The next tick continues with a child that is still running.
   Status TickWhile(Status goesOn);
 
   Children m_children;

@@ -10,7 +10,7 @@
 struct BuildingConfig;
 struct BuildingData;
 
-// Leads to the build menu, the building and its upgrade buttons, until the player has one of that type and level.
+// Leads to the build menu, the building and its upgrade buttons, until the building has the required level.
 class BT_BuildOrUpgradeBuildingTour : public BTSelector, public Hux::Listening {
  public:
   using BuildingPtr = std::shared_ptr<BuildingData>;

@@ -8,7 +8,7 @@
 class BT_CommanderTour : public BTSequence {
  public:
   explicit BT_CommanderTour(std::string commanderId);
-  static bool IsViewingMatchingUI();  // the list
+  static bool IsViewingMatchingUI();  // whether the list is open
 
   const std::string CommanderId;
 };

@@ -17,7 +17,7 @@
 
 using Hux::Zentro::Hub;
 
-// Returns the player's faction's counterpart of an item. If there is none, logs that and returns an empty id.
+// Returns the item's counterpart for the player's faction. If there is none, logs that and returns an empty id.
 static std::string OwnPrize(const std::string& id) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   const Item* item = rules.GetItemConfig(id);

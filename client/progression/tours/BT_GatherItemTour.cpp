@@ -11,7 +11,7 @@ bool BT_GatherItemTour::IsViewingMatchingHarvestUI() const {
 
 namespace {
 
-// Stops listening when the tour ends, however it ends: later harvests must not hide other pointers.
+// Stops listening however the tour ends, since later harvests must not hide other pointers.
 struct BT_Gather_PointAtGatherBuilding : StepOf<BT_GatherItemTour>, Hux::Listening {
   using StepOf::StepOf;
   void Initialize() override {

@@ -21,7 +21,7 @@ BT_MakerTour::BT_MakerTour(std::string itemId, BuildingPtr sourceBuilding, const
   if (!SourceBuilding) Listen<BaseManager>(&BaseManager::onNewBuilding, &BT_MakerTour::OnNewBuilding);
 }
 
-// A building under construction lacks the required row, but no second one can be built: then the tour waits for it.
+// A building under construction lacks the required row, but no second one can be built. The tour then waits for it.
 BTSelector& BT_MakerTour::AddCommonSteps(const std::string& builtConfigId) {
   Add<BT_ComeToRegion>();
   auto& inTown = Add<BTSequence>();

@@ -16,20 +16,20 @@ class BT_MakerTour : public BTSelector, public Hux::Listening {
   using BuildingPtr = std::shared_ptr<BuildingData>;
 
   const std::string& ItemId() const { return itemId; }
-  BuildingPtr SourceBuilding;                // the player's, or the latest one built during the tour; null: none
+  BuildingPtr SourceBuilding;                // the player's building, or the latest one built during the tour; or null
   const std::string SourceBuildingConfigId;  // row of the level that provides the item
   const ::BuildingConfig* SourceBuildingConfig = nullptr;  // null: the rules have no such row, and the tour ends
   const ::BuildingConfig* SourceBuildingFirstConfig = nullptr;
   std::string SourceBuildingType;
   std::int32_t SourceBuildingRequiredLevel = 0;
 
-  bool IsBuildingUpgraded() const;  // high enough for the item
+  bool IsBuildingUpgraded() const;  // whether its level is high enough for the item
   void Terminate(Status status) override;
 
  protected:
   // If SourceBuildingConfig is null afterwards, derived classes must not add any steps.
   BT_MakerTour(std::string itemId, BuildingPtr sourceBuilding, const std::string& sourceBuildingConfigId);
-  // Adds the steps that bring the player to the home base and build what is missing. The next steps go into the result.
+  // Adds the steps that bring the player to the home base and build what is missing. Add the next steps to the result.
   BTSelector& AddCommonSteps(const std::string& builtConfigId);
 
  private:

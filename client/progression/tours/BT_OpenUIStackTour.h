@@ -13,7 +13,7 @@
 struct BT_OpenUIStackTour : BTSequence {
   explicit BT_OpenUIStackTour(std::string_view stack);
 
-  // These compose such texts.
+  // These functions compose the text.
   static std::string GetItemString(std::string_view kind, std::string_view name, const engine::Vector3& offset,
                                    float arrowRotation);
   static std::string ConcatItems(const std::vector<std::string>& items);

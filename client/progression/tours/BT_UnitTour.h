@@ -11,8 +11,8 @@ struct BuildingData;
 class BT_UnitTour : public BTSelector {
  public:
   explicit BT_UnitTour(std::string unitId);
-  static bool IsViewingMatchingUI();  // the window with the cards of all units
+  static bool IsViewingMatchingUI();  // whether the window with the cards of all units is open
 
   const std::string UnitId;
-  const std::shared_ptr<BuildingData> Building;  // null: there is none
+  const std::shared_ptr<BuildingData> Building;  // the training grounds; or null
 };

@@ -15,8 +15,8 @@ struct BuildingSteps {
   static bool IsOfType(std::string_view configId, std::string_view buildingType);
   static std::shared_ptr<BuildingData> FindBuilding(const std::string& entityId);  // or null, which is logged
   static bool IsViewingWindowOf(std::string_view buildingType);  // the building's window with its upgrade bar
-  // Points at the building if that is possible now, and only while `isPending` is true. Returns whether it did so.
-  // Without a pointer, only the camera moves there.
+  // If `isPending` is true and pointing is possible now, points at the building and clears `isPending`. Returns whether
+  // it did so. Without `wantsPointer`, only the camera moves there.
   static bool PointOnce(bool& isPending, const std::shared_ptr<BuildingData>& building, bool wantsPointer = true);
 };
 

@@ -32,8 +32,8 @@ class CalloutUI : public Hux::Window, public CalloutAngles {
 
   static void HidePointer(std::string_view key);  // an unknown key is harmless
   void HideAllPointers();                         // hides only the oldest one
-  static void HidePointers();                     // the same; called when a screen opens that it would cover
-  static const SceneObject* FirstPointer();       // its position is that of the tip; null: none is shown
+  static void HidePointers();                     // the same; screens call it when they open
+  static const SceneObject* FirstPointer();       // its position is the arrow's tip; null if no arrow is shown
 
   void SetupWindow() override;
   void TeardownWindow() override;

@@ -16,7 +16,7 @@ struct BT_AtRegion : BTCondition {
 struct BT_AtWorld : BTCondition {
   bool MeetsCondition() override;
 };
-struct BT_IsRegionReady : BTBehavior {  // waits for it
+struct BT_IsRegionReady : BTBehavior {  // waits until the home base is ready
   Status Update() override;
 };
 
@@ -30,7 +30,7 @@ class BT_AutoGoToRegion : public BTBehavior {
   bool goingToRegion = false;
 };
 
-// Takes the player to the home base, too, but shows new players the button instead, so that they learn the way.
+// Like BT_AutoGoToRegion, but shows new players the button instead, so that they learn the way.
 class BT_GoToRegion : public BTBehavior {
  public:
   Status Update() override;
@@ -85,7 +85,7 @@ class BT_GoToWorldPos : public BTBehavior {
   bool goingToWorld = false;
 };
 
-// Shows a hex on the map of the islands. HexPos::Invalid stands for where the player `uid` is now.
+// Shows a hex on the map of the islands. HexPos::Invalid stands for the current position of the player `uid`.
 class BT_GoToAvEPos : public BTBehavior {
  public:
   BT_GoToAvEPos(HexPos destinationPos, std::string instanceId, std::int64_t uid);

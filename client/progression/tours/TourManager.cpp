@@ -136,7 +136,7 @@ engine::Routine TourManager::Run(int run) {
     Step();
     co_await engine::Seconds(kPause);
   }
-  if (run != m_run) co_return;  // another one has begun
+  if (run != m_run) co_return;  // another tour has begun
   if (auto* views = ViewStateTracker::Instance()) {
     views->OnViewStateChange -= {this, &TourManager::OnViewStateChange};
   }

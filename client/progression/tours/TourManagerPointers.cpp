@@ -34,7 +34,7 @@ static constexpr float kCameraSeconds = 1.5f;
 
 void TourManager::HidePreviousPointer() { CalloutUI::HidePointer(std::exchange(m_currentPointerKey, {})); }
 
-// Icon of the item that the current tour leads to; empty without one.
+// Icon of the item that the current tour leads to; or empty.
 std::string TourManager::ItemIconPath() const {
   const Item* item = m_tour && m_sourceInfo ? LocalRecipeUtils::GetItem(m_sourceInfo->item) : nullptr;
   return item ? LocalItemUtils::GetItemIconPath(*item) : "";

@@ -41,7 +41,7 @@ TEST(BTBehavior, SequenceResumesAtRunningChild) {
   EXPECT_EQ(heard, "a+aa- b+bbbb- a+aa- b+bb- ") << "a finished sequence must start over with its first step";
 }
 
-TEST(BTBehavior, ASelectorTakesTheFirstThatDoesNotFail) {
+TEST(BTBehavior, SelectorRunsChildrenUntilOneDoesNotFail) {
   const struct {
     Status first, second, expected;
   } cases[] = {{Status::Failure, Status::Failure, Status::Failure},

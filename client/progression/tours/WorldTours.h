@@ -3,8 +3,8 @@
 #include "client/progression/tours/BTBehavior.h"
 #include "client/ui/items/ItemSourceInfo.h"
 
-// Leads to the nearest match on the map for the search in `sourceInfo`. If nothing is found, or `sourceInfo` has a
-// message instead of a search, the player reads a message.
+// Leads to the nearest match on the map for the search in `sourceInfo`. Shows a message if nothing is found, or if
+// `sourceInfo` has a message instead of a search.
 struct BT_WorldFindTour : BTSelector {
   explicit BT_WorldFindTour(const ItemSourceInfo& sourceInfo);
 };

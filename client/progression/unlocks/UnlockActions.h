@@ -2,6 +2,6 @@
 
 #include <string>
 
-struct DoUnlockSuccess {  // the player has just unlocked it
+struct DoUnlockSuccess {  // the player has just unlocked something
   std::string unlockId;
 };

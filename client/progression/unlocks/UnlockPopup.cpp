@@ -136,7 +136,7 @@ void UnlockPopup::ConfirmAndClose(bool buyMissing) {
   CloseWindow();
 }
 
-// In the home base, the player sees it happen.
+// In the home base, a celebration shows the opening of the commons or the new army.
 void UnlockPopup::Unlock(bool buyMissing) {
   const bool isArmy = Unlocks(initInfo.unlockId, "slot");
   const std::int32_t armyIndex = ClientCommanderUtils::GetNumUnlockedMarches();  // index of the new army

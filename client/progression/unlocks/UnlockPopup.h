@@ -13,8 +13,8 @@ struct UnlocksConfig;
 // Shows what it takes to unlock something, and unlocks it.
 class UnlockPopup : public Hux::Window {
  public:
-  // `giver` and `entityId` are what represents it in the home base, if anything: the camera looks at that meanwhile.
-  // The callback runs after the unlock, and receives whether missing goods were bought.
+  // `giver` and `entityId` identify what represents the unlock in the home base, if anything does. The camera looks at
+  // it while the window is open. The callback runs after the unlock, and receives whether missing goods were bought.
   static void Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback = {},
                    engine::SceneObject* giver = nullptr, std::string_view entityId = {});
   static UnlockPopup* Instance() { return instance.Get(); }  // the open one, or null

@@ -28,7 +28,8 @@
 
 static bool IsRental(const RegionObjects& object) { return object.unlockId.find("rental") != std::string::npos; }
 
-// In a small town, hides what the player can't unlock yet or could rent; except buildings, as quests lead to them.
+// In a small town, hides what the player can't unlock yet or could rent. Buildings stay visible, since quests lead to
+// them.
 static bool IsFoldedAway(const RegionObjects& object, GuitarPickState state) {
   const bool canWait = state == GuitarPickState::Locked || state == GuitarPickState::Timer;
   return canWait && object.buildingType.empty() && FoldStore::Instance().GetState()->IsFolded();

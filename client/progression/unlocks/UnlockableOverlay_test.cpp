@@ -27,7 +27,7 @@ struct UnlockableOverlayTest : HomeBaseTest {
   std::string tapped;
 };
 
-TEST_F(UnlockableOverlayTest, ItTellsWhenSomethingCanBeUnlocked) {
+TEST_F(UnlockableOverlayTest, ShowsWhetherObjectCanBeUnlocked) {
   Login();
   engine::SceneObject* hud = engine::SceneObject::Create("HUD");
   const auto* crier = RulesFacade::Instance().GetRegionObjectsConfig("crier");

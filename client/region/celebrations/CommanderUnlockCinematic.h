@@ -20,7 +20,7 @@ class CommanderUnlockCinematic : public Wyl::Region::Cinematics::RegionCinematic
   void ShowCommander();
   void ClosePopup() { End(); }
 
-  std::optional<CommanderUnlockData> data_;  // always there while it plays
+  std::optional<CommanderUnlockData> data_;  // set while the film plays
   int animationId = 0;                       // from `PauseQueue`, which holds back other screens
   float cachedZoom = -1;
 };

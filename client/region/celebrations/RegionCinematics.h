@@ -29,7 +29,7 @@ class RegionCinematic : public WylApp::CinematicController {
 
 class ChallengerCinematic : public RegionCinematic {
  protected:
-  void Finish() override;  // the next one goes on where this one leaves the camera
+  void Finish() override;  // the next film continues where this one leaves the camera
   void OnSkipped() override;
 };
 
@@ -63,7 +63,7 @@ class RegionPanCinematic_01 : public RegionCinematic {
 
  private:
   engine::Ref<VendorZoom> vendorZoom;  // null if there is no quest giver
-  bool isLit = false;                  // its time-of-day override is active
+  bool isLit = false;                  // the film has changed the light
 };
 
 }  // namespace Wyl::Region::Cinematics

@@ -10,8 +10,8 @@
 #include "client/ui/window/WindowInfo.h"
 #include "engine/scene/SceneObject.h"
 
-// The shuttle that brings commanders to the home base. It comes while there is one whom the player could unlock, and
-// leaves when there is none any more.
+// The shuttle that brings commanders to the home base. It comes when the player could unlock a commander, and leaves
+// when there is nobody left to unlock.
 class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
  public:
   using Part = engine::Ref<engine::SceneObject>;
@@ -19,7 +19,7 @@ class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
 
   Part ShuttleHull, ShuttleHatch, ShuttleLandingFX;
   std::vector<Part> ArrivalLocs, DepartureLocs;  // waypoints
-  std::vector<float> LerpTimes;                  // seconds from each to the next
+  std::vector<float> LerpTimes;                  // seconds from each waypoint to the next
   Part mount, lookat;                            // camera position and target while the hatch opens
 
   States CurrentState() const { return state_; }

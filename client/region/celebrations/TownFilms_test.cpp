@@ -18,7 +18,7 @@ namespace {
 using ReactiveViewLayer::Dispatcher;
 using WylApp::CinematicEnded, WylApp::CinematicStarted;
 
-// A town with the films that it ships with. A frame takes a twentieth of a second.
+// A town with the game's own films. A frame takes 1/20 of a second.
 struct TownFilmsTest : KitTest, WylCommon::NoApparatus {
   TownFilmsTest() {
     engine::time::SetFixedStep(0.05f);

@@ -14,8 +14,8 @@ class UnlockCelebration : public engine::Component {
  protected:
   explicit UnlockCelebration(std::string_view cinematicName) : name_(cinematicName) {}
 
-  // Restarting a celebration that is still playing does not end anything in between. `focusKey`: key of the quest
-  // camera's focus, which is released when the celebration ends.
+  // If a celebration is still playing, it continues as the new one, without ending in between. `focusKey`: key of the
+  // quest camera's focus, which is released when the celebration ends.
   void Begin(const std::string& focusKey);
   void EndFilm();      // a popup that belongs to the celebration may follow
   virtual void End();  // gives the town back to the player

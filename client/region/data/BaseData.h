@@ -10,7 +10,7 @@
 #include "client/region/data/BuildingData.h"
 #include "client/rules/economy/TradingPostData.h"
 
-// A base of the player's.
+// One of the player's bases.
 struct BaseData {
   std::vector<std::shared_ptr<BuildingData>> buildingData;  // in the backend's order
   std::optional<TradingPostData> tradingPostData;
@@ -27,7 +27,8 @@ struct BaseData {
   std::shared_ptr<BuildingData> BuildingDataForEntityId(std::string_view entityId) const;
   std::shared_ptr<BuildingData> GetBuildingDataByType(std::string_view buildingType) const;
   std::shared_ptr<BuildingData> GetBuildingDataByClass(std::string_view buildingClass) const;
-  RegionHarvestData* GetRegionHarvestDataForId(std::string_view entityId) const;  // null for one that harvests nothing
+  // Null if the building harvests nothing.
+  RegionHarvestData* GetRegionHarvestDataForId(std::string_view entityId) const;
 
   void OnRead() { std::erase(buildingData, nullptr); }
   static void describe(auto& type) {

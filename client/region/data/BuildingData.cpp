@@ -44,7 +44,7 @@ const BuildingConfig* BuildingData::Config() const {
     const bool isNews = rules_ != &rules || config_;
     config_ = rules.GetBuildingConfig(buildingConfigId, true);
     rules_ = &rules;
-    // The rest of the town must go on without it.
+    // Only logs a missing row, so that the rest of the town still works.
     if (isNews && !config_ && !buildingConfigId.empty()) {
       engine::log::Error("No rules for the building {}, \"{}\"", entityId, buildingConfigId);
     }

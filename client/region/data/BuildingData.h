@@ -12,8 +12,8 @@
 class RulesFacade;
 struct BuildingConfig;
 
-// A building of the player's. Pushes and the player's commands change it in place; everybody else only reads it. Times
-// are in milliseconds.
+// One of the player's buildings. Pushes and the player's commands change it in place; everybody else only reads it.
+// Times are in milliseconds.
 struct BuildingData {
   std::string entityId;
   std::string buildingConfigId;                     // row of the current level; its id ends in that level
@@ -34,13 +34,13 @@ struct BuildingData {
   const BuildingConfig* Config() const;  // its row in the rules; null if there is none
 
   bool IsUpgrading() const { return ts > 0; }
-  std::int64_t UpgradeDuration() const;              // to the next level, with the player's buffs; -1 without a row
+  std::int64_t UpgradeDuration() const;              // to the next level, with the player's buffs; -1 if it has no row
   std::int64_t GetUpgradeCompleteTimestamp() const;  // with the alliance's help
-  std::int64_t CurrentUpgradeDuration(std::int64_t now) const;  // what is left; below 0 when it is overdue
+  std::int64_t CurrentUpgradeDuration(std::int64_t now) const;  // time left; negative if overdue
   void ReduceRemainingDuration(std::int64_t duration) { ts -= duration; }
 
-  bool StartUpgrade(std::int64_t now, std::int32_t slot);      // false: one runs already, or it would take no time
-  void FinalizeUpgrade();                                      // at once, whatever is left
+  bool StartUpgrade(std::int64_t now, std::int32_t slot);      // returns false if one is running, or would take no time
+  void FinalizeUpgrade();                                      // at once, whatever time is left
   void SetLevel(std::int32_t newLevel, std::string configId);  // sets any level, without an upgrade
 
   static void describe(auto& type) {
@@ -52,7 +52,7 @@ struct BuildingData {
  private:
   void SetIdle();
 
-  // The row that was found last: screens ask for those of all buildings again and again.
+  // The last row found, since screens look up the rows of all buildings again and again.
   mutable const RulesFacade* rules_ = nullptr;
   mutable const BuildingConfig* config_ = nullptr;
 };

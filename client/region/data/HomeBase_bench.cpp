@@ -13,7 +13,7 @@
 
 namespace {
 
-// A region full of buildings, each of a row of its own, on every other cell.
+// A region with a building on every other cell, each with its own row in the rules.
 struct FullTown {
   static constexpr int kSide = 20, kBuildings = kSide * kSide;
 
@@ -77,7 +77,7 @@ void FindTheHighestAmongRows(benchmark::State& state) {
 }
 BENCHMARK(FindTheHighestAmongRows);
 
-// Each frame while a building is dragged.
+// Runs in each frame while a building is dragged.
 void AskWhetherABuildingFits(benchmark::State& state) {
   const FullTown full;
   const RegionPos last(2 * FullTown::kSide - 1, 2 * FullTown::kSide - 1);
@@ -85,7 +85,7 @@ void AskWhetherABuildingFits(benchmark::State& state) {
 }
 BENCHMARK(AskWhetherABuildingFits);
 
-// When it is dropped where everything is occupied.
+// Runs when a building is dropped where everything is occupied.
 void LookForAPlaceInVain(benchmark::State& state) {
   const FullTown full;
   for (auto _ : state) benchmark::DoNotOptimize(RegionViewUtils::FindValidBuildingPos(full.another, {20, 20}));

@@ -12,7 +12,7 @@ struct TownTest : HomeBaseTest {
   void SetUp() override { Login(); }
 };
 
-TEST_F(TownTest, AnUpgradeGoesToTheNextLevel) {
+TEST_F(TownTest, UpgradeRaisesBuildingByOneLevel) {
   BuildingData hall("h", "hall_01", {4, 4});
   EXPECT_EQ(hall.level, 1);
   EXPECT_EQ(hall.CurrentUpgradeDuration(5000), 0);
@@ -62,7 +62,7 @@ TEST_F(TownTest, TracksBusyBuilders) {
   const auto hall = At("hall"), grove = At("grove");
   EXPECT_EQ(LocalBuildingUtils::GetFreeBuildSlot(*hall->Config()), 0);
   grove->ts = 1;
-  EXPECT_EQ(LocalBuildingUtils::GetUpgradingBuilding(0), grove) << "an upgrade without a builder counts by its order";
+  EXPECT_EQ(LocalBuildingUtils::GetUpgradingBuilding(0), grove) << "without a recorded builder, the order must decide";
   EXPECT_EQ(LocalBuildingUtils::GetFreeBuildSlot(*hall->Config()), -1);
   grove->builderIndex = 1;
   EXPECT_EQ(LocalBuildingUtils::GetUpgradingBuilding(1), grove);

@@ -34,7 +34,7 @@ using Trait = InternedString BuildingConfig::*;
 
 const std::vector<Building>& HomeBuildings() { return LocalPlayerUtils::HomeBase()->buildingData; }
 
-// Calls `step` with each that has this type or class, and its row.
+// Calls `step` with each building of this type or class, and with its row.
 void ForEachWith(Trait trait, std::string_view value, const auto& step) {
   for (const Building& building : HomeBuildings()) {
     const BuildingConfig* config = building->Config();
@@ -79,7 +79,7 @@ bool DoesGive(const BuildingData& building, const BuildingConfig& config, std::s
   return harvester && harvester->Item == item;
 }
 
-// Each is a buff that lasts for a while.
+// Each additional builder is a temporary buff.
 Hux::Zentro::BuffList TemporaryBuilders() { return BuffUtils::GetActiveBuff("max_build_queues", true); }
 
 std::string_view BuffActivator() { return BySide("BuffActivatorTehlani", "BuffActivatorKovant"); }

@@ -25,12 +25,14 @@ struct LocalBuildingUtils {
   static std::int32_t CountBuildingsOfType(std::string_view type);
   static Building GetHighestLevelBuildingOfType(std::string_view type);
   static Building GetLowestLevelBuildingOfType(std::string_view type);
-  static Building GetHighestLevelBuildingOfClass(std::string_view buildingClass);  // of those that are built
+  // Ignores buildings that are not built yet.
+  static Building GetHighestLevelBuildingOfClass(std::string_view buildingClass);
   static Building GetLowestLevelBuildingOfClass(std::string_view buildingClass);
   static Building GetBuildingByConfigId(std::string_view configId);
   static bool HasRequiredBuildingTypeLevel(std::string_view type, std::int32_t level);
   static std::int32_t GetBuildingLevelOfClass(std::string_view baseId, std::string_view buildingClass);
-  static std::int32_t GetBuildingLevelOfClass(const BaseData& base, std::string_view buildingClass);  // 0 without one
+  // Returns 0 if there is no such building.
+  static std::int32_t GetBuildingLevelOfClass(const BaseData& base, std::string_view buildingClass);
   static const BuildingConfig* GetBuildingConfigByClass(
       std::string_view buildingClass);  // row of the player's own building
   static const BuildingConfig* GetBuildingConfigByBuildingType(std::string_view type, std::string_view faction,
@@ -38,15 +40,15 @@ struct LocalBuildingUtils {
   static std::int32_t GetMaxBuildingLevelForType(std::string_view type);  // in the rules; throws for an unknown type
   static std::int32_t GetBuildingLimit(std::string_view /*type*/) { return 1; }
   static bool CanBuildingMove(const BuildingConfig& config);
-  static std::int32_t GetBaseMaxHealth();                          // of the gate; throws unless there is exactly one
-  static bool HasSeen(std::string_view configId);                  // in the build menu
+  static std::int32_t GetBaseMaxHealth();          // health of the gate; throws unless there is exactly one
+  static bool HasSeen(std::string_view configId);  // whether the player has seen it in the build menu
   static std::string GetFlavorName(const BuildingData& building);  // in the player's language
   static std::string GetFlavorInfo(const BuildingData& building);
 
   // ---- Builders. Builder 0 always exists; the others last as long as their buffs.
   static std::int32_t NumBuildingsUpgrading();
-  static std::int32_t NumBuildingsActivelyUpgrading();                 // whose time has not run out
-  static Building GetUpgradingBuilding(std::int32_t index);            // on which that builder works
+  static std::int32_t NumBuildingsActivelyUpgrading();                 // ignores upgrades whose time is over
+  static Building GetUpgradingBuilding(std::int32_t index);            // the upgrade on which that builder works
   static std::int32_t GetFreeBuildSlot(const BuildingConfig& config);  // index of a free builder; -1: none
   static bool IsBuildQueueAvailable(const BuildingConfig& config) { return GetFreeBuildSlot(config) != -1; }
   static std::int32_t GetNumTempBuildQueues();
@@ -56,7 +58,8 @@ struct LocalBuildingUtils {
   static Building GetFirstBuildingGivingItem(std::string_view item);                     // harvests or crafts the item
   static const BuildingConfig* GetFirstBuildingConfigGivingItem(std::string_view item);  // lowest level that crafts it
   static std::vector<std::string> GetUnlockOptions(const BuildingData& building);  // the recipes that it can craft now
-  static std::int32_t GetBuildingBuffByName(std::string_view type, std::string_view buffId);  // at the maximum level
+  // Returns the buff's amount at the type's highest level.
+  static std::int32_t GetBuildingBuffByName(std::string_view type, std::string_view buffId);
   static std::int32_t GetMaxFreeBuffActivatorSlots();
   static std::int32_t GetMaxPaidBuffActivatorSlots();
 
@@ -69,21 +72,22 @@ struct LocalBuildingUtils {
   static engine::Quaternion GetLocatorRotation(std::string_view id);
 
   // ---- Actions that are possible now
-  static bool IsUpgradable(const BuildingData& building);                                 // there is a next level
-  static bool CanUpgrade(const BuildingData& building);                                   // and all that it needs
-  static bool FulfillsRequirementsForUpgrade(const BuildingData& building);               // the same without its costs
-  static std::int32_t GetCostToFinalize(const BuildingData& building, std::int64_t now);  // in "hc", to finish it now
+  static bool IsUpgradable(const BuildingData& building);  // there is a next level
+  static bool CanUpgrade(const BuildingData& building);  // there is a next level, and the player has all that it needs
+  static bool FulfillsRequirementsForUpgrade(const BuildingData& building);  // like CanUpgrade, but ignores the costs
+  // Returns the price in "hc" for finishing the upgrade now.
+  static std::int32_t GetCostToFinalize(const BuildingData& building, std::int64_t now);
   static bool CanFreeRushUpgrade(const BuildingData* building);
   static bool CanRushUpgrade(const BuildingData& building);
   static bool IsUpgradeComplete(const BuildingData& building);
-  static bool CanAskForHelp(const BuildingData& building);  // of one that is upgrading
+  static bool CanAskForHelp(const BuildingData& building);  // assumes that the building is upgrading
   static std::int64_t GetCurrentUpgradeDurationMS(const BuildingData& building);
 
   // ---- Suggestions
-  static std::int32_t BuildingsToBuild();                                     // how many the build menu offers
-  static std::string GetNextBuildableBuildingType(bool affordableWithoutHC);  // the cheapest; empty without any
+  static std::int32_t BuildingsToBuild();  // number of buildings that the build menu offers
+  static std::string GetNextBuildableBuildingType(bool affordableWithoutHC);  // the cheapest; empty if there is none
   static Building GetNextUpgradableBuilding();
-  static Building GetLowestLevelBuilding();  // of those that have a next level
+  static Building GetLowestLevelBuilding();  // ignores buildings without a next level
 
   // ---- Camera focus of the tutorial on the animals of an area
   static Hux::Action<const std::string&> OnGiveHuntableCameraFocus, OnReleaseHuntableCameraFocus;

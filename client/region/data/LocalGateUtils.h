@@ -15,7 +15,7 @@ struct LocalGateUtils {
   static State GetState(const BuildingData& building);
   static DefenseState GetDefenseState();  // defended: by a commander with health left
   static TurretState GetTurretState();
-  static VillageState GetVillageState();  // of the base itself
+  static VillageState GetVillageState();  // state of the base itself
   static bool IsBroken();                 // the towers or the base itself are damaged
 
   // Towers in battles, by index from 0.

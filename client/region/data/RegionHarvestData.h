@@ -4,7 +4,7 @@
 
 // What a harvester has gathered.
 struct RegionHarvestData {
-  float uncollected = 0;             // left over from the last time
+  float uncollected = 0;             // left over from the last harvest
   std::int64_t lastHarvestTime = 0;  // in milliseconds; the rest has grown since then
 
   static void describe(auto& type) {

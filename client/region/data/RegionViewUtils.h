@@ -17,7 +17,8 @@ struct RegionViewUtils {
 
   static engine::Vector3 MapPositionForRegionPos(RegionPos pos);  // a cell's lower corner
   static RegionPos RegionPositionForMapPosition(const engine::Vector3& position);
-  static engine::Vector3 MapPositionForBuilding(const BuildingConfig& config, RegionPos gridPos);  // its middle
+  // Returns the building's center.
+  static engine::Vector3 MapPositionForBuilding(const BuildingConfig& config, RegionPos gridPos);
   static engine::Vector3 MapPositionForBuilding(const BuildingData& building);
   static engine::Vector3 MapPositionForBuildingClass(std::string_view buildingClass);  // first match, or the origin
   static engine::Vector3 MapPositionForUIPosition(engine::Vector2 screenPos);  // the ground at that point of the screen
@@ -30,13 +31,14 @@ struct RegionViewUtils {
   static bool IsBuildingIntersectingAnyBuilding(const BuildingConfig& config, RegionPos pos);
   static bool IsRectIntersectingAnyBuilding(const engine::Rect& cells);  // ignores the building that is being moved
   static bool CanMoveBuildingToPos(std::string_view buildingConfigId, RegionPos newPos);
-  static bool IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos);  // it cannot stand there
+  static bool IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos);  // the building cannot stand there
   // Returns the nearest free position, which may be `centerPos`; nothing if everything is occupied.
   static std::optional<RegionPos> FindValidBuildingPos(const BuildingConfig& config, RegionPos centerPos);
 
   static std::shared_ptr<BuildingData> GetUpgradingBuilding();  // the first one, or null
   static bool ShouldShowPick(const BuildingData& building);     // a harvester has gathered for long enough
-  static bool IsHarvestReady(const BuildingData& building);     // and some of it fits into the storage
+  // Whether the bubble should show, and some of the harvest fits into the storage.
+  static bool IsHarvestReady(const BuildingData& building);
 
   static void RecordTapPosition(const BuildingData& building);  // items collected next fly from there
   // Lets harvested items fly from a UI position to the counter. A few icons stand for many items.
@@ -45,7 +47,7 @@ struct RegionViewUtils {
   static void SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, const std::string& itemId, std::int32_t count,
                                      float angleRange, float angleOffset, float scaleMultiplier);
 
-  // Another army slot could be unlocked now.
+  // Whether the player could unlock this army slot now.
   static bool IsSlotUnlockable(std::string_view slotId);
   static bool ShouldUnlockSlot1Perch();
 };

@@ -15,7 +15,7 @@ class CollectionTargetRack : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
 
-  static CollectionTargetRack* Instance();  // the latest; null without one
+  static CollectionTargetRack* Instance();  // the latest rack, or null
   static void CreateInstance(SceneObject& container);
 
   float TickUpDuration = 0.5f, TickUpDelay = 0.1f, ExpireTime = 2;  // seconds
@@ -45,7 +45,7 @@ class CollectionTargetRack : public engine::Component {
     engine::Ref<toolkit::Widget> widget, bloom;
     engine::Ref<toolkit::Sprite> icon;
     engine::Ref<ValueLabelAnimator> animator;
-    std::string id;  // of the good; the first counter has none
+    std::string id;  // id of the good; empty for the first counter
     std::int32_t total = 0;
     float expireTime = 0;
     bool active = false;

@@ -14,7 +14,7 @@ class HarvestPileView : public BuildingViewBehaviour {
  public:
   engine::Ref<ResourcePileAnimationController> Pile;
 
-  // Returns the pile that a swipe which starts like this is meant for; null if there is none to collect from.
+  // Returns the pile that the swipe is meant for, or null if there is none to collect from.
   static HarvestPileView* ReadyFor(engine::Vector2 startPos, engine::Vector2 curPos);
   void BeginStroke(engine::Vector2 startPos, engine::Vector2 curPos);
   void EndStroke();
@@ -40,5 +40,5 @@ class HarvestPileView : public BuildingViewBehaviour {
   std::shared_ptr<BuildingData> building_;
   std::string shownBuilding_;      // the building whose harvest the pile shows
   std::int64_t shownSince_ = -1;   // start of that harvest, in milliseconds
-  std::size_t bundlesBefore_ = 0;  // at the start of the current swipe
+  std::size_t bundlesBefore_ = 0;  // number of bundles at the start of the current swipe
 };

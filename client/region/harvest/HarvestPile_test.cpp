@@ -62,7 +62,7 @@ TEST_F(HarvestPileTest, EachStrokeSendsOneBundleAway) {
   EXPECT_EQ(pile->BundleCount(), 3u);
   pile->LockHarvesting();
   Stroke();
-  EXPECT_EQ(pile->BundleCount(), 3u) << "a locked pile loses no bundle";
+  EXPECT_EQ(pile->BundleCount(), 3u) << "a locked pile must lose no bundle";
   pile->UnlockHarvesting();
   Stroke();
   EXPECT_EQ(pile->BundleCount(), 2u);
@@ -81,7 +81,7 @@ TEST_F(HarvestPileTest, EachStrokeSendsOneBundleAway) {
 
 TEST_F(HarvestPileTest, CollectsWithLastBundleOrByTap) {
   SceneObject* model = SceneObject::Create("Model");
-  model->SetActive(false);  // until it is whole
+  model->SetActive(false);  // activated once it is complete
   auto* view = model->Add<HarvestPileView>();
   view->Pile = pile;
   model->SetActive(true);
@@ -182,7 +182,7 @@ TEST_F(HarvestPileTest, SceneryRecoversAfterModelWasHidden) {
   creature->SetBuildingData(At("grove"));
   Frames(2);
   HarvestingManager::Instance().Collect(At("grove"));
-  Frames(75);  // a tenth of a second each: it is about to vanish
+  Frames(75);  // 7.5 seconds: the creature is about to vanish
   EXPECT_LT(creature->TrundlerModel->LocalScale().x, 1);
   EXPECT_EQ(creature->Owner().ChildCount(), 2u);
   model->SetActive(false);  // another building's window is open

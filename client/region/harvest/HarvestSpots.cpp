@@ -66,7 +66,7 @@ void HarvestHuntable::OnDestroy() {
   ClearLegacyObjs();
 }
 
-// Its building is hidden now and then, which ends what was under way.
+// The building is hidden now and then, which stops a hunt that is under way.
 void HarvestHuntable::OnDisable() {
   ClearLegacyObjs();
   SetState(Visual::DespawnSequence);

@@ -114,7 +114,7 @@ class HarvestTrundler : public HarvestHuntable {
   std::optional<engine::Vector3> m_size;  // original scale of the model, while it is hunted
 };
 
-// Fish do what they are told.
+// Fish have no behavior of their own: the animator shows each state.
 class HarvestFish : public HarvestViewBehavior {
  public:
   void SetState(HuntableVisualState newState) override;

@@ -76,7 +76,7 @@ void Harvester::Show(FillState fillState) {
   ShowWork();
 }
 
-// It works until nothing more fits in.
+// The harvester works until it is full.
 void Harvester::ShowWork() {
   const bool isFull = _fillState == FillState::Full;
   if (ActiveEffects) ActiveEffects->SetActive(!isFull);

@@ -12,7 +12,7 @@ class Harvester : public BuildingViewBehaviour {
   using SceneObject = engine::Ref<engine::SceneObject>;
 
   SceneObject FillStateLow, FillStateHalfFull, FillStateFull;  // shown cumulatively; if any is missing, none is shown
-  SceneObject ActiveEffects;                                   // seen until it is full
+  SceneObject ActiveEffects;                                   // visible until the harvester is full
 
   void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) override;
   void ShowAllSlots();  // as if it were full

@@ -13,8 +13,8 @@ class HarvestingManager {
 
   static HarvestingManager& Instance();
 
-  Hux::Action<const Building&> OnHarvest;             // it was collected
-  Hux::Action<const Building&> OnHarvestStorageFull;  // nothing of it fits into the storage
+  Hux::Action<const Building&> OnHarvest;             // a harvest was collected
+  Hux::Action<const Building&> OnHarvestStorageFull;  // nothing of the harvest fits into the storage
 
   // Collects as much as fits into the storage. Returns false if nothing was taken; if the storage is full, the player
   // is told so.

@@ -39,7 +39,7 @@ TEST_F(HarvestsTest, HarvestFillsStorageUpToItsCap) {
   harvests.OnHarvestStorageFull -= onFull;
 }
 
-TEST_F(HarvestsTest, TheModelFillsInStages) {
+TEST_F(HarvestsTest, HarvesterModelFillsInStages) {
   SceneObject* model = SceneObject::Create("Model");
   auto* harvester = model->Add<Harvester>();
   harvester->FillStateLow = SceneObject::Create("Low", model);

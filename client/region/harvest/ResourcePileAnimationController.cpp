@@ -37,7 +37,7 @@ void ResourcePileAnimationController::OnCreate() {
   if (!m_mainCollider) engine::log::Error("No collider!");
 }
 
-// Models are hidden while the player looks at another building, which ends what was under way.
+// Models are hidden while the player looks at another building, which stops running routines.
 void ResourcePileAnimationController::OnEnable() {
   if (StreakParticles) StreakParticles->Stop();
   if (m_pendingSticks > 0) AddPending(0);
@@ -157,7 +157,7 @@ void ResourcePileAnimationController::AddPending(int count) {
   m_pending = StartRoutine(PlacePending());
 }
 
-// Bundles that no gatherer has thrown by then appear on their own.
+// Gives a gatherer time to throw the pending bundles. Those that are left then appear on their own.
 engine::Routine ResourcePileAnimationController::PlacePending() {
   if (!GathererInfiniteCycle && !m_gatherers.empty()) {
     co_await engine::Seconds(m_gatherers.front()->UnloadPhaseDuration());

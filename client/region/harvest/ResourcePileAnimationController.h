@@ -35,8 +35,8 @@ class ResourcePileAnimationController : public engine::Component {
   std::vector<engine::Ref<PhysicsStickBundle>> Debris;
   Part StickContainer;
   float SmackFactor = 1, MinSmackForce = 5, MaxSmackForce = 30;  // strength of a swipe
-  float SmackForce = 100, SmackForceUp = 10;                     // on bundles that stay
-  float HarvestForce = 100, HarvestForceUp = 100;                // on the bundle that is collected
+  float SmackForce = 100, SmackForceUp = 10;                     // force on bundles that stay
+  float HarvestForce = 100, HarvestForceUp = 100;                // force on the bundle that is collected
   float DestroyDelay = 0.5f, IgniteForwardOffset = 4;
   float MiddleSpawnElevation = 5, MaxForceUpElevation = 4;
   engine::Ref<engine::ParticleSystem> StreakParticles, SmackParticles;
@@ -47,12 +47,13 @@ class ResourcePileAnimationController : public engine::Component {
   bool GatherAlways = true;  // also while a harvest is ready
   SpawnMode m_spawnMode = SpawnMode::Neat;
 
-  Hux::Function<bool> CanHarvestYield;  // without it, always
+  Hux::Function<bool> CanHarvestYield;  // if not set, always true
   Hux::Action<> OnHitPile;
   engine::Plane DragPlane;  // the ground
 
   void Initialize(const std::shared_ptr<BuildingData>& buildingData);  // for a harvest that is ready
-  void Initialize(float remainingDuration, float totalDuration);  // seconds until it is ready; total 0: its default
+  // In seconds. If `totalDuration` is 0, the harvester's own duration is used.
+  void Initialize(float remainingDuration, float totalDuration);
   float HarvestCooldown() const { return m_harvestCooldown; }
   std::size_t BundleCount() const { return m_sticks.size(); }
 
@@ -101,7 +102,7 @@ class ResourcePileAnimationController : public engine::Component {
   void SpawnBundle(SpawnMode mode, bool onTop);
   Stick MakeBundle(const Part& prefab);
   void Colour(engine::SceneObject& bundle) const;
-  float Height() const;  // of the highest bundle, above the ground
+  float Height() const;  // height of the highest bundle above the ground
   void Hurl(PhysicsStickBundle& stick, const Vector3& from, const Vector3& force) const;
 
   Vector3 ToGround(Vector2 screenPos) const;
@@ -114,9 +115,9 @@ class ResourcePileAnimationController : public engine::Component {
   const HarvesterConfig* harvesterConfig = nullptr;  // null until initialized
   engine::Ref<engine::Collider> m_mainCollider;
   std::vector<engine::Ref<BaseGatherer>> m_gatherers;
-  std::vector<Stick> m_sticks;  // on the pile, in the order in which they came
+  std::vector<Stick> m_sticks;  // bundles on the pile, in the order in which they came
   std::size_t m_slotIndex = 0;
-  int m_pendingSticks = 0;  // earned, and not there yet
+  int m_pendingSticks = 0;  // earned bundles that are not on the pile yet
   engine::RoutineHandle m_pending, m_streak;
   float m_nextHarvestTimestamp = 0, m_harvestCooldown = 0;
   bool m_harvestOnCooldown = false, m_collectionLocked = false;

@@ -83,7 +83,7 @@ static toolkit::ProgressBar* LongPressBar() {
   return hud ? hud->ProgressBar() : nullptr;
 }
 
-// Shows the bar above the finger, which would otherwise cover it, and within the screen.
+// Shows the bar above the finger, where it is not covered, and keeps it within the screen.
 void RegionGameModeDefault::ShowLongPressHintUI(Vector2 pos, float normalizedDuration) {
   static constexpr float HINT_UI_VIEWPORT_Y_OFFSET = 0.1f, HINT_UI_VIEWPORT_BORDER = 0.075f;
   toolkit::ProgressBar* bar = LongPressBar();

@@ -70,7 +70,7 @@ engine::SceneObject* RegionGameModeDragBuilding::HitGhostBuilding(Vector2 pos) c
   const RegionMapLoader* map = m_regionManager.RegionMap.Get();
   engine::SceneObject* hit = map ? map->CheckRayCollisionWithGameObject(pos) : nullptr;
   if (!hit || hit->Name() == "GhostBuilding") return hit;
-  // The frame on the ground, too: "GhostGrid/inner/GridCursor".
+  // The frame on the ground belongs to the ghost, too: "GhostGrid/inner/GridCursor".
   const engine::SceneObject* frame = hit->Name() == "GridCursor" && hit->Parent() ? hit->Parent()->Parent() : nullptr;
   return frame && frame->Name() == "GhostGrid" ? hit : nullptr;
 }

@@ -30,11 +30,11 @@ class RegionGameModeDragBuilding : public RegionGameMode {
   virtual void EndGhost() = 0;
   virtual RegionPos FallbackPos() const { return {}; }  // fallback if there is no free position
   void PlaceGhost(RegionPos pos);
-  void ShowPos(RegionPos pos);  // the camera goes there
+  void ShowPos(RegionPos pos);  // moves the camera there
 
   const BuildingConfig& m_buildingConfig;
   const bool m_buyMissing;
-  std::optional<RegionPos> m_lastCursorPos;  // of the ghost, once it has one
+  std::optional<RegionPos> m_lastCursorPos;  // last position of the ghost, once it has one
   RegionPos m_pressOffset;                   // from the finger to the ghost
 
  private:

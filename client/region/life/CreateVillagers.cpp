@@ -38,7 +38,7 @@ static int CountVillagers() {
 }
 
 engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject> source) {
-  co_await engine::Until([] {  // free ground is unknown until then
+  co_await engine::Until([] {  // waits until the free ground is known
     const auto* blockers = BuildingBlockerManager::Instance();
     return !blockers || blockers->buildableAreaStencil();
   });

@@ -22,7 +22,7 @@ class CreateVillagers : public engine::Component {
   void InitVillagers(engine::SceneObject* source);
   engine::Routine PlaceVillagers(engine::Held<engine::SceneObject> source);
 
-  engine::Vector3 villagerSpawnLoc{0};  // of the last one
+  engine::Vector3 villagerSpawnLoc{0};  // position of the last villager placed
 };
 
 }  // namespace Wyl::Region::Nav

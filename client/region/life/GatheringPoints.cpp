@@ -15,7 +15,7 @@ void VillagerSleepingPoint::OnStart() {
   clock_ = VerdanceClock::Instance();
   if (clock_) {
     clock_->NightHasStarted += {this, &VillagerSleepingPoint::TriggerSleep};
-    if (clock_->DayPhaseUTC() == DayPhase::Night) TriggerSleep();  // the player comes home late
+    if (clock_->DayPhaseUTC() == DayPhase::Night) TriggerSleep();  // the player has come home at night
   }
   if (auto* manager = VillagerNavManager::villagerManager()) manager->SetSleepingPoint(&Owner());
 }

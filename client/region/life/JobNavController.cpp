@@ -20,7 +20,7 @@ void JobNavController::ShowTool(const engine::Ref<engine::SceneObject>& tool, bo
 
 void JobNavController::StartMoveAnimation() {
   villager.animator->SetBool(kIdleWithBasket, false);
-  villager.animator->SetBool(kWalkWithBasket, false);  // the place of a delivery may no longer exist
+  villager.animator->SetBool(kWalkWithBasket, false);  // still set if the place of a delivery has disappeared
   villager.animator->SetBool(kWalk, true);
   ShowTool(villager.basketMesh, false);
 }

@@ -27,5 +27,5 @@ class JobNavController {
   void ShowTool(const engine::Ref<engine::SceneObject>& tool, bool isShown) const;
 
   VillagerNav& villager;
-  const bool isTehlani;  // only they have tools
+  const bool isTehlani;  // only the Tehlani have tools
 };

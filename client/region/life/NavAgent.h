@@ -19,7 +19,7 @@ class NavAgent : public engine::Component {
   float speed = 3.5f;          // units per second
   float pace = 1;              // factor for `speed`, so that it fits the walk animation
   float stoppingDistance = 0;  // distance from the destination at which it stops
-  float radius = 0.8f;         // of the space that it occupies
+  float radius = 0.8f;         // radius of the space that it occupies
   int avoidancePriority = 50;  // lower numbers have the right of way
   bool isPatient = false;      // a truck waits instead of taking a long detour over the grass
 
@@ -29,10 +29,10 @@ class NavAgent : public engine::Component {
 
   bool PathPending() const { return isPending_; }  // the path is computed in the next frame
   PathStatus Status() const { return status_; }
-  float RemainingDistance() const;  // along the path; 0 without one. For destinations in a building, up to its door
+  float RemainingDistance() const;  // along the path, which ends at the door of a building; 0 without a path
   bool HasArrived() const { return isSent_ && !isPending_ && way_.empty() && !IsHindered(); }
   bool IsHindered() const;                      // there is no path close enough, or somebody blocks it
-  float Velocity() const { return velocity_; }  // how fast it went in the last frame
+  float Velocity() const { return velocity_; }  // speed in the last frame
 
   bool IsWide() const;
   void PlaceNear(const engine::Vector3& position);  // moves it to the nearest spot where it blocks nobody
@@ -50,7 +50,8 @@ class NavAgent : public engine::Component {
  private:
   // Returns the ground that no other agent needs. The cell at `own`, its current position, stays free in any case.
   NavGround FreeGround(const std::optional<engine::Vector3>& own) const;
-  // Adds what this agent occupies, with this much room: where it stands, where it will stand, or all of its path.
+  // Adds the places that this agent needs, each with the radius `room`: where it stands, where it will stand, or all of
+  // its path.
   void AppendNeeded(std::vector<NavGround::Round>& places, float room) const;
   bool IsWayClear() const;  // not blocked by buildings
   void FindWay();

@@ -239,7 +239,7 @@ NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const 
   Vector3 corner(from.x, 0, from.z), last = corner;
   int lastCost = SurfaceOf(start).cost;
   if (start != CellAt(from))
-    path.points.push_back(corner = last = Middle(start));  // out of what was built on the agent
+    path.points.push_back(corner = last = Middle(start));  // leaves what was built on top of the agent
   for (const int cell : FindCells(start, end)) {
     const Vector3 next = cell == end && isReachable ? Vector3(to.x, 0, to.z) : Middle(cell);
     const int cost = SurfaceOf(cell).cost;  // corners are not cut across more expensive ground

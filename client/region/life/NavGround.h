@@ -20,13 +20,13 @@ class NavGround {
   struct Way {
     std::vector<engine::Vector3> points;  // corners, then the end
     bool isWhole = false;  // false: the destination is unreachable, and the path ends as near as possible
-    float cost = 0;        // its length, in which grass counts several times for trucks
+    float cost = 0;        // length of the path, in which grass counts several times for trucks
   };
 
   // Positions and sizes are in grid cells. `parts` splits each cell along both axes, for a finer ground.
   NavGround(RegionPos origin, RegionPos size, std::span<const engine::Rect> taken, int parts = 1);
-  // Returns the current ground: the same object until a cell is occupied or freed. The one for trucks keeps a distance
-  // from all obstacles, larger where they stop than where they pass, and prefers paths to grass.
+  // Returns the current ground: the same object until a cell is occupied or freed. The ground for trucks keeps a
+  // distance from all obstacles, larger where trucks stop than where they pass, and prefers paths to grass.
   static std::shared_ptr<const NavGround> Town(bool forTrucks = false);
 
   bool IsFree(const engine::Vector3& at) const { return AreaOf(CellAt(at)) != kTaken; }
@@ -34,8 +34,8 @@ class NavGround {
   // Returns a copy in which the cells within these circles are taken, except for the cell at `but`.
   NavGround Without(std::span<const Round> taken, const std::optional<engine::Vector3>& but = {}) const;
   // Returns `to` if one can stop there, or else the center of the nearest free cell; nothing if that is further away
-  // than `within`. Of equals it takes the southern one, where doors are. Trucks go a little farther to stop on a path.
-  // Enclosed areas are ignored.
+  // than `within`. Of equally near cells it chooses the southern one, since doors are in the south. Trucks go a little
+  // farther to stop on a path. Enclosed areas are ignored.
   std::optional<engine::Vector3> Nearest(const engine::Vector3& to, float within) const;
   // Leads around corners, not through them. For a destination inside a building, the path ends at its door.
   Way FindWay(const engine::Vector3& from, const engine::Vector3& to) const;
@@ -49,7 +49,7 @@ class NavGround {
   static constexpr Area kTaken = 0, kAny = -1;
   static constexpr int kNowhere = -1;
   struct Surface {
-    std::uint8_t cost = 1;  // of a step
+    std::uint8_t cost = 1;  // factor for the cost of a step onto the cell
     bool isNarrow = false;  // one can pass, but not stop
     bool operator==(const Surface& other) const = default;
   };
@@ -73,7 +73,7 @@ class NavGround {
   std::vector<int> FindCells(int from, int to) const;
 
   int subdivisions_;
-  float width_;  // of a cell, in units of the world
+  float width_;  // width of a cell, in world units
   RegionPos origin_, size_;
   std::vector<Area> areas_;  // row by row
   std::vector<Surface> surfaces_;

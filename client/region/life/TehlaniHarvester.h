@@ -33,7 +33,7 @@ class TehlaniHarvester : public engine::Component {
   std::optional<MoveAnimationController> m_moveAnimController;
   State m_state = State::Unknown;
   engine::Vector3 m_moveTarget{0};
-  float m_stateTime = 0;  // seconds that are left of cooling down
+  float m_stateTime = 0;  // remaining seconds of cooling down
 };
 
 // Colors a harvester's model, and the bundles on its pile, by what it gathers.
@@ -44,7 +44,7 @@ class TehlaniHarvesterController : public engine::Component {
 
   // Returns the color for a type of harvester; null for other types.
   engine::Material* MaterialFor(std::string_view buildingType) const;
-  void SetProperties(std::string_view buildingType);  // throws if it is no harvester
+  void SetProperties(std::string_view buildingType);  // throws if it is not a harvester
   void ApplyMaterials();
 
   static void describe(auto& type) {

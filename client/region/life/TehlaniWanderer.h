@@ -22,11 +22,11 @@ class TehlaniWanderer : public engine::Component {
 
  private:
   engine::Routine Wander();
-  bool IsEncroaching(const engine::Vector3& position) const;  // something is there, or a building near
+  bool IsEncroaching(const engine::Vector3& position) const;  // something is there, or a building is near
   std::optional<engine::Vector3> FindFreePlace() const;
   void Head(const engine::Vector3& target);
 
   engine::Ref<engine::SceneObject> m_actor;
   std::optional<MoveAnimationController> m_moveAnimController;
-  engine::Vector3 m_targetPos{0};  // like all places here, in the space of its parent
+  engine::Vector3 m_targetPos{0};  // relative to its parent, like all positions here
 };

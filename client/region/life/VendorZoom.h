@@ -30,8 +30,8 @@ class VendorZoom : public engine::Component {
   };
 
   engine::Ref<engine::Animation> AnimationComponent;  // null: the one on this object
-  engine::Ref<engine::Animator> StateMachine;         // without an Animation; receives "Greeting" and "ZoomOut"
-  engine::Held<TimeOfDaySettings> Day, Night;         // the light while the camera is near
+  engine::Ref<engine::Animator> StateMachine;  // used if there is no Animation; receives "Greeting" and "ZoomOut"
+  engine::Held<TimeOfDaySettings> Day, Night;  // the light while the camera is near
   ZoomStateData ZoomedInSettings, ZoomedOutSettings;
   bool SwitchIdleAnimOnZoomOut = false;
   bool ShowZoomedInStateOnInitialization = false;

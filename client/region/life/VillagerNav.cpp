@@ -97,8 +97,8 @@ static bool IsSeen(const Vector3& position) {
   return camera && engine::Frustum(*camera).Sees(position, kRoom);
 }
 
-// A villager who is enclosed, or has not reached a job for long, is moved to the job directly, but only while neither
-// place is visible.
+// A villager who is enclosed, or has not reached a job for a long time, is moved to the job directly, but only while
+// neither place is visible.
 void VillagerNav::TryAnotherJob() {
   constexpr float kLong = 45;
   const bool isShutIn = agent->Status() == NavAgent::PathStatus::Invalid || engine::time::Game() - lastWork_ > kLong;
@@ -234,7 +234,7 @@ void VillagerNav::OnUpdate() {
       break;
     case DoJob:
       lastWork_ = engine::time::Game();
-      if (!occupiedBy) jobToDo_->WakeUp();  // there is no such place any more
+      if (!occupiedBy) jobToDo_->WakeUp();  // the place of the job no longer exists
       if (!jobToDo_->DoingJob()) state_ = StartIdleTimer;
       break;
     case NoticeCollision: this->NoticeCollision(); break;

@@ -86,10 +86,10 @@ class VillagerNav : public engine::Component {
   VillagerState state_ = VillagerState::StartIdleTimer;
   float timer_ = 0;     // seconds since it was last reset
   float pace_ = 0;      // speed of the walk animation
-  float lastWork_ = 0;  // game time when there was last a job to do
+  float lastWork_ = 0;  // game time at which the villager last did a job
   JobNavController::List jobNavList_;
-  JobNavController* jobToDo_ = nullptr;                     // an entry of jobNavList_
-  std::vector<engine::Ref<VillagerNav>> villagersInSight_;  // the villagers in sight
+  JobNavController* jobToDo_ = nullptr;  // an entry of jobNavList_
+  std::vector<engine::Ref<VillagerNav>> villagersInSight_;
   engine::Vector3 eventPlace_{0};
   std::string eventType_;
 };

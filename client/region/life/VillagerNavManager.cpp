@@ -49,7 +49,7 @@ void VillagerNavManager::TryAssignAllJobs() {
 
 void VillagerNavManager::AddSleepJobs() {
   if (!sleepingPoint_) return;
-  RemoveSleepJobs();  // of the night before
+  RemoveSleepJobs();  // the jobs of the night before
   for (auto& job : sleepJobs_) {
     job = sleepingPoint_->Add<VillagerJob>();
     job->JobType = VillagerJob::jobType::SleepHere;

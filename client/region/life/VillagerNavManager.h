@@ -18,7 +18,7 @@ class VillagerNavManager : public engine::Component {
     AssignJobs,
     EventPointStart,
     EventPointActive,
-    DoNothingState  // for good
+    DoNothingState  // final state
   };
 
   static VillagerNavManager* villagerManager() { return instance_.Get(); }  // null outside the home base

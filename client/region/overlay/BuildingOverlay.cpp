@@ -125,7 +125,7 @@ void BuildingOverlay::UpdateFromProps() {
   UpdateState();
 }
 
-// Once a second, and whenever the building may have changed.
+// Called once a second, and whenever the building may have changed.
 void BuildingOverlay::UpdateState() {
   WriteTime();
   CraftUtils::CatchUpToNow(*props->buildingData, Hux::Time::NowMS());

@@ -46,7 +46,7 @@ class BuildingOverlay : public ReactiveViewLayer::View<BuildingOverlayProps, Bui
   void OnTimerChanged(engine::SceneObject* timer);
   void WriteTime();
 
-  void Tick();  // each frame
+  void Tick();  // called each frame
   void SetViewElementPositions();
   void FindPlace();
 
@@ -61,5 +61,5 @@ class BuildingOverlay : public ReactiveViewLayer::View<BuildingOverlayProps, Bui
                                                              &BuildingOverlay::OnGuitarPickChanged};
   engine::Ref<toolkit::Label> timerLabel;
   std::optional<UIPositionHelper> uiHelper;
-  engine::Vector3 cachedWorldPos{0}, curOffset{0};  // of the building, and of the bubble above it
+  engine::Vector3 cachedWorldPos{0}, curOffset{0};  // position of the building, and offset of the bubble above it
 };

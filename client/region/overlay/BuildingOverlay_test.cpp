@@ -62,7 +62,7 @@ TEST_F(BuildingOverlayTest, OverlayFollowsStateOfBuilding) {
   EXPECT_TRUE(parent->Find("Hall/GuitarPickGO")) << "a finished upgrade must show the bubble that completes it";
 }
 
-TEST_F(BuildingOverlayTest, AShelfShowsTheMostValuableGoods) {
+TEST_F(BuildingOverlayTest, BubbleShowsMostValuableGoods) {
   auto* pick = Hux::Util::AddChild(nullptr, BundleManager::Load("UI/SharedComponents/GuitarPicks2"))->Get<GuitarPick>();
   BuildingData mill("mill", "mill_01", RegionPos(5, 5));
   const auto show = [&](std::initializer_list<const char*> ready) {

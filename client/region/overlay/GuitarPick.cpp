@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::size_t kShelfSlots = 2;
 
-// What waits in the building, the most valuable first. Each kind counts once.
+// Returns the goods that are ready in the building, the most valuable first. Each kind is listed once.
 std::vector<const Item*> RankReadyItems(const BuildingData& building) {
   std::vector<const Item*> items;
   const auto add = [&](std::string_view id) {
@@ -103,7 +103,7 @@ void GuitarPick::KeepInSight(engine::SceneObject& bubble, engine::Vector2 about)
 }
 
 engine::Vector2 GuitarPick::MoveTo(engine::SceneObject& bubble, engine::Vector2 position) {
-  constexpr float kWidth = 68, kHeight = 80;  // some bob up and down
+  constexpr float kWidth = 68, kHeight = 80;  // leaves room for bubbles that bob up and down
   const engine::Rect room = Room();
   Standing& own = StandingOf(bubble, Bubbles());
   std::vector<engine::Vector2> others;

@@ -20,8 +20,8 @@ class GuitarPick : public engine::Component {
   using SceneObject = engine::Ref<engine::SceneObject>;
 
   void SetState(GuitarPickState state);
-  void SetState(GuitarPickState state, const BuildingData& building);  // `building`: whose goods to show
-  void SetDepthLayer(int depth);                                       // a higher one is in front of others
+  void SetState(GuitarPickState state, const BuildingData& building);  // shows the goods of `building`
+  void SetDepthLayer(int depth);                                       // a higher depth is in front of a lower one
 
   // The area in which bubbles do not overlap the HUD, in UI units from the center of the screen.
   static engine::Rect Room();
@@ -33,7 +33,7 @@ class GuitarPick : public engine::Component {
 
   SceneObject ShelfParent;  // the shelf with goods
   engine::Ref<toolkit::Sprite> Shelf;
-  engine::Ref<toolkit::Grid> ShelfGrid;  // a child for each, with a sprite and a texture
+  engine::Ref<toolkit::Grid> ShelfGrid;  // has a child for each good, with a sprite and a texture
   SceneObject ShelfStack;                // shown if there are more goods
   engine::Ref<toolkit::Sprite> PickBackgound;
   engine::Ref<toolkit::Sprite> PickIcon;
@@ -58,7 +58,7 @@ class GuitarPick : public engine::Component {
   void CreateShelfItems(const std::vector<const Item*>& rankedReady);
 
   GuitarPickState cachedState = GuitarPickState::Uninitialized;
-  const GuitarPickConfig* gpConfig = nullptr;  // of that state
+  const GuitarPickConfig* gpConfig = nullptr;  // config of the cached state
   int cachedDepth = 0;
   std::vector<std::string> cachedRankedReady;  // what is on the shelf
 };

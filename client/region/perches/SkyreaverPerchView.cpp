@@ -26,7 +26,7 @@ bool SkyreaverPerchView::IsUnlocked() const {
   if (unlock.empty()) return true;
   if (unlock.find("slot") != std::string::npos) {
     const std::int32_t own = ClientCommanderUtils::GetMaxMarches() - ClientCommanderUtils::GetNumRentedSlots();
-    return LocalPlayerUtils::IsUnlocked(unlock) || row->id.back() - '1' < own;  // buildings may bring one too
+    return LocalPlayerUtils::IsUnlocked(unlock) || row->id.back() - '1' < own;  // buildings can also bring a slot
   }
   return (unlock == "rental1" && ClientCommanderUtils::HasActiveRentalSlot1()) ||
          (unlock == "rental2" && ClientCommanderUtils::HasActiveRentalSlot2());

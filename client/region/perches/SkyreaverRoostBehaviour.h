@@ -59,7 +59,7 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
   bool SlotHasArmy() const;
   bool IsRented() const;
   std::int32_t ArmyNumber() const;
-  std::string RiderId() const;  // empty: nobody
+  std::string RiderId() const;  // empty if there is nobody
   bool isHome(const WorldShared::EntityData& army) const;
   void UpdateSlot(bool duringInit);
   void UpdateDefender(bool duringInit);
@@ -74,7 +74,7 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
 
   engine::Ref<engine::SceneObject> m_skyreaver;  // null until somebody needs it
   Context m_context;
-  std::int32_t m_index = -1;        // none
+  std::int32_t m_index = -1;        // index of the army slot; -1: none
   std::string defenderCommanderId;  // the defender that is shown
   bool bUnlockableSkyreaver = false;
   bool bBlockDelivery = false;

@@ -67,7 +67,7 @@ TEST_F(SkyreaverRoostsTest, MountIsShownWhileArmyIsHome) {
   EXPECT_EQ(StateOf(first), "Land");
 }
 
-TEST_F(SkyreaverRoostsTest, ARentedMountLeavesWhenItsTimeIsOver) {
+TEST_F(SkyreaverRoostsTest, RentedMountLeavesWhenRentalEnds) {
   SkyreaverRoostBehaviour* rented = AddRoost(3);
   EXPECT_FALSE(rented->HasMount());
   Push("add-buffs", R"([{"id": "max_marches_C1"}])");
@@ -80,7 +80,7 @@ TEST_F(SkyreaverRoostsTest, ARentedMountLeavesWhenItsTimeIsOver) {
   EXPECT_FALSE(IsSeen(rented));
 }
 
-TEST_F(SkyreaverRoostsTest, TheGateHasAMountWhileSomebodyDefendsIt) {
+TEST_F(SkyreaverRoostsTest, GateHasMountWhileDefended) {
   auto* gate = SceneObject::Create("Gate")->Add<SkyreaverRoostBehaviour>();
   const auto defend = [&](const char* commander) {
     LocalPlayerUtils::HomeBase()->gateCommanderId = commander;
@@ -116,11 +116,11 @@ TEST_F(SkyreaverRoostsTest, NextCommanderWaitsAtRoostUnlessDefendingGate) {
   EXPECT_EQ(rider(), "guide");
 }
 
-TEST_F(SkyreaverRoostsTest, ANewMountComesAfterAWhile) {
+TEST_F(SkyreaverRoostsTest, NewMountArrivesAfterDelay) {
   SkyreaverRoostBehaviour* roost = AddRoost(1);
   roost->PlayIntroAnimation(1);
   RunFrames(5);
-  roost->PlayIntroAnimation(1);  // from the beginning
+  roost->PlayIntroAnimation(1);  // restarts the delay
   RunFrames(8);
   EXPECT_FALSE(IsSeen(roost));
   RunFrames(5);

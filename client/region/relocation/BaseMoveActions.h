@@ -7,9 +7,9 @@
 // How the home base moves to another hex of the map: the player looks for one, and then pays for the move.
 
 struct InitBaseMove {
-  std::string eid;  // of the base
+  std::string eid;  // entity id of the base
 };
-struct SetBaseMoveHex {  // the same, with a hex to begin with
+struct SetBaseMoveHex {  // begins the move at a given hex
   std::string eid;
   HexPos pos;
 };

@@ -17,7 +17,7 @@ struct BaseMoveState {
 
   bool IsMovingBase() const { return !BaseEntityID.empty(); }
   bool IsDragging() const { return static_cast<bool>(DragFunc); }
-  HexPos GetBaseMoveHex() const;  // the one under the finger, while it drags the base
+  HexPos GetBaseMoveHex() const;  // the hex under the finger while it drags the base, otherwise `BaseMoveHex`
 };
 
 // Lets the player choose a new hex for the home base: its image is shown on the map and can be dragged. The world

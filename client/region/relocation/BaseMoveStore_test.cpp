@@ -20,7 +20,7 @@ using engine::Vector2;
 using Kind = engine::input::Event::Kind;
 using ReactiveViewLayer::Dispatcher;
 
-// The map as the player touches it.
+// Simulates touches on the world map.
 struct BaseMoveTest : testing::Test {
   BaseMoveTest() {
     engine::input::Reset();

@@ -19,7 +19,7 @@ class RelocateISDP : public BasicISDP {
   const HexPos m_pos;
 };
 
-// The same to a hex that the world server picks.
+// Like RelocateISDP, but the world server picks the hex.
 class RelocateRandomISDP : public BasicISDP {
  public:
   std::string title() const override { return "ID_UI_RELOCATE_RANDOM_TITLE"; }

@@ -8,7 +8,7 @@
 
 struct BuildingConfig;
 
-// Nothing can be built here: a rock, a pond.
+// An area where nothing can be built, such as a rock or a pond.
 class BuildingBlocker : public GridPatch {};
 
 // Knows on which cells of the home base buildings may stand. Blockers lie on or below the object "GO_BuildingBlocker".
@@ -18,12 +18,10 @@ class BuildingBlockerManager : public engine::Component {
 
   void Initialize();  // reads the rules and the blockers; can be called again
 
-  // Of a building that reaches beyond the area, the cells along the edge count for those outside.
+  // If a building reaches beyond the buildable area, the cells along the edge count for those outside.
   bool IsBuildingIntersectingAnyBlocker(const BuildingConfig& buildingConfig, RegionPos buildingPos) const;
   bool IsPositionIntersectingAnyBlocker(RegionPos pos) const;
-  engine::Texture* buildableAreaStencil() const {
-    return stencil_.Get();
-  }  // a white pixel for each free cell, else black
+  engine::Texture* buildableAreaStencil() const { return stencil_.Get(); }  // white: free cells, black: all others
 
  protected:
   void OnCreate() override { instance_ = this; }

@@ -19,7 +19,7 @@
 
 using engine::SceneObject;
 
-// Scaffolds are made for the largest buildings, which cover six cells each way.
+// The scaffold's model fits the largest buildings, which cover six cells each way.
 static engine::Vector3 ScaffoldScale(const BuildingConfig& config) {
   constexpr float kCells = 6;
   const RegionPos size = RegionGrid::SizeOf(config);
@@ -58,7 +58,7 @@ bool BuildingView::ShouldComponentUpdate(const Properties& newProps, const State
   return visibleState(newProps) != visibleState(*props);
 }
 
-// What villagers do there.
+// Returns what villagers do at a building of this type.
 static std::optional<VillagerJob::jobType> JobAt(std::string_view buildingType) {
   using enum VillagerJob::jobType;
   if (buildingType.starts_with("FirePit") || buildingType == "CrafterAKovant") return PokeFirePit;
@@ -102,7 +102,7 @@ void BuildingView::Refresh() {
   if (buildingModelGO) RegionGameObjectStore::Instance().Set(building->entityId, buildingModelGO.Get());
   if (auto* job = buildingModelGO ? buildingModelGO->Get<VillagerJob>() : nullptr;
       job && job->JobType == VillagerJob::jobType::PokeFirePit) {
-    job->CheckIfAddJob(CraftUtils::GetNumPending(*building) > 0);  // a cold fire needs nobody
+    job->CheckIfAddJob(CraftUtils::GetNumPending(*building) > 0);  // nobody pokes a cold fire
   }
 
   bool isModelShown = !props->isGhosted, areSignsShown = isModelShown;

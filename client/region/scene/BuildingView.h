@@ -11,8 +11,8 @@
 
 struct BuildingViewProps : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<BuildingData> buildingData;
-  std::uint32_t revision = 0;  // changes whenever the building may have changed, which happens in place
-  bool isGhosted = false;      // it is the one that the player moves
+  std::uint32_t revision = 0;  // changes whenever `buildingData` may have been modified in place
+  bool isGhosted = false;      // the player is moving this building
   bool isPlacementModeActive = false;
   bool isSelected = false;          // its window is open
   bool isSelectModeActive = false;  // the window of any building is open
@@ -38,6 +38,6 @@ class BuildingView : public ReactiveViewLayer::View<BuildingViewProps> {
   Child<engine::SceneObject> levelBadge{this, "LevelBadge"};
   Child<engine::SceneObject> upgradeScaffold{this, "UpgradeScaffold"};
   engine::Ref<engine::SceneObject> upgradeIndicatorLocator;  // where the badge stands
-  std::vector<engine::Ref<engine::Collider>> colliders;      // of the model's own object
+  std::vector<engine::Ref<engine::Collider>> colliders;      // those on the model's root object
   std::vector<engine::Ref<BuildingViewBehaviour>> behaviours;
 };

@@ -26,10 +26,11 @@ void GateBehavior::OnCreate() {
   undefended = defenseRoot->Find("Undefended");
 }
 
-// Changes of the building itself come by SetBuildingData.
+// Calls `each` for all events that affect the gate, except changes of the building: those arrive through
+// SetBuildingData.
 template <class Do>
 void GateBehavior::ForEachEvent(const Do& each) {
-  each(NoxTimeManager::Instance().OnHuxTick, &GateBehavior::SetVisuals);  // it is broken, and mended, on the map
+  each(NoxTimeManager::Instance().OnHuxTick, &GateBehavior::SetVisuals);  // checks for damage each second
   if (auto* players = PlayerDataManager::Instance()) each(players->onDoUnlock, &GateBehavior::OnUnlock);
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) each(bases->onDefenderChanged, &GateBehavior::SetVisuals);
   if (auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>()) {
@@ -39,7 +40,7 @@ void GateBehavior::ForEachEvent(const Do& each) {
 
 void GateBehavior::OnEnable() {
   ForEachEvent([this](auto& event, auto method) { event += {this, method}; });
-  if (gateDefender || LocalPlayerUtils::IsFactionless()) return SetVisuals();  // in films there may be no faction yet
+  if (gateDefender || LocalPlayerUtils::IsFactionless()) return SetVisuals();  // no faction yet in some cinematics
   BundleManager::LoadAsync<engine::SceneObject>(
       BySide("chr_tl_baseDefender_01_pre", "chr_kovant_defenseSentryGun_01_pre"),
       {this, &GateBehavior::OnDefenderLoaded});

@@ -7,7 +7,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows at the model of the gate who defends it, and whether the last attack has broken it.
+// Shows on the gate's model who defends it, and whether the last attack broke it.
 class GateBehavior : public BuildingViewBehaviour {
  public:
   void SetBuildingData(const std::shared_ptr<BuildingData>&) override { SetVisuals(); }
@@ -31,5 +31,5 @@ class GateBehavior : public BuildingViewBehaviour {
 
   Part defenseRoot, baseState, broken, defended, undefended;
   Part gateDefender;
-  std::string missingCommander;  // the last one that was logged
+  std::string missingCommander;  // last commander that was logged as missing
 };

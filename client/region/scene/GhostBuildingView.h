@@ -8,7 +8,7 @@ struct GhostBuildingProps : ReactiveViewLayer::GameObjectProperties {
   std::string buildingConfigId;
 };
 
-// A building that hangs over the place that it would take.
+// A building that hovers over the cells where it would be placed.
 struct GhostBuildingView : ReactiveViewLayer::View<GhostBuildingProps> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

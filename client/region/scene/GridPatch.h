@@ -9,7 +9,7 @@ class GridPatch : public engine::Component {
  public:
   engine::Vector2 offset{0}, size{1};
 
-  engine::Rect GetRect() const;  // all cells that it touches
+  engine::Rect GetRect() const;  // all cells that the area touches
 
   static void describe(auto& type) { Fields<&GridPatch::offset, &GridPatch::size>(type); }
 };

@@ -43,7 +43,7 @@ bool GriddedCursorView::ShouldComponentUpdate(const Properties& newProps, const 
   return newProps.ghostPos != props->ghostPos;
 }
 
-// Frames are scaled in cells, and their origin is the lower left corner.
+// A frame's scale is its size in cells. Its origin is the lower left corner.
 void GriddedCursorView::SetFootprintView(const BuildingConfig& config) {
   constexpr float kToArrow = 0.6f;
   const RegionPos size = RegionGrid::SizeOf(config);

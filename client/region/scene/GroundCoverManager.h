@@ -8,12 +8,12 @@
 
 struct BuildingConfig;
 
-// Flowers, gardens, homes and the like: gone where a building stands.
+// Flowers, gardens, homes and the like, which are hidden where a building stands.
 class GroundCover : public GridPatch {
  public:
   std::int32_t hallLevel = 0;  // minimum level of the hall at which it appears
   bool isPlace = false;        // hidden on paths, and people walk around it
-  std::int32_t hides = 0;      // number of cells behind it that it covers: it is hidden if a building stands there, too
+  std::int32_t hides = 0;      // number of cells behind it that it covers; a building on those cells hides it, too
 
   static void describe(auto& type) {
     GridPatch::describe(type);
@@ -32,7 +32,8 @@ class GroundCoverManager : public engine::Component {
   void UpdateVisibility(const BuildingConfig* buildingConfig, RegionPos buildingPos);
   void Refresh();  // after paths or the hall's level have changed
 
-  const std::vector<engine::Rect>& Places() const { return places_; }  // of the visible covers with `isPlace`, in cells
+  // Areas of the visible covers with `isPlace`, in cells.
+  const std::vector<engine::Rect>& Places() const { return places_; }
 
  protected:
   void OnCreate() override { instance_ = this; }

@@ -15,9 +15,10 @@ class MaterialIntensityLerper;
 // players to where they can get what they lack.
 class HomeMapController : public engine::Component {
  public:
-  // Brightness of the scene while such a window is open, if CraftUIController uses dimmed lighting.
+  // Brightness of the scene while a building is shown in close-up, if CraftUIController uses dimmed lighting.
   float CraftReflectionIntensity = 0.3f, CraftDirectionLightIntensity = 0.3f;
-  engine::Ref<MaterialIntensityLerper> DecalLightLerper;  // the lights on the ground that shine then; may be absent
+  // Lights on the ground that shine during a close-up; may be null.
+  engine::Ref<MaterialIntensityLerper> DecalLightLerper;
 
   void Initialize();  // called before the base is shown
 
@@ -53,8 +54,8 @@ class HomeMapController : public engine::Component {
   void ResetLightingFromCraftUI();
   engine::Routine Dim(float target, float share);
 
-  float m_prevCamZoom = 0;  // of the player's own view
+  float m_prevCamZoom = 0;  // before the close-up
   engine::Vector3 m_prevLookat{0};
   engine::RoutineHandle dimming;
-  float dimmed = 0;  // from 0, the light of the day, to 1
+  float dimmed = 0;  // 0: daylight, 1: fully dimmed
 };

@@ -1,4 +1,4 @@
-// Leads the player to goods, buildings and screens, or shows a hint how to get them.
+// Leads the player to goods, buildings and screens, or shows a hint on how to get them.
 #include <algorithm>
 #include <array>
 
@@ -32,8 +32,8 @@ bool IsBuildingKind(std::string_view type) {
          type == "BuildingEntityId";
 }
 
-// Returns the building that is meant. If the base has none of a class, `itemId` is changed to the type that could be
-// built.
+// Returns the building to which `itemId` and `type` refer, or null. If the base has no building of a class, `itemId` is
+// changed to the type that could be built.
 Building FindMeantBuilding(std::string& itemId, std::string_view type) {
   if (itemId.empty()) return nullptr;
   if (type == "GotoBuilding") {

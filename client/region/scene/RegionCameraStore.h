@@ -4,10 +4,10 @@
 
 enum class RegionCameraMode { ZoomedIn, ZoomedOut };
 
-// Action: the camera over the home base looks at one thing, or no longer does.
+// Action: the camera over the home base zooms in on an object, or out again.
 struct SetRegionCameraMode {
   RegionCameraMode mode = RegionCameraMode::ZoomedIn;
-  int instanceId = 0;  // of its scene object
+  int instanceId = 0;  // of the object in focus
 };
 
 struct RegionCameraState {
@@ -15,7 +15,7 @@ struct RegionCameraState {
   int instanceId = 0;
 };
 
-// What the camera over the home base looks at, which then shows more detail.
+// Knows which object the camera over the home base has zoomed in on. That object then shows more detail.
 class RegionCameraStore : public ReactiveViewLayer::Store<RegionCameraStore, RegionCameraState> {
  public:
   RegionCameraStore() { RegisterHandler(&RegionCameraStore::HandleSetRegionCameraMode); }

@@ -6,7 +6,7 @@
 // Marks cells of the home base's ground: white, or red where something is in the way. At first it is hidden.
 class RegionGridMarker : public engine::Component {
  public:
-  void SetPosition(RegionPos pos);  // its lower corner
+  void SetPosition(RegionPos pos);  // `pos`: the lower corner
   void SetSize(int xSize, int ySize);
   void SetEncroached(bool isEncroached);
   void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
@@ -15,5 +15,5 @@ class RegionGridMarker : public engine::Component {
   void OnCreate() override;
 
  private:
-  engine::Ref<engine::SceneObject> m_outer;  // has the frame, "geo", of one cell
+  engine::Ref<engine::SceneObject> m_outer;  // contains "geo", the frame of one cell
 };

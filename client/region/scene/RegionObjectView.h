@@ -8,7 +8,7 @@
 struct RegionObjects;
 
 struct RegionObjectProps : ReactiveViewLayer::GameObjectProperties {
-  std::string regionObjectId;  // of its row in RegionObjects
+  std::string regionObjectId;  // id of the row in RegionObjects
 };
 
 // An object in the home base that is not a building. It may be locked.

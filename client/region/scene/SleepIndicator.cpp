@@ -19,7 +19,7 @@ bool SleepIndicator::UsesSleepIndicator(const BuildingConfig& buildingConfig) {
 void SleepIndicator::SetBuildingData(const std::shared_ptr<BuildingData>& newBuildingData) {
   constexpr float kHeight = 6.5f;
   if (!sleepIndicator) {
-    static engine::Ref<engine::SceneObject> source;  // for all buildings
+    static engine::Ref<engine::SceneObject> source;  // template, shared by all buildings
     if (!source) source = BundleManager::Load("UI/SharedComponents/SleepIndicator");
     if (source) {
       sleepIndicator = source->Instantiate(&Owner());

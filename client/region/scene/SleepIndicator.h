@@ -5,7 +5,7 @@
 
 struct BuildingConfig;
 
-// Floats over a building that crafts or does research while it has nothing to do.
+// Floats over a crafting or research building while it is idle.
 class SleepIndicator : public BuildingViewBehaviour {
  public:
   static bool UsesSleepIndicator(const BuildingConfig& buildingConfig);

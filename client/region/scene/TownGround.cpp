@@ -24,8 +24,8 @@ namespace {
 constexpr int kPixels = 256;
 constexpr float kEdge = 0.5f;  // color value at the edge of a painted area
 
-// A distance field: half the maximum is the edge of an area, and the maximum is `kReach` inside it. So edges are sharp
-// at close range, too.
+// A distance field. Values are half the maximum at the edge of an area, and reach the maximum `kReach` inside it. This
+// keeps edges sharp at close range.
 class GroundPicture {
  public:
   explicit GroundPicture(const Rect& area) : area_(area) {}

@@ -8,9 +8,9 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 
-// Paints the parts of the ground that people use, again whenever a building is added, removed or moved: the square
-// around the hall, paths from there to the edges of the land and to each door, and the fields of farms. The shader of
-// this object's renderer turns them into earth, stone and crops.
+// Paints the parts of the ground that people use: the square around the hall, paths from there to the edges of the land
+// and to each door, and the fields of farms. The shader of this object's renderer turns them into earth, stone and
+// crops. They are painted again whenever a building is added, removed or moved.
 class TownGround : public engine::Component {
  public:
   struct House {
@@ -23,12 +23,12 @@ class TownGround : public engine::Component {
   };
 
   static const TownGround* Instance() { return instance_.Get(); }  // null outside the home base
-  bool IsTrodden(const engine::Rect& part) const;                  // a path, the square or a field reaches into it
+  bool IsTrodden(const engine::Rect& part) const;  // whether a path, the square or a field overlaps `part`
   bool IsTrodden(const GridPatch& patch) const;
-  bool IsWay(engine::Vector2 at) const;  // or the square
+  bool IsWay(engine::Vector2 at) const;  // whether `at` is on a path or the square
 
   std::vector<engine::Vector2> ends;  // where paths leave the land, the widest first
-  engine::Rect area{0, 0, 100, 100};  // that the texture covers
+  engine::Rect area{0, 0, 100, 100};  // covered by the texture
 
   static void describe(auto& type) { Fields<&TownGround::ends, &TownGround::area>(type); }
 

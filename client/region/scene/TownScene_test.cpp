@@ -189,7 +189,7 @@ TEST_F(TownSceneTest, MovingGhostUpdatesNoOtherBuilding) {
 
 TEST_F(TownSceneTest, NothingIsBuiltOnRocks) {
   SceneObject* rock = SceneObject::Create("Rock", SceneObject::Create("GO_BuildingBlocker"));
-  rock->SetPosition({10, 0, 10.5f});  // along x on both sides of a border between cells, along z within one
+  rock->SetPosition({10, 0, 10.5f});  // covers two cells along x, and one along z
   rock->Add<BuildingBlocker>();
   auto* blockers = SceneObject::Create("Region")->Add<BuildingBlockerManager>();
   blockers->Initialize();
@@ -311,7 +311,7 @@ TEST_F(TownSceneTest, TheGateShowsWhoDefendsIt) {
   }
 }
 
-TEST_F(TownSceneTest, TheGateAndTheBaseAreRepairedAfterAWhile) {
+TEST_F(TownSceneTest, GateAndBaseCanBeRepairedAfterCooldown) {
   using Utils = LocalGateUtils;
   const auto continent = TestClientContinent();
   const auto base = TestEntity(WorldShared::EntityType::Base, "base", {3, 3}, LocalPlayerUtils::uid());

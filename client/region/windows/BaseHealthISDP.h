@@ -27,13 +27,13 @@ class BaseHealthISDP : public BasicISDP {
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
 
   bool OnProgress(ItemSelectorSingleProgress::Progress& progress);
-  void FinishRepairIfPossible();            // restores one point of health if its time has come
+  void FinishRepairIfPossible();            // restores one point of health if it is due
   std::int64_t GetRemainingTimeMS() const;  // until the next point of health
 
  private:
   const Context context;
   const Hux::Action<> m_onChanged;
-  std::int64_t m_timeLeftMS;         // as the player has seen it last
+  std::int64_t m_timeLeftMS;         // as last shown to the player
   std::int64_t m_currentAmount = 0;  // milliseconds that the selected item skips
   engine::Ref<ItemSelectorSingleProgress> m_progress;
 };

@@ -49,10 +49,10 @@ TEST_F(BaseHealthTest, ItemRestoresPointWhenNoTimeIsLeft) {
 
   Damage(1, -1);
   provider.FinishRepairIfPossible();
-  EXPECT_FALSE(EntityAttributeUtils::ContainsType(*home, Attribute::BASE_DAMAGE)) << "a repaired base keeps no damage";
+  EXPECT_FALSE(EntityAttributeUtils::ContainsType(*home, Attribute::BASE_DAMAGE)) << "no damage must remain";
 }
 
-TEST_F(BaseHealthTest, TimeShrinksExceptForRefusedItem) {
+TEST_F(BaseHealthTest, ProgressNeverDropsAndRefusedItemChangesNothing) {
   Damage(3, 5'000);
   BaseHealthISDP provider(continent);
   ItemSelectorSingleProgress::Progress progress;
@@ -69,7 +69,7 @@ TEST_F(BaseHealthTest, TimeShrinksExceptForRefusedItem) {
   EXPECT_NEAR(shown(), 0.6f, 0.01f);
 
   provider.OnCardSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"));
-  EXPECT_ANY_THROW(provider.OnSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"), false)) << "no horn to use";
+  EXPECT_ANY_THROW(provider.OnSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"), false)) << "must throw";
   EXPECT_NEAR(shown(), 0.6f, 0.01f);
 }
 

@@ -13,8 +13,8 @@
 // The menu of buildings that the player can build. The chosen one is then placed in the home base.
 class BuildPopup : public NoxPopup {
  public:
-  // Returns null while a building is being placed. The callbacks are called when the first card, and when the first
-  // page of cards, has stopped moving.
+  // Returns null while a building is being placed. The first callback is called once the first card has stopped moving,
+  // the second once the whole first page has.
   static Hux::WindowInfoPtr Open(const Hux::Action<>& onFirstCardRestingCb = {},
                                  const Hux::Action<>& onFirstPageRestingCb = {});
   static BuildPopup* Instance();  // null while it is closed
@@ -84,14 +84,14 @@ class BuildPopup : public NoxPopup {
 
   Ref<engine::SceneObject> ScrollViewPanel, FilterButtons, OutroInputBlocker, CardContainer, BuildCardPrefab;
   Ref<toolkit::ScrollView> ScrollView;
-  Ref<toolkit::Widget> blankCard;  // fills what the cards leave of the row
+  Ref<toolkit::Widget> blankCard;  // fills the rest of the row
   Ref<toolkit::Label> noneLabel;
   engine::Vector3 FilterOpenPos{0}, FilterClosedPos{0};
 
   std::vector<Ref<BuildingCard>> BuildOptions, FilteredBuildOptions;  // in the order of the menu
   ReactiveViewLayer::ViewStateTracker::State m_viewState;
   std::string m_pointerKey, m_BuildingToPointTo;
-  bool m_IntroComplete = false;  // the first page of cards rests
+  bool m_IntroComplete = false;  // the first page of cards has stopped moving
   bool m_dragStarted = false;
   bool m_hasExitedTimeOfDay = false;
   bool m_doingOutro = false;  // a building was chosen

@@ -33,8 +33,8 @@ static Needs CostsOf(const BuildingConfig& config) {
   return needs;
 }
 
-// Buildings without needs come first. Otherwise the first common need with different amounts decides, and less comes
-// first.
+// Buildings without needs come first. Otherwise the first common need with different amounts decides: the smaller
+// amount comes first.
 static int Compare(const Needs& needs1, const Needs& needs2) {
   if (needs1.empty() != needs2.empty()) return needs1.empty() ? -1 : 1;
   for (const auto& [what1, amount1] : needs1) {

@@ -17,7 +17,7 @@ struct BuildOptionsTest : HomeBaseTest {
   }
 };
 
-TEST_F(BuildOptionsTest, TheMenuOffersWhatTheBaseHasRoomFor) {
+TEST_F(BuildOptionsTest, MenuOffersOnlyBuildingsThatCanBeAdded) {
   Login();
   EXPECT_THAT(Offered(), testing::ElementsAre("mill_00"));
   Of<FeatureKillManager>().HideFeature("crafting");

@@ -24,7 +24,7 @@ struct BuildPopupTest : PurseTest {
     Own("sc", 5);
     Own("crate", 1);
   }
-  // The rules of buildings for the player's faction, whichever an earlier test left.
+  // Returns buildings of the player's faction. Earlier tests may have changed that faction.
   static const char* Rows() {
     static std::string rows;
     rows = R"({
@@ -89,7 +89,7 @@ TEST_F(BuildPopupTest, MissingBuildingsLockCardButMissingGoodsDoNot) {
   Settle();
   Own("wood", 3);
   button->TriggerOnClick();
-  EXPECT_TRUE(Until([] { return !BuildPopup::Instance(); })) << "the popup closes to show the new building";
+  EXPECT_TRUE(Until([] { return !BuildPopup::Instance(); })) << "the popup must close to show the new building";
 
   LocalPlayerUtils::HomeBase()->buildingData[0]->SetLevel(2, "hall_02");
   BuildPopup::Open();

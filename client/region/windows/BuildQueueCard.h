@@ -15,7 +15,7 @@ class BuildQueueModal;
 class BuildQueueCard : public engine::Component {
  public:
   enum class State {
-    Empty,  // no such builder, but it can be rented
+    Empty,  // there is no such builder yet, but one can be rented
     IdlePermanent,
     IdleRented,
     Upgrading,

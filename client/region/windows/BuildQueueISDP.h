@@ -9,7 +9,7 @@
 // Rents a builder, or extends the rental. Each builder has its own items and buffs.
 class BuildQueueISDP : public BasicISDP {
  public:
-  // `waitForQueueIncrease`: nothing can be touched until the new builder has come.
+  // `waitForQueueIncrease`: blocks input until the new builder is available.
   BuildQueueISDP(int buildQueueId, bool waitForQueueIncrease, Hux::Action<> onBack);
 
   static std::int32_t GetRentalSeconds(int buildQueueId);  // remaining rental time; below 1: not rented

@@ -7,8 +7,8 @@ class BuildQueueModal : public NoxModal {
  public:
   enum class Style {
     Default,
-    QueuesFull,  // the player wants to build, and nobody is free
-    Expanded,    // a builder has just come
+    QueuesFull,  // the player wants to build, but no builder is free
+    Expanded,    // a builder was just added
   };
   struct InitInfo {
     BuildQueueModal::Style Style = Style::Default;
@@ -16,7 +16,7 @@ class BuildQueueModal : public NoxModal {
   static Hux::WindowInfoPtr Open(Style style = Style::Default);
 
   void SetupWindow() override;
-  void closeFromCard();  // with the sound of the back button
+  void closeFromCard();  // plays the sound of the back button
 
   static void describe(auto& type) {
     Fields<&BuildQueueModal::Grid, &BuildQueueModal::Title, &BuildQueueModal::CardPrefab>(type);

@@ -13,12 +13,13 @@
 // A building in the build menu: what it looks like, what it needs, and the button that builds it.
 class BuildingCard : public engine::Component {
  public:
-  static constexpr int CARD_MINIMUM_WIDTH = 300, CARD_WIDTH = 88, CARD_MARGIN = 16;  // CARD_WIDTH: of a requirement
+  // CARD_WIDTH: width of a requirement.
+  static constexpr int CARD_MINIMUM_WIDTH = 300, CARD_WIDTH = 88, CARD_MARGIN = 16;
   static constexpr float PRESS_EFFECT_DURATION = 0.2f, UNLOCKED_GLOW_ALPHA = 0.5f;
   static constexpr int stencilRange = 5;
 
   bool ResizeToFitContent = false;
-  engine::Vector3 ScrollerPosition{0};  // where it rests in the menu
+  engine::Vector3 ScrollerPosition{0};  // position in the menu, without animations
 
   // Without a delay, the content is loaded at once. Otherwise the card stays empty until `deferredDelay` seconds after
   // `Activate`.
@@ -27,16 +28,16 @@ class BuildingCard : public engine::Component {
   void Refresh();
 
   const BuildingConfig& Config() const { return *buildingConfig; }
-  bool IsUnlocked() const { return unlocked; }  // everything that it needs is there, except for the costs
+  bool IsUnlocked() const { return unlocked; }  // all requirements except the costs are met
   toolkit::Widget& Widget() const { return *widget; }
   engine::SceneObject& BuildingContainer() const { return *buildingContainer; }
   const engine::Vector3& BuildingContainerTargetScale() const { return buildingContainerTargetScale; }
   engine::SceneObject& ArrowTarget() const { return *arrowReference; }
 
-  Hux::Action<BuildingCard*> OnClickBuildingCard;  // the build button
+  Hux::Action<BuildingCard*> OnClickBuildingCard;  // called when the build button is tapped
   Hux::Action<> OnResize;
 
-  void AddTapVFX(engine::Vector2 touchPos);  // a point of the screen
+  void AddTapVFX(engine::Vector2 touchPos);  // `touchPos` is in screen coordinates
   void FadeOutGlow(float delay);
   // Prepare any model of a building for display on a card: its look, and its size in the container.
   static void PrepareForBuildCard(engine::SceneObject& model, bool isDesaturated);
@@ -110,14 +111,14 @@ class BuildingCard : public engine::Component {
   float deferredDelay = 0;
   bool m_activated = false;  // the content is loaded or being loaded
 
-  std::vector<Row> requirements;              // in the grid
-  std::optional<Requirement> sc_requirement;  // on the build button
-  std::string requirementsString;             // which buildings are missing
+  std::vector<Row> requirements;              // shown in the grid
+  std::optional<Requirement> sc_requirement;  // shown on the build button
+  std::string requirementsString;             // lists the missing buildings
   int requirementVisCount = 0;
   float nameLabelWidth = 0;
   bool unlocked = false;
   bool pendingRefresh = false;
-  CardLockState m_cardLockState = CardLockState::Unset;  // for which the rows were last drawn
+  CardLockState m_cardLockState = CardLockState::Unset;  // state in which the rows were last drawn
   InfoText m_infoTextMode = InfoText::Gameplay, m_infoTextModeTarget = InfoText::Gameplay;
 
   Ref<engine::SceneObject> buildingModel;
@@ -127,7 +128,7 @@ class BuildingCard : public engine::Component {
   Ref<engine::SceneObject> tapVfxInstance;
   engine::Vector3 buildingContainerTargetScale{1};
 
-  // ---- The parts of its template
+  // ---- Widgets of the template
   Ref<toolkit::Widget> widget, infoContainerWidget, moreInfoContainer, bottomContainer, buildTimeContainer,
       jewelContainer, glowBorderVfx;
   Ref<toolkit::Label> nameLabel, subtextLabelLong, subtextLabel, neededLabel, buildTimeValueLabel, requirementsLabel;

@@ -19,7 +19,7 @@ void BuildingRequirementCard::OnStart() {
   sci_levelLabel->instanceReady += {this, &BuildingRequirementCard::OnBadgeReady};
 }
 
-// The badge lies over the picture.
+// Puts the badge in front of the picture.
 void BuildingRequirementCard::OnBadgeReady() {
   engine::SceneObject* badge = sci_levelLabel->Instance();
   levelLabel = Hux::Util::FindComponentUnder<toolkit::Label>(badge, "Label");

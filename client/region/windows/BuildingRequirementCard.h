@@ -6,7 +6,7 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/text/Label.h"
 
-// A building that something needs, with its level on a badge.
+// Shows a required building, with its level on a badge.
 class BuildingRequirementCard : public engine::Component {
  public:
   void Initialize(std::string iconPath, int level);
@@ -25,7 +25,7 @@ class BuildingRequirementCard : public engine::Component {
 
   engine::Ref<Hux::SharedComponentInstance> sci_levelLabel;  // the badge
   engine::Ref<Hux::UITextureRef> texture;
-  engine::Ref<toolkit::Label> levelLabel;  // null until the badge is there
+  engine::Ref<toolkit::Label> levelLabel;  // null until the badge is loaded
   std::string iconPath;
   int level = 0;
 };

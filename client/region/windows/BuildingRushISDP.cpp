@@ -27,7 +27,7 @@ BuildingRushISDP::BuildingRushISDP(const std::shared_ptr<BuildingData>& building
   SetRemainingTime(static_cast<float>(building->CurrentUpgradeDuration(Hux::Time::NowMS())));
 }
 
-// The base's record may have been replaced since, so the building is looked up again.
+// Looks the building up again, because the base's record may have been replaced since the last call.
 const BuildingData& BuildingRushISDP::Building() {
   const auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(m_buildingData->entityId);
   if (building) m_buildingData = building;

@@ -53,7 +53,7 @@ void BuildingUpgradeBenefits::Add(std::string_view icon, std::string title, std:
 
 // ---- Values
 
-// Formats a change such as " +5", to be shown after the old value. A decrease only has its minus.
+// Formats a change for display after the old value: " +5" or " -5".
 static std::string ChangeText(std::string text) {
   if (text.starts_with("+-")) text.erase(0, 1);
   return (text.starts_with('+') || text.starts_with('-') ? " " : " +") + text;
@@ -64,7 +64,7 @@ static std::string ChangeText(std::int64_t change) {
 
 // ---- Benefits of any building
 
-// A better variant of something is called by the name of the plain one.
+// Improved variants are shown under the name of their base variant.
 void BuildingUpgradeBenefits::AddCraftables() {
   const auto &old = from_.Craftables(), &recipes = to_.Craftables();
   for (std::size_t i = 0; i < recipes.size(); ++i) {
@@ -149,7 +149,7 @@ void BuildingUpgradeBenefits::AddHarvest() {
   const HarvesterConfig* before = rules.GetHarvesterConfig(from_.BuildingType, from_.Level);
   const HarvesterConfig* after = rules.GetHarvesterConfig(to_.BuildingType, to_.Level);
   const Item* item = after ? rules.GetItemConfig(after->Item) : nullptr;
-  if (!before || !item) return;  // one that is not built yet has nothing to compare with
+  if (!before || !item) return;  // a building that does not exist yet has no old values
   const std::string icon = item->IconPath(to_.Faction);
   const auto add = [&](const char* title, std::int32_t old, std::int32_t next) {
     Add(icon, Localizer::GetString(title), Localizer::FormatInteger(old), ChangeText(std::int64_t{next} - old));
@@ -164,7 +164,7 @@ void BuildingUpgradeBenefits::AddTurrets() {
   if (to_.BuildingClass != BuildingConfig::GATE) return;
   const std::string turret = PlayerFaction::IsTehlani(from_.Faction) ? "tl_gate_turret" : "kovant_gate_turret";
   AddTurret("ID_BUILDING_UPGRADE_TURRET_HEALTH", turret, &UnitStatsViewData::health);
-  AddTurret("ID_BUILDING_UPGRADE_TURRET_DAMAGE", turret + "_turret", &UnitStatsViewData::damage);  // its gun
+  AddTurret("ID_BUILDING_UPGRADE_TURRET_DAMAGE", turret + "_turret", &UnitStatsViewData::damage);  // the turret's gun
 }
 
 void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& unitId, float UnitStatsViewData::*value) {
@@ -176,7 +176,7 @@ void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& un
       ChangeText(culture.Number(after - before, "#,0.##")));
 }
 
-// A boat that comes, or that returns with better goods.
+// Adds a row for a new boat, or for one that now brings better goods.
 void BuildingUpgradeBenefits::AddTradingPostBenefits() {
   const Rules& rules = *RulesFacade::Instance().rules;
   const auto* before = rules.TradingPostBuildingConfig.Find(from_.id);

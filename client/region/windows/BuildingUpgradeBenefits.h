@@ -6,7 +6,7 @@
 struct BuildingConfig;
 struct UnitStatsViewData;
 
-// What the next level of a building changes, a row for each thing, in the order in which the player reads them.
+// Lists what the next level of a building changes, with one row per change, in display order.
 class BuildingUpgradeBenefits {
  public:
   struct BenefitData {

@@ -190,7 +190,7 @@ void BuildingUpgradePopup::FitModel() {
   m_model->SetLocalScale(engine::Vector3(scale));
   engine::SceneObject& stage = *m_modelContainer->Parent();
   stage.SetLocalPosition(stage.LocalPosition() + engine::Vector3(0, below + kMargin + foot * scale, 0));
-  if (deep > 1) m_landscape->SetSpriteName("pic_stageBay");  // it stands on piles
+  if (deep > 1) m_landscape->SetSpriteName("pic_stageBay");  // the building stands on piles
 }
 
 // Models cannot fade with their window, so the model appears and disappears halfway through the fade.
@@ -299,13 +299,13 @@ void BuildingUpgradePopup::UpgradeButtonHander() {
   if (!m_buildingData) {
     UpgradeLog().Error("Error: m_upgradeBuilding == null in BuildingUpgradePopup!");
   } else if (m_buildingData->IsUpgrading()) {
-    return;  // a second tap, before the window has gone
+    return;  // a second tap before the window has closed
   } else {
     const CraftDeficitPopup::CostButtonDelegate onFind(this, &BuildingUpgradePopup::OnDeficitPopupFindButton);
     Check check =
         LocalPlayerUtils::CanUpgradeBuilding(LocalPlayerUtils::HomeBase()->baseId, m_buildingData->buildingConfigId);
     const bool isTooEarly = m_currentConfig->RequiredPlayerLevel > std::max(LocalPlayerUtils::Level(), 0);
-    if (check == Check::CannotAffordCost && isTooEarly) check = Check::InsufficientLevel;  // buying does not help
+    if (check == Check::CannotAffordCost && isTooEarly) check = Check::InsufficientLevel;  // goods would not help
     switch (check) {
       case Check::Success: return StartUpgradeAndClose(false);
       case Check::CannotAffordCost:
@@ -337,7 +337,8 @@ void BuildingUpgradePopup::GotoButtonHandler(const std::string& item, const std:
   auto* windows = Hux::WindowManager::Instance();
   const auto stack = windows->GetStack(QueltWindowLayer::Popup());
   CloseWindow();
-  if (stack.size() > 1) windows->Close(QueltWindowLayer::Popup(), stack[stack.size() - 2]->name);  // building's popup
+  // Also closes the building's own popup, which is below this one.
+  if (stack.size() > 1) windows->Close(QueltWindowLayer::Popup(), stack[stack.size() - 2]->name);
   if (auto* bases = Hux::Zentro::Hub::Find<BaseManager>()) bases->OnUpgradeGotoExecuted(item);
   HomeMapController::RegionFindItem(item, type, false, amount);
 }

@@ -22,13 +22,13 @@ class BuildingUpgradePopup : public NoxPopup {
   };
   using BenefitData = BuildingUpgradeBenefits::BenefitData;
 
-  static Hux::WindowInfoPtr Open(const std::shared_ptr<BuildingData>& building);  // replaces the one that is open
-  static BuildingUpgradePopup* Instance() { return m_instance.Get(); }            // null: none is open
+  static Hux::WindowInfoPtr Open(const std::shared_ptr<BuildingData>& building);  // replaces an open popup
+  static BuildingUpgradePopup* Instance() { return m_instance.Get(); }            // null while it is closed
   static bool IsOpen() { return Instance() != nullptr; }
 
   void SetupWindow() override;
   void TeardownWindow() override;
-  std::string PointToUpgrade();  // shows an arrow and returns its key; empty without a button
+  std::string PointToUpgrade();  // shows an arrow and returns its key; empty if there is no button
   void OnLateUpdate() override;
 
   static void describe(auto& type) {

@@ -197,10 +197,10 @@ TEST_F(BuildingUpgradeTest, QueueShowsEachBuilderAndOneToHire) {
   SetBusy("hall", 600);
   EXPECT_THAT(buttons(), ElementsAre("Hurry", "Hire a builder"));
   SetBusy("gate", 200);
-  EXPECT_THAT(buttons(), ElementsAre("Hurry", "Finish for free")) << "a builder whose hire is over still finishes";
+  EXPECT_THAT(buttons(), ElementsAre("Hurry", "Finish for free")) << "an ended rental must not stop an upgrade";
 }
 
-TEST_F(BuildingUpgradeTest, LastMinutesAreFree) {
+TEST_F(BuildingUpgradeTest, RushWindowClosesOnceRestOfUpgradeIsFree) {
   SetBusy("hall", 330);
   BuildingRushISDP rush(At("hall"));
   EXPECT_FALSE(rush.WantsParentClose());

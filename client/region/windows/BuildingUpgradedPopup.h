@@ -9,7 +9,8 @@ struct BuildingData;
 
 struct BuildingUpgradedAspirationalClosed {};  // an action: the popup has closed, and the player sees the town again
 
-// Celebrates a new level of a building, and shows what that brings. A tap ends its entrance, the next one closes it.
+// Celebrates a building's new level, and shows what it brings. The first tap ends the entrance animation, the second
+// closes the popup.
 class BuildingUpgradedPopup : public Hux::Window {
  public:
   // Opens the popup once the player is idle, but only if the level unlocks something.

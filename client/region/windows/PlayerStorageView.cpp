@@ -25,8 +25,8 @@ using StorageTab = PlayerStorageView::State;
 
 // ---- Contents of the tabs
 
-// Orders packs by name, unless one holds over 2000 more items, which puts it behind the other. This is not the strict
-// weak ordering that std::sort needs: three packs can form a cycle.
+// Orders packs by name, but a pack with over 2000 more goods than the other comes last. This is not the strict weak
+// ordering that std::sort needs: three packs can form a cycle.
 static std::int64_t ComparePacks(const Item& a, const Item& b) {
   return 2000 * ((a.id > b.id) - (a.id < b.id)) + LocalItemUtils::GetQuantity(a) - LocalItemUtils::GetQuantity(b);
 }

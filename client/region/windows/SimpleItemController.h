@@ -10,7 +10,7 @@
 class SimpleItemController : public engine::Component {
  public:
   void Setup(const std::string& iconPath, std::string_view itemTitle, std::string_view itemValue,
-             std::string_view whiteValue);  // empty if there is only one value
+             std::string_view whiteValue);  // `whiteValue` is empty if there is only one value
 
   static void describe(auto& type) {
     Fields<&SimpleItemController::ItemIcon, &SimpleItemController::ItemTitleLabel,

@@ -9,7 +9,7 @@
 
 struct StorageGroupViewProps : ReactiveViewLayer::GameObjectProperties {
   std::string Title;                                  // in the player's language
-  std::int32_t ProtectedCount = -1, OwnedCount = -1;  // -1: it is not shown
+  std::int32_t ProtectedCount = -1, OwnedCount = -1;  // -1: not shown
   int maxPerLine = 0, elementWidth = 0, elementHeight = 0;
   engine::Vector3 gridOffset{0};
   std::vector<const DisplayableGood*> Items;
@@ -18,7 +18,7 @@ struct StorageGroupViewProps : ReactiveViewLayer::GameObjectProperties {
   bool perItemProtection = false;  // each cell shows how much of its good is protected from theft
 };
 
-// A titled group of the player's goods. Those that the player has none of are left out.
+// A titled group of the player's goods. Goods that the player does not own are left out.
 class StorageGroupView : public ReactiveViewLayer::View<StorageGroupViewProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -16,7 +16,7 @@ class BuffsDB;
 
 // Levels that troops gain in a battle, on top of those to which the player has upgraded them.
 struct BattleBuffs {
-  using Tags = std::vector<std::string>;  // of the situation, as some talents only count in certain ones
+  using Tags = std::vector<std::string>;  // describe the situation; some talents only count in certain ones
   using Levels = Table<std::int32_t>;     // by the id of the filter that selects the troops, in the order of adding
 
   static bool IsLevelBuff(const Hux::Zentro::Buff& buff);
@@ -28,13 +28,13 @@ struct BattleBuffs {
 
   struct UnitBuff {
     std::int32_t amount = 0;
-    bool isSpecific = false;  // a part of it is for this unit alone
+    bool isSpecific = false;  // part of the amount applies only to this unit
   };
   static UnitBuff ForUnit(const Levels& levels, std::string_view unitId);
   static constexpr std::string_view kCommandTower = "CommandTower", kSentryTower = "SentryTower",
                                     kWallTower = "WallTower";
-  static std::int32_t ForTower(const Levels& levels, std::string_view attribute);  // one of the above
-  // Returns an army's power with these levels added to the given ones. `gate` is 0 in the field.
+  static std::int32_t ForTower(const Levels& levels, std::string_view attribute);  // `attribute`: one of the above
+  // Returns an army's power with `levels` added to the levels of its troops. `gate` is 0 in the field.
   static std::int32_t ArmyPower(const Levels& levels, const std::vector<std::string>& troops,
                                 std::vector<std::int32_t> troopLevels, std::int32_t commanderLevel, std::int32_t gate);
 

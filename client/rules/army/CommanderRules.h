@@ -11,7 +11,7 @@ struct CommanderTalentConfig;
 
 // A commander's talents and recovery. Ids are those of rows in the rules.
 struct CommanderRules {
-  // ---- Talents. A rank below 0 means the present one.
+  // ---- Talents. A rank below 0 means the current one.
   static const CommanderTalentConfig* GetTalentConfig(std::string_view talentId, std::int32_t rank);  // or null
   static std::int32_t GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId);  // throws
   static std::int32_t GetTalentRank(const CommanderData& commander, std::string_view talentId);

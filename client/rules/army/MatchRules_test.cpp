@@ -27,7 +27,7 @@ TEST(MatchRulesTest, FindsBestTroopAgainstEnemy) {
   struct Case {
     const char* enemy;
     std::vector<std::string> own;
-    const char* best;  // empty: nobody
+    const char* best;  // empty: no troop can hit the enemy
   };
   for (const Case& given : {Case{"giant", {"giant", "spear", "bow"}, "spear"},  // costs half
                             Case{"spear", {"spear", "bow", "kite"}, "kite"},    // cannot be hit

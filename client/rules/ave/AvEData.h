@@ -41,7 +41,7 @@ struct Extensions {
 
 // ---- A run
 
-struct AvESummaryData {  // of a squad
+struct AvESummaryData {  // progress of a squad
   std::vector<NodeStatus> bosses;
 
   static void describe(auto& type) { Fields<&AvESummaryData::bosses>(type); }
@@ -70,7 +70,7 @@ struct AvEParticipantData {
   }
 };
 
-// What a member gets at the end.
+// What a member gets at the end of a run.
 struct ParticipantResultsData {
   std::int64_t uid = 0;
   std::vector<RedeemerObject> rewards;
@@ -91,9 +91,9 @@ struct AvEData {
   std::vector<std::string> instanceIds;
   std::map<std::string, AvESummaryData, std::less<>> summaries;  // by instance
   std::map<std::int64_t, AvEParticipantData> participants;       // by uid
-  std::vector<ParticipantResultsData> results;                   // empty until it is resolved
-  std::vector<std::string> archetypes;                           // of each boss
-  bool ended = false;                                            // the client has asked the backend to end it
+  std::vector<ParticipantResultsData> results;                   // empty until the run is resolved
+  std::vector<std::string> archetypes;                           // one for each boss
+  bool ended = false;                                            // the client has asked the backend to end the run
 
   static void describe(auto& type) {
     Fields<&AvEData::aveId, &AvEData::aveConfigId, &AvEData::status, &AvEData::startTS, &AvEData::endTS,
@@ -143,7 +143,7 @@ struct RewardData {
 
 // One of the rewards from which a member chooses.
 struct RewardOptionData {
-  std::string id;          // of a unit
+  std::string id;          // unit id
   std::int32_t value = 0;  // levels
   bool isUnlock = false;   // false: the unit gains that many levels
 
@@ -165,14 +165,14 @@ struct CombatRewardOptionData {
   }
 };
 
-// A battle that is over.
+// A finished battle against an enemy.
 struct NPCLogEntry {
   std::int64_t uid = 0;  // attacker
   std::int32_t ap = 0;   // power of the attacking army
   std::int32_t ts = 0;
   CombatOutcome outcome = CombatOutcome::Victory;  // for the attacker
   std::string combatId;
-  float initialHealth = 0, finalHealth = 0;  // of the enemy
+  float initialHealth = 0, finalHealth = 0;  // the enemy's health before and after
   std::string commanderId;
   std::int32_t commanderLevel = 0;
 
@@ -241,13 +241,13 @@ struct InstanceData {
 
   std::string _id;
   std::int64_t aid = 0;
-  std::string aveId;                    // the run
+  std::string aveId;                    // id of the run
   std::int32_t commanderBuffLevel = 0;  // extra levels for the towers of the squad's commanders
   Table<std::int32_t> teamBuffs;
   std::vector<Hux::Zentro::Bookmark> bookmarks;
   std::int32_t killedBosses = 0;
   float combatEnergyMultiplier = 0;
-  std::string aveConfigId;  // as that of the run
+  std::string aveConfigId;  // same as in the run
   std::int32_t mapWidth = 0, mapHeight = 0;
   std::int32_t endTS = 0, startTS = 0;
   std::int32_t actionRefreshTS = 0;
@@ -256,8 +256,7 @@ struct InstanceData {
   std::vector<NodeData> nodes;
   std::optional<Extents> extents;  // where islands can be; absent: anywhere
 
-  // These return null if there is no such island. They are fast for data that were read; lists filled by hand are
-  // searched.
+  // Return null if there is no such island. Lookups are fast in data that were read; lists filled by hand are searched.
   const NodeData* FindNode(std::int32_t nodeId) const;
   const NodeData* NodeAt(HexPos pos) const;
   NodeData* FindNode(std::int32_t nodeId) { return const_cast<NodeData*>(std::as_const(*this).FindNode(nodeId)); }

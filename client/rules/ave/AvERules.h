@@ -28,7 +28,7 @@ struct AvERules {
   // Without a participant, returns the points of somebody who joined at the start. Can be negative before the start.
   static std::int32_t AvailableActions(const Info& info, const AvE::AvEData& run,
                                        const AvE::AvEParticipantData* participant, std::int32_t now);
-  // Returns the time at which they will be refilled to the maximum; -1 if they already are.
+  // Returns when action points will be back at the maximum; -1 if they already are.
   static std::int32_t FullSince(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
                                 std::int32_t now);
   static std::int32_t TimeTillNextAction(const Info& info, std::int32_t startTS, std::int32_t now);  // at least 1
@@ -40,15 +40,15 @@ struct AvERules {
   static std::optional<std::int64_t> PriceOfActions(const Info& info, std::int32_t purchased, std::int32_t amount);
 
   // ---- Islands
-  // From the start island, every other one is in range.
+  // From the start island, every other island is in range.
   static bool IsInRange(const AvE::InstanceData& instance, const Difficulty* difficulty, HexPos from, HexPos to);
   static std::int32_t ActionsToAttack(bool isInRange) { return isInRange ? 1 : 2; }
-  static const AvE::NodeData* FindStart(const AvE::InstanceData& instance);  // null without one
+  static const AvE::NodeData* FindStart(const AvE::InstanceData& instance);  // null if there is none
   // Returns the islands to which paths lead from `node`.
   static std::vector<AvE::NodeData*> Linked(AvE::InstanceData& instance, const AvE::NodeData& node);
   // Marks an island as won. Its neighbors can then be attacked, and the islands behind them are revealed. A tower or a
-  // CombatPathReveal island also reveals those around it. Each step takes a second, as replays show one after the
-  // other.
+  // CombatPathReveal island also reveals the islands around it. The timestamps of these steps are a second apart, so
+  // that replays show them one after the other.
   static void Clear(const Info& info, AvE::InstanceData& instance, AvE::NodeData& node, std::int32_t now);
 
   // ---- Rewards
@@ -61,7 +61,7 @@ struct AvERules {
   // Returns the members by score, best first; ties go to the lower uid.
   static std::vector<const AvE::AvEParticipantData*> Ranking(const AvE::AvEData& run);
   static std::int32_t RankOf(const AvE::AvEData& run, std::int64_t uid);  // from 1; -1: does not take part
-  // Returns null if no bracket has that rank. A bracket without a last rank has no end.
+  // Returns null if no bracket has that rank. A bracket without a last rank is open-ended.
   static const AvE::RewardBracketConfig* BracketOf(const AvE::AvETypeConfig& type, std::int32_t rank);
   // Adjusts a tier's rewards to a bracket of ranks.
   static std::vector<RedeemerObject> BracketBasedRewards(const std::vector<RedeemerObject>& rewards,

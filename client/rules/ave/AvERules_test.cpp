@@ -116,7 +116,7 @@ TEST_F(AvERulesTest, WonIslandOpensNextAndRevealsThoseBehind) {
   AvERules::Clear(info, map, map.nodes[0], 100);
   EXPECT_EQ(statuses(), "CARHH");
   AvERules::Clear(info, map, map.nodes[1], 200);
-  EXPECT_EQ(statuses(), "CCARH") << "islands more than two steps from the tower stay hidden";
+  EXPECT_EQ(statuses(), "CCARH") << "islands more than two steps from the tower must stay hidden";
   EXPECT_EQ(map.nodes[2].revealedTS, 102);
   EXPECT_EQ(map.nodes[2].actionableTS, 201);
   AvERules::Clear(info, map, map.nodes[1], 300);

@@ -19,7 +19,7 @@ struct AchievementLog {
   bool Ended = false;
   std::int64_t StartTS = 0;  // in seconds
   bool Finished = false;
-  bool Claimed = false;  // the bundle's own prize
+  bool Claimed = false;  // the bundle's own reward was claimed
   Table<AchievementProgress> Progress;
 
   static void describe(auto& type) {

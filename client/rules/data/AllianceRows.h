@@ -9,9 +9,9 @@
 // An alliance level.
 struct AllianceConfig {
   std::string id;               // the level's number
-  std::int32_t allianceXP = 0;  // where the level ends
+  std::int32_t allianceXP = 0;  // XP at which the level ends
   std::int32_t maxMembers = 0;
-  std::int32_t numElderspires = 0;    // home trees that it may claim
+  std::int32_t numElderspires = 0;    // home trees that the alliance may claim
   std::int32_t elderspireRadius = 0;  // in hexes
   std::int32_t elderspireLevel = 0;
   std::int32_t rallySize = 0;
@@ -30,7 +30,7 @@ struct AllianceConfig {
 // A level of sacred sites.
 struct SacredSiteLevelupConfig {
   std::string id;
-  std::int32_t totalXP = 0;  // where the level begins
+  std::int32_t totalXP = 0;  // XP at which the level begins
   std::int32_t pointsPerMinute = 0;
   std::int32_t bountyPoints = 0;
 

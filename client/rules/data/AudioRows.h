@@ -24,9 +24,9 @@ struct AudioConfig {
 
   std::string id;
   std::vector<std::string> url;     // clips; each playback takes one
-  std::int32_t priority = 0;        // a sound may take the channel of a lesser one
+  std::int32_t priority = 0;        // a sound may take the channel of one with a lower priority
   std::int32_t max = 0;             // maximum number that play at once; below 1: unlimited
-  std::vector<std::string> volume;  // lowest and highest; none: 1
+  std::vector<std::string> volume;  // lowest and highest; empty: 1
   std::vector<std::string> pitch;   // likewise
   std::int32_t loop = 0;            // not 0: it loops
   std::int32_t randomStart = 0;     // 1: starts anywhere in the clip

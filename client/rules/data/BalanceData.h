@@ -61,8 +61,8 @@ namespace WorldLootProfiles {
 struct Info;
 }
 
-// The numbers that balance the game. Each section is read from the data file of the same name, and is null without one.
-// Read them through BalanceDataFacade.
+// The numbers that balance the game. Each section is read from the data file of the same name, and is null if that file
+// is missing. Read them through BalanceDataFacade.
 struct BalanceData {
   std::string versionHash;
   std::shared_ptr<SharedModels::Alliance::Info> alliance;

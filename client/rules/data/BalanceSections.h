@@ -52,7 +52,7 @@ struct Info {
   std::string PVPAttackCost;
   std::string NPCAttackCost;
   std::string NPCRallyAttackCost;
-  std::string FrayScuffleCost = "ForeverFree";  // of a Fray battle
+  std::string FrayScuffleCost = "ForeverFree";
   int RallyCost = 0;
 
   static void describe(auto& type) {
@@ -82,7 +82,7 @@ struct CombatMusicSet {
 };
 
 struct SnapshotInfo {
-  std::string Snapshot;  // of the mixer; none when empty
+  std::string Snapshot;  // of the mixer; empty: none
   float Transition = 0;  // seconds
 
   static void describe(auto& type) { Fields<&SnapshotInfo::Snapshot, &SnapshotInfo::Transition>(type); }
@@ -142,7 +142,7 @@ struct DataPoint {
 
 struct HealthBackData {
   std::string Id;
-  std::vector<std::string> CombatTags;  // a battle needs all of them
+  std::vector<std::string> CombatTags;  // all of them must apply to the battle
   float HealthRefund = 0;
 
   static void describe(auto& type) {
@@ -215,7 +215,7 @@ enum class DistributionStrategy { Fixed, SplitByRarity, RandomToMax };
 struct Filter {
   std::string redeemerType;
   std::string redeemerData;
-  std::vector<std::string> validAttributes;  // the item has one of them
+  std::vector<std::string> validAttributes;  // the item must have one of them
   std::string sourceContains;
 
   static void describe(auto& type) {
@@ -255,7 +255,7 @@ struct StealableCategory {
 struct Info {
   std::vector<StealableCategory> playerBaseCategories;
   std::vector<StealableCategory> npcBaseCategories;
-  std::vector<StealableCategory> harvestingCategories;  // of an army that harvests
+  std::vector<StealableCategory> harvestingCategories;  // for goods stolen from a harvesting army
   float maxHarvestLootStealPercent = 0;  // share of a harvesting army's loot that can be stolen, from 0 to 1
   Table<int> sortingRubric;              // sort order of goods in costs
 
@@ -304,7 +304,7 @@ namespace EscalatingCosts {
 
 struct Info {
   struct Entry {
-    std::vector<std::string> items;  // share one counter
+    std::vector<std::string> items;  // items that share one counter
     std::vector<int> costs;          // prices of the first use in a day, the second and so on; the last one repeats
 
     static void describe(auto& type) { Fields<&Entry::items, &Entry::costs>(type); }
@@ -369,8 +369,8 @@ struct Info {
 namespace WorldHarvesting {
 
 struct HarvestStatTier {
-  float stat = 0;    // minimum for the factor
-  float scaler = 0;  // factor
+  float stat = 0;  // minimum at which `scaler` applies
+  float scaler = 0;
 
   static void describe(auto& type) { Fields<&HarvestStatTier::stat, &HarvestStatTier::scaler>(type); }
 };
@@ -380,16 +380,16 @@ struct Info {
   std::vector<int> secondsPerLootPerTier;
   std::vector<int> minCommanderLevels;
   std::vector<int> skillReqs;             // skill at which bonus loot is certain
-  std::vector<int> rallyQuantityPerTier;  // at the start
-  std::vector<int> quantityPerTier;       // at the start
+  std::vector<int> rallyQuantityPerTier;  // initial amount of loot
+  std::vector<int> quantityPerTier;       // initial amount of loot
   std::vector<int> allianceXPPerRallyMember;
   std::vector<int> rarityPerTier;  // the loot is marked in the color of this rarity
-  // The loot at which a place looks different.
+  // Amounts of loot at which a place changes its look.
   std::vector<int> visualLootThreshold;
   std::vector<int> visualRallyLootThreshold;
   int finderMaxCommonsLevelForLowTierHarvestables = 0;  // up to this commons level, the finder only suggests low tiers
   int finderMaxLowTier = 0;
-  float despawnPercent = 0;  // the share that remains when a place disappears
+  float despawnPercent = 0;  // a place disappears when this share of its loot remains
   // What a member adds to a rally.
   std::vector<HarvestStatTier> rallyHarvestSpeedCurve;
   std::vector<HarvestStatTier> rallyHarvestSkillCurve;
@@ -503,9 +503,9 @@ struct AvEDifficultyConfig {
   bool disabled = false;
   int duration = 0;
   int instanceCount = 0;
-  int participantCount = 0;  // of each instance
+  int participantCount = 0;  // per instance
   int maxCommanders = 0;
-  int maxElites = 0;  // bosses of each instance
+  int maxElites = 0;  // bosses per instance
   std::vector<std::string> userBuffs;
   std::vector<std::string> commanders;
   std::vector<SupplyCrateConfig> crateDrops;
@@ -515,7 +515,7 @@ struct AvEDifficultyConfig {
   std::vector<int> teamBuffAmount;
   int towerBuffAmount = 0;
   float bossPowerScaler = 0;
-  int playerAttackRadius = 0;  // nodes
+  int playerAttackRadius = 0;  // in nodes
 
   static void describe(auto& type) {
     Fields<&AvEDifficultyConfig::aveId, &AvEDifficultyConfig::displayName, &AvEDifficultyConfig::difficultyHint,
@@ -552,14 +552,15 @@ struct AvETypeConfig {
 struct Info {
   int initialActionPoints = 0;
   int maxActionPoints = 0;
-  int actionRefreshDurationS = 0;  // until there is one more action point
+  int actionRefreshDurationS = 0;  // time until one more action point is available
   int tickerDuration = 0;
-  int pointsPerHeal = 0;              // of a wounded commander
-  int pointsPerRevive = 0;            // of one without health
-  float healPromptThreshold = 0;      // at this health or below, healing is offered
-  RedeemerObject actionCost;          // currency for action points; its quantity is ignored
-  std::vector<int> actionPointCosts;  // of the first point bought in a run, the second and so on; no more are sold
-  RedeemerObject actionConsumable;    // the item that restores action points
+  int pointsPerHeal = 0;          // for a wounded commander
+  int pointsPerRevive = 0;        // for a commander without health
+  float healPromptThreshold = 0;  // at this health or below, healing is offered
+  RedeemerObject actionCost;      // currency for action points; its quantity is ignored
+  // Price of the first point bought in a run, the second and so on; no more are sold.
+  std::vector<int> actionPointCosts;
+  RedeemerObject actionConsumable;  // the item that restores action points
   Table<AvETypeConfig> aveTypes;
   // Distances up to which the fog lifts, in nodes.
   int partialRevealRadius = 0;

@@ -59,7 +59,7 @@ struct BuildingConfig : RequirementsConfig {
   std::string FlavorInfoAspirational() const;
   std::string FlavorInfoUpgrade() const;
   const std::optional<RegionPos>& BoundingFootprint() const { return boundingFootprint_; }
-  const std::vector<std::string>& Craftables() const { return craftables_; }  // the pieces of UnlockOptions
+  const std::vector<std::string>& Craftables() const { return craftables_; }  // the entries of UnlockOptions
 
   static RushCost::RushCostType BuildingRushCostType(const BuildingConfig& config);  // prices for finishing it at once
 

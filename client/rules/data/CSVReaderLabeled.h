@@ -41,7 +41,7 @@ class CSVReaderLabeled {
   bool GetBoolValue(std::string_view keyName, bool defaultValue = false, bool exceptionOnMissingColumn = false) const {
     return Get(keyName, defaultValue, exceptionOnMissingColumn);
   }
-  std::string GetStringValue(std::string_view keyName, std::string_view defaultValue = {},  // if there is no column
+  std::string GetStringValue(std::string_view keyName, std::string_view defaultValue = {},  // for missing columns
                              bool exceptionOnMissingColumn = false) const {
     const std::string* cell = FindCell(keyName, exceptionOnMissingColumn);
     return cell ? *cell : std::string(defaultValue);

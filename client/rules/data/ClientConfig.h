@@ -14,7 +14,7 @@ namespace ClientConfig {
 
 // A category of bookmarks.
 struct Bookmark {
-  int Id = 0;  // unique in all three sets
+  int Id = 0;  // unique across all three sets
   int SortPriority = 0;
   bool IsUnique = false;  // each owner can only have one
   bool ShowOnMap = false;
@@ -44,7 +44,7 @@ struct BookmarkConfig {
   BookmarkSet AvE;
   float WorldMapYOffset = 0;  // above the ground
 
-  const Bookmark* GetById(int id) const;  // null when there is none
+  const Bookmark* GetById(int id) const;  // null if there is none
 
   static void describe(auto& type) {
     Fields<&BookmarkConfig::Personal, &BookmarkConfig::Alliance, &BookmarkConfig::AvE,
@@ -78,7 +78,7 @@ struct MiniChatEmojis {
   float AppearTime = 0;  // duration of flying in, and again of flying out
   float IdleTime = 0;
   float RandomOffset = 0;  // to either side
-  int MaxAgeSeconds = 0;   // older ones are not animated
+  int MaxAgeSeconds = 0;   // older emojis are not animated
 
   static void describe(auto& type) {
     Fields<&MiniChatEmojis::Destination, &MiniChatEmojis::AppearTime, &MiniChatEmojis::IdleTime,
@@ -99,7 +99,7 @@ struct Info {
   int AllianceJoinMinChaseScoreMax = 0;
   int MaxPrivateChats = 0;
   int AutoClosePrivateChatsOlderThanSeconds = 0;
-  int UpdatePlayerActiveIntervalSeconds = 0;  // at least 60 in effect
+  int UpdatePlayerActiveIntervalSeconds = 0;  // values below 60 count as 60
   int TimeDeltaPlayerConsideredOnlineSeconds = 0;
   int SendChatIsTypingIntervalSeconds = 0;  // also how long the "is typing" indicator is shown
   std::optional<ClientConfig::MiniChatEmojis> MiniChatEmojis;
@@ -137,14 +137,14 @@ struct Info {
   float CombatEnteredForegroundTakeoverTimeout = 0;
   float CombatSubscribeFailFetchTimeout = 0;
   bool CombatEnableMetricals = false;  // telemetry
-  int KetchupCallLimit = 0;            // maximum number of steps in one call that catches up; 0: the default
+  int KetchupCallLimit = 0;            // maximum number of steps per call when catching up; 0: default
   int PortalCombatCommsRequestTimeout = 0;
   std::int64_t CombatTrailingMill = 0;
   std::int64_t CombatJitterMill = 0;
   std::int64_t AMFastForwardFrameThresholdSecs = 0;
   bool CombatAllowCalibrate = false;
   int CombatHighPing = 0;           // 0: no warning
-  float AlertVibrateFrequency = 0;  // interval between two
+  float AlertVibrateFrequency = 0;  // interval between two vibrations
   int AlertVibrateCount = 0;
 
   // The network and the store.

@@ -27,7 +27,7 @@ enum class CombatPlayerType {
 
 struct WorldCombatParticipantData {
   std::int64_t uid = 0;
-  std::string eid;  // the entity
+  std::string eid;  // entity id
   std::string armyId;
   std::string commanderId;
   std::string allianceName;
@@ -117,7 +117,7 @@ struct CombatInstanceData {
     int Immortal = 0;
     std::vector<int> PersistentBuildingStates;  // of the defended base
     Table<float> BuildingHealth;
-    std::vector<std::string> ActionTags;  // of the action that led to the battle
+    std::vector<std::string> ActionTags;  // tags of the action that led to the battle
     float EnergyMultiplier = 1;
 
     static void describe(auto& type) {
@@ -156,7 +156,7 @@ struct CombatInstanceData {
   int UseEnergy = 0;             // 1: also in battles that normally have no energy
   int ButtonsStartInactive = 0;  // 1: in the tutorial
   int DebugFlags = 0;
-  std::optional<WorldCombatData> WorldData;  // none: it is not fought on the world map
+  std::optional<WorldCombatData> WorldData;  // absent if the battle is not fought on the world map
   int SacredSiteChallengePoints = 0;
   std::string SimId;
   ServerSimState SimState = ServerSimState::None;  // None: the client simulates alone
@@ -209,7 +209,7 @@ struct ArmyCombatResultData {
   std::vector<float> persistentBuildingHealth;  // in the order of their ids
   std::vector<int> buildingMaxHealths;
   std::optional<std::string> healthBackId;  // the HealthBackData that restored some of the commander's health
-  float healthBackHealth = 0;               // the commander's health including that
+  float healthBackHealth = 0;               // the commander's health after that
 
   engine::Json ToHashtable() const;
 
@@ -312,8 +312,8 @@ struct CombatPrepareQueryReply {
   }
 };
 
-// Compares the clocks of client and server: the client sends the first three, and the answer brings the next two. All
-// times are in milliseconds.
+// Compares the clocks of client and server: the client sends the first three members, and the reply adds the next two.
+// All times are in milliseconds.
 struct CombatTempoQueryReply {
   std::string uuidInquiry;
   std::int64_t idxInquirySeq = 0;

@@ -40,7 +40,7 @@ TEST(CombatInstanceData, ResultsAreWrittenWithNullsAndNumbers) {
   EXPECT_EQ(table["armyResult"]["autoDefeated"].ToText(), "false");
 }
 
-TEST(CombatInstanceData, AnOutcomeNeedNotBringRewards) {
+TEST(CombatInstanceData, RewardsOfOutcomeAreOptional) {
   const auto plain = engine::ReadRecordText<CombatOutcomeEvent>(R"({"battleKnobId": "b", "outcome": 2})");
   EXPECT_FALSE(plain.rewardsData);
   EXPECT_EQ(plain.outcome, CombatOutcome::Tie);

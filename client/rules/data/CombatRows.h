@@ -21,15 +21,15 @@ struct CombatStateConfig {
   float UnitHealthPerLevel = 0;
   float UnitShieldHealthPerLevel = 0;
   float UnitDamagePerLevel = 0;
-  std::string ObjectsToHide;      // of the battle's screen: "DeployBar|Timer"
+  std::string ObjectsToHide;      // parts of the battle screen: "DeployBar|Timer"
   float EnemyBaseHealthMult = 0;  // see HasEnemyBase
   float AIEffectiveness = 0;      // maximum number of cards that the computer plays per second
-  float AIForesight = 0;          // seconds that it looks ahead for each; 0: it plays any card
+  float AIForesight = 0;          // seconds that it looks ahead for each card; 0: it plays any card
   std::int32_t LocalPVE = 0;      // not 0: the first player cannot be defeated
   std::int32_t ForceBase = 0;
 
-  // Returns whether a player's base has EnemyBaseHealthMult: that of the second player, and in squad battles, where
-  // several attack one base, those of both sides.
+  // Returns whether EnemyBaseHealthMult applies to a player's base: always for the second player, and for everybody in
+  // squad battles, where several players attack one base.
   static bool HasEnemyBase(std::int32_t player, std::size_t players) { return player == 1 || players > 3; }
   std::int32_t TotalDurationSeconds() const {
     return engine::Saturate<std::int32_t>(0.0 + PreviewSeconds + CombatDurationSeconds() + OvertimeSeconds);

@@ -14,7 +14,7 @@ struct CommanderData {
 
   std::string _id;  // id of this commander, used in requests
   std::int64_t uid = 0;
-  std::string commanderId;  // the row of the rules
+  std::string commanderId;  // id of the row in the rules
   CommanderState state = CommanderState::Unassigned;
   std::int32_t level = 0;  // rank and training together
   std::int32_t rank = 0;

@@ -56,7 +56,7 @@ struct MarkInfo {
 struct Info {
   CommanderRewards::CombatLoot CombatLoot;
   MarkInfo HarvestMarks;
-  MarkInfo RallyHarvestMarks;  // in addition to the others
+  MarkInfo RallyHarvestMarks;  // in addition to HarvestMarks
   MarkInfo NUEHarvestMarks;    // on maps that belong to a single player
 
   static void describe(auto& type) {

@@ -16,7 +16,7 @@
 struct CommanderConfig : DisplayableGood {
   struct TalentInfo {
     std::string talentId;
-    std::int32_t unlockLevel = 0;  // of the commander
+    std::int32_t unlockLevel = 0;  // level of the commander
 
     std::string Name() const;
 

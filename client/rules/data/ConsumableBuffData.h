@@ -7,7 +7,7 @@
 // A slot for an item with a temporary effect. Times are in seconds.
 struct ActiveBuffSlot {
   std::int32_t slot = 0;
-  std::string id;  // of the item; empty when there is none
+  std::string id;  // item id; empty if there is no item
   std::int32_t duration = 0;
   std::int32_t expiry = 0;  // when the effect ends; 0: no effect
 

@@ -11,7 +11,7 @@
 
 // What a consumable item does.
 struct ConsumableConfigData {
-  // Values of `valueDisplay` that are shown in a way of their own.
+  // Values of `valueDisplay` that have their own format.
   enum class ConsumableValueDisplay { TIME, ID_GENERIC_APPLY, ID_GENERIC_PERCENT };
 
   static constexpr std::string_view ERROR_SHIELD_ATTACKING = "error_shield_attacking";

@@ -11,17 +11,17 @@ struct Recipe {
   static constexpr int MAX_REQUIREMENTS_PER_RECIPE = 4;
 
   RedeemerObject result;
-  std::vector<RedeemerObject> craftReqs;  // what it uses up
+  std::vector<RedeemerObject> craftReqs;  // goods that crafting uses up
 
   static void describe(auto& type) { Fields<&Recipe::result, &Recipe::craftReqs>(type); }
 };
 
 struct CraftRecipe : Recipe {
   std::string id;
-  float duration = 0;  // of one, in seconds
+  float duration = 0;  // seconds to craft one
   std::int32_t eventPoints = 0;
   float rushMultiplier = 0;
-  std::string requiredBuffId;  // must be active, if there is one
+  std::string requiredBuffId;  // buff that must be active; empty: none
   std::int32_t inventoryMax = 0;
 
   static void describe(auto& type) {
@@ -35,7 +35,7 @@ struct CraftRecipe : Recipe {
 struct TradingPostCaravansDifficulty {
   std::string id;
   std::string boatId;
-  std::string strongholdLevel;  // first and last
+  std::string strongholdLevel;  // first and last level
   std::string cooldown;
   std::string required;
   std::string limit;
@@ -87,7 +87,7 @@ struct TradingPostCaravansUnlocks {
 
 struct TradingPostOrders {
   std::string id;
-  std::string strongholdLevel;  // first and last
+  std::string strongholdLevel;  // first and last level
   Table<std::string> values;
 
   static void describe(auto& type) {

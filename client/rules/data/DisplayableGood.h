@@ -29,7 +29,7 @@ struct DisplayableGood {
   std::string FlavorInfoAspirational() const;
 
   static std::string_view GetSkinSuffix(std::string_view faction);
-  static std::string_view GetSkinSuffix();  // of the player's faction
+  static std::string_view GetSkinSuffix();  // for the player's faction
 
   static void describe(auto& type) {
     Fields<&DisplayableGood::spriteName, &DisplayableGood::skinned, &DisplayableGood::flavorName,
@@ -57,7 +57,7 @@ struct BaseItem : DisplayableGood {
 
 enum class ItemRarity { currency, commodity, common, uncommon, rare, epic, legendary, count };
 
-// Replaces an item with the other faction's one in rewards of events and draws.
+// Replaces an item with its counterpart from the other faction, in rewards of events and draws.
 struct FactionSwapPair {
   std::string id;
   std::string factionSwap;
@@ -107,7 +107,7 @@ struct Item : BaseItem {
   }
 };
 
-// The names in rows and text keys; empty for invalid values.
+// Return the names used in rows and text keys; empty for invalid values.
 struct ItemRarityExtensions {
   static std::string_view AsString(ItemRarity rarity);
 };

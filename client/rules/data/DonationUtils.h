@@ -12,6 +12,6 @@ struct DonationUtils {
   static bool CanBeRequested(const Item& item, std::string_view faction, std::int32_t commonsLevel);
   static std::int32_t GetDefault(const Table<std::int32_t>& valueMap);
   static std::int32_t GetPersonalDonationCap(const Item& item, const Table<std::int32_t>& valueMap);
-  static std::int32_t GetPersonalDonationSendCap(std::string_view itemId);     // by one player for one request
-  static std::int32_t GetPersonalDonationRequestCap(std::string_view itemId);  // for one request
+  static std::int32_t GetPersonalDonationSendCap(std::string_view itemId);     // limit per sender and request
+  static std::int32_t GetPersonalDonationRequestCap(std::string_view itemId);  // limit per request
 };

@@ -16,9 +16,9 @@ struct EntityConfig {
   std::string id;
   float DeployCost = 0;  // in energy
   float MaxHealth = 0;
-  float Damage = 0;           // of one hit
+  float Damage = 0;           // per hit
   float FireRate = 0;         // seconds between two hits
-  std::int32_t ClipSize = 0;  // shots of a burst
+  std::int32_t ClipSize = 0;  // shots per burst
   float AttackRange = 0;
   float MinAttackRange = 0;
   float ChooseTargetRange = 0;
@@ -34,15 +34,15 @@ struct EntityConfig {
   std::string Attributes;
   std::string TargetAttributes;
   std::string IgnoreAttributes;
-  std::string CoverAttributes;  // of the cover that it may enter
+  std::string CoverAttributes;  // attributes of the cover that it may enter
   std::string MoveConfig;
   std::string SpawnOnDeath;  // an entity or a spawn
   std::string SpawnOnBirth;
   std::string DeathDamage;  // an attack
   std::string SpawnConfig;
-  float IntentRadius = 0;     // of the circle around it; 0: none
+  float IntentRadius = 0;     // radius of the circle around it; 0: none
   float ActionRadius = 0;     // distance at which it enters cover
-  std::int32_t Capacity = 0;  // of a cover
+  std::int32_t Capacity = 0;  // number of units that fit into a cover
   std::int32_t EnergyAwardedOnDeath = 0;
   std::string Children;  // entities, separated by commas
 
@@ -92,13 +92,13 @@ struct EntityFXConfig {
   std::string FireMuzzleVFX;
   std::string FireTrailVFX;
   std::string FireParticlesVFX;
-  std::int32_t Amount = 0;  // projectiles of a shot; below 1: one
+  std::int32_t Amount = 0;  // projectiles per shot; below 1: one
   float Speed = 0;          // of a projectile
   float RandOffset = 0;     // maximum deviation per unit of distance
   float Frequency = 0;      // seconds between the projectiles of a shot
   float XZRandOffset = 0;
   std::int32_t Arc = 0;      // not 0: it flies in an arc
-  float ArcHeightMult = 0;   // 0: 1
+  float ArcHeightMult = 0;   // 0 counts as 1
   std::int32_t ExpLerp = 0;  // not 0: it speeds up
   std::int32_t DoNotUseFireBoneTransform = 0;
   std::int32_t HitFX_UseDamageRadius = 0;  // 1: scales the hit effect to the attack's area
@@ -152,7 +152,7 @@ struct AttackConfig {
   std::string ProjectileEntityConfig;
   std::string CreateEntityConfig;  // appears where the attack lands
   std::string Behavior;            // "DirectAtTarget", "DirectAtPosition"
-  std::string Type;                // of the area: "Rect", "None", or else a circle
+  std::string Type;                // shape of the area: "Rect", "None", or else a circle
   std::string PersistentEffectConfig;
   std::string SourceOffset;  // "0,1.5,0"
   float PreFire = 0;         // seconds before the first shot
@@ -179,10 +179,10 @@ struct AttackConfig {
 // The entities that another one spawns, and where.
 struct SpawnConfig {
   std::string id;
-  float DelaySeconds = 0;      // between two
+  float DelaySeconds = 0;      // between two entities
   std::string EntitySequence;  // "guard,guard,captain"
-  std::string SpawnCounts;     // of each: "2,2,1"
-  std::string RelativeLevels;  // above the spawner's own
+  std::string SpawnCounts;     // number of each entity: "2,2,1"
+  std::string RelativeLevels;  // levels above the spawner's own
   std::string Offset;          // "0,0,-2.5"
   std::string OffsetType;      // "World", "RelativeClip", or else from the spawner
   std::int32_t IsCoverSpawn = 0;
@@ -214,7 +214,7 @@ struct PersistentEffectConfig {
   float Duration = 0;  // in seconds
   float Interval = 0;  // between two losses of health
   std::string Flags;   // "Stun", "ForcedMove"
-  float Damage = 0;    // each time
+  float Damage = 0;    // per interval
   float MoveSpeedModifier = 0;
   float WeaponSpeedModifier = 0;
 

@@ -15,7 +15,7 @@ thread_local const GameData* dataOfThread = nullptr;
 GameData::GameData(std::shared_ptr<const Rules> rules, std::shared_ptr<const WorldRules> worldRules,
                    std::shared_ptr<const BalanceData> balanceData)
     : rules_(std::move(rules)), worldRules_(std::move(worldRules)), balanceData_(std::move(balanceData)) {
-  const Use use(*this);  // rows that look something up while they are indexed find it here
+  const Use use(*this);  // indexing may look up rows of this data
   balanceFacade_.Init(*balanceData_);
   rulesFacade_.Init(*rules_, *worldRules_, balanceFacade_);
   worldRulesFacade_.Init(*worldRules_, rulesFacade_.worldRulesIndexer);

@@ -176,7 +176,7 @@ struct Info {
   float TradingPostHCToXPMultiplier = 0;
   int TradingPostMaxOrdersWithSameItem = 0;
   Table<std::vector<std::string>> TradingPostAdditionalRewards;  // items
-  Table<std::vector<std::string>> TradingPostAttributes;         // that orders may ask for
+  Table<std::vector<std::string>> TradingPostAttributes;         // attributes of items that orders may ask for
   Table<std::vector<TradingPostInventoryCapPercentBySHLevel>> TradingPostInventoryCapPercent;
   int TradingPostTrashedCaravanCooldown = 0;
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// A building's health after a battle of a group.
+// A building's health before and after a group battle.
 struct HealthBackBuildingData {
   std::int32_t maxHp = 0;
   std::int32_t curHp = 0;
@@ -11,7 +11,7 @@ struct HealthBackBuildingData {
   std::int32_t id = 0;
 
   bool IsMaxed() const { return curHp == maxHp; }
-  // Returns the health if one battle takes at most the share `cap` of the full health.
+  // Returns the health after the battle, if one battle takes at most the share `cap` of the full health.
   float GetCappedHealth(float cap) const {
     const auto full = static_cast<float>(maxHp);
     return std::max(static_cast<float>(curHp), (static_cast<float>(oldHp) / full - cap) * full);

@@ -21,7 +21,7 @@ struct MapInfo {
   float OffsetZ = 0;
   float Precision = 0;                // length of a cell's edge
   int Digits = 0;                     // hexadecimal digits per cell
-  std::vector<std::string> GridData;  // its rows
+  std::vector<std::string> GridData;  // rows of the grid
 
   static void describe(auto& type) {
     Fields<&MapInfo::PrefabName, &MapInfo::SceneName, &MapInfo::BattleLineTemplate, &MapInfo::EdgeLengthX,

@@ -24,7 +24,7 @@ struct AchievementConfig {
   std::string Name() const;
   std::string Type() const;
   std::string Description() const;
-  std::string GetTagName(int index) const;  // from 0
+  std::string GetTagName(int index) const;  // `index` starts at 0
   std::string GetTagDescription(int index) const;
 
   static void describe(auto& type) {
@@ -45,7 +45,7 @@ struct AchievementBundleConfig {
   std::vector<RedeemerObject> prizes;
   std::int32_t duration = 0;
   std::vector<std::string> subAchievements;
-  bool sequence = false;  // one after the other
+  bool sequence = false;  // they must be completed in order
   bool blockEvents = false;
 
   const std::string& GetSpecificGiverId() const { return subgiverId.empty() ? giverId : subgiverId; }
@@ -83,8 +83,8 @@ struct QuestsConfig {
   std::string type;
   std::vector<std::string> items;
   std::vector<std::string> overrideItemIcons;
-  std::vector<std::string> requiredStatus;  // of the tutorial
-  std::vector<std::int32_t> itemCount;      // of each of the items
+  std::vector<std::string> requiredStatus;  // tutorial status that the quest requires
+  std::vector<std::int32_t> itemCount;      // amount of each item
   std::vector<RedeemerObject> rewardRedeemers;
   std::string giverId;
   bool onNueIsland = false;  // true: only offered until the tutorial's island is complete; false: only afterwards
@@ -127,7 +127,7 @@ struct QuestGiversConfig {
 
 struct CampaignChapterConfig : RequirementsConfig {
   std::string id;
-  std::string first;  // nodes
+  std::string first;  // first and last node
   std::string last;
   std::string EndTitle;
   std::string EndBody;
@@ -152,7 +152,7 @@ struct CampaignConfig {
   std::string commanderId;  // the enemy's
   std::int32_t commanderLevel = 0;
   std::string combatStateConfig;
-  std::string combatStateLostConfig;  // after a defeat
+  std::string combatStateLostConfig;  // used after a defeat
   std::string overrideIcon;
   float nodeOffsetX = 0;
   float nodeOffsetY = 0;
@@ -169,7 +169,7 @@ struct CampaignConfig {
   std::string loadoutDescription;
   std::string buffs;
   std::string characterText;
-  std::string playerLoadout;  // that the player must use
+  std::string playerLoadout;  // army that the player must use
   std::int32_t special = 0;
   std::string wallPainting2D;
   std::string wallPainting3D;

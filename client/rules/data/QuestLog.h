@@ -22,7 +22,7 @@ struct QuestData {
 
 struct CompletedQuestData {
   std::int32_t times = 0;
-  std::int64_t ts = 0;  // the last time
+  std::int64_t ts = 0;  // time of the last completion
 
   static void describe(auto& type) { Fields<&CompletedQuestData::times, &CompletedQuestData::ts>(type); }
 };
@@ -33,7 +33,7 @@ struct QuestLog {
   Table<CompletedQuestData> complete;
   Table<std::string> perGiver;  // the last quest that each giver started
   std::string lastMain;
-  std::int64_t ts = 0;  // when it changed last
+  std::int64_t ts = 0;  // time of the last change
 
   static void describe(auto& type) {
     Fields<&QuestLog::active, &QuestLog::complete, &QuestLog::perGiver, &QuestLog::lastMain, &QuestLog::ts>(type);

@@ -17,7 +17,7 @@ Row ReadRow(std::string_view json) {
   return engine::ReadRecordText<Row>(json);
 }
 
-TEST(BuildingRows, SplitTheirTextsWhenRead) {
+TEST(BuildingRows, ParseFootprintAndCraftables) {
   const auto bench = ReadRow<BuildingConfig>(
       R"({"Footprint": "3|2", "UnlockOptions": "plank|beam", "BuildingClass": "crafting", "RequiredPlayerLevel": 4})");
   EXPECT_EQ(bench.BoundingFootprint(), RegionPos(3, 2));
@@ -31,13 +31,13 @@ TEST(BuildingRows, SplitTheirTextsWhenRead) {
   EXPECT_EQ(BuildingConfig::BuildingRushCostType(BuildingConfig()), RushCost::RushCostType::Default);
 }
 
-TEST(BuildingRows, HarvestersFillTheirBaskets) {
+TEST(BuildingRows, YieldAndRateCountAllBaskets) {
   const auto row = ReadRow<HarvesterConfig>(R"({"TimePerUnit": 20, "BasketCapacity": 50, "BasketCount": 3})");
   EXPECT_EQ(row.GetMaxYield(), 150);
   EXPECT_FLOAT_EQ(row.GetRate(), 0.15f);
 }
 
-TEST(EntityRows, KnowTheirAttributesAsWholeWords) {
+TEST(EntityRows, AttributesMatchAsWholeWords) {
   const auto plane = ReadRow<EntityConfig>(R"({"Attributes": "Unit.AirBuilding..Cover", "Children": "wing,wheel"})");
   EXPECT_TRUE(plane.HasAttribute("AirBuilding"));
   EXPECT_TRUE(plane.HasAttribute(""));
@@ -97,7 +97,7 @@ TEST(AudioRows, EachClipPlaysOnceBeforeAnyRepeats) {
     EXPECT_EQ(steps.getPitch(), 1);
     EXPECT_TRUE(steps.willPlay());
   }
-  EXPECT_EQ(ReadRow<AudioConfig>(R"({"pitch": ["high", "low"]})").getPitch(), 1) << "an unreadable pitch defaults to 1";
+  EXPECT_EQ(ReadRow<AudioConfig>(R"({"pitch": ["high", "low"]})").getPitch(), 1) << "a bad pitch must count as 1";
 }
 
 TEST(ProgressionRows, AchievementsPreferTheTextsOfTheFaction) {
@@ -111,7 +111,7 @@ TEST(ProgressionRows, AchievementsPreferTheTextsOfTheFaction) {
   EXPECT_EQ(bundle.GetSpecificGiverId(), "elder");
 }
 
-TEST(ProgressionRows, ResourcesAndQuestsNameThemselves) {
+TEST(ProgressionRows, ResourcesAndQuestGiversDeriveTheirTextKeys) {
   TestLocalizer localizer("Kovant");
   EXPECT_EQ(ReadRow<DisplayableResource>(R"({"id": "xp", "skinned": true})").FlavorName(),
             "ID_DISPLAYABLERESOURCE_XP_NAME_KOVANT");

@@ -45,8 +45,8 @@ struct UnitRating;
 struct UnitTrainingConfig;
 struct ZooCameraConfig;
 
-// The rules of the client and of battles. Each table is read from the data file of the same name, and is empty without
-// one. Read them through RulesFacade.
+// The rules of the client and of battles. Each table is read from the data file of the same name, and is empty if that
+// file is missing. Read them through RulesFacade.
 struct Rules {
   Table<UnitConfig> UnitConfigs;
   Table<BuildingConfig> BuildingConfigs;

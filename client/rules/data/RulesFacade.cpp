@@ -69,7 +69,7 @@ void RulesFacade::FillBuildingCaches() {
   }
 }
 
-// This ends, as the indexer refuses upgrades that form a circle.
+// Always ends, because the indexer refuses upgrades that form a circle.
 RulesFacade::UpgradeChain RulesFacade::FollowUpgrades(std::string_view id, const BuildingConfig& from) const {
   UpgradeChain chain;
   for (const BuildingConfig* row = &from; row; row = rules->BuildingConfigs.Find(row->UpgradesTo)) {

@@ -21,7 +21,7 @@ std::shared_ptr<AspirationalController> MakeAspirationalController();
 // order of the rules' files.
 class RulesFacade : public WorldRulesFacade {
  public:
-  RulesFacade();                         // of empty rules
+  RulesFacade();                         // with empty rules
   static const RulesFacade& Instance();  // see GameData
 
   // Throws if the roots contradict each other.
@@ -40,7 +40,7 @@ class RulesFacade : public WorldRulesFacade {
   const std::vector<std::string_view>& GetAllBuildingConfigIds() const { return allBuildingConfigIdsCache; }
   int GetBuildingConfigIndex(const BuildingConfig* config) const;  // index among all; -1: not one of them
   const std::vector<const BuildingConfig*>& GetBuildingConfigForFactions(std::string_view faction) const;
-  // Throws when there is none, unless `allowFail`.
+  // Throws if there is none, unless `allowFail`.
   const BuildingConfig* GetBuildingConfigForType(std::string_view buildingType, int level, bool allowFail) const;
   const BuildingConfig* GetBuildingConfigForClass(std::string_view buildingClass, std::string_view faction,
                                                   int level) const;
@@ -54,7 +54,7 @@ class RulesFacade : public WorldRulesFacade {
                                                                 std::string_view faction) const;
   const std::vector<const BuildingConfig*>& GetItemHarvestSources(std::string_view itemId,
                                                                   std::string_view faction) const;
-  // For the player's faction, so main thread only. Throws while the player has none.
+  // For the player's faction, so main thread only. Null while the player has none.
   const HarvesterConfig* GetHarvesterConfig(std::string_view buildingType, int buildingLevel) const;
   const StorageConfig* GetStorageConfig(std::string_view storageId) const;
   const StorageConfig* GetStorageConfigForType(Item::ItemType itemType) const;
@@ -72,7 +72,8 @@ class RulesFacade : public WorldRulesFacade {
   const RegionLocatorConfig* GetRegionLocatorConfig(std::string_view id) const;
   const RegionLocatorConfig* GetRegionLocatorConfigFromUnlockId(std::string_view id) const;
   const RegionObjects* GetRegionObjectsConfig(std::string_view id) const;
-  const RegionObjects* GetRegionObjectsConfigForUnlockId(std::string_view unlockId) const;  // also the row without id
+  // An empty id finds a row without one.
+  const RegionObjects* GetRegionObjectsConfigForUnlockId(std::string_view unlockId) const;
   const RegionObjects* GetRegionObjectsConfigForBuildingType(std::string_view type) const;  // likewise
   std::vector<const RegionObjects*> GetRegionObjectsConfigForFaction(std::string_view faction) const;
   const GuitarPickConfig* GetGuitarPickConfig(std::string_view gpId) const;
@@ -84,7 +85,7 @@ class RulesFacade : public WorldRulesFacade {
   const UnitRankConfig* GetUnitRankConfig(std::string_view orderId) const;
   const UnitTrainingConfig* GetUnitTrainingConfig(std::string_view orderId) const;
   const UnitRating* GetUnitRating(int rating) const;
-  const CommanderHealingConfig* GetCommanderHealingConfig(int commanderLevel) const;  // throws when there is none
+  const CommanderHealingConfig* GetCommanderHealingConfig(int commanderLevel) const;  // throws if there is none
   const std::vector<RedeemerObject>& GetCommanderHealingConfigOptions(int commanderLevel,
                                                                       std::string_view faction) const;  // likewise
 
@@ -96,7 +97,7 @@ class RulesFacade : public WorldRulesFacade {
                                             std::string_view source) const;
   const DisplayableGood* GetGachaDisplayableGood(std::string_view id) const;
 
-  // Quests, achievements, challenges and the tutorial. `faction` is the native one unless it says "Kovant".
+  // Quests, achievements, challenges and the tutorial. Any `faction` but "Kovant" counts as the native one.
   const QuestsConfig* GetQuestsConfig(std::string_view questId, std::string_view faction) const;
   const Table<QuestsConfig>& GetPlayerQuestConfigs(std::string_view faction) const;
   const QuestGiversConfig* GetQuestGiversConfig(std::string_view giverId) const;

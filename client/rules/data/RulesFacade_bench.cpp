@@ -62,7 +62,7 @@ struct ManyRows {
   BalanceDataFacade balance;
 };
 
-// Blocks the main thread, so it may take at most 5 ms for either size.
+// Installing blocks the main thread, so it may take at most 5 ms for either size.
 void Install(benchmark::State& state) {
   const ManyRows rows(static_cast<int>(state.range(0)));
   for (auto _ : state) {

@@ -45,7 +45,7 @@ struct RulesFacadeTest : testing::Test {
   });
 };
 
-// Two benches of one type, of which the second joins the upgrades of the first; and a mine that begins at level 1.
+// Two benches of one type, where the second joins the upgrades of the first, and a mine that begins at level 1.
 constexpr std::string_view kBuildings = R"({
   "bench_0": {"id": "bench_0", "BuildingType": "Bench", "BuildingClass": "crafting", "Faction": "Tehlani",
               "BuildOption": 1, "UpgradesTo": "bench_1"},
@@ -78,9 +78,9 @@ TEST_F(RulesFacadeTest, BuildingsAreFoundByTheirTypesLevelsAndItems) {
   EXPECT_THROW(facade.GetBuildingConfigForType("Bench", 3, false), std::runtime_error);
   EXPECT_EQ(facade.GetBuildingConfigForClass("harvester", "Kovant", 1), row("mine_1"));
   EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), rules.HarvesterConfig.Find("a"));
-  EXPECT_EQ(facade.GetHarvesterConfig("Mine", 1), nullptr);  // the other faction's
+  EXPECT_EQ(facade.GetHarvesterConfig("Mine", 1), nullptr);  // it belongs to the other faction
   localizer.faction = "";
-  EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), nullptr) << "without a faction no harvester is found";
+  EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), nullptr) << "no harvester may be found without a faction";
 
   EXPECT_EQ(engine::CountAllocations([&] { row("bench_1"); }), 0);
   EXPECT_EQ(facade.GetBuildingConfig("", false), nullptr);
@@ -100,7 +100,7 @@ TEST_F(RulesFacadeTest, UpgradesInACircleAreRefused) {
   EXPECT_THROW(Ready(), RulesException);
 }
 
-TEST_F(RulesFacadeTest, UnitsHaveTheirRanksByNumber) {
+TEST_F(RulesFacadeTest, RanksAreIndexedByUnitAndNumber) {
   Fill(rules.UnitConfigs, R"({"scout": {"id": "scout", "faction": "Tehlani", "uiSorting": 1, "startsAtLevel": 2},
                               "giant": {"id": "giant", "faction": "Tehlani", "startsAtLevel": 3}})");
   Fill(rules.UnitRankConfigs, R"({
@@ -115,7 +115,7 @@ TEST_F(RulesFacadeTest, UnitsHaveTheirRanksByNumber) {
 
   const auto rank = [&](std::string_view id) { return facade.GetUnitRankConfig(id); };
   EXPECT_THAT(index.startUnitRankConfigsCache.at("scout"), ElementsAre(rank("scout_lv1"), rank("scout_lv2")));
-  EXPECT_THAT(index.startUnitRankConfigsCache.at("giant"), ElementsAre(rank("giant_lv1")));  // a gap ends them
+  EXPECT_THAT(index.startUnitRankConfigsCache.at("giant"), ElementsAre(rank("giant_lv1")));  // the list ends at a gap
   const std::vector<RedeemerObject>& cost = index.unitUnlockCostCache.at("scout");
   EXPECT_EQ(RedeemerObject::ToRedeemerString(cost), "redeemer[inv:shard:15],redeemer[inv:sc:100]");
   EXPECT_EQ(index.unitRankConfigsCache.at({"scout_b", 3}), rank("giant_lv3"));
@@ -142,7 +142,7 @@ TEST_F(RulesFacadeTest, GoodsAreShownToBothFactions) {
   EXPECT_THAT(errors, ElementsAre(testing::HasSubstr("No factionSwap data found for itemId= kv_gun uid= 0")));
 }
 
-TEST_F(RulesFacadeTest, TwoGoodsOfOneIdAreRefused) {
+TEST_F(RulesFacadeTest, DuplicateIdsOfGoodsAreRefused) {
   Fill(worldRules.Items, R"({"scout": {}})");
   Fill(rules.UnitConfigs, R"({"scout": {}})");
   EXPECT_THROW(Ready(), std::runtime_error);
@@ -161,7 +161,7 @@ TEST_F(RulesFacadeTest, BasesUseNearestLevelWithRow) {
   EXPECT_EQ(errors.size(), 3u);
 }
 
-TEST_F(RulesFacadeTest, QuestsAreThoseOfTheFaction) {
+TEST_F(RulesFacadeTest, QuestsDependOnFaction) {
   Fill(rules.QuestsTehlani, R"({"q1": {"id": "tl"}})");
   Fill(rules.QuestsKovant, R"({"q1": {"id": "kv"}})");
   Fill(rules.QuestGivers, R"({"elderBase": {"faction": "Tehlani"}, "WorldScout": {"faction": "Tehlani"},

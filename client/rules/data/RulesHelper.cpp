@@ -107,7 +107,7 @@ void RulesHelper::PopulateTable(const engine::Class& root, void* rulesCollection
       field->type->Fill(read.get(), data, reader);
       return field->type->Copy(read.get(), member);  // whole or not at all
     }
-    field->type->Fill(member, Json::Table(), reader);  // a second file takes the place of the first
+    field->type->Fill(member, Json::Table(), reader);  // clears the rows of an earlier file
     const Rows rows{*table, member, reader, filename, findings};
     if (ending == ".csv") {
       ReadCsvRows(rows, fileContents);

@@ -101,7 +101,7 @@ TEST(RulesHelperTest, KeepsRowsBeforeAnError) {
   Village village;
   EXPECT_THROW(RulesHelper::PopulateTable(village, "null", "hall.json"), std::runtime_error);
   EXPECT_THROW(RulesHelper::PopulateTable(village, R"({"level": 7, "cost": []})", "hall.json"), std::runtime_error);
-  EXPECT_FALSE(village.hall) << "a record with a fault must not be kept in part";
+  EXPECT_FALSE(village.hall) << "a record with an error must not be kept in part";
   EXPECT_THROW(RulesHelper::PopulateTable(village, "id,level,level\n", "Huts.csv"), std::runtime_error);
 }
 

@@ -25,7 +25,7 @@ class RulesIndexer {
     bool operator==(const StringIntPair&) const = default;
   };
   struct PairHash {
-    std::size_t operator()(const StringIntPair& pair) const {  // not noexcept, so that maps cache the hashes
+    std::size_t operator()(const StringIntPair& pair) const {  // not noexcept: this makes the maps cache the hashes
       return std::hash<std::string_view>()(pair.str) * 397 ^ static_cast<std::size_t>(pair.num);
     }
   };
@@ -41,12 +41,12 @@ class RulesIndexer {
 
   ByText<const DisplayableGood*> displayableGoods;
   ByText<std::string_view> prevNUEStepLookup;                        // by step: a step that leads to it
-  ByText<ByText<const BuildingConfig*>> firstBuildingCache;          // by faction and type: what the build menu offers
+  ByText<ByText<const BuildingConfig*>> firstBuildingCache;          // by faction and type: offered by the build menu
   ByText<ByText<Rows<BuildingConfig>>> craftItemCache;               // by faction and item: the buildings that make it
-  ByText<ByText<Rows<BuildingConfig>>> harvestItemCache;             // likewise: buildings that harvest it
+  ByText<ByText<Rows<BuildingConfig>>> harvestItemCache;             // by faction and item: its harvesters
   ByText<ByPair<const HarvesterConfig*>> harvesterCache;             // by faction, building type and level
-  ByText<Rows<UnitRankConfig>> startUnitRankConfigsCache;            // by unit: the ranks that it has once unlocked
-  ByText<std::vector<RedeemerObject>> unitUnlockCostCache;           // by unit: what those ranks cost together
+  ByText<Rows<UnitRankConfig>> startUnitRankConfigsCache;            // by unit: the ranks that come with its unlock
+  ByText<std::vector<RedeemerObject>> unitUnlockCostCache;           // by unit: total cost of those ranks
   ByPair<const UnitRankConfig*> unitRankConfigsCache;                // by unit and rank
   ByPair<const UnitTrainingConfig*> unitTrainingConfigsCache;        // by unit and level of training
   ByPair<const CommanderTalentConfig*> commanderTalentConfigsCache;  // by talent and rank

@@ -18,7 +18,7 @@ struct SettingsConfig {
   }
 };
 
-// A camera of the unit viewer, which developers use. Lists are three numbers.
+// A camera of the unit viewer, a developer tool. Lists hold three numbers.
 struct ZooCameraConfig {
   std::string id;
   std::string configName;  // "Zoo", "Combat", "World"
@@ -34,7 +34,7 @@ struct ZooCameraConfig {
   std::vector<std::string> zoom_extents;
   float zoom_start = 0;
   float zoom_range = 0;
-  float use = 0;  // 1: the first camera
+  float use = 0;  // 1: the default camera
 
   static void describe(auto& type) {
     Fields<&ZooCameraConfig::id, &ZooCameraConfig::configName, &ZooCameraConfig::distance, &ZooCameraConfig::rotation,

@@ -31,7 +31,7 @@ class TableBase {
   TableBase(TableBase&& other) noexcept { Swap(other); }
   ~TableBase() { clear(); }
   void Swap(TableBase& other) noexcept;
-  void* FindRow(std::string_view key) const;  // null on a miss
+  void* FindRow(std::string_view key) const;  // null if missing
   // Takes ownership of the entry, which `destroy` deletes. Throws if its key exists already.
   void AddSlot(const Slot& slot, void (*destroy)(void* entry));
 
@@ -50,8 +50,8 @@ class TableBase {
   void (*destroy_)(void* entry) = nullptr;
 };
 
-// Rows by text key, in the order in which they were added, which is that of their file. Rows never move, so pointers to
-// them stay valid as long as the table exists. Row may be incomplete where a table is declared.
+// Rows by text key, in the order in which they were added: that of their file. Rows never move, so pointers to them
+// stay valid as long as the table exists. Row may be an incomplete type where a table is declared.
 template <class Row>
 class Table : public TableBase {
  public:

@@ -8,10 +8,10 @@
 #include "client/rules/data/LocalizerFacade.h"
 #include "engine/core/Json.h"
 
-// For tests of rows: while it exists, texts are their keys, followed by their arguments.
+// For tests of rows. While it exists, each text is its key, followed by its arguments.
 struct TestLocalizer : LocalizerFacade::ILocalizer {
   std::string faction;
-  std::set<std::string, std::less<>> keys;  // those that exist
+  std::set<std::string, std::less<>> keys;  // the keys that have a text
 
   explicit TestLocalizer(std::string faction = "Tehlani") : faction(std::move(faction)) { LocalizerFacade::Init(this); }
   ~TestLocalizer() override { LocalizerFacade::Init(nullptr); }

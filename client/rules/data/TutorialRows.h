@@ -19,7 +19,7 @@ struct NUEModulesConfig {
   std::int32_t minPlayerLevel = 0;
   std::int32_t minCommonsLevel = 0;
   std::int32_t minAllianceLevel = 0;
-  std::string requiredMode;  // of the game
+  std::string requiredMode;  // game mode in which it can run; empty: any
   std::vector<std::string> requiredStatus;
   std::vector<std::string> autoCompleteStatus;
   bool saveStart = false;
@@ -27,7 +27,7 @@ struct NUEModulesConfig {
   std::vector<std::string> storeGachas;
   std::vector<std::string> endingHudVisibility;
   std::vector<std::string> linkedModuleIds;
-  std::vector<RedeemerObject> minResources;  // topped up at the start
+  std::vector<RedeemerObject> minResources;  // the player's goods are topped up to these at the start
   std::string startModuleOnComplete;
   std::string tod;  // the time of day
 

@@ -9,7 +9,7 @@ struct UnitData {
   std::int32_t upgradeLevel = 1;  // rank and training together
   std::int32_t rank = 0;
   std::int32_t trainingLevel = 0;
-  std::int64_t ts = 0;  // in milliseconds; from then on the unit is one level higher; 0: never
+  std::int64_t ts = 0;  // when the running upgrade ends, in milliseconds; 0: none
 
   UnitData() = default;
   explicit UnitData(std::string id) : id(std::move(id)) {}

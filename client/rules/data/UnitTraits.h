@@ -5,7 +5,7 @@
 #include <utility>
 
 // Kinds and attributes of units. Screens know these as UnitStatsViewData::UnitType and UnitInfoPopup::AttributeType.
-// They have a header of their own because the style guide has a picture for each.
+// They have their own header because StyleGuide.h needs them, too.
 enum class UnitTrait { NONE, TROOP, POWER, BUILDING };
 
 // Flags that can be combined.
@@ -36,7 +36,7 @@ enum class UnitAttribute {
   SPAWN_UNIT = 1 << 23,
   MIN_RANGE = 1 << 24,
 
-  // What the window shows of each kind of unit.
+  // The attributes that the window shows for each kind of unit.
   UNIT_DISPLAY = 23196126,
   COMMON_BUILDING_DISPLAY = 524290,
   BUILDING_DEFENSE_DISPLAY = 17366106,

@@ -23,7 +23,7 @@ TEST(RegionPos, IsReadFromTexts) {
   EXPECT_THROW(RegionPos("3,"), std::invalid_argument);
 }
 
-TEST(RedeemerObject, HasATextForm) {
+TEST(RedeemerObject, ConvertsToTextAndBack) {
   const auto lines =
       RedeemerObject::FromRedeemerString("redeemer[res:gold:100],redeemer[inv:a,b:2],z:c:5,redeemer[x:y]");
   ASSERT_EQ(lines.size(), 3u);
@@ -33,20 +33,20 @@ TEST(RedeemerObject, HasATextForm) {
   EXPECT_THROW(RedeemerObject::FromRedeemerString("res:gold:much"), std::invalid_argument);
 }
 
-TEST(RedeemerObject, IsReadUnderShortAndLongNames) {
+TEST(RedeemerObject, AcceptsShortAndLongKeys) {
   const auto lines = engine::ReadRecordText<std::vector<RedeemerObject>>(
       R"([{"t": "inv", "n": "wood", "q": 2.9}, {"type": "inv", "data": "wood"}])");
   EXPECT_EQ(lines[0].ToString(), "redeemer[inv:wood:2]");
   EXPECT_EQ(lines[1].ToString(), "redeemer[inv:wood:0]");
 }
 
-TEST(RedeemerObject, JoinsLinesOfOneKind) {
+TEST(RedeemerObject, MergesEntriesForTheSameGood) {
   const auto lines = RedeemerObject::FromRedeemerString("inv:a:1,res:hc:5,inv:b:2,inv:a:3");
   EXPECT_EQ(RedeemerObject::ToRedeemerString(RedeemerObject::Flatten(lines)),
             "redeemer[inv:a:4],redeemer[inv:b:2],redeemer[res:hc:5]");
 }
 
-TEST(RandomMC, DrawsWhatTheServerDraws) {
+TEST(RandomMC, GivesTheSameNumbersAsTheServer) {
   EXPECT_EQ(engine::ReadRecordText<RandomMC>(R"({"seed": 7})").seed, 7);
   EXPECT_EQ(RandomMC::GetSeed(0), 1013904223);
   EXPECT_EQ(RandomMC::GetSeed(1), 1015568748);

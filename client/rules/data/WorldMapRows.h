@@ -8,7 +8,7 @@
 
 #include "client/rules/data/DisplayableGood.h"
 
-// Rows of what stands on the world map.
+// Rows for everything that stands on the world map.
 
 // The model of a hex.
 struct WorldGenConfig {
@@ -77,7 +77,7 @@ struct WorldHarvestableConfig : DisplayableGood {
   }
 };
 
-// How often a harvestable appears, or the opponent whose `commanderId` is the row's id.
+// How often a harvestable or an opponent appears. An opponent's row has its `commanderId` as id.
 struct WorldHarvestableSpawnRateConfig {
   struct BiomeSpawnRates {
     std::vector<float> tierRates;  // from tier 1
@@ -94,7 +94,7 @@ struct WorldHarvestableSpawnRateConfig {
 };
 
 struct TroopLoadout {
-  std::string troop;  // a unit
+  std::string troop;  // id of a unit
   std::int32_t level = 0;
 
   static void describe(auto& type) { Fields<&TroopLoadout::troop, &TroopLoadout::level>(type); }
@@ -122,7 +122,7 @@ struct WorldNPCConfig {
   }
 };
 
-// The world server uses the rows below; the client only keeps them.
+// Only the world server uses the rows below.
 
 struct WorldNPCBaseConfig {
   std::string id;

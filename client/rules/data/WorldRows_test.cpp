@@ -7,7 +7,7 @@
 #include "client/sdk/hub/Config.h"
 #include "engine/core/Class.h"
 
-TEST(ConsumableConfigData, KnowsItsUses) {
+TEST(ConsumableConfigData, ListsItsMethods) {
   const auto row = engine::ReadRecordText<ConsumableConfigData>(R"({"methods": "speed_a|b||c"})");
   EXPECT_EQ(row.Methods(), (std::vector<std::string_view>{"speed_a", "b", "", "c"}));
   EXPECT_TRUE(row.Contains("b"));
@@ -31,7 +31,7 @@ TEST(ChallengesConfig, PrefersTheTextsOfTheFaction) {
   EXPECT_EQ(challenge.GetSubCategoryName(0, 1), "ID_CHALLENGE_AB_SUB_NAME_1_2");
 }
 
-TEST(CombatStateConfig, LastsAsLongAsItsPhases) {
+TEST(CombatStateConfig, DurationIsTheSumOfItsPhases) {
   CombatStateConfig config;
   config.PreviewSeconds = 10;
   config.Combat1Seconds = 60;

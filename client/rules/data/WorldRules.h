@@ -36,8 +36,8 @@ struct WorldSpawnerConfig;
 struct WorldStaticSpawnTargetConfig;
 struct WorldTopperConfig;
 
-// The rules of the world, which its server uses, too. Each table is read from the data file of the same name, and is
-// empty without one. Read them through WorldRulesFacade.
+// The rules of the world, which its server uses, too. Each table is read from the data file of the same name, and stays
+// empty if that file is missing. Read them through WorldRulesFacade.
 struct WorldRules {
   std::string versionHash;
   Table<WorldHarvestableSpawnRateConfig> WorldHarvestableSpawnRates;
@@ -77,5 +77,5 @@ struct WorldRules {
   ~WorldRules();
   WorldRules(const WorldRules&) = delete;
 
-  static void describe(auto& type);  // defined in WorldRules.cpp, which knows the rows
+  static void describe(auto& type);  // defined in WorldRules.cpp, which includes the rows
 };

@@ -11,12 +11,12 @@
 class BalanceDataFacade;
 class WorldRulesIndexer;
 
-// Access to the rules that the world server has, too. Unless noted otherwise, lookups return null for an empty or
-// unknown id. Rows stay valid until the end of the run, and any thread may read them. Lists have the order of the
-// rules' files.
+// Access to the rules that the client shares with the world server. Unless noted otherwise, lookups return null for an
+// empty or unknown id. Rows stay valid until the end of the run, and any thread may read them. Lists have the order of
+// the rules' files.
 class WorldRulesFacade {
  public:
-  WorldRulesFacade();                         // of empty rules
+  WorldRulesFacade();                         // with empty rules
   static const WorldRulesFacade& Instance();  // see GameData
 
   // Throws if rows contradict each other.
@@ -45,15 +45,15 @@ class WorldRulesFacade {
   const CommanderTrainingConfig* GetCommanderTrainingConfig(std::string_view commanderId, std::int32_t level) const;
   std::vector<const StartingArmyConfig*> GetStartingArmyForTemplate(std::string_view templateId,
                                                                     std::string_view faction) const;
-  const StartingArmyConfig* GetStartingArmyWithCommanderId(std::string_view commanderId) const;  // throws on a miss
+  const StartingArmyConfig* GetStartingArmyWithCommanderId(std::string_view commanderId) const;  // throws if missing
 
   // Alliances. Levels are sorted by their numbers, not by the order of their rows.
-  static int AllianceSorter(std::string_view a, std::string_view b);        // below 0 when `a` comes first
-  const AllianceConfig* GetAllianceConfigForXP(std::int32_t xp) const;      // throws when there are no levels
-  const AllianceConfig* GetAllianceConfigForLevel(std::int32_t lvl) const;  // the highest for an unknown one
-  std::int32_t GetMaxRallySize() const;                                     // throws when there are no levels
+  static int AllianceSorter(std::string_view a, std::string_view b);        // negative if `a` comes first
+  const AllianceConfig* GetAllianceConfigForXP(std::int32_t xp) const;      // throws if there are no levels
+  const AllianceConfig* GetAllianceConfigForLevel(std::int32_t lvl) const;  // the highest level if `lvl` is unknown
+  std::int32_t GetMaxRallySize() const;                                     // throws if there are no levels
 
-  // Sacred sites. Both throw for a number below 0.
+  // Sacred sites. Negative levels and XP throw.
   const SSConfig* GetSSConfig(std::string_view configId) const;
   std::int32_t GetSacredSiteRallyXPForLevel(std::int32_t level) const;  // levels above the last one count as the last
   std::int32_t GetControlPointLvForXP(std::int32_t xp) const;

@@ -8,8 +8,8 @@
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
 
-// Finds items, as screens do hundreds of times, and compares that with the standard's map. May take at most 1.2 times
-// as long.
+// Compares item lookups, of which screens make hundreds, with std::unordered_map. They may take at most 1.2 times as
+// long.
 namespace {
 
 const std::vector<std::string>& ItemIds() {

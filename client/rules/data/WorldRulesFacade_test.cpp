@@ -162,7 +162,7 @@ TEST_F(WorldRulesLookUps, IndexLootOfOpponents) {
   EXPECT_THAT(Facade().worldRulesIndexer->worldNPCItemIds, UnorderedElementsAre("rag"));
 }
 
-TEST_F(WorldRulesLookUps, IndexToppersByTypeOfHex) {
+TEST_F(WorldRulesLookUps, IndexToppersByHexType) {
   Read(rules.WorldToppers, R"({"3": {}, "7": {}, "2000000000": {}})");
   const auto toppers = Facade().worldRulesIndexer->topperLookup;
   ASSERT_EQ(toppers.size(), 8u);
@@ -178,7 +178,7 @@ TEST_F(WorldRulesLookUps, RefuseRowsThatContradictEachOther) {
   EXPECT_THAT([&] { Facade(); }, ThrowsMessage<RulesException>(HasSubstr("tree has no data for Kovant")));
 }
 
-TEST_F(WorldRulesLookUps, NeedTheBalanceData) {
+TEST_F(WorldRulesLookUps, RequireBalanceData) {
   balance = {};
   EXPECT_THAT([&] { Facade(); },
               ThrowsMessage<std::runtime_error>("BalanceDataFacade needs to be initialized before WorldRulesIndexer"));

@@ -28,7 +28,7 @@ struct HarvestableFactionAndTier {
   auto operator<=>(const HarvestableFactionAndTier&) const = default;
 };
 
-// Indexes for lookups in the world rules by anything but a row's id. Texts belong to the rows.
+// Indexes for lookups in the world rules by anything but a row's id. Text keys point into the rows.
 class WorldRulesIndexer {
  public:
   // Throws if rows contradict each other or the balance data are missing.
@@ -38,7 +38,7 @@ class WorldRulesIndexer {
   SpawnRates rallyHarvestableSpawnRatesLookup;
   SpawnRates harvestableSpawnRatesLookup;                        // for harvestables that need no rally
   SpawnRates npcSpawnRatesLookup;                                // their ids are those of commanders
-  std::vector<std::string_view> worldHarvestableTypes;           // of both factions
+  std::vector<std::string_view> worldHarvestableTypes;           // types for both factions
   std::unordered_set<std::string_view> worldHarvestableItemIds;  // what harvestables give
   std::unordered_set<std::string_view> worldNPCItemIds;          // what opponents on the map may give
   std::vector<const WorldTopperConfig*> topperLookup;            // by type of hex; null: nothing stands there

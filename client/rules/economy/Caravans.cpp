@@ -25,7 +25,7 @@ using Harbour = Caravans::Harbour;
 namespace {
 
 constexpr std::string_view kScriptDone = "done";
-constexpr float kDefaultShare = 0.01f;  // of the player's storage capacity
+constexpr float kDefaultShare = 0.01f;  // share of the player's storage capacity
 
 template <class... Parts>
 [[noreturn]] void Fail(fmt::format_string<Parts...> text, Parts&&... parts) {
@@ -43,7 +43,7 @@ struct Range {
   bool Contains(std::int32_t value) const { return min <= value && value <= max; }
 };
 
-// "3600>7200" or "3600-7200".
+// Reads "3600>7200" or "3600-7200".
 Range ReadRange(std::string_view text) {
   for (const char separator : {'>', '-'}) {
     std::string_view rest = text;
@@ -151,7 +151,7 @@ class OrderGenerator {
     boat.startingCaravanId.clear();
     if (!goods_) goods_ = FindGoods();
     std::vector<Good> left = *goods_;
-    std::vector<std::string_view> kinds;  // of each order
+    std::vector<std::string_view> kinds;  // kind of each order
     const std::optional<Limit> limit = ReadLimit(difficulty.limit);
     for (const std::string& kind : difficulty.orders) {
       const std::string* values = sizes.values.Find(kind);

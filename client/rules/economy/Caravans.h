@@ -39,8 +39,8 @@ struct Caravans {
   // ---- Values of goods, in "hc"
   static std::int32_t ValueOf(const TradingPostOrderData& order);
   static std::int32_t ValueOf(const TradingPostCaravanData& boat);
-  // Returns how much of `reward` the player gets for goods of that value: "xp", or "sc" and "tp", which some buildings
-  // pay for a complete boat.
+  // Returns how much of `reward` the player gets for goods worth `value`. `reward` is "xp", or "sc" or "tp", which some
+  // buildings pay for a complete boat.
   static std::int32_t RewardFor(std::int32_t value, std::string_view reward, const Harbour& harbour);
 
   // ---- Player actions. They return the changed post; the caller takes the costs and stores it.

@@ -6,7 +6,7 @@
 #include "client/rules/economy/TestTrader.h"
 #include "client/rules/goods/StorageRules.h"
 
-// Gives boats new orders out of 500 goods, and compares that with one look at each of these.
+// Compares giving boats new orders, out of 500 goods, with a single pass over these goods.
 namespace {
 
 constexpr int kGoods = 500;

@@ -81,7 +81,7 @@ TEST_F(CaravansTest, SeedDeterminesOrders) {
 
   Caravans::AddBoats(post, kUid, At("pier_02"));
   ASSERT_EQ(post->caravans.size(), 2u);
-  EXPECT_THAT(Wishes(post->caravans[1]), ElementsAre("8 log", "30 gem")) << "no good is worth 50, so a fallback comes";
+  EXPECT_THAT(Wishes(post->caravans[1]), ElementsAre("8 log", "30 gem")) << "must fall back, as no good is worth 50";
   EXPECT_EQ(post->RNG.seed, RandomMC::GetSeed(kUid, 4)) << "4 draws: the row, the sizes and each of 2 orders";
 
   trader.goods = {{"log", 4}};

@@ -9,7 +9,7 @@ struct CraftData {
   std::int32_t numReady = 0;             // pieces that wait to be collected
   std::int32_t numQueued = 0;            // unfinished orders, including the running one
   std::int32_t curDurationMS = 0;        // per order
-  std::int64_t craftReadyTimestamp = 0;  // when the running one is finished, in milliseconds; 0: nothing runs
+  std::int64_t craftReadyTimestamp = 0;  // when the running order ends, in milliseconds; 0: none
 
   static void describe(auto& type) {
     Fields<&CraftData::craftRecipeId, &CraftData::numReady, &CraftData::numQueued, &CraftData::curDurationMS,

@@ -39,11 +39,11 @@ struct CraftQueue {
   // ---- Time
   static void CatchUp(Queues& queues, const Workshop& workshop);
   static void Finish(CraftData& queue, std::int32_t count, const Workshop& workshop);  // the first `count` orders
-  static std::int64_t EndOf(const CraftData& queue);                                   // of all orders; 0 without any
-  static std::int32_t SecondsLeft(const CraftData& queue, std::int64_t now);           // likewise
+  static std::int64_t EndOf(const CraftData& queue);                                   // when all orders end; 0: none
+  static std::int32_t SecondsLeft(const CraftData& queue, std::int64_t now);           // until all orders end
   struct Reduction {
     std::int32_t completed;  // orders that the reduction finishes
-    std::int64_t left;       // rest for the next order; below 0: time that the first one still takes
+    std::int64_t left;       // reduction left for the next order; negative: time that the first order still needs
   };
   static Reduction Reduce(const CraftData& queue, std::int64_t reduction, std::int64_t now);
 
@@ -51,7 +51,7 @@ struct CraftQueue {
   static Obstacle ToStart(const Queues& queues, std::string_view recipeId, std::int32_t amount,
                           const Workshop& workshop);
   static void Start(Queues& queues, std::string_view recipeId, std::int32_t amount, const Workshop& workshop);
-  // Returns the number of orders that it finishes, which the player receives at once.
+  // Returns how many orders this finishes. The player receives them at once.
   static std::int32_t Skip(CraftData& queue, std::int64_t reduction, std::int64_t now);
   static std::int32_t TakeReady(CraftData& queue);   // 0 if the recipe no longer exists
   static std::int32_t TakeQueued(CraftData& queue);  // all unfinished orders

@@ -9,7 +9,7 @@ struct ConsumableConfigData;
 
 // How long research takes. Durations are in seconds, moments in milliseconds.
 struct ResearchRules {
-  static constexpr std::string_view kTimerBuff = "tehlani_buff_research_timer";  // for both factions
+  static constexpr std::string_view kTimerBuff = "tehlani_buff_research_timer";  // for both factions, despite its name
 
   static std::int32_t Duration(std::int32_t seconds, const PlayerFacts& player, std::int64_t now);
   static std::int32_t SkippedBy(const ConsumableConfigData& item);  // 0 if it does not speed up research

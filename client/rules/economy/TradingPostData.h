@@ -16,7 +16,7 @@ struct TradingPostOrderData {
   }
 };
 
-// One boat with what it asks for.
+// A boat and its orders.
 struct TradingPostCaravanData {
   std::vector<TradingPostOrderData> orders;
   std::string startingCaravanId;  // id of the rules row that filled it; empty if its orders were drawn at random

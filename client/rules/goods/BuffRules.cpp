@@ -7,8 +7,8 @@ using Hux::Zentro::BuffLists;
 
 namespace {
 
-// An empty list that is reused, as screens full of buildings ask every second. Valid until the next call on this
-// thread.
+// Returns an empty list. It is reused, because screens full of buildings ask every second. Valid until the next call on
+// this thread.
 Hux::Zentro::BuffList& Scratch() {
   thread_local Hux::Zentro::BuffList buffs;
   buffs.clear();

@@ -29,7 +29,7 @@ struct Prices {
   // the day, and do not depend on `count`.
   static std::int32_t OfItem(std::string_view itemId, float count, const PlayerFacts& player, std::int64_t now);
   static std::int32_t WithPurchases(const Item& item, std::int32_t price, const PlayerFacts& player, std::int64_t now);
-  static std::string_view GroupOf(std::string_view itemId);  // group whose prices rise together; mostly empty
+  static std::string_view GroupOf(std::string_view itemId);  // group whose prices rise together; usually empty
   static std::int32_t CountToday(std::string_view group, const PlayerFacts& player, std::int64_t now);  // purchases
   static std::int32_t OfAll(const Redeemers& spends, const PlayerFacts& player, std::int64_t now);
 

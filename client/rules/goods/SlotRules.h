@@ -6,11 +6,11 @@
 #include "client/rules/data/ConsumableBuffData.h"
 #include "client/rules/PlayerFacts.h"
 
-// Slots in which items take effect for a limited time. Free slots come with buildings, paid ones are bought for some
-// time. Times are in milliseconds. If Fill or Buy fails, it returns an error for the log and changes nothing; otherwise
-// the text is empty.
+// Slots in which items take effect for a limited time. Free slots come with buildings, paid ones are rented. Times are
+// in milliseconds. If Fill or Buy fails, it returns an error for the log and changes nothing; otherwise the text is
+// empty.
 struct SlotRules {
-  static constexpr std::string_view kFree = "bld_buff_unlock", kPaid = "bld_hc_buff_unlock";  // buffs: number of slots
+  static constexpr std::string_view kFree = "bld_buff_unlock", kPaid = "bld_hc_buff_unlock";  // buffs that add slots
 
   // Returns the slots that are still in use or paid for. Also empties the paid slots in `slots` whose item has expired.
   static ConsumableBuffData CleanUp(ConsumableBuffData& slots, const PlayerFacts& player, std::int64_t now);

@@ -9,7 +9,7 @@
 
 #include "client/sdk/rewards/Buff.h"
 
-// A buff that changes a duration, and the first of the duration's names that it mentions.
+// A buff that changes a duration, and the name by which its filter matched.
 struct DurationBuffMatchInfo {
   std::string itemId;
   std::string buffId;

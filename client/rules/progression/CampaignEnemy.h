@@ -10,5 +10,5 @@ struct CampaignConfig;
 struct CampaignEnemy {
   static CombatInstanceData::Player PlayerOf(const CampaignConfig& node);
   static std::string MapOf(const CampaignConfig& node);
-  static std::string CombatStateOf(const CampaignConfig& node);  // a row of CombatStateConfig
+  static std::string CombatStateOf(const CampaignConfig& node);  // id of a CombatStateConfig row
 };

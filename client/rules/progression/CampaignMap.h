@@ -8,8 +8,8 @@
 
 #include "client/rules/data/ProgressionRows.h"
 
-// The single-player battles of a faction's campaign, each a node that leads to others. A chapter has the nodes found
-// from its first one up to the first one of the next chapter.
+// The single-player battles of a faction's campaign. Each is a node that leads to others. A chapter consists of the
+// nodes found from its first node until the first node of the next chapter.
 class CampaignMap {
  public:
   struct Chapter {
@@ -34,7 +34,7 @@ class CampaignMap {
   const Chapter* ChapterOf(std::string_view nid) const;   // likewise
   const Chapter* FindChapter(std::string_view id) const;  // likewise
   bool IsChapterStart(std::string_view nid) const { return starts_.contains(nid); }
-  const std::vector<const CampaignConfig*>& ParentsOf(std::string_view nid) const;  // those that lead to it
+  const std::vector<const CampaignConfig*>& ParentsOf(std::string_view nid) const;  // the nodes that lead to it
   std::string_view NodeOfHash(std::int32_t hash) const;                             // empty if unknown
 
   static std::int32_t HashOf(std::string_view nid);

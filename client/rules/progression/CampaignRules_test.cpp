@@ -23,7 +23,7 @@ struct Newcomer : PlayerFacts {
   const Hux::Zentro::BuffsDB catalogue;
 };
 
-// Two ways lead from the first battle to the last one of its chapter. The next chapter needs a hall.
+// Two paths lead from the first battle of a chapter to its last. The next chapter requires a hall.
 struct CampaignRulesTest : testing::Test {
   const TestData rules{{"CampaignConfig.json", R"({
         "a1": {"id": "a1", "next": "a2,a3,lost", "rewardFirstTime": "redeemer[res:camp:1]",
@@ -58,7 +58,7 @@ TEST_F(CampaignRulesTest, MapHasEachNodeOnceGroupedByChapter) {
   EXPECT_TRUE(CampaignMap("Kovant").Chapters().empty());
 }
 
-TEST_F(CampaignRulesTest, VictoryOpensNextNodesOnceSeen) {
+TEST_F(CampaignRulesTest, NextNodesOpenOnceNewStarsAreSeen) {
   EXPECT_EQ(StateOf("a2"), State::Locked);
   CampaignRules::Record(data, "a2", 2);
   CampaignRules::Record(data, "a2", 1);  // stars do not go down
@@ -82,14 +82,14 @@ TEST_F(CampaignRulesTest, EachStarPaysOnce) {
   EXPECT_EQ(pay(3, 1), "redeemer[inv:sc:1]");
 }
 
-TEST_F(CampaignRulesTest, MasteredNodesBringTokensEachDay) {
+TEST_F(CampaignRulesTest, NodesWithAllStarsPayDailyRewards) {
   constexpr std::int64_t kMidnight = 86400 * 100 - 3600;  // for a player one hour east of UTC
   const auto collect = [&](std::int64_t now) { return CampaignRules::Collect(data, player, now).front().quantity; };
   CampaignRules::Record(data, "a1", 3);
   EXPECT_EQ(collect(kMidnight + 10), 50);  // at once, after the first victory
   EXPECT_THROW(collect(kMidnight + 20), std::runtime_error);
   CampaignRules::Record(data, "a2", 3);
-  EXPECT_EQ(collect(kMidnight + 30), 25);  // only what is new
+  EXPECT_EQ(collect(kMidnight + 30), 25);  // only what was added since
   EXPECT_THROW(collect(kMidnight + 86399), std::runtime_error);
   EXPECT_EQ(collect(kMidnight + 86400), 75);
 }

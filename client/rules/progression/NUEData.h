@@ -4,18 +4,19 @@
 #include <string>
 #include <vector>
 
-// How far the player has come in the tutorial. The tutorial changes it in place, and tells the backend by commands.
+// How far the player has come in the tutorial. The tutorial changes it in place, and reports to the backend through
+// commands.
 struct NUEData {
   bool enabled = false;  // false: this player has no tutorial
   bool chosenFaction = false;
   std::string currentModule;  // id of the running module's row; empty if none runs
   std::string currentStep;
-  std::vector<std::string> completed;  // modules, by the ids that both factions' rows share
+  std::vector<std::string> completed;  // completed modules, by the ids that both factions share
   std::vector<std::string> currentHudVisibility;
   bool forceRelocated = false;  // the player's base was moved: the next start shows the world
   bool limboed = false;
   bool uiReady = false;      // what the step points at is on the screen
-  std::int32_t version = 0;  // of the tutorial that the player began with; 0 counts as 1
+  std::int32_t version = 0;  // version of the tutorial that the player began with; 0 counts as 1
 
   static void describe(auto& type) {
     Fields<&NUEData::enabled, &NUEData::chosenFaction, &NUEData::currentModule, &NUEData::currentStep,

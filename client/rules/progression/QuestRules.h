@@ -31,7 +31,7 @@ struct QuestRules {
                         const Reached& reached);
   static void Complete(QuestLog& log, std::string_view questId, const QuestsConfig* config, std::int64_t nowMS);
 
-  static bool IsCounted(std::string_view type);  // whether such quests count what the player does after their start
+  static bool IsCounted(std::string_view type);  // whether these quests only count actions after their start
   // Whether the quest's own requirements are met, without its sub-quests. If a counter is missing, the quest was
   // started with an older version of its row and counts as fulfilled.
   static bool IsFulfilled(const QuestsConfig& config, const QuestData& quest, const Reached& reached);

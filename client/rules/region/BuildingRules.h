@@ -30,7 +30,7 @@ struct BuildingRules {
   static std::int64_t UpgradeDuration(const BuildingConfig& config, const PlayerFacts& player, std::int64_t now);
   // When an upgrade ends that would end at `ts` without the alliance's help.
   static std::int64_t UpgradeEnd(std::int64_t ts, std::int32_t timerHelps, const PlayerFacts& player, std::int64_t now);
-  static std::int64_t MostHelps(const PlayerFacts& player, std::int64_t now);  // for one upgrade
+  static std::int64_t MostHelps(const PlayerFacts& player, std::int64_t now);  // maximum for one upgrade
   static std::int64_t SkippedBy(const ConsumableConfigData& item);  // 0 if the item does not speed up buildings
   static std::int32_t PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now);  // in "hc"
 };

@@ -7,8 +7,8 @@
 struct BuildingConfig;
 struct HarvesterConfig;
 
-// What the harvesters of a home base have gathered: what was left uncollected the last time, and what has grown since.
-// Times are in milliseconds.
+// What the harvesters of a home base have gathered: the rest of the last collection, and what was added since. Times
+// are in milliseconds.
 struct HarvestRules {
   static const HarvesterConfig* ConfigOf(const BuildingConfig& building);  // null unless it is a finished harvester
   static std::int32_t MaxYield(const BuildingConfig& building, const HarvesterConfig& config, const PlayerFacts& player,

@@ -12,8 +12,8 @@ struct ActiveRallyData {
   std::shared_ptr<EntityData> targetEntity;  // for a defended base: the approaching enemy rally
   std::shared_ptr<ObjectData> targetObject;
   // Filled by the client:
-  std::shared_ptr<EntityData> localEntity;                    // the player's army in it
-  std::vector<std::shared_ptr<EntityData>> enrouteEntities;   // marching to join it
+  std::shared_ptr<EntityData> localEntity;                    // the player's army in this rally
+  std::vector<std::shared_ptr<EntityData>> enrouteEntities;   // armies marching to join it
   std::vector<std::shared_ptr<EntityData>> incomingEntities;  // enemy rallies marching to the defended base or site
 
   ActiveRallyData() = default;

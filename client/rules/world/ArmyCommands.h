@@ -13,7 +13,7 @@
 #include "client/rules/world/EntityData.h"
 #include "client/rules/world/Request.h"
 
-// Armies, their marches and commanders.
+// Commands about armies, marches and commanders.
 namespace WorldShared {
 
 struct MoveArmyCommand {

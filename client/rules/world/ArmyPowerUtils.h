@@ -37,7 +37,7 @@ struct ArmyPowerUtils {
 
   static void WriteArmyPower(EntityData& entity, std::int32_t armyPower);
   static void WriteArmyPower(EntityData& entity, const Table<std::int32_t>& armyPowers);  // by tags
-  // The power whose tags fit the situation best, or else the default one; 0 when there is none.
+  // Returns the power whose tags fit the situation best, or else the default power; 0 if there is neither.
   static std::int32_t GetArmyPower(const ContinentContext& context, EntityData& entity, std::string_view tags);
   static std::int32_t GetArmyPower(const ContinentContext& context, EntityData& entity,
                                    std::optional<EntityFaction> opponentFaction = {});

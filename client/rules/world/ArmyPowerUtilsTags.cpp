@@ -42,7 +42,7 @@ class Situation {
   void AddHarvest(std::string_view harvestableId, std::string_view commanderId, EntityFaction faction);
   void AddHarvestMarch(const EntityData& leader, std::string_view commanderId);
   void AddAttackMarch(EntityData& leader);
-  bool AddJoinedRally();  // false when there is none
+  bool AddJoinedRally();  // false if there is none
 
   const ContinentContext& context_;
   EntityData& entity_;

@@ -56,7 +56,7 @@ TEST_F(ArmyPowerTest, AddsTroopsByRankAndBuildings) {
               ThrowsMessage<std::runtime_error>("ArmyPower_PowerMultLookupStrongest too few entries (8), numUnits=9"));
 }
 
-TEST_F(ArmyPowerTest, TroopsCountByTheirCost) {
+TEST_F(ArmyPowerTest, TroopPowerIsMultipliedByCost) {
   Rules rules;
   rules.EntityConfigs.Add("guard").DeployCost = 3;
   rules.EntityConfigs.Add("archer").DeployCost = 1;

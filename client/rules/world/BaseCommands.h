@@ -15,7 +15,7 @@
 #include "client/rules/world/ObjectData.h"
 #include "client/rules/world/Request.h"
 
-// Players' bases, and what else stands on the continent.
+// Commands about players' bases and everything else on the continent.
 namespace WorldShared {
 
 struct SyncBaseCommand {

@@ -12,7 +12,7 @@
 #include "client/rules/world/Request.h"
 #include "engine/core/Json.h"
 
-// Battles.
+// Commands about battles.
 namespace WorldShared {
 
 struct HostCombatCommand {

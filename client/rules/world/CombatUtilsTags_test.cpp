@@ -48,7 +48,7 @@ TEST_F(CombatTagsTest, DescribeHexAndOpponent) {
   EXPECT_EQ(TagsOf(harvester, &army), "combatBuff Plains harvest wmh Salvage grove solo player Tehlani solo defending");
 }
 
-TEST_F(CombatTagsTest, TellWhoOwnsTheBase) {
+TEST_F(CombatTagsTest, DescribeTheOwnerOfTheBase) {
   EntityData& army = world.Army({0, 0}, world.me, "oak");
   EntityData& own = world.Base({1, 0});
   world.Base({2, 0}, world.ally);
@@ -69,7 +69,7 @@ TEST_F(CombatTagsTest, TellWhoOwnsTheBase) {
   EXPECT_EQ(TagsOf(army, &opponent), "combatBuff Plains player RKovant gatherer rally attacking base enemyBase");
 }
 
-TEST_F(CombatTagsTest, TellHowABattleEnded) {
+TEST_F(CombatTagsTest, DescribeTheOutcome) {
   WorldHarvestableConfig grove;
   grove.id = "grove";
   EXPECT_THAT(CombatUtils::GetCombatActionTags(CombatOutcome::Defeat, true, false, nullptr, true),
@@ -84,7 +84,7 @@ TEST_F(CombatTagsTest, TellHowABattleEnded) {
   EXPECT_EQ(CombatUtils::GetNPCFaction("Neutral"), "Neutral");
 }
 
-TEST_F(CombatTagsTest, TellHowHardABattleIs) {
+TEST_F(CombatTagsTest, DescribeTheDifficulty) {
   for (const auto& [mine, enemys, difficulty] : {std::tuple(30, 10, "Easy"),
                                                  {20, 10, "Even"},
                                                  {15, 10, "Even"},
@@ -99,7 +99,7 @@ TEST_F(CombatTagsTest, TellHowHardABattleIs) {
   }
 }
 
-TEST_F(CombatTagsTest, CommandersAreAsHealthyAsTheBuildingsThatFought) {
+TEST_F(CombatTagsTest, CommanderHealthFollowsBuildingHealth) {
   CommanderHealing::HealthBackData refund;
   refund.HealthRefund = 0.5f;
   const std::vector<HealthBackBuildingData> buildings{{100, 10, 100, 100}, {100, 100, 100, 101}, {900, 0, 900, 99}};

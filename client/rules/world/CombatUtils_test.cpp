@@ -24,7 +24,7 @@ struct Fights : testing::Test {
   EntityData& army = world.Army({2, 2}, world.me, "scout");
 };
 
-TEST_F(Fights, AreBetweenAlliances) {
+TEST_F(Fights, AllButAlliesAreEnemies) {
   const EntityData& ally = world.Army({1, 1}, world.ally);
   const EntityData& loner = world.Army({1, 1}, world.loner);
   EntityData other = loner;
@@ -72,7 +72,7 @@ TEST_F(Fights, ReportFirstReasonNotToStart) {
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::Shield);
 }
 
-TEST_F(Fights, OverSitesNeedDefenders) {
+TEST_F(Fights, SitesWithoutDefendersCannotBeAttacked) {
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::NoGroup);
   world.Group(site, {});
@@ -90,7 +90,7 @@ TEST_F(Fights, OverSitesNeedDefenders) {
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::NotEnemy);
 }
 
-TEST_F(Fights, AreThoseOfTheArmysGroup) {
+TEST_F(Fights, ArmyIsInCombatWhileItsGroupFights) {
   EXPECT_FALSE(CombatUtils::IsInCombat(world, army));
   world.Group(base, {&army}, GroupState::Fighting);
   EXPECT_TRUE(CombatUtils::IsInCombat(world, army));
@@ -106,7 +106,7 @@ TEST_F(Fights, AreThoseOfTheArmysGroup) {
   EXPECT_EQ(CombatUtils::FindOpponent(world, army), nullptr);
 }
 
-TEST_F(Fights, WithPlayersCountAsSoonAsTheArmyMarches) {
+TEST_F(Fights, MarchingAgainstAPlayerCountsAsCombat) {
   const auto fights = [&] { return CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(world, base); };
   EXPECT_FALSE(fights());
   world.March(army, {12, 8}, 60);
@@ -167,7 +167,7 @@ TEST_F(Fights, BreakTheAttackersShield) {
       CombatUtils::WillMoveOrderBreakShield(world, world.me.uid, world.me.aid, {9, 9}, Intent::JoinGroup, "another"));
 }
 
-TEST_F(Fights, OfUnequalArmiesDelayTheNextShield) {
+TEST_F(Fights, UnequalArmyPowersDelayTheNextShield) {
   const std::pair<float, int> cases[] = {{1.7f, 100}, {2.5f, 200}, {1.5f, 0}, {0.6f, 80}, {0.4f, 50}, {1, 0}};
   for (const auto& [ratio, seconds] : cases) EXPECT_EQ(CombatUtils::GetShieldCooldown(ratio), seconds) << ratio;
 

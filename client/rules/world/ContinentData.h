@@ -79,7 +79,7 @@ struct ContinentData {
   std::string cid;
   std::string cat;
   std::string templateName;
-  std::string configSet;  // the set of rules that it uses
+  std::string configSet;  // id of the set of rules that it uses
   std::string status;
   std::int32_t userCount = 0;
   // Packed maps, for HexUtils::ParseCSV:
@@ -113,7 +113,7 @@ struct ContinentData {
 // What the client needs to show a continent that the player has just entered.
 struct PrepareContinentContextData {
   std::string cid;
-  std::string mapId;  // of the hex maps to load
+  std::string mapId;  // id of the hex maps to load
   std::vector<std::shared_ptr<EntityData>> userEntities;
   std::vector<std::shared_ptr<ActiveRallyData>> activeRallies;
 

@@ -39,9 +39,9 @@ struct ContinentFacadeData {
   ContinentProperties properties;
 };
 
-// Answers the questions of rules and screens about a continent. An entity counts as being on the hex `pos.next` of its
-// record and on no other, even if it is drawn larger: it stands there if `pos.prev` is the same hex, or else is on its
-// way there. Use it only on the thread that owns the continent.
+// Lookups on a continent, for rules and screens. An entity counts as being on the hex `pos.next` of its record only,
+// even if it is drawn larger. It stands there if `pos.prev` is the same hex; otherwise it is on its way there. Use this
+// class only on the thread that owns the continent.
 class ContinentFacade {
  public:
   static constexpr std::string_view DEFAULT_CONFIG_SET_NAME = "default";
@@ -60,17 +60,17 @@ class ContinentFacade {
   bool IsInstancedMap() const { return continentData.properties.isInstancedMap; }
   const std::string& OverviewPrefab() const { return continentData.properties.overviewPrefab; }
   int SacredSiteCount() const { return static_cast<int>(continentData.properties.sacredSites.size()); }
-  const SacredSiteProperties* GetSacredSiteInfo(int siteIndex) const;  // null when there is none
+  const SacredSiteProperties* GetSacredSiteInfo(int siteIndex) const;  // null if there is none
   const HexTypeMap& GetHexTypeMap() const { return *caches.hexTypeMap; }
   eBiome GetBiomeAt(HexPos hexPos) const { return caches.hexTypeMap->GetBiomeAt(hexPos); }
   std::int32_t GetTierAt(HexPos hexPos) const { return caches.tierMap->GetAt(hexPos); }
 
-  std::shared_ptr<ObjectData> TryGetObjectData(std::string_view objectId) const;  // null when there is none
+  std::shared_ptr<ObjectData> TryGetObjectData(std::string_view objectId) const;  // null if there is none
   std::shared_ptr<ObjectData> GetObjectData(std::string_view objectId) const;     // throws ObjectNotFoundException
   std::shared_ptr<ObjectData> GetObjectAt(HexPos hexPos) const { return caches.objectMap->Get(hexPos); }
   const ObjectLookup& GetAllObjects() const { return caches.objectLookup; }
 
-  std::shared_ptr<EntityData> TryGetEntity(std::string_view entityId) const;   // null when there is none
+  std::shared_ptr<EntityData> TryGetEntity(std::string_view entityId) const;   // null if there is none
   std::shared_ptr<EntityData> GetEntityData(std::string_view entityId) const;  // throws EntityNotFoundException
   const EntityLookup& GetAllEntities() const { return caches.entityLookup; }
   const EntityList& GetEntitiesByUID(std::int64_t uid) const { return caches.entityLookup.GetByUID(uid); }
@@ -94,8 +94,8 @@ class ContinentFacade {
     return CountEntitiesAt(hexPos, 1, predicate) > 0;
   }
 
-  // Returns the owner of the hex: bases and sites come before armies that stand there, and these before approaching
-  // ones; among equals, the earliest counts. Null if there is no owner, or if it has not arrived yet.
+  // Returns the owner of the hex. Bases and sites come first, then standing armies, then marching ones; among equals,
+  // the earliest. Null if there is no owner, or if it has not arrived yet.
   std::shared_ptr<EntityData> GetOwnerAt(HexPos hexPos) const;
   static std::int64_t GetEntityArrivalTime(const EntityData& entity);
   bool IsHexOwner(const EntityData& entityData) const;

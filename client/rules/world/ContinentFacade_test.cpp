@@ -20,7 +20,7 @@ struct ContinentFacadeTest : testing::Test {
   const ContinentFacade& continent = world.continent();
 };
 
-TEST_F(ContinentFacadeTest, BasesHoldTheirHexesBeforeArmies) {
+TEST_F(ContinentFacadeTest, BasesOwnTheirHexBeforeArmies) {
   const EntityData& first = world.Army({2, 2}, world.enemy);
   world.now += 1000;
   EntityData& second = world.Army({2, 2}, world.enemy);
@@ -34,7 +34,7 @@ TEST_F(ContinentFacadeTest, BasesHoldTheirHexesBeforeArmies) {
   EXPECT_EQ(OwnerAt({2, 3}), nullptr);
 }
 
-TEST_F(ContinentFacadeTest, ArmiesHoldAHexOnceTheyAreThere) {
+TEST_F(ContinentFacadeTest, ArmiesOwnAHexOnlyAfterArrival) {
   EntityData& army = world.Army({0, 0});
   world.March(army, {5, 5}, 60);
   EXPECT_EQ(OwnerAt({5, 5}), nullptr);
@@ -78,7 +78,7 @@ TEST_F(ContinentFacadeTest, FindsEntitiesAndObjects) {
 }
 
 TEST(ContinentUtils, ConvertsBetweenHexesSectorsAndTiles) {
-  const TestContinent world({}, {}, 64);  // of 8 x 8 sectors and 4 x 4 tiles
+  const TestContinent world({}, {}, 64);  // 8 x 8 sectors, 4 x 4 tiles
   EXPECT_EQ(ContinentUtils::GetSectorCount(world), 64);
   EXPECT_EQ(ContinentUtils::HexToSector(world, {18, 9}), (SectorPos{2, 1}));
   EXPECT_EQ(ContinentUtils::SectorToHex(world, {2, 1}), (HexPos{16, 8}));

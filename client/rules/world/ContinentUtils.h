@@ -14,8 +14,8 @@ struct ContinentUtils {
   static std::int32_t GetHeightInSectors(const ContinentContext& context);
   static std::int32_t GetSectorCount(const ContinentContext& context);
   static bool IsInBounds(const ContinentContext& context, SectorPos sectorPos);
-  static std::int32_t GetSectorIndex(const ContinentContext& context, SectorPos sectorPos);  // -1 when out of bounds
-  static SectorPos GetSectorPos(const ContinentContext& context, std::int32_t sectorIndex);  // Invalid likewise
+  static std::int32_t GetSectorIndex(const ContinentContext& context, SectorPos sectorPos);  // -1 if out of bounds
+  static SectorPos GetSectorPos(const ContinentContext& context, std::int32_t sectorIndex);  // Invalid if out of bounds
   // Does not check bounds: call IsValidPos first.
   static SectorPos HexToSector(const ContinentContext& context, HexPos hexPos);
   static HexPos SectorToHex(const ContinentContext& context, SectorPos sectorPos);  // first hex of the sector

@@ -7,7 +7,7 @@
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/HexUtils.h"
 
-// Measures updates of entities and reads of hexes against two plain maps, and the parser of the map's text against
+// Compares updates of entities and reads of hexes with two plain maps, and the parser of the map's text with
 // std::from_chars.
 namespace WorldShared {
 namespace {

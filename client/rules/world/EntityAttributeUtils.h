@@ -13,7 +13,7 @@ struct EntityAttributeUtils {
   using Tags = std::span<const std::string>;
 
   static void AddAttribute(EntityData& entity, EntityAttribute attribute);
-  static void UpdateAttribute(EntityData& entity, EntityAttribute attribute);  // replaces all of its type
+  static void UpdateAttribute(EntityData& entity, EntityAttribute attribute);  // replaces all attributes of its type
 
   // Return whether anything was removed.
   static bool RemoveByType(EntityData& entity, std::string_view type);
@@ -42,7 +42,7 @@ struct EntityAttributeUtils {
   // Returns when the last attribute of the type expires; -1 if there is none, 0 if none ever expires.
   static std::int64_t GetMaxExpireTS(const ContinentContext& context, EntityData& entity, std::string_view type,
                                      Tags actionTags = {});
-  // Gets the milliseconds until then. Returns false if no expiry is ahead.
+  // Gets the milliseconds until the last attribute of the type expires. Returns false if no expiry is ahead.
   static bool GetRemainingTime(const ContinentContext& context, EntityData& entity, std::string_view type,
                                std::int64_t& resultMS, Tags actionTags = {});
   // The same for the first attribute with this value. If it never expires, returns true and a negative time.

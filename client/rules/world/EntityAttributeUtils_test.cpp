@@ -47,7 +47,7 @@ TEST_F(EntityAttributes, RoundHalvesToEven) {
   EXPECT_EQ(Utils::GetValueAsInt(world, entity, "c"), std::numeric_limits<std::int32_t>::max());
 }
 
-TEST_F(EntityAttributes, CountForActionsThatHaveAllOfTheirTags) {
+TEST_F(EntityAttributes, ApplyToActionsThatHaveAllTheirTags) {
   using Tags = std::vector<std::string>;
   const struct {
     Tags own, action;
@@ -88,7 +88,7 @@ TEST_F(EntityAttributes, AreRemovedWhenReadAfterExpiry) {
 TEST_F(EntityAttributes, ReportTimeUntilLastExpiry) {
   std::int64_t left = 42;
   EXPECT_FALSE(Utils::GetRemainingTime(world, entity, "buff", 1.0, left));
-  EXPECT_EQ(left, 42);  // without any attribute
+  EXPECT_EQ(left, 42);  // unchanged, because there is no attribute
   Add("buff", 1, world.now + 500);
   Add("buff", 2, world.now + 300);
   Add("buff", 3);

@@ -88,8 +88,8 @@ struct EntityAttribute {
   double data = 0;
   std::int64_t expireTS = 0;  // 0: never
   StackType stackType{};
-  std::vector<std::string> tags;  // the actions it is limited to
-  std::string source;             // who granted it
+  std::vector<std::string> tags;  // tags of the actions that it is limited to
+  std::string source;             // what granted it
 
   static void describe(auto& type) {
     Fields<&EntityAttribute::type, &EntityAttribute::data, &EntityAttribute::expireTS, &EntityAttribute::stackType,
@@ -161,23 +161,23 @@ using LootTable = Table<std::vector<RedeemerObject>>;
 // A player's base, an army, the home of an alliance, a sacred site or one of the control points around it.
 struct EntityData {
   std::string cid;
-  std::int64_t aid = 0;  // the owner's alliance; 0 without one
+  std::int64_t aid = 0;  // the owner's alliance; 0: none
   std::int64_t uid = 0;  // the owner
   std::string eid;
-  std::string combatId;                  // the battle it is in
+  std::string combatId;                  // id of its current battle
   std::string configId;                  // an army's commander, a sacred site's row
-  Table<std::int32_t> commanderTalents;  // their levels
+  Table<std::int32_t> commanderTalents;  // levels of the commander's talents
   EntityFaction faction{};
   EntityType type{};
   EntityPosData pos;
-  std::optional<RedeemerObject> moveCost;  // of the march under way
-  EntityEnteredHexOutcome moveIntent{};    // what it will do there
+  std::optional<RedeemerObject> moveCost;  // cost of the current march
+  EntityEnteredHexOutcome moveIntent{};    // what it will do on arrival
   std::string moveTargetId;
-  std::string rallyLeaderEid;  // of the rally that it is on its way to join
+  std::string rallyLeaderEid;  // leader of the rally that it is marching to join
   MoveTargetType moveTargetType{};
-  std::int32_t level = 0;  // an army's is its commander's
+  std::int32_t level = 0;  // for an army: its commander's level
   std::int64_t ts = 0;     // of two records of an entity, the one with the greater `ts` is newer
-  bool isSafe = false;     // from attacks
+  bool isSafe = false;     // whether it cannot be attacked
   std::string sourceId;
   std::string armyId;     // the deck that an army was sent with
   std::string baseId;     // the player's base that this entity represents
@@ -187,7 +187,7 @@ struct EntityData {
   std::optional<GroupData> groupData;  // the group that it leads or hosts
   std::optional<HarvestData> harvestData;
   SacredSiteState ssState{};
-  EntityPosData ssPos;       // where a control point's sacred site is
+  EntityPosData ssPos;       // position of a control point's sacred site
   std::int32_t ssIndex = 0;  // a sacred site's number, from 0
   std::int64_t expireTS = 0;
   std::string playerName;

@@ -38,7 +38,7 @@ void EntityList::Remove(std::string_view eid) {
   if (same != entities.end()) entities.erase(same);
 }
 
-// Copies the list if a loop is using it, which then continues with the old one.
+// Copies the list if a loop is using it. The loop then continues with the old list.
 EntityList::Entities& EntityList::Change() {
   if (list_.use_count() > 1) list_ = std::make_shared<Entities>(*list_);
   return *list_;

@@ -31,7 +31,7 @@ struct IdHash : std::hash<std::string_view> {
 template <class Value>
 using ById = std::unordered_map<std::string, Value, IdHash, std::equal_to<>>;
 
-// Entities in insertion order. A loop iterates over the list as it was when the loop began, whatever changes in the
+// Entities in insertion order. A loop sees the list as it was when the loop began, even if the list changes in the
 // meantime.
 class EntityList {
  public:
@@ -67,7 +67,7 @@ class EntityList {
   std::shared_ptr<EntityData> Find(const std::function<bool(EntityData&)>& predicate) const;  // the first, or null
 
   void Add(std::shared_ptr<EntityData> entity) { Change().push_back(std::move(entity)); }
-  void Put(const std::shared_ptr<EntityData>& entity);  // replaces the one with the same id, or appends it
+  void Put(const std::shared_ptr<EntityData>& entity);  // replaces the entity with the same id, or appends it
   void Remove(std::string_view eid);
 
  private:
@@ -88,7 +88,7 @@ class EntityLookup {
   void Remove(const EntityData& entity);
 
   bool Contains(std::string_view entityId) const { return entitiesByEID_.contains(entityId); }
-  std::shared_ptr<EntityData> Get(std::string_view entityId) const;  // null when there is none, as below
+  std::shared_ptr<EntityData> Get(std::string_view entityId) const;  // null if there is none
   const EntityList& GetByUID(std::int64_t uid) const;
   const EntityList& GetByAID(std::int64_t aid) const;  // empty for 0, which is no alliance
   EntityList GetByType(std::int64_t uid, EntityType entityType) const;
@@ -115,12 +115,12 @@ class ObjectLookup {
  public:
   engine::Action<> onChanged;
 
-  void Add(std::shared_ptr<ObjectData> object);     // throws when its id is there already
-  void Update(std::shared_ptr<ObjectData> object);  // replaces the one with the same id, if any
+  void Add(std::shared_ptr<ObjectData> object);     // throws if its id already exists
+  void Update(std::shared_ptr<ObjectData> object);  // replaces the object with the same id, if any
   void Remove(const ObjectData& object);
 
   bool Contains(std::string_view objectId) const { return objectsByOID_.contains(objectId); }
-  std::shared_ptr<ObjectData> Get(std::string_view objectId) const;  // null when there is none
+  std::shared_ptr<ObjectData> Get(std::string_view objectId) const;  // null if there is none
 
   auto begin() const { return std::views::values(objectsByOID_).begin(); }
   auto end() const { return std::views::values(objectsByOID_).end(); }

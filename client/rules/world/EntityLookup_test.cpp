@@ -46,7 +46,7 @@ TEST_F(EntityLookupTest, KeepsTheListsOfOwnersUpToDate) {
   EXPECT_EQ(changes, 4);
 }
 
-TEST_F(EntityLookupTest, LoopsSeeTheListAsItWas) {
+TEST_F(EntityLookupTest, LoopsIgnoreChangesOfTheList) {
   lookup.GetByUID(1);
   lookup.Add(Make("a", 1, 0));
   lookup.Add(Make("b", 1, 0));

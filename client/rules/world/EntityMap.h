@@ -13,13 +13,14 @@
 
 namespace WorldShared {
 
-// Stores what is on the hexes of a map, with a slot for each hex of the continent, or only for those in use.
+// Stores what is on the hexes of a map. Derived classes have a slot for each hex of the continent, or only for those in
+// use.
 template <class Cell>
 class HexCells {
  public:
   virtual ~HexCells() = default;
-  virtual Cell* Find(HexPos pos) = 0;  // null where there is nothing
-  virtual Cell& Make(HexPos pos) = 0;  // the existing or a new one; may throw outside the continent
+  virtual Cell* Find(HexPos pos) = 0;  // null if the hex is empty
+  virtual Cell& Make(HexPos pos) = 0;  // created if necessary; may throw outside the continent
   virtual void Drop(HexPos pos) = 0;
 };
 
@@ -54,8 +55,8 @@ class DictionaryCells : public HexCells<Cell> {
   std::unordered_map<HexPos, Cell> cells_;
 };
 
-// The entities by hex. Each is stored at the `pos.next` that it had at its last Update, after those that arrived there
-// earlier. Invalid calls throw std::runtime_error and change nothing.
+// The entities of each hex, in the order in which they were added to it. An entity is stored at the `pos.next` that it
+// had at its last Update. Invalid calls throw std::runtime_error and change nothing.
 class EntityMap {
  public:
   using Cell = std::vector<std::shared_ptr<EntityData>>;
@@ -108,7 +109,7 @@ class ObjectMap {
 
   void Add(std::shared_ptr<ObjectData> object);
   void Remove(const ObjectData& object);
-  std::shared_ptr<ObjectData> Get(HexPos pos) const;  // null when there is none
+  std::shared_ptr<ObjectData> Get(HexPos pos) const;  // null if there is none
 
  private:
   std::unique_ptr<HexCells<Cell>> cells_;

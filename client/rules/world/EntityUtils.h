@@ -43,7 +43,7 @@ struct EntityUtils {
   static void RepairBase(const ContinentContext& context, EntityData& entity, std::int32_t health,
                          std::int32_t maxHealth);
 
-  static float GetHealth(const ContinentContext& context, EntityData& entity);  // of its commander; 1 is full
+  static float GetHealth(const ContinentContext& context, EntityData& entity);  // health of its commander; 1: full
 };
 
 }  // namespace WorldShared

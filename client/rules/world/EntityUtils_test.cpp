@@ -22,7 +22,7 @@ struct Entities : testing::Test {
   EntityData& base = world.Base({4, 4});
 };
 
-TEST_F(Entities, HaveTheLevelOfTheirHomeBase) {
+TEST_F(Entities, LevelsComeFromTheHomeBase) {
   EXPECT_EQ(EntityUtils::GetPlayerLevel(world, world.me.uid), 1);
   EXPECT_EQ(EntityUtils::GetCommonsLevel(world, Give(base, "clvl", 7.9)), 7);
   EXPECT_EQ(EntityUtils::GetBaseGateLevel(world, Give(base, "bglv", 3)), 3);
@@ -33,7 +33,7 @@ TEST_F(Entities, HaveTheLevelOfTheirHomeBase) {
               ThrowsMessage<std::runtime_error>("Failed to find home base for uid=5"));
 }
 
-TEST_F(Entities, AreInUseWhenAwayOrGathering) {
+TEST_F(Entities, ArmiesAreInUseWhenAwayOrGathering) {
   world.Army({4, 4});
   world.Army({4, 4});
   const EntityList listed = world.continent().GetEntityByType(world.me.uid, EntityType::Army);
@@ -61,7 +61,7 @@ TEST_F(Entities, AreInUseWhenAwayOrGathering) {
   EXPECT_EQ(EntityUtils::GetNumArmyEntities(world, world.me.uid), 2);
 }
 
-TEST_F(Entities, CommandersRecover) {
+TEST_F(Entities, CommanderHealthIsStoredUntilItIsFull) {
   EntityData& army = world.Army({4, 4});
   EXPECT_EQ(EntityUtils::GetHealth(world, army), 1);
   EntityUtils::UpdateCommanderRecovery(army, world.now + 5);
@@ -101,7 +101,7 @@ TEST_F(Entities, BasesTakeDamageAndAreRepaired) {
   EXPECT_EQ(EntityUtils::NumDeadBaseTurrets(world, base), 1);
 }
 
-TEST_F(Entities, AreUnderAttackWhenFoesComeToFight) {
+TEST_F(Entities, BaseIsUnderAttackWhenEnemiesMarchToFight) {
   EntityData& foe = world.Army({9, 9}, world.enemy);
   world.March(foe, {4, 4}, 60);
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, base));
@@ -115,12 +115,12 @@ TEST_F(Entities, AreUnderAttackWhenFoesComeToFight) {
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, base));
 }
 
-TEST_F(Entities, HaveTheirOwnRallyDurations) {
+TEST_F(Entities, RallyDurationsDependOnTheTarget) {
   EXPECT_THAT(EntityUtils::GetRallyDurationsForTarget(base), ElementsAre(300));
   EXPECT_THAT(EntityUtils::GetRallyDurationsForTarget(world.Add(EntityType::ControlPoint, {9, 9})), ElementsAre(60));
 }
 
-TEST(AllianceHomes, HoldTheLandAroundThem) {
+TEST(AllianceHomes, ControlTheLandAroundThem) {
   const TestRules rules;
   TestContinent world;
   world.Add(EntityType::AllianceHome, {3, 3}, {0, 0, EntityFaction::Neutral}).allianceLevel = 1;  // unclaimed

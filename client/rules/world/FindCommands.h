@@ -12,7 +12,7 @@
 #include "client/rules/world/ObjectData.h"
 #include "client/rules/world/Request.h"
 
-// Searches on the continent.
+// Commands that search the continent.
 namespace WorldShared {
 
 enum class FindType {
@@ -125,7 +125,7 @@ struct FindHarvestableAtTierCommand {
 struct FindHexNearAllianceLeaderCommand {
   std::int64_t uid = 0;
   std::int64_t aid = 0;
-  std::int64_t aleader = 0;  // the leader
+  std::int64_t aleader = 0;  // user id of the alliance's leader
 
   static void describe(auto& type) {
     Fields<&FindHexNearAllianceLeaderCommand::uid, &FindHexNearAllianceLeaderCommand::aid,
@@ -209,7 +209,7 @@ struct FindAllCombatsCommand {
 };
 
 struct FindObjectResponse : Response {
-  HexPos pos;  // HexPos::Invalid when nothing was found
+  HexPos pos;  // HexPos::Invalid if nothing was found
 
   FindObjectResponse() = default;
   explicit FindObjectResponse(HexPos pos) : pos(pos) {}

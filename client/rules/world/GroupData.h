@@ -10,7 +10,7 @@
 namespace WorldShared {
 
 enum class GroupState : std::int32_t {
-  Waiting,  // gathering: only now can an army's group be joined or launched
+  Waiting,  // gathering; an army's group can be joined or launched only in this state
   Traveling,
   Ready,
   Fighting,
@@ -59,7 +59,7 @@ struct ParticipantData {
 // Armies of one alliance that act as one: a rally if an army leads it, or else the defenders of a base or site.
 struct GroupData {
   std::string groupId;
-  std::string opponentId;  // the entity whose group this one fights
+  std::string opponentId;  // id of the entity whose group this one fights
   GroupState state{};
   std::int64_t stateTS = 0;  // while a rally gathers: when it expires
   std::vector<ParticipantData> participants;
@@ -76,7 +76,7 @@ struct GroupData {
   }
 };
 
-// A rally that marches against the entity with this record.
+// A rally that is marching against the entity that stores this record.
 struct IncomingRallyData {
   std::string eid;
   std::int64_t incTS = 0;

@@ -23,7 +23,7 @@ struct HarvestUtils {
   static const std::string& GetHarvestableType(const WorldHarvestableConfig& config, EntityFaction faction);
   static std::string GetHarvestableType(const ObjectData* harvestable, EntityFaction faction);
   static std::string GetHarvestableTypeAtPos(const ContinentContext& context, HexPos pos, EntityFaction faction);
-  // Type of what the army is harvesting; empty if it is not.
+  // Returns the type of the army's current harvest; empty if there is none.
   static std::string GetHarvestableTypeAtEntity(const ContinentContext& context, const EntityData& entity);
   static bool IsHarvestableRally(const ContinentContext& context, const ObjectData& harvestable);
   static std::string GetHarvestTypeVerbText(std::string_view harvestableType);
@@ -37,7 +37,7 @@ struct HarvestUtils {
   static bool PassAllianceProtection(const ContinentContext& context, const EntityData& entity,
                                      const ObjectData& harvestable);
   static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction);
-  // For display: also requires the row's own level if rallies are allowed.
+  // For display. Also requires the row's own level if rallies are allowed.
   static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction,
                          std::int32_t& reqLevel);
   static std::int32_t MaxHarvestTierForCommander(const EntityData& cmdrEntity);
@@ -53,13 +53,13 @@ struct HarvestUtils {
   static std::int64_t GetHarvestDurationMS(const ContinentContext& context, const ObjectData& harvestable,
                                            EntityData& entity);
 
-  // Action tags of a harvest for EntityAttributeUtils, which decide which bonuses apply.
+  // Action tags of a harvest. They decide which bonuses EntityAttributeUtils applies.
   static std::vector<std::string> GetHarvestTags(std::string_view commanderId, EntityFaction faction,
                                                  const WorldHarvestableConfig& harvestableConfig);
   static std::vector<std::string> GetHarvestTags(const EntityData& entity, const WorldHarvestableConfig& config);
 
   // Stats of a commander or a group. For a group: the best value, plus contributions of the others. A joiner's value
-  // counts as if it were in the group already.
+  // counts as if the joiner were already in the group.
   static float GetArmyHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
                                   const WorldHarvestableConfig& harvestableConfig);
   static float GetHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
@@ -79,7 +79,7 @@ struct HarvestUtils {
                                               const WorldHarvestableConfig& harvestableConfig,
                                               std::optional<float> joinerQuantityBonus = {});
 
-  // A harvest under way. All but IsHarvesting and IsHarvestComplete throw for an entity without one.
+  // The current harvest. All but IsHarvesting and IsHarvestComplete throw if there is none.
   static bool IsHarvesting(const ContinentContext&, const EntityData& entity) { return entity.harvestData.has_value(); }
   static bool IsHarvestComplete(const ContinentContext& context, const EntityData& entity);
   static std::int32_t GetSecondsRemaining(const ContinentContext& context, const EntityData& entity);

@@ -140,7 +140,7 @@ TEST_F(HarvestUtilsTest, RallySpeedIsBestArmyPlusContributions) {
   EXPECT_EQ(HarvestUtils::GetParticipantStatContribution(50, {}), 1);
 }
 
-TEST_F(HarvestUtilsTest, BonusesCountWhereTheirTagsFit) {
+TEST_F(HarvestUtilsTest, BonusesApplyIfTheirTagsMatch) {
   army.level = 4;
   EXPECT_THAT(HarvestUtils::GetHarvestTags(army, Row("forest")),
               ElementsAre("wmh", "Wood", "forest", "oak", "gatherer", "rally"));

@@ -27,7 +27,7 @@ eBiome HexTypeMap::GetBiomeAt(HexPos pos) const {
     case eHexType::Mountain_M_Up:
     case eHexType::Mountain_M_Down:
     case eHexType::Mountain_L: return eBiome::Rock;
-    default: return eBiome::Void;  // beaches too
+    default: return eBiome::Void;  // including beaches
   }
 }
 

@@ -23,7 +23,7 @@ TEST(HexTypeMap, KnowsTheBiomeOfEveryType) {
 }
 
 struct OpenHexMapTest : testing::Test {
-  std::string Closed() const {  // a row of the map for each line, the southernmost first
+  std::string Closed() const {  // a line for each row of the map, the southernmost first
     std::string text;
     for (int r = 0; r < 4; ++r) {
       for (int q = 0; q < 4; ++q) text += map.IsOpen({q, r}) ? '.' : 'x';

@@ -23,7 +23,7 @@ struct HexRules {
   static void GetMoveTargetId(const ContinentContext& context, const EntityData& entity, HexPos targetPos,
                               std::string& id, MoveTargetType& type);
 
-  // Returns who defends the hex first against an attack: a base if there is one. Null without a defender.
+  // Returns the first defender of the hex: the base if there is one. Null if nobody defends it.
   static std::shared_ptr<EntityData> GetFirstDefendingEntity(const ContinentContext& context,
                                                              const EntityData& attacker, HexPos targetHex);
   static std::shared_ptr<EntityData> GetFirstDefendingEntity(const ContinentContext& context, std::int64_t attackerUID,
@@ -31,8 +31,8 @@ struct HexRules {
   static std::shared_ptr<EntityData> GetBestDefendingArmy(const ContinentContext& context, const EntityData& attacker,
                                                           HexPos targetHex);
 
-  // Returns what a commander must be able to do there: "Attack", "Encamp", or the faction's type of harvest. `toIgnore`
-  // is the arriving entity, in case it is there already.
+  // Returns the action that a commander must be capable of on the hex: "Attack", "Encamp", or the faction's type of
+  // harvest. `toIgnore` is the arriving entity, in case it is there already.
   static std::string GetAction(const ContinentContext& context, HexPos targetPos, EntityFaction faction,
                                const EntityData* toIgnore = nullptr);
   static bool CanCommanderPerformAction(std::string_view commanderId, std::string_view action);

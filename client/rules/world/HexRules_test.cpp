@@ -36,7 +36,7 @@ TEST(HexRules, SayWhatAnArmyDoesOnAHex) {
     const char* there;
     std::function<void(Arrival&)> put;
     Outcome planned;
-    std::optional<Outcome> arrived = {};  // where it differs
+    std::optional<Outcome> arrived = {};  // if it differs from `planned`
   } cases[] = {
       {"nothing", [](Arrival&) {}, Outcome::None},
       {"a base entering", [](Arrival& it) { it.army.type = EntityType::Base, it.Foe(EntityType::Base); },
@@ -164,7 +164,7 @@ TEST(HexRules, NameTheTargetOfAMarch) {
   EXPECT_EQ(target(), std::pair(std::string("robot7"), MoveTargetType::NPC));
 }
 
-TEST(HexRules, HaveBasesDefendTheirHexFirst) {
+TEST(HexRules, BasesDefendTheirHexFirst) {
   TestContinent world;
   const EntityData& army = world.Army({2, 2});
   world.Army(kThere, world.ally);

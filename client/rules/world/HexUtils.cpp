@@ -166,7 +166,7 @@ HexPos HexUtils::HexCubeCoord::ToHexPos() const {
 }
 
 HexGrid<std::int32_t> HexUtils::ParseCSV(engine::BytesView packed) {
-  constexpr std::size_t kMaxBytes = 64 << 20;  // of the largest continent
+  constexpr std::size_t kMaxBytes = 64 << 20;  // enough for the largest continent
   return ParseCSV(Hux::UnpackText(packed, kMaxBytes));
 }
 

@@ -35,8 +35,8 @@ struct Vec2 {
 inline constexpr Vec2 Vec2::Zero{};
 
 // The grid of the world map. Each hex has a corner at its top; r increases to the north, q to the east, and odd rows
-// are shifted half a hex to the east. Results must equal the server's exactly, so each step of a calculation is the
-// same. An invalid HexDir throws std::out_of_range.
+// are shifted half a hex to the east. Results must equal the server's exactly, so do not reorder calculations. An
+// invalid HexDir throws std::out_of_range.
 struct HexUtils {
   static constexpr float ROOT_3 = 1.7320508f;
   static constexpr float HEX_SIZE = 1;  // from the center to a corner
@@ -54,8 +54,8 @@ struct HexUtils {
   static HexDir Inverse(HexDir hexDir) { return static_cast<HexDir>((static_cast<int>(hexDir) + 3) % 6); }
   static HexPos GetHexCorner(HexPos pos, HexDir dir);              // the neighbor
   static HexPos GetHexCorner(HexPos pos, HexDir dir, int radius);  // `radius` steps in a straight line
-  // Multiplies the first step by `dist`. That is no straight line in diagonal directions, as every other row is
-  // shifted.
+  // Multiplies the first step by `dist`. In diagonal directions this does not follow a straight line, because every
+  // other row is shifted.
   static HexPos OffsetPos(HexPos pos, HexDir dir, int dist);
 
   // Adds the hexes at exactly this distance, clockwise from the northwest corner.
@@ -63,8 +63,9 @@ struct HexUtils {
   // Calls `func` for the center, then ring by ring.
   static void ApplyToArea(HexPos centerPos, int maxRadius, const std::function<void(HexPos)>& func);
 
-  // Returns the nearest hex that matches `predicate` and for which `isDone`, if given, then returns true. The search
-  // also crosses hexes that do not match. HexPos::Invalid if there is none.
+  // Returns the nearest hex that matches `predicate`; HexPos::Invalid if there is none. If `isDone` is given, it is
+  // called for each match, and the search continues until it returns true. The search also crosses hexes that do not
+  // match.
   static HexPos IterateBFS(HexPos pos, const std::function<bool(HexPos)>& predicate,
                            const std::function<bool()>& isDone, int maxRadius);
   // Flood fill from `pos` over hexes that match. `predicate` may be called repeatedly for those that do not.
@@ -73,7 +74,7 @@ struct HexUtils {
   static Vec2 HexToVec2(HexPos hexPos);  // the hex's center
   static HexPos WorldToHex(Vec2 worldPos);
   static HexPos GetClosestHex(const ContinentContext& context, const EntityData& entity);  // where it is displayed
-  // In hexes; `offset` is the position within hex `a`, relative to its center.
+  // Returns the distance in hexes. `offset` is the position within hex `a`, relative to its center.
   static float GetStraightLineDistance(HexPos a, HexPos b, Vec2 offset);
 
   // Parses a square map: a line of comma-separated numbers for each row, the northernmost first. Throws

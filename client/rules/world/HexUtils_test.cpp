@@ -97,7 +97,7 @@ TEST(HexUtils, ReadsMaps) {
   EXPECT_EQ(map.At(0, 1), 1);  // the north comes first
   EXPECT_EQ(map.At(1, 1), 2);
   EXPECT_EQ(map.At(1, 0), 4);
-  EXPECT_EQ(map.At(3, 2), 4);  // it repeats
+  EXPECT_EQ(map.At(3, 2), 4);  // the map repeats
 
   const auto row = [](const std::string& text) {
     const auto read = HexUtils::ParseCSV(text + "\n\n\n");

@@ -9,7 +9,7 @@ namespace WorldShared {
 
 enum class eLeaderboardState : std::int32_t { Inactive, Contested, Claimed };
 
-// An alliance's score on a leaderboard, which may also grow by the minute.
+// An alliance's score on a leaderboard. It may also grow every minute.
 struct ScoreData {
   std::int64_t aid = 0;
   EntityFaction faction{};
@@ -28,8 +28,8 @@ class LeaderboardData {
  public:
   std::string lid;
   std::string cid;
-  std::vector<ScoreData> scores;  // in the order of their first points
-  std::int64_t owner = 0;         // the winner
+  std::vector<ScoreData> scores;  // in the order in which the alliances were added
+  std::int64_t owner = 0;         // id of the winning alliance
   std::int64_t startTS = 0;
   eLeaderboardState state{};
 
@@ -37,10 +37,10 @@ class LeaderboardData {
   LeaderboardData(std::string lid, std::string cid, eLeaderboardState state)
       : lid(std::move(lid)), cid(std::move(cid)), state(state) {}
 
-  EntityFaction faction() const { return faction_; }  // the winner's
+  EntityFaction faction() const { return faction_; }  // faction of the winner
 
   void Reset();
-  // Returns the first alliance on the board. Throws if `allianceId` is 0.
+  // Returns the alliance that was added first. Throws if `allianceId` is 0.
   std::int64_t AddPoints(std::int64_t allianceId, EntityFaction faction, std::int32_t points);
   ScoreData& GetScoreData(std::int64_t aid, EntityFaction faction);  // valid until an alliance is added
   std::int32_t GetPassivePointRate(std::int64_t aid, EntityFaction faction);
@@ -57,7 +57,7 @@ class LeaderboardData {
   }
 
  private:
-  void IgnoreFaction(EntityFaction) {}  // the faction is sent to others, but never read from what they send
+  void IgnoreFaction(EntityFaction) {}  // the faction is written, but ignored when reading
 
   EntityFaction faction_{};
 };

@@ -10,7 +10,7 @@ namespace {
 constexpr auto kTehlani = EntityFaction::Tehlani;
 constexpr auto kKovant = EntityFaction::Kovant;
 
-TEST(LeaderboardTest, PointsGrowByTheMinuteAndStayWhenTheRateChanges) {
+TEST(LeaderboardTest, PointsGrowEveryMinuteAndSurviveRateChanges) {
   LeaderboardData board("l1", "c1", eLeaderboardState::Contested);
   EXPECT_EQ(board.AddPoints(7, kTehlani, 100), 7);
   EXPECT_EQ(board.AddPoints(8, kKovant, 5), 7);

@@ -20,7 +20,7 @@ struct LootUtils {
   using Loot = std::vector<RedeemerObject>;
   using Amounts = std::vector<std::int64_t>;
 
-  // Tags of an attack on the hex, which decide which loot bonuses apply.
+  // Tags of an attack on the hex. They decide which loot bonuses apply.
   static std::vector<std::string> LootStealTags(const ContinentContext& context, HexPos pos,
                                                 EntityFaction attackerFaction);
   static std::vector<std::string> LootStealTags(const EntityData* entityAt, const ObjectData* objectAt,

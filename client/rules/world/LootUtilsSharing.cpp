@@ -20,7 +20,8 @@ namespace {
 using Loot = LootUtils::Loot;
 using Amounts = LootUtils::Amounts;
 
-// Assigns each entry of the loot to the first of `filters` whose filter it matches; those without a match are left out.
+// Assigns each entry of the loot to the first element of `filters` whose filter matches it. Entries without a match are
+// left out.
 template <class Place>
 std::vector<Loot> SortInto(const std::vector<Place>& filters, const Loot& loot) {
   std::vector<Loot> sorted(filters.size());
@@ -61,7 +62,7 @@ void HandOut(const Loot& loot, const std::vector<Amounts>& amounts, std::vector<
   }
 }
 
-// How many are above 0, and the least of these.
+// Returns how many amounts are above 0, and the smallest of them.
 std::pair<std::int64_t, std::int64_t> CountLeft(const Amounts& amounts) {
   std::int64_t count = 0;
   std::int64_t smallest = std::numeric_limits<std::int64_t>::max();
@@ -214,7 +215,7 @@ LootUtils::Amounts LootUtils::DistributeEvenlyToVaryingSizedBuckets(const Amount
     const auto [kinds, fewest] = CountLeft(items);
     const auto [thieves, narrowest] = CountLeft(room);
     if (kinds == 0 || thieves == 0) break;
-    // Combines as many rounds of handing out one each as possible without exceeding a limit.
+    // Combines as many rounds as fit, instead of handing out one unit at a time.
     const std::int64_t step = std::max<std::int64_t>(1, std::min(narrowest / kinds, fewest / thieves));
     for (std::size_t i = 0; i < items.size(); ++i) {
       for (std::size_t thief = 0; thief < room.size() && items[i] > 0; ++thief) {

@@ -16,7 +16,7 @@ using Amounts = LootUtils::Amounts;
 using Loot = LootUtils::Loot;
 constexpr std::int64_t kAll = std::numeric_limits<std::int64_t>::max();
 
-// What each thief has, as "wood:6 resin:1|wood:3".
+// Returns what each thief has, as "wood:6 resin:1|wood:3".
 std::string Shares(const std::vector<Loot>& lootPerThief) {
   std::string text;
   for (const Loot& loot : lootPerThief) {

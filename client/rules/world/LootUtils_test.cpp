@@ -66,7 +66,7 @@ TEST_F(LootUtilsTest, TagsDescribeTheTarget) {
   EXPECT_THAT(tags(nullptr, &grove), ElementsAre("attacking"));
 }
 
-TEST_F(LootUtilsTest, AHarvesterLosesWhatItsThiefCanCarry) {
+TEST_F(LootUtilsTest, ThievesTakeAsMuchAsTheyCanCarry) {
   EntityData& victim = world.Army({0, 0}, world.me, "oak");
   EntityData& thief = world.Army({0, 0}, world.enemy, "boss");
   LootUtils::Loot kept, stolen;

@@ -30,17 +30,17 @@ struct MovementUtils {
   static float GetProgress(const ContinentContext& context, const EntityData& entity, std::int64_t timeOffsetMS = 0);
 
   static bool CanMove(const ContinentContext& context, EntityData& entity);
-  static float GetSpeed(const ContinentContext& context, EntityData& entity);  // an army's, in hexes per second
+  static float GetSpeed(const ContinentContext& context, EntityData& entity);  // hexes per second; 0: not an army
   // Long marches slow down towards their end. `speed` is in hexes per second, `distance` in hexes.
   static float GetTravelTimeSeconds(float speed, float distance);
-  // Sends an entity to a hex, also one that is on its way to another.
+  // Sends an entity to a hex, even if it is already marching to another one.
   static void MoveTo(const ContinentContext& context, EntityData& entity, HexPos dest, float moveSpeed);
   // Makes the displayed position of a marching entity the start of its march.
   static void CalculateStartOffset(const ContinentContext& context, EntityData& entity);
 
   // What a march to the hex costs the player; empty unless it is an attack.
   static std::string GetMoveCost(const ContinentContext& context, HexPos dest, std::int64_t uid, std::int64_t aid);
-  static std::optional<RedeemerObject> GetMoveRedeemer(std::string_view cost);  // throws for more than one
+  static std::optional<RedeemerObject> GetMoveRedeemer(std::string_view cost);  // throws if there is more than one
   static std::optional<RedeemerObject> GetMoveRedeemer(const ContinentContext& context, HexPos dest, std::int64_t uid,
                                                        std::int64_t aid);
   static std::optional<RedeemerObject> GetMoveRedeemer(const ContinentContext& context, const EntityData& entity,

@@ -105,7 +105,7 @@ TEST_F(Marches, DoNotStartWithoutSpeed) {
   EXPECT_EQ(logged.size(), 3u);
 }
 
-TEST_F(Marches, AreForbiddenToArmiesThatARallyNeeds) {
+TEST_F(Marches, RalliesAndBattlesPreventMarches) {
   EXPECT_TRUE(MovementUtils::CanMove(world, army));
   army.combatId = "c";
   EXPECT_FALSE(MovementUtils::CanMove(world, army));
@@ -124,7 +124,7 @@ TEST_F(Marches, AreForbiddenToArmiesThatARallyNeeds) {
   EXPECT_FALSE(MovementUtils::CanMove(world, army));
 }
 
-TEST_F(Marches, CostSomethingWhenTheyAreAttacks) {
+TEST_F(Marches, OnlyAttacksHaveACost) {
   world.Base({5, 5}, world.enemy);
   world.Base({5, 7}, world.ally);
   world.Base({5, 9}, world.nobody);
@@ -144,7 +144,7 @@ TEST_F(Marches, CostSomethingWhenTheyAreAttacks) {
               ThrowsMessage<std::runtime_error>(HasSubstr("more than one cost not supported cost=redeemer[res:food")));
 }
 
-TEST_F(Marches, OfABaseRequireItsArmiesAtHome) {
+TEST_F(Marches, SomeBaseMovesRequireArmiesAtHome) {
   using Result = MovementUtils::ValidateTeleportResult;
   const auto canTeleport = [&](std::string_view itemId) {
     return MovementUtils::CanTeleport(world, base, MovementUtils::GetDestinationType(itemId));

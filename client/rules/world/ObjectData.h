@@ -10,7 +10,7 @@ enum class ObjectType { Harvestable, Attackable };
 struct ObjectData {
   std::string cid;
   std::string oid;
-  std::string configId;  // its row
+  std::string configId;  // id of its row
   ObjectType type{};
   HexPos pos;
   std::int32_t quantity = 0;  // left to harvest

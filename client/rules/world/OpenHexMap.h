@@ -14,7 +14,7 @@ class OpenHexMap {
 
   OpenHexMap(std::int32_t width, std::int32_t height) : map_(width, height) {}
 
-  engine::Action<HexPos> OnChanged;  // once for each cell
+  engine::Action<HexPos> OnChanged;  // called for each cell that changes
 
   void Set(HexPos pos) { Increment(pos, 1); }  // an army
   void Unset(HexPos pos) { Increment(pos, -1); }

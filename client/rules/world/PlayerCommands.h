@@ -11,7 +11,7 @@
 #include "client/rules/world/EntityData.h"
 #include "client/rules/world/Request.h"
 
-// Players, alliances and trade.
+// Commands about players, alliances and trade.
 namespace WorldShared {
 
 struct PlayerLevelUpCommand {
@@ -192,7 +192,7 @@ struct SetBotProfileCommand {
   }
 };
 
-// The trading post, where user ids are strings.
+// Commands of the trading post. Their user ids are strings.
 struct TradeOrderCommand {
   std::optional<std::string> eid;
   std::optional<std::string> uid;

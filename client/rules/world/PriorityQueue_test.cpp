@@ -38,7 +38,7 @@ TEST(PriorityQueue, ThrowsWhenChangedDuringIteration) {
   EXPECT_THROW(++place, std::logic_error);
 }
 
-TEST(CommonUtils, PicksTheFirstOfTheBest) {
+TEST(CommonUtils, PicksFirstOfEqualElements) {
   const std::vector<std::pair<char, int>> list = {{'a', 5}, {'b', 7}, {'c', 7}, {'d', 5}};
   const auto key = [](const auto& item) { return item.second; };
   EXPECT_EQ(CommonUtils::MaxBy(list, key)->first, 'b');

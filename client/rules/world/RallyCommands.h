@@ -20,7 +20,7 @@ namespace WorldShared {
 
 struct LaunchRallyCommand {
   std::int64_t uid = 0;
-  std::optional<std::string> eid;  // the leader
+  std::optional<std::string> eid;  // id of the leading army
 
   static void describe(auto& type) { Fields<&LaunchRallyCommand::uid, &LaunchRallyCommand::eid>(type); }
 };
@@ -113,7 +113,7 @@ struct RallyStartedMessage : Message {
 
 struct RallyCanceledMessage : Message {
   static constexpr std::string_view MSG_TYPE = "rallyCanceled";
-  std::string eid;  // the leader
+  std::string eid;  // id of the leading army
   std::string groupId;
 
   RallyCanceledMessage() : Message(MSG_TYPE) {}

@@ -11,7 +11,7 @@
 namespace WorldShared {
 namespace {
 
-// The first that fits, or null.
+// Returns the first entity that fits, or null.
 EntityData* FirstOf(auto&& entities, auto&& fits) {
   for (const std::shared_ptr<EntityData>& entity : entities) {
     if (fits(*entity)) return entity.get();

@@ -12,9 +12,9 @@ namespace WorldShared {
 
 struct ActiveRallyData;
 
-// Groups of armies: rallies, which an army leads, and the defenders of bases, sacred sites and control points. Returned
-// pointers to entities are valid as long as the continent keeps the entity; null if there is none. An entity without a
-// group has no participants.
+// Groups of armies: rallies, which an army leads, and the defenders of bases, sacred sites and control points.
+// Functions that return an entity return null if there is none. The pointer is valid as long as the continent keeps the
+// entity. An entity without a group has no participants.
 struct RallyUtils {
   using Entities = std::vector<std::shared_ptr<EntityData>>;
 
@@ -98,7 +98,7 @@ struct RallyUtils {
   static EntityData* GetParticipatingEntity(const ContinentContext& context, std::int64_t uid,
                                             const GroupData* groupData);
   static Entities GetRallyParticipantEntities(const ContinentContext& context, const EntityData& groupEntity);
-  // Starts with the base itself.
+  // The list starts with the base itself.
   static Entities GetBaseRallyParticipants(const ContinentContext& context,
                                            const std::shared_ptr<EntityData>& groupEntity);
 
@@ -114,7 +114,7 @@ struct RallyUtils {
 
   // Armies on their way to join the group, the earliest first.
   static Entities GetEnrouteEntities(const ContinentContext& context, const EntityData& groupEntity);
-  // The alliance's rally on its way to that target.
+  // The alliance's rally that is marching to that target.
   static EntityData* GetEnrouteToRally(const ContinentContext& context, HexPos pos, std::int64_t aid);
 
   // Rallies that are gathering at their leader's base. If there are several on a hex, returns the first one, or the one

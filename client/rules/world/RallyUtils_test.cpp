@@ -38,7 +38,7 @@ TEST_F(Rallies, AreFoundForTheirArmies) {
   allyBase.groupData.reset();
   world.March(allyArmy, {12, 8}, 60);
   EXPECT_EQ(rallyOf(allyArmy), &allyArmy);
-  EXPECT_EQ(rallyOf(army), &allyArmy);  // led by the base's owner, wherever that army is
+  EXPECT_EQ(rallyOf(army), &allyArmy);  // led by the base's owner, even while the leader is away
   world.March(army, {9, 9}, 60);
   EXPECT_EQ(rallyOf(army), nullptr);
 
@@ -97,7 +97,7 @@ TEST_F(Rallies, AreValidIfTheirStateFitsTheirPosition) {
   GroupData& group = world.Group(army, {&army});
   EXPECT_TRUE(RallyUtils::IsValidRally(world, army));
   group.state = GroupState::Ready;
-  EXPECT_FALSE(RallyUtils::IsValidRally(world, army));  // it should have left
+  EXPECT_FALSE(RallyUtils::IsValidRally(world, army));  // a rally that is ready must have left
 
   world.MoveTo(army, {9, 9});
   EXPECT_FALSE(RallyUtils::IsValidRally(world, army));
@@ -161,7 +161,7 @@ TEST_F(Rallies, ReportFirstReasonNotToJoin) {
   }
 }
 
-TEST_F(Rallies, OfArmiesCanBeJoinedUntilTheyLeave) {
+TEST_F(Rallies, CanBeJoinedUntilTheyLeave) {
   using Outcome = RallyJoinOutcome;
   const auto canJoin = [&](std::string_view commander = {}) {
     return RallyUtils::CanJoinGroup(world, allyArmy, world.me.uid, world.me.aid, commander);
@@ -175,7 +175,7 @@ TEST_F(Rallies, OfArmiesCanBeJoinedUntilTheyLeave) {
   EXPECT_EQ(canJoin(), Outcome::Success);
   group.targetId = foeBase.eid;
   EXPECT_EQ(canJoin(), Outcome::Failed_JoinerTooLow);
-  world.Remove(base);  // without a base, the player's level is too low, too
+  world.Remove(base);  // a player without a base also counts as too low
   EXPECT_EQ(canJoin(), Outcome::Failed_JoinerTooLow);
   group.targetId.clear();
   group.state = GroupState::Traveling;
@@ -235,7 +235,7 @@ TEST_F(Rallies, LaunchEarlyOnlyAgainstTheComputer) {
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, active));
 }
 
-TEST_F(Rallies, AgainstTheComputerNeedALevel) {
+TEST_F(Rallies, AgainstNPCsRequireACommonsLevel) {
   const std::pair<int, int> cases[] = {{1, 6}, {10, 6}, {15, 6}, {16, 9}, {99, 9}};
   for (const auto& [commanderLevel, level] : cases) {
     EXPECT_EQ(RallyUtils::GetMinCommonsLevelForNPCRally(commanderLevel), level) << commanderLevel;

@@ -6,7 +6,8 @@ std::shared_ptr<Response> Response::Read(const engine::Json& response) {
   const std::string_view name = response["type"].Text();
   const engine::Class* type = engine::Class::Find(name);
   if (!type || type->Name() != name || !type->IsA(*engine::Class::Of<Response>())) return nullptr;
-  const auto read = std::static_pointer_cast<Response>(type->Create());  // safe: the first base of every response
+  // Safe: Response is the first base of every response.
+  const auto read = std::static_pointer_cast<Response>(type->Create());
   engine::RecordReader(name).FillRecord(*type, read.get(), response);
   return read;
 }

@@ -21,8 +21,8 @@ namespace WorldShared {
 
 // A command on its way into the world server.
 struct Request {
-  std::optional<std::string> serviceId;  // who sent it
-  std::optional<std::string> requestId;  // comes back in the response
+  std::optional<std::string> serviceId;  // the sender
+  std::optional<std::string> requestId;  // repeated in the response
   std::optional<std::string> type;       // the command's class
   std::optional<std::string> data;       // the command as JSON text
   std::optional<std::string> recvT;
@@ -46,8 +46,8 @@ struct Response {
       : err(std::move(err)), msg(std::move(msg)), fatal(fatal) {}
   virtual ~Response() = default;
 
-  // Creates the class that the response names. Returns null if there is no such response; throws RecordError if the
-  // data are invalid.
+  // Reads a response as the class that it names. Returns null if that is not a class of responses; throws RecordError
+  // if the data are invalid.
   static std::shared_ptr<Response> Read(const engine::Json& response);
 
   static void describe(auto& type) {

@@ -1,4 +1,4 @@
-// The client and the world server judge by the same rules, here in one process.
+// The client and the world server apply the same rules, here in one process.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -32,7 +32,7 @@ Outcomes JudgeAll() {
   return outcomes;
 }
 
-TEST(SharedRules, AgreeOnEveryHexWhenBothSidesAskAtOnce) {
+TEST(SharedRules, GiveEqualResultsOnTwoThreads) {
   Outcomes server;
   std::thread backend([&] {
     for (int i = 0; i < 5; ++i) server = JudgeAll();
@@ -44,7 +44,7 @@ TEST(SharedRules, AgreeOnEveryHexWhenBothSidesAskAtOnce) {
   EXPECT_GT(std::set<EntityEnteredHexOutcome>(client.begin(), client.end()).size(), 3u);
 }
 
-TEST(SharedRules, AThreadHasItsOwnData) {
+TEST(SharedRules, EachThreadHasItsOwnData) {
   const TestRules rules;
   const RulesFacade* const here = &RulesFacade::Instance();
   const RulesFacade* elsewhere = nullptr;

@@ -46,7 +46,7 @@ struct SpawnerData {
   }
 };
 
-// The number of the spawn target of every cell.
+// The number of each cell's spawn target.
 class SpawnTargetMap {
  public:
   SpawnTargetMap() = default;
@@ -72,7 +72,7 @@ class SpawnerLookup {
   void Add(const std::shared_ptr<SpawnerData>& spawner);
   void Remove(const SpawnerData& spawner);
 
-  std::shared_ptr<SpawnerData> Get(std::string_view spawnerId) const;  // null when there is none
+  std::shared_ptr<SpawnerData> Get(std::string_view spawnerId) const;  // null if there is none
   std::shared_ptr<SpawnerData> GetAt(HexPos pos) const;                // likewise
   const Spawners& GetBySpawnTargetId(std::string_view spawnTargetId) const;
   Spawners GetAll() const;

@@ -49,7 +49,7 @@ class TestContinent : public ContinentContext, private IClock {
 
   std::int64_t now = 1'600'000'000'000;  // in milliseconds
 
-  // Adds an entity. Its id is the type with a number that counts everything added, such as "army2".
+  // Adds an entity. Its id is its type and a running number, such as "army2".
   EntityData& Add(EntityType type, HexPos pos, const Player& owner = me, std::string configId = {}) {
     const std::string eid = NewId(engine::EnumName(type));
     const auto entity = std::make_shared<EntityData>(type, "continent", owner.uid, eid, owner.faction,

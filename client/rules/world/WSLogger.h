@@ -96,7 +96,7 @@ struct Log {
   static void Trace(std::string_view text, const auto&... args) { Global().Trace(text, args...); }
 
   static inline std::string CID;                             // id of the continent for GetLogTemplate
-  static std::string GetLogTemplate(std::string_view text);  // with the time in front, and the continent at the end
+  static std::string GetLogTemplate(std::string_view text);  // adds the time in front, and the continent at the end
 
  private:
   static WSLogger& Global();

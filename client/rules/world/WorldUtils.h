@@ -23,7 +23,7 @@ struct WorldUtils {
   static bool IsValidTierAt(const ContinentContext& context, HexPos pos);
   static bool IsValidTierForBase(const ContinentContext& context, HexPos pos);
 
-  // The nearest hex where nothing stands; Invalid when there is none.
+  // Returns the nearest free hex; HexPos::Invalid if there is none.
   static HexPos GetOpenHexAroundPos(const ContinentContext& context, HexPos pos, int bounds);
 
   // Returns a sacred site at most four steps away, but not on the hex itself.

@@ -28,7 +28,7 @@ struct Places : testing::Test {
       "0\n"};
 };
 
-TEST_F(Places, ForBasesNeedSuitableTerrain) {
+TEST_F(Places, BasesNeedSuitableTerrain) {
   EXPECT_THAT(InTheWay({8, 8}), IsEmpty());
   EXPECT_THAT(InTheWay({3, 2}), ElementsAre(HexPos{2, 1}));
   EXPECT_THAT(InTheWay({0, 1}), ElementsAre(HexPos{0, 0}, HexPos{-1, 1}));  // no tier, and outside the continent
@@ -37,7 +37,7 @@ TEST_F(Places, ForBasesNeedSuitableTerrain) {
   EXPECT_FALSE(WorldUtils::CanPlaceBaseAtHex(world, 0, "new", 0, {8, 8}, &hexes));
 }
 
-TEST_F(Places, ForBasesKeepTheirDistance) {
+TEST_F(Places, BasesKeepTheirDistance) {
   const struct {
     const char* what;
     std::function<void(TestContinent&)> put;
@@ -81,7 +81,7 @@ TEST_F(Places, ForBasesKeepTheirDistance) {
   EXPECT_TRUE(WorldUtils::IsBaseEdgeHexValid(world, {8, 8}, world.me.uid));
 }
 
-TEST_F(Places, NearSacredSitesAreUpToFourStepsAway) {
+TEST_F(Places, SacredSitesAreNearWithinFourSteps) {
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   EXPECT_TRUE(WorldUtils::IsAdjacentToSacredSite(world, {12, 8}));
   EXPECT_FALSE(WorldUtils::IsAdjacentToSacredSite(world, {13, 8}));
@@ -97,7 +97,7 @@ TEST_F(Places, NearSacredSitesAreUpToFourStepsAway) {
   }
 }
 
-TEST_F(Places, AreTappedForTheirMainEntity) {
+TEST_F(Places, TapsSelectTheMainEntity) {
   EXPECT_EQ(WorldUtils::GetPrioritizedEntityAtHex(world, {8, 8}), nullptr);
   EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {7, 8}), (HexPos{7, 8}));
   for (const EntityType type : {EntityType::Army, EntityType::Base, EntityType::ControlPoint}) {
@@ -111,7 +111,7 @@ TEST_F(Places, AreTappedForTheirMainEntity) {
   EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {4, 8}), (HexPos{3, 8}));
 }
 
-TEST_F(Places, ThatAreFreeAreFoundNearby) {
+TEST_F(Places, FreeHexesAreFoundNearby) {
   EXPECT_EQ(WorldUtils::GetOpenHexAroundPos(world, {8, 8}, 3), (HexPos{8, 8}));
   world.Army({8, 8});
   world.Add(ObjectType::Harvestable, {9, 8}, "tree");
@@ -121,7 +121,7 @@ TEST_F(Places, ThatAreFreeAreFoundNearby) {
   EXPECT_EQ(WorldUtils::GetOpenHexAroundPos(world, {-20, -20}, 2), HexPos::Invalid);
 }
 
-TEST_F(Places, ToHarvestNeedALevel) {
+TEST_F(Places, HarvestingRequiresALevel) {
   world.Add(ObjectType::Harvestable, {3, 8}, "tree");
   EXPECT_EQ(WorldUtils::GetMinSHForHex(world, {3, 8}), 2);
   EXPECT_EQ(WorldUtils::GetMinSHForHex(world, {4, 8}), 0);

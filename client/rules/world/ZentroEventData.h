@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// Events that the backend runs for a time.
+// Events that the backend runs for a limited time.
 namespace WorldShared {
 
 // Times are in seconds since 1970.
@@ -61,7 +61,7 @@ struct ZentroEventData {
   }
 };
 
-// One for each phase of an event.
+// The records below announce the phases of an event.
 struct ZentroEventPending {
   ZentroEventData eventData;
 

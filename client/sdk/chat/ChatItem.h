@@ -20,8 +20,7 @@ struct ChatItem {
 
   Id uid() const { return Id(attributes["uid"]); }  // the sender
   std::string callToActionUrl() const { return std::string(attributes["url"].Text()); }
-  // Returns the translation into `language` if there is one, or else the text without the bad words known to the
-  // server.
+  // Returns the translation into `language`, or else the text as the server has filtered it for bad words.
   std::string GetFilteredWithFallbackToText(std::string_view language) const;
   void AddTranslation(std::string_view language, std::string_view translated) {
     translations.Set(language, translated);
@@ -34,7 +33,7 @@ struct ChatItem {
   Json attributes = Json::Table();
   Json translations = Json::Table();  // texts by language; not shared with other items
   std::string lang, locale;
-  std::string name;  // the sender's
+  std::string name;  // the sender's name
   std::string titleId;
   std::string iid;  // id given by the sender's client
   Id naid;
@@ -47,7 +46,7 @@ struct ChatItem {
 // The messages of a room, the oldest first.
 struct ChatList : std::vector<std::shared_ptr<ChatItem>> {
   explicit ChatList(std::size_t capacity = 0) { reserve(capacity); }
-  const_reference Find(std::string_view id) const;  // null when it is not there
+  const_reference Find(std::string_view id) const;  // null if missing
   void Sort();
 };
 

@@ -26,7 +26,7 @@ class DefaultChatListener : public ChatListener {
 
   DefaultChatListener() { instance_ = this; }
   ~DefaultChatListener() override;
-  static DefaultChatListener* Instance() { return instance_; }  // the latest; null without one
+  static DefaultChatListener* Instance() { return instance_; }  // the latest instance; null if there is none
 
   void Register(const Listener& listener);  // appends the listener, and calls its OnChatEnabled at once
   void Unregister(const Listener& listener) { std::erase(listeners_, listener); }

@@ -48,7 +48,7 @@ void ChatManager::Initialize(const Config& config) {
   _config = config.ChatConfig;
   _api.emplace(*Hub().ApiEndPoint());
   _socket.OnError = [](const std::string& error) { Debug::Log("The chat's connection has failed: {0}", error); };
-  // Reconnects whenever a connection ends, for whatever reason, unless there is a new one already or none is needed.
+  // Reconnects when a connection ends, unless there is already a new one or none is needed.
   _socket.OnClose = [this] {
     _deffered.Defer([this] {
       if (_socket.State() == WebSocketState::None && !_rooms.empty()) RetryLater("Lost connection");

@@ -24,8 +24,8 @@ namespace Hux::Zentro {
 //
 //   Hub::Find<ChatManager>()->Send(room, "Good morning", {}, {}, {this, &ChatInput::OnSent});
 //
-// What the player writes is displayed at once, and sent as soon as there is a connection: only once, in order, and
-// after messages that have arrived in the meantime. ChatConfig::Listener is notified of changes. Main thread only.
+// The player's messages are displayed at once. They are sent in order and only once, as soon as there is a connection
+// and the room's history has arrived. ChatConfig::Listener is notified of changes. Main thread only.
 class ChatManager : public SubSystem, public Updatable {
  public:
   using Room = std::shared_ptr<ChatRoom>;
@@ -38,10 +38,10 @@ class ChatManager : public SubSystem, public Updatable {
 
   // ---- Rooms
   std::vector<std::string> RoomNames() const;
-  Room DefaultRoom() const { return _defaultRoom; }  // null without one
+  Room DefaultRoom() const { return _defaultRoom; }  // null if there is none
   std::string DefaultRoomName() const { return _defaultRoom ? _defaultRoom->name : ""; }
-  Room GetRoom(std::string_view roomName) const;                 // null when the player is not in it
-  const ChatList* GetChatList(std::string_view roomName) const;  // the same
+  Room GetRoom(std::string_view roomName) const;                 // null if the player is not in it
+  const ChatList* GetChatList(std::string_view roomName) const;  // likewise
   std::vector<Room> GetRoomsByType(std::string_view typeName) const;
   bool AllRoomsReady() const;  // the history of each room has arrived
   void JoinRoom(std::string_view roomFriendlyName, std::string_view type);
@@ -74,7 +74,7 @@ class ChatManager : public SubSystem, public Updatable {
   Room GetPrivateRoom(std::int64_t myUID, std::int64_t otherUID) const {
     return GetRoom(GetPrivateRoomName(myUID, otherUID));
   }
-  static std::int32_t SortParticipantIds(Id x, Id y);                                      // as the server does
+  static std::int32_t SortParticipantIds(Id x, Id y);                                      // uses the server's order
   void CreatePrivateChannel(std::vector<Id> uids, Action<const std::string&> onComplete);  // called with the room name
   void PingChannel(Id /*myUid*/, const std::vector<Id>& allUids) { _api->PingPrivate(allUids); }
   void BroadcastIsTyping(const std::vector<Id>& targetUids, const std::string& channelId);
@@ -85,7 +85,7 @@ class ChatManager : public SubSystem, public Updatable {
   std::int32_t MaxFriends() const { return _maxFriends; }
   bool IsFriend(Id uid) const;
   void InviteToFriends(Id uid, Action<const std::string&> cb);  // called with an error text for the player, or ""
-  void InviteToFriends(Id uid, Action<const std::string&, const std::string&> cb);  // called with the raw error first
+  void InviteToFriends(Id uid, Action<const std::string&, const std::string&> cb);  // also receives the raw error
   void RemoveFromFriends(Id uid, Action<const std::string&> cb);
 
   // ---- Moderation and translations. Without a connection, nothing happens and no callback is called.

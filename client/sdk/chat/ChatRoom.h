@@ -11,7 +11,7 @@ namespace Hux::Zentro {
 struct ChatRoom {
   ChatRoom(std::string roomName, std::string roomType, std::size_t capacity, engine::Json roomAttributes)
       : name(std::move(roomName)), type(std::move(roomType)), attributes(std::move(roomAttributes)), list(capacity) {}
-  void Update(const engine::Json& entry);  // with the room's entry in the settings
+  void Update(const engine::Json& entry);  // `entry` is the room's entry in the settings
   void ClearRoom() { list.clear(); }
 
   std::string name, type, welcome, title;

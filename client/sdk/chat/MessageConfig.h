@@ -13,7 +13,7 @@ namespace Hux::Zentro {
 class MessengerMessage;
 
 struct MessageConfig {
-  // Makes the messages of a kind: MessageTypeMapping["combat_defended"] = MessageConfig::Make<CombatDefendedMessage>
+  // Creates messages of one type: MessageTypeMapping["combat_defended"] = MessageConfig::Make<CombatDefendedMessage>
   using Maker = std::shared_ptr<MessengerMessage> (*)(std::int32_t index, const std::string& cdn,
                                                       const engine::Json& data);
   template <class Message>

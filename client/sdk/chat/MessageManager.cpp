@@ -158,7 +158,7 @@ void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action
 
 void MessageManager::OnNewMessage(const Json& payload) {
   if (!payload.IsTable()) return;
-  std::int32_t latest = 0;  // sort key that puts it among the newest of its second, as in the next full data
+  std::int32_t latest = 0;  // sort key that places it among the newest of its second, like the next refresh
   for (const Message& message : Messages) latest = std::max(latest, message->SecondarySortKey);
   if (const Message news = MakeMessage(latest, payload)) {
     std::erase_if(Messages, [&](const Message& each) { return each->MessageID == news->MessageID; });  // earlier copy

@@ -37,7 +37,7 @@ struct MessageDeleteFailure {
 class MessageManager : public AutoRefreshingManager {
  public:
   using Message = std::shared_ptr<MessengerMessage>;
-  using OnRead = Action<const std::string&>;  // an error for the player, or nothing
+  using OnRead = Action<const std::string&>;  // an error text for the player, or ""
   using OnDeleted = Action<const std::string&, const std::vector<MessageDeleteFailure>&>;
 
   MessageManager() : AutoRefreshingManager("message", 2) {

@@ -38,7 +38,7 @@ class MessengerMessage {
   std::string KindName() const;  // name of the class
   bool Read() const { return ReadTime > 0; }
   bool IsBefore(const MessengerMessage& other) const;  // the latest come first
-  void ClaimGift(Action<bool> callback) const;         // called with whether the player has the gift now
+  void ClaimGift(Action<bool> callback) const;         // called with true if the player now has the gift
 
   std::string CDN, MessageID, MessageType, Subject, ShortSubject, Title;
   std::string CallToAction, CallToActionLabel, CallToActionButton;

@@ -22,13 +22,13 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
   Id uid, aid;                // `aid`: the alliance; Id::Null if there is none
   std::string cid;            // the continent where the player lives
   std::string puid;           // number that players give each other to be found
-  std::string name, tag;      // `tag`: the alliance's
+  std::string name, tag;      // `tag`: the alliance's tag
   std::string profileSprite;  // the player's picture; "" if none was chosen
   std::int32_t lastLogin = 0;
   std::string locale, language, faction;
-  std::shared_ptr<Alliance> alliance;  // null without one
+  std::shared_ptr<Alliance> alliance;  // null if the player has none
   UserTitle activeTitle;               // the title that is displayed; its id is "" if there is none
-  std::string highestRank;             // of all earned titles
+  std::string highestRank;             // the highest rank among all earned titles
   std::vector<UserTitle> myTitles;     // earned titles, once loaded
   LevelRewardsStatus levelRewards;
   ResourcesStatus resources;
@@ -55,9 +55,9 @@ struct UserProfile : std::enable_shared_from_this<UserProfile> {
   void UpdateProfileSprite(std::string sprite) { profileSprite = std::move(sprite); }
 
   // ---- For the manager's cache
-  engine::Json gameData;       // the table that it was read from
+  engine::Json gameData;       // the table that the profile was read from
   std::int32_t fetched = 0;    // when it was fetched, in seconds of server time
-  bool isAbbreviated = false;  // from a bulk reply, with less data
+  bool isAbbreviated = false;  // whether it came from a bulk reply, which has less data
 
  private:
   const engine::Json* FindStat(std::string_view id, std::string_view kind) const;  // null if missing or of another type

@@ -34,7 +34,7 @@ void UserProfileManager::Connect() {
     titles->OnNewRank += {this, &UserProfileManager::SetLocalHighestRank};
   }
   for (const auto& [uid, profile] : LoadCache().Members()) Keep(profile, false);
-  // The cached profile lacks what the player has changed since.
+  // The cached profile may lack recent changes.
   if (login.UserHasFaction) GetProfile(login.LocalUserId(), true, [](const std::string&, const Profile&) {});
   SetState(SubSystemState::Connected);
 }
@@ -97,7 +97,7 @@ UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {
   const auto found = cachedProfiles.find(uid);
   if (found == cachedProfiles.end()) return nullptr;
   const User* user = Hub().LoginManager->LocalUser();
-  if (user && user->Id == uid) found->second->name = user->Name;  // the player may have changed it since
+  if (user && user->Id == uid) found->second->name = user->Name;  // the player may have changed the name since
   return found->second;
 }
 
@@ -128,7 +128,7 @@ std::vector<UserProfileManager::Profile> UserProfileManager::KeepAll(const Json&
   return all;
 }
 
-// Waits a moment, as many profiles may arrive in a row, and each save writes all of them.
+// Delays the save: many profiles may arrive in a row, and each save writes all of them.
 void UserProfileManager::SaveSoon() {
   if (!std::exchange(hasUnsavedChanges_, true)) StartRoutine(SaveLater());
 }

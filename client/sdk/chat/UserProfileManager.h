@@ -15,14 +15,14 @@ namespace Hux::Zentro {
 //
 //   Hub::Find<UserProfileManager>()->GetProfile(uid, false, {this, &ProfilePopup::OnProfile});
 //
-// Callbacks get an error, or "" and the result, and are called at once if it is cached. Screens that show many players
-// should use UserProfileStore for their names and pictures instead.
+// Callbacks get an error, or "" and the result. If the result is cached, they are called at once. Screens that show
+// many players should use UserProfileStore for their names and pictures instead.
 class UserProfileManager : public SubSystem {
  public:
   using Profile = std::shared_ptr<UserProfile>;
   using Profiles = std::map<Id, Profile>;
 
-  Profile localProfile;  // the local player's; null until it was fetched
+  Profile localProfile;  // null until fetched
 
   void GetProfile(Id uid, bool forceRefresh, Action<const std::string&, const Profile&> callback);
   // The result lacks players that do not exist, and its profiles have less data than those from GetProfile.
@@ -56,7 +56,7 @@ class UserProfileManager : public SubSystem {
   std::int32_t profile_stale_time = 5 * 60, abbrivated_profile_stale_time = 48 * 60 * 60;
   std::int32_t cached_max = 100;
   Profiles cachedProfiles;
-  bool hasUnsavedChanges_ = false;  // there are unsaved changes
+  bool hasUnsavedChanges_ = false;
 };
 
 }  // namespace Hux::Zentro

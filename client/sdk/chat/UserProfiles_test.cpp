@@ -37,7 +37,7 @@ struct UserProfilesTest : TestSession {
     EXPECT_TRUE(RunUntil([&] { return !name.empty(); }));
     return name;
   }
-  int TimesAsked(const std::string& path, const char* uid = nullptr) {  // since the last time
+  int TimesAsked(const std::string& path, const char* uid = nullptr) {  // since the last call
     int times = 0;
     for (const Call& call : TakeCalls()) times += call.path == path && (!uid || call.body["uid"].Text() == uid);
     return times;

@@ -8,7 +8,7 @@
 
 namespace Hux::Zentro {
 
-// The description of a title, whoever has earned it.
+// Describes a title, regardless of who has earned it.
 struct UserTitleData {
   explicit UserTitleData(const engine::Json& data = {});
   bool IsValid() const { return true; }

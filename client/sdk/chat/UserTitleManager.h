@@ -17,13 +17,13 @@ class UserTitleManager : public SubSystem {
 
   UserTitleManager();
   ~UserTitleManager() override;
-  static UserTitleManager* Instance();  // null without one
+  static UserTitleManager* Instance();  // null if the hub has none
 
-  std::map<std::string, UserTitleData, std::less<>> TitleData;  // by their ids
+  std::map<std::string, UserTitleData, std::less<>> TitleData;  // by title id
   std::map<std::string, UserRankData, std::less<>> RankData;
   std::vector<UserTitle> LocalTitles;
   Action<> OnNewTitle;
-  Action<const std::string&> OnNewRank;  // the player's highest
+  Action<const std::string&> OnNewRank;  // the player's new highest rank
 
   static UserTitle GetTitle(const std::string& id) { return {id}; }
   static std::string GetLocalizedTitle(const std::string& id) { return GetTitle(id).title(); }

@@ -13,7 +13,7 @@
 namespace Hux::Zentro {
 
 struct AwardedBox;
-using AwardedBoxes = std::map<std::string, std::optional<AwardedBox>, std::less<>>;  // none: nothing was awarded
+using AwardedBoxes = std::map<std::string, std::optional<AwardedBox>, std::less<>>;  // nullopt: nothing was awarded
 using EventPrizes = std::vector<RedeemerItem>;
 
 // A number of points that earns a prize.
@@ -46,7 +46,7 @@ struct RankedRange {
   enum class RankedRangeStatus { NotAwarded, Awarded, Claimed, NeedsContribution };
 
   std::string Id;
-  std::string Type;  // "f": ranks, otherwise a share of all competitors
+  std::string Type;  // "f": Min and Max are ranks; otherwise, percentages of all competitors
   std::int32_t Min, Max;
   EventPrizes FeaturedPrizes, Prizes, AlliancePrizes;
   RankedRangeStatus Status = RankedRangeStatus::NotAwarded;
@@ -108,7 +108,7 @@ struct ScoreReport : CompetitorRank {
   engine::Json ExtraData = engine::Json::Table();
 
   bool Reported() const { return Joined > 0; }
-  void Update(const engine::Json& table, bool absolute);  // mostly keeps what is missing in `table`
+  void Update(const engine::Json& table, bool absolute);  // values that are missing in `table` are mostly kept
 };
 
 }  // namespace Hux::Zentro

@@ -16,7 +16,7 @@ namespace Hux::Zentro {
 struct AllianceMember;
 
 // An event on the backend, and the player's standing in it. Times are in seconds of server time; -1: none. The manager
-// replaces these objects when data change, so keep an event's id rather than a pointer.
+// replaces these objects when the data changes, so store an event's id rather than a pointer.
 class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
  public:
   enum class EventState { Running, Finalizing, Pending, Ended, Unknown };
@@ -45,7 +45,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   std::int32_t EstimatedPayoutCompletion, ExpireSoon;
   std::int32_t AllianceMembershipJoinedByTime;  // members who joined their alliance later cannot take part
   bool IsPersonal;
-  std::int32_t PersonalDuration;  // seconds that each player has for it
+  std::int32_t PersonalDuration;  // seconds that each player has to take part
   bool IsAbsoluteEvent;           // scores can fall
   std::string CDN, LeaderboardURL;
   std::int32_t LeaderboardRefreshInterval;
@@ -80,7 +80,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   EventPrizes UnlockCost() const;
 
   // ---- For the manager
-  bool AdvanceState(std::int32_t now);  // true when it has changed
+  bool AdvanceState(std::int32_t now);  // returns whether the state has changed
   void UpdateReport(const engine::Json& report);
   void UpdateLeaderboardPage(const engine::Json& reply) { PageContenders = ReadRanks("page", reply); }
   bool RefreshLeaderboardData();  // false if no refresh is due
@@ -105,7 +105,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   static Coroutines::Routine Download(std::weak_ptr<EventsEvent> event, std::string url);
 
   std::string UnlockItem;
-  bool UnqiueUnlockItem;  // each event needs one of its own
+  bool UnqiueUnlockItem;  // each event needs its own unlock item
   std::int32_t _lastCheckedLeaderboard = 0;
 };
 
@@ -126,7 +126,7 @@ class TagMultiplierEvent : public EventsEvent {
   std::vector<PointDesc> HowDesc;
 
   explicit TagMultiplierEvent(const engine::Json& table);
-  static std::shared_ptr<TagMultiplierEvent> GetActiveEvent(bool allianceEvent);  // or null
+  static std::shared_ptr<TagMultiplierEvent> GetActiveEvent(bool allianceEvent);  // null if there is none
   bool IsPlayerEligible() const;
 };
 

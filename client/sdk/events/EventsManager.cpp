@@ -112,7 +112,7 @@ int EventsManager::NextRefresh() const {
 }
 
 void EventsManager::Update() {
-  Events changed;  // collected first, as listeners may refresh the events
+  Events changed;  // collected first, because listeners may replace the events
   const std::int32_t now = Time::Now();
   for (const Event& event : events_) {
     if (event->AdvanceState(now)) changed.push_back(event);

@@ -26,7 +26,7 @@ class EventsManager : public AutoRefreshingManager {
 
   Action<> OnEventReport;               // new scores for any event
   Action<> OnRewardClaimed;             // also when a claim was rejected
-  Action<const Event&> OnEventUpdated;  // it has begun, or ended
+  Action<const Event&> OnEventUpdated;  // an event has begun or ended
 
   // ---- Current events
   template <class T = EventsEvent>
@@ -44,7 +44,7 @@ class EventsManager : public AutoRefreshingManager {
     return found;
   }
   template <class T = EventsEvent>
-  std::shared_ptr<T> GetEventById(std::string_view id) const {  // or null
+  std::shared_ptr<T> GetEventById(std::string_view id) const {  // null if there is none
     for (const Event& event : events_) {
       if (auto own = std::dynamic_pointer_cast<T>(event); own && own->Id == id) return own;
     }
@@ -59,7 +59,7 @@ class EventsManager : public AutoRefreshingManager {
   // the event, or null if it no longer exists.
   void GetLeaderboardData(const std::string& eventId, std::int32_t rank, Direction direction,
                           const Action<const std::string&, const Event&>& callback);
-  void Refresh(const Action<bool>& callback = {});  // true: the events have changed
+  void Refresh(const Action<bool>& callback = {});  // the callback gets whether the events have changed
 
   // ---- For the hub
   void Connect() override;

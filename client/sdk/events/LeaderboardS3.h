@@ -12,7 +12,8 @@
 
 namespace Hux::Zentro {
 
-// A leaderboard. The backend publishes it in files (chunks), each with a range of ranks, which are cached for a while.
+// A leaderboard. The backend publishes it in files (chunks) that contain a range of ranks each. Chunks are cached for a
+// while.
 class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
  public:
   using Chunk = LeaderboardS3Chunk;
@@ -34,7 +35,7 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
   std::string id() const;  // "pcs_Global_Weekly"
   bool IsUserLeaderboard() const { return category == "UserStats"; }
   bool IsAllianceLeaderboard() const { return category == "AllianceStats"; }
-  bool IsContinentLeaderboard() const { return grouping == Grouping::Continent; }  // otherwise the whole world's
+  bool IsContinentLeaderboard() const { return grouping == Grouping::Continent; }  // otherwise worldwide
 
   void GetPage(std::int32_t startRank, std::int32_t count, bool isGlobal, const Callback& callback);
   // Gets the entry with this score, or the first one below it, with up to `before` and `after` entries around it.
@@ -42,14 +43,14 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
                        const Callback& callback);
   // Ranks only these users, among each other. Until the result expires, it is also returned for other ids.
   void GetScoresByUserIds(const std::vector<Id>& ids, const Callback& callback);
-  std::int32_t GetLocalScore() const;  // of the player or their alliance; -1 if there is none
+  std::int32_t GetLocalScore() const;  // score of the player or their alliance; -1 if there is none
 
   // ---- Cached chunks
   std::size_t ChunkCount() const { return chunks.size(); }
-  const Chunk* OldestChunk() const;  // null if there is none, as below
+  const Chunk* OldestChunk() const;  // null if there is none; the same applies to the next two
   const Chunk* FindChunkForRank(std::int32_t rank) const;
   const Chunk* FindChunkForScore(std::int32_t score) const;
-  void AddChunk(Chunk added);  // replaces those whose ranks it covers
+  void AddChunk(Chunk added);  // replaces the chunks whose ranks it covers
   void UncacheChunk(const Chunk& chunk);
   void PruneStaleChunks();
   void ClearData() { chunks.clear(); }

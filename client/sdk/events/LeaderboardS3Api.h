@@ -18,7 +18,7 @@ class LeaderboardS3Api {
  public:
   using Callback = Action<const std::string&, const engine::Json&>;
 
-  // The reply has the "file", or none if nobody has this rank or score yet.
+  // The reply names the "file", unless nobody has this rank or score yet.
   void GetFileForRank(const LeaderboardS3& board, std::int32_t rank, bool isGlobal, const Callback& cb) const {
     GetFile("rank", board, rank, isGlobal, cb);
   }
@@ -26,7 +26,7 @@ class LeaderboardS3Api {
     GetFile("score", board, score, isGlobal, cb);
   }
   void GetScoresByUserIds(const std::string& setId, const std::vector<Id>& ids, const Callback& cb) const;
-  void Debug_ForceLeaderboardUpdate(const std::string& cid) const;  // rewrites this continent's files
+  void Debug_ForceLeaderboardUpdate(const std::string& cid) const;  // makes the backend rewrite this continent's files
 
  private:
   void GetFile(std::string_view by, const LeaderboardS3& board, std::int32_t value, bool isGlobal,

@@ -26,7 +26,7 @@ class LeaderboardS3Manager : public AutoRefreshingManager {
   LeaderboardS3Manager() : AutoRefreshingManager("leaderboardS3", 1) {}
 
   const Boards& Leaderboards() const { return _leaderboards; }
-  Board GetLeaderboardInstance(std::string_view id) const;  // or null
+  Board GetLeaderboardInstance(std::string_view id) const;  // null if unknown
 
   // Unless `forceReload` is set, fails with "alreadyLoaded" if the board has the chunk.
   void LoadLeaderboardChunkByRank(std::string_view id, std::int32_t rank, bool isGlobal, bool forceReload,
@@ -44,7 +44,7 @@ class LeaderboardS3Manager : public AutoRefreshingManager {
  private:
   OnAnswer Fetch(const char* asked, const Board& board, const OnLoaded& cb);
   Coroutines::Routine Download(std::string url, Board board, OnLoaded cb);
-  std::string UrlOf(const std::string& file) const;  // empty when it may not come from there
+  std::string UrlOf(const std::string& file) const;  // empty if the file's host is not allowed
   std::size_t countAllLeaderboardChunks() const;
   void removeOldestChunk();
   void ClearAllAllianceLeaderboards(const std::shared_ptr<Alliance>& alliance);

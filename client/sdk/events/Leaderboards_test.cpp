@@ -86,7 +86,7 @@ TEST_F(LeaderboardsTest, RanksPlayerByCurrentScore) {
   EXPECT_THAT(Page("near_Continent_AllTime", 1, 9), ElementsAre("1:30=1900", "2:31=1600"));
   EXPECT_EQ(boards->GetLeaderboardInstance("all_Global_Weekly")->ChunkCount(), 0u);
   Reply("/leaderboardss3/file-for-rank/all/1", Json::Table());
-  EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre()) << "a board without any ranks has an empty page";
+  EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre()) << "a board without ranks must have an empty page";
 }
 
 TEST_F(LeaderboardsTest, RejectsFilesFromInsecureHosts) {

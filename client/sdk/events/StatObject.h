@@ -21,7 +21,7 @@ struct StatObject {
   std::int32_t ResetStartDate = 0;  // first reset, in the player's time zone
   engine::Json DefaultValue;
   std::string GoTo;             // link to where the player can increase it
-  std::string FeatureKill;      // the feature that it belongs to; "" for none
+  std::string FeatureKill;      // the feature that the stat belongs to; "" if none
   std::int32_t UIPriority = 0;  // position in lists
   bool AllianceSort = false;    // the members of an alliance can be sorted by it
 

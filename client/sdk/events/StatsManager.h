@@ -24,7 +24,7 @@ class StatsManager : public SubSystem {
 
   StatsManager();
 
-  Action<const std::string&> OnStatChange;  // with the stat's id
+  Action<const std::string&> OnStatChange;  // gets the stat's id
   Action<> DataChanged;                     // after any stats changed, or a goal was claimed
 
   // ---- Values; 0 or empty if unknown or reset
@@ -62,7 +62,7 @@ class StatsManager : public SubSystem {
 
  private:
   const Json& Value(std::string_view statId) const;                        // null if there is none, or if it was reset
-  std::int32_t LastReset(const StatObject& stat, std::int32_t now) const;  // 0: it never does
+  std::int32_t LastReset(const StatObject& stat, std::int32_t now) const;  // 0 if the stat is never reset
   void OnStatsData(const Json& data);
   void OnStatsUpdated(const Json& payload);
   void OnClaimedUpdated(const Json& payload);

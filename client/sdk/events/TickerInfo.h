@@ -36,8 +36,8 @@ struct TickerInfo {
   template <class T>
   using ByName = std::map<std::string, T, std::less<>>;
 
-  ByName<PersistentTicker> PersistentTickers;  // "CountdownToStart" and "CountdownToEnd", or nothing
-  ByName<TimedTicker> TimedTickers;            // "Display", "Start" and "End", or nothing
+  ByName<PersistentTicker> PersistentTickers;  // "CountdownToStart" and "CountdownToEnd", or empty
+  ByName<TimedTicker> TimedTickers;            // "Display", "Start" and "End", or empty
   std::vector<CadenceTicker> CadenceTickers;
 
   TickerInfo() = default;

@@ -28,11 +28,11 @@ struct GachaBox {
   enum class Free { NoFree, Claimable, Wait };
 
   std::int32_t Index, SortKey;
-  std::string CDN;                       // base URL of those of its images that are on the CDN
+  std::string CDN;                       // base URL of the chest's images that are on the CDN
   std::string Name;                      // its id
   std::string Group, PickSet, Version;   // identify the chest in requests, together with `Name`
-  std::string Description, DisplayName;  // the display name is that of its tokens too
-  std::string Token;                     // an id, by which tokens and their fragments are counted
+  std::string Description, DisplayName;  // the display name is also that of the chest's tokens
+  std::string Token;                     // the id by which its tokens and their fragments are counted
   bool VisibleIfCantBuy;
   std::int32_t EndTime;
   std::int32_t FreeTime;  // when the next draw is free; 0: now, negative: never. It changes while the game runs
@@ -57,7 +57,7 @@ struct GachaBox {
   bool Banner() const { return !BannerText.empty(); }
   Free FreeState() const;
   bool IsFreeBox() const { return FreeState() != Free::NoFree; }
-  std::int32_t FreeSecondsRemaining() const;  // -1 where there is nothing to wait for
+  std::int32_t FreeSecondsRemaining() const;  // -1 if there is nothing to wait for
 
   // Built from the manager's categories on first use, then cached.
   const std::vector<RedeemerItem>& PossiblePrizes() const;

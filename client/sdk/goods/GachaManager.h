@@ -21,13 +21,13 @@ struct URLRequest;
 class GachaManager : public AutoRefreshingManager {
  public:
   using Counts = std::map<std::string, std::int32_t, std::less<>>;
-  // Start of the error for a draw that was answered without prizes.
+  // The error for a draw that was answered without prizes begins with this.
   static constexpr std::string_view kNothingDrawn = "Couldn't afford the Gacha Spin ";
   using OnPick = Action<const std::string&, const GachaPickResult*>;  // an error and null, or "" and the result
 
   GachaManager() : AutoRefreshingManager("gacha", GachaAPI::GachaAPIVersion) {}
 
-  Action<const std::vector<std::string>&> GroupsChanged;  // their names
+  Action<const std::vector<std::string>&> GroupsChanged;  // names of the groups
   Action<const Counts&> TokensChanged, FragmentsChanged;  // only the counts that the backend has sent
   Action<const std::vector<GachaBoxPtr>&> FreeTimesChanged;
 
@@ -36,7 +36,8 @@ class GachaManager : public AutoRefreshingManager {
   const GachaCategory* GetGachaCategory(std::string_view name) const;
   GachaBoxPtr GetBox(std::string_view name) const;
   GachaBoxPtr GetBoxForToken(std::string_view token) const;
-  GachaBoxPtr GetBoxFromType(std::string_view type, std::string_view data) const;  // "token" or "box", and its name
+  // `type`: "token" or "box"; `data`: its name.
+  GachaBoxPtr GetBoxFromType(std::string_view type, std::string_view data) const;
   std::int32_t MaxCombinedSpins() const { return _maxSpins; }
 
   // ---- Tokens. With an empty id, returns the sum of all tokens, each counted once per chest that it opens.
@@ -80,9 +81,9 @@ class GachaManager : public AutoRefreshingManager {
 
   GachaConfig _config;
   std::optional<GachaAPI> _api;
-  std::vector<GachaSet> _sets;  // one for each group, in the order in which these came first
+  std::vector<GachaSet> _sets;  // one per group, in the order in which the groups first arrived
   std::map<std::string, GachaCategory, std::less<>> _categories;
-  std::unordered_map<std::string_view, GachaBoxPtr> _boxes;  // the first of each name
+  std::unordered_map<std::string_view, GachaBoxPtr> _boxes;  // the first chest of each name
   Counts _tokens, _fragments;                                // by token
   std::int32_t _maxSpins = 0;
 };

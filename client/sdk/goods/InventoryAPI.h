@@ -11,15 +11,15 @@
 
 namespace Hux::Zentro {
 
-// Sends requests about the player's items, one at a time. Each returns a ticket, with which others can wait for the
-// reply.
+// Sends requests about the player's items, one at a time. Each method returns a ticket for Wait.
 class InventoryAPI : public std::enable_shared_from_this<InventoryAPI> {
  public:
   using Json = engine::Json;
   using Items = std::map<std::string, std::int32_t>;
   // The ticket, an error or "", and the counts. The error "nsf" means that the player cannot pay.
   using Callback = Action<std::int32_t, const std::string&, const Json&>;
-  using Listener = Function<Callback>;  // creates the callback when the request is sent, as it depends on that moment
+  // Creates the callback when the request is sent, because it records the state at that time.
+  using Listener = Function<Callback>;
 
   explicit InventoryAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
 
@@ -29,7 +29,7 @@ class InventoryAPI : public std::enable_shared_from_this<InventoryAPI> {
   std::int32_t Purchase(const Items& items, std::int32_t cost, Listener listener);
 
   bool IsDone(std::int32_t id) const { return id < _done; }
-  Coroutines::RoutineHandle Wait(std::int32_t id);  // ends with the request, or after ten seconds
+  Coroutines::RoutineHandle Wait(std::int32_t id);  // ends when the request is done, or after ten seconds
 
  private:
   using Send = Function<void>;
@@ -38,7 +38,7 @@ class InventoryAPI : public std::enable_shared_from_this<InventoryAPI> {
   void Finish();
 
   EndPoint& _endPoint;
-  std::deque<Send> _waiting;  // the first is on its way
+  std::deque<Send> _waiting;  // the first has already been sent
   std::int32_t _next = 0;     // next ticket
   std::int32_t _done = 0;     // number of answered requests
 };

@@ -9,7 +9,7 @@
 
 namespace Hux::Zentro {
 
-// Broadcasts to all scene objects, with messages named like these methods.
+// Broadcasts each notification to all scene objects, as a message with the name of the method.
 class DefaultInventoryListener : public InventoryListener {
  public:
   void OnInventoryUpdated(std::string_view item, std::int32_t quantity) override;

@@ -13,7 +13,7 @@ namespace Hux::Zentro {
 class InventoryListener {
  public:
   virtual ~InventoryListener() = default;
-  virtual void OnInventoryUpdated(std::string_view item, std::int32_t quantity) = 0;  // the game used `quantity` of it
+  virtual void OnInventoryUpdated(std::string_view item, std::int32_t quantity) = 0;  // the game used `quantity` items
   virtual void OnInventoryUpdated(const std::map<std::string, std::int32_t>& items) = 0;  // new counts
   virtual void OnInventorySynced(std::int32_t requestId) = 0;
   virtual void OnInventoryItemsAdded(std::int32_t requestId, const engine::Json& items) = 0;

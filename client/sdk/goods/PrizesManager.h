@@ -21,7 +21,7 @@ struct PrizeBase {
   PrizeBase(std::int32_t expiringSoon, const engine::Json& table);
   bool IsValid() const { return !Id.empty() && !Source.empty(); }
   bool Claimed() const { return ClaimTime > 0; }
-  std::int32_t SecondsRemainingUntilExpiry() const;  // -1: it has no end
+  std::int32_t SecondsRemainingUntilExpiry() const;  // -1: never expires
   bool IsExpiringSoon() const;
 };
 
@@ -67,9 +67,9 @@ class PrizesManager : public AutoRefreshingManager {
   std::int32_t NumBoxesExpiryingSoon() const;
   std::vector<PrizeBox> UnclaimedBoxes() const;
   std::vector<PrizeBox> GetBoxesFromSource(std::string_view source, bool unclaimed) const;
-  const PrizeBox* GetBox(std::string_view boxId) const;  // or null
+  const PrizeBox* GetBox(std::string_view boxId) const;  // null if unknown
 
-  // ---- Claiming. Callbacks get the success, the prizes that were paid out, or their number; -1: failed.
+  // ---- Claiming. Callbacks get the success, the prizes that were paid out, or the number of prizes (-1: failed).
   void ClaimPrize(std::string_view pid, const Action<bool>& cb);
   void ClaimBox(std::string_view bid, const Action<const Paid&>& cb);
   void ClaimAll(const Action<std::int32_t>& cb);

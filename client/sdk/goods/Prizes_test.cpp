@@ -38,7 +38,7 @@ TEST_F(PrizesTest, AreClaimedWhenBackendConfirms) {
   EXPECT_EQ(prizes().GetBoxesFromSource("mail", true).size(), 1u);
 }
 
-TEST(PrizeTest, EndsSoon) {
+TEST(PrizeTest, KnowsWhetherItExpiresSoon) {
   const auto isSoon = [](std::int32_t in, const char* rest) {
     engine::Json table = JSON::Parse(rest);
     table.Set("expiry", Time::Now() + in);

@@ -5,7 +5,7 @@
 namespace Hux::Zentro {
 
 struct RedeemerConfig {
-  std::string GachaFallbackTokenTexture = "ui_gacha/free_gagha_spin_gold";  // of tokens without a picture
+  std::string GachaFallbackTokenTexture = "ui_gacha/free_gagha_spin_gold";  // for tokens without a picture
 };
 
 }  // namespace Hux::Zentro

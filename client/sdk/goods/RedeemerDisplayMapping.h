@@ -13,7 +13,8 @@
 
 namespace Hux::Zentro {
 
-// Describes how rewards and costs of one type are shown: those with certain data, or all of them if `Data` is "*".
+// Describes how rewards and costs of one type are shown: all of them if `Data` is "*", otherwise only those with this
+// data.
 class IRedeemerDisplayMapping {
  public:
   using Item = RedeemerItem;
@@ -32,14 +33,14 @@ class IRedeemerDisplayMapping {
   virtual std::string GetLabel(const Item& item) const = 0;
   virtual std::string GetDescription(const Item& item) const = 0;
   virtual std::string GetTooltip(const Item& item) const = 0;
-  virtual std::string GetNSFErrorMessage(const Item& item) const = 0;  // for a player who cannot pay it
+  virtual std::string GetNSFErrorMessage(const Item& item) const = 0;  // shown if the player cannot pay
   virtual bool DoVerifyRedeem(const Item& item) const = 0;
   virtual std::int64_t GetCurrentTotal(const Item& item) const = 0;  // what the player has
   virtual std::int64_t GetMaxQuantity(const Item& item) const = 0;   // the maximum that the player can have
 };
 using RedeemerDisplayMappings = std::vector<std::shared_ptr<IRedeemerDisplayMapping>>;
 
-// Has the same answers for all items of the mapping.
+// Shows all items of the mapping in the same way.
 class RedeemerStaticDisplayMapping : public IRedeemerDisplayMapping {
  public:
   explicit RedeemerStaticDisplayMapping(const engine::Json& table);
@@ -66,7 +67,7 @@ class RedeemerStaticDisplayMapping : public IRedeemerDisplayMapping {
   std::int64_t GetMaxQuantity(const Item&) const override { return MaxQuantity; }
 };
 
-// Gets its answers from callbacks, with defaults for missing ones.
+// Gets its values from callbacks, with defaults for missing callbacks.
 class RedeemerDynamicDisplayMapping : public IRedeemerDisplayMapping {
  public:
   using TextureCallback = Function<std::string, const Item&, std::string_view>;

@@ -9,17 +9,17 @@
 
 namespace Hux::Zentro {
 
-// A quantity of something that the backend gives or takes. Store items, prizes and rewards are lists of these, from
-// which Dot::List drops the invalid ones.
+// A quantity of something that the backend gives or takes. Store items, prizes and rewards are lists of such items.
+// Dot::List drops invalid ones when it reads them.
 struct RedeemerItem {
   static constexpr std::int32_t kUnknownBalance = -2;  // if its table has no balance
 
   std::string Type;  // such as "res" (resources), "inv" (items), "gs" (tokens) or "gent" (permanent entitlements)
-  std::string Data;  // id within the type, such as that of an item, or "hc"
+  std::string Data;  // id within the type, such as an item's id, or "hc"
   std::int32_t Quantity = 0;
   std::string Action;
   std::int32_t Balance = 0;
-  engine::Json Source = engine::Json::Table();  // the table that it was read from
+  engine::Json Source = engine::Json::Table();  // the table that the item was read from
   std::int32_t MaxQuantity = 0;
   std::int32_t MinQuantity = 0;
   std::string Header;
@@ -33,7 +33,7 @@ struct RedeemerItem {
   bool IsSameItem(const RedeemerItem& candidate) const { return Type == candidate.Type && Data == candidate.Data; }
   bool operator==(const RedeemerItem& other) const { return IsSameItem(other) && Quantity == other.Quantity; }
 
-  engine::Json toHashTable() const;  // as requests send it: type, data and quantity
+  engine::Json toHashTable() const;  // as sent in requests: type, data and quantity
   std::string ToString() const;
 };
 

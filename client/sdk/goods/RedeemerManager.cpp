@@ -144,7 +144,7 @@ void RedeemerManager::Connect() {
 
 void RedeemerManager::Disconnect(bool) {
   SetState(SubSystemState::Disconnected);
-  isRefreshing_ = false;  // no answer comes any more
+  isRefreshing_ = false;  // a pending reply will be ignored
 }
 
 void RedeemerManager::Update() {
@@ -164,7 +164,7 @@ void RedeemerManager::Refresh(Action<bool> callback) {
 void RedeemerManager::OnRefreshed(const Action<bool>& callback, const std::string& error, const Json& data) {
   isRefreshing_ = false;
   if (!error.empty()) {
-    if (NextRefresh != kNever) NextRefresh = Time::Now();  // it is tried again from the next second on
+    if (NextRefresh != kNever) NextRefresh = Time::Now();  // retries from the next second on
     if (callback) callback(false);
     return;
   }

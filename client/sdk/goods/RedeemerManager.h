@@ -16,7 +16,7 @@
 
 namespace Hux::Zentro {
 
-// Tells how rewards and costs of every kind are shown, and whether the player can pay.
+// Knows how rewards and costs of every kind are shown, and whether the player can pay.
 class RedeemerManager : public SubSystem, public Updatable {
  public:
   using Item = RedeemerItem;
@@ -31,7 +31,7 @@ class RedeemerManager : public SubSystem, public Updatable {
   std::string GetLabel(const Item& item) const;
   std::string GetDescription(const Item& item) const;
   std::string GetToolTip(const Item& item) const;
-  std::string GetNSFErrorMessage(const Item& item) const;  // a text or its key, for a player who cannot pay
+  std::string GetNSFErrorMessage(const Item& item) const;  // a text or its key, shown if the player cannot pay
   bool DoVerifyRedeem(const Item& item) const;
   std::int64_t GetCurrentTotal(const Item& item) const;  // the player's amount; -1: unknown
   std::int64_t GetMaxQuantity(const Item& item) const;   // the maximum that the player can have; -1: unknown
@@ -79,7 +79,7 @@ struct RedeemerWithDescription {
 
   explicit RedeemerWithDescription(const engine::Json& table);
   bool IsValid() const { return !Redeemers.empty(); }
-  std::string Description() const;  // without one, that of the first reward
+  std::string Description() const;  // if empty, returns that of the first reward
   std::string ToString() const;
 };
 

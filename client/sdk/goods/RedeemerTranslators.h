@@ -63,7 +63,7 @@ class ServerRedeemerTranslator : public IRedeemerTranslator {
   std::string ToString() const;
 
  private:
-  std::map<std::string, std::shared_ptr<TypeTranslations>> TranslationMapper;  // by type, in their order
+  std::map<std::string, std::shared_ptr<TypeTranslations>> TranslationMapper;  // by type, in the backend's order
 };
 
 }  // namespace Hux::Zentro

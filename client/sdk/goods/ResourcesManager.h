@@ -27,8 +27,8 @@ class ResourcesManager : public SubSystem, public Updatable {
   // Applies a pushed update of one resource. Also used for the resources of alliances.
   static void UpdateResource(ResourcesStatus& status, const Json& update);
 
-  // ---- Buffs that change all resources or a certain one; those of the local player unless there is a `uid`
-  static std::string_view GetScopeString(ResourcesBuffScope scope);  // as buffs name it; empty for any
+  // ---- Buffs on all resources or on one; those of the local player unless `uid` is given
+  static std::string_view GetScopeString(ResourcesBuffScope scope);  // the name that buffs use; empty for Any
   static BuffList GetBuffs(ResourcesBuffScope scope) { return GetBuffs(LocalUserId(), scope); }
   static BuffList GetBuffs(Id uid, ResourcesBuffScope scope) { return GetBuffsForResource(uid, {}, scope); }
   static BuffList GetBuffsForResource(std::string_view resName, ResourcesBuffScope scope) {

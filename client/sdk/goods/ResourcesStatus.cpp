@@ -19,7 +19,8 @@ namespace Hux::Zentro {
 
 namespace {
 
-// Adds to `value` what the buffs change of `base`. The result is at least 0, so that no balance shrinks over time.
+// Adds to `value` the change that the buffs make to `base`. The result is at least 0, so that no balance shrinks over
+// time.
 std::int32_t Buffed(std::int32_t value, std::int32_t base, const BuffList& buffs) {
   if (buffs.empty()) return value;
   const double change = BuffsManager::GetBuffAmount(buffs, static_cast<float>(base));

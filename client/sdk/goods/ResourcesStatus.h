@@ -12,11 +12,11 @@
 
 namespace Hux::Zentro {
 
-// What a buff changes of a resource.
+// What a buff changes about a resource.
 enum class ResourcesBuffScope { Any = 0, Redeem = 1, GrowthAmount = 2, GrowthTimeReduce = 3 };
 
-// A balance as last reported by the backend, with its growth since then and what the game has spent meanwhile. Buffs of
-// the local player change how much it grows, and how fast.
+// The balance of a resource: as last reported by the backend, plus its growth and minus what the game has spent since
+// then. Buffs of the local player change how much it grows, and how fast.
 // Times are in seconds on the server's clock; 0: none.
 class ResourcesType {
  public:
@@ -25,7 +25,7 @@ class ResourcesType {
   ResourcesType(std::string name, const engine::Json& table);
 
   std::string Name;
-  std::int64_t Max = 0;  // where its growth stops
+  std::int64_t Max = 0;  // growth stops at this balance
   std::int32_t ResVersion = -1;
 
   std::int64_t Amount() const { return EstimateAmount(); }
@@ -34,13 +34,13 @@ class ResourcesType {
 
   std::int32_t LastGrowthTime() const { return lastGrowthTime_; }
   std::int32_t GetNextGrowthAmount() const;
-  std::int32_t GetGrowthInterval() const;  // 0: it does not grow
-  std::int32_t GetNextGrowthTime() const;  // of the first step not included in the reported balance
+  std::int32_t GetGrowthInterval() const;  // 0: no growth
+  std::int32_t GetNextGrowthTime() const;  // time of the first step that is not included in the reported balance
   std::int32_t GetNextFullGrowthTime() const;
   std::int32_t EstimateNextGrowthTime() const;
   std::int32_t EstimateNextGrowthTimeAt(std::int32_t time) const;
 
-  // The same as dates, in UTC or the player's local time, and without buffs.
+  // The same times as dates, in UTC or the player's local time. The "unbuffed" ones ignore buffs.
   engine::DateTime GetNextGrowthTime_UTC() const;
   engine::DateTime GetNextGrowthTime_Local() const;
   engine::DateTime GetNextGrowthTime_UTC_unbuffed() const;
@@ -48,7 +48,7 @@ class ResourcesType {
   engine::DateTime GetNextFullGrowthTime_Local() const;
   engine::DateTime GetNextFullGrowthTime_UTC_unbuffed() const;
 
-  // Whether it has changed since the last call.
+  // Returns whether the amount has changed since the last call.
   bool UpdateReportedAmount();
 
   void UseInGame(std::int64_t quantity) { used_ += quantity; }  // deducted until the backend's balance includes it
@@ -77,7 +77,7 @@ class ResourcesType {
   mutable std::uint32_t buffChanges_ = 0;
 };
 
-// The balances of a player or an alliance, by their names.
+// The balances of a player or an alliance, by resource name.
 class ResourcesStatus {
  public:
   ResourcesStatus() = default;
@@ -90,7 +90,7 @@ class ResourcesStatus {
     return const_cast<ResourcesType*>(std::as_const(*this).GetResource(name));
   }
   std::int64_t GetAmount(std::string_view name) const;  // 0 if unknown
-  bool Update();                                        // whether any has changed since the last call
+  bool Update();                                        // returns whether any amount has changed since the last call
 };
 
 }  // namespace Hux::Zentro

@@ -16,8 +16,8 @@ class AutoRefreshCache {
   using Json = engine::Json;
   void SetKeys(const Json& loginData);
 
-  std::string GetCacheCheck(const std::string& system) const;  // of the cached data; empty if there is none
-  void SaveCache(const std::string& system, const Json& data, const std::string& check);  // in place of the old one
+  std::string GetCacheCheck(const std::string& system) const;  // check value of the cached data; empty if there is none
+  void SaveCache(const std::string& system, const Json& data, const std::string& check);  // replaces the old data
   Json LoadCache(const std::string& system);  // null if there is none, or if the file was changed
   void ClearCache(const std::string& system);
 

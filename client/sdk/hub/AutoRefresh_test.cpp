@@ -16,8 +16,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-// Holds a text. Data without one is invalid, and "bad" throws while it is read. With `takesTime`, the callback is saved
-// in `late`, for the test to call.
+// Holds a text. Data without a text is invalid, and the text "bad" causes an exception. With `takesTime`, the callback
+// is stored in `late`, for the test to call.
 struct DataSet : AutoRefreshingManager {
   using AutoRefreshingManager::AutoRefreshingManager;
   void OnData(const Json& data, Action<bool> callback) override {
@@ -61,7 +61,7 @@ struct AutoRefresh : TestSession {
     return *Hub::Instance()->GetManager<T>();
   }
   static AutoRefreshingController& Controller() { return *Hub::Instance()->AutoRefreshingController; }
-  void Wait(int seconds) {  // of the backend's time
+  void Wait(int seconds) {  // advances the backend's time
     Time::SetNow(Time::Now() + seconds);
     RunFrames(1);
   }
@@ -158,7 +158,7 @@ TEST_F(AutoRefresh, LoginWaitsForRetries) {
   Hub& hub = Hub::Create(config);
   Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));
   Reply("/account/data", loginData);
-  for (int login = 0; login < 2; ++login) {  // the second login has all its attempts again
+  for (int login = 0; login < 2; ++login) {  // the second login gets all its attempts again
     const std::size_t asked = Calls(kGroup).size();
     Controller().RefreshNow();
     hub.Login();

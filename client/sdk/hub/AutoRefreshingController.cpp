@@ -93,7 +93,7 @@ void AutoRefreshingController::Update() {
       batch, [=, this, session = _session](const std::string& error, const AutoRefreshAPI::Updates& updates) {
         if (!error.empty()) Debug::LogError("AutoRefreshingController Error:{0}", error);
         for (AutoRefreshingManager* manager : batch) {
-          if (!IsCurrent(session)) return;  // one of them may have ended it
+          if (!IsCurrent(session)) return;  // a manager may have ended the session
           const auto update = updates.find(manager->Name());
           Guarded(*manager, [&] { manager->CompleteRefresh(update == updates.end() ? nullptr : &update->second); });
         }

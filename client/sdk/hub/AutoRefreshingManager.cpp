@@ -27,7 +27,7 @@ void AutoRefreshingManager::RefreshNow(bool immediate) {
   if (immediate) Hub().AutoRefreshingController->RefreshNow();
 }
 
-// A refresh that was requested during another one follows it, since the other may have returned older data.
+// If a refresh was requested during another one, it starts now, because the other one may have returned older data.
 void AutoRefreshingManager::SetNextRefresh(int time) {
   _nextRefresh = time;
   if (std::exchange(_refreshAgain, false)) RefreshNow(true);
@@ -106,7 +106,7 @@ void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFr
   SetState(SubSystemState::Connected);
 }
 
-// Keeps the old data, and tries again after pauses that grow.
+// Keeps the old data, and retries after growing pauses.
 void AutoRefreshingManager::Refuse(const AutoRefreshingUpdate& update) {
   if (Optional()) {
     SetNextRefresh(update.NextRefresh);

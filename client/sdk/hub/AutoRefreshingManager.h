@@ -15,9 +15,9 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   // `name` is the backend's name for the data; `version` is that of its format.
   AutoRefreshingManager(std::string name, int version);
 
-  // Reads a new data set and calls back, now or later, with whether it was valid; an exception means that it was not.
-  // No other data is requested until then. During a login, work that takes a minute and is no download must report its
-  // progress with Hub::OnLoginProgress.
+  // Reads a new data set, then calls back, at once or later, with whether it was valid. An exception also means that it
+  // was not. No other data is requested until then. During a login, work that takes a minute and is not a download must
+  // report its progress with Hub::OnLoginProgress.
   virtual void OnData(const Json& data, Action<bool> callback) = 0;
   virtual bool Optional() const { return false; }  // the game works without the data
   virtual bool IsRefreshAllowed() const { return true; }
@@ -51,7 +51,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   bool CompleteRefresh(const AutoRefreshingUpdate* update);
 
  protected:
-  void SetCheckHash(std::string hash) { _checkHash = std::move(hash); }  // of data that came some other way
+  void SetCheckHash(std::string hash) { _checkHash = std::move(hash); }  // for data that did not come from a refresh
 
  private:
   static constexpr int RefreshFailProblem = 2, RefreshFailMax = 5, RefreshFailWaitTime = 30;

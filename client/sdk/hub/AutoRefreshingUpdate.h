@@ -6,7 +6,7 @@
 
 namespace Hux::Zentro {
 
-// What the backend says of one data set.
+// The backend's reply about one data set.
 struct AutoRefreshingUpdate {
   static constexpr int kNoRefreshTime = -2;
 
@@ -19,7 +19,7 @@ struct AutoRefreshingUpdate {
   std::string CheckHash;             // tells whether the data has changed
   int NextRefresh = kNoRefreshTime;  // when to ask again
   engine::Json Data = engine::Json::Table();
-  bool UseCache = false;  // the data is to be kept on the device
+  bool UseCache = false;  // whether to cache the data on the device
 };
 
 }  // namespace Hux::Zentro

@@ -37,7 +37,7 @@ namespace Hux::Zentro {
 
 class Manager;
 
-// Creates a manager that is only named in the settings: GameComponents = {ManagerOf<WorldManager>}.
+// Creates a manager of this type, for lists such as GameComponents = {ManagerOf<WorldManager>}.
 using ManagerType = std::unique_ptr<Manager> (*)();
 template <class T>
 std::unique_ptr<Manager> ManagerOf() {
@@ -46,7 +46,7 @@ std::unique_ptr<Manager> ManagerOf() {
 
 // The game's settings for the hub.
 struct Config {
-  std::string ApiEndpoint;          // the backend's address; paths are put right behind it
+  std::string ApiEndpoint;          // the backend's address; paths are appended unchanged
   Key ApiKey;                       // signs every request
   int ApiKeepAlive = 40;            // seconds without requests until a ping is sent; 0: no pings
   std::string CertStore = "Certs";  // folder with the certificates that servers may use, as texts
@@ -84,7 +84,7 @@ struct Config {
   Zentro::InviteManagerConfig InvitesConfig;
 
   const engine::Class* HubType = nullptr;   // a class derived from Hub; null: ZentroHub
-  std::vector<ManagerType> GameComponents;  // the game's own managers, made last and in this order
+  std::vector<ManagerType> GameComponents;  // the game's own managers, created last and in this order
 };
 
 }  // namespace Hux::Zentro

@@ -8,7 +8,7 @@
 namespace Hux::Zentro {
 namespace {
 
-TEST(DiscoveryTest, TellsOfEachServerOnce) {
+TEST(DiscoveryTest, ReportsEachServerOnce) {
   engine::World world;
   engine::time::SetFixedStep(0.02f);
   const int port = Net::UdpSocket(20000).Port();  // Discovery will use the same port

@@ -22,9 +22,9 @@ class EndPoint {
   EndPoint& operator=(const EndPoint&) = delete;
 
   EndPointOptions Options;
-  std::string Url;  // paths are put behind it as they are
+  std::string Url;  // paths are appended unchanged
 
-  virtual bool IsIdle() const { return true; }  // no request is on its way
+  virtual bool IsIdle() const { return true; }  // whether no request is pending
   virtual bool IsHavingNetworkProblems() const { return false; }
   virtual void StartKeepAlive() {}
   virtual void StopKeepAlive() {}
@@ -44,13 +44,13 @@ class EndPoint {
   virtual void AddData(std::string_view /*path*/, std::string_view /*key*/, Json /*value*/) {}
   virtual Json GetData(std::string_view /*path*/, std::string_view /*key*/) const { return {}; }
 
-  // Queues a request and returns its id. The callback, if any, gets the reply, unless this says that the session is
-  // unknown or the player is banned.
+  // Queues a request and returns its id. The callback, if any, gets the reply, unless the reply says that the session
+  // is unknown or the player is banned.
   virtual int Service(RequestPtr request, ReplyCallback callback = {}) = 0;
   virtual bool IsDone(int id) const = 0;
 
-  // Sends a request that must go out even though the session is ending: the next login drops those that are still
-  // queued. The reply is ignored.
+  // Sends a request that must go out even though the session is ending. It skips the queue, because the next login
+  // clears it. The reply is ignored.
   virtual void SendLast(std::string_view path, const RequestData& data) { Post(path, data); }
 
   static bool HasInternetConnectivity();

@@ -31,7 +31,7 @@ bool IsFromEndedSession(const Request& request) {
   return hub && request.session != hub->Session();
 }
 
-// Stops an old request that might never end by itself, as those of a new session are queued behind it.
+// Stops an old request that might never end by itself. Otherwise, it would hold up the requests of the new session.
 Coroutines::Routine StopAfterDelay(std::weak_ptr<Net::WebRequest> request) {
   constexpr float kLastChance = 3;
   co_await engine::RealSeconds(kLastChance);
@@ -47,7 +47,8 @@ HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(
 
 HttpEndPoint::~HttpEndPoint() {
   HttpEndPoint::StopKeepAlive();
-  if (_current) _current->userData = nullptr;  // here, as a network thread may be the last to release the request
+  // Must happen here: a network thread may be the last to release the request.
+  if (_current) _current->userData = nullptr;
   Coroutines::Stop(_fetching);
 }
 
@@ -89,7 +90,7 @@ void HttpEndPoint::ServiceNext() {
   _queue.pop_front();
   Prepare(_current);
   const Coroutines::RoutineHandle fetching = Coroutines::Run(Fetch(_current));
-  if (fetching.IsRunning()) _fetching = fetching;  // else it has ended, and may have begun the next one
+  if (fetching.IsRunning()) _fetching = fetching;  // otherwise it has ended, and may have started the next request
   if (OnQueueActivity) OnQueueActivity();
 }
 
@@ -131,7 +132,7 @@ Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<R
     const auto webRequest = Generate(request, response, attempt);
     _attempt = webRequest;
     do {
-      co_await engine::NextFrame();  // at least one, so that no reply comes before the caller has returned
+      co_await engine::NextFrame();  // at least one frame, so that no callback runs before the caller has returned
     } while (!webRequest->isDone());
     if (response->ts != 0) Time::SetNow(response->ts);
     _lastActivity = Time::Now();
@@ -149,7 +150,7 @@ std::shared_ptr<Net::WebRequest> HttpEndPoint::Generate(const RequestPtr& reques
   if (!omitTimestamp && Time::Valid()) request->AddQuery("ts", Time::Now());
   if (retryNumber > 0) request->AddQuery("retry", retryNumber);
   request->RemoveQuery("sig");  // from the previous attempt
-  // Queued requests may be sent more than once, and some GETs change things, too.
+  // Queued requests may be sent more than once, and some GETs also change data.
   const bool hasNonce = request->isPost() || request->id != 0;
   if (hasNonce && !request->data().Has("nonce")) request->AddData("nonce", Nonce::Generate());
   const std::string query = QueryString::StringifySorted(Dot::Flatten(request->query()));
@@ -196,7 +197,7 @@ void HttpEndPoint::OnComplete(Response& response) {
   } else if (!response.fatal || request->mayFail) {
     TakeReply(response);
   } else if (Hub* hub = Hub::Instance()) {
-    // In these two cases the player decides what happens next; until then, no more requests are sent.
+    // In the first two cases the player decides what happens next. Until then, no more requests are sent.
     if (response.sessionError) return hub->FatalError(std::string(Hub::ERROR_INVALID_SESSION));
     if (response.banned) return hub->LoginManager->BannedUser(response.localizedError());
     hub->FatalError(response.errorStr());
@@ -245,14 +246,14 @@ void HttpEndPoint::OnInterval() {
   if (_lastActivity < 1 || !_queue.empty() || quiet <= Options.KeepAliveInterval) return;
   const RequestPtr ping = Post(Options.KeepAliveUrl);
   ping->retryNoNetwork = true;
-  Service(ping);  // when it fails for good, that ends the session
+  Service(ping);  // if all attempts fail, the session ends
 }
 
 bool HttpEndPoint::IsHavingNetworkProblems() const {
   return _retryCount >= kRetryProblemThreshold || !HasInternetConnectivity();
 }
 
-// Contains no queries, as these have the session's token.
+// Contains no queries, because they include the session's token.
 std::map<std::string, std::string> HttpEndPoint::GetDiagnosticData() const {
   std::map<std::string, std::string> data = {{"nextId", std::to_string(_nextId)},
                                              {"doneId", std::to_string(_doneId)},

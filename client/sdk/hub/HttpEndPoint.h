@@ -51,9 +51,9 @@ class HttpEndPoint : public EndPoint {
   bool DidCurrentRequestReturnErrors() const { return _hasErrors; }  // in its latest attempt
   std::map<std::string, std::string> GetDiagnosticData() const;
 
-  Action<> OnQueueOccupied;  // a request comes
-  Action<> OnQueueActivity;  // one goes out
-  Action<> OnQueueEmpty;     // none is left
+  Action<> OnQueueOccupied;  // a request is being added
+  Action<> OnQueueActivity;  // a request is being sent
+  Action<> OnQueueEmpty;     // no request is left
 
  private:
   static constexpr int kRetryProblemThreshold = 2;

@@ -26,7 +26,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-// A hub with those managers that the endpoint hands parts of replies to.
+// A hub with the managers to which the endpoint passes parts of replies.
 struct EndPointHub : Hub {
   void InitializeComponents() override {
     LoginManager = AddManager<Zentro::LoginManager>();
@@ -62,7 +62,7 @@ struct HttpEndPointTest : HubTest {
       heard.push_back(path + " " + (response.sucessful ? response.result.ToText() : "!" + response.errorStr()));
     });
   }
-  bool IsRetry(int number) const {  // the attempt before has failed, and the wait for this one has begun
+  bool IsRetry(int number) const {  // the previous attempt has failed, and the pause before this one has begun
     return EndPoint().GetDiagnosticData()["currentRetryCount"] == std::to_string(number);
   }
 };
@@ -85,7 +85,7 @@ TEST_F(HttpEndPointTest, CallsCallbacksOfEveryForm) {
   const ReplyCallback::WithError error = [this](const std::string& error) { heard.push_back(error); };
   const struct {
     ReplyCallback callback;
-    std::vector<std::string> heard;  // of a success and of a failure
+    std::vector<std::string> heard;  // on success and on failure
   } cases[] = {
       {all, {"|[1]", "No gold|null"}},
       {error, {"", "No gold"}},
@@ -244,7 +244,7 @@ TEST_F(HttpEndPointTest, DeliversPushesAndOverridesBeforeReply) {
   EXPECT_THAT(heard, ElementsAre("push one", "push bad", "push two", R"(/a {"a":{"b":2},"c":{"d":3}})"));
 }
 
-TEST_F(HttpEndPointTest, KeepsServingQueueAfterFaults) {
+TEST_F(HttpEndPointTest, KeepsSendingAfterErrors) {
   Answer({{}, {.text = R"({"err":"ID_ZENTRO_ERROR_SESSION"})"}});
   EndPoint().Service(EndPoint().Post("/thrower"), [](Response&) { throw std::runtime_error("a callback's fault"); });
   const int lost = Send("/lost");
@@ -278,7 +278,7 @@ TEST_F(HttpEndPointTest, LateReplyDoesNotAffectNewSession) {
       {{.text = R"({"err":"x","result":{"banned":true}})"}, "/old !x"},
       {{.text = R"({"err":"x","result":{"retry":true}})"}, "/old !x"},
   };
-  for (const bool isLogout : {true, false}) {  // or a login in the middle of the session
+  for (const bool isLogout : {true, false}) {  // if false, a new login begins during the session
     for (const auto& [reply, told] : cases) {
       Answer({reply});
       Send("/old");
@@ -321,8 +321,8 @@ TEST_F(HttpEndPointTest, DelaysRequestsAsBackendDemands) {
   EXPECT_TRUE(RunUntil([&] { return heard.size() == 4; }));
 }
 
-TEST_F(HttpEndPointTest, PingsAfterAQuietTime) {
-  EndPoint().StartKeepAlive();  // every 10 seconds it looks whether 40 have passed
+TEST_F(HttpEndPointTest, PingsAfterInactivity) {
+  EndPoint().StartKeepAlive();  // checks every 10 seconds whether 40 seconds have passed since the last request
   Skip(11);
   Send("/a");
   EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
@@ -358,7 +358,7 @@ TEST(HttpEndPointEndTest, ReleasesPendingCallback) {
     endPoint.Get("/a", {}, [held](Response&) {});
     while (!isAsked) std::this_thread::yield();
   }
-  EXPECT_EQ(held.use_count(), 1);  // a thread of the network still has the request
+  EXPECT_EQ(held.use_count(), 1);  // a network thread still has the request
 }
 
 TEST(NonceTest, ConsistsOfTimeDeviceAndCounter) {

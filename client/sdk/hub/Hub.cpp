@@ -136,7 +136,7 @@ void Hub::RemoveOnUpdate(const Action<>& callback) {
 void Hub::OnUpdate() {
   if (const Action<> login = std::exchange(_nextLogin, nullptr)) login();
   const bool isOnline = _state == HubState::Connecting || _state == HubState::Connected;
-  for (std::size_t i = 0; i < _update.size(); ++i) {  // one may add another
+  for (std::size_t i = 0; i < _update.size(); ++i) {  // an update may add another one
     Updatable& updatable = *_update[i];
     if (!isOnline && !updatable.UpdateOffline()) continue;
     engine::Guarded([&] { return engine::TypeName(typeid(updatable)); }, [&] { updatable.Update(); });
@@ -224,9 +224,10 @@ void Hub::CheckConnections() {
   if (allConnected) OnConnected();
 }
 
-// Ends a login that makes no progress. Requests have timeouts, but it may also wait for something that never happens.
+// Ends a login that makes no progress. Requests have timeouts, but a login may also wait for something that never
+// happens.
 void Hub::CheckProgress() {
-  constexpr float kMaxFrame = 1;  // a longer one was a pause of the game
+  constexpr float kMaxFrame = 1;  // a longer frame means that the game was paused
   constexpr float kSocketCheckDelay = 8;
   constexpr int kPlayerPatienceFactor = 10;            // factor for the time to choose an account or type a password
   constexpr std::int64_t kMinProgressBytes = 4 << 10;  // bytes: less than this is no progress
@@ -236,8 +237,8 @@ void Hub::CheckProgress() {
     OnLoginProgress();
   }
   const float before = std::exchange(_waited, _waited + std::min(engine::time::UnscaledFrameTime(), kMaxFrame));
-  // If the push socket does not open, its address is outdated, or the backend no longer knows the session. Requesting a
-  // new address solves the former, and ends the session in the latter case.
+  // If the push socket does not open, either its address is outdated or the backend no longer knows the session. A
+  // request for a new address solves the first problem, and ends the session in the second case.
   const bool isInDoubt = before < kSocketCheckDelay && _waited >= kSocketCheckDelay && _state == HubState::Connecting;
   if (isInDoubt && ProdderManager && ProdderManager->GetSocketState() != Net::WebSocketState::Open) {
     return ProdderManager->UpdateToken();
@@ -294,7 +295,7 @@ void Hub::SubSystemDisconnect() {
 void Hub::Disconnect(bool isLogout) {
   _nextLogin = nullptr;
   _isLogout |= isLogout;
-  if (_isEnding) return;  // and everybody is told already
+  if (_isEnding) return;  // all listeners are already being notified
   EndSession([&] {
     Tell([&](LoginListener& listener) {
       listener.OnDisconnected(std::string(isLogout ? ERROR_ZENTRO_LOGGED_OUT : ERROR_ZENTRO_DISCONNECTED));
@@ -343,7 +344,7 @@ void Hub::EnterForeground() {
   TellManagers(&Manager::OnEnteredForeground);
   if (!std::exchange(_wasLoggedIn, false)) return;
   _apiEndPoint->Service(_apiEndPoint->Post("/util/ping"), [this, session = _session](Response& response) {
-    if (session != _session) return;  // it has ended, perhaps by this very reply; the listener knows why
+    if (session != _session) return;  // the session has ended, perhaps by this reply; the listener knows why
     if (response.sucessful) {
       _apiEndPoint->StartKeepAlive();
     } else {

@@ -49,8 +49,8 @@ class Hub : public engine::Component, public HubLink {
   // Whether an error is part of normal operation, and not logged.
   static bool IsIgnoredError(std::string_view error) { return error == ERROR_ZENTRO_MAINTENANCE; }
 
-  static Hub* Instance();                     // null until it is made
-  static Hub& Create(Zentro::Config config);  // throws when there is one already
+  static Hub* Instance();                     // null until created
+  static Hub& Create(Zentro::Config config);  // throws if there already is one
 
   // The built-in managers, in the order of their creation. Null if switched off in the settings.
   class LocalizationManager* LocalizationManager{};
@@ -109,7 +109,7 @@ class Hub : public engine::Component, public HubLink {
   void AddOnUpdate(const Action<>& callback);
   void RemoveOnUpdate(const Action<>& callback);
 
-  // ---- Managers. The hub owns them, and has initialized all that are found here.
+  // ---- Managers. The hub owns them, and initializes them before they can be found here.
   template <class T>
   T* AddManager() {
     auto manager = std::make_unique<T>();
@@ -119,7 +119,7 @@ class Hub : public engine::Component, public HubLink {
   }
   Manager* AddManager(std::unique_ptr<Manager> manager);
   void AddUpdatable(Updatable& updatable) { _update.push_back(&updatable); }  // for non-managers; must outlive the hub
-  // The first of that class, or of one derived from it; null when there is none.
+  // Returns the first manager of this class or a derived class, or null.
   template <class T>
   T* GetManager() const {
     const auto [entry, isNew] = _cacheType2Manager.try_emplace(typeid(T));
@@ -133,8 +133,8 @@ class Hub : public engine::Component, public HubLink {
     }
     return dynamic_cast<T*>(entry->second);
   }
-  Manager* GetManager(std::string_view className) const;  // with its namespaces or without
-  // The same for the current hub; null if there is none.
+  Manager* GetManager(std::string_view className) const;  // with or without its namespaces
+  // Like GetManager, for the current hub. Null if there is no hub.
   template <class T>
   static T* Find() {
     const Hub* hub = Instance();
@@ -161,8 +161,8 @@ class Hub : public engine::Component, public HubLink {
   // ---- For the login manager
   void OnLoginStateChanged(LoginState state);           // called before any listener
   void BeginLogin(Action<> login);                      // now, or in the next frame if a session is just ending
-  void EndSession(const Action<>& steps);               // or a login; `steps` notify the others
-  bool Tell(const Action<LoginListener&>& news) const;  // false when the listener threw
+  void EndSession(const Action<>& steps);               // ends a session or login; `steps` must notify listeners
+  bool Tell(const Action<LoginListener&>& news) const;  // returns false if the listener threw an exception
 
   bool IsConnected() const override { return _state == HubState::Connected; }
   int LocalUserTimezone() const override;
@@ -171,7 +171,7 @@ class Hub : public engine::Component, public HubLink {
   void ReportLoadtimeDetails(const std::string& payload) override;
 
  protected:
-  virtual void InitializeComponents();  // makes the managers
+  virtual void InitializeComponents();  // creates the managers
 
   void OnCreate() override;
   void OnUpdate() override;
@@ -205,11 +205,11 @@ class Hub : public engine::Component, public HubLink {
   float _waited = 0;               // seconds without progress during a login; negative: announced pauses
   std::int64_t _received = 0;      // value of engine::receivedBytes when it last counted as progress
   bool _isEnding = false;          // listeners are being notified of the end of a session or login
-  bool _isLogout = false;          // it ends because the player logs out
+  bool _isLogout = false;          // the session ends because the player logs out
   int _session = 0;
   Action<> _nextLogin;                // requested while a session was ending
   bool _wasLoggedIn = false;          // when the game was paused
-  std::recursive_mutex _updateMutex;  // held during the calls, which may add and remove callbacks
+  std::recursive_mutex _updateMutex;  // held while callbacks run, which may add and remove callbacks
   Action<> _onUpdate;
 };
 

@@ -23,8 +23,8 @@
 
 namespace Hux::Zentro {
 
-// Fixture for tests of the hub and its endpoint. Its backend sends the replies set by Answer, and then empty ones.
-// Notifications of the listener are recorded in `heard`, to which tests can add others. The clock moves only by Skip.
+// Fixture for tests of the hub and its endpoint. The backend sends the replies set by Answer, then empty ones. `heard`
+// records the listener's notifications, and tests can add their own entries. Only Skip advances the clock.
 class HubTest : public testing::Test {
  protected:
   struct Reply {

@@ -82,7 +82,7 @@ TEST_F(TheHub, IsConnectedOnceAllSubSystemsAre) {
   EXPECT_EQ(first.State(), SubSystemState::Disconnected);
   EXPECT_THAT(TakeHeard(),
               ElementsAre("disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT", "First logs out", "Second logs out"));
-  hub->FatalError("late");  // no session, no error
+  hub->FatalError("late");  // ignored without a session
   EXPECT_THAT(heard, IsEmpty());
 }
 
@@ -120,7 +120,7 @@ TEST_F(TheHub, ChecksSessionAfterPause) {
     EXPECT_EQ(TakeHeard(), expected);
   }
   const std::size_t count = Requests().size();
-  world.Pause(true);  // without a session there is nothing to ask
+  world.Pause(true);  // without a session there is nothing to check
   world.Pause(false);
   RunFrames(5);
   EXPECT_EQ(Requests().size(), count);
@@ -135,7 +135,7 @@ TEST_F(TheHub, IgnoresImpossibleTimes) {
   EXPECT_LT(Time::Now(), now + 100);
 }
 
-TEST_F(TheHub, IsThereOnceOrNotAtAll) {
+TEST_F(TheHub, ExistsAtMostOnceAndOnlyIfValid) {
   config.ApiEndpoint = "ftp://a";
   EXPECT_THROW(Hub::Create(config), std::invalid_argument);
   EXPECT_EQ(Hub::Instance(), nullptr);

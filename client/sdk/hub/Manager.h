@@ -32,19 +32,19 @@ class Manager {
   // During a login: receives data that comes before all other data. The login waits until it has been processed.
   virtual void PreLoginData(const Json& /*data*/) {}
   virtual bool IsPreLoginDataComplete() { return true; }
-  virtual Json GetLoginInitData() { return {}; }  // a table that goes with the first request of a run
+  virtual Json GetLoginInitData() { return {}; }  // a table to send with the first request after the game starts
 
-  // Receives a push for this manager, and passes it to the handler that was registered by On. Override the second one
+  // Receives a push for this manager, and passes it to the handler that was registered by On. Override AsyncOnChannel
   // to get the channel, too. Exceptions are logged, and do not affect other pushes.
   virtual void Async(const std::string& message, const Json& payload);
   virtual void AsyncOnChannel(const std::string& /*channel*/, const std::string& message, const Json& payload) {
     Async(message, payload);
   }
 
-  virtual int Version() const { return 1; }  // of the data that it supports
+  virtual int Version() const { return 1; }  // version of the data that the manager supports
   virtual std::string Name() const;          // the class name without namespaces
   virtual std::string CacheName() const;     // name of the preference with its cache
-  virtual void Dispose() {}                  // the hub ends; its endpoint and managers are still there
+  virtual void Dispose() {}  // called before the hub is destroyed; its endpoint and managers still exist
 
  protected:
   // Registers a handler for the pushes of this name (case-insensitive), which gets the payload as a record:
@@ -58,7 +58,7 @@ class Manager {
   }
 
   static Zentro::Hub& Hub();
-  static Coroutines::RoutineHandle StartRoutine(Coroutines::Routine routine);  // it ends with the hub
+  static Coroutines::RoutineHandle StartRoutine(Coroutines::Routine routine);  // the routine ends with the hub
 
   // Saves a value for the next run. LoadCache returns null if there is none, or if it is damaged.
   void SaveCache(const Json& value) const;
@@ -66,7 +66,7 @@ class Manager {
 
  private:
   using Taker = std::function<void(const Json& payload)>;
-  void Take(std::string_view message, Taker taker);  // throws for a second one
+  void Take(std::string_view message, Taker taker);  // throws if the message already has a handler
 
   std::map<std::string, Taker> takers_;  // by the names of messages, in lower case
 };

@@ -12,7 +12,7 @@ namespace Hux::Zentro {
 
 std::string Nonce::Generate() {
   static const std::int32_t device = Hash::FNV32(Device::UniqueIdentifier());
-  // Not by engine::random: two games without a window draw the same numbers from that.
+  // Does not use engine::random, which returns the same numbers in every game without a window.
   static const auto pid = static_cast<std::uint16_t>(1 + std::random_device()() % 32766);
   static std::uint16_t inc = 0;
   Buffer buffer(12);

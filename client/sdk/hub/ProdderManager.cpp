@@ -139,7 +139,7 @@ void ProdderManager::RegisterHandler(IProdderManagerSubProtocolHandler& handler)
     const std::lock_guard lock(_handlersMutex);
     _subProtocolHandlers[handler.SubProtocolName()].swap(registration);
   }
-  WaitUntilHandled(registration);  // of the route's previous handler
+  WaitUntilHandled(registration);  // waits for the route's previous handler
   if (State() == SubSystemState::Connected) handler.OnProdderManagerConnected();
 }
 

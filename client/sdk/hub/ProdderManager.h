@@ -35,7 +35,7 @@ class ProdderManager : public SubSystem, public Updatable {
   void Async(const std::string& message, const Json& payload) override;
 
   Action<> OnConnected;     // the socket is open
-  Action<> OnDisconnected;  // it was lost
+  Action<> OnDisconnected;  // the connection was lost
 
   // A handler must outlive its registration, which ends when it is deregistered or another one is registered for its
   // route. If there is a session, a new handler is notified at once. A deregistered handler is never called again:
@@ -56,7 +56,7 @@ class ProdderManager : public SubSystem, public Updatable {
  private:
   struct Registration {
     IProdderManagerSubProtocolHandler& handler;
-    std::recursive_mutex handling{};  // held while it takes a message
+    std::recursive_mutex handling{};  // held while the handler processes a message
   };
   using RegistrationPtr = std::shared_ptr<Registration>;
   using Handlers = std::map<std::string, RegistrationPtr, std::less<>>;
@@ -78,7 +78,7 @@ class ProdderManager : public SubSystem, public Updatable {
   Handlers _subProtocolHandlers;
   Deferred _deffered{4};  // calls from the socket's thread
   Coroutines::Handle _reconnecting;
-  std::unique_ptr<Net::WebSocket> _socket;  // ends before what its thread uses
+  std::unique_ptr<Net::WebSocket> _socket;  // last, so that it is destroyed before the members that its thread uses
 };
 
 }  // namespace Hux::Zentro

@@ -43,7 +43,7 @@ class PushManager : public SubSystem, public Updatable, public IProdderManagerSu
   void Notify(std::string_view path, const std::vector<Id>& uids, const std::string& message);
 
   PushManagerConfig _config;
-  std::string _defaultChannel;  // for pushes that name none
+  std::string _defaultChannel;  // for pushes that name no channel
   std::optional<Collections::CircularBuffer<std::string>> _ackSeen;
   Json _ackSend = Json::List();  // ids to be acknowledged
   std::chrono::steady_clock::time_point _ackStart;

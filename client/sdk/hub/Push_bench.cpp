@@ -63,7 +63,7 @@ void APlainLoopOverParsedPushes(benchmark::State& state) {
 }
 BENCHMARK(APlainLoopOverParsedPushes)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// All the way from the socket, with the server's work on another core.
+// Measures the whole way from the socket to the manager. The server runs on another core.
 void PushesFromTheSocket(benchmark::State& state) {
   const std::vector<std::string> pushes = Pushes();
   std::counting_semaphore<> wanted(0);

@@ -103,7 +103,7 @@ TEST_F(Push, IsProcessedOnceAndAcknowledgedInBatches) {
   EXPECT_EQ(Heard().size(), 3u);
 }
 
-TEST_F(Push, ComesInOrder) {
+TEST_F(Push, ArrivesInOrder) {
   Login();
   constexpr int kCount = 2000;
   for (int i = 0; i < kCount; ++i) server.Push(To("Inbox", "number", i));
@@ -194,16 +194,16 @@ TEST_F(PushSocket, NeverCallsDeregisteredHandler) {
   other.name = "other";
   socket.RegisterHandler(other);
   socket.DeregisterHandler(other);
-  EXPECT_TRUE(route.isAtWork);  // others do not wait for this handler
+  EXPECT_TRUE(route.isAtWork);  // deregistering others does not wait for this handler
   route.isWanted = true;
   socket.DeregisterHandler(route);
   EXPECT_FALSE(route.isAtWork);
 
   other.name = route.name;
   socket.RegisterHandler(other);
-  socket.RegisterHandler(route);          // replaces the other one
+  socket.RegisterHandler(route);          // replaces `other`
   socket.DeregisterHandler(other);        // too late, so `route` stays registered
-  server.Send({"test\nlast=1", "data"});  // deregisters itself
+  server.Send({"test\nlast=1", "data"});  // makes `route` deregister itself
   server.Send({"test", "data"});
   server.Push(To("Inbox", "after"));
   ASSERT_TRUE(RunUntil([&] { return Heard().size() == 1; }));

@@ -44,7 +44,7 @@ QosProbe::QosProbe(int num, int timeoutMs, std::size_t size, std::string host, i
   _running = Coroutines::Run(Run());
 }
 
-// Listeners may destroy the probe, so nothing may follow a call of one.
+// A listener may destroy the probe, so nothing may follow the call of a listener.
 engine::Routine QosProbe::Run() {
   std::future<std::string> resolving = ResolveAsync(_host);
   do {

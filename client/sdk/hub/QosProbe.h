@@ -18,13 +18,13 @@ class QosProbe {
   QosProbe& operator=(const QosProbe&) = delete;
 
   Action<> OnComplete;
-  Action<const std::string&> OnError;  // in the player's language
+  Action<const std::string&> OnError;  // the error is in the player's language
 
-  // In milliseconds, of the answers that came in time.
-  int AvgPing() const;  // 0 without any
+  // Ping times in milliseconds, from the responses that came in time.
+  int AvgPing() const;  // 0 if there were none
   double MinPing() const { return _min; }
   double MaxPing() const { return _max; }
-  const engine::Bytes& Data() const { return _data; }  // of the last answer
+  const engine::Bytes& Data() const { return _data; }  // contents of the last response
 
  private:
   engine::Routine Run();

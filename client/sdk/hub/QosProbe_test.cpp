@@ -18,7 +18,7 @@ struct QosProbeTest : testing::Test {
   int completed = 0;
   std::vector<std::string> errors;
 
-  // Runs frames until one of the events; `serve` is the host's part in each.
+  // Runs frames until the probe ends. `serve` acts as the host in each frame.
   void Await(QosProbe& probe, const std::function<void()>& serve) {
     probe.OnComplete = [this] { ++completed; };
     probe.OnError = [this](const std::string& text) { errors.push_back(text); };
@@ -27,11 +27,11 @@ struct QosProbeTest : testing::Test {
       world.RunFrame();
       serve();
     }));
-    for (int frame = 0; frame < 3; ++frame) world.RunFrame();  // it must not go on
+    for (int frame = 0; frame < 3; ++frame) world.RunFrame();  // the probe must not continue
   }
 };
 
-TEST_F(QosProbeTest, TimesEachAnswerOfTheHost) {
+TEST_F(QosProbeTest, MeasuresEachResponse) {
   const Net::UdpSocket taken(10000);
   Net::UdpSocket stranger(31000);
   QosProbe probe(3, 5000, 32, "localhost", host.Port());

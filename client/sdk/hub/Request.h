@@ -66,7 +66,7 @@ class Request {
   Request(std::string_view url, bool isPost);
 
   void AddData(std::string_view key, Json value) { _data.Set(key, std::move(value)); }
-  void AddData(const Json& table);  // each of its members
+  void AddData(const Json& table);  // adds each member of the table
   void AddQuery(std::string_view key, Json value) { _query.Set(key, std::move(value)); }
   void RemoveQuery(std::string_view key) { _query.Remove(key); }
 
@@ -79,18 +79,18 @@ class Request {
 
   Action<Response&> userData;   // gets the reply
   int id = 0;                   // unique within the endpoint
-  int session = 0;              // of the hub; the reply affects no other session
+  int session = 0;              // the hub's session; the reply does not affect other sessions
   int numRetries = 5;           // after the first attempt
   bool retryNoNetwork = false;  // also retries while the device is offline
-  bool allow400Error = false;   // that status is a success
-  bool mayFail = false;         // no failure of it ends the session
+  bool allow400Error = false;   // treats status 400 as a success
+  bool mayFail = false;         // a failure never ends the session
   ErrorHandler errorHandler;
 
  private:
   const Uri _url;
   const bool _isPost;
   Json _query;
-  Json _data;  // of a GET the very same table as the query
+  Json _data;  // for a GET, the same table as the query
 };
 
 }  // namespace Hux::Zentro

@@ -28,7 +28,7 @@ void Response::Parse(Net::WebRequest& webRequest) {
     ReadFailure(webRequest);
     return;
   }
-  // Exceptions of the stream are left to the web request, which reports them; then the request is repeated.
+  // The web request reports exceptions of the stream, and is then repeated.
   const Json reply = JSON::Parse(*webRequest.responseStream());
   if (reply.IsNull()) {
     error = "Failed to decode json";
@@ -98,7 +98,7 @@ std::string Response::localizedError() const {
   const Json args = Dot::Object("errArgs", hashtable());
   const bool isFinal = text.starts_with('^') || args.Size() == 0;
   const std::string wording = isFinal ? Localizer::GetString(text) : Localizer::Substitute(text, args);
-  return wording.empty() ? UnknownError() : wording;  // callers take an empty one for a success
+  return wording.empty() ? UnknownError() : wording;  // callers take an empty text for a success
 }
 
 std::string Response::UnknownError() {

@@ -15,8 +15,8 @@ class Response {
 
   RequestPtr request;
   Json response;  // the whole reply
-  Json result;    // what was asked for
-  Json async;     // pushes that came along
+  Json result;    // the requested data
+  Json async;     // pushes sent with the reply
   Json error;
   std::string errCode;
   Json ver;            // the backend's data on versions and maintenance
@@ -37,12 +37,12 @@ class Response {
   std::string errorStr() const;
   std::string localizedError() const;  // in the player's language; empty only on success
   static std::string UnknownError();   // in the player's language, for when nothing else is known
-  bool isLocalized() const;            // there is a text for the error
+  bool isLocalized() const;            // whether there is a text for the error
 
   // Reads the outcome of an attempt, replacing that of the previous one. Runs on a network thread.
   void Parse(Net::WebRequest& webRequest);
 
-  // For requests whose failure nobody minds.
+  // For requests whose failure does not matter.
   static void ErrorHandlerIgnoreAllNoRetry(const Net::WebRequest&, Response& response, const Request&);
   static Request::ErrorHandler ErrorHandlerIgnoreRangeNoRetry(int minStatus, int belowStatus);
 

@@ -9,18 +9,18 @@ namespace Hux::Zentro {
 
 enum class SubSystemState { Disconnected = 0, Connecting = 1, Connected = 2, Error = 3 };
 
-// A manager that takes part in every login: after Connect, it must become Connected or Error, now or later, as the hub
-// waits for all of them. Work that takes longer than a minute, and is neither a request nor a download, must call
-// Hub::OnLoginProgress now and then, or the login fails.
+// A manager that takes part in every login. After Connect, its state must become Connected or Error, at once or later,
+// because the hub waits for all sub-systems. Work that takes longer than a minute, and is neither a request nor a
+// download, must call Hub::OnLoginProgress now and then, or the login fails.
 class SubSystem : public Manager {
  public:
   SubSystemState State() const { return _state; }
   void SetState(SubSystemState state) { _state = state; }
 
-  virtual void Connect() = 0;  // the session's data is there
+  virtual void Connect() = 0;  // called when the session's data is available
   virtual void Disconnect(bool isLogout) = 0;
   virtual bool IsHavingNetworkProblems() const { return false; }
-  virtual void Startup() {}  // once, while the game starts
+  virtual void Startup() {}  // called once, while the game starts
 
  protected:
   void FatalError(const std::string& error);  // ends the session

@@ -85,14 +85,14 @@ class TestSession : public testing::Test {
   void Reply(const std::string& path, const Json& result, const Json& pushes = Json::List()) {
     ReplyText(path, JSON::Stringify(Json::Table({{"result", result}, {"async", pushes}})));
   }
-  void Refuse(const std::string& path, const std::string& error) {  // which leaves the session as it is
+  void Refuse(const std::string& path, const std::string& error) {  // with an error that does not end the session
     ReplyText(path, JSON::Stringify(Json::Table({{"err", error}, {"result", Json::Table({{"fatal", false}})}})));
   }
   void ReplyText(const std::string& path, std::string reply) {  // sent unchanged
     const std::lock_guard lock(mutex_);
     replies_[path] = std::move(reply);
   }
-  void Hold(const std::string& path) {  // delays its replies until another path is held, or none
+  void Hold(const std::string& path) {  // delays replies for this path until the next call with another path, or ""
     const std::lock_guard lock(mutex_);
     held_ = path;
     released_.notify_all();
@@ -102,7 +102,7 @@ class TestSession : public testing::Test {
     std::string path;
     Json query, body;  // the query as a flat table
   };
-  std::vector<Call> TakeCalls() {  // all that have come since the last time, in order
+  std::vector<Call> TakeCalls() {  // requests since the last call, in order
     const std::lock_guard lock(mutex_);
     std::vector<Call> calls;
     for (const RawCall& call : std::exchange(calls_, {})) calls.push_back(Read(call));

@@ -14,7 +14,7 @@ struct User;
 // An account that the player can sign in to.
 struct Account {
   explicit Account(const engine::Json& record);
-  // Null when it has none of that kind.
+  // Returns the account's identity for this authenticator, or null.
   std::shared_ptr<AuthData> GetAuthData(std::string_view authenticatorName) const;
 
   Zentro::User* User = nullptr;

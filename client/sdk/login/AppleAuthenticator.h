@@ -8,8 +8,8 @@
 
 namespace Hux::Zentro {
 
-// Cannot sign in players on this platform. Names the Apple identities that they use on other devices, and ends the
-// marketing mail that resulted from one.
+// Cannot sign in players on this platform. Only describes the Apple identities that players use on other devices, and
+// ends marketing mail that such an identity has enabled.
 class AppleAuthenticator : public Authenticator, public IUseAppboy {
  public:
   static constexpr std::string_view AuthName = "apple";

@@ -10,7 +10,7 @@ namespace Hux::Zentro {
 
 class AuthData;
 
-enum class AuthenticatorQuality { Low = 0, Med = 1, High = 2 };  // how firmly it holds on to an account
+enum class AuthenticatorQuality { Low = 0, Med = 1, High = 2 };  // how reliably it leads back to an account
 
 // A way to sign in: with the device, or with an account of some service. Each callback runs once, now or later, on the
 // main thread. Its first argument is an error or "".
@@ -19,19 +19,21 @@ class Authenticator {
   using Json = engine::Json;
 
   virtual ~Authenticator() = default;
-  virtual std::string Name() const = 0;  // by which the backend knows it
+  virtual std::string Name() const = 0;  // the backend's name for it
   virtual AuthenticatorQuality Quality() const = 0;
-  virtual bool IsLoggedIn() const = 0;  // whether the service knows the player already, without asking
+  virtual bool IsLoggedIn() const = 0;  // whether the player is already signed in to the service
 
   virtual Json GetDataForInit() const { return {}; }  // sent with the first request to the backend; null: nothing
-  // `initData` is its part of the backend's first reply. The callback gets false if it cannot be used here.
+  // `initData` is the authenticator's part of the backend's first reply. The callback gets false if the authenticator
+  // cannot be used here.
   virtual void Init(const Json& initData, Action<const std::string&, bool> callback) = 0;
   // Gets the player's credentials; null if there are none, for example because the player declined. `silent`: must not
   // ask the player.
   virtual void Authenticate(bool silent, Action<const std::string&, const Json&> callback) = 0;
   virtual void Logout() {}
 
-  virtual std::shared_ptr<AuthData> GetAuthData(const Json& record) = 0;  // of an identity, as recorded by the backend
+  // `record`: an identity, as stored by the backend.
+  virtual std::shared_ptr<AuthData> GetAuthData(const Json& record) = 0;
 };
 
 using AuthenticatorType = std::unique_ptr<Authenticator> (*)();
@@ -40,7 +42,7 @@ std::unique_ptr<Authenticator> AuthenticatorOf() {
   return std::make_unique<T>();
 }
 
-// An identity of the player for one of these. Must not outlive its authenticator, which lives as long as the hub.
+// An identity of the player for one authenticator. Must not outlive the authenticator, which lives as long as the hub.
 class AuthData {
  public:
   AuthData(const engine::Json& record, Zentro::Authenticator& authenticator);
@@ -50,8 +52,8 @@ class AuthData {
   Zentro::Authenticator& Authenticator() const { return _authenticator; }
   const std::string& Id() const { return _id; }
   const engine::Json& Data() const { return _data; }
-  virtual std::string Name() const = 0;   // for the player
-  virtual std::string Email() const = 0;  // empty when there is none
+  virtual std::string Name() const = 0;   // shown to the player
+  virtual std::string Email() const = 0;  // empty if there is none
 
  private:
   Zentro::Authenticator& _authenticator;

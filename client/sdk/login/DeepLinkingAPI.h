@@ -10,7 +10,7 @@ class DeepLinkingAPI {
  public:
   static constexpr int DeepLinkingAPIVersion = 1;
   explicit DeepLinkingAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
-  // A list of tables: the "referrer", and whether it came with the "install".
+  // Takes a list of tables, with the "referrer" and whether it came with the "install".
   void AddReferrer(const engine::Json& referrers);
 
  private:

@@ -26,7 +26,7 @@ class DeepLinkingManager : public SubSystem {
   void Setup(const Json& data, Action<const std::string&> callback);
   void OnDeepLink(const std::string& link, bool deferred);  // deferred: the game was installed with it
 
-  Json ConsumePendingReferrers();  // not yet reported to the backend; null if there are none
+  Json ConsumePendingReferrers();  // referrers not yet reported to the backend; null if there are none
   std::vector<std::string> GetPendingDeepLinkRedirects(bool flush);
   // Follows the pending links. With a callback, stops at the first one that leads somewhere, and reports whether there
   // was one.

@@ -27,7 +27,7 @@ struct PhoneWithLinks : DeviceBridge {
 struct DeepLinkTest : LoginTest {
   DeepLinkTest() { DeviceBridge::Install(std::unique_ptr<DeviceBridge>(device)); }
   ~DeepLinkTest() override { DeviceBridge::Install(std::make_unique<DeviceBridge>()); }
-  // The referrers that the backend has heard of since the last call.
+  // Returns the referrers that were reported to the backend since the last call.
   std::vector<std::string> TakeReferrers() {
     std::vector<std::string> referrers;
     for (const Call& pendingCallback : TakeCalls()) {

@@ -38,7 +38,7 @@ template <class Tell>
 void DefaultLoginListener::TellSublisteners(Tell tell) {
   const std::vector<LoginListener*> listeners(_subListeners.rbegin(), _subListeners.rend());
   for (LoginListener* listener : listeners) {
-    const bool hasLeft = std::ranges::find(_subListeners, listener) == _subListeners.end();  // and may be gone
+    const bool hasLeft = std::ranges::find(_subListeners, listener) == _subListeners.end();  // then it may be destroyed
     if (!hasLeft) engine::Guarded("a listener of DefaultLoginListener", [&] { tell(*listener); });
   }
 }

@@ -29,20 +29,21 @@ class DefaultLoginListener : public LoginListener {
   void OnBannedUser(const std::string& error) override;
   void OnSoftMaintenance(bool active) override;
 
-  static std::string PreferredAuthenticatorName();                     // of the last login; empty when there was none
-  static void SetPreferredAuthenticatorName(const std::string& name);  // for the next one
+  static std::string PreferredAuthenticatorName();                     // from the last login; empty if there was none
+  static void SetPreferredAuthenticatorName(const std::string& name);  // for the next login
 
  protected:
   // Called if there are several accounts, or a single one that is not linked to this device.
   virtual void SelectAccount(const std::vector<Account>& accounts);
   virtual void SelectNewOrContinue(const Account& account);
-  virtual void Login(Authenticator* authenticator);  // null: with the device
+  virtual void Login(Authenticator* authenticator);  // null: signs in with the device
 
   static std::string PlatformName();
   static Authenticator* GetAuthenticator(std::string_view name);
-  // Returns the authenticator of the first account that has such an identity; null if none has.
+  // Returns the named authenticator if one of the accounts has an identity for it, otherwise null.
   static Authenticator* FindAuthenticator(const std::vector<Account>& accounts, std::string_view name);
-  // Return the one with the highest quality, either of the account or of all that know the player already.
+  // Return the authenticator with the highest quality: `best`, or one of the account's, or one that already knows the
+  // player.
   static Authenticator* GetBest(const Account& account, Authenticator* best);
   static Authenticator* GetBest(Authenticator* best);
 

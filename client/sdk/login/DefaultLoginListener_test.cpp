@@ -25,7 +25,7 @@ TEST_F(LoginTest, ChoosesAnAccount) {
       {account(1, 0, device), "", "", "device"},
       {account(1, 0, device + "," + facebook), "", "", "facebook"},
       {account(1, 0, google + "," + facebook), "", "", "google"},  // the first of two that are equally good
-      {account(1, 0, R"("apple":{})"), "", "", ""},                // cannot be used here
+      {account(1, 0, R"("apple":{})"), "", "", ""},                // cannot be used on this platform
       {account(1, 5, device) + "," + account(2, 9, facebook), "", "", "device"},
       {account(1, 5, device) + "," + account(2, 9, facebook), "facebook", "", "facebook"},
       {account(1, 5, google) + "," + account(2, 9, facebook), "device", "", "facebook"},

@@ -66,7 +66,7 @@ void FacebookManager::DoLogin(Done callback) {
       return callback(Localizer::Substitute("ID_ZENTRO_ERROR_FACEBOOK_LOGIN", "error", error));
     }
     if (!IsLoggedIn()) return callback("");
-    _me = {};  // it may be somebody else now
+    _me = {};  // a different player may be signed in now
     DoMe(callback);
   });
 }

@@ -36,7 +36,7 @@ class FacebookManager : public Manager, public IUseAppboy {
   bool HasPermissions(const std::vector<std::string>& scope) const;
 
   bool _sdkInitialized = false;
-  Json _me;  // what Facebook says of the player; null until it was asked
+  Json _me;  // the player's Facebook profile; null until requested
 };
 
 }  // namespace Hux::Zentro

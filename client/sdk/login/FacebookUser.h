@@ -19,7 +19,7 @@ struct FacebookUser {
 
   Id UserId;
   std::string FacebookId, FirstName, LastName, Email, Locale, GameCenterId;
-  bool IsAppUser = false;  // plays the game too
+  bool IsAppUser = false;  // whether the user also plays the game
 };
 
 }  // namespace Hux::Zentro

@@ -13,8 +13,8 @@ namespace Hux::Zentro {
 class GameCenterAuthenticator : public Authenticator {
  public:
   static constexpr std::string_view AuthName = "gamecenter";
-  static constexpr PreferenceFlag Cancelled{"gc-cancelled"};  // the player did not want to: no silent login tries again
-  static GameCenterAuthenticator* Instance();                 // the one of the login manager; null if not available
+  static constexpr PreferenceFlag Cancelled{"gc-cancelled"};  // the player declined: silent logins do not ask again
+  static GameCenterAuthenticator* Instance();                 // the login manager's; null if not available
 
   std::string Name() const override { return std::string(AuthName); }
   AuthenticatorQuality Quality() const override { return AuthenticatorQuality::Med; }
@@ -29,7 +29,7 @@ class GameCenterAuthenticator : public Authenticator {
 
  private:
   std::string _currentId;
-  Action<const std::string&, const Json&> _authCallback;  // all that wait for the service's next message
+  Action<const std::string&, const Json&> _authCallback;  // callbacks that wait for the service's next message
 };
 
 // Receives the service's messages as long as there is a hub.

@@ -15,7 +15,7 @@ class ZentroGameCenterManager : public engine::Component {
   void OnAchievementChallengePlayerList(const std::string& players);
   void OnScoreChallengePlayerList(const std::string& players);
   void OnActiveChallengeList(const std::string& challenges);
-  void OnLeaderboardTitle(const std::string& idAndTitle);  // with a ; between them
+  void OnLeaderboardTitle(const std::string& idAndTitle);  // separated by ";"
   void OnReportScore(const std::string& error);
   void OnReportProgress(const std::string& error);
   static void describe(auto& type) {
@@ -59,7 +59,7 @@ class GameCenterManager : public PlatformManagerAbstract {
   }
   void OnLeaderboardTitle(const Json& message) const;
 
-  engine::Ref<ZentroGameCenterManager> _callbacks;  // on a child of the hub's object, with which it is destroyed
+  engine::Ref<ZentroGameCenterManager> _callbacks;  // on a child of the hub's object, so it is destroyed with the hub
   Answer _leaderboardTitleCallback;
 };
 

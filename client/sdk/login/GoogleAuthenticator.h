@@ -15,8 +15,8 @@ class GoogleAuthenticator : public Authenticator {
  public:
   static constexpr std::string_view AuthName = "google";
   static constexpr PreferenceFlag TrySilent{"g-silent", true};  // the silent login may ask the player
-  static constexpr PreferenceFlag Skip{"g-skip"};               // the device cannot do it
-  static constexpr PreferenceFlag Cancelled{"g-cancelled"};     // the player did not want to
+  static constexpr PreferenceFlag Skip{"g-skip"};               // the device does not support it
+  static constexpr PreferenceFlag Cancelled{"g-cancelled"};     // the player declined
 
   std::string Name() const override { return std::string(AuthName); }
   AuthenticatorQuality Quality() const override { return AuthenticatorQuality::High; }
@@ -28,7 +28,7 @@ class GoogleAuthenticator : public Authenticator {
 
  private:
   GooglePlayGamesManager* _manager = nullptr;
-  bool _silent = true;  // a silent login asks nobody
+  bool _silent = true;  // whether silent logins must not ask the player
 };
 
 }  // namespace Hux::Zentro

@@ -26,7 +26,7 @@ class GooglePlayGamesManager : public PlatformManagerAbstract, public IUseAppboy
   bool ApplyUpdates(std::vector<ProgressUpdate>& updates) override;
   bool ApplyUpdates(std::vector<ScoreUpdate>& updates) override;
 
-  Action<bool> authenticated_;  // all who wait for the service's next answer
+  Action<bool> authenticated_;  // callbacks that wait for the service's next answer
 };
 
 }  // namespace Hux::Zentro

@@ -18,9 +18,9 @@ namespace Hux::Zentro {
 namespace {
 
 constexpr std::string_view LoginDataUri = "/account/data", WorldDataUri = "/world/data";
-constexpr int kVersion = 4;  // of the login
+constexpr int kVersion = 4;  // version of the login routes
 
-// The data versions that the managers support, without those that are 1.
+// Returns the data versions that the managers support, except those that are 1.
 engine::Json ApiVersions() {
   engine::Json versions = engine::Json::Table();
   for (const Manager* manager : Hub::Instance()->Managers()) {

@@ -26,8 +26,8 @@ class LoginListener {
  public:
   virtual ~LoginListener() = default;
   virtual void OnLoginStateChanged(LoginState state) = 0;
-  // The login waits until LoginManager::Login is called with one of the accounts' authenticators, now or later, and for
-  // ten times as long as for anything else. If there are no accounts, this creates a new player.
+  // The login waits until LoginManager::Login is called with an authenticator of one of the accounts, now or later. It
+  // waits ten times as long as for anything else. If there are no accounts, LoginManager::Login creates a new player.
   virtual void OnEnumerate(const std::vector<Account>& accounts) = 0;
   virtual void OnLoggedIn() = 0;  // all managers have their data, and are notified after this call
 
@@ -41,7 +41,7 @@ class LoginListener {
 
   // ---- During a session
   virtual void OnLinkSuccess(const std::string& authenticatorName) = 0;
-  virtual void OnLinkAlreadyLinked(const std::string& authenticatorName) = 0;  // to another account
+  virtual void OnLinkAlreadyLinked(const std::string& authenticatorName) = 0;  // already linked to another account
   virtual void OnLinkFailed(const std::string& authenticatorName, const std::string& error) = 0;
   virtual void OnTermsOfService(const engine::Json& data) = 0;
   virtual void OnSoftMaintenance(bool active) = 0;  // the backend will soon be unavailable: nothing long should begin

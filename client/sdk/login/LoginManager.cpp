@@ -24,7 +24,7 @@ using enum Zentro::LoginState;
 
 namespace {
 
-// What a callback said, for a routine that waits for it.
+// The arguments of a callback, for a routine that waits for it.
 template <class Value>
 struct Answer {
   bool came = false;
@@ -95,9 +95,9 @@ Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
   }
 }
 
-// Returns a callback for the backend's reply, which continues with the next step unless the login is over by then: the
-// player may have left or begun another one, or the hub has ended it because of this very error, and reported that. In
-// this case, only a link for the player still matters.
+// Returns a callback for the backend's reply. It continues with the next step unless the login is over by then: the
+// player may have left or started another login, or the hub may have ended this one because of the same error. After
+// the end of a login, only a link for the player still matters.
 LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
   return [this, login = _login, step = std::move(step)](const std::string& error, const Json& reply) {
     const bool isOver = login != _login;
@@ -114,7 +114,7 @@ LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
 void LoginManager::Login() {
   Hub().BeginLogin([this] {
     Begin([this] {
-      _loginState = Disconnected;  // credentials that others are still waiting for will be ignored
+      _loginState = Disconnected;  // makes callbacks that still wait for credentials ignore them
       Hub().ApiEndPoint()->Clear();
       Authenticator* last = GetAuthenticator(_lastAuthenticator);
       if (last && last->IsLoggedIn()) {
@@ -169,7 +169,8 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
     authenticator->Init(initData.IsTable() ? initData : Json::Table(), [answer](const std::string& error, bool isOpen) {
       *answer = {true, error, isOpen};
     });
-    while (!answer->came) co_await engine::NextFrame();  // must exist until then, even if the login is over
+    // The authenticator must exist until it answers, even if the login is over.
+    while (!answer->came) co_await engine::NextFrame();
     if (login != _login) co_return;
     if (!answer->error.empty()) {
       _LoginFailed(answer->error);
@@ -193,7 +194,8 @@ void LoginManager::Enumerate() {
   Init([this] { StartRoutine(Steps(_Authorize())); });
 }
 
-// Asks all authenticators silently, one after another, and then the backend to which accounts their credentials lead.
+// Gets the credentials of all authenticators silently, one after another. Then asks the backend which accounts they
+// lead to.
 Coroutines::Routine LoginManager::_Authorize() {
   const Zentro::LoginState before = _loginState;
   const int login = _login;

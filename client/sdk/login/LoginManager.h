@@ -33,13 +33,13 @@ class LoginManager : public SubSystem {
   LoginManager();
   ~LoginManager() override;
 
-  void Login();                              // like the current session if possible; otherwise the listener chooses
-  void Login(Authenticator* authenticator);  // with the one that the listener chose; null fails
+  void Login();  // reuses the session's authenticator if possible; otherwise the listener chooses
+  void Login(Authenticator* authenticator);  // `authenticator`: the listener's choice; null fails the login
   void Login(const std::string& authenticatorName);
   Json loginDataRequestAppendData;  // added to the next login's request for the session's data, then cleared
 
   Zentro::LoginState LoginState() const { return _loginState; }
-  bool IsPlayersTurn() const { return _isPlayersTurn; }  // to choose an account, or to sign in somewhere
+  bool IsPlayersTurn() const { return _isPlayersTurn; }  // the player must choose an account or sign in
   User* LocalUser() const { return _user; }              // null without a session
   Id LocalUserId() const;
   const Json& LoginData() const { return _loginData; }  // the session's data; empty once all managers have logged in
@@ -59,10 +59,10 @@ class LoginManager : public SubSystem {
 
   // ---- Accounts. Callbacks receive an error first, or "".
   using Done = Action<const std::string&>;
-  void Link(const std::string& authenticatorName);  // the listener hears how it went
+  void Link(const std::string& authenticatorName);  // notifies the listener of the result
   void GetLinkedAccounts(Action<const std::string&, const std::vector<std::shared_ptr<Zentro::AuthData>>&> callback);
   void Unlink(const Zentro::AuthData& identity, Done callback);
-  // The same identity can have several players. After these two calls the backend may require a new login.
+  // The same identity can have several players. After AddUid and SwitchUid, the backend may require a new login.
   void AddUid(Done callback);
   void SwitchUid(Id target, Done callback);
   void ListUids(Action<const std::string&, const std::vector<Account>&> callback);
@@ -77,7 +77,7 @@ class LoginManager : public SubSystem {
   std::string GetShortName(const std::string& name) const;
   std::string GetNamePostfix(const std::string& name, bool includeSeperator) const;
 
-  void ExternalLogout(const std::string& error);  // the service that signed the player in has signed the player out
+  void ExternalLogout(const std::string& error);           // called when the sign-in service has signed the player out
   void DeferredDeeplinkCallback(const std::string& link);  // the link through which the game was installed
   static void NewUDID();  // for tests: makes this a new device and deletes all preferences
 
@@ -131,7 +131,7 @@ class LoginManager : public SubSystem {
   bool _isPlayersTurn = false;
   User* _user = nullptr;
   Json _loginData = Json::Table();
-  bool _initialized = false;  // the backend's settings are known, for this run
+  bool _initialized = false;  // whether the backend's settings have been loaded in this run
   std::vector<std::unique_ptr<Authenticator>> _authenticators;
   std::string _lastAuthenticator;
   std::shared_ptr<Zentro::AuthData> _authData;

@@ -8,7 +8,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/UserManager.h"
 
-// What a player who is logged in can do with accounts.
+// Account management for players who are logged in.
 namespace Hux::Zentro {
 namespace {
 

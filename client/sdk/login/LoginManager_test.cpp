@@ -52,7 +52,7 @@ TEST_F(LoginTest, LogsInFromScratch) {
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in"));
   EXPECT_EQ(logins->LocalUserId().Value(), 1001);
   EXPECT_EQ(logins->AuthenticatorName(), "device");
-  EXPECT_EQ(logins->Authenticators().size(), 1u);  // the other two are closed, one by the backend and one by itself
+  EXPECT_EQ(logins->Authenticators().size(), 1u);  // the other two are disabled, one by the backend and one by itself
   EXPECT_EQ(logins->LoginData().Size(), 0u);
   EXPECT_EQ(engine::preferences::Integer("bugsnag.sample.rate", -1), 0);
 
@@ -89,7 +89,7 @@ TEST_F(LoginTest, LogsInFromScratch) {
   }
 }
 
-TEST_F(LoginTest, SecondLoginOfARunNeedsNoSettings) {
+TEST_F(LoginTest, LoadsSettingsOnlyOncePerRun) {
   logins->loginDataRequestAppendData = Json::Table({{"disableNUE", true}});
   ASSERT_TRUE(Login());
   hub->Logout();
@@ -102,7 +102,7 @@ TEST_F(LoginTest, SecondLoginOfARunNeedsNoSettings) {
   EXPECT_FALSE(pendingCallback[3].query.Has("disableNUE"));
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in", "disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT", "logged in"));
 
-  ASSERT_TRUE(Login());  // during a session: the same player with the same authenticator
+  ASSERT_TRUE(Login());  // a login during a session keeps the player and the authenticator
   EXPECT_EQ(Paths(TakeCalls()), std::vector(kLoginPaths.begin() + 1, kLoginPaths.end()));
 }
 
@@ -135,7 +135,7 @@ TEST_F(LoginTest, ReportsWhyLoginFailed) {
        {"support Out https://a"}},
       {"/account/data", R"({"err":"^No","result":{"fatal":false}})", {"failed No"}},
       {"/world/data", R"({"err":"^No","result":{"fatal":false}})", {"failed No"}},
-      // These errors also end the session; the link is reported nevertheless.
+      // Without "fatal": false, errors also end the session. The listener must still get the link.
       {"/auth/login", R"({"err":"^Out","result":{"banned":true}})", {"banned Out"}},
       {"/auth/prelogin", R"({"err":"^Old","result":{"url":"https://a"}})", {"failed ^Old", "update https://a"}},
       {"/auth/enumerate", R"({"err":"ID_ZENTRO_ERROR_MAINTENANCE"})", {"failed ID_ZENTRO_ERROR_MAINTENANCE"}},
@@ -153,7 +153,7 @@ TEST_F(LoginTest, ReportsWhyLoginFailed) {
   ASSERT_TRUE(Login());  // the next login can succeed
 }
 
-// A manager that throws in the method that the test names, and connects only if `isReady`.
+// A manager that throws in the method `throwsIn`, and connects only if `isReady`.
 struct Unruly : SubSystem {
   std::string throwsIn;
   bool isReady = true;
@@ -246,7 +246,7 @@ TEST_F(LoginTest, ListenerCanLogInAgainAtOnce) {
 
 TEST_F(LoginTest, ListenerCanLogOutAtOnce) {
   Unruly& manager = *hub->AddManager<Unruly>();
-  listener->then = [&](const std::string&) { hub->Logout(); };  // also when it hears of that logout
+  listener->then = [&](const std::string&) { hub->Logout(); };  // also called for the logout itself
   hub->Login();
   ASSERT_TRUE(RunUntilHeard(2));
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in", "disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT"));
@@ -279,7 +279,7 @@ TEST_F(LoginTest, LoginsTimeOut) {
   RunFrames(20);
   EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_UNKNOWN"));
 
-  FakeService::Of("google").isSlow = true;  // waits for the player, who is given more time
+  FakeService::Of("google").isSlow = true;  // makes the login wait for the player, which has a longer timeout
   logins->Login("google");
   RunFrames(5990);
   EXPECT_THAT(TakeHeard(), IsEmpty());
@@ -339,7 +339,7 @@ TEST_F(LoginTest, LogoutCancelsALogin) {
       if (again) hub->Login();
       Hold("");
       ASSERT_TRUE(RunUntil([&] { return hub->IsConnected() == again; }));
-      for (int pings = 0; pings < 2; ++pings) {  // their replies come after any that may still be pending
+      for (int pings = 0; pings < 2; ++pings) {  // replies to these pings arrive after all that are still pending
         bool isDone = false;
         hub->ApiEndPoint()->Service(hub->ApiEndPoint()->Post("/util/ping"), [&](Response&) { isDone = true; });
         ASSERT_TRUE(RunUntil([&] { return isDone; }));
@@ -421,8 +421,10 @@ TEST_F(LoginTest, NamesMayEndInANumber) {
   ReplyJson("/account/data", R"({"usernames":{"assign_unique":true,"seperator_token":"·"}})");
   EXPECT_EQ(logins->GetShortName("Zoë·12"), "Zoë·12");
   ASSERT_TRUE(Login());
-  const std::array<std::string, 3> cases[] = {
-      {"Zoë·12", "Zoë", "·12"}, {"a·b·3", "a·b", "·3"}, {"5ª", "5ª", "·5ª"}};  // ª begins like the separator
+  const std::array<std::string, 3> cases[] = {// ª begins with the separator's first byte.
+                                              {"Zoë·12", "Zoë", "·12"},
+                                              {"a·b·3", "a·b", "·3"},
+                                              {"5ª", "5ª", "·5ª"}};
   for (const auto& [name, shortName, postfix] : cases) {
     EXPECT_EQ(logins->GetShortName(name), shortName);
     EXPECT_EQ(logins->GetNamePostfix(name, true), postfix);
@@ -479,8 +481,8 @@ TEST_F(LoginTest, AnnouncesMaintenance) {
   }
 }
 
-// With all managers, the push socket and a backend that checks what it gets.
-TEST(LoginTimeTest, ALoginTakesWellUnderASecond) {
+// Uses all managers, the push socket, and a backend that checks requests.
+TEST(LoginTimeTest, LoginNeedsLittleProcessorTime) {
   engine::World world;
   const standins::Backend backend;
   Config config;

@@ -10,7 +10,7 @@
 
 namespace Hux::Zentro {
 
-// A service that signs players in as the test says.
+// A sign-in service that the test controls.
 struct FakeService {
   bool isOpen = true, isLoggedIn = false;
   std::string error;
@@ -58,7 +58,7 @@ class FakeAuthenticator : public Authenticator {
   }
 };
 
-// A hub with two sign-in services besides the device, and a listener that records what it hears and then calls `then`.
+// A hub with two sign-in services besides the device, and a listener that records each event, then calls `then`.
 class LoginTest : public TestSession {
  protected:
   struct Listener : DefaultLoginListener {

@@ -24,11 +24,11 @@ class FacebookService : public PlatformService<FacebookService> {
     std::string urlSuffix;
   } settings;
 
-  virtual void Initialize(Action<> done) { done(); }  // before everything below
+  virtual void Initialize(Action<> done) { done(); }  // must be called first
   virtual void ActivateApp() {}
   virtual bool IsLoggedIn() const { return false; }
   virtual std::string AccessToken() const { return {}; }
-  // If the player declines, that is no error, but they are not logged in.
+  // If the player declines, the error is empty, but they are not logged in.
   virtual void Login(const std::vector<std::string>& /*permissions*/, Action<const std::string&> done) { done(""); }
   virtual void Logout() {}
   virtual void Get(const std::string& /*path*/, Action<const std::string&, const std::string&> done) {
@@ -48,7 +48,7 @@ class GooglePlayServices : public PlatformService<GooglePlayServices> {
     GPLAY_UPDATING = 18,
   };
   virtual Availability GetAvailability() { return Availability::GPLAY_MISSING; }
-  virtual int GetPackageVersion(const std::string& /*package*/) { return 0; }  // throws when it is not installed
+  virtual int GetPackageVersion(const std::string& /*package*/) { return 0; }  // throws if the package is not installed
 };
 
 class GooglePlayGamesService : public PlatformService<GooglePlayGamesService> {
@@ -59,7 +59,7 @@ class GooglePlayGamesService : public PlatformService<GooglePlayGamesService> {
   virtual bool IsAuthenticated() const { return false; }
   virtual void Authenticate(bool /*silent*/, Action<bool> done) { done(false); }
   virtual void SignOut() {}
-  virtual void GetServerAuthCode(Action<const std::string&> done) { done(""); }  // empty when there is none
+  virtual void GetServerAuthCode(Action<const std::string&> done) { done(""); }  // empty if there is none
   virtual std::string UserDisplayName() const { return {}; }
   virtual std::string UserEmail() const { return {}; }
 
@@ -116,8 +116,8 @@ class MarketingProfile : public PlatformService<MarketingProfile> {
 class IUseAppboy {
  public:
   virtual ~IUseAppboy() = default;
-  virtual void MaybeUpdateAppboy() = 0;  // if the player wants mail, and only once
-  virtual void MaybeClearAppboy() = 0;   // unsubscribes the player if that was done
+  virtual void MaybeUpdateAppboy() = 0;  // only if the player wants mail, and only once
+  virtual void MaybeClearAppboy() = 0;   // unsubscribes the player if the profile was updated
 };
 
 }  // namespace Hux::Zentro

@@ -104,7 +104,7 @@ struct SignInTest : TestSession {
   }
   static std::string TakeCalls() { return std::exchange(calls, {}); }
 
-  // Returns "closed", "nobody", an error, or the credentials.
+  // Returns "closed" if the service is disabled, "nobody" if nobody signs in, an error, or the credentials.
   static std::string SignIn(Authenticator& authenticator, bool silent, const Json& initData) {
     std::string result = "closed";
     authenticator.Init(initData, [&](const std::string&, bool isOpen) {
@@ -163,7 +163,7 @@ TEST_F(SignInTest, FacebookAsksOnlyWhenNeeded) {
   Localizer::Clear();
 }
 
-TEST_F(SignInTest, GoogleAsksOnceUnlessThePlayerAgrees) {
+TEST_F(SignInTest, GoogleDoesNotAskAgainAfterARefusal) {
   const std::string credentials = R"({"sdk":"0.9.39a","oauth2":true,"authCode":"code"})";
   Google& google = Use<Google, GooglePlayGamesService>();
   const auto signIn = [](bool silent, const Json& initData = {}) {
@@ -187,13 +187,13 @@ TEST_F(SignInTest, GoogleAsksOnceUnlessThePlayerAgrees) {
 
   GoogleAuthenticator::Skip.Set(false);
   GooglePlayGamesService::Install(std::make_unique<GooglePlayGamesService>());
-  EXPECT_EQ(signIn(false), "closed ") << "without Google's service on the device the sign-in ends at once";
+  EXPECT_EQ(signIn(false), "closed ") << "without Google's service, signing in must end at once";
 }
 
 TEST_F(SignInTest, ReportsOnlyLatestScoresOneByOne) {
   Google& google = Use<Google, GooglePlayGamesService>();
   GooglePlayGamesManager& games = *hub.GooglePlayGamesManager;
-  const auto run = [&](int frames) {  // of a tenth of a second
+  const auto run = [&](int frames) {  // each takes a tenth of a second
     for (; frames > 0; --frames) {
       world.RunFrame();
       games.Update();
@@ -204,10 +204,10 @@ TEST_F(SignInTest, ReportsOnlyLatestScoresOneByOne) {
   for (const int score : {3, 9, 7}) games.ReportScore("best", score);
   games.ReportScore("other", 1);
   games.ReportProgress("won", 150);
-  EXPECT_EQ(run(20), "") << "nothing is reported while the player is signed out";
+  EXPECT_EQ(run(20), "") << "nothing must be reported while the player is signed out";
   google.isSignedIn = true;
   EXPECT_EQ(run(4), "");
-  EXPECT_EQ(run(10), "won:100% ") << "the next report waits until this one is done";
+  EXPECT_EQ(run(10), "won:100% ") << "the next report must wait until this one is done";
   google.reported();
   EXPECT_EQ(run(10), "best:7 ");
   google.reported();
@@ -251,7 +251,7 @@ TEST_F(SignInTest, MarketingProfileNeedsConsentAndIsFilledOnce) {
 
 TEST_F(SignInTest, AnotherGameCenterPlayerEndsTheSession) {
   Use<GameCenter, GameCenterService>();
-  GameCenterAuthenticator::Cancelled.Set(true);  // or the login would wait for the player
+  GameCenterAuthenticator::Cancelled.Set(true);  // otherwise the login would wait for the player
   Login();
   Authenticator& gameCenter = *hub.LoginManager->GetAuthenticator(GameCenterAuthenticator::AuthName);
   std::string result;

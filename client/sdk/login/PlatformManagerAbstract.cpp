@@ -40,7 +40,7 @@ void PlatformManagerAbstract::Update() {
   if (_updateInProgress) return;
   const auto send = [this](const char* what, auto& updates) {
     engine::log::Info("Doing {} updates {}", what, updates.size());
-    _updateInProgress = true;  // the service may be done within the call
+    _updateInProgress = true;  // set first, because the service may finish within the call
     if (!ApplyUpdates(updates)) _updateInProgress = false;
   };
   if (!_progressUpdates.empty() && _progressDelay < 0) {

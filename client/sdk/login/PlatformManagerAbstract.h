@@ -8,8 +8,8 @@
 
 namespace Hux::Zentro {
 
-// Reports scores and achievements to the platform's game service: only the latest value of each, one at a time, and
-// once there have been no new reports for a moment. While the player is not signed in there, reports wait.
+// Reports scores and achievements to the platform's game service: only the latest value of each, one at a time, after a
+// moment without new reports. Reports wait while the player is not signed in to the service.
 class PlatformManagerAbstract : public SubSystem, public Updatable {
  public:
   struct ScoreUpdate {

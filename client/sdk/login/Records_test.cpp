@@ -45,7 +45,7 @@ TEST(UserTest, IsRestoredInTheNextRun) {
   EXPECT_EQ(later.Level, 3);
 }
 
-TEST_F(LoginTest, AsksForWhatThePlayerHasNotAgreedTo) {
+TEST_F(LoginTest, AsksOnlyForMissingConsent) {
   TosManager& terms = *hub->GetManager<TosManager>();
   struct Case {
     std::string record;

@@ -20,7 +20,7 @@ class TosManager : public SubSystem {
 
     bool Ack;                          // the player must tick it
     std::optional<std::string> Token;  // the text's id; none: a row of links
-    bool CPLink, TOSLink, PPLink;      // with links to the cookie policy, the terms and the privacy policy
+    bool CPLink, TOSLink, PPLink;      // whether it links to the cookie policy, the terms and the privacy policy
   };
   // A step of the dialog.
   struct TOSSequence {
@@ -54,7 +54,7 @@ class TosManager : public SubSystem {
   std::string GetSupportCSEmail() const { return Text("supportCSEmail"); }
 
   bool GetEmailOptin() const;    // the player wants mail from us
-  bool GetEmailOptin3P() const;  // and from third parties
+  bool GetEmailOptin3P() const;  // the player wants mail from third parties
   bool GetOptout3P() const;      // the player's data must not be shared with third parties
   std::string GetMarketingConsentToken(std::string_view tokenKey) const;
   std::string GetMarketingConsentTokenPBG() const { return GetMarketingConsentToken("pbg"); }

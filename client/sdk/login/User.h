@@ -16,7 +16,7 @@ struct User {
   void Update(const engine::Json& table);
 
   engine::Json ToHashtable() const;         // id and name
-  void Save(const std::string& key) const;  // stores these on the device
+  void Save(const std::string& key) const;  // stores ID and name on this device
   void Load(const std::string& key);        // restores them
 
   bool HasName() const { return !Name.empty(); }
@@ -30,7 +30,7 @@ struct User {
   std::string NamePostfix() const;  // that number with its separator
 
   Zentro::Id Id;
-  std::string Puid;  // the public one
+  std::string Puid;  // public ID
   std::string Cid;
   std::vector<std::int64_t> Aids;   // the alliances that the player belongs to
   std::string EidAF, EidBR, EidHS;  // ids at the services for attribution, marketing and support

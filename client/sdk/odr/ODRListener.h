@@ -15,7 +15,7 @@ namespace Hux::Zentro {
 class ODRListener {
  public:
   virtual ~ODRListener() = default;
-  virtual void OnODRJobQueueUpdated(const std::vector<std::string>& wads) = 0;  // those that someone is waiting for
+  virtual void OnODRJobQueueUpdated(const std::vector<std::string>& wads) = 0;  // missing archives of requested bundles
   virtual void OnODRDownloadStarted(const std::string& name, std::int64_t size, bool required, bool background,
                                     bool requestTag) = 0;
   virtual void OnODRDownloadProgress(const std::string& url, const std::string& entryPath, float progress) = 0;
@@ -30,7 +30,7 @@ class DefaultODRListener : public ODRListener {
     ODRInfo(const std::string& name, std::int64_t size, bool required, bool background, bool requestTag);
     virtual ~ODRInfo() = default;
 
-    const std::string Name;  // of the file only: "base" for ".../base.zip"
+    const std::string Name;  // file name without extension: "base" for ".../base.zip"
     const std::int64_t FileSize;
     const bool IsBackgroundDownload, DownloadRequired, IsRequestTag;
     float Progress = 0;  // from 0 to 1

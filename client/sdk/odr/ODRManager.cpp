@@ -58,8 +58,8 @@ void ODRManager::OnData(const Json& data, Action<bool> callback) {
   callback(_odrManifest != nullptr);
 }
 
-// Prefers the manifest with this build's change list, or one from the same build machine that comes before it. Local
-// builds, whose change list is 0, use the first manifest, which is also the fallback.
+// Looks for the manifest with this build's change list. The last one up to there from this build's machine takes
+// precedence. Without either, and for local builds, whose change list is 0, the first manifest is used.
 ODRManifest* ODRManager::GetMatchingWadManifest() {
   const auto running = engine::TextToInteger(Version::GetChangeList());
   if (!running) engine::log::Error("the build has no number, and so no content on demand: {}", Version::GetVersion());

@@ -52,7 +52,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   void OnData(const Json& data, Action<bool> callback) override;
 
   const ODRManifest* SelectedOdrManifest() const { return _odrManifest; }  // null until there is one
-  WADManifest* GetWadForAssetBundle(std::string_view bundle) const;        // null when none has it
+  WADManifest* GetWadForAssetBundle(std::string_view bundle) const;        // null if no archive contains it
   bool ReceivedDataFromServer() const { return _receivedDataFromServer; }
   bool TocWadLoaded() const { return _tocWadProcessed; }
   bool ODREnabled() const { return !_isDisabledInPlayer; }
@@ -60,7 +60,8 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   ODRListener& GetODRListener() const { return *_config.Listener; }
   std::string GetOutputPath(const std::string& url) const;                     // the folder for downloads from this URL
   void SetCRCBypassStore(ICRCBypassStore* store) { mCRCBypassStore = store; }  // null: none
-  // From 0, full speed, to 1: leaves bandwidth for other traffic. Requested bundles always come at full speed.
+  // How much bandwidth to leave for other traffic, from 0 (full speed) to 1. Requested bundles always come at full
+  // speed.
   void SetYieldFactor(float yieldFactor, const std::string& requestorName);
 
   Routine InitializedAndLoaded() override;
@@ -89,7 +90,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   // Calls back with the path of an extracted copy, or with "" if there is no such file. For a file outside all
   // archives, it is a URL instead.
   Routine GetExtractedFilePath(std::string path, Action<const std::string&> callback);
-  static std::string FormatAssetBundleName(std::string_view name);  // the name used here for a bundle at any path
+  static std::string FormatAssetBundleName(std::string_view name);  // converts a bundle's path to the name used here
 
  private:
   static constexpr int APIVersion = 1;
@@ -131,7 +132,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   ODRManifest* _odrManifest = nullptr;  // the selected one; never changes again
   bool _isDisabledInPlayer = true;
   bool _receivedDataFromServer = false;
-  std::string _downloadPath;  // for extracted files
+  std::string _downloadPath;  // folder for extracted files
 
   std::map<std::string, std::weak_ptr<DownloadExtractor>> _webRequestExtractors;  // running downloads by URL
   float _yieldFactor = 0;
@@ -140,7 +141,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
 
   std::map<std::string, std::string> _loadedRawData;  // paths of extracted copies, by path in the archive
   std::set<std::string> _filePathLocks;               // copies that are being written
-  std::map<std::string, std::string> _loadedTocs;     // texts by file names
+  std::map<std::string, std::string> _loadedTocs;     // text of each table of contents, by file name
   bool _tocWadProcessed = true;                       // false while the manifest's TOC archive has yet to be opened
 
   std::map<std::string, engine::Ref<AssetBundle>> _loadedAssetBundles;

@@ -159,13 +159,13 @@ Routine ODRManager::LoadToc(Archive archive, const Entry* entry) {
   engine::Bytes bytes;
   co_await ExtractEntryBytes(archive, entry, &bytes);
   std::string& text = _loadedTocs[entry->name];
-  if (text == engine::AsText(bytes)) co_return;  // already announced
+  if (text == engine::AsText(bytes)) co_return;  // already passed to TocLoaded
   text = engine::AsText(bytes);
   engine::TellAll("ODRManager.TocLoaded", TocLoaded, entry->name, text);
 }
 
 Routine ODRManager::LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry) {
-  co_await NextFrame();  // each takes a while, so there is only one per frame
+  co_await NextFrame();  // loading a bundle takes a while, so load only one per frame
   const std::string name = FormatAssetBundleName(entry->name);
   const AssetBundleData* known = wad->AssetBundles.Find(name);
   AssetBundle* bundle = FindLoaded(name);

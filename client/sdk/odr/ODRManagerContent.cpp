@@ -83,7 +83,8 @@ std::string ODRManager::GetUrl(const std::string& path) {
   if (!wad) return "";
   if (!wad->DownloadedFile.empty()) return "jar:file://" + wad->DownloadedFile + "!/" + raw->Name;
   const bool isComing = !_webRequestExtractors[wad->Url].expired();
-  if (!isComing && !wad->HasFailed) StartRoutine(DownloadWad(wad));  // not after a failure: some ask each frame
+  // No retry after a failure, because some callers ask in every frame.
+  if (!isComing && !wad->HasFailed) StartRoutine(DownloadWad(wad));
   return "";
 }
 

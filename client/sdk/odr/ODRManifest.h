@@ -108,11 +108,11 @@ class ODRManifest {
 
   NamedRecords<WADManifest> WadManifests;
   std::unordered_map<std::string_view, WADManifest*> AssetBundlesToWads;  // by the bundles' names
-  WADManifest* GetWadForAssetBundle(std::string_view bundle) const;       // null when none has it
+  WADManifest* GetWadForAssetBundle(std::string_view bundle) const;       // null if no archive contains it
 
   // These accept paths with or without the extension.
   RawFile FindRawFile(std::string_view path) const;            // ignores case
-  const RawDataMount* FindMount(std::string_view path) const;  // null when there is none
+  const RawDataMount* FindMount(std::string_view path) const;  // null if there is none
 
   // Direct and indirect dependencies, each before the bundles that need it. Names may occur more than once.
   std::vector<std::string> GetFlattenedAssetBundleDependencies(std::string_view bundle, bool addSelf) const;
@@ -120,7 +120,7 @@ class ODRManifest {
   static std::string_view GetFilePathWithoutExtension(std::string_view path);
 
  private:
-  // What a bundle needs, then what each of these needs, and so on.
+  // The dependencies of a bundle, then those of each dependency, and so on.
   using Chain = std::vector<const std::vector<std::string>*>;
 
   void Index(WADManifest& wad);

@@ -9,7 +9,7 @@ namespace {
 
 using engine::Json;
 
-// The bundles form six levels: each needs two of the next level.
+// The bundles form six levels: each bundle needs two of the next level.
 const std::string& Published() {
   static const std::string text = [] {
     const auto name = [](int i) { return "world_buildings_" + std::to_string(i); };

@@ -35,7 +35,7 @@ TEST_F(ODRManifestTest, DependenciesComeFirst) {
   EXPECT_THAT(logged, HasSubstr("cyclic dependencies!! for AssetBundle: hen when about to add: egg"));
 }
 
-// 25 diamonds in a row lead to the last one in 33 million ways.
+// A chain of 25 diamonds, with 33 million paths to the last bundle.
 TEST_F(ODRManifestTest, ListsDependenciesOnceIfThereAreTooManyPaths) {
   engine::Json bundles;
   const auto add = [&](const std::string& name, const std::vector<std::string>& needed) {
@@ -63,7 +63,7 @@ TEST_F(ODRManifestTest, FindsFilesInAnyCaseAndWithoutExtension) {
   EXPECT_EQ(build.CL, "123456");
   EXPECT_EQ(build.AllWadsSize, 42);
   EXPECT_TRUE(build.WadManifests.Find("ui.atlas"));
-  EXPECT_EQ(build.FindRawFile("IMAGES/a.png").wad->Name, "late") << "of two files with one name the later one counts";
+  EXPECT_EQ(build.FindRawFile("IMAGES/a.png").wad->Name, "late") << "of two files with one name, the later must win";
   EXPECT_EQ(build.FindRawFile("images/A").raw->Size, 7);
   EXPECT_EQ(build.FindRawFile("images/b.tar").wad->Name, "ui.atlas");
   EXPECT_FALSE(build.FindRawFile("images").wad);

@@ -49,14 +49,14 @@ struct Buff {
   bool IsValid() const { return !id.empty(); }
   bool IsExpired() const;
   bool IsExpired(std::int32_t now) const { return hasDuration && expiry != 0 && now >= expiry; }
-  std::int32_t GetExpiryCountdown() const;                     // -1 when it never ends
-  std::string_view GetParamValue(std::string_view key) const;  // "" without one
+  std::int32_t GetExpiryCountdown() const;                     // -1 if it never ends
+  std::string_view GetParamValue(std::string_view key) const;  // "" if not set
   bool IsAvailableForModes(std::span<const std::string> modes) const;
-  std::shared_ptr<Buff> Instantiate(std::int32_t count) const;  // returns a copy without an end
+  std::shared_ptr<Buff> Instantiate(std::int32_t count) const;  // returns a copy that never expires
   bool IsSameItem(const Buff& candidate) const { return id == candidate.id && expiry == candidate.expiry; }
   std::string ToString() const;
 
-  void UpdateFromAdd(const Buff& newBuff);                                       // both need sources
+  void UpdateFromAdd(const Buff& newBuff);                                       // both buffs must have sources
   bool UpdateFromRemove(std::string_view sourceId, std::int32_t removedAmount);  // false if it isn't from this source
 };
 

@@ -135,8 +135,8 @@ void BuffsManager::Add(Id uid, std::shared_ptr<Buff> buff) {
   buffs.push_back(std::move(buff));
 }
 
-// Without sources, removes one buff of the same quantity. Otherwise removes everything from these sources, which may be
-// spread over several buffs. Returns the buff that completed the removal; null if some of the record is left.
+// If `record` has no sources, removes one buff of the same quantity. Otherwise subtracts each source's quantity from
+// the first buff that has this source. Returns the last buff changed, or null if something was not found.
 std::shared_ptr<Buff> BuffsManager::Remove(Id uid, const Buff& record) {
   BuffList& buffs = _activeBuffs[uid];
   Buff::Sources left = record.sources ? *record.sources : Buff::Sources();

@@ -47,7 +47,7 @@ class BuffsManager : public SubSystem, public Updatable {
   Action<const BuffsDB&> OnBuffDataAvailable;  // the catalog of a new session, before any player has buffs
   Action<const Buff&> OnBuffAdded;             // added by the backend
   Action<const Buff*> OnBuffRemoved;           // removed by the backend; null: the player did not have it
-  Action<> OnBuffsUpdated;                     // after any of these, and when a buff has expired
+  Action<> OnBuffsUpdated;                     // after each push message about buffs, and when a buff has expired
 
   const BuffsDB& DB() const { return _db; }
   const Buff* GetBuffDetails(std::string_view id) const;  // valid until the session ends; null if there is no such buff
@@ -55,9 +55,10 @@ class BuffsManager : public SubSystem, public Updatable {
   // Changes whenever any player's buffs change, so that callers can cache results.
   std::uint32_t Changes() const { return _changes; }
 
-  // ---- Unexpired buffs with an id or, with `checkGroup`, also of its group. None if the catalog lacks the id.
+  // ---- Unexpired buffs with this ID. `checkGroup` adds those of the same group. Empty if the catalog lacks the ID.
   BuffList GetActiveBuffsForId(std::string_view id, bool checkGroup = false) const;
-  void GetActiveBuffsForId(std::string_view id, BuffList& outBuffs, bool checkGroup = false) const {  // appends them
+  // Appends to `outBuffs`.
+  void GetActiveBuffsForId(std::string_view id, BuffList& outBuffs, bool checkGroup = false) const {
     GetActiveBuffsForId(LocalUserId(), id, outBuffs, checkGroup);
   }
   void GetActiveBuffsForId(Id uid, std::string_view id, BuffList& outBuffs, bool checkGroup = false) const;
@@ -69,18 +70,19 @@ class BuffsManager : public SubSystem, public Updatable {
   }
   BuffList FindBuffs(Id uid, std::string_view type, FindParams findParams = {}, std::string_view group = {}) const;
   void FindBuffs(std::string_view type, BuffList& found, FindParams findParams = {},
-                 std::string_view group = {}) const {  // appends them
+                 std::string_view group = {}) const {  // appends to `found`
     FindBuffs(LocalUserId(), type, found, findParams, group);
   }
   void FindBuffs(Id uid, std::string_view type, BuffList& found, FindParams findParams = {},
                  std::string_view group = {}) const;
-  // Only those that apply in one of these modes. Without modes, only those that apply everywhere.
+  // Returns only buffs that apply in one of these modes. If `modes` is empty, returns only those that apply everywhere.
   BuffList FindBuffsForModes(std::span<const std::string> modes, std::string_view type,
                              FindParams findParams = {}) const;
   BuffList GetDisplayableBuffs(Id uid) const;
 
   // ---- Lists of buffs
-  // Returns how much they add to a value, rounded down. Quantities from sources that the filter rejects don't count.
+  // Returns how much the buffs add to a value, rounded down. Quantities from sources that the filter rejects don't
+  // count.
   static std::int32_t GetBuffAmount(const BuffList& buffs, float value, const SourceFilter& sourceFilter = {});
   static std::vector<std::string> GetBuffStrings(const BuffList& buffs);
   static BuffList ScaleBuffs(const BuffList& minList, float scalerValue);  // multiplies the quantities

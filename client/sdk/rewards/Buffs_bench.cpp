@@ -15,7 +15,7 @@ namespace {
 
 using engine::Json;
 
-constexpr int kBuildings = 30;  // each asks once per iteration
+constexpr int kBuildings = 30;  // one lookup for each per iteration
 
 // Nobody is signed in, so the local player has a null id.
 struct BuffBenchHub : Hub {

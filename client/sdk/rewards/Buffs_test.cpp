@@ -49,11 +49,11 @@ TEST_F(BuffsTest, TakeMissingDataFromTheCatalog) {
   EXPECT_THAT(*rush[0]->sources, ElementsAre(std::pair("shop", 2)));
   EXPECT_EQ(buffs->GetBuffAmount(rush, 250), 75);
   EXPECT_EQ(buffs->GetBuffAmount(rush, 250, [](std::string_view source) { return source != "shop"; }), 25);
-  EXPECT_EQ(buffs->GetBuffAmount(buffs->GetActiveBuffsForId("slot"), 1), 2) << "a value without its type is ignored";
-  EXPECT_EQ(buffs->GetBuffAmount(rush, -1), -1) << "amounts are rounded down";
+  EXPECT_EQ(buffs->GetBuffAmount(buffs->GetActiveBuffsForId("slot"), 1), 2) << "a value without a type must be ignored";
+  EXPECT_EQ(buffs->GetBuffAmount(rush, -1), -1) << "amounts must be rounded down";
   const auto shares = rush[0]->Instantiate(10);
   shares->value = 1;
-  EXPECT_EQ(buffs->GetBuffAmount({shares}, 10), 1) << "ten buffs of 1% add up to 10%";
+  EXPECT_EQ(buffs->GetBuffAmount({shares}, 10), 1) << "ten buffs of 1% must add up to 10%";
   EXPECT_THAT(buffs->GetActiveBuffsForId("nobody's"), IsEmpty());
 }
 
@@ -61,7 +61,7 @@ TEST_F(BuffsTest, AreFoundByTypeGroupAndParameters) {
   EXPECT_THAT(IdsOf(buffs->FindBuffs("")), ElementsAre("slot", "rush"));
   EXPECT_THAT(IdsOf(buffs->FindBuffs("timer", {{"filterType", "craft"}}, "shown")), ElementsAre("rush"));
   EXPECT_THAT(buffs->FindBuffs("timer", {{"filterType", "craft"}, {"filter", "mill"}}), IsEmpty());
-  EXPECT_THAT(IdsOf(buffs->FindBuffs("", {{"filter", ""}})), ElementsAre("slot", "rush")) << "unset filters are empty";
+  EXPECT_THAT(IdsOf(buffs->FindBuffs("", {{"filter", ""}})), ElementsAre("slot", "rush")) << "unset must equal empty";
   EXPECT_THAT(IdsOf(buffs->GetDisplayableBuffs(uid)), ElementsAre("rush"));
   EXPECT_THAT(buffs->FindBuffs(uid + 1, ""), IsEmpty());
 
@@ -71,14 +71,14 @@ TEST_F(BuffsTest, AreFoundByTypeGroupAndParameters) {
   EXPECT_THAT(IdsOf(buffs->FindBuffsForModes({}, "")), ElementsAre("slot"));
 }
 
-TEST_F(BuffsTest, MergeAndShrinkBySource) {
+TEST_F(BuffsTest, AreMergedAndReducedBySource) {
   std::vector<int> removed;
   buffs->OnBuffRemoved += [&](const Buff* buff) { removed.push_back(buff ? buff->quantity : -1); };
   Push("Add-Buffs", R"([{"id": "rush", "c": 4, "s": {"shop": 1, "season": 3}}, {"id": "slot", "c": 5}])");
   const auto rush = buffs->GetActiveBuffsForId("rush").at(0);
   EXPECT_EQ(rush->quantity, 7);
   EXPECT_THAT(*rush->sources, ElementsAre(std::pair("season", 3), std::pair("shop", 1)));
-  EXPECT_EQ(buffs->GetActiveBuffsForId("slot").size(), 2u) << "buffs without sources are not merged";
+  EXPECT_EQ(buffs->GetActiveBuffsForId("slot").size(), 2u) << "buffs without sources must not be merged";
   EXPECT_EQ(updates, 1);
 
   Push("remove-buffs", R"([{"id": "slot", "c": 4}, {"id": "slot", "c": 5}, {"id": "rush", "s": {"season": 2}},
@@ -87,7 +87,7 @@ TEST_F(BuffsTest, MergeAndShrinkBySource) {
   EXPECT_THAT(IdsOf(buffs->FindBuffs("")), ElementsAre("slot"));
 }
 
-TEST_F(BuffsTest, CountUntilTheyExpire) {
+TEST_F(BuffsTest, ApplyUntilTheyExpire) {
   const int now = Time::Now();
   Push("add-buffs", fmt::format(R"([{{"id": "slot", "e": {}}}, {{"id": "slot", "e": {}, "hasDuration": false}}])",
                                 now + 100, now + 100));

@@ -49,7 +49,7 @@ std::vector<SublevelData> SublevelData::Read(const engine::Json& list) {
                       .IsSublevel = Dot::Bool("isSublevel", level),
                       .CurrentRequiredXP = CountOf("requiredXp", level)});
   }
-  std::int32_t realLevel = 0, start = 0;  // of the group that begins at `first`
+  std::int32_t realLevel = 0, start = 0;  // level and minimum XP of the group that begins at `first`
   for (auto first = levels.begin(); first != levels.end();) {
     if (!first->IsSublevel) {
       ++realLevel;
@@ -133,7 +133,7 @@ std::int32_t LevelRewardsManager::GetMilestoneRedeemerLevel(std::string_view red
 
 // ---- Data from the backend
 
-// If the player is another one than before, the old levels and pending level-ups are dropped.
+// If the player has changed, drops the old levels and pending level-ups.
 void LevelRewardsManager::Connect() {
   const LoginManager& login = *Hub().LoginManager;
   if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) {

@@ -33,12 +33,12 @@ struct LevelRewardsStatus {
 
   LevelRewardsStatus() = default;
   explicit LevelRewardsStatus(const engine::Json& data);
-  const LevelRewardsType* GetLevelRewardsType(std::string_view typeName) const;  // or null
-  std::int32_t GetLevel(std::string_view typeName) const;                        // 0 without that category
+  const LevelRewardsType* GetLevelRewardsType(std::string_view typeName) const;  // null if there is no such category
+  std::int32_t GetLevel(std::string_view typeName) const;                        // 0 if there is no such category
 };
 
-// A level in the backend's numbering. The player only sees main levels, numbered by RealLevel. The sublevels after a
-// main level share its number, and the range of experience up to the next main level.
+// A level in the backend's numbering. The player only sees main levels, numbered by RealLevel. Sublevels share the
+// number and the experience range of the main level before them.
 struct SublevelData {
   std::int32_t LevelIndex = 0;
   bool IsSublevel = false;
@@ -46,7 +46,7 @@ struct SublevelData {
   std::int32_t RealLevel = 0;  // as the player sees it
   std::int32_t TotalSublevelNum = 0;
   std::int32_t NextResourceThreshold = 0;
-  std::int32_t PreviousResourceThreshold = 0;  // 0 from the last main level on
+  std::int32_t PreviousResourceThreshold = 0;  // 0 for the last main level and its sublevels
 
   static std::vector<SublevelData> Read(const engine::Json& list);
 };
@@ -61,7 +61,7 @@ struct LevelUpNode {
   explicit LevelUpNode(const engine::Json& data);
 };
 
-// A level that gives something of note.
+// A level with a notable reward.
 struct LevelMilestone {
   std::string tag;
   std::string category;
@@ -71,19 +71,19 @@ struct LevelMilestone {
   explicit LevelMilestone(const engine::Json& data);
 };
 
-// Holds the player's levels, which only the backend raises, and the rewards of those just reached.
+// Holds the player's levels, which only the backend raises, and the rewards of levels just reached.
 class LevelRewardsManager : public SubSystem, public Updatable {
  public:
   std::int32_t Level = 0;  // of the default category
   Action<const LevelRewardsStatus&> OnLevelChange;
-  std::vector<LevelUpNode> LevelUpQueue;  // those that nobody has shown yet; the lowest level first
+  std::vector<LevelUpNode> LevelUpQueue;  // level-ups that have not been shown yet, lowest level first
 
   const LevelRewardsStatus& Status() const { return _status; }
   const LevelRewardsType* GetLevelRewardsType(std::string_view typeName) const {
     return _status.GetLevelRewardsType(typeName);
   }
   std::int32_t GetLevel(std::string_view typeName) const { return _status.GetLevel(typeName); }
-  std::optional<LevelUpNode> GetNextLevelUp(std::string_view typeName);  // takes it off the queue
+  std::optional<LevelUpNode> GetNextLevelUp(std::string_view typeName);  // removes it from the queue
 
   // The levels of a category in order; null if there are none.
   const std::vector<SublevelData>* GetStaticLevelDataList(std::string_view category) const;
@@ -100,7 +100,7 @@ class LevelRewardsManager : public SubSystem, public Updatable {
                                          std::string_view category, std::int32_t ignoreLevel) const;
 
   const std::vector<std::int32_t>& AdEvents() const { return _adEvents; }  // levels; -1: not a number
-  static void PrintHashTable(std::string_view title, const Json& data);    // into the log
+  static void PrintHashTable(std::string_view title, const Json& data);    // writes `data` to the log
 
   // ---- For the hub
   void Initialize(const Config&) override {}
@@ -126,7 +126,7 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   Id _owner;
 };
 
-// The same for an alliance, whose levels come with its own data.
+// Holds the levels of an alliance, which come with the alliance's data.
 class AllianceLevelRewardsManager : public LevelRewardsManager {
  public:
   void Connect() override { SetState(SubSystemState::Connected); }

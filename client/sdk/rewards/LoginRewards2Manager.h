@@ -63,13 +63,13 @@ class LoginRewards2Manager : public SubSystem, public Updatable {
   LoginRewards2InitData initdata;
   std::int32_t currentMonth = 0, daysInCurrentMonth = 0, lastLoginTimestamp = 0;
   std::string cdn;
-  bool HasNewPrizes = false;  // since the game began
+  bool HasNewPrizes = false;  // whether there were new prizes in this run
   Action<> OnLoginRewardsUpdate;
 
-  std::int32_t endOfDayTimestamp();  // of the current day; advances by itself
+  std::int32_t endOfDayTimestamp();  // moves on by itself when the day is over
   std::int32_t beginningOfDayTimestamp() { return endOfDayTimestamp() - kOneDayInSeconds; }
   void RequestLoginRewardsStatus(const Action<const std::string&>& requestCallback);  // called with an error or ""
-  void UpdateBoardsProgress(const Json& data);                                        // with the response to a login
+  void UpdateBoardsProgress(const Json& data);                                        // `data`: the response to a login
 
   void Initialize(const Config&) override {}
   void Connect() override;

@@ -56,7 +56,7 @@ struct LoginRewardsStatus {
   std::vector<RedeemerItem> ChasePrizes;
   bool IsChasePrizeNewlyClaimed = false, IsChasePrizeClaimed = false;
   LoginRewardsBoard Board;
-  Claims NewlyClaimed, Claimed;  // those that the player has not seen yet; all
+  Claims NewlyClaimed, Claimed;  // NewlyClaimed: not yet seen by the player
   bool IsNew = false;
   bool IsEnabled = false;  // whether the backend has sent a board
 

@@ -23,8 +23,8 @@ struct IRetryableMatch {
   virtual void HandleRetryResults(const std::string& error, const std::string& matchType, const engine::Json& data) = 0;
 };
 
-// Runs matches on the backend. Callers write the data of a match into the request; it means nothing to this class.
-// Available, but not used by this game's hub, as battles have a server of their own.
+// Runs matches on the backend. Callers write the data of a match into the request; this class does not interpret it.
+// Available, but not used by this game's hub, because battles have their own server.
 class MatchManager : public SubSystem {
  public:
   static constexpr int APIVersion = 2;
@@ -35,7 +35,7 @@ class MatchManager : public SubSystem {
   void ResolveMatch(const std::string& matchType, const std::string& matchId, const Write& results, const Write& stats,
                     const Done& done);
   void SimulateMatch(const std::string& matchType, const Write& matchData, const Done& done);
-  // The callback receives an error, its text for the player, the match's data, and whether there is another try.
+  // The callback receives an error, its text for the player, the match's data, and whether the player gets another try.
   void RetryMatch(const std::shared_ptr<IRetryableMatch>& owner, const std::string& matchType,
                   const Action<const std::string&, const std::string&, const Json&, bool>& done);
 

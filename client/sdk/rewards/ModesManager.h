@@ -27,7 +27,7 @@ struct ModeGroup {
   bool IsMatch(const ModeNames& wanted) const { return GetMatchType(wanted) != MatchType::None; }
 };
 
-// Which modes a mode belongs to.
+// The parent modes of a game mode.
 struct ModeHierarchy {
   std::string key;
   ModeNames parents;

@@ -46,7 +46,7 @@ TEST_F(RewardServicesTest, BoardHasOnlyValidTiles) {
   EXPECT_EQ(rewards.Tiles().front().Prizes.size(), 1u);
   bool isNew = false;
   EXPECT_TRUE(rewards.IsTileClaimed(1, 0, isNew) && isNew);
-  EXPECT_FALSE(rewards.IsTileClaimed(1, 8, isNew)) << "a tile outside the board is never claimed";
+  EXPECT_FALSE(rewards.IsTileClaimed(1, 8, isNew)) << "a tile outside the board must not count as claimed";
   EXPECT_FALSE(rewards.IsTileClaimed(7, 0, isNew) || isNew);
   rewards.ClaimPrizes();
   EXPECT_TRUE(rewards.IsTileClaimed(1, 0, isNew) && !isNew);
@@ -67,7 +67,7 @@ TEST_F(RewardServicesTest, CalendarTracksProgress) {
   EXPECT_FALSE(may.HasPrizes());
 }
 
-TEST_F(RewardServicesTest, ModesFindTheirGroup) {
+TEST_F(RewardServicesTest, FindsGroupsOfModes) {
   const auto& modes = Get<ModesManager>();
   const auto names = [&](const ModeNames& wanted) {
     std::string found;
@@ -76,7 +76,7 @@ TEST_F(RewardServicesTest, ModesFindTheirGroup) {
   };
   EXPECT_EQ(modes.modegroups().size(), 3u);
   EXPECT_EQ(names({"y", "x"}), "AB");
-  EXPECT_EQ(names({"z", "y"}), "C") << "a group whose key names the modes comes alone";
+  EXPECT_EQ(names({"z", "y"}), "C") << "a group whose key names exactly these modes must be the only result";
   EXPECT_EQ(names({"q"}), "");
   EXPECT_EQ(modes.GetBestSingleGroupForModes({"y", "x"})->name, "A");
   EXPECT_EQ(modes.GetModeHierarchys({"y", "x"}).size(), 1u);
@@ -100,7 +100,7 @@ struct TunedRecord {
   }
 };
 
-TEST_F(RewardServicesTest, TuningReachesRecords) {
+TEST_F(RewardServicesTest, AppliesTuningToRecords) {
   const auto& tuning = Get<TuningManager>();
   EXPECT_EQ(tuning.GetInt("a.y"), 3);
   EXPECT_EQ(tuning.GetInt("a.z", 7), 7);

@@ -168,7 +168,7 @@ SkillTree::SkillTree(const SkillTreesDB& db, const Json& data)
 
 // ---- Loading
 
-// Existing nodes and classes stay when a new list arrives, so that callers who hold them see further progress.
+// Keeps existing nodes and classes, so that callers who hold them see further progress.
 void SkillTreesDB::AddSkillTrees(const Json& data) {
   if (!data.IsTable()) return;
   skillTrees.clear();

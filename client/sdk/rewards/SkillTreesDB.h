@@ -47,10 +47,10 @@ struct SkillTreeNodeLevel {
 
   std::string nodeId;
   std::string localizedDescription;
-  std::int32_t nodeLevel = 0;  // from 1 on
+  std::int32_t nodeLevel = 0;  // starts at 1
   std::int32_t reqLevel = 0;
-  std::vector<RedeemerItem> unlockCost;  // to unlock it
-  std::vector<RedeemerItem> cost;        // to activate it
+  std::vector<RedeemerItem> unlockCost;
+  std::vector<RedeemerItem> cost;  // cost of activating the level
   std::vector<RedeemerItem> grants, unGrants;
   std::vector<STNodeLevelRef> reqNodes;
   std::vector<ReqClassSpend> reqClassSpend;
@@ -64,8 +64,8 @@ struct SkillTreeNodeLevel {
   bool IsValid() const { return true; }
   std::string ToString() const;
 
-  // Checks the other levels that must be active first, as found in the SkillTreesManager or in `db`. A level that
-  // doesn't exist is never active.
+  // These look up the levels that must be active first, in `db` or else in the SkillTreesManager. Levels that don't
+  // exist count as inactive.
   bool IsMissingRequiredNodeLevels() const;
   bool IsMissingRequiredNodeLevels(const SkillTreesDB& db) const;
   std::vector<const SkillTreeNodeLevel*> MissingRequiredNodeLevels() const;
@@ -86,8 +86,8 @@ struct SkillTreeNode {
 
   explicit SkillTreeNode(const engine::Json& data);
 
-  const SkillTreeNodeLevel* GetLevel(std::int32_t level) const;  // or null
-  const SkillTreeNodeLevel* GetHighestActiveLevel() const;       // null when none is
+  const SkillTreeNodeLevel* GetLevel(std::int32_t level) const;  // null if there is none
+  const SkillTreeNodeLevel* GetHighestActiveLevel() const;       // null if none is active
 };
 
 struct SkillTreeLayoutTile {
@@ -111,7 +111,7 @@ struct SkillTree {
   std::string id, classId;
   std::string localizedName, localizedDescription;
   SkillTreeLayoutData layoutData;
-  std::shared_ptr<SkillTreeClass> treeClass;  // null when there is no such class
+  std::shared_ptr<SkillTreeClass> treeClass;  // null if there is no such class
   std::vector<std::shared_ptr<SkillTreeNode>> nodes;
   std::int32_t spInvestment = 0;  // skill points that the player has spent on it
   std::int32_t specVersion = -1;
@@ -123,14 +123,14 @@ struct SkillTree {
 // All skill trees and the player's progress in them. Nodes that callers hold are updated until the session ends.
 class SkillTreesDB {
  public:
-  using BuffCounts = std::map<std::string, std::int32_t, std::less<>>;  // by the ids of buffs
+  using BuffCounts = std::map<std::string, std::int32_t, std::less<>>;  // by buff ID
 
   std::vector<std::shared_ptr<SkillTree>> skillTrees;
   std::vector<std::shared_ptr<SkillTreeNode>> nodes;
   std::vector<std::shared_ptr<SkillTreeClass>> classes;
 
   void AddSkillTrees(const engine::Json& data);
-  // Levels that it omits become locked and inactive.
+  // Levels that `progression` omits become locked and inactive.
   void FullProgressionUpdate(const engine::Json& progression);
   void RespecCostUpdate(const engine::Json& respecCosts);
   void Clear();
@@ -147,8 +147,9 @@ class SkillTreesDB {
   std::vector<std::shared_ptr<SkillTree>> GetTreesInClass(std::string_view classId) const;
   std::int32_t GetSPInvestmentForClass(std::string_view classId) const;
 
-  // The number of each buff that all levels up to a given one grant, minus those that they remove.
-  BuffCounts GetActiveBuffCountsForNode(std::string_view nodeId) const;  // up to the highest that is active
+  // How many of each buff a node's levels grant, minus those that they remove. Counts the levels up to `level` or,
+  // without it, up to the highest active one.
+  BuffCounts GetActiveBuffCountsForNode(std::string_view nodeId) const;
   BuffCounts GetActiveBuffCountsAtLevel(std::string_view nodeId, std::int32_t level) const;
 
  private:

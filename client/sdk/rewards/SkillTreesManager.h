@@ -31,7 +31,7 @@ class SkillTreesApi {
   EndPoint& endPoint_;
 };
 
-// Levels that are to be activated together.
+// Levels to activate together.
 class SkillTreesSendQueue {
  public:
   using Json = engine::Json;
@@ -54,7 +54,7 @@ class SkillTreesManager : public AutoRefreshingManager {
 
   SkillTreesManager();
   ~SkillTreesManager() override;
-  static SkillTreesManager* Instance();  // null where the game has no skill trees
+  static SkillTreesManager* Instance();  // null if the game has no skill trees
 
   SkillTreesDB db;
   Status status{};

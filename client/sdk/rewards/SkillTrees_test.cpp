@@ -38,7 +38,7 @@ TEST(SkillTreesDBTest, TracksProgressAndRequirements) {
   EXPECT_EQ(shore->treeClass->status, SkillTreeClass::Status::Enabled);
   EXPECT_EQ(shore->specVersion, 4);
   EXPECT_EQ(shore->respecCost.size(), 1u);
-  EXPECT_EQ(shore->layoutData.gridDimensions, engine::Vector2(2, 2)) << "the grid is no larger than its cells";
+  EXPECT_EQ(shore->layoutData.gridDimensions, engine::Vector2(2, 2)) << "the grid must not be larger than its cells";
   EXPECT_EQ(db.GetSkillTree("ford")->treeClass, nullptr);
   EXPECT_EQ(db.GetSPInvestmentForClass("lore"), 3);
 
@@ -46,7 +46,7 @@ TEST(SkillTreesDBTest, TracksProgressAndRequirements) {
   EXPECT_EQ(db.GetNodeDetails("fire")->GetHighestActiveLevel()->nodeLevel, 1);
   EXPECT_TRUE(kiln.IsMissingRequiredNodeLevels(db));
   EXPECT_FALSE(tea.IsMissingRequiredNodeLevels(db));
-  EXPECT_TRUE(tea.IsMissingRequiredNodeLevels()) << "without the skill tree service no node is active";
+  EXPECT_TRUE(tea.IsMissingRequiredNodeLevels()) << "without a SkillTreesManager, all nodes must count as inactive";
   db.SetNodeLevelActive("fire", 2, true);
   EXPECT_FALSE(kiln.IsMissingRequiredNodeLevels(db));
   EXPECT_THAT(db.GetActiveBuffCountsForNode("fire"), ElementsAre(Pair("dry", 1), Pair("warm", 1)));
@@ -54,7 +54,7 @@ TEST(SkillTreesDBTest, TracksProgressAndRequirements) {
 
   db.AddSkillTrees(JSON::Parse(kTrees));
   EXPECT_EQ(db.GetSkillTree("shore")->nodes[1]->GetLevel(1), &kiln) << "a reload must keep the objects of the nodes";
-  EXPECT_FALSE(db.GetNodeLevelDetails("fire", 2)->active) << "a node that the backend does not name is inactive";
+  EXPECT_FALSE(db.GetNodeLevelDetails("fire", 2)->active) << "a level that the backend omits must become inactive";
 }
 
 struct SkillTreesTest : TestSession {

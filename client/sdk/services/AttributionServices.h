@@ -31,7 +31,7 @@ class FirebaseService : public PlatformService<FirebaseService> {
  public:
   virtual void SetUserId(const std::string& /*userId*/) {}
   virtual void LogEvent(const std::string& /*name*/, const engine::Json& /*parameters*/) {}  // a table of texts
-  virtual std::string PushToken() const { return {}; }  // of this device; empty when there is none
+  virtual std::string PushToken() const { return {}; }  // of this device; empty if there is none
 };
 
 }  // namespace Hux::Zentro

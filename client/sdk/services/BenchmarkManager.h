@@ -11,7 +11,7 @@
 
 namespace Hux::Zentro {
 
-// Reports the device and the game's load times to the backend. If the backend wants it, it also measures the speed of
+// Reports the device and the game's load times to the backend. On request of the backend, it also measures the speed of
 // the device, once and in the background.
 class BenchmarkManager : public SubSystem {
  public:

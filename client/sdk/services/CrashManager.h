@@ -20,7 +20,7 @@ class CrashManager : public SubSystem, public Updatable {
   void Disconnect(bool) override {}
   void Update() override;
 
-  static bool ProcessForceCrash(const std::string& type);  // false when there is no such way
+  static bool ProcessForceCrash(const std::string& type);  // false if there is no such way
 
  private:
   void OnForceCrash(const Json& payload);

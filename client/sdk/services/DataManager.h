@@ -18,15 +18,15 @@ struct Data {
 
   void StoreResult(const engine::Json& obj, bool full);  // missing slots keep their values
   engine::Json Delta(const engine::Json& obj) const;     // the slots that differ from the backend's
-  void Forget(const engine::Json& slots);                // after a failed save: the next one sends these slots again
+  void Forget(const engine::Json& slots);                // makes the next save send these slots again
 
-  // The copy on this device, in its signed preferences.
+  // Read and write the copy in this device's signed preferences.
   void Load(std::string_view key);
   void Save(std::string_view key) const;
 
   const Id userId;
   engine::Json data = engine::Json::Table();
-  bool fullFetch = false;  // all of it was loaded
+  bool fullFetch = false;  // whether the whole document has been loaded
 
  private:
   std::map<std::string, std::string, std::less<>> fragments;  // the slots as the backend has them
@@ -39,11 +39,11 @@ class DataManager : public Manager {
 
   void Initialize(const Config& config) override;
   void Reset() { _data.clear(); }
-  Data& GetData(Id userId);  // until the next Reset
+  Data& GetData(Id userId);  // valid until the next Reset
 
   // The local player's document comes with the login data, unless `ignoreLoginData` is set.
   void Load(Id userId, std::string_view key, OnLoaded callback, bool ignoreLoginData);
-  // Without a session nothing is sent, which is no error.
+  // Without a session, it sends nothing and reports success.
   void Save(Id userId, const Json& obj, Action<const std::string&> callback);
   void SaveLast(Id userId, const Json& obj);  // for the end of the session
 

@@ -8,7 +8,7 @@
 namespace Hux::Zentro {
 namespace {
 
-// Services that this game's hub does without.
+// Services that this game's hub does not use.
 struct DormantServicesTest : TestSession {
   DormantServicesTest() {
     config.GameComponents = {ManagerOf<OTAManager>, ManagerOf<AnnouncementManager>, ManagerOf<CrashManager>};

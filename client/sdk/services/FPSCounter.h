@@ -28,8 +28,8 @@ enum class FRAME_BUCKETS {
   Over_45 = 45,
 };
 
-// Counts frames by their real duration, independent of the game's clock. A few very long frames, such as after a pause,
-// are ignored, unless they go on and on.
+// Counts frames by their real duration, independent of the game's clock. Up to 30 very long frames in a row, such as
+// after a pause, are ignored.
 class FPSCounter {
  public:
   static constexpr std::size_t kBuckets = 19;
@@ -52,7 +52,7 @@ class FPSCounter {
   float _StartTime = 0;    // when counting started or resumed
   float _ElapsedTime = 0;  // seconds counted before _StartTime
   std::array<int, kBuckets> _BucketedFrames{};
-  int _maxDTCounter = 0;  // long frames in a row
+  int _maxDTCounter = 0;  // ignored long frames in the current series
 };
 
 }  // namespace Hux::Zentro

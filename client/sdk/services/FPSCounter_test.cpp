@@ -19,7 +19,7 @@ struct FPSCounterTest : testing::Test {
   FPSCounter counter;
 };
 
-TEST_F(FPSCounterTest, SortsFramesByTheirTime) {
+TEST_F(FPSCounterTest, SortsFramesByDuration) {
   EXPECT_EQ(counter.GetCurrentFPS(), -1);
   counter.ResetAndStartCounter();
   Frames(60, 1 / 60.0f);
@@ -46,7 +46,7 @@ TEST_F(FPSCounterTest, IgnoresLongFramesUnlessTheyGoOn) {
   Frames(1, 0.5f);
   Frames(1, 1 / 60.0f);
   Frames(30, 0.5f);
-  EXPECT_EQ(counter.GetTotalFrames(), 2) << "a lone long frame counts toward the next run of long ones";
+  EXPECT_EQ(counter.GetTotalFrames(), 2) << "a single long frame must count toward the next series";
 }
 
 }  // namespace

@@ -19,13 +19,14 @@ class LocalNotificationService : public PlatformService<LocalNotificationService
   using Note = Zentro::LocalNotificationNote;
   using StackingGroup = Zentro::NotificationStackingGroup;
 
-  virtual void ClearAllNotifications() {}  // those being shown; on a desktop they disappear by themselves
+  virtual void ClearAllNotifications() {}  // removes those being shown; on a desktop they disappear by themselves
   virtual void CancelNotifications(const std::vector<std::string>& uniqueNames);
   virtual void CancelNotification(const std::string& uniqueName) { CancelNotifications({uniqueName}); }
-  // Replaces one with the same unique name. Returns the device's id for it. Without a group, it is shown separately.
+  // Replaces any notification with the same unique name. Returns the device's ID for the new one. Without a group, it
+  // is shown separately.
   virtual std::string ScheduleLocalNotification(const Note& note, const StackingGroup* group);
 
-  std::vector<std::string> TakeDue();  // removes those that are due and returns their messages. Any thread
+  std::vector<std::string> TakeDue();  // removes due notifications and returns their messages. Any thread
 
  private:
   struct Scheduled {

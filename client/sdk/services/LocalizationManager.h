@@ -14,7 +14,7 @@ class LocalizationManager : public SubSystem {
  public:
   LocalizationManager() { On<Json>("loc-cache-update", &LocalizationManager::LoadCache); }
 
-  // Implements Dot::Loc. The value can be a text, an identifier, a table of languages, or such a key.
+  // Implements Dot::Loc. The value can be a text, an identifier, a table of languages, or the key of a cached text.
   std::string L(std::string_view name, const Json& obj, std::string_view defaultValue) const;
   std::string GetCachedString(std::string_view key, std::string_view defaultValue) const;
   std::string GetLocHash(const std::string& system) const;  // the version of a system's texts

@@ -12,7 +12,7 @@ class EndPoint;
 
 // A page of news.
 struct MOTDTemplate {
-  std::string Name;  // how it is laid out
+  std::string Name;  // name of its layout
   std::string Title, TitleColour, CallToAction, CTAText, CDN;
   bool ForceRefresh = false;  // shown immediately, even if the player has seen other news today
   bool IsFullscreen = false;
@@ -21,7 +21,7 @@ struct MOTDTemplate {
 
   explicit MOTDTemplate(const engine::Json& table);
   bool IsValid() const { return !Name.empty(); }
-  std::string GetParamAsImage(std::string_view param) const;  // its URL, or ""
+  std::string GetParamAsImage(std::string_view param) const;  // URL of the image, or ""
 };
 
 struct MOTDStatus {
@@ -36,7 +36,7 @@ struct MOTDStatus {
   std::string ToString() const;
 };
 
-// Pages with a layout of their own, and the URL of their pictures.
+// Base class of pages with their own layout. `CDN` is the URL of their images.
 struct MOTDTemplateA {
   std::string CDN;
 
@@ -71,7 +71,7 @@ class MOTDManager : public AutoRefreshingManager {
   MOTDManager() : AutoRefreshingManager("motd", 3) {}
 
   const std::vector<MOTDTemplate>& Templates() const { return _status.Templates; }
-  const std::string& Hash() const { return _status.Hash; }  // of the whole set
+  const std::string& Hash() const { return _status.Hash; }  // identifies the whole set of news
   const std::string& Url() const { return _status.Url; }
   bool IsActive() const { return _status.Active(); }
 

@@ -21,7 +21,7 @@ TEST_F(TestSession, NewsLastAsLongAsTheSession) {
   EXPECT_TRUE(news.Templates().empty());
   EXPECT_EQ(news.Hash(), "h1");
   loginData = Json::Table();
-  Login();  // without news
+  Login();  // must also succeed without news
 }
 
 TEST_F(TestSession, NewsCanBeRequested) {

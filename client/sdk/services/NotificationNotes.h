@@ -39,22 +39,22 @@ struct NotificationParams {
 
 struct LocalNotificationNote {
   std::string Id, Category;
-  std::string Name;     // within its category
+  std::string Name;     // unique within its category
   std::string Message;  // what the player reads
   int Badge = 1;
   std::string Action;
   int When = -1;  // on the server's clock, in seconds
   std::string CallToAction;
-  bool FromClient = false;  // the game made it, not the backend
+  bool FromClient = false;  // whether the game made it, not the backend
 
   explicit LocalNotificationNote(const engine::Json& table);
   LocalNotificationNote(std::string category, std::string name, std::string message, int badge, std::string action,
                         int when, std::string callToAction);
 
-  int SecondsRemaining() const;  // -1 without a time
+  int SecondsRemaining() const;  // -1 if no time is set
   void SetSecondsRemaining(int seconds);
   bool IsValid() const;                                             // whether it has a message and a time in the future
-  std::string UniqueName() const { return Category + "-" + Name; }  // a later one with this name replaces it
+  std::string UniqueName() const { return Category + "-" + Name; }  // a later note with this name replaces this one
   engine::Json MetaData() const;
   std::string ToString() const;
 };

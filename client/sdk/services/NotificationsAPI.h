@@ -15,7 +15,7 @@ class NotificationsAPI {
  public:
   explicit NotificationsAPI(EndPoint& endPoint) : endPoint_(endPoint) {}
   void RegisterPushToken(const std::string& token, Action<const std::string&, bool> callback);
-  // Tells which categories the player wants.
+  // Reports which categories the player wants.
   void AdjustNotificationFilters(const std::vector<NotificationCategory>& categories,
                                  Action<const std::string&, const engine::Json&> callback);
 

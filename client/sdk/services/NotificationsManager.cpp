@@ -55,7 +55,8 @@ void NotificationsManager::Disconnect(bool /*isLogout*/) {
 
 void NotificationsManager::Update() {
   if (std::exchange(RescheduleNextFrame, false)) RescheduleAllLocalNotifications();
-  if (!std::exchange(RegisteredAppToken, true)) RescheduleNextFrame = true;  // the device may have forgotten them
+  // The device may have lost its notifications.
+  if (!std::exchange(RegisteredAppToken, true)) RescheduleNextFrame = true;
 }
 
 void NotificationsManager::OnEnteredBackground() {

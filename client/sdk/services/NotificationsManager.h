@@ -17,11 +17,11 @@ namespace Hux::Zentro {
 
 struct NotificationConfig;
 
-// Notifications that the player's device shows while they are away. The game and the backend schedule them here. After
-// each change, all of them are passed to the device again in the next frame.
+// Schedules the notifications that the device shows while the player is away. After each change by the game or the
+// backend, all of them are passed to the device again in the next frame.
 class NotificationsManager : public SubSystem, public Updatable {
  public:
-  Action<const std::string&> OnLaunchedLocalNotification;  // the player opened the game by tapping one; receives its id
+  Action<const std::string&> OnLaunchedLocalNotification;  // a tap on a notification opened the game; receives its ID
   Action<> onEnteredForeground, onEnteredBackground;
 
   // ---- Notifications. `when` is a time on the server's clock.
@@ -32,14 +32,14 @@ class NotificationsManager : public SubSystem, public Updatable {
                                                                        const std::string& message, int when,
                                                                        const std::string& callToAction,
                                                                        const std::string& action, int badge);
-  void ScheduleLocalNotification(const LocalNotificationNote& note);  // an invalid one cancels the one of the same name
-  void RemoveLocalNotification(const std::string& uniqueName);        // category, "-" and name
+  void ScheduleLocalNotification(const LocalNotificationNote& note);  // an invalid note cancels the one with its name
+  void RemoveLocalNotification(const std::string& uniqueName);        // `uniqueName`: category + "-" + name
   void RemoveAllClientLocalNotifications();                           // those created by the game, and expired ones
   void RescheduleAllLocalNotifications();
   void RescheduleAllLocalNotificationsNow() { RescheduleAllLocalNotifications(); }
-  void CancelScheduledNotifications();  // on the device only, until the next change
+  void CancelScheduledNotifications();  // only on the device; the next change schedules them again
   void CancelScheduledNotificationIds(const std::vector<std::string>& uniqueNames);
-  void ClearNotifications(bool clearRemote);  // those that the device is showing
+  void ClearNotifications(bool clearRemote);  // removes notifications that the device is showing
   void SetBadgeNumber(int /*number*/) {}      // not supported on this device
   void RegisterForNotifications() {}          // this device needs no permission
   // Events after which the backend wants a device to ask for permission to show notifications. This device needs none,
@@ -49,9 +49,9 @@ class NotificationsManager : public SubSystem, public Updatable {
   std::vector<NotificationCategory> NotificationCategories() const { return _NotificationCategories; }
 
   // ---- The notification that opened the game
-  const NotificationParams* PrioritizedLocalNotification() const;  // or null
-  void ProcessLocalNotifications(bool fromLogin);                  // forgets it
-  // Follows its link. Returns false if it has none, or nothing handles the link.
+  const NotificationParams* PrioritizedLocalNotification() const;  // null if there is none
+  void ProcessLocalNotifications(bool fromLogin);                  // forgets this notification
+  // Follows the notification's link. Returns false if it has none, or if nothing handles the link.
   bool HandleNotificationCallToAction(bool allowToExecute);
 
   // ---- Push messages
@@ -77,13 +77,13 @@ class NotificationsManager : public SubSystem, public Updatable {
 
   std::optional<NotificationsAPI> Api;
   std::string PushTokenToRegister;
-  bool RegisteredAppToken = false;  // since the session began
+  bool RegisteredAppToken = false;  // whether Update has run in this session
   bool RescheduleNextFrame = false;
   std::optional<NotificationCategory> GlobalCategory;
   std::vector<NotificationCategory> _NotificationCategories;
   std::vector<NotificationStackingGroup> NotificationStackingGroups;
   std::map<std::string, LocalNotificationNote> ScheduledLocalNotifications;  // by unique name
-  Id owner_;                                                                 // the player they belong to
+  Id owner_;  // the player to whom the scheduled notifications belong
   bool LocalNotificationsFromLogin = false;
   std::vector<NotificationParams> LocalNotifications;
 };

@@ -59,8 +59,8 @@ TEST_F(NotificationsTest, DeviceGetsValidNotificationsOnly) {
   Login();
   EXPECT_TRUE(Schedule("battle", "won", 100));
   EXPECT_TRUE(Schedule("unheard-of", "ship", 50));
-  EXPECT_TRUE(Schedule("global", "ship", 100)) << "a notification replaces the one with the same name";
-  EXPECT_FALSE(Schedule("chat", "hello", 100)) << "a category that the player has turned off stays silent";
+  EXPECT_TRUE(Schedule("global", "ship", 100)) << "a notification must replace one with the same name";
+  EXPECT_FALSE(Schedule("chat", "hello", 100)) << "notifications of a disabled category must not be scheduled";
   EXPECT_FALSE(Schedule("global", "late", 0));
   Push("Update", R"({"id": "1", "c": "battle", "n": "siege", "t": "To arms"})");
   Push("update", R"({"id": "1", "c": "battle", "t": "without a name"})");
@@ -114,7 +114,7 @@ TEST_F(NotificationsTest, ReportsThePlayersCategories) {
             R"({"category":"chat","filtered":true}])");
 }
 
-TEST_F(NotificationsTest, DesktopShowsThemWhileThePlayerIsAway) {
+TEST_F(NotificationsTest, DesktopShowsNotificationsWhileThePlayerIsAway) {
   Login();
   Schedule("global", "here", 50);
   Schedule("global", "away", 1000);

@@ -58,7 +58,7 @@ void PerformanceManager::Fetch(FetchCallback cb, const std::string& forceDevice,
               }));
 }
 
-// Without settings from the backend the game keeps those that it has.
+// Without settings from the backend, the game keeps its current ones.
 void PerformanceManager::OnFetch(const std::string& err, const Json& data) {
   SetState(SubSystemState::Connected);
   if (data.IsNull()) {

@@ -28,8 +28,8 @@ struct RateMyAppTrigger {
   std::string ToString() const;
 };
 
-// Holds this request, and sends the player's answers to the backend. Callbacks receive an error first, or ""; without a
-// valid trigger it is "tgr_inv".
+// Holds the backend's request for a rating, and sends the player's answers. Callbacks receive an error first, or "".
+// Without a valid trigger, the error is "tgr_inv".
 class RateMyAppManager : public SubSystem {
  public:
   using Done = Action<const std::string&>;

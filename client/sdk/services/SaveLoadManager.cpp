@@ -172,7 +172,7 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
   Hub().DataManager->Save(id, all, onSaved);
   do {
     co_await engine::NextFrame();
-    SaveApiCallStart = true;  // also when there was nothing to write, as purchases wait for it
+    SaveApiCallStart = true;  // even if there was nothing to write, because purchases wait for it
   } while (!*isWritten);
   _isSaving = false;
   ++_doneSaveId;

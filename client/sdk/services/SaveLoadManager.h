@@ -22,8 +22,8 @@ class SaveLoadManager : public SubSystem, public Updatable {
   void Register(ISaveLoadInterface& obj);  // registering again moves it to the end
   void Unregister(ISaveLoadInterface& obj);
 
-  // Makes all objects load this player's document soon. Without `ignoreLoginData`, the one from the login data can be
-  // used.
+  // Makes all objects load this player's document soon. Unless `ignoreLoginData` is set, the one in the login data can
+  // be used.
   void Load(Id userId, bool ignoreLoginData);
   // Loads only this object, immediately. It must exist until the routine has ended. A failure ends the session.
   Coroutines::RoutineHandle LoadSingle(Id userId, ISaveLoadInterface& loader);
@@ -39,7 +39,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   bool IsLoading() const { return _isLoading; }
   bool IsSaving() const { return _isSaving; }
   bool SaveApiCallStart = true;        // false from each request until a frame after it was sent
-  static inline bool IsReady = false;  // something was loaded in this run
+  static inline bool IsReady = false;  // whether a document was loaded in this run
 
   void Initialize(const Config& config) override;
   void Connect() override;
@@ -74,9 +74,9 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Coroutines::Routine Clear();
   Coroutines::Routine SavePart(ISaveLoadInterface* object, Id id, Json all);
   Coroutines::Routine SaveAfterLoad(Id id);
-  ISaveLoadInterface* Next();  // removes the next object from _turns; null if there is none
+  ISaveLoadInterface* Next();  // removes the next object from _remainingObjects; null if there is none
 
-  Objects _saveMap;           // all that are registered
+  Objects _saveMap;           // all registered objects
   Objects _remainingObjects;  // objects that the current task has yet to process
   SaveLoadManagerConfig _config;
   bool _doLoad = false, _ignoreLoginData = false;

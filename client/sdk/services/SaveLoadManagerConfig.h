@@ -3,7 +3,7 @@
 namespace Hux::Zentro {
 
 struct SaveLoadManagerConfig {
-  float SaveDelay = 0;  // seconds without another request before it is written
+  float SaveDelay = 0;  // seconds without further requests before the data is written
   int Version = 1;      // of the document's format; documents of other versions are ignored
 };
 

@@ -39,7 +39,7 @@ struct SaveLoadTest : TestSession {
     saves->Register(red);
     saves->Register(blue);
   }
-  std::vector<std::string> Written() {  // since the last call
+  std::vector<std::string> Written() {  // documents written since the last call
     std::vector<std::string> written;
     for (const Call& call : TakeCalls()) {
       if (call.path == "/ds/7") written.push_back(call.body["data"].ToText());

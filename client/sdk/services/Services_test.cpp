@@ -156,7 +156,7 @@ TEST_F(ServicesTest, BackendCanReplaceTexts) {
   EXPECT_EQ(Dot::Loc("old", offer, "none"), "none");
   texts.Async("Loc-Cache-Update", JSON::Parse(R"({"shop": {"#!#shop.arrow": "Arrow"}})"));
   EXPECT_EQ(Dot::Loc("text", offer), "Arrow");
-  EXPECT_EQ(Dot::Loc("name", offer, "none"), "none") << "a push replaces all texts of its system";
+  EXPECT_EQ(Dot::Loc("name", offer, "none"), "none") << "a push must replace all texts of its system";
 }
 
 TEST_F(ServicesTest, MeasuresTheDeviceOnce) {

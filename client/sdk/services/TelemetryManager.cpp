@@ -56,7 +56,8 @@ const Facade facade;
 // ---- Pending events
 
 Collections::CircularBuffer<TelemetryManager::Record>& TelemetryManager::Buffer() {
-  static auto& buffer = *new Collections::CircularBuffer<Record>(256);  // never destroyed: events come until the end
+  // Never destroyed, because events can come until the program ends.
+  static auto& buffer = *new Collections::CircularBuffer<Record>(256);
   return buffer;
 }
 
@@ -146,8 +147,8 @@ void TelemetryManager::OnEnteredBackground() { Event("app_close", 1, AppDetails(
 
 // ---- Third-party services
 
-// They receive nothing about players who have not agreed, or have changed their minds. This is unknown before there is
-// a session.
+// Third-party services must receive nothing about players who have not agreed or have opted out. This is only known
+// during a session.
 static bool MayTellOthers() {
   const Hub& hub = *Hub::Instance();
   const LoginManager& login = *hub.LoginManager;

@@ -18,8 +18,8 @@ class TelemetryManager : public SubSystem, public Updatable {
 
   static void Event(const std::string& name, int value, const Json& eventData = {});
   static void EventInternal(int time, const std::string& name, int value, const Json& eventData);
-  static bool IsFiltered(const std::string& name);  // the backend does not want it
-  static inline int UserLevel = 0;                  // goes with every event
+  static bool IsFiltered(const std::string& name);  // whether the backend does not want this event
+  static inline int UserLevel = 0;                  // sent with every event
 
   void Flush();
   void AppOpen(AppOpenType type);

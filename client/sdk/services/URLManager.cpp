@@ -86,7 +86,7 @@ std::vector<std::string> URLManager::GetValidRulesUrls() const {
 const URLManager::Rule* URLManager::FindRule(URLRequest& request) const {
   static constexpr std::array<std::string_view, 7> kExternalSchemes = {"http", "https",     "ws",    "wss",
                                                                        "file", "itms-apps", "mailto"};
-  constexpr std::size_t kMaxUrlLength = 2048;  // they come from anywhere
+  constexpr std::size_t kMaxUrlLength = 2048;  // URLs can come from untrusted sources
   if (request.url.size() > kMaxUrlLength || !request.uri.Parse(request.url)) {
     engine::log::Info("URLManager failed to parse: {}", std::string_view(request.url).substr(0, kMaxUrlLength));
     return nullptr;

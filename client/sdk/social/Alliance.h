@@ -38,19 +38,19 @@ class AllianceStats {
 
   bool Has(std::string_view name) const { return table_.Has(name); }
   AllianceStatValue operator[](std::string_view name) const { return {table_, name}; }
-  void Set(std::string_view name, engine::Json value);  // does not change the response that they came from
+  void Set(std::string_view name, engine::Json value);  // does not change the response that the statistics came from
 
  private:
   engine::Json table_;
 };
 
-// Updated in place when there is news about the member, so that callers can hold it.
+// News about the member updates this record in place, so callers can hold it.
 struct AllianceMember {
   Id uid;
   std::string name;
   std::string rank;
   std::int32_t lastLogin = 0, lastActive = 0, joinTime = 0;
-  std::int32_t earliestDonationRequest = 0, earliestAllianceEvent = 0;  // times from which the member may do this again
+  std::int32_t earliestDonationRequest = 0, earliestAllianceEvent = 0;  // when the member may next do this
   AllianceStats stats;
   AllianceRank::Entitlements entitlements;  // null while the rank is unknown
 
@@ -76,11 +76,11 @@ struct Alliance {
   std::string language, locale, localizedCountry, geo;
   std::int32_t creationTime = 0;
   std::string pubType;                        // see AlliancesConfig::pubTypes
-  bool aveTog = true;                         // every member can start its events, not only the leaders
-  engine::Json data = engine::Json::Table();  // what screens keep there; see AllianceUtils
+  bool aveTog = true;                         // whether every member can start alliance events, not only the leaders
+  engine::Json data = engine::Json::Table();  // data stored by screens; see AllianceUtils
   std::int32_t numMembers = 0;                // also set if the members themselves were not sent
   std::vector<std::string> kickedMembers;     // their ids
-  bool isUserBanned = false;                  // the local player
+  bool isUserBanned = false;                  // whether the local player is banned
   AllianceStats stats;
   ResourcesStatus resourcesStatus;
   engine::Json mjr = engine::Json::Table();  // minimum values for new members, by path such as "gamestats.pcs"
@@ -89,17 +89,17 @@ struct Alliance {
   explicit Alliance(const engine::Json& data) { Parse(data); }
   static bool IsValid(const engine::Json& data);
 
-  void Parse(const engine::Json& data);  // all of it, members included
+  void Parse(const engine::Json& data);  // replaces everything, including the members
 
   // ---- Members. Functions that look for one return null if there is none.
   const std::vector<Member>& members() const { return members_; }
   void AddMembers(const engine::Json& list);
-  Member AddMember(const engine::Json& data);  // updates an existing one
+  Member AddMember(const engine::Json& data);  // updates the member if it exists
   void AddExistingMembers(std::vector<Member> members);
   Member UpdateMember(Id uid, const engine::Json& data);
   Member RemoveMember(Id uid);
   const Member& GetMember(Id uid) const;
-  const Member& GetLocalMember() const;  // the local player
+  const Member& GetLocalMember() const;
   std::int32_t GetLastTimeActive(Id uid) const;
   std::string GetMemberName(Id uid) const;
   bool HasUserBeenKicked(std::string_view uid) const;
@@ -115,7 +115,7 @@ struct Alliance {
   bool IsPublic() const;
   bool AllowsRequests() const;
 
-  // ---- Statistics. Only members count that have the statistic and at least this level.
+  // ---- Statistics. Only members with the statistic and at least this level count.
   std::int32_t GetAverageStatInt(std::string_view stat, std::int32_t minLevel) const;
   std::int32_t GetAggregateStatInt(std::string_view stat, std::int32_t minLevel) const;
   float GetAggregateStatFloat(std::string_view stat, std::int32_t minLevel) const;
@@ -135,7 +135,7 @@ struct AllianceCreateData {
   std::string name, tag, faction, msg, pubType, lang;
   bool aveAnyoneKickoff = true;
   engine::Json data = engine::Json::Table();
-  engine::Json joinReqs = engine::Json::List();  // tables of a "path" and its "val"
+  engine::Json joinReqs = engine::Json::List();  // tables with "path" and "val"
 };
 
 struct AllianceSearchData {

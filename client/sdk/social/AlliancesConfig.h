@@ -41,15 +41,15 @@ struct AlliancePubType {
 // hub is created. Both use this type, but each fills only its own part.
 struct AlliancesConfig {
   // ---- From the backend. Lengths are in characters.
-  bool gamestore_create_join_cost = false;  // prices come from the store: the items below are used, not the lists
+  bool gamestore_create_join_cost = false;  // true: createCostItem and joinCostItem apply, not createCost and joinCost
   std::int32_t membership_max = 0;
   std::int32_t name_min_len = 0, name_max_len = 0, name_min_search_len = 0;
   std::int32_t tag_min_len = 0, tag_max_len = 0, tag_min_search_len = 0;
   std::int32_t msg_min_len = 0, msg_max_len = 0;
   bool tag_case_sensitive = false;
   bool allow_switch_alliance_invite = false;  // a member of one alliance can accept an invitation to another
-  std::vector<AllianceRank> ranks;            // in no order
-  std::map<std::string, AlliancePubType, std::less<>> pubTypes;  // by their ids
+  std::vector<AllianceRank> ranks;            // in no particular order
+  std::map<std::string, AlliancePubType, std::less<>> pubTypes;  // by ID
   std::string createCostItem, joinCostItem;
   std::vector<RedeemerItem> createCost, joinCost;
   std::vector<RedeemerItem> firstJoinRewards;
@@ -58,11 +58,11 @@ struct AlliancesConfig {
   // ---- From the game
   Action<std::int64_t> JumpToAlliance;  // shows an alliance; used for links
   Action<> JumpToAllianceNav;           // shows the alliance screens
-  // Seconds between the messages that tell the backend that the player is active; 0 while this is unknown.
+  // Seconds between reports to the backend that the player is active; 0 while unknown.
   Function<std::int32_t> ActiveInterval;
 
   AlliancesConfig() = default;
-  AlliancesConfig(const engine::Json& data, const engine::Json& setData);  // the rules, and data that extends them
+  AlliancesConfig(const engine::Json& data, const engine::Json& setData);  // `setData`: names, costs and requirements
 
   std::vector<AlliancePubType> GetPubTypes() const;  // in display order
 };

@@ -17,15 +17,15 @@ class AlliancesDB {
   using AlliancePtr = std::shared_ptr<Alliance>;
   using Alliances = std::vector<AlliancePtr>;
 
-  AlliancePtr currentAlliance;  // the player's; null without one
+  AlliancePtr currentAlliance;  // the player's alliance, or null
   Alliances searchResults, recommendedResults;
-  std::int32_t recommendedExpiry = 0;  // until when recommendedResults are valid, and for whom
+  std::int32_t recommendedExpiry = 0;  // recommendedResults are valid until this time, for this `cid` and faction
   std::string recommendedCid, recommendedFaction;
   std::map<Id, AlliancePtr> cachedResults;
   std::shared_ptr<const AlliancesConfig> config;  // null until the first login; each login may bring another
   std::int32_t AllianceMinRefreshInterval = 300;  // in seconds
 
-  AlliancePtr GetAlliance(Id aid) const;  // null when it is unknown
+  AlliancePtr GetAlliance(Id aid) const;  // null if unknown
   bool IsInAlliance() const { return currentAlliance != nullptr; }
   void ClearAlliance() { currentAlliance = nullptr; }
   void ClearAllAlliances();
@@ -36,11 +36,11 @@ class AlliancesDB {
   void SetRecommendedExpiryData(std::int32_t expiry, std::string faction, std::string cid);
   void SetConfig(const engine::Json& data, const engine::Json& setData);
 
-  // ---- Ranks. Null when there is none.
+  // ---- Ranks. Lookups return null if there is none.
   void ApplyRanks();  // sets the entitlements of all members
   const AllianceRank* GetRank(std::string_view name) const;
-  const AllianceRank* GetNextRank(const AllianceRank& rank) const;      // the lowest above it
-  const AllianceRank* GetPreviousRank(const AllianceRank& rank) const;  // the highest below it
+  const AllianceRank* GetNextRank(const AllianceRank& rank) const;      // the next higher one
+  const AllianceRank* GetPreviousRank(const AllianceRank& rank) const;  // the next lower one
 
  private:
   void ApplyRanks(const AlliancePtr& alliance) const;

@@ -57,7 +57,7 @@ class AlliancesManager : public SubSystem, public Updatable {
   void FindAlliances(const AllianceSearchData& search, Callback callback);
   void FindRecommendedAlliances(const std::string& faction, const std::string& cid, Callback callback);
 
-  // ---- Joining. While a response to one of the first two is pending, they do nothing, and never call the callback.
+  // ---- Joining. While a response is pending, JoinAlliance and SwitchAlliance do nothing, and never call the callback.
   void JoinAlliance(Id aid, Callback callback) { Join(aid, false, std::move(callback)); }
   void SwitchAlliance(Id aid, Callback callback) { Join(aid, true, std::move(callback)); }  // leaves the current one
   void RequestJoinAlliance(Id aid, LocalizedCallback callback);
@@ -66,7 +66,7 @@ class AlliancesManager : public SubSystem, public Updatable {
   void CreateAllianceWithPricing(const AllianceCreateData& data, const GameStorePricing* pricing, Callback callback);
 
   // ---- The player's alliance
-  void Refresh(Callback callback);    // fetches all of it
+  void Refresh(Callback callback);    // fetches the whole alliance
   bool RefreshOnScreenEnter() const;  // whether a refresh is due
   void LeaveAlliance(Callback callback);
   void UpdateAlliance(const AllianceCreateData& data, Callback callback);
@@ -82,7 +82,7 @@ class AlliancesManager : public SubSystem, public Updatable {
   void SendRequestToAll(Id aid, std::string_view category, std::int32_t expiry, const Json& data, Callback callback);
   void RequestItemHelp(Id aid, std::string_view itemId, Callback callback);
   bool CanIssueItemRequest() const;
-  bool HasPendingItemRequest(Id uid) const;  // a member's request, as far as the local player knows
+  bool HasPendingItemRequest(Id uid) const;  // whether this member has asked for an item, as far as the client knows
 
   // ---- For developers, if the backend allows it
   void Debug_RemoveSeasonBuffsFromAlliance(Id aid);
@@ -112,7 +112,7 @@ class AlliancesManager : public SubSystem, public Updatable {
   void Reconnect();
   void UpdateUserProfile(Id uid, const AlliancePtr& alliance) const;  // null: no longer in an alliance
   void UpdateUserProfiles() const;
-  void FetchBookmarks(Id previous) const;  // the alliance until now
+  void FetchBookmarks(Id previous) const;  // `previous`: the alliance before the change
   void FollowLink(const URLRequest& request);
 
   // ---- Push messages

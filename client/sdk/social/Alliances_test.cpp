@@ -81,9 +81,9 @@ TEST_F(AlliancesTest, KnowTheirMembersAndRanks) {
   EXPECT_THAT(Members(), ElementsAre("Ana", "Bo", "Cy"));
   EXPECT_EQ(reeds.GetLocalMember()->name, "Ana");
   EXPECT_EQ(reeds.GetOfficerRoomName(), "20000000001o");
-  EXPECT_EQ(Alliance(JSON::Parse(kReeds)).GetChatRoomName(), "") << "only members have the alliance's chat room";
+  EXPECT_EQ(Alliance(JSON::Parse(kReeds)).GetChatRoomName(), "") << "only members must get the alliance's chat room";
   EXPECT_TRUE(reeds.GetMember(8)->IsOwner());
-  EXPECT_FALSE(reeds.GetMember(9)->HasEntitlement("kick")) << "an unknown rank has no entitlements";
+  EXPECT_FALSE(reeds.GetMember(9)->HasEntitlement("kick")) << "an unknown rank must have no entitlements";
   EXPECT_TRUE(reeds.HasUserBeenKicked("55"));
   EXPECT_FALSE(reeds.HasUserBeenKicked("5"));
   EXPECT_TRUE(reeds.aveTog);
@@ -100,7 +100,7 @@ TEST_F(AlliancesTest, KnowTheirMembersAndRanks) {
 
 TEST_F(AlliancesTest, HaveRulesFromTheBackend) {
   const AlliancesDB& db = alliances->DB;
-  EXPECT_EQ(db.config->name_min_search_len, 3) << "the minimum for a search defaults to that for a name";
+  EXPECT_EQ(db.config->name_min_search_len, 3) << "the minimum length for a search must default to that of names";
   EXPECT_EQ(db.config->tag_min_search_len, 1);
   EXPECT_EQ(db.config->membership_max, 1);
   std::vector<std::string> types;
@@ -210,7 +210,7 @@ TEST_F(AlliancesTest, CacheRecommendations) {
   Reply("/alliances/details", WithMembers());
   alliances->GetAllianceDetails(kAid, count);
   ASSERT_TRUE(RunUntil([&] { return answers == 3; }));
-  EXPECT_EQ(alliances->DB.GetAlliance(kAid)->members().size(), 3u) << "details must reach the alliance found before";
+  EXPECT_EQ(alliances->DB.GetAlliance(kAid)->members().size(), 3u) << "details must update the alliance found earlier";
   EXPECT_TRUE(alliances->DB.GetAlliance(kAid)->GetMember(8)->IsOwner());
 }
 

@@ -7,7 +7,7 @@ namespace Hux::Zentro {
 
 // A marked position on the map.
 struct Bookmark {
-  std::string guid;     // from the backend
+  std::string guid;     // ID given by the backend
   std::int32_t id = 0;  // its category: see ClientConfig::BookmarkConfig
   std::string name;
   std::int32_t q = 0, r = 0;  // hex coordinates

@@ -76,7 +76,8 @@ void BookmarkManager::DeleteBookmark(std::int64_t owner, std::int64_t player, co
 
 void BookmarkManager::AddToCache(std::int64_t owner, const Bookmark& mark) {
   Bookmarks& marks = bookmarkCache[owner];
-  if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return;  // reported by response and push message
+  // Both the response and the push message report it.
+  if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return;
   marks.push_back(mark);
   engine::TellAll("BookmarkManager.onChanged", onChanged);
 }

@@ -24,7 +24,7 @@ class BookmarkManager : public SubSystem {
   Action<> onChanged;
   bool DisableFetch = false;  // the feature is switched off
 
-  const Bookmarks& Get(std::int64_t owner) const;  // in the order in which they came
+  const Bookmarks& Get(std::int64_t owner) const;  // in order of arrival
   bool HasBookmarkAt(std::int64_t owner, std::int32_t q, std::int32_t r) const;
   bool HasBookmarkFromId(std::int64_t owner, std::int32_t category) const;
   static bool CanManageAllianceBookmarks(const AlliancesDB& db, const AllianceMember* member);

@@ -35,9 +35,9 @@ struct BookmarksTest : TestSession {
   int changes = 0;
 };
 
-TEST_F(BookmarksTest, AreKeptForEachOwner) {
+TEST_F(BookmarksTest, AreStoredByOwner) {
   Fetch();
-  EXPECT_EQ(Calls("/bookmarks/fetch").size(), 1u) << "without an alliance only the player's own are fetched";
+  EXPECT_EQ(Calls("/bookmarks/fetch").size(), 1u) << "without an alliance, only the player's own must be fetched";
   EXPECT_THAT(Guids(7), ElementsAre("M1", "M2"));
   EXPECT_TRUE(marks->HasBookmarkAt(7, 7, 3));
   EXPECT_FALSE(marks->HasBookmarkAt(7, 3, 7));

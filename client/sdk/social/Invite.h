@@ -52,7 +52,7 @@ struct InviteItemHelp : Invite {
   bool CanUserAccept(Id uid) const override;
   std::int32_t GetMaxAccepts() const override { return m_max; }
   bool ItemAvailableInInventory() const;
-  const std::string& GetItemId() const { return m_itemId; }  // "" when it is about a building
+  const std::string& GetItemId() const { return m_itemId; }  // "" if it is about a building
   std::int64_t GetTimestamp() const { return m_timestamp; }
   std::int32_t GetNumAccepts() const { return static_cast<std::int32_t>(acceptedTargets.size()); }
   std::int32_t GetNumAcceptsForUser(Id uid) const;
@@ -69,7 +69,7 @@ struct InvitesConfig {
 
   std::int32_t max;                                                   // see InvitesManager::PruneInvites
   std::int32_t max_accepts = kAllTargets, max_rejects = kAllTargets;  // answers that complete it
-  std::int32_t expiry = 0;                                            // how long one is valid, in seconds
+  std::int32_t expiry = 0;                                            // seconds until an invite expires
 
   explicit InvitesConfig(const engine::Json& table);
 };

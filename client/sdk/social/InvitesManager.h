@@ -34,8 +34,8 @@ class InvitesManager : public SubSystem, public Updatable {
   const Invites& requests() const { return _requests; }  // received
   const Invites& sentInvites() const { return _sentInvites; }
   const Invites& sentRequests() const { return _sentRequests; }
-  InvitePtr GetInvite(std::string_view inviteId) const;  // of any list; null when there is none
-  InvitePtr GetInvite(Id uid) const;                     // the first that this player has not answered
+  InvitePtr GetInvite(std::string_view inviteId) const;  // from any list; null if there is none
+  InvitePtr GetInvite(Id uid) const;                     // the first invite that this player has not answered
 
   // ---- Events. They receive the latest record, even if the invite was just removed.
   using InviteInfoDel = Action<const InvitePtr&>;
@@ -45,12 +45,13 @@ class InvitesManager : public SubSystem, public Updatable {
 
   // ---- Rules
   std::int32_t MaxHelpsPerRequest() const { return _maxHelpsPerRequest; }
-  const InvitesConfig* GetConfig(std::string_view category, std::string_view type) const;  // null without one
+  const InvitesConfig* GetConfig(std::string_view category, std::string_view type) const;  // null if there is none
   std::int32_t GetTimeout(std::string_view category, std::string_view type) const;         // in seconds
-  std::int32_t CalculateTimestamp(const Invite& invite) const;                             // when it was made
+  std::int32_t CalculateTimestamp(const Invite& invite) const;                             // when the invite was sent
   bool InvitePrivacySetting(std::string_view category, std::string_view type) const;  // whether others may send them
 
-  void PruneInvites(std::string_view type, std::string_view category);  // keeps the latest ones, fewer than `max`
+  // Keeps only the latest `max` - 1, to make room for one more.
+  void PruneInvites(std::string_view type, std::string_view category);
 
   // ---- Requests to the backend
   void Refresh(Callback callback = {});
@@ -85,8 +86,8 @@ class InvitesManager : public SubSystem, public Updatable {
   std::array<Invites*, 4> Lists() { return {&_invites, &_requests, &_sentInvites, &_sentRequests}; }
   InvitePtr* Find(std::string_view inviteId);  // its entry in one of the lists; null if there is none
   InvitePtr CreateInviteObj(const Json& table) const;
-  InvitePtr AddInvite(const Json& table);       // null if the data is invalid, or nothing is known about its category
-  InvitePtr Forget(std::string_view inviteId);  // returns the removed one; null if there was none
+  InvitePtr AddInvite(const Json& table);       // null if the data is invalid or the category is unknown
+  InvitePtr Forget(std::string_view inviteId);  // returns the removed invite, or null
   void OnInviteData(const Json& data);
   void TakePrivacy(const Json& settings);
 
@@ -101,7 +102,7 @@ class InvitesManager : public SubSystem, public Updatable {
   void OnUpdated(const Json& payload);
 
   const InviteManagerConfig* _config = nullptr;
-  std::map<std::string, InvitesDB, std::less<>> invitesDB;  // by categories
+  std::map<std::string, InvitesDB, std::less<>> invitesDB;  // by category
   Invites _invites, _requests, _sentInvites, _sentRequests;
   std::map<std::string, bool, std::less<>> privacySettings;  // by "category.type"
   std::int32_t _maxHelpsPerRequest = 1;

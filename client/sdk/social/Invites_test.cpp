@@ -47,12 +47,12 @@ struct InvitesTest : TestSession {
 };
 
 TEST_F(InvitesTest, AreSortedIntoLists) {
-  EXPECT_THAT(Ids(invites->invites()), ElementsAre("a")) << "an invitation of an unknown category is left out";
+  EXPECT_THAT(Ids(invites->invites()), ElementsAre("a")) << "an invitation of an unknown category must be ignored";
   EXPECT_THAT(Ids(invites->requests()), ElementsAre("b"));
   EXPECT_THAT(Ids(invites->sentRequests()), ElementsAre("d"));
-  EXPECT_EQ(invites->GetInvite("a")->GetMaxAccepts(), 1) << "an invitation can be accepted by all who were invited";
-  EXPECT_EQ(invites->GetInvite("b")->GetMaxAccepts(), 1) << "the limit of the request itself comes first";
-  EXPECT_EQ(invites->GetInvite("d")->GetMaxAccepts(), 2) << "a request without a limit takes the backend's";
+  EXPECT_EQ(invites->GetInvite("a")->GetMaxAccepts(), 1) << "everyone who was invited must be able to accept";
+  EXPECT_EQ(invites->GetInvite("b")->GetMaxAccepts(), 1) << "the request's own limit must take precedence";
+  EXPECT_EQ(invites->GetInvite("d")->GetMaxAccepts(), 2) << "a request without a limit must use the backend's";
   EXPECT_TRUE(invites->GetInvite("a")->IsToLocal());
   EXPECT_FALSE(invites->GetInvite("d")->IsToLocal());
   EXPECT_EQ(invites->GetInvite(Id(10))->id, "d");
@@ -63,7 +63,7 @@ TEST_F(InvitesTest, AreRemovedOnceEnoughPlayersHaveAnswered) {
                      "d": {"data": {"max": 1}}})");
   EXPECT_THAT(TakeHeard(), ElementsAre("accepted b", "removed b"));
   Push("accept", R"({"_id": "d", "c": "timer_help", "t": "req", "s_uid": 7, "t_uids": [10], "a": [8, 9]})");
-  EXPECT_THAT(TakeHeard(), ElementsAre("accepted d")) << "the player's own request stays when it is fulfilled";
+  EXPECT_THAT(TakeHeard(), ElementsAre("accepted d")) << "the player's own request must stay once it is fulfilled";
   EXPECT_TRUE(invites->GetInvite("d")->IsFulfilled());
   Push("accept", R"({"_id": "gone", "c": "timer_help", "t": "req"})");
   Push("remove-target", R"({"_id": "d", "target": 10})");

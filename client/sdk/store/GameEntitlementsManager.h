@@ -40,7 +40,7 @@ class GameEntitlementsManager : public SubSystem, public Updatable {
   Action<const Names&> OnGameEntitlementAdded, OnGameEntitlementExpired;
 
   bool HasEntitlements(std::string_view name) const;
-  bool HasEntitlements(const Names& names) const;       // all of them
+  bool HasEntitlements(const Names& names) const;       // whether the player has all of them
   std::int32_t GetExpiry(std::string_view name) const;  // -1 if it is permanent, or the player doesn't have it
   const GameEntitlementDescription& GetDescription(std::string_view name) const;  // empty if the name is unknown
   bool IsInExpiryWarningState(std::string_view name) const;
@@ -60,8 +60,8 @@ class GameEntitlementsManager : public SubSystem, public Updatable {
   const GameEntitlement* Find(std::string_view name) const;
 
   std::map<std::string, GameEntitlementDescription, std::less<>> _entitlementDescriptions;
-  std::map<std::string, GameEntitlement, std::less<>> _activeUserEntitlements;  // also those that have ended
-  std::set<std::string> _expiredUserEntitlements;                               // those whose end has been reported
+  std::map<std::string, GameEntitlement, std::less<>> _activeUserEntitlements;  // includes expired ones
+  std::set<std::string> _expiredUserEntitlements;                               // expired ones that have been reported
 };
 
 }  // namespace Hux::Zentro

@@ -37,8 +37,8 @@ class GameStoreAPI {
 
   explicit GameStoreAPI(EndPoint& endpoint) : _endpoint(endpoint) {}
 
-  // If the player can't pay, the error is "nsf" or, with `translateNSF`, a text about what is missing. The table says
-  // that, too.
+  // If the player can't pay, the error is "nsf" or, with `translateNSF`, a text about what is missing. The table also
+  // tells what is missing.
   void BuyItems(const Orders& buyOrders, bool autoUseItems, bool translateNSF, Callback cb);
   void GiftItems(const Orders& buyOrders, const std::vector<Id>& giftToIds, bool translateNSF, Callback cb);
   void SellItems(const Orders& sellOrders, Callback cb);

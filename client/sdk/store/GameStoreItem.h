@@ -41,7 +41,7 @@ class GameStoreItem {
   bool Verify() const;          // whether the player can receive the goods
   engine::Json toHashTable() const;
 
-  void NameSets(const engine::Json& setIdMap);  // sets the set ids for orders, which differ from those of the prices
+  void NameSets(const engine::Json& setIdMap);  // replaces the set IDs of the prices with those for orders
 
  private:
   std::vector<GameStorePricing> _pricings;

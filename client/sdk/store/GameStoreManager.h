@@ -23,22 +23,24 @@ class GameStoreManager : public AutoRefreshingManager {
   using Names = std::vector<std::string>;
   // Receives an error or "", and the goods that were received or are missing.
   using Callback = Action<const std::string&, const Lines&>;
-  using GiftCallback = Action<const std::string&, const Lines&, const std::vector<Id>&>;  // and who can't receive it
-  // Makes the items of a category that has a class of its own.
+  // Also receives the players who can't get the gift.
+  using GiftCallback = Action<const std::string&, const Lines&, const std::vector<Id>&>;
+  // Creates the items of a category that has its own class.
   using Factory = Function<std::shared_ptr<GameStoreItem>, const std::string&, const std::vector<GameStoreTag>&,
                            const Json&, const std::string&, const std::string&>;
 
   GameStoreManager() : AutoRefreshingManager("gamestore", GameStoreAPI::GameStoreAPIVersion) {}
 
   // ---- Queries
-  GameStoreItemPtr GetItem(std::string_view itemID) const;  // null when there is none of that name
+  GameStoreItemPtr GetItem(std::string_view itemID) const;  // null if there is none
   const Items& GetAllItems() const { return _items; }
   Items GetItemsForCategory(std::string_view category) const;
   Items GetGiftableItems(const Names& types = {}) const;  // of any of these types; empty: all
   bool HasGiftEntitlement(const Names& giftTypes) const;
   bool UseInventoryMaxCaps() const { return inventoryConfig.UseInventoryMax; }
-  const GameStoreReceipt* GetReceipt(std::string_view itemName) const;     // null if the player has never bought it
-  void RegisterFactory(const std::string& itemCategory, Factory factory);  // for this session; throws if there is one
+  const GameStoreReceipt* GetReceipt(std::string_view itemName) const;  // null if the player has never bought it
+  // Registers a factory for this session; throws if the category already has one.
+  void RegisterFactory(const std::string& itemCategory, Factory factory);
 
   // ---- Buying and selling. All checks are left to the backend.
   void BuyItems(const Orders& buyOrders, const Callback& cb, bool translateNSF, bool autoUse = false);

@@ -30,7 +30,7 @@ struct GameStorePricing {
   Lines Sell;
   std::vector<GameStoreTag> Tags;
   std::string CurveId;
-  std::int32_t ExpiryTime = -1;  // below 1: it does not end
+  std::int32_t ExpiryTime = -1;  // below 1: no expiry
 
   GameStorePricing() = default;
   GameStorePricing(const std::vector<GameStoreTag>& tags, const engine::Json& data);

@@ -46,14 +46,14 @@ TEST_F(GameStoreTest, PricesRiseWithEachPurchase) {
   const GameStoreItemPtr tea = store().GetItem("tea"), hat = store().GetItem("hat");
   ASSERT_TRUE(tea && hat);
   EXPECT_EQ(store().GetAllItems().size(), 2u);
-  EXPECT_EQ(PriceOf(tea, 1), 20) << "two teas were bought before, and each has raised the price";
+  EXPECT_EQ(PriceOf(tea, 1), 20) << "each of the two earlier purchases must have raised the price";
   EXPECT_EQ(PriceOf(tea, 2), 45);
-  EXPECT_EQ(tea->Pricings()[1].GetBuyRedeemers(3).at(0).Quantity, 30) << "a price with an unknown curve stays flat";
+  EXPECT_EQ(tea->Pricings()[1].GetBuyRedeemers(3).at(0).Quantity, 30) << "a price with an unknown curve must not rise";
   EXPECT_EQ(tea->Pricings()[0].Tags.size(), 1u);
   EXPECT_EQ(tea->Pricings()[0].toHashTable()["set_id"].Text(), "main-3");
-  EXPECT_EQ(PriceOf(hat, 7), 12) << "an expired price gives way to its replacement, which has no curve";
+  EXPECT_EQ(PriceOf(hat, 7), 12) << "an expired price must give way to its replacement, which has no curve";
   EXPECT_EQ(store().GetGiftableItems({"birthday"}).size(), 1u);
-  EXPECT_FALSE(store().HasGiftEntitlement({"birthday"})) << "an unknown gift type entitles to nothing";
+  EXPECT_FALSE(store().HasGiftEntitlement({"birthday"})) << "an unknown gift type must not be allowed";
 }
 
 TEST_F(GameStoreTest, UpdatesOnlyChangedCategories) {
@@ -85,7 +85,7 @@ TEST_F(GameStoreTest, AllowsOnePurchaseAtATime) {
   const GameStoreOrder order{store().GetItem("tea")->Pricings()[0], 3};
   store().BuyItems({order}, hear, false);
   store().BuyItems({order}, hear, false);
-  ASSERT_EQ(heard.size(), 1u) << "a purchase during another one is refused at once";
+  ASSERT_EQ(heard.size(), 1u) << "a purchase during another one must be refused at once";
   ASSERT_TRUE(RunUntil([&] { return heard.size() == 2; }));
   EXPECT_EQ(heard[1], "nsf");
   const Json asked = TakeCalls().at(0).body;
@@ -100,7 +100,7 @@ TEST_F(GameStoreTest, AllowsOnePurchaseAtATime) {
 TEST_F(GameStoreTest, EntitlementsExpire) {
   auto& rights = *Hub::Find<GameEntitlementsManager>();
   EXPECT_TRUE(rights.HasEntitlements("host"));
-  EXPECT_TRUE(rights.HasEntitlements("patron")) << "an entitlement without details never expires";
+  EXPECT_TRUE(rights.HasEntitlements("patron")) << "an entitlement without details must never expire";
   EXPECT_FALSE(rights.HasEntitlements("guest"));
   EXPECT_FALSE(rights.HasEntitlements(std::vector<std::string>{"host", "friend"}));
   std::vector<std::string> ended, added;
@@ -110,18 +110,18 @@ TEST_F(GameStoreTest, EntitlementsExpire) {
   EXPECT_THAT(ended, ElementsAre("friend", "guest"));
   ended.clear();
   rights.Update();
-  EXPECT_TRUE(ended.empty()) << "an expired entitlement is reported only once";
+  EXPECT_TRUE(ended.empty()) << "an expired entitlement must be reported only once";
   rights.Async("update", JSON::Parse(R"({"result": {"act": {"host": {}, "friend": {}}}})"));
   EXPECT_THAT(added, ElementsAre("friend"));
 }
 
-TEST(CurvesTest, KeepWithinTheirBounds) {
+TEST(CurvesTest, StayWithinTheirBounds) {
   const auto at = [](const char* curve, float x) { return CurveData(JSON::Parse(curve)).CalculateValue(x); };
   EXPECT_EQ(at(R"({"a": 2, "exp": 2})", 3), 18);
   EXPECT_EQ(at(R"({"a": 1, "exp": 1, "c": 5, "min": 10, "max": 20})", 1), 10);
   EXPECT_EQ(at(R"({"a": 1, "exp": 1, "c": 5, "min": 10, "max": 20})", 100), 20);
   EXPECT_EQ(at(R"({"min": 30, "max": 20})", 1), 30);
-  EXPECT_EQ(at(R"({"a": 1, "exp": 0.5, "max": 20})", -1), 20) << "a result that is no number becomes the maximum";
+  EXPECT_EQ(at(R"({"a": 1, "exp": 0.5, "max": 20})", -1), 20) << "a result that is not a number must be the maximum";
 }
 
 }  // namespace

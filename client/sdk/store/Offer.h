@@ -51,20 +51,21 @@ class Offer {
   std::int32_t DirectSaleExpireTime;
 
   bool IsDirectOffer() const { return OfferType == "Direct"; }
-  bool Purchased() const;  // as often as is allowed
+  bool Purchased() const;  // whether the player has bought it as often as allowed
   bool IsActive() const;
-  bool IsValid() const;                                                            // whether this player can buy it
-  std::string Uid() const { return OfferName + std::to_string(OfferExpireTime); }  // under which it is marked as seen
+  bool IsValid() const;  // whether this player can buy it
+  // ID under which it is marked as seen.
+  std::string Uid() const { return OfferName + std::to_string(OfferExpireTime); }
 
   // ---- Goods and costs
   std::shared_ptr<const IAP::Item> IAPCost() const;  // null if it isn't for real money, or isn't in the app store
-  std::int32_t PayoutId() const;                     // -1 without one
+  std::int32_t PayoutId() const;                     // -1 if it has none
   std::optional<Zentro::GameStorePricing> GamestorePricing() const;  // the game store's first price for it
   Items OfferedItems() const;
   Items Cost() const;  // the current price in in-game goods; empty if it costs real money
   bool OnSale() const;
   std::optional<std::string> GetPercentOff() const;
-  std::optional<std::string> GetSlashedCost() const;  // what it costs when there is no sale
+  std::optional<std::string> GetSlashedCost() const;  // the price without the sale
   std::int32_t GetTotalPurchasesLeft() const;
   std::int32_t GetPurchasesLeftForThisActivation() const { return mMaxBuysPerActivation - mPurchaseCount; }
   std::int32_t GetMaxTotalBuys() const { return mMaxTotalBuys; }
@@ -72,10 +73,11 @@ class Offer {
   // ---- Remaining time in seconds. -1: no end.
   std::int32_t SecondsRemaining() const;
   std::int32_t SaleSecondsRemaining() const;
-  std::int32_t SecondsShown() const;  // for its clock: until the end of the sale, or else of the offer; 0: nothing
+  std::int32_t SecondsShown() const;  // time for its clock: until the sale ends, or else the offer; 0: no clock
   bool HasExpired() const { return OfferExpireTime != 0 && SecondsRemaining() < 1; }
 
-  // ---- Images: names of key art, or URLs. If the offer is for everybody, the second ones are for the Kovant.
+  // ---- Images: names of key art, or URLs. If the offer is for everybody, BannerPath2 and SmallImgPath2 are for the
+  // Kovant.
   std::string BannerPath() const { return PathOf(_imageBanner); }
   std::string BannerPath2() const { return PathOf(_imageBanner2); }
   std::string SmallImgPath() const { return PathOf(_imageSmall); }
@@ -86,7 +88,7 @@ class Offer {
   // counters are stored on this device.
   void SetupLocalStorage() const;  // resets the counters after an activation
   bool CanShow() const;
-  bool CanShowAndUpdate() const;  // counts it
+  bool CanShowAndUpdate() const;  // also counts the popup
   void FlagPurchased() const;     // no more popups until the next activation
 
   std::string ToString() const;

@@ -28,7 +28,7 @@ class OffersManager : public SubSystem {
   Action<> OnOffersUpdated;  // an offer was added or bought
   std::string cdn;           // base URL of their images
 
-  OfferPtr GetOffer(std::string_view name) const;                // or null
+  OfferPtr GetOffer(std::string_view name) const;                // null if there is none
   OfferList GetOffers() const;                                   // all, valid or not
   OfferList GetOffers(std::string_view location) const;          // the valid ones for this location
   OfferList GetTriggeredOffers(std::string_view trigger) const;  // the valid ones for this trigger
@@ -40,7 +40,7 @@ class OffersManager : public SubSystem {
   void ManualTriggerOffers();
 
   // The callback receives an error and the player's rewards. For real money, this only starts the purchase, and both
-  // are empty; the payments' listener is told the result. If the player can't pay, the error is "nsf" or, with
+  // are empty; the PaymentsListener gets the result. If the player can't pay, the error is "nsf" or, with
   // `translateNSF`, a text about what is missing.
   void AcceptOffer(const std::string& offerName, bool useSale, Action<const std::string&, const Rewards&> callback,
                    bool translateNSF);
@@ -64,7 +64,7 @@ class OffersManager : public SubSystem {
   void OnPurchased(const Json&) { Sanitize(); }
 
   const OffersConfig* _config = nullptr;
-  Own _offers;  // in the order in which they came
+  Own _offers;  // in order of arrival
   std::string _orderType = "Random";
 };
 

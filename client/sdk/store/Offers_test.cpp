@@ -55,7 +55,7 @@ struct OffersTest : TestSession {
 
 TEST_F(OffersTest, AreListedByLocationAndTrigger) {
   EXPECT_THAT(Names(offers().GetOffers()), ElementsAre("net", "late", "boat", "rope", "pearls"));
-  EXPECT_THAT(Names(offers().GetOffers("store")), ElementsAre("boat", "rope")) << "an offer for money needs payments";
+  EXPECT_THAT(Names(offers().GetOffers("store")), ElementsAre("boat", "rope")) << "real-money offers must be hidden";
   EXPECT_THAT(Names(offers().GetTriggeredOffers("wood")), ElementsAre("boat"));
   EXPECT_THAT(offers().GetOfferPayoutIdsSet(), ElementsAre(3));
   EXPECT_EQ(offers().GetOffer("boat")->BannerPath(), "http://art/boat.png");
@@ -99,7 +99,7 @@ TEST_F(OffersTest, HaveNoSaleWithoutASalePrice) {
   EXPECT_FALSE(offer(true, -1, "").OnSale());
   EXPECT_FALSE(offer(false, soon, "20").OnSale());
   EXPECT_FALSE(offer(true, 7, "20").OnSale());
-  EXPECT_EQ(offer(true, 7, "20").GetPercentOff(), std::nullopt) << "a sale that is over takes no percentage off";
+  EXPECT_EQ(offer(true, 7, "20").GetPercentOff(), std::nullopt) << "a sale that is over must not show a discount";
 }
 
 TEST_F(OffersTest, PopUpALimitedNumberOfTimes) {

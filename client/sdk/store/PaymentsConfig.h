@@ -15,9 +15,9 @@ struct PaymentsTab;
 struct PaymentsConfig {
   enum class ErrorHandlingResponse { None = 0, IgnoreError = 1 };
 
-  std::shared_ptr<PaymentsListener> Listener = std::make_shared<DefaultPaymentsListener>();  // there has to be one
+  std::shared_ptr<PaymentsListener> Listener = std::make_shared<DefaultPaymentsListener>();  // must not be null
   std::string IAPPublicKey;                // the app store's key in Base64, to check its signatures
-  bool FetchPayoutsOnError = true;         // when a receipt was not accepted
+  bool FetchPayoutsOnError = true;         // whether to fetch the payouts after a rejected receipt
   Action<const PaymentsTab*> JumpToStore;  // opens the store at a tab; null: the default tab
 
   // The game's own record types, for all payouts together and for each single one.

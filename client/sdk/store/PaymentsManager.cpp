@@ -66,7 +66,7 @@ void PaymentsManager::Disconnect(bool) {
   const bool isWaitedFor = IsUnderWay() || IsVerifying();
   ClearCatalogue();
   _tabs.clear();
-  // Pending requests will not be answered any more. Receipts are checked again in the next session.
+  // Responses to pending requests will be ignored. Receipts are checked again in the next session.
   PurchasingInProgress = false;
   for (Receipt& receipt : _verify) receipt.isSent = false;
   _refused.clear();

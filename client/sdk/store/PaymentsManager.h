@@ -54,10 +54,10 @@ class PaymentsManager : public SubSystem, public Updatable {
 
   // ---- Catalog
   const Items& Payouts() const { return _enumeratedPayouts; }  // including hidden ones
-  Item GetPayoutItem(std::int32_t payoutId) const;             // null when it is not for sale
+  Item GetPayoutItem(std::int32_t payoutId) const;             // null if it is not for sale
   const std::vector<PaymentsTab>& Tabs() const { return _tabs; }
   std::vector<PaymentsTab> VisibleTabs() const;
-  const PaymentsTab* GetPaymentTab(std::string_view id) const;  // spaces in `id` match underscores; null if none does
+  const PaymentsTab* GetPaymentTab(std::string_view id) const;  // spaces in `id` match underscores; null if not found
   Items GetItemsForTab(const PaymentsTab& tab) const;
   Items GetItemsForTab(std::string_view tabId) const;  // all visible items if there is no such tab
   const PayoutSale* Sale() const { return _sale.get(); }
@@ -96,7 +96,7 @@ class PaymentsManager : public SubSystem, public Updatable {
     IAP::Transaction transaction;
     bool isSent = false;            // the backend is verifying it
     bool isPlayerInformed = false;  // the player has been told about the delay
-    std::int32_t missedIn = 0;      // the enumeration that did not have its payout
+    std::int32_t missedIn = 0;      // number of the enumeration that lacked its payout; 0: none
   };
   struct Visibility {
     struct Update {
@@ -151,7 +151,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   IAP::Metadata _metadatas;
   std::vector<std::shared_ptr<IAP::Item>> _toBeEnumerated;  // all that the backend offers; the app store may lack some
   Items _enumeratedPayouts;
-  std::int32_t _enumerations = 0;  // of this run
+  std::int32_t _enumerations = 0;  // enumerations in this run
   bool _enumerated = false;        // the app store has answered since the backend's last response
   std::vector<IExternalPayoutSource*> _externalSources;
   std::int32_t _offersFetchedAfter = 0, _fetchAfter = 0;  // when to show more items, and to fetch again; 0: never
@@ -162,7 +162,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   std::int32_t _validVerifyCount = 3;  // after this many attempts, a receipt no longer blocks purchases
 
   bool PurchasingInProgress = false;  // the backend is checking whether the player may buy
-  bool _isAppStorePending = false;    // then the app store was asked, and has not answered yet
+  bool _isAppStorePending = false;    // the app store was asked for a purchase, and has not answered yet
   bool _isReadyForReceipts = false;
   std::vector<Receipt> _verify;
   std::set<std::string> _completed;  // receipts of this run; if one is reported again, it is only closed again

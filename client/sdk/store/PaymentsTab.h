@@ -13,7 +13,7 @@ struct PaymentsTab {
   bool Selected = false;
   bool ShowInvisible = false;  // also lists items that are hidden elsewhere
   bool HideIfEmpty = false;
-  std::string EmptyText;  // for when there is nothing in it
+  std::string EmptyText;  // shown if the tab is empty
 
   static const PaymentsTab kDefaultPaymentsTab;  // lists all visible items
 

@@ -173,7 +173,7 @@ TEST_F(PaymentsTest, AReceiptWaitsUntilItsGoodsAreGiven) {
   }
 }
 
-TEST_F(PaymentsTest, AReceiptFindsItsPayout) {
+TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
   payments->PaymentPrefs.SetPendingPayoutId("voucher", 5, 3);
   payments->PaymentPrefs.SetPendingPayment(payments->GetPayoutItem(2).get());
   const struct {
@@ -212,7 +212,7 @@ TEST_F(PaymentsTest, PendingPurchaseIsReported) {
   EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId("voucher"), 2);
 }
 
-TEST_F(PaymentsTest, ALostSessionLeavesNothingStuck) {
+TEST_F(PaymentsTest, ALostSessionDoesNotBlockPurchases) {
   Accept();
   Hold("/payments/verify-payout");
   payments->PurchaseOffer(payments->GetPayoutItem(1));

@@ -25,10 +25,10 @@ struct PayoutSale {
   engine::Color Colour;
   std::string Notification;
   PayoutBanner Banner;
-  std::int32_t EndTime = 0;  // 0: it does not end
+  std::int32_t EndTime = 0;  // 0: no end
 
   PayoutSale(const engine::Json& data, const std::string& cdn);
-  std::int32_t SecondsRemaining() const;  // -1 when it does not end; negative once it has
+  std::int32_t SecondsRemaining() const;  // -1 if there is no end; also negative once the sale is over
   std::string ToString() const;
 };
 

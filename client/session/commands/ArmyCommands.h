@@ -13,9 +13,9 @@
 
 struct CommanderData;
 
-// The player's commands for their troops. As with those for the home base, each looks up, checks and pays before it
-// changes anything. `buyMissingIngredients` and `needsBuy`: missing items are paid for with "hc". Unless a name says
-// "instance", a commander's id is that of the row in the rules.
+// The player's commands for their troops. Like the commands for the home base, each looks up, checks and pays before it
+// changes anything. With `buyMissingIngredients` or `needsBuy`, missing items are paid for with "hc". Unless a name
+// says "instance", a commander's id is that of its row in the rules.
 
 // ---- Decks. An army's id is the index of a deck, as text.
 
@@ -72,7 +72,7 @@ namespace Zindle::Commander {
 struct StartRecovery : ZindleCommand {
   std::string commanderId;
   std::int32_t recoverySlot = 0;
-  Hux::Action<> onAnswered;  // also when the server refuses; not sent
+  Hux::Action<> onAnswered;  // called even if the server refuses; not sent
 
   StartRecovery(std::string commanderId, std::int32_t recoverySlot)
       : commanderId(std::move(commanderId)), recoverySlot(recoverySlot) {}

@@ -77,7 +77,7 @@ TEST_F(ArmyCommandsTest, RecoveryCanBeFinishedForAPrice) {
   EXPECT_EQ(RefusalOf<Commander::FinishRecovery>("scout"), "");
   EXPECT_EQ(Scout().health, 0.5F) << "a commander who is not recovering must not be healed";
   EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");
-  EXPECT_EQ(Count("rest"), 1) << "no item is used up on a commander who is not recovering";
+  EXPECT_EQ(Count("rest"), 1) << "no item may be used up on a commander who is not recovering";
   Scout().recoveryEndTS = Hux::Time::NowMS() + 60'000;
   EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", true), "");
   EXPECT_EQ(Count("rest"), 1);
@@ -89,7 +89,7 @@ TEST_F(ArmyCommandsTest, RecoveryCanBeFinishedForAPrice) {
   EXPECT_EQ(Scout().health, 1);
 }
 
-TEST_F(ArmyCommandsTest, UnitRankRisesOncePaidFor) {
+TEST_F(ArmyCommandsTest, UnitRankRisesByOneAndIsPaidFor) {
   EXPECT_THAT(RefusalOf<Unit::UpgradeUnitRank>("bow", 4, false), HasSubstr("cannot go from 2 to 4"));
   EXPECT_EQ(RefusalOf<Unit::UpgradeUnitRank>("bow", 3, false), "");
   EXPECT_THAT(RefusalOf<Unit::UpgradeUnitRank>("bow", 3, false), HasSubstr("cannot go from 3 to 3"));

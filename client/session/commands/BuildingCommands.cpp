@@ -1,4 +1,4 @@
-// The commands that build, upgrade and move.
+// Commands that build, upgrade and move buildings.
 
 #include <stdexcept>
 
@@ -134,7 +134,7 @@ bool FinalizeBuildingUpgrade::ExecuteClient() {
     throw std::runtime_error(
         fmt::format("FinalizeBuildingUpgrade() couldn't find BuildingConfig={}", building->buildingConfigId));
   }
-  RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, false);  // throws where the rules lack the next level
+  RulesFacade::Instance().GetBuildingConfig(config->UpgradesTo, false);  // throws if the rules lack the next level
   expectedCost = LocalBuildingUtils::GetCostToFinalize(*building, nowMS);
 
   RedeemerPayload payload = PayloadOf(*this);

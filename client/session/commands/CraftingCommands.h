@@ -6,9 +6,9 @@
 
 #include "client/session/ZindleCommand.h"
 
-// The player's commands for their workshops. As with those for the home base, each looks up, checks and pays before it
-// changes anything. `buyMissingIngredients` and `needsBuy`: missing items are paid for with "hc". A craft's id is that
-// of its recipe.
+// The player's commands for their workshops. Like the commands for the home base, each looks up, checks and pays before
+// it changes anything. With `buyMissingIngredients` or `needsBuy`, missing items are paid for with "hc". A craft's id
+// is that of its recipe.
 namespace Zindle::Crafting {
 
 struct CollectBuildingCrafts : ZindleCommand {  // collects everything that is ready, possibly nothing
@@ -31,13 +31,13 @@ struct CollectCraft : ZindleCommand {
   }
 };
 
-struct Debug_FinishAllCrafts : ZindleCommand {  // for developers: only the server does something
+struct Debug_FinishAllCrafts : ZindleCommand {  // for developers: takes effect only on the server
   bool ExecuteClient() override { return true; }
 };
 
 struct RushCraft : ZindleCommand {  // finishes and collects all orders of a queue
   std::string craftId, baseId, entityId;
-  std::int32_t hcCost = 0, timeLeft = 0;  // in seconds
+  std::int32_t hcCost = 0, timeLeft = 0;  // `timeLeft` in seconds
 
   RushCraft(std::string craftId, std::string baseId, std::string entityId)
       : craftId(std::move(craftId)), baseId(std::move(baseId)), entityId(std::move(entityId)) {}

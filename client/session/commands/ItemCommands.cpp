@@ -1,4 +1,4 @@
-// The commands that collect, use and open.
+// Commands that harvest buildings, use items and repair the base.
 
 #include <algorithm>
 #include <stdexcept>
@@ -65,7 +65,7 @@ std::int32_t AffordablePrice(std::int32_t price) {
   throw std::runtime_error(kCannotAfford);
 }
 
-// Pays for a repair: with the item, or its price, or without an item with the price of the whole repair.
+// Pays for a repair: with the item or its price, or, without an item, with the price of the whole repair.
 void PayRepair(const ZindleCommand& command, const std::string& itemId, bool needsBuy, std::int64_t remainingTimeMS,
                std::int32_t& hcCost) {
   RedeemerPayload payload = PayloadOf(command);

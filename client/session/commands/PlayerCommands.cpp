@@ -63,7 +63,7 @@ template <class... Args>
   throw std::runtime_error(fmt::format(message, std::forward<Args>(args)...));
 }
 
-void ThrowIfFault(const std::string& fault) {  // throws unless it is empty
+void ThrowIfFault(const std::string& fault) {  // throws the error message, unless it is empty
   if (!fault.empty()) throw std::runtime_error(fault);
 }
 

@@ -7,8 +7,8 @@
 #include "client/core/runtime/Action.h"
 #include "client/session/ZindleCommand.h"
 
-// The player's commands for what doesn't belong to a base. As with those for the home base, each looks up, checks and
-// pays before it changes anything. `needsBuy`: buys the item first, with "hc".
+// The player's commands for what doesn't belong to a base. Like the commands for the home base, each looks up, checks
+// and pays before it changes anything. `needsBuy`: buys the item first, with "hc".
 namespace Zindle::Player {
 
 // Puts a temporary item into a slot. Free slots must be filled before those that the player has bought.
@@ -127,7 +127,7 @@ struct UseResourceItem : ZindleCommand {  // the resources arrive by the server'
   const Hux::Action<> cb;
 };
 
-// ---- For developers. The server decides whether it does them.
+// ---- For developers. The server decides whether to carry them out.
 
 struct CheatAddItemsByType : ZindleCommand {  // adds `amount` of each
   std::string itemType, faction;

@@ -61,7 +61,7 @@ TEST_F(PlayerCommandsTest, TemporaryItemsFillSlots) {
 
   EXPECT_EQ(use("potion", 1, false), "");
   EXPECT_THAT(use("potion", 1, false), HasSubstr("not available"));
-  EXPECT_EQ(use("potion", 0, false, true), "") << "an item can be bought and used in one step";
+  EXPECT_EQ(use("potion", 0, false, true), "") << "buying and using an item in one step must work";
   EXPECT_EQ(Count("potion"), 2);
   EXPECT_EQ(LocalPlayerUtils::hc(), 79);
   EXPECT_THAT(use("potion", 0, true), HasSubstr("could not find hc slot 0"));

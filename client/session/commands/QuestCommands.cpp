@@ -54,7 +54,7 @@ bool CompleteQuest::ExecuteClient() {
     }
   }
   payload.redeems = config.rewardRedeemers;
-  ClientRedeemerService::Instance().RedeemAndSpend(payload);  // all or nothing, so before the quest is over
+  ClientRedeemerService::Instance().RedeemAndSpend(payload);  // may throw, so it comes before the quest is completed
   QuestUtils::CompleteQuest(log, questId);
   DooberManager::SpawnDoobersUI(dooberPos, payload.redeems);
   return true;

@@ -101,7 +101,7 @@ struct MoveBuilding : ZindleCommand {
   static void describe(auto& type) { Fields<&MoveBuilding::entityId, &MoveBuilding::baseId, &MoveBuilding::pos>(type); }
 };
 
-struct SeenBuilding : ZindleCommand {  // in the build menu
+struct SeenBuilding : ZindleCommand {  // the player has seen it in the build menu
   std::string buildingConfigId;
 
   explicit SeenBuilding(std::string buildingConfigId) : buildingConfigId(std::move(buildingConfigId)) {}
@@ -165,7 +165,7 @@ struct UseItemOnBaseHealth : BaseRepair {
   bool needsBuy = false;
   std::int64_t remainingTimeMS = 0;
   std::int32_t hcCost = 0;
-  std::int32_t autoRepair = 0;  // 1: the base is whole again
+  std::int32_t autoRepair = 0;  // 1: the base is fully repaired
 
   using Context = std::shared_ptr<ClientContinentContext>;
   UseItemOnBaseHealth(Context continent, std::int64_t remainingTimeMS, std::string itemId, bool needsBuy);
@@ -205,7 +205,7 @@ struct RepairBaseTurrets : BaseRepair {
   const std::shared_ptr<ClientContinentContext> m_context;
 };
 
-// ---- For developers. Only the server does something.
+// ---- For developers. These take effect only on the server.
 
 struct BaseHealthDoDamage : ZindleCommand {
   std::string eid;

@@ -57,7 +57,7 @@ struct RegionCommandsTest : HomeBaseTest {
   std::vector<std::string> told;  // progress of quests
 };
 
-TEST_F(RegionCommandsTest, ARefusalLeavesAllAsItWas) {
+TEST_F(RegionCommandsTest, RefusedCommandsLeaveTheTownUnchanged) {
   const std::int64_t now = Hux::Time::NowMS();
   BuildingData& grove = *At("grove");
   grove.harvestData->lastHarvestTime = now;
@@ -85,7 +85,8 @@ TEST_F(RegionCommandsTest, ARefusalLeavesAllAsItWas) {
   EXPECT_EQ(AllThatThePlayerHas(), before);
 
   At("hall")->ts = 0;
-  EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(10, 10), true)) << "the hall blocks that place";
+  EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(10, 10), true))
+      << "a building must not be placed on top of the hall";
   At("hall")->buildingConfigId = "hall_02";
   Do<StartBuildingUpgrade>("b1", "hall", true);  // the last level
   EXPECT_EQ(LocalPlayerUtils::HomeBase()->buildingData.size(), 2u);
@@ -107,12 +108,12 @@ TEST_F(RegionCommandsTest, UpgradeIsPaidOnceAndCanBeFinishedAtOnce) {
   EXPECT_TRUE(Do<FinalizeBuildingUpgrade>("b1", "hall"));
   EXPECT_THAT(Sent(1), ElementsAre("FinalizeBuildingUpgrade"));
   EXPECT_EQ(last["expectedLevel"].Integer(), 2);
-  EXPECT_NEAR(last["expectedCost"].Number(), 90, 9) << "the price is that of the remaining hour and a half";
+  EXPECT_NEAR(last["expectedCost"].Number(), 90, 9) << "the price must be that of the remaining hour and a half";
   EXPECT_EQ(LocalPlayerUtils::hc(), 99 - last["expectedCost"].Integer());
   EXPECT_EQ(At("hall")->buildingConfigId, "hall_02");
 }
 
-TEST_F(RegionCommandsTest, AnItemMayEndAnUpgrade) {
+TEST_F(RegionCommandsTest, ItemsCanFinishAnUpgrade) {
   LocalPlayerUtils::QuestLog().active = {{.questId = "hall", .giverId = "", .requirements = {}}};
   QuestUtils::OnQuestProgress = [this](const std::string& questId, const std::string& item, std::int32_t level,
                                        std::int32_t) { told.push_back(fmt::format("{} {} {}", questId, item, level)); };
@@ -121,7 +122,8 @@ TEST_F(RegionCommandsTest, AnItemMayEndAnUpgrade) {
   ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", false));
   EXPECT_TRUE(At("hall")->IsUpgrading());
   EXPECT_THAT(Sent(1), ElementsAre("UseItemOnBuildingUpgrade"));
-  ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", true)) << "a missing item is bought and used at once";
+  ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", true))
+      << "a missing item must be bought and used at once";
   EXPECT_THAT(Sent(2), ElementsAre("UseItemOnBuildingUpgrade", "FinalizeBuildingUpgrade"));
   EXPECT_EQ(last["expectedCost"].Integer(), 0);
   EXPECT_EQ(At("hall")->level, 2);
@@ -130,7 +132,7 @@ TEST_F(RegionCommandsTest, AnItemMayEndAnUpgrade) {
   EXPECT_EQ(LocalPlayerUtils::hc(), 94);
 }
 
-TEST_F(RegionCommandsTest, WhatIsMissingCanBeBought) {
+TEST_F(RegionCommandsTest, MissingBuildingCostsCanBeBought) {
   Of<Hux::Zentro::InventoryManager>().UseInGame("wood", 45);
   EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(15, 15), false));
   ASSERT_TRUE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(15, 15), true));
@@ -138,7 +140,7 @@ TEST_F(RegionCommandsTest, WhatIsMissingCanBeBought) {
   EXPECT_EQ(LocalPlayerUtils::hc(), 99 - 15 * 2);
   EXPECT_TRUE(At("mill")->IsUpgrading());
   EXPECT_EQ(At("mill")->level, 0);
-  ASSERT_TRUE(Do<FinalizeBuildingUpgrade>("b1", "mill")) << "finishing the last half minute is free";
+  ASSERT_TRUE(Do<FinalizeBuildingUpgrade>("b1", "mill")) << "finishing the last half minute must be free";
   EXPECT_EQ(At("mill")->craftList->at(1).craftRecipeId, "beam");
 }
 
@@ -170,7 +172,7 @@ TEST_F(RegionCommandsTest, HarvestKeepsTheFractionForTheNextOne) {
   EXPECT_EQ(At("grove")->harvestData->lastHarvestTime, last["nowMS"].Integer());
 }
 
-TEST_F(RegionCommandsTest, APackGivesWhatIsInIt) {
+TEST_F(RegionCommandsTest, ItemPackGivesItsContents) {
   Of<Hux::Zentro::InventoryManager>().UseInGame("crate", -1);
   ASSERT_TRUE(Do<UseItemPack>("crate"));
   EXPECT_EQ(Wood(), 57);
@@ -181,7 +183,7 @@ TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   using Attribute = WorldShared::EntityAttribute;
   const auto continent = TestClientContinent();
   const auto home = TestEntity(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
-  EXPECT_FALSE(Do<RepairBaseTurrets>(continent)) << "without a base on the map there is nothing to repair";
+  EXPECT_FALSE(Do<RepairBaseTurrets>(continent)) << "a repair without a base on the map must be refused";
   continent->caches().AddOrUpdate(home);
   const auto left = [&](std::string_view type) {
     std::int64_t ms = 0;
@@ -192,7 +194,8 @@ TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   EXPECT_NEAR(static_cast<double>(left(Attribute::BASE_TURRET_REPAIR_TS)), 60, 1);
   ASSERT_TRUE(Do<UseItemOnTurretHealth>(continent, kTwoHours / 2, "hour", false));
   EXPECT_FALSE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_REPAIR_TS));
-  EXPECT_FALSE(Do<UseItemOnBaseHealth>(continent, kTwoHours, "hour", false)) << "the player has no such item left";
+  EXPECT_FALSE(Do<UseItemOnBaseHealth>(continent, kTwoHours, "hour", false))
+      << "a repair with an item that the player lacks must be refused";
   ASSERT_TRUE(Do<UseItemOnBaseHealth>(continent, kTwoHours, "hour", true));
   EXPECT_NEAR(static_cast<double>(left(Attribute::BASE_DAMAGE_COOLDOWN)), 60, 1);
   Sent(3);

@@ -11,7 +11,7 @@ namespace Zindle::SacredSite {
 // Donates two items to the site at `pos`, which earns points for the player's alliance.
 struct DonateItems : ZindleCommand {
   std::string recipeId;
-  bool needsBuy = false;  // what is missing is paid in "hc"
+  bool needsBuy = false;  // missing items are paid for with "hc"
   HexPos pos;
   std::string cid;
   std::int64_t aid = 0;

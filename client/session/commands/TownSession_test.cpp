@@ -30,7 +30,7 @@ struct TownSessionTest : SessionTest {
   }
 };
 
-TEST_F(TownSessionTest, BothSidesBuildTheSameTown) {
+TEST_F(TownSessionTest, ClientAndBackendBuildTheSameTown) {
   using namespace Zindle::Region;
   LogIn();
   ASSERT_TRUE(Until([] { return !RulesFacade::Instance().GetAllBuildingConfigs().empty(); }));
@@ -52,8 +52,8 @@ TEST_F(TownSessionTest, BothSidesBuildTheSameTown) {
   EXPECT_TRUE(building("e9")->IsUpgrading());
 }
 
-// After the third boat, its orders are random.
-TEST_F(TownSessionTest, BothSidesDrawTheSameBoats) {
+// The first three visits have fixed orders; later orders are random.
+TEST_F(TownSessionTest, ClientAndBackendDrawTheSameOrders) {
   using namespace Zindle::TradingPost;
   LogIn();
   ASSERT_TRUE(Until([] { return !RulesFacade::Instance().GetAllBuildingConfigs().empty(); }));

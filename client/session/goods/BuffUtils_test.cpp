@@ -31,21 +31,21 @@ struct BuffUtilsTest : HomeBaseTest {
   }
 };
 
-TEST_F(BuffUtilsTest, AddToAmounts) {
-  EXPECT_EQ(BuffUtils::GetBuffedBuildingCapacity("Grove", 7), 7) << "without a login no buff applies";
+TEST_F(BuffUtilsTest, BuffsAreAddedToAmounts) {
+  EXPECT_EQ(BuffUtils::GetBuffedBuildingCapacity("Grove", 7), 7) << "without a login, no buff may apply";
   LoginWith(R"({"activeBuffs": [{"id": "safe", "c": 2}, {"id": "deep", "s": {"season": 1}}, {"id": "safe", "e": 1}]})");
   EXPECT_EQ(BuffUtils::GetBuffedProtectedSC(100), 180);
   EXPECT_EQ(BuffUtils::GetBuffedProtection("item", "wood", 100), 100);
-  EXPECT_EQ(BuffUtils::GetBuffedBuildingCapacity("Grove", 7), 5) << "a buffed capacity is rounded down";
+  EXPECT_EQ(BuffUtils::GetBuffedBuildingCapacity("Grove", 7), 5) << "a buffed capacity must be rounded down";
   EXPECT_EQ(BuffUtils::GetBuffAmount("safe", 1), 80);
   EXPECT_TRUE(BuffUtils::IsSeasonBuff(BuffUtils::GetActiveBuff("deep").at(0).get()));
   EXPECT_EQ(BuffUtils::DesyncString(), "safe,deep,");
 }
 
-TEST_F(BuffUtilsTest, ChangeOnlyTheDurationsThatTheyApplyTo) {
+TEST_F(BuffUtilsTest, BuffsChangeOnlyMatchingDurations) {
   LoginWith(R"({"activeBuffs": [{"id": "quick", "c": 2}, {"id": "quick"}, {"id": "slow"}, {"id": "odd"},
                                 {"id": "quick", "c": 9, "e": 1}, {"id": "craft", "c": 2}]})");
-  EXPECT_FLOAT_EQ(DurationOf("hall_01"), 5400) << "three buffs of -10% and one of +30% cancel out";
+  EXPECT_FLOAT_EQ(DurationOf("hall_01"), 5400) << "three buffs of -10% and one of +30% must cancel out";
   EXPECT_FLOAT_EQ(DurationOf("grove_01"), 780);
   EXPECT_EQ(DurationBuffUtils::GetBuildDurationBuffInfoBuildingEntityId("hall").matches.size(), 2u);
   CraftRecipe plank;
@@ -56,7 +56,7 @@ TEST_F(BuffUtilsTest, ChangeOnlyTheDurationsThatTheyApplyTo) {
   EXPECT_EQ(craft.matches.at(0).itemId, "plank");
 }
 
-TEST_F(BuffUtilsTest, BringBuildersForAsLongAsTheyLast) {
+TEST_F(BuffUtilsTest, ExtraBuildersMustOutlastTheUpgrade) {
   LoginWith("{}");
   At("hall")->StartUpgrade(Hux::Time::NowMS(), 0);
   const BuildingConfig& grove = *At("grove")->Config();  // takes ten minutes

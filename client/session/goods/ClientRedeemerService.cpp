@@ -46,7 +46,7 @@ void ClientRedeemerService::RedeemAndSpend(const RedeemerPayload& rp) {
 // single step, or none if they are equal.
 std::vector<ClientRedeemerService::Step> ClientRedeemerService::Plan(const RedeemerPayload& rp) const {
   std::vector<Step> steps;
-  std::vector<RedeemerObject> items, costs;  // what is taken is negative
+  std::vector<RedeemerObject> items, costs;  // costs have negative quantities
   const auto add = [&](const std::vector<RedeemerObject>& lines, bool isSpend) {
     for (const RedeemerObject& line : lines) {
       RedeemerBase& redeemer = Get(line.type);

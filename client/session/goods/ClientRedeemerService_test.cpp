@@ -43,7 +43,7 @@ TEST_F(ClientRedeemerServiceTest, GivesAndTakesAllOrNothing) {
   };
   const Case cases[] = {
       {"inv:wood:20", "inv:sc:5,res:hc:1", "", "30 55 100"},
-      {"inv:wood:60", "inv:wood:40", "", "10 55 100"},  // only the difference has to be there
+      {"inv:wood:60", "inv:wood:40", "", "10 55 100"},  // the player needs only the difference
       {"res:hc:10,inv:wood:99", "inv:sc:5", "VerifySpend failed for type=inv data=wood", "10 55 100"},
       {"res:hc:60,res:hc:60", "", "VerifySpend failed for type=res data=hc", "10 55 100"},
       {"res:hc:200", "res:hc:200", "VerifySpend failed for type=res data=hc", "10 55 100"},
@@ -52,7 +52,7 @@ TEST_F(ClientRedeemerServiceTest, GivesAndTakesAllOrNothing) {
       {"inv:wood:5", "chest:c1:1", "Redeemer not found for type: chest", "10 55 100"},
       {"inv:wood:5", "shrd::1", "'Data' field for shrd redeemer cannot be empty", "10 55 100"},
       {"uu:bow:1", "", "VerifySpend failed for type=uu data=bow", "10 55 100"},
-      {"gs:box:1", "buff:fast:1,cmdr:scout:1", "", "10 55 100"},  // the backend sees to these
+      {"gs:box:1", "buff:fast:1,cmdr:scout:1", "", "10 55 100"},  // the backend handles these
   };
   for (const auto& [spends, redeems, problem, purse] : cases) {
     EXPECT_THAT(Apply(spends, redeems), HasSubstr(problem)) << spends << " for " << redeems;
@@ -72,7 +72,7 @@ TEST_F(ClientRedeemerServiceTest, ItemsAreGivenBeforeOthersAreTaken) {
   EXPECT_EQ(heard, "wood 1 sc -4 sc 4 wood -1 ");
 }
 
-TEST_F(ClientRedeemerServiceTest, CostsInRulesGoByTheirIds) {
+TEST_F(ClientRedeemerServiceTest, TypesOfCostsFollowFromTheirIds) {
   const auto payload = RedeemerUtil::CreateRedeemerPayloadFromString("redeemer[inv:hc:5],redeemer[uu:bow:1]", true);
   ASSERT_TRUE(payload);
   EXPECT_EQ(RedeemerObject::ToRedeemerString(payload->spends), "redeemer[res:hc:5],redeemer[uu:bow:1]");

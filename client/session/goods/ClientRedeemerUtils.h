@@ -14,7 +14,7 @@ struct ClientRedeemerUtils {
   static RedeemerObject ToRedeemerObject(const Hux::Zentro::RedeemerItem& item);
   static Items ToRedeemerItems(const Objects& redeemers);
   static Objects ToRedeemerObjects(const Items& items);
-  // Those that the player can be shown.
+  // Return only what can be shown to the player.
   static Objects ToDisplayableList(const Objects& redeemers);
   static Items ToDisplayableList(const Items& items);
 };

@@ -77,7 +77,7 @@ struct UnitUnlockRedeemer : RedeemerBase {
   }
 };
 
-// Taken by the backend. This device doesn't know how many of it the player has.
+// Taken by the backend. The client doesn't know how many of these the player has.
 struct TokenRedeemer : RedeemerBase {
   bool VerifySpend(const RedeemerObject&) const override { return true; }
 };

@@ -10,10 +10,10 @@
 class RedeemerBase {
  public:
   virtual ~RedeemerBase() = default;
-  virtual void CheckRedeem(const RedeemerObject&) const {}  // throws for what cannot be given
+  virtual void CheckRedeem(const RedeemerObject&) const {}  // throws if the reward cannot be given
   virtual void Redeem(const RedeemerObject&) {}
   virtual bool VerifySpend(const RedeemerObject&) const { return false; }
   virtual void Spend(const RedeemerObject&) {}
 
-  static std::unique_ptr<RedeemerBase> Create(std::string_view type);  // null for a kind that the client does not know
+  static std::unique_ptr<RedeemerBase> Create(std::string_view type);  // null for unknown types
 };

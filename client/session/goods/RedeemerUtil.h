@@ -8,7 +8,7 @@
 
 #include "client/rules/data/RedeemerObject.h"
 
-// The ids and types that rewards and costs consist of, and functions that create these from an id.
+// The ids and types of rewards and costs, and functions that create rewards and costs from an id.
 struct RedeemerUtil {
   // Ids of currencies and other goods:
   static constexpr std::string_view XP_ID = "xp";
@@ -56,7 +56,7 @@ struct RedeemerUtil {
   static void AssignValues(std::string& type, std::string& data);  // sets both from the id in `type`
   static void AddSpend(RedeemerPayload& payload, std::string_view id, std::int64_t count);
   static void AddRedeem(RedeemerPayload& payload, std::string_view id, std::int64_t count);
-  // With exactly these values.
+  // These use the values exactly as given.
   static void AddRawSpend(RedeemerPayload& payload, std::string_view type, std::string_view data,
                           std::int64_t quantity);
   static void AddRawRedeem(RedeemerPayload& payload, std::string_view type, std::string_view data,

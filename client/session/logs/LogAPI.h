@@ -18,9 +18,10 @@ class LogAPI {
 
   explicit LogAPI(Hux::Zentro::EndPoint& api) : _api(api) {}
 
-  void FetchLog(Hux::Action<const std::string&, const Json&> callback);  // the error, or nothing, and the log
+  // Receives the error, or an empty text, and the log.
+  void FetchLog(Hux::Action<const std::string&, const Json&> callback);
   void ClaimReward(const std::string& id, Hux::Action<bool> callback);
-  void ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback);  // null when it failed
+  void ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback);  // null if it failed
 
  private:
   Hux::Zentro::EndPoint& _api;

@@ -15,7 +15,7 @@ class ClientContinentContext;
 // one.
 class LogEntryData {
  public:
-  explicit LogEntryData(const engine::Json& data);  // throws where a reward makes no sense
+  explicit LogEntryData(const engine::Json& data);  // throws if a reward is invalid
   virtual ~LogEntryData() = default;
   LogEntryData(const LogEntryData&) = delete;
   LogEntryData& operator=(const LogEntryData&) = delete;
@@ -23,7 +23,7 @@ class LogEntryData {
   std::string id;
   std::string logType;
   std::int64_t addedTime = 0;  // seconds since 1970
-  std::int64_t expireAt = 0;   // milliseconds of Hux::Time, from which on nothing can be claimed
+  std::int64_t expireAt = 0;   // in milliseconds of Hux::Time; after that, nothing can be claimed
   HexPos location;
   std::vector<RedeemerObject> rewards;  // what the player gained
   std::vector<RedeemerObject> lost;
@@ -59,8 +59,8 @@ class RewardLogData : public LogEntryData {
   std::int64_t aid = 0;      // the alliance that gave it
   std::string rewardSource;  // such as "allianceLevelUp"
   bool bClaimed = false;
-  std::int32_t level = 0;          // that the alliance reached
-  std::string rewardCollectionId;  // which names the reward
+  std::int32_t level = 0;          // the level that the alliance reached
+  std::string rewardCollectionId;  // id of the row that names the reward
 
   bool CanClaim(const ClientContinentContext*) const override { return !bClaimed; }
   void Claim(const engine::Vector3& dooberSpawnPos) override { ClaimFromLog(dooberSpawnPos); }

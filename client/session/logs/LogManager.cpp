@@ -22,7 +22,7 @@ void LogManager::Connect() {
 }
 
 void LogManager::Disconnect(bool) {
-  _claiming.clear();  // no answer comes any more
+  _claiming.clear();  // no more answers will arrive
   SetState(SubSystemState::Disconnected);
 }
 

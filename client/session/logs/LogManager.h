@@ -17,12 +17,12 @@ class CombatLogData;
 class LogManager : public Hux::Zentro::SubSystem {
  public:
   const LogData& Data() const { return logData; }
-  std::shared_ptr<const CombatLogData> GetCombatLog(std::string_view battleId) const;  // the first; null: none
+  std::shared_ptr<const CombatLogData> GetCombatLog(std::string_view battleId) const;  // the first match, or null
 
   Hux::Action<const LogData&> OnLogChanged;  // any entry may have changed
   Hux::Action<const LogData::Entry&> OnLogAdded;
   Hux::Action<const LogData::Entry&, std::int32_t> OnLogEntryUpdated;  // with its index; also 0 if it isn't in the log
-  Hux::Action<const LogData&> OnFetchedLogComplete;                    // also when it could not be fetched
+  Hux::Action<const LogData&> OnFetchedLogComplete;                    // also called after a failed fetch
 
   void Sync(Hux::Action<const LogData&> callback);
   // Pushes bring the changed entry and the goods. Does nothing while this reward is already being claimed.

@@ -44,11 +44,11 @@ TEST_F(LogTest, UnreadableEntriesAreSkipped) {
   const auto battle = Log().GetCombatLog("k");
   ASSERT_TRUE(battle && battle->id == "b1");
   EXPECT_EQ(battle->result, 1);
-  EXPECT_FALSE(battle->WasVictorious()) << "an attacker's victory is a defeat for the player who defended";
+  EXPECT_FALSE(battle->WasVictorious()) << "an attacker's victory must be a defeat for the player who defended";
   EXPECT_EQ(Log().Data().logEntries[3]->expireAt, 1896084000'000);
 }
 
-TEST_F(LogTest, PushesAddAndReplace) {
+TEST_F(LogTest, PushesAddAndReplaceEntries) {
   Login();
   std::vector<std::string> heard;
   Log().OnLogAdded = [&](const auto& entry) { heard.push_back("+" + entry->id); };
@@ -65,7 +65,7 @@ TEST_F(LogTest, PushesAddAndReplace) {
   EXPECT_TRUE(shown->CanClaim(nullptr)) << "a push must not change an entry that is being shown";
 }
 
-TEST_F(LogTest, AFailedFetchKeepsTheLogAndTheLogin) {
+TEST_F(LogTest, FailedFetchKeepsTheLog) {
   Login();
   Refuse("/user_logs/fetch", "^Not now.");
   int fetches = 0;
@@ -75,7 +75,7 @@ TEST_F(LogTest, AFailedFetchKeepsTheLogAndTheLogin) {
   EXPECT_EQ(Ids(), "h b1 b2 r ");
 }
 
-TEST_F(LogTest, ASecondTapClaimsNothing) {
+TEST_F(LogTest, SecondTapDuringAClaimIsIgnored) {
   Login();
   int answers = 0;
   for (int tap = 0; tap < 2; ++tap) Log().ClaimReward("r", [&](bool) { ++answers; });

@@ -41,7 +41,7 @@ TEST_F(LogPopupTest, LatestIsOnTopAndClaimableRewardsHaveAButton) {
   LogPopupControllerView::Open();
   Settle();
   const auto canClaimAll = [&] { return Part("ClaimAllButton")->Get<toolkit::Button>()->IsEnabled(); };
-  EXPECT_FALSE(canClaimAll()) << "neither gifts nor missed rewards count for the button that claims all";
+  EXPECT_FALSE(canClaimAll()) << "gifts and missed rewards must not enable the button that claims all";
   EXPECT_TRUE(Part("grove"));
   EXPECT_FALSE(Part("gift"));
 
@@ -80,12 +80,12 @@ TEST_F(LogPopupTest, GiftShowsItsReasonAndTheTimeLeft) {
     return TextOf(*place, "TopLabel") + (canClaim ? " !" : "");
   };
   EXPECT_THAT(shown(100), testing::MatchesRegex("1m .*left !"));
-  EXPECT_EQ(shown(9), "Missed") << "a gift with only seconds left can no longer be claimed";
+  EXPECT_EQ(shown(9), "Missed") << "a gift with only seconds left must not be claimable";
   gift->bClaimed = true;
   EXPECT_EQ(shown(100), "Collected");
 }
 
-TEST_F(LogPopupTest, WhatWasClaimedIsShownUntilThePlayerClosesIt) {
+TEST_F(LogPopupTest, ClaimedRewardsCanBeShownAndClosed) {
   std::string errors;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level == engine::log::Level::Exception) errors += line.text;
@@ -98,14 +98,14 @@ TEST_F(LogPopupTest, WhatWasClaimedIsShownUntilThePlayerClosesIt) {
   EXPECT_EQ(errors, "");
 }
 
-TEST_F(LogPopupTest, RewardsCanBeCollectedAfterADialogAboveThem) {
+TEST_F(LogPopupTest, RewardsCanBeCollectedOnceTheDialogAboveThemCloses) {
   AddWindow("Modal", "Details");
   GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5, .context = {}, .source = {}}}, "Yours", "");
   Settle();
   const SceneObject& collect = *Part("CollectButtonContainer");
   Open("Modal", "Details");
   Settle();
-  ASSERT_FALSE(collect.IsActive()) << "rewards can be collected only once all were seen";
+  ASSERT_FALSE(collect.IsActive()) << "rewards must not be collectable before all were seen";
   windows->CloseTop(Layer("Modal"));
   EXPECT_TRUE(Until([&] { return collect.IsActive(); }));
 }
@@ -129,7 +129,7 @@ TEST_F(LogPopupTest, TagsDescribeTheBattle) {
   }
   const CombatLogData lost(Hux::JSON::Parse(R"({"combatData": {"combatWon": true}})"));
   EXPECT_EQ(lost.result, 1);
-  EXPECT_FALSE(lost.WasVictorious()) << "an attacker's victory is a defeat for the player who defended";
+  EXPECT_FALSE(lost.WasVictorious()) << "an attacker's victory must be a defeat for the player who defended";
 }
 
 TEST(ProgressBasedRewards, EachMilestoneHasAnEqualPartOfTheBar) {

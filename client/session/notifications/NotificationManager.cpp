@@ -56,7 +56,7 @@ void ScheduleWithReminder(const std::string& name, const std::string& message, s
                                           std::max<std::int64_t>(when, Hux::Time::Now()) + remindAfter);
 }
 
-// ---- Town. For recurring events, such as finished crafts, the next one is enough.
+// ---- Town. For recurring events, such as finished crafts, only the next one is announced.
 
 struct NextBuilding {
   const BuildingData* building = nullptr;
@@ -288,7 +288,8 @@ void NotificationManager::ScheduleAll() {
     UpdateItemRequestNotif();
   }
   ScheduleShieldWarnings();
-  Hub::Find<Hux::Zentro::NotificationsManager>()->RescheduleAllLocalNotificationsNow();  // no frame may follow
+  // Immediately, because there may be no next frame.
+  Hub::Find<Hux::Zentro::NotificationsManager>()->RescheduleAllLocalNotificationsNow();
 }
 
 void NotificationManager::ClearAll() {

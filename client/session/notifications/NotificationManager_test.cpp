@@ -56,16 +56,16 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   };
   EXPECT_EQ(minutesTo("BuildingEntityId:" + base.buildingData.front()->entityId), 10);
   EXPECT_EQ(minutesTo("OpenUI:TradePost:0"), 40);
-  EXPECT_EQ(minutesTo("OpenUI:TradePost:1"), 0) << "a boat that comes soon after another is not announced";
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:1"), 0) << "a boat that comes soon after another must not be announced";
   EXPECT_EQ(minutesTo("OpenUI:TradePost:2"), 90);
-  EXPECT_EQ(minutesTo("OpenUI:TradePost:3"), 0) << "a boat that is nearly there is not announced";
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:3"), 0) << "a boat that is nearly there must not be announced";
   EXPECT_EQ(minutesTo("OpenUI:TradePost:0:Reminder"), 160) << "the reminder must come after the boat itself";
   EXPECT_GE(minutesTo("AvE_AP_Full:raid"), 30);
   hub().NotificationsManager->OnEnteredForeground();
   EXPECT_TRUE(phone.shown.empty());
 }
 
-TEST_F(NotificationManagerTest, AsksOnceForAStoreThatIsNoLongerThere) {
+TEST_F(NotificationManagerTest, MissingStoreIsRequestedOnlyOnce) {
   LogIn();
   NotificationManager::Instance().Init();
   backend.Fail({.route = "/store/fetch", .times = 1000, .reply = Hux::JSON::Parse(R"({"result": []})")});

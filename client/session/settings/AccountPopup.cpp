@@ -30,7 +30,7 @@ using Listener = ::LoginListener;
 
 struct AccountPopup::Service {
   SocialButton::ButtonType type;
-  std::string_view name;  // of its authenticator
+  std::string_view name;  // the authenticator's name
   const char *connect, *connected;
   bool (User::*hasId)() const;
   void (*signOut)();
@@ -154,7 +154,7 @@ void AccountPopup::OnFingerSnapFinal() {
   });
 }
 
-// After the first response the account is gone, so the game must restart whatever fails then.
+// After the first response the account is gone, so the game must restart even if the next step fails.
 void AccountPopup::Deactivate() {
   Hub::Instance()->LoginManager->DeactivateUID([](const std::string& error) {
     const auto fail = [](const std::string&) { WylApp::NoxCriticalError::ShowError(); };
@@ -199,7 +199,7 @@ void AccountPopup::OnServiceClicked(const Service& service) {
     service.signOut();
     return Restart();
   }
-  m_socialButtons[&service - kServices.data()]->SetButtonEnabled(false);  // until the answer
+  m_socialButtons[&service - kServices.data()]->SetButtonEnabled(false);  // until the service has answered
   if (service.type == SocialButton::ButtonType::GooglePlay) GoogleAuthenticator::Cancelled.Set(false);
   logins.Link(std::string(service.name));
 }

@@ -51,7 +51,7 @@ class AccountPopup : public SettingsPage {
   Ref<CheckboxWithText> NonGDPR, Pembrook, Affiliates;
   Ref<toolkit::Widget> FacebookContainer, GooglePlayContainer, CTAContainerL, CTAContainerR, ThanosButtonContainer;
   Ref<engine::SceneObject> SwitchUser;
-  std::array<Ref<SocialButton>, 2> m_socialButtons;  // of each service
-  Ref<CTAButton> ResetAccountCTA;                    // null where the backend does not allow that
+  std::array<Ref<SocialButton>, 2> m_socialButtons;  // one for each service
+  Ref<CTAButton> ResetAccountCTA;                    // null if the backend does not allow that
   bool m_modeGDPR = false;                           // emails from affiliates need a consent of their own
 };

@@ -2,7 +2,7 @@
 
 #include "client/session/settings/SettingsPage.h"
 
-// Answers what newcomers ask most. Further questions go by mail, where the backend names an address.
+// Answers newcomers' most common questions. Other questions can be sent by email, if the backend provides an address.
 class HelpPopup : public SettingsPage {
  public:
   static void Open() { Show<HelpPopup>(); }

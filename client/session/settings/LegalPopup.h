@@ -27,6 +27,6 @@ class LegalPopup : public SettingsPage {
   void OnOptional();  // extra pages for some countries; opens both if there are two
 
   engine::Ref<engine::SceneObject> OptionalButton;
-  engine::Ref<toolkit::Label> PrimaryLabel;  // of that button
+  engine::Ref<toolkit::Label> PrimaryLabel;  // the text on OptionalButton
   engine::Ref<toolkit::Label> ClientInfo;
 };

@@ -7,7 +7,7 @@
 #include "client/ui/text/FontLocalizer.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// Shows people who work on the game how each language looks in each font.
+// For developers: shows how each language looks in each font.
 class LocalizationModal : public NoxModal {
  public:
   using Fonts = std::vector<engine::Ref<Hux::FontLocalizer>>;

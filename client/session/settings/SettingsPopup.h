@@ -15,9 +15,9 @@ class SettingsPopup : public SettingsPage {
     bool defaultValue = false;
     std::string group;
     bool header = false;                        // switches its whole group, and is always visible
-    bool show = false;                          // its group is unfolded
+    bool show = false;                          // its group is expanded
     bool displayValue = false;                  // current state of the switch
-    engine::Ref<engine::SceneObject> row = {};  // null where it has none
+    engine::Ref<engine::SceneObject> row = {};  // null if a feature switch hides the setting
   };
   struct InitInfo {
     std::string title;

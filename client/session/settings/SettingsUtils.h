@@ -30,7 +30,7 @@ struct SettingsUtils {
   static bool IsMusicEnabled() { return PlayerProfileManager::GetPreference(kSoundMusicPrefID, true); }
   static bool Is60FPSEnabled() { return PlayerProfileManager::GetPreference(k60FPSPrefID, false); }
 
-  static void BuildSettingsMenu();  // opens the menu that leads to all of these
+  static void BuildSettingsMenu();  // opens the menu that leads to the pages below
   static void ShowGeneralSettings();
   static void ShowNotificationSettings();
   static void ShowAccount();
@@ -39,7 +39,7 @@ struct SettingsUtils {
   static void ShowCredits();
   static void ShowLegal();
 
-  // Pages that the backend names. Without an address nothing opens.
+  // Pages whose addresses come from the backend. Without an address nothing opens.
   static void ShowTermsOfUse();
   static void ShowGenericTermsOfUse() { ShowTermsOfUse(); }
   static void ShowPrivacyPolicy();

@@ -50,8 +50,9 @@ TEST_F(SettingsTest, ChangesTakeEffectWhenThePageCloses) {
   ReactiveViewLayer::Dispatcher::RegisterHandler<SettingsUtils::SettingsChanged>(this, count);
   open();
   const SceneObject* music = Top("Popup").Find(rows + "SOUND_MUSIC");
-  EXPECT_FALSE(music->IsActive()) << "the settings below a heading start folded up";
-  EXPECT_FALSE(Top("Popup").Find(rows + "60_FPS/TreeButton")->IsActive()) << "a row that heads no others cannot unfold";
+  EXPECT_FALSE(music->IsActive()) << "groups must start collapsed";
+  EXPECT_FALSE(Top("Popup").Find(rows + "60_FPS/TreeButton")->IsActive())
+      << "a row without a group must have no button to expand it";
   Tap("Popup", rows + "SOUND/TreeButton");
   EXPECT_TRUE(music->IsActive());
   Tap("Popup", rows + "SOUND_MUSIC/Radio");
@@ -60,7 +61,8 @@ TEST_F(SettingsTest, ChangesTakeEffectWhenThePageCloses) {
   EXPECT_TRUE(SettingsUtils::IsMusicEnabled());
   Close("Popup");
   EXPECT_FALSE(SettingsUtils::IsMusicEnabled());
-  EXPECT_FALSE(PlayerProfileManager::GetPreference("SOUND", true)) << "turning off all of a group turns it off, too";
+  EXPECT_FALSE(PlayerProfileManager::GetPreference("SOUND", true))
+      << "turning off all settings of a group must turn off the group, too";
   EXPECT_EQ(changes, 1);
 
   open();
@@ -150,7 +152,7 @@ TEST_F(SettingsTest, SwitchingFactionNeedsAConfirmationAndReportsErrors) {
     Settle();
   }
   ASSERT_TRUE(Until([&] { return CallsOf("/player/switch_faction").size() == 1; }));
-  EXPECT_TRUE(Until([&] { return HasModal() && button->IsActive(); })) << "a refused player may try again";
+  EXPECT_TRUE(Until([&] { return HasModal() && button->IsActive(); })) << "a refused player must be able to try again";
 }
 
 TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {
@@ -176,7 +178,7 @@ TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {
   LoginListener::Instance()->OnLinkSuccess("facebook");  // must do no harm after the popup has closed
 }
 
-TEST_F(SettingsTest, SomeCountriesWantMoreLegalPages) {
+TEST_F(SettingsTest, ExtraLegalPagesAreShownForSomeCountries) {
   LogIn();
   const struct {
     const char *links, *text;
@@ -207,7 +209,7 @@ TEST_F(SettingsTest, SomeCountriesWantMoreLegalPages) {
   }
 }
 
-TEST_F(SettingsTest, AddressThatNothingOpensIsShown) {
+TEST_F(SettingsTest, AddressIsShownIfNoProgramOpensIt) {
   LogIn();
   const std::string programs = std::getenv("PATH"),
                     withoutMail = testing::TempDir() + "AnAddressThatNothingOpensIsRead";
@@ -229,7 +231,7 @@ TEST_F(SettingsTest, AddressThatNothingOpensIsShown) {
   }
 }
 
-TEST_F(SettingsTest, TheWayBackFromAPageLeadsToTheMenu) {
+TEST_F(SettingsTest, BackButtonLeadsFromAPageToTheMenu) {
   LogIn();
   LegalPopup::Open();
   Settle();
@@ -239,7 +241,7 @@ TEST_F(SettingsTest, TheWayBackFromAPageLeadsToTheMenu) {
   ASSERT_TRUE(HasModal());
   windows->HandleBackButton();
   Settle();
-  EXPECT_FALSE(HasModal()) << "going back from the menu leads to the game";
+  EXPECT_FALSE(HasModal()) << "going back from the menu must lead to the game";
 }
 
 TEST_F(SettingsTest, LanguagesAreShownInEachFont) {

@@ -8,7 +8,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// Signs the player in at another service. StyleGuide::AddSocialButton makes one.
+// A button that signs the player in at another service. StyleGuide::AddSocialButton creates it.
 class SocialButton : public engine::Component {
  public:
   enum class ButtonType { Facebook, GameCenter, GooglePlay, Apple };
@@ -17,7 +17,7 @@ class SocialButton : public engine::Component {
   engine::Ref<toolkit::Button> Button;
   engine::Ref<toolkit::Label> ButtonText;
 
-  // It takes no taps until it is enabled.
+  // The button ignores taps until it is enabled.
   void Init(ButtonType type, std::string_view text, const Hux::Action<>& onClick);
   void SetText(std::string_view text);
   bool buttonEnabled() const { return Button->IsEnabled(); }

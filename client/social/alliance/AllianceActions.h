@@ -8,15 +8,15 @@ namespace AllianceActions {
 struct TryToJoinAlliance {
   std::int64_t aid = 0;
 };
-struct RequestJoinAlliance {  // its leaders decide
+struct RequestJoinAlliance {  // the alliance's leaders decide
   std::int64_t aid = 0;
 };
-struct AllianceJoined {  // by the local player
+struct AllianceJoined {  // the local player has joined
   std::int64_t aid = 0;
 };
 struct AllianceQuit {};
 struct ShowEditDetails {};
 struct ShowCreateDetails {};
-struct SwitchAlliance {};  // opens the search for another one
+struct SwitchAlliance {};  // opens the search for another alliance
 
 }  // namespace AllianceActions

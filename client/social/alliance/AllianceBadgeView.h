@@ -8,8 +8,8 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct AllianceBadgeViewProps : ReactiveViewLayer::GameObjectProperties {
-  std::optional<std::int64_t> aid;      // of an alliance, ...
-  std::optional<std::int32_t> badgeId;  // ... or a badge
+  std::optional<std::int64_t> aid;      // the alliance whose badge is shown, or ...
+  std::optional<std::int32_t> badgeId;  // ... the badge itself
   int width = 0;                        // 0: as wide as the parent widget
 };
 

@@ -166,7 +166,7 @@ void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) 
   const std::int32_t start = before ? before->allianceXP : 0;
   const std::int32_t own = AllianceUtils::GetAllianceXP(alliance) - start,
                      whole = level ? level->allianceXP - start : 0;
-  const bool isHighest = own >= whole;  // there is no next one
+  const bool isHighest = own >= whole;  // there is no next level
   const std::string ratio = Localizer::Substitute("ID_BASIC_RATIO")
                                 .Param("number1", Localizer::FormatInteger(own))
                                 .Param("number2", Localizer::FormatInteger(whole))
@@ -215,7 +215,7 @@ void AllianceInfoView::OpenMemberList() {
 void AllianceInfoView::OnShop() { StoreWindow::Open(false, StoreTab::AllianceStore); }
 
 void AllianceInfoView::ShowManageMenu() {
-  const auto leave = [] {  // to join or found another one
+  const auto leave = [] {  // to join or found another alliance
     GenericModal::OpenWithTwoButtons({.title = "ID_SWITCH_ALLIANCE_TITLE",
                                       .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
                                       .leftButtonText = "ID_SWITCH",

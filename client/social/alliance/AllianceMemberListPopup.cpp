@@ -101,7 +101,7 @@ void AllianceMemberListPopup::OnStatSelected(const std::string& stat) {
 
 ElementPtr AllianceMemberListPopup::Render() {
   constexpr float kRowHeight = 74, kWidth = 1000, kHeight = 500;
-  constexpr float kRaisedBy = 28;  // than in a leaderboard, which also needs room for the player's own row
+  constexpr float kRaisedBy = 28;  // higher than in a leaderboard, which also needs room for the player's own row
   auto root = GetComponentRoot();
   auto content = root->Add(Prefab("LeaderboardView", "UI/SharedComponents/Leaderboards/LeaderboardWidget"))
                      ->Add(Bind("ContentContainer"));

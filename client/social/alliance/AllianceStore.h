@@ -14,7 +14,7 @@ class AlliancesDB;
 }  // namespace Hux::Zentro
 
 struct AllianceState {
-  std::int64_t aid = 0;  // joined since the game started; 0 after leaving it
+  std::int64_t aid = 0;  // the alliance joined since the game started; 0 after leaving it
 };
 
 // Carries out the alliance actions of screens, and knows the names and badges of all alliances. An unknown alliance is
@@ -24,10 +24,10 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
   AllianceStore();
 
   std::string GetAllianceName(std::int64_t aid);   // "[TAG] Name"; "" while it is unknown, and for 0
-  std::int32_t GetAlliancBadge(std::int64_t aid);  // 0 likewise; see AllianceBadge
+  std::int32_t GetAlliancBadge(std::int64_t aid);  // 0 while it is unknown; see AllianceBadge
   void ForceRefresh() { Notify(); }
 
-  static void ShowError(const std::string& textId);  // why the backend refuses something
+  static void ShowError(const std::string& textId);  // shows why the backend has refused something
 
  private:
   using AlliancePtr = std::shared_ptr<Hux::Zentro::Alliance>;

@@ -84,7 +84,7 @@ void EditAllianceDetailsView::ComponentDidMount() {
     field.SetValue(text);
     field.onChange += {this, &EditAllianceDetailsView::OnTextChanged};
   };
-  // Everybody has to be able to type the name.
+  // Only ASCII letters and digits, so that everybody can type the name.
   allianceNameField->validator = [](const std::string&, char32_t letter) -> char32_t {
     return letter < 128 && (std::isalnum(static_cast<int>(letter)) || letter == ' ') ? letter : 0;
   };

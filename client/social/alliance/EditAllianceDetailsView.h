@@ -10,7 +10,7 @@
 struct EditAllianceDetailsProps : ReactiveViewLayer::GameObjectProperties {
   enum class EditMode { Create, Edit };
 
-  AllianceDetails initialDetails;  // only those of the first render count
+  AllianceDetails initialDetails;  // only read at the first render
   std::string confirmLabel;
   Hux::Action<const AllianceDetails&> onConfirm;
   EditMode editMode = EditMode::Create;
@@ -51,7 +51,7 @@ class CreateAllianceControllerView : public ReactiveViewLayer::View<> {
   void OnConfirm(const AllianceDetails& details);
   void Create(const AllianceDetails& details);
 
-  bool isBusy = false;  // one request at a time
+  bool isBusy = false;  // a request is pending
 };
 
 // The screen for editing the player's own alliance.

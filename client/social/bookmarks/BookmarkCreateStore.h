@@ -12,18 +12,18 @@ struct SelectBookmarkMode {
   BookmarkStateType Type;
 };
 struct SelectBookmarkId {
-  std::int32_t Id;  // of a category
+  std::int32_t Id;  // id of the category
 };
 
 // Owner and category of the bookmark that the player is about to create. The choice is kept for the next one.
 struct BookmarkCreateState {
   BookmarkStateType Type = BookmarkStateType::Personal;
-  std::optional<std::int32_t> Chosen;  // id of a category; none: the first
+  std::optional<std::int32_t> Chosen;  // id of the chosen category; if empty, the first one is used
 
   const ClientConfig::BookmarkSet& Set() const;
   // Some categories allow only one bookmark.
   static bool CanBeSelected(const ClientConfig::Bookmark& category, std::int64_t owner);
-  std::int32_t SelectedId(std::int64_t owner) const;  // the chosen one, or else the first available; 0: none is
+  std::int32_t SelectedId(std::int64_t owner) const;  // the chosen category or the first available; 0: none
 };
 
 class BookmarkCreateStore : public ReactiveViewLayer::Store<BookmarkCreateStore, BookmarkCreateState> {

@@ -13,7 +13,8 @@ struct BookmarkOptionsProps : ReactiveViewLayer::GameObjectProperties {
 // Asks whether to bookmark a hex of the map or to share it with the alliance.
 class BookmarkOptionsView : public ReactiveViewLayer::View<BookmarkOptionsProps> {
  public:
-  static void Open(const std::string& name, HexPos hexPos);  // doesn't ask where only one of them is possible
+  // If only one of the two is possible, does it without asking.
+  static void Open(const std::string& name, HexPos hexPos);
   // The button that opens this prompt, for panels about that hex.
   static ReactiveViewLayer::ElementPtr ShareButton(std::string path, const std::string& name, HexPos hexPos);
 

@@ -45,7 +45,7 @@ TEST_F(BookmarkOverlayTest, PinsStayOverTheirPlaces) {
         {.guid = "behind", .id = 2, .name = "", .q = 1, .r = -10},
         {.guid = "own", .id = 1, .name = "", .q = 1, .r = 10},
         {.guid = "unknown", .id = 9, .name = "", .q = 1, .r = 10}});
-  EXPECT_EQ(hud->Find("Marks")->Children().size(), 2u) << "only categories with ShowOnMap have pins";
+  EXPECT_EQ(hud->Find("Marks")->Children().size(), 2u) << "only categories with ShowOnMap may have pins";
   for (const float x : {0.f, 3.f}) {
     map->Owner().SetPosition({x, 0, 0});
     world.RunFrame();

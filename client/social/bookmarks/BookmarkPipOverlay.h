@@ -9,7 +9,7 @@ class ContinentContext;
 
 // The icon of a bookmark on the overview of the whole continent.
 struct BookmarkPipOverlay {
-  // Null for categories that maps don't show. `width`: that of the overview.
+  // Returns null for categories that maps don't show. `width` is the width of the overview.
   static ReactiveViewLayer::ElementPtr Element(const WorldShared::ContinentContext& context,
                                                const Hux::Zentro::Bookmark& bookmark, float width);
 };

@@ -75,7 +75,7 @@ std::string BookmarkPopupControllerView::UsualName() const {
   return Hux::Localizer::HasString(props->name) ? Hux::Localizer::GetString(props->name) : props->name;
 }
 
-// Keeps the text id of a name that the player hasn't changed, so that others read it in their own language.
+// If the player hasn't changed the suggested name, returns its text id, so that others read it in their own language.
 std::string BookmarkPopupControllerView::Name() const {
   const std::string& written = nameInput->Value();
   return written.empty() || written == UsualName() ? props->name : written;

@@ -10,7 +10,7 @@ namespace Hux::Zentro {
 struct Bookmark;
 }
 
-// The bookmarks of the player and of their alliance, to go to, share or delete.
+// Lists the bookmarks of the player and of their alliance. The player can go to them, share them or delete them.
 class BookmarkPopupManagerView : public ReactiveViewLayer::View<> {
  public:
   static void Open();
@@ -32,6 +32,7 @@ class BookmarkPopupManagerView : public ReactiveViewLayer::View<> {
   void OnShare(const std::string& name, HexPos hex);
   void OnDelete(const std::string& guid);
 
-  static inline int tab_ = 0;  // one for each category of the player's own bookmarks, then one for the alliance
+  // Index of the open tab: first the categories of the player's own bookmarks, then the alliance.
+  static inline int tab_ = 0;
   FromScreen screen{this};
 };

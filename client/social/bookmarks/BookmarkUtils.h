@@ -15,8 +15,8 @@ struct BookmarkUtils {
   static Props Icon(const ClientConfig::Bookmark& category);  // properties for the category's sprite
   static std::string Coordinates(HexPos hex);
   static void FollowSwitch();          // stops fetching while the feature is off
-  static void Fetch();                 // the player's own and their alliance's
-  static void Tell(const char* text);  // shows it once no celebration is open
+  static void Fetch();                 // fetches the bookmarks of the player and of their alliance
+  static void Tell(const char* text);  // shows a message once no celebration is open
 
   // Only an alliance's leaders may change its bookmarks.
   static bool CanManageAllianceMarks();

@@ -18,6 +18,6 @@ class BookmarkWorldUI : public ReactiveViewLayer::View<BookmarkWorldUIProps> {
   void OncePerSecond();
   void OnTapped();
 
-  ReactiveViewLayer::FromStore<SelectionStore> selection{this};  // its panel may cover the same area
+  ReactiveViewLayer::FromStore<SelectionStore> selection{this};  // a selection's panel may cover the same area
   HexPos lastHexPos = HexPos::Invalid;
 };

@@ -24,7 +24,7 @@ class AllianceRequestMessage : public GameMessage {
   void HandleCTA() override;  // accepts the request
 
   std::int64_t aid;
-  std::string inviteId;  // of the request; empty if the backend doesn't send it
+  std::string inviteId;  // id of the request; empty if the backend doesn't send it
 };
 
 // A player has accepted or declined the local player's invitation.

@@ -30,10 +30,10 @@ struct ChannelConfig {
   using OverrideView = engine::Function<ReactiveViewLayer::ElementPtr>;
 
   bool actionOverride = false;           // actionable entries count as ordinary ones
-  bool suppressForMiniChat = false;      // the mini chat's badge ignores it
-  bool shouldBadgeNewMessages = true;    // entries that the player has not seen are counted
-  bool shouldShowAnimatedEmojis = true;  // over the mini chat
-  bool badgeConsidersReadFlag = false;   // badges count unread mail instead
+  bool suppressForMiniChat = false;      // the mini chat's badge ignores this channel
+  bool shouldBadgeNewMessages = true;    // the badge counts entries that the player hasn't seen
+  bool shouldShowAnimatedEmojis = true;  // emojis fly out of the mini chat
+  bool badgeConsidersReadFlag = false;   // the badge counts unread mail instead of new entries
   BoolReturn preventPosting;
   std::string postErrorMessage;  // shown when posting is prevented
   BoolReturn preventViewing;
@@ -42,13 +42,13 @@ struct ChannelConfig {
   bool invisibleInList = false;
   bool sendIsTypingUpdates = false;  // others see that the player is typing
   ChannelInputMethod inputMethod = ChannelInputMethod::None;
-  BoolReturn isActionable;  // whether its button can be used now
+  BoolReturn isActionable;  // whether the button of the input bar can be used now
   bool showShout = false;
-  OverrideView channelOverride;  // shown in place of its entries
+  OverrideView channelOverride;  // shown in place of the channel's entries
   std::string overrideId;
   ContentOrigin contentOrigin = ContentOrigin::Bottom;
   Hux::Action<Channel&> onChannelSelected;
-  engine::Json participants;  // of a private conversation: {"1001": {"name": "Ana"}}
+  engine::Json participants;  // only in private conversations: {"1001": {"name": "Ana"}}
 };
 
 // One conversation or list of the chat: the entries of its sources, sorted by time, and how many of them are new. It is
@@ -63,14 +63,14 @@ class Channel {
   Channel(const Channel&) = delete;
   Channel& operator=(const Channel&) = delete;
 
-  virtual std::string Name() const { return name_; }  // or the id of a text
+  virtual std::string Name() const { return name_; }  // may be the id of a text
   bool CanView(std::string& reason) const { return Allows(Config.preventViewing, Config.viewErrorMessage, reason); }
   bool CanPost(std::string& reason) const { return Allows(Config.preventPosting, Config.postErrorMessage, reason); }
   bool CanLeave() const { return Config.canLeave; }
   bool IsActionable() const { return !Config.isActionable || Config.isActionable(); }
-  void ClearNewMessages();  // the player has seen them
+  void ClearNewMessages();  // call when the player has seen them
   void OnBecomeVisible();
-  std::int32_t GetUnreadMessageCount() const;  // of mail
+  std::int32_t GetUnreadMessageCount() const;  // counts only mail
 
   std::optional<std::vector<Hux::Zentro::Id>> TryGetParticipantIds() const;  // none if the channel isn't private
   std::optional<std::string> TryGetParticipantName(Hux::Zentro::Id uid) const;

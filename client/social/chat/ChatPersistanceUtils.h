@@ -39,7 +39,7 @@ class ChatPersistanceUtils {
   const std::vector<BlockedUser>& GetAllBlocked();
   void UpdateBlockedUsersToDB();  // sends them to the backend
 
-  // ---- Translations, until the game ends
+  // ---- Translations, forgotten when the game closes
   void AlwaysTranslateForUid(std::int64_t uid);
   bool ShouldTranslateForUid(std::int64_t uid, std::int32_t messageTS);
   void FlushTranslateForUid() { translateUsers.clear(); }
@@ -61,7 +61,7 @@ class ChatPersistanceUtils {
   std::int64_t owner_ = -1;
   std::vector<BlockedUser> blockedUsers;
   std::map<std::string, std::int64_t, std::less<>> closedPrivateChannels;
-  std::map<std::int64_t, std::int32_t> translateUsers;  // by uid: since when
+  std::map<std::int64_t, std::int32_t> translateUsers;  // by uid: messages since this time are translated
   std::map<std::string, std::string, std::less<>> chatMessageLangOverride;
 };
 

@@ -60,7 +60,7 @@ void ChatPopup::Render() {
                                &Owner());
 }
 
-// Emojis or an open mail, which cover the channel, close first.
+// Closes the emojis or the open mail first, as these cover the channel.
 void ChatPopup::OnBackClicked() {
   if (EmojiSelectView::CloseOpen()) return;
   const auto channel = Store::Instance().GetState()->CurrentChannel();

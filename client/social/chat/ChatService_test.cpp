@@ -25,7 +25,7 @@ struct ChatServiceTest : SessionTest {
     ASSERT_TRUE(Until([&] { return !Texts().empty() && Texts().back() == "Good morning"; }));
   }
   static ChatManager& chat() { return *hub().ChatManager; }
-  void Say(const std::string& text) {  // as a neighbor
+  void Say(const std::string& text) {  // as another player
     backend.Act([&](standins::Call& call) { call.Get<standins::ChatRooms>().Say(call, 4, kRoom, text); });
   }
   std::vector<std::string> Texts() const {
@@ -42,7 +42,7 @@ struct ChatServiceTest : SessionTest {
     });
     return texts;
   }
-  // Waits, as other neighbors may be talking meanwhile.
+  // Waits until the client shows exactly the messages that the server has stored.
   bool AllHaveTheSame() {
     return Until([&] { return Texts() == Stored(); });
   }
@@ -79,8 +79,8 @@ TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {
   EXPECT_EQ(theirs.size(), 20);
 }
 
-// Messages written while offline are sent bit by bit, as the server refuses floods.
-TEST_F(ChatServiceTest, ManyMessagesKeepTheirOrder) {
+// Messages written while offline are sent gradually, because the server refuses floods.
+TEST_F(ChatServiceTest, MessagesWrittenOfflineKeepTheirOrder) {
   std::vector<std::string> said;
   const auto write = [&](int count) {
     for (int i = 0; i < count; ++i) {
@@ -99,7 +99,7 @@ TEST_F(ChatServiceTest, ManyMessagesKeepTheirOrder) {
   EXPECT_EQ(mine, said);
 }
 
-TEST_F(ChatServiceTest, ForgetsClearedMessagesAndHearsNothingOfLeftRooms) {
+TEST_F(ChatServiceTest, DropsClearedMessagesAndThoseOfLeftRooms) {
   const auto act = [&](const auto& step) {
     backend.Act([&](standins::Call& call) { step(call, call.Get<standins::ChatRooms>()); });
   };
@@ -184,7 +184,7 @@ TEST_F(ChatServiceTest, PrivateConversationHasItsOwnRoom) {
   for (const char* text : {"Hello", "Are you there?", "Hm."}) chat().Send(room, text, {}, {}, {});
   EXPECT_TRUE(Until([&] { return said() == 3; }));
   backend.AddTime(60);
-  EXPECT_EQ(said(), 4) << "several messages in a row get a single answer";
+  EXPECT_EQ(said(), 4) << "several messages in a row must get a single answer";
 }
 
 }  // namespace

@@ -59,7 +59,7 @@ void ShowTickerIfShout(const ChatItem& item) {
   if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kFresh) return;
   std::string text = Hux::Localizer::Substitute(
       "ID_CAPTION", {{"caption", PlayerNameUtils::UIFormat(item.name)}, {"text", item.filtered}});
-  std::ranges::replace(text, '\n', ' ');  // the bar has room for one line
+  std::ranges::replace(text, '\n', ' ');  // the ticker has room for one line
   tickers->CreateChatTicker(text, item.id);
 }
 
@@ -202,8 +202,8 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
   if (chat.IsBanned("echo")) {
     EchoLocalMessage(text, attributes);
   } else {
-    // A reconnect replaces the channels and their sources. If the response comes only then, another source of the room
-    // handles it.
+    // A reconnect replaces the channels and their sources. If the response arrives after that, a new source for the
+    // same room handles it.
     const auto hear = [source = weak_from_this(), room = room, channelId = channelId, text](const std::string& error,
                                                                                             const std::string& id) {
       auto taker = source.lock();
@@ -244,7 +244,8 @@ void ChatSource::EchoLocalMessage(const std::string& text, engine::Json attribut
   Notify();
 }
 
-// Sends push notifications: about announcements to all members, about private messages to participants who are offline.
+// Sends push notifications: for an announcement, to all members; for a private message, to participants who are
+// offline.
 void ChatSource::WorkOnNotificationQueue() {
   std::erase_if(notificationQueue, [this](const std::string& id) {
     const auto entry = std::ranges::find(messages, id, [](const Entry& each) { return each->ID(); });
@@ -280,7 +281,7 @@ RallySource::RallySource(Room room, std::shared_ptr<ClientContinentContext> cont
     : ChatSource(std::move(room), {{{"allianceEvent"}}, true},
                  {{{"alliance-rallyStarted", "alliance-rallyIncoming"}}, true}),
       context(std::move(continent)) {
-  BuildMessageList();  // again, now with this class's CreateMessage
+  BuildMessageList();  // rebuilds the list with this class's CreateMessage
 }
 
 Source::Entry RallySource::CreateMessage(const Message::ChatItem& item, bool, const Message::ChatItem& head) const {

@@ -13,8 +13,8 @@
 
 namespace SocialActivity {
 
-// Keeps messages whose "type" or "eventType" is in `types`; none: all. Messages without one are kept as well, unless
-// `isRequired`.
+// Accepts messages whose "type" or "eventType" is in `types`; without `types`, all of them. Messages that lack the
+// attribute are accepted too, unless `isRequired`.
 struct TypeFilter {
   std::optional<std::set<std::string, std::less<>>> types;
   bool isRequired = false;
@@ -53,7 +53,7 @@ class ChatSource : public Source, public ITextInputAccepter, public std::enable_
   void WorkOnNotificationQueue();
   std::string DraftKey() const;
   static std::string DraftKey(std::string_view roomOrChannel);
-  void TakeOverDraft();  // moves the draft from before the room was available into the room
+  void TakeOverDraft();  // moves a draft written before the room was available into the room
 
   const Room room;  // null: no messages, and none can be sent
   const Filter msgTypeMap, eventTypeMap;

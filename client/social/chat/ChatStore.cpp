@@ -103,7 +103,7 @@ Store::Store() {
   RegisterHandler(&Store::OnAllianceQuit);
 }
 
-// Subscribes to the hub's events only now that there is a continent, as stores are created before the hub.
+// Called once there is a continent. Stores are created before the hub, so they can't subscribe to its events earlier.
 void Store::ListenToAll() {
   Listen(GameChatListener::onJoin, &Store::OnJoin);
   Listen(GameChatListener::onUpdated, &Store::OnChatUpdated);

@@ -48,7 +48,7 @@ class Mode {
 struct ChatState {
   using ModePtr = std::shared_ptr<Mode>;
 
-  std::vector<ModePtr> Modes;  // none before the first continent; then all three
+  std::vector<ModePtr> Modes;  // empty until there is a continent, then always three
   ModePtr CurrentMode, MiniChatMode;
   // Where the new messages are in the channel that was just opened.
   SocialActivity::NewMessageVisibilityState NewMessageVisibilityState = SocialActivity::NewMessageVisibilityState::Up;
@@ -56,7 +56,7 @@ struct ChatState {
   std::int32_t NewMessageSeperatorTS = 0;
   std::int32_t HistoryOffset = 0;  // temporary upward shift of the message list
 
-  ModePtr Find(ModeType id) const;  // null without one
+  ModePtr Find(ModeType id) const;  // null if there is no such mode
   std::shared_ptr<Channel> CurrentChannel() const { return CurrentMode ? CurrentMode->CurrentChannel() : nullptr; }
 };
 
@@ -116,8 +116,8 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
 
   State Copy() const;  // with the mini chat's mode brought up to date
   std::string lastChannelId;
-  std::int64_t owner_ = 0;                                   // whose channels these are
-  std::shared_ptr<ClientContinentContext> continentContext;  // null before the first
+  std::int64_t owner_ = 0;                                   // uid of the player who has these channels
+  std::shared_ptr<ClientContinentContext> continentContext;  // null until there is a continent
   bool isStale_ = false;                                     // modes are rebuilt in the next frame
   bool isOpen_ = false;                                      // the full-screen chat is open
 };

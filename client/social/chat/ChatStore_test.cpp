@@ -52,11 +52,11 @@ TEST_F(ChatStoreTest, ShowsMessagesExceptThoseOfBlockedPlayers) {
   EXPECT_THAT(Texts(), ElementsAre("one", "+two"));
   Say(4, "four");
   ASSERT_TRUE(Shows({"one", "+two", "+four"}));
-  EXPECT_EQ(Current()->Messages[0], first);  // its row need not be drawn again
+  EXPECT_EQ(Current()->Messages[0], first);  // the entry is reused, so its row isn't rendered again
   ChatPersistanceUtils::Instance().Unblock(5);
 }
 
-TEST_F(ChatStoreTest, SharedIslandIsNamed) {
+TEST_F(ChatStoreTest, SharedIslandShowsItsTypeAndCoordinates) {
   const Json place = Json::Table({{"q", "3"}, {"r", "4"}});
   const Json shown = Json::Table({{"data", Json::Table({{"pos", place}, {"nt", "Boss"}})}});
   EXPECT_THAT(ChatUtils::ShareNodeDefeatedText(shown),
@@ -131,14 +131,15 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   };
   hub().ChatManager->CreatePrivateChannel({4, hub().LocalUserId()}, {});
   ASSERT_TRUE(Until([] { return store().GetState()->Find(ModeType::PRIVATE)->Channels.size() == 1; }));
-  const auto channel = [] { return store().GetState()->Find(ModeType::PRIVATE)->Channels[0]; };  // rebuilt at times
+  // Looked up each time, as channels may be rebuilt.
+  const auto channel = [] { return store().GetState()->Find(ModeType::PRIVATE)->Channels[0]; };
   channel()->ClearNewMessages();
   say(channel()->ID, "Are you there?");
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, nullptr, false), 1);
   EXPECT_EQ(Utils::GetBadgeCount({channel()}, channel().get(), true), 0);
 
-  Hux::Time::SetNow(static_cast<int>(backend.Now()));  // a late response may have set it back
+  Hux::Time::SetNow(static_cast<int>(backend.Now()));  // a late response may have set the clock back
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
   EXPECT_TRUE(store().GetState()->ShouldShowNewMessageSeperator);
   EXPECT_EQ(channel()->NewMessageCount, 0);
@@ -147,11 +148,12 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   say(channel()->ID, "Hello?");
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
   store().CreateModesAndChannels();
-  EXPECT_EQ(channel()->NewMessageCount, 1) << "messages stay new while the chat is closed";
+  EXPECT_EQ(channel()->NewMessageCount, 1) << "messages must stay new while the chat is closed";
   EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT) << "a rebuilt mini chat must keep its channel";
 
   const auto hidden = channel();
-  Hux::Time::SetNow(static_cast<int>(hidden->NewestMessageTS) + 60);  // a message of this second would show it again
+  // A message from the same second would reopen the channel.
+  Hux::Time::SetNow(static_cast<int>(hidden->NewestMessageTS) + 60);
   ChatPersistanceUtils::Instance().Hide(hidden->ID);
   EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hidden->ID, hidden->NewestMessageTS));
 }
@@ -166,7 +168,7 @@ TEST_F(ChatStoreTest, ManyNewRoomsRebuildTheChannelsOnce) {
   game.Frames(3);
   store().onChanged -= count;
   EXPECT_EQ(changes, 1);
-  EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::CONTINENT) << "without an alliance its chat is not chosen";
+  EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::CONTINENT) << "the alliance chat needs an alliance";
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ struct ChatUtils {
   static constexpr std::string_view ATTR_EMOJI = "emoji", ATTR_PORTRAIT = "pp",
                                     ATTR_FRIENDLYBATTLES = "friendlyBattles";
 
-  // ---- Rooms; null without one
+  // ---- Rooms; null if there is none
   static Room GetGlobalChatRoom();
   static Room GetSystemChatRoom();
   static Room GetFactionChatRoom(std::string_view faction);
@@ -31,7 +31,7 @@ struct ChatUtils {
   static bool IsAllianceChat(const Room& room, const Hux::Zentro::Alliance& alliance);
 
   // ---- Attributes of messages
-  static std::string GetAttr(const ChatItem& item, std::string_view id);  // "" without it
+  static std::string GetAttr(const ChatItem& item, std::string_view id);  // "" if missing
   static bool IsAllianceEvent(const ChatItem& item) { return GetAttr(item, "type") == "allianceEvent"; }
   static bool IsEmoji(const ChatItem& item) { return !item.attributes[ATTR_EMOJI].IsNull(); }
   static std::string GetEmojiPath(const ChatItem& item);  // "" unless it is the name of a picture
@@ -55,7 +55,7 @@ struct ChatUtils {
   // Default portrait and background color of a player who hasn't chosen a picture. They depend on the uid only.
   static std::string GetPortrait(std::int64_t uid);
   static engine::Color GetPortraitColor(std::int64_t uid);
-  static std::string GetSimpleLanguageCode();  // into which messages are translated
+  static std::string GetSimpleLanguageCode();  // the language into which messages are translated
 
   // Returns the size of a message's text, wrapped into as many lines as it needs.
   static engine::Vector2 CalcTextSize(std::string_view text);

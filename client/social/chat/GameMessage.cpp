@@ -5,7 +5,7 @@
 #include "client/sdk/chat/SeasonsMessage.h"
 #include "client/social/PlayerNameUtils.h"
 
-// Fills in the values with their markup closed, as they may be names of players or alliances.
+// Fills in the values, and closes style tags in them, as names of players and alliances may contain some.
 std::string GameMessage::BodyWithSubstitution() const {
   if (ExtraData.IsNull()) return Body;
   auto values = Flatten(ExtraData);

@@ -93,7 +93,7 @@ TEST_F(InboxTest, FillsInTheValuesSentWithAMessage) {
   EXPECT_EQ(text.BodyWithSubstitution(), "Ana has 5, " + Hux::Localizer::GetString("ID_UI_OK"));
 }
 
-TEST_F(InboxTest, SomeTypesHaveTheirOwnTexts) {
+TEST_F(InboxTest, AllianceAndSiteMessagesHaveTheirOwnTexts) {
   Send(R"({"mtype": "alliance_invite-accept", "subject": "S", "body": "{sendername} joins {alliancename}",
            "sendername": "Ana", "alliancename": "Reeds"})");
   Send(R"({"mtype": "alliance_invite", "subject": "S", "aid": 12, "body": "{who} asks", "extra": {"who": "[b]Bo"}})");
@@ -109,7 +109,7 @@ TEST_F(InboxTest, SomeTypesHaveTheirOwnTexts) {
               testing::EndsWith("\nOK: " + Hux::Localizer::GetString("ID_UI_NONE")));
 }
 
-TEST_F(InboxTest, KnowsTheTitlesThatThePlayerHasEarned) {
+TEST_F(InboxTest, NewTitleIsAnnouncedOnce) {
   UserTitleManager& titles = *UserTitleManager::Instance();
   int news = 0;
   std::string rank;

@@ -104,7 +104,7 @@ void InviteManager::Accept(const Invite& invite) {
   });
 }
 
-// The number is chosen by the player who asks, so it is limited here.
+// This number comes from another player's client, so it is limited here.
 static std::size_t MostHelps(const Hux::Zentro::Invite& request) {
   constexpr std::int32_t kMost = 1000;
   const std::int32_t maxHelps = Hux::Dot::Integer("data.maxHelps", request.data, request.GetMaxAccepts());

@@ -12,23 +12,23 @@ namespace Hux::Zentro {
 struct Invite;
 }
 
-// Finds and answers the player's invitations and requests, by alliance, player or building. They are stored in
-// InvitesManager. Null: there is none.
+// Finds and answers the player's invitations and requests, by alliance, player or building. InvitesManager stores them.
+// Functions that find none return null.
 struct InviteManager {
   using Invite = std::shared_ptr<Hux::Zentro::Invite>;
-  using Callback = Hux::Action<const std::string&, const std::string&>;  // as for InvitesManager
+  using Callback = Hux::Action<const std::string&, const std::string&>;  // gets error and text, as in InvitesManager
 
   // ---- To join an alliance
   static Invite GetInviteFromAlliance(std::int64_t aid);
   static bool HasInviteFromAlliance(std::int64_t aid) { return GetInviteFromAlliance(aid) != nullptr; }
-  // Returns a request of another player to join this alliance: the one with this id, or any.
+  // Returns another player's request to join this alliance. Without an id, returns any of them.
   static Invite GetRequestFromAlliance(std::int64_t aid, std::string_view id = {});
   static Invite GetSentRequestToAlliance(std::int64_t aid);
   static bool HasSentRequestToAlliance(std::int64_t aid) { return GetSentRequestToAlliance(aid) != nullptr; }
   static bool HasSentInviteToPlayer(std::int64_t uid);
   static void AcceptInvite(std::int64_t aid);
-  static bool IsFreeToJoin();  // whether the player may join or found an alliance; shows why not
-  static void AskToLeave(const Hux::Action<>& onFree);  // asks only if there is an alliance to leave
+  static bool IsFreeToJoin();  // whether the player may join or found an alliance; if not, shows why
+  static void AskToLeave(const Hux::Action<>& onFree);  // asks only if the player is in an alliance
   static void AcceptRequest(std::int64_t aid, std::string_view id = {}) { Accept(GetRequestFromAlliance(aid, id)); }
   static Hux::Action<const Invite&> OnInviteAccepted;  // after the backend has confirmed it; null: several at once
 

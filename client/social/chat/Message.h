@@ -21,7 +21,7 @@ enum class MessageContext : std::int32_t {
   Log,
   Chat,
   Invite,
-  NoSearchResults,  // shown in place of results
+  NoSearchResults,  // shown in place of search results
 };
 
 // One entry in a channel of the chat. At most one of its contents is set.
@@ -51,7 +51,7 @@ struct Message {
   MessageContext messageContext = MessageContext::Unknown;
   bool isActionable = false;         // waits for an action of the player
   bool isRepeatSender = false;       // continues the previous message of the same sender
-  ChatItem firstChatItemInSequence;  // the first message of that run
+  ChatItem firstChatItemInSequence;  // the first message of this run
   mutable std::string measuredText;  // the text that `textSize` belongs to
   mutable engine::Vector2 textSize{};
 

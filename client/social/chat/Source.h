@@ -23,8 +23,8 @@ class Source {
   Source& operator=(const Source&) = delete;
 
   const Entries& Messages() const { return messages; }
-  virtual bool GetMore() { return false; }  // requests older ones; returns whether there may be any
-  virtual void OnBecomeVisible() {}         // its channel is on the screen now
+  virtual bool GetMore() { return false; }  // requests older entries; returns whether there may be any
+  virtual void OnBecomeVisible() {}         // called when its channel appears on the screen
   Hux::Action<> onMessagesUpdated;
 
  protected:

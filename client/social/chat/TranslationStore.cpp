@@ -25,7 +25,7 @@ TranslationStore::TranslationStore() {
   });
 }
 
-// Requests of an ended session are never answered. Afterwards, their texts can be requested again.
+// Requests of an ended session are never answered, so their texts must become available for new requests.
 void TranslationStore::OnContinentContextChanged(const ContinentContextChanged&) {
   Record().Translating.clear();
   Notify();

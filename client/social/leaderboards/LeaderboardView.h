@@ -22,9 +22,9 @@ class LeaderboardView
 struct LBEntryProperties : ReactiveViewLayer::GameObjectProperties {
   std::int32_t rank = 0, score = 0;
   std::string name, icon;         // icon: the sprite beside the score, may be empty
-  std::int64_t uid = 0, aid = 0;  // both are the alliance's id in a row of an alliance
+  std::int64_t uid = 0, aid = 0;  // for an alliance's row, both are the alliance's id
   bool isAlliance = false;
-  bool showRibbon = false;  // it is the player's own
+  bool showRibbon = false;  // marks the player's own row
 };
 
 // A row of a leaderboard.

@@ -66,7 +66,7 @@ void ProfileSelectorControllerView::ComponentWillUnmount() {
   ZindleManager::QueueCommand(std::make_shared<Zindle::Player::SetProfilePicture>(m_currentSelection));
 }
 
-// ---- The grid fills row by row, and is read column by column
+// ---- Grid, in which the commanders are ordered column by column
 
 ElementPtr ProfileSelectGridView::Render() {
   constexpr int kRows = 2, kWidth = 240, kHeight = 260;

@@ -22,7 +22,7 @@ using testing::ElementsAreArray;
 constexpr std::int64_t kSila = 4, kAnder = 5, kOduba = 6, kThornlow = 16;  // a leader, a member, an officer, a recruit
 
 struct ProfilesTest : SessionTest {
-  SceneObject* Part(std::string_view name) {  // of any window
+  SceneObject* Part(std::string_view name) {  // in any open window
     return Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), name);
   }
   std::string Text(std::string_view name) { return toolkit::StripTags(Part(name)->Get<toolkit::Label>()->Text()); }
@@ -42,7 +42,7 @@ struct ProfilesTest : SessionTest {
       return alliance && alliance->GetLocalMember() && alliance->GetLocalMember()->rank == rank;
     }));
   }
-  // What the menu of a member offers.
+  // Returns what a member's context menu offers.
   std::vector<std::string> MenuOf(std::int64_t uid) {
     PromptUtils::ShowPlayerAllianceListContextMenu(uid);
     EXPECT_TRUE(Until([&] { return IsThere("ID_PROFILE"); }));
@@ -85,7 +85,7 @@ TEST_F(ProfilesTest, ProfilesAreRequestedTogether) {
   for (const char* picture : {"", "../../secret", "a b"}) EXPECT_EQ(UserProfileStore::GetPicturePath(picture), "");
 }
 
-TEST_F(ProfilesTest, MenuOfAMemberDependsOnTheRank) {
+TEST_F(ProfilesTest, MemberMenuDependsOnThePlayersRank) {
   LogIn();
   struct Case {
     const char* rank;
@@ -146,7 +146,7 @@ TEST_F(ProfilesTest, PortraitIsSentWhenItsWindowCloses) {
   EXPECT_EQ(UserProfileStore::Instance().GetUserPicture(LocalPlayerUtils::uid()), "icn_cmdr_tl_sahri_01");
 }
 
-TEST_F(ProfilesTest, LeaderboardShowsTheLeaderAndTheOwnRank) {
+TEST_F(ProfilesTest, LeaderboardShowsItsLeaderAndThePlayersRank) {
   LogIn();
   LBOverviewPopup::Open();
   const auto own = [&] { return Part("LabelPlayerYou") ? Text("LabelPlayerYou") : ""; };

@@ -54,7 +54,8 @@ std::shared_ptr<const UserProfile> UserProfileStore::Find(std::int64_t uid) {
 // Runs only while a player is logged in, so earlier requests wait until then.
 void UserProfileStore::Update() {
   const std::int64_t now = Hux::Time::NowMS();
-  if (now <= nextUpdateTS && nextUpdateTS - now <= kCheckInterval) return;  // else the clock was set back
+  // A longer wait means that the clock was set back.
+  if (now <= nextUpdateTS && nextUpdateTS - now <= kCheckInterval) return;
   nextUpdateTS = now + kCheckInterval;
   auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
   if (pendingRequests.empty() || !profiles) return;

@@ -12,7 +12,7 @@ namespace Hux::Zentro {
 struct UserProfile;
 }
 
-struct UserProfileState {};  // the profiles are the UserProfileManager's
+struct UserProfileState {};  // UserProfileManager stores the profiles
 
 // Names and pictures of players, by uid. Unknown profiles are requested together, and then the views that use the store
 // are rendered again:
@@ -27,19 +27,19 @@ class UserProfileStore : public ReactiveViewLayer::Store<UserProfileStore, UserP
   std::string GetUserName(std::int64_t uid);     // "" until it is known
   std::string GetUserPicture(std::int64_t uid);  // likewise, and also if the player hasn't chosen one
 
-  // Returns the path of the picture's texture. Without a chosen picture, it is that of the local player's strongest
-  // commander, or a default portrait for others.
+  // Returns the path of the picture's texture, or "" until the profile is known. For players who haven't chosen a
+  // picture, it is a default portrait, or the local player's strongest commander.
   std::string GetUserPicturePath(std::int64_t uid);
-  // Returns "" if there is no picture or its name is invalid, as names come from other clients.
+  // Returns "" if there is no picture or its name is invalid. Names are checked because they come from other clients.
   static std::string GetPicturePath(std::string_view picture);
 
  private:
   static constexpr std::int64_t kCheckInterval = 500;  // between two requests, in milliseconds
 
-  std::shared_ptr<const Hux::Zentro::UserProfile> Find(std::int64_t uid);  // null: requests the profile
+  std::shared_ptr<const Hux::Zentro::UserProfile> Find(std::int64_t uid);  // if null, the profile has been requested
   void Update();
 
   std::int64_t nextUpdateTS = 0;
   std::set<std::int64_t> pendingRequests;  // to be included in the next request
-  std::set<std::int64_t> queuedRequests;   // sent, and not answered
+  std::set<std::int64_t> queuedRequests;   // sent but not answered yet
 };

@@ -22,22 +22,22 @@ class CinematicTracks;
 // Tracks that must be bound before the first frame are bound in OnStart, after calling this class's OnStart.
 class CinematicController : public engine::Component {
  public:
-  std::string sceneName;  // name for its events; by default that of the film played last
+  std::string sceneName;  // name in its events; by default, the film played last
 
  protected:
   CinematicTracks* Tracks() const;  // null if the scene has none: the film ends immediately
 
   virtual bool IsReady() { return true; }  // called each frame until it returns true
   virtual void Begin() {}                  // right before the tracks play
-  virtual void Skip() { Finish(); }        // the tracks still play
+  virtual void Skip() { Finish(); }        // called while the tracks still play
   virtual void Finish() { End(); }
 
-  void TellStart();  // called automatically once it plays
+  void TellStart();  // called automatically when the film begins
 
   // Announces the end, under the film's own name or another one, and unloads its scene.
   void End() { End(sceneName); }
   void End(const std::string& name);
-  void TellEnd(const std::string& name);  // keeps the scene loaded, for what is left to do there
+  void TellEnd(const std::string& name);  // only announces the end; the scene stays loaded
   // Calls `step` after a delay, unless the scene is gone or End has been called by then.
   void After(float seconds, std::function<void()> step);
 

@@ -31,7 +31,7 @@ class CinematicManager {
   static constexpr std::string_view AVE_INTRO_TRANSITION = "AvE_IntroCine";
 
  private:
-  const std::string prefix_;  // of all that follow
+  const std::string prefix_;  // prefix of all names below
 
  public:
   const std::string FACTION_SELECT_CINE_01 = prefix_ + "factionSelect_01";
@@ -58,18 +58,18 @@ class CinematicManager {
 
   explicit CinematicManager(std::string_view faction);
 
-  // The Tehlani's films until the player has a faction.
+  // Plays the Tehlani's films until the player has a faction.
   static CinematicManager& Instance();
   static void InitializeToFactionSelected(std::string_view faction);
 
-  // Loads the film's scene. `data` is what the film expects; if empty, the data of the previous film is kept, provided
-  // that it hasn't ended. Returns null if there is no such film. Its end is still announced in the next frame, for
-  // those who wait for it.
+  // Loads the film's scene. `data` is what the film expects; if empty, the previous film's data is kept, provided that
+  // it hasn't ended. If there is no such film, returns null. Its start and end are then announced in the next frame,
+  // for listeners that wait for them.
   std::shared_ptr<engine::Operation> Play(std::string_view sceneName, engine::Value data = {});
   // Lets the film move `parent`, such as the camera. Mutes the sounds of the other faction, or all if the player has
   // turned off sound effects.
   void InitTimeline(CinematicTracks& director, engine::SceneObject* parent);
-  // Ends the current film, if there is one, when the mode in which it plays is left.
+  // Call when a mode is left. Ends the current film, if there is one.
   void StopCurrentCinematic();
 
   engine::Value cinematicData;  // cleared when a film ends

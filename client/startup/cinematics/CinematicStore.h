@@ -15,10 +15,10 @@ struct CinematicEnded {
 };
 struct SkipCinematic {};  // the player skips the cinematic; whatever shows it has to end it
 struct ResetCinematicData {};
-struct MovieFinished {  // a film on the way from the first island to the continent
+struct MovieFinished {  // a film on the way from the first island to the continent has ended
   std::string movieName;
 };
-struct SelectedFaction {};  // the player belongs to one now
+struct SelectedFaction {};  // the player has joined a faction
 
 struct CinematicState {
   std::string cinematicName;  // the last one to begin or end; "" after the player has skipped it

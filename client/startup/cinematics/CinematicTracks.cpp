@@ -75,7 +75,7 @@ float CinematicTracks::Length() const {
                                                                                : 0;
 }
 
-// Checks the clip only afterwards, so that its last frame is applied, too.
+// Checks last whether the clip is still playing, so that its final frame is applied, too.
 void CinematicTracks::OnLateUpdate() {
   if (!isMoving_) return SetEnabled(false);
   for (const Track& track : tracks_) {

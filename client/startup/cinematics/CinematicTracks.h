@@ -82,7 +82,7 @@ class CinematicTracks : public engine::Component {
   std::vector<Track> tracks_;
   engine::Ref<engine::Animation> animation_;
   bool isMoving_ = false;
-  static inline engine::Ref<CinematicTracks> lit_;  // the last one that applied its `light`
+  static inline engine::Ref<CinematicTracks> lit_;  // the tracks that last applied their `light`
 };
 
 }  // namespace WylApp

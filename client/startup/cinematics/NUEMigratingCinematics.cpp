@@ -109,7 +109,7 @@ void NUEMigratingCinematic_01::Stage(const NUEMigratingCineData& data) {
   commanderLine->EndPosition = data.homeBasePos;
 }
 
-// The next cinematic may have begun by now, and is ended as well.
+// Also ends the next cinematic, which may have begun by now.
 void NUEMigratingCinematic_01::EndSkipped() {
   if (JumpToMigration(true)) {
     const std::string last = CinematicManager::Instance().NUE_MIGRATING_CINE_02;

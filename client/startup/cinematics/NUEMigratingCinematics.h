@@ -16,9 +16,9 @@ struct NUEMigratingCineData {
 };
 
 // The cinematics of the migration. First the camera rises from the sacred site, then a line leads to the player's base.
-// Once the player has agreed to leave, the third one shows their loot until the screen is black. The base moves behind
-// another cinematic, and the last one shows it landing at the position the player chose. Skipping one of the first two
-// leads straight to the move.
+// Once the player has agreed to leave, the third one shows their loot until the screen is black. The base moves while
+// another cinematic covers the map, and the last one shows it landing at the position the player chose. Skipping one of
+// the first two leads straight to the move.
 class NUEMigratingCinematic : public WorldPanCinematic {
  protected:
   explicit NUEMigratingCinematic(const char* logName) : WorldPanCinematic(logName) {}

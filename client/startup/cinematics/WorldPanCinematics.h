@@ -33,7 +33,7 @@ class WorldPanCinematic : public CinematicController {
 
   engine::Ref<GroundCameraDirector> groundCamera;
   engine::Ref<engine::SceneObject> mainCamera, originalCameraParent;
-  static inline engine::Ref<WorldPanCinematic> holder_;  // the one that has to give the camera back
+  static inline engine::Ref<WorldPanCinematic> holder_;  // the cinematic that has to give the camera back
   const char* const logName_;
 };
 

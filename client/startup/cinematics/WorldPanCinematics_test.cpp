@@ -71,7 +71,7 @@ struct WorldPanTest : testing::Test {
 
 constexpr int kWhole = 100;  // frames; longer than any of the cinematics
 
-TEST_F(WorldPanTest, TheCameraIsGivenBackWhereverAFilmEnds) {
+TEST_F(WorldPanTest, CameraIsReturnedWheneverACinematicEnds) {
   for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
     CinematicManager::InitializeToFactionSelected(faction);
     const CinematicManager& films = CinematicManager::Instance();
@@ -86,7 +86,7 @@ TEST_F(WorldPanTest, TheCameraIsGivenBackWhereverAFilmEnds) {
       }
       Play(film);
       Frames(kWhole);
-      if (film != films.WORLD_PAN_CINE_05) continue;  // the next one continues from its camera position
+      if (film != films.WORLD_PAN_CINE_05) continue;  // the next cinematic continues from this camera position
       ExpectAllAsBefore(film);
     }
   }
@@ -122,7 +122,7 @@ TEST_F(WorldPanTest, CameraReturnsToItsMapWhenTheNextCinematicNeverComes) {
 }
 
 // The player gets the camera back before the base moves, and at the end.
-TEST_F(WorldPanTest, MigrationCinematicsHandTheCameraOn) {
+TEST_F(WorldPanTest, MigrationCinematicsReturnTheCamera) {
   for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
     CinematicManager::InitializeToFactionSelected(faction);
     CinematicManager& films = CinematicManager::Instance();

@@ -52,7 +52,7 @@ using WylGameplay::AudioManager;
 // ---- Entrance
 
 void FactionSelectScreen::OnStart() {
-  constexpr float kUntilSlideIn = 20;  // at most
+  constexpr float kUntilSlideIn = 20;  // seconds; taps are ignored for at most this long
   if (StyleGuide::IsLowEndDevice()) SwapToLowRes();
   for (engine::Animator* figure : {walkerFrameAnimator.Get(), tehlaniWarriorAnimator.Get()}) {
     if (figure) figure->speed = 0;

@@ -77,7 +77,7 @@ class FactionSelectScreen : public engine::Component {
   void AskAgain();
   std::vector<Ref<engine::SceneObject>> Parts() const;  // all objects that a choice moves
 
-  std::string faction;   // the chosen one
+  std::string faction;   // the chosen faction
   std::string refusal_;  // the backend's error if it refused
   Creation creation_ = Creation::Pending;
   std::vector<Rest> restingPositions_;  // positions of the parts before a choice

@@ -19,7 +19,7 @@ namespace WylApp {
 
 // ---- Status page
 
-static std::int32_t ReadChangelist(std::string_view text) {  // 0 when there is none
+static std::int32_t ReadChangelist(std::string_view text) {  // 0 if there is none
   text = engine::Trim(text);
   std::int32_t changelist = 0;
   std::from_chars(text.data(), text.data() + text.size(), changelist);

@@ -21,7 +21,7 @@ struct CompatVersionInfo {
   bool isLocalServer = false;
   bool isServerMaintenance = false;
   std::int32_t verClientChangelist = 0;          // of this client
-  std::int32_t verServerExplicitChangelist = 0;  // the first that the page names; 0: none
+  std::int32_t verServerExplicitChangelist = 0;  // the first version on the page; 0: none
   std::vector<std::int32_t> listValidChangelists;
 
   static CompatVersionInfo ParseForSingle(std::string_view page, std::int32_t clientChangelist);
@@ -29,7 +29,7 @@ struct CompatVersionInfo {
 };
 
 // Checks the backend's status page for maintenance, which stops the startup. If the page can't be loaded, the startup
-// goes on, and the login will tell.
+// goes on to the login.
 class StartFrag_CheckClientVersion : public IStartFrag {
  public:
   static inline bool ENABLE_VERSION_CHECK = false;
@@ -42,7 +42,7 @@ class StartFrag_CheckClientVersion : public IStartFrag {
   static constexpr int TIMEOUT_THRESH = 5;  // in seconds
 
   std::shared_ptr<engine::WebRequest> taskQueryServer;  // null: there is nothing to wait for
-  bool isMaintenance_ = false;                          // then waits for the player to restart the game
+  bool isMaintenance_ = false;                          // the player has to restart the game
 };
 
 }  // namespace WylApp

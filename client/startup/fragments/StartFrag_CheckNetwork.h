@@ -16,7 +16,7 @@ namespace WylApp {
 class StartFrag_CheckNetwork : public IStartFrag, WylCommon::IAppFlowEarlobe {
  public:
   StartFrag_CheckNetwork();
-  explicit StartFrag_CheckNetwork(std::string url);  // any answer from there will do
+  explicit StartFrag_CheckNetwork(std::string url);  // any answer from `url` means that the device is online
   ~StartFrag_CheckNetwork() override;
 
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

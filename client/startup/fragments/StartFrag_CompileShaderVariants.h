@@ -15,7 +15,7 @@ class StartFrag_CompileShaderVariants : public IStartFrag {
  public:
   static inline bool flagBeNaughtyInBackground = false;  // whether to compile them behind the loading screen
 
-  static const std::vector<std::string>& ShaderVariantAssets();  // their paths
+  static const std::vector<std::string>& ShaderVariantAssets();  // paths of the collections
 
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
   void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
@@ -30,7 +30,7 @@ class StartFrag_CompileShaderVariants : public IStartFrag {
   };
   void ProcessNextLoadable();
 
-  std::deque<ConveyanceItem> listConveyances;  // those that are still to be compiled
+  std::deque<ConveyanceItem> listConveyances;  // collections that are still to be compiled
   int cntSkipRemain = STAGGER_DELAY_SkipNumFrames;
 };
 

@@ -17,13 +17,13 @@ class StartFrag_DownloadGameRules : public IStartFrag {
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
  private:
-  static constexpr int kPatienceMillis = 60'000;  // without any progress
+  static constexpr int kPatienceMillis = 60'000;  // timeout without any progress
 
   class ReadCombatConfigs;
   enum class enFragmentStates { DownloadAwait, PostDownloadWait, DownloadError };
 
   void AwaitDownload();
-  bool DownloadSuccessful() const;  // whether everything that the game can't do without has arrived
+  bool DownloadSuccessful() const;  // whether all required data has arrived
   void Fail();
 
   AssetClientCog* cogAssetClient = nullptr;

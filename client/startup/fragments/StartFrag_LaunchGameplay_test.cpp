@@ -36,7 +36,7 @@ struct DeveloperLaunchTest : LaunchTest, testing::WithParamInterface<DevelopersS
   ~DeveloperLaunchTest() override { DeveloperSettings::Instance() = {}; }
 };
 
-TEST_P(DeveloperLaunchTest, PlayersBeginInTheirTownAndDevelopersWhereTheyLike) {
+TEST_P(DeveloperLaunchTest, OnlyDevelopersCanChooseTheFirstMode) {
   LogIn();
   DeveloperSettings::Instance().isOn = GetParam().isDeveloper;
   DeveloperSettings::Instance().defaultModeOrScene = GetParam().place;
@@ -61,7 +61,7 @@ TEST_F(LaunchTest, NotificationIsFollowedOnce) {
   EXPECT_FALSE(notifications.ForStartup_ExaminePendingNotifs(info));
 }
 
-TEST_F(LaunchTest, NotificationLeadsAwayFromARunningGame) {
+TEST_F(LaunchTest, NotificationOpenedWhilePlayingChangesTheMode) {
   LogIn();
   WylCommon::CogManager cogs(*WylCommon::IApparatus::Live());
   auto& notifications = *WylApp::DeviceNotifCog::GetInstance();
@@ -94,7 +94,7 @@ TEST_F(LaunchTest, PlayerDoesNotReturnToABrokenBattle) {
   EXPECT_EQ(Launched(), "t_to_region");
 }
 
-TEST_F(LaunchTest, AChangeOfFactionSignsInAgain) {
+TEST_F(LaunchTest, SwitchingFactionsSignsInAgain) {
   LogIn();
   hub().GetManager<PlayerDataManager>()->SwitchFaction("Kovant", "NUE", "", [](const std::string&, const auto*) {
     ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressSwitchingFactions{.switchingFactions = true});
@@ -111,7 +111,7 @@ struct TutorialStop {
 };
 struct TutorialLaunchTest : LaunchTest, testing::WithParamInterface<TutorialStop> {};
 
-TEST_P(TutorialLaunchTest, TheTutorialGoesOnWhereItStopped) {
+TEST_P(TutorialLaunchTest, TutorialResumesWhereItStopped) {
   LogIn();
   engine::log::ToConsole(false);
   NUEData& tutorial = *hub().GetManager<NUEDataManager>()->Data();

@@ -11,7 +11,7 @@ struct TermsTest : SessionTest {
   TermsTest() { cog().SetServerEndpoint(asking.Url()); }
 
   void BeginAnew() {
-    auto next = std::make_unique<StartFrag_ShowAgeGateTOS>();  // created first, for another address
+    auto next = std::make_unique<StartFrag_ShowAgeGateTOS>();  // created first, so that its address differs
     step->StartFrag_Abort(*StartupSequencer::GetInstance());
     step = std::move(next);
   }
@@ -46,14 +46,14 @@ struct TermsTest : SessionTest {
   std::unique_ptr<StartFrag_ShowAgeGateTOS> step = std::make_unique<StartFrag_ShowAgeGateTOS>();
 };
 
-TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
+TEST_F(TermsTest, AgeAndConsentAreRequired) {
   LogIn();
   EXPECT_FALSE(Passes());
   const std::size_t rows = Rows();
   Tick(1);
   Tick(2);
   Confirm();
-  EXPECT_EQ(Rows(), rows) << "the terms cannot be confirmed before an age is chosen";
+  EXPECT_EQ(Rows(), rows) << "confirming must have no effect before an age is chosen";
   ChooseAge(0.3f);
   ChooseAge(0.01f);
   Confirm();
@@ -63,17 +63,17 @@ TEST_F(TermsTest, NobodyPlaysWithoutAgeAndConsent) {
   Confirm();
   game.Tap(engine::Key::Escape);
   EXPECT_FALSE(Passes()) << "a player who is too young must not pass";
-  EXPECT_EQ(Rows(), 1u) << "a player who is too young has nothing left to agree to";
+  EXPECT_EQ(Rows(), 1u) << "a player who is too young must see only one message";
   ChooseAge(0.3f);
   Confirm();
-  EXPECT_FALSE(Passes()) << "a player who was too young gets no second try";
+  EXPECT_FALSE(Passes()) << "a player who was too young must not get a second try";
 
   BeginAnew();
   EXPECT_FALSE(Passes());
   ChooseAge(0.13f);
   Tick(1);
   Confirm();
-  EXPECT_FALSE(Passes()) << "one of two ticks is not enough";
+  EXPECT_FALSE(Passes()) << "both boxes must be ticked";
   EXPECT_EQ(Acceptances(), 0);
   Tick(2);
   Confirm();

@@ -19,7 +19,7 @@ class StartFrag_StartSession : public IStartFrag {
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
  private:
-  static bool coldStart;  // until the first session of this run
+  static bool coldStart;  // true until the first session of this run
 
   void StoreCrashReporterSwitch();
   static void StartTracking(Hux::Zentro::LoginManager& login, const Hux::Zentro::User& user);

@@ -48,10 +48,10 @@ class StartFrag_ZentroLogin : public IStartFrag, public IZentroStatusEarlobe {
   enFragState statFragment = FRAGSTAT_Init;
   bool flagLoginSuccess = false, flagLoginFailure = false, flagLoginMaintenance = false;
   bool loginIsPending_ = false;
-  std::string error_;            // of the last login
+  std::string error_;            // from the last failed login
   float maintenanceTimeout = 0;  // in seconds
   engine::Ref<engine::SceneObject> maintenanceGO;
-  // Shared, as the player may answer after a restart, when this fragment is gone.
+  // Shared, because the player may answer after a restart has destroyed this fragment.
   std::shared_ptr<bool> flagUserClickedRetry = std::make_shared<bool>(false);
   WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<StartFrag_ZentroLogin>();
 };

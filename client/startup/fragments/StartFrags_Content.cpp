@@ -94,8 +94,7 @@ static engine::Routine DownloadContent() {
   content.SetCRCBypassStore(nullptr);
 }
 
-// Keeps the display on until everything is downloaded. Stops at the end of the startup, as unreachable files are
-// retried forever.
+// Keeps the display on during the download, but only until the startup ends: unreachable files are retried forever.
 static engine::Routine KeepDisplayLit(Hux::Coroutines::RoutineHandle download) {
   const int timeout = engine::screen::SleepTimeout();
   engine::screen::SetSleepTimeout(engine::screen::kNeverSleep);

@@ -6,7 +6,7 @@ class BundleManager;
 
 namespace WylApp {
 
-// From now on the player is told when bundles fail for good. While the startup waits for them, its fragments do that.
+// From now on, tells the player if bundles fail for good. While the startup waits for bundles, its fragments do that.
 void TellPlayerOfBundles();
 // False while the player is on the first island, which only needs the assets that ship with the game.
 bool NeedsRemoteAssets();
@@ -42,7 +42,7 @@ class StartFrag_BundlesMountLocal : public BundlesStartFrag {
   bool IsDone(BundleManager& bundles) const override;
 };
 
-// These two wait for the bundles from the web, if the player already needs them.
+// This fragment and the next one wait for the bundles from the web, if the player already needs them.
 class StartFrag_BundlesDownloadRemote : public BundlesStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
@@ -64,7 +64,7 @@ class StartFrag_DownloadOdr : public IStartFrag {
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
   void StartFrag_Enter(StartupSequencer& cogStartSeq) override;
 };
-// Does nothing: steps that need some of that content will depend on it.
+// Does nothing yet. Steps that need on-demand content can depend on it.
 class StartFrag_DownloadOdrWait : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -17,7 +17,7 @@ class StartFrag_MovieStartPlaying : public IStartFrag {
   void PlayFilm(bool force);
 
   engine::Routine viewInitEnumerator;
-  // True until the screen is black. Shared, as the fade may end after a restart, when this fragment is gone.
+  // True until the screen is black. Shared, because the fade may end after a restart has destroyed this fragment.
   std::shared_ptr<bool> flagAwaitingMovieStartCallbackResponse = std::make_shared<bool>(false);
   float timerDelay = 0;  // in seconds
 };
@@ -36,7 +36,7 @@ class StartFrag_MovieAwaitFinish : public IStartFrag {
 
   bool m_fadeComplete = false;
   bool m_wasPlaying = false;
-  // Whether the backend has yet to hear that the film began.
+  // Whether the start of the movie must still be reported to the backend.
   std::shared_ptr<bool> m_sendNUEEvent = std::make_shared<bool>(true);
 };
 

@@ -24,8 +24,8 @@ class StartFrag_AosRetrieveAdvertId : public IStartFrag {
   int cntWhiner = 0;
 };
 
-// These two do nothing, as neither the game nor this platform asks for permissions during the startup. Other steps
-// depend on them to have all permissions.
+// This fragment and the next one do nothing: neither the game nor this platform asks for permissions during the
+// startup. Other steps depend on them all the same.
 class StartFrag_AosAcquireAppPermissions : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -13,7 +13,7 @@ void TryService(std::string_view what, const std::function<void()>& step);
 // Does nothing: the crash reporter has been running since the first frame.
 class StartFrag_InitBugsnag : public IStartFrag {};
 
-// Creates the receiver for the callbacks of a second attribution service, which starts with the session.
+// Creates the receiver for callbacks of a second attribution service. The service itself starts with the session.
 class StartFrag_InitAppsFlyer : public IStartFrag {
  public:
   void StartFrag_Enter(StartupSequencer& cogStartSeq) override;

@@ -6,7 +6,7 @@ namespace WylApp {
 
 struct ProgressShowSplashScreensDone;
 
-// Shows the two splash screens, when the game is launched.
+// Shows the two splash screens, but not again after a restart.
 class StartFrag_ShowSplashScreens : public IStartFrag {
  public:
   void StartFrag_Enter(StartupSequencer& cogStartSeq) override;

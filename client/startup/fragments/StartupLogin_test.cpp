@@ -36,7 +36,7 @@ struct StartupLoginTest : StartupTest {
   standins::Backend backend;
 };
 
-TEST_F(StartupLoginTest, MaintenanceEndsByItself) {
+TEST_F(StartupLoginTest, LoginIsRetriedDuringMaintenance) {
   backend.Fail(
       {.route = "/auth/login", .times = 2, .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_MAINTENANCE"})")});
   Begin<StartFrag_ZentroLogin, StartFrag_StartSession>();
@@ -50,7 +50,7 @@ TEST_F(StartupLoginTest, MaintenanceEndsByItself) {
   EXPECT_EQ(engine::preferences::Text("adjust.uid"), "") << "the player's id must not be given to Adjust";
 }
 
-TEST_F(StartupLoginTest, StartupStopsForMaintenanceButNotWithoutAnAnswer) {
+TEST_F(StartupLoginTest, VersionCheckStopsStartupOnlyForMaintenance) {
   StartFrag_CheckClientVersion::ENABLE_VERSION_CHECK = true;
   backend.Fail({.route = "/", .status = 500});
   Begin<StartFrag_CheckClientVersion>();
@@ -62,7 +62,7 @@ TEST_F(StartupLoginTest, StartupStopsForMaintenanceButNotWithoutAnAnswer) {
   StartFrag_CheckClientVersion::ENABLE_VERSION_CHECK = false;
 }
 
-TEST_F(StartupLoginTest, AFailedLoginWaitsForThePlayer) {
+TEST_F(StartupLoginTest, FailedLoginWaitsForPlayerToRetry) {
   backend.Fail({.route = "/auth/login", .reply = Hux::JSON::Parse(R"({"err":"^The moon is in the way."})")});
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(Until([] { return NoxCriticalError::Instance(); }));
@@ -74,7 +74,7 @@ TEST_F(StartupLoginTest, AFailedLoginWaitsForThePlayer) {
   EXPECT_TRUE(HasCompleted());
 }
 
-TEST_F(StartupLoginTest, UnreachableContentKeepsDisplayOnOnlyDuringStartup) {
+TEST_F(StartupLoginTest, DownloadKeepsDisplayOnOnlyDuringStartup) {
   Begin<StartFrag_ZentroLogin, StartFrag_StartSession>();
   ASSERT_TRUE(HasCompleted());
   const char* const builds = R"({"build": [{"manifest": [{"name": "toc", "url": "http://127.0.0.1:1/toc.zip"}]}]})";
@@ -87,7 +87,7 @@ TEST_F(StartupLoginTest, UnreachableContentKeepsDisplayOnOnlyDuringStartup) {
   EXPECT_EQ(engine::screen::SleepTimeout(), engine::screen::kSystemSleep);
 }
 
-TEST_F(StartupLoginTest, LoadingAccountIsShownAndCanBeSwitched) {
+TEST_F(StartupLoginTest, LoadingScreenShowsAccountAndCanSwitchIt) {
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(HasCompleted());
   Tell(ProgressShowLoadingBarScreen());

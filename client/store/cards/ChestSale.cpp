@@ -53,7 +53,7 @@ ChestSale::Price ChestSale::NextPrice() const {
   if (chest_->IsFreeBox()) {
     if (chest_->FreeState() == GachaBox::Free::Claimable) return {Payment::Free};
     if (!hasTokens) return {Payment::Wait};
-    return {Payment::Token, tokens};  // left from an interrupted draw
+    return {Payment::Token, tokens};  // tokens left from an interrupted draw
   }
   if (hasTokens || (tokens > 0 && pearls < 1)) return {Payment::Token, tokens, hasTokens};
   if (tokens < 1 && coins > 0) return {Payment::SoftCurrency, coins, LocalPlayerUtils::CanAffordSoftCurrency(coins)};
@@ -78,7 +78,7 @@ void ChestSale::Draw() {
   Pick(this, *chest_, price.payment == Payment::Token ? RedeemerUtil::PAYMENT_TOKEN : good);
 }
 
-// Errors of the service itself are only logged; those of the backend are texts for the player.
+// The backend's errors are texts for the player. The client's own errors are only logged.
 static constexpr std::string_view kNoToken = "No tokens received!";
 static bool IsForPlayer(std::string_view error) {
   return !error.empty() && error != kNoToken && !error.starts_with(GachaManager::kNothingDrawn);

@@ -14,7 +14,7 @@
 // of the next draw, and what was drawn.
 class ChestSale : public engine::Component, public Hux::Listening {
  public:
-  enum class Payment { Free, Wait, Token, SoftCurrency, HardCurrency };  // Wait: until it is free again
+  enum class Payment { Free, Wait, Token, SoftCurrency, HardCurrency };  // Wait: the next free draw is not ready
   struct Price {
     Payment payment;
     std::int32_t cost = 0;
@@ -25,7 +25,7 @@ class ChestSale : public engine::Component, public Hux::Listening {
 
   Hux::Action<> onChange;                   // the price or the player's goods have changed
   Hux::Action<std::string_view> onLacking;  // receives the good that the player has too little of
-  Hux::Action<const Items*> onDrawn;        // null: it failed
+  Hux::Action<const Items*> onDrawn;        // receives the drawn goods; null: the draw failed
 
   void Begin(const Chest& chest);
   const Hux::Zentro::GachaBox& GetChest() const { return *chest_; }

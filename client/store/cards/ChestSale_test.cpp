@@ -7,7 +7,7 @@ namespace {
 
 using ChestSaleTest = Hux::Zentro::TestSession;
 
-TEST_F(ChestSaleTest, AFreeDrawGoesOnWithoutItsCard) {
+TEST_F(ChestSaleTest, FreeDrawContinuesAfterItsCardIsDestroyed) {
   config.GameComponents = {Hux::Zentro::ManagerOf<Hux::Zentro::GachaManager>};
   Login();
   auto* sale = engine::SceneObject::Create("Card")->Add<ChestSale>();

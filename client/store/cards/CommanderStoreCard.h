@@ -4,7 +4,7 @@
 #include "client/store/cards/CommanderStoreOfferConfig.h"
 #include "client/store/GenericStoreCard.h"
 
-// A chest with commanders as a row of a list. The store itself shows them on larger cards.
+// Sells a chest with commanders in a row of a list. The store itself uses larger cards.
 class CommanderStoreCard : public GenericStoreCard, public Hux::Listening {
  public:
   void Initialize(const CommanderStoreOfferConfig& offer, const ChestSale::Chest& gachaBox);

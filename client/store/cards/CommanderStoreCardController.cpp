@@ -168,8 +168,7 @@ void CommanderStoreCardController::OnGachaModalLoaded(const Hux::WindowInfoPtr& 
   InitData();
 }
 
-// Does not need the card, as the store may have rebuilt its cards. If the store has closed, the HUD belongs to the
-// screen behind it.
+// `card` is empty if the store has rebuilt its cards. If the store has closed, the HUD belongs to the screen behind it.
 void CommanderStoreCardController::OnCloseGachaModal(const engine::Ref<CommanderStoreCardController>& card) {
   if (card) card->gachaModal = nullptr;
   if (!StoreWidget::Instance()) return;

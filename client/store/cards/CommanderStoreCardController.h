@@ -35,5 +35,5 @@ class CommanderStoreCardController : public StoreCardController, public Hux::Lis
   std::string gachaBoxIconPath;
   std::vector<RedeemerObject> prizes_;
   engine::Ref<ChestSale> sale_;
-  engine::Ref<GachaModal> gachaModal;  // while it is open
+  engine::Ref<GachaModal> gachaModal;  // null unless it is open
 };

@@ -7,9 +7,9 @@
 struct CommanderStoreOfferConfig {
   std::string id;
   std::string gachaBox;  // name of the chest
-  std::string faction;   // whose players can buy it
+  std::string faction;   // only players of this faction can buy the chest
   std::string title, description, spriteName;
-  std::int32_t minLevel = 0, maxLevel = 0;        // of the player's stronghold; below 1: any
+  std::int32_t minLevel = 0, maxLevel = 0;        // levels of the player's stronghold; below 1: any
   std::string storeCardStyle;                     // one of StoreCardBase::Style
   std::string gachaBoxSize;                       // one of GachaModal::BoxSize
   std::int32_t displayPrio = 0;                   // the lowest comes first

@@ -47,7 +47,7 @@ void IAPStoreCardController::OnBuyClicked() {
   payments->PurchaseOffer(item);
 }
 
-// Lists the contents, which are more than pearls.
+// Lists the pearls and the other contents.
 void IAPStoreCardController::OnClickCard() {
   auto contents = item->redeemers;
   contents.insert(contents.begin(), Hux::Zentro::RedeemerItem("res", "hc", item->value));

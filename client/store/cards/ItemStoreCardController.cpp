@@ -24,7 +24,7 @@ REGISTER_CLASS(ItemStoreCardController, engine::Component);
 
 using Hux::Localizer;
 
-// Returns the good of the first line; null if there is none or cards can't show its kind.
+// Returns the first good, or null if there is none or cards can't show its type.
 static const DisplayableGood* FindGood(const std::vector<RedeemerObject>& lines) {
   static constexpr std::array<std::string_view, 4> kTypes = {"inv", "gs", "asb", "res"};
   if (lines.empty() || std::ranges::find(kTypes, lines.front().type) == kTypes.end()) return nullptr;

@@ -23,7 +23,7 @@ class OfferStoreCardController : public StoreCardController, public Hux::Listeni
   // `loadBGByVisiblity`: the picture is loaded only while the card is visible. Daily deals show no remaining time.
   void Initialize(const Offer& offer, StoreCardBase& storeCard, bool loadBGByVisiblity, bool isDailyDeal);
   void SetIsVisible(bool isVisible);
-  void ShowPrice();  // and whether the player can afford it
+  void ShowPrice();  // also shows whether the player can afford it
 
   bool CanAffordCosts() const override;
   void DoBuy();

@@ -41,7 +41,7 @@ class StoreCardBase : public engine::Component {
   Hux::Function<bool> EnableNotificationBadgeDelegate;  // whether the button has a badge; called by SetCTAClickCallback
   void SetCTAClickCallback(const Hux::Action<>& callback);
   void SetCardClickCallback(const Hux::Action<>& callback) { onClickCardBG = callback; }
-  bool AcceptTap();  // also for buttons in windows that the card has opened
+  bool AcceptTap();  // whether a tap counts; also for windows that the card has opened
   virtual void SetCloseButtonCallback(const Hux::Action<engine::SceneObject*>& /*cb*/) {}
 
   // ---- The button. Texts can be identifiers.
@@ -66,13 +66,13 @@ class StoreCardBase : public engine::Component {
   void SetDescription(std::string_view description);
   virtual void SetTimer(std::string_view timerText);
   void SetPurchasesLeft(std::string_view msg);
-  void SetDiscount(std::string_view percent);  // empty: none
+  void SetDiscount(std::string_view percent);  // empty: no discount
 
   // ---- Rewards
   void SetProgress(std::int32_t have, std::int32_t need, std::string_view iconPath);  // hidden when nothing is needed
   virtual void SetReward(const std::string& itemId, std::int32_t count);
   bool CanShowFixedRewards() const { return !One.empty(); }
-  void SetRewards(const Rewards& rewards);  // those that don't fit are counted
+  void SetRewards(const Rewards& rewards);  // if not all fit, shows the number of the others
 
   // ---- Picture
   void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or a URL

@@ -7,7 +7,7 @@
 // Fills the card on the same object, and handles its taps.
 class StoreCardController : public engine::Component {
  public:
-  std::string ID;  // of what the card shows: an offer, a product, an item of a store
+  std::string ID;  // id of the offer, product or store item on the card
   engine::Ref<StoreCardBase> StoreCard;
 
   virtual bool CanAffordCosts() const { return true; }

@@ -7,7 +7,7 @@
 #include "client/store/cards/StoreCardBase.h"
 #include "client/ui/hud/HUDFlags.h"
 
-// The cards of one tab of the store, in columns from left to right: two low ones of the same size share one.
+// The cards of one tab of the store, in columns from left to right. Two low cards of the same style share a column.
 class StoreCardSection : public engine::Component {
  public:
   static constexpr int kHeight = 424, kMinWidth = 670;
@@ -19,18 +19,19 @@ class StoreCardSection : public engine::Component {
 
   const std::vector<engine::Ref<StoreCardBase>>& Cards() const { return cards; }
   void AddCard(StoreCardBase* card);
-  // BeginAnew and EndAnew update the cards, with a call of CardOf for each thing between them. Things that are still
+  // To update the cards, call BeginUpdate, then CardOf for each thing for sale, then EndUpdate. Things that are still
   // for sale keep their card, and with it everything the player has opened from there. `id` is the controller's ID.
   void BeginUpdate() { unclaimedCards_ = std::exchange(cards, {}); }
   StoreCardBase* CardOf(std::string_view id, StoreCardBase::Style style);  // returns null and logs an error if invalid
   void EndUpdate();
 
-  void RemoveCard(StoreCardBase* card);  // also destroys it immediately, like DestroyCards: nothing finds it anymore
+  // Destroys the card immediately, as DestroyCards does, so nothing finds it anymore.
+  void RemoveCard(StoreCardBase* card);
   void DestroyCards();
   void Reposition();
 
  private:
   std::vector<engine::Ref<StoreCardBase>> cards;
   std::vector<engine::Ref<StoreCardBase>>
-      unclaimedCards_;  // cards from before BeginAnew that CardOf has not reused yet
+      unclaimedCards_;  // cards from before BeginUpdate that CardOf has not reused yet
 };

@@ -74,7 +74,7 @@ TEST_F(StoreCardsTest, CardIsKeptWhileItsItemIsForSale) {
   };
   const auto before = fill({"a", "b", "c"}), after = fill({"c", "d", "a"});
   EXPECT_TRUE(after[0] == before[2] && after[2] == before[0]);
-  EXPECT_FALSE(before[1]) << "the card of a thing that is no longer sold must be gone";
+  EXPECT_FALSE(before[1]) << "the card of an item that is no longer for sale must be destroyed";
 }
 
 TEST_F(StoreCardsTest, RewardsThatDoNotFitAreCounted) {
@@ -84,7 +84,7 @@ TEST_F(StoreCardsTest, RewardsThatDoNotFitAreCounted) {
                                                     {Style::Medium, 5, 3, "+2"},
                                                     {Style::Wide, 2, 0, ""}}) {
     StoreCardBase* card = Make(style);
-    card->SetRewards({RedeemerItem("inv", "wood", 1)});  // replaced by the next ones
+    card->SetRewards({RedeemerItem("inv", "wood", 1)});  // must be replaced by the next rewards
     card->SetRewards(StoreCardBase::Rewards(static_cast<std::size_t>(rewards), RedeemerItem("inv", "wood", 1)));
     game.Frames(1);
     EXPECT_EQ(Hux::Util::FindAllComponents<CostButton>(&card->Owner()).size(), shown);
@@ -99,7 +99,7 @@ TEST_F(StoreCardsTest, SmallCardIgnoresPictures) {
   EXPECT_NO_THROW(card->ClearBackground());
 }
 
-TEST_F(StoreCardsTest, TheEndOfADoubleTapBuysNothing) {
+TEST_F(StoreCardsTest, SecondTapOfADoubleTapBuysNothing) {
   for (const Style style : {Style::Wide, Style::Small}) {
     int bought = 0;
     StoreCardBase* card = Make(style);
@@ -129,14 +129,14 @@ TEST_F(StoreCardsTest, ChestShowsPriceOfItsNextDraw) {
            {R"({"name": "free", "token": "token", "tokenc": {"cost": 1}, "free": 0})", "Free", true},
            {R"({"name": "waits", "token": "token", "tokenc": {"cost": 1}, "free": 1065})", "01:05", false}}) {
     StoreCardBase* card = Make(Style::Medium);
-    Hux::Time::SetNow(1000);  // the clock runs on
+    Hux::Time::SetNow(1000);  // the clock has moved on since the last case
     card->Owner().Add<CommanderStoreCardController>()->Initialize(offer_, *card, MakeChest(box));
     EXPECT_EQ(ButtonOf(*card), button) << box;
     EXPECT_EQ(card->GetCtaButton()->GetButton()->IsEnabled(), isEnabled) << box;
   }
 }
 
-TEST_F(StoreCardsTest, AChestCanBeARowOfAList) {
+TEST_F(StoreCardsTest, ChestsCanBeShownInAGrid) {
   auto* row = BundleManager::Load("UI/SharedComponents/CommanderStoreCard");
   auto* list = Show<StoreSection>("UI/SharedComponents/StoreSection");
   list->InitSection("Chests", *row, false);
@@ -151,7 +151,7 @@ TEST_F(StoreCardsTest, AChestCanBeARowOfAList) {
   EXPECT_EQ(list->Owner().Get<toolkit::Widget>()->Height(), 40 + 2 * 88 + 16) << "three cards must stand side by side";
 }
 
-TEST_F(StoreCardsTest, AnOfferShowsItsPriceAndItsTime) {
+TEST_F(StoreCardsTest, OfferShowsItsPriceAndRemainingTime) {
   Hux::Time::SetNow(1000);
   for (const auto& [offer, button, hasTimer, isOver] :
        std::initializer_list<std::tuple<const char*, const char*, bool, bool>>{

@@ -9,7 +9,7 @@
 class StoreSection : public engine::Component {
  public:
   void InitSection(std::string_view titleText, engine::SceneObject& itemPrefab, bool wantsRefreshButton);
-  engine::SceneObject* AddItemToGrid();  // which is still to be filled
+  engine::SceneObject* AddItemToGrid();  // returns a new card for the caller to fill
   void ResizeToFitChildren();
 
   static void describe(auto& type) {

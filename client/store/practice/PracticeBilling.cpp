@@ -86,7 +86,7 @@ Routine PracticeBilling::PurchaseItem(Json order) {
     if (PracticeShopWindow::IsPaid(*window)) {
       order.Set("orderId", engine::Guid::New().ToString());
       co_await Ask("buy", order, reply);
-      if (reply->IsNull()) Expect(pending_ + 1);  // unknown whether it was paid
+      if (reply->IsNull()) Expect(pending_ + 1);  // the payment may have succeeded
     }
   }
   if (reply->Has("error") && !IsIgnored(*reply)) {
@@ -112,8 +112,8 @@ void PracticeBilling::SendReceipts(const Json& reply) {
   for (const Json& receipt : reply["receipts"].Items()) Tell("OnItemPurchased", std::string(receipt.Text()));
 }
 
-// Watches for pending orders that are paid later. The billing provider then requests everything again, and so gets the
-// receipt.
+// Watches for pending orders that are paid later. On OnPurchasesUpdated, the billing provider requests everything
+// again, including the receipt.
 void PracticeBilling::Expect(std::int64_t pending) {
   pending_ = pending;
   if (pending_ > 0 && !watch_.IsRunning()) watch_ = Coroutines::Run(WatchPending());

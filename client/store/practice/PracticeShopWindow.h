@@ -5,8 +5,8 @@
 #include "client/ui/window/Window.h"
 #include "toolkit/text/Label.h"
 
-// The payment dialog of the practice shop, where nobody pays. It appears above everything else, as that of a real shop
-// would.
+// The payment dialog of the practice shop, where nobody pays. Like the dialog of a real shop, it covers everything
+// else.
 class PracticeShopWindow : public Hux::Window {
  public:
   struct Offer {

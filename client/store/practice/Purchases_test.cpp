@@ -64,7 +64,7 @@ struct OneRun : WindowTest {
   void Buy(int payout) { Payments().PurchaseOffer(Payments().GetPayoutItem(payout)); }
   void Pay() {
     ASSERT_TRUE(Until([this] { return IsAsked(); }));
-    game.Frames(50);  // after the end of a double tap
+    game.Frames(50);  // until the dialog no longer ignores taps
     Dialog()->window->Owner().Send("OnPay");
   }
   std::string heard;
@@ -84,7 +84,7 @@ struct PurchasesTest : testing::Test {
     });
     return result;
   }
-  std::string States() {  // of the orders
+  std::string States() {  // the states of all orders
     std::string states;
     const Json orders = Script("shop");
     for (const Json& order : orders.Items()) states += std::string(order["state"].Text()) + " ";
@@ -128,7 +128,7 @@ TEST_F(PurchasesTest, PurchaseSurvivesIfTheGameEndsAtAnyStep) {
       OneRun run(backend);
       before = Pearls();
       run.Buy(101);
-      run.Buy(101);  // of a double tap
+      run.Buy(101);  // the second half of a double tap
       if (step.pearls > 0) run.Pay();
       ASSERT_TRUE(run.Until([&] { return step.isThere(run); }));
     }

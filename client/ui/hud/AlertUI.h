@@ -19,7 +19,7 @@ class AlertUI : public engine::Component {
 
   static constexpr float kMotionDur = 0.2f;  // seconds to slide in, or out
 
-  Hux::Action<> OnUserClose;  // the player has accepted or ignored it
+  Hux::Action<> OnUserClose;  // called when the player accepts or ignores the message
 
   // `duration` is in seconds and includes sliding in.
   void Initialize(const std::string& message, const Color& color, Hux::Action<> ignoreCb = {},

@@ -2,7 +2,7 @@
 
 #include "client/ui/view/ViewComponent.h"
 
-// How long the player's base is still safe from attacks.
+// Shows how long the player's base is still safe from attacks.
 class CurrencyHUDShieldView : public ReactiveViewLayer::View<> {
  public:
   enum class ShieldStatus { inactive, notValid, active };

@@ -7,7 +7,7 @@
 #include "client/ui/hud/HUDScreen.h"
 
 bool FoldState::IsTownSmall() {
-  constexpr std::int32_t kGrown = 3;  // levels of the hall
+  constexpr std::int32_t kGrown = 3;  // level of the hall from which a town is no longer small
   return NUEUtils::IsNUEIslandComplete() && LocalPlayerUtils::HasBase() && LocalPlayerUtils::GetCommonsLevel() < kGrown;
 }
 

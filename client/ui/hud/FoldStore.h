@@ -11,13 +11,13 @@ struct UnfoldHUD {  // false: folds it again
 struct FoldState {
   bool isUnfolded = false;
   bool wasSmall = false;  // whether the town was small at the last check
-  int waiting = 0;        // number of things behind the folded buttons; 0 before level 2 of the town hall
+  int waiting = 0;        // sum of the badges on folded buttons; 0 before level 2 of the town hall
 
   static bool IsTownSmall();
   bool IsFolded() const { return !isUnfolded && IsTownSmall(); }
 };
 
-// Checks every second whether any of this has changed.
+// Holds the FoldState, and updates it every second.
 class FoldStore : public ReactiveViewLayer::Store<FoldStore, FoldState> {
  public:
   FoldStore();

@@ -29,7 +29,7 @@ enum class HUDVisibilityFlags : std::int64_t {
   AllianceButton = 0x1'0000,
   BlurBackground = 0x2'0000,
   StaticBackgroundA = 0x4'0000,
-  WindowHeaderNav = 0x8'0000,  // its buttons: back and close
+  WindowHeaderNav = 0x8'0000,  // the back and close buttons of the header
   Bookmarks = 0x10'0000,
   ArmyCount = 0x20'0000,
   ArmyRentals = 0x40'0000,
@@ -78,7 +78,7 @@ enum class HUDVisibilityFlags : std::int64_t {
   CampaignBattleOverview = Campaign | WindowHeaderNav,
 };
 
-// The currencies that the HUD counts, each a bit.
+// The currencies that the HUD shows, one bit each.
 enum class HUDCurrencyFlags : std::int32_t {
   None = 0,
   HC = 1,

@@ -19,13 +19,13 @@ enum class GameElement;
 struct HUDButton {
   enum class Place { Anywhere, Base, World };
 
-  std::string_view name{};          // of its object
+  std::string_view name{};          // name of the button's object
   std::string_view icon{}, text{};  // for the column; empty for round buttons
   int order = 0;                    // in the column, from top to bottom
   // The part of the HUD with which the button is shown and hidden.
   HUDVisibilityFlags flag = HUDVisibilityFlags::Other;
-  std::string_view feature{};            // that the backend can switch off; may be empty
-  std::optional<GameElement> element{};  // that the tutorial can block
+  std::string_view feature{};            // feature that the backend can switch off; may be empty
+  std::optional<GameElement> element{};  // element that the tutorial can block
   Place place = Place::Anywhere;
   bool (*isWanted)() = nullptr;  // null: always
   bool (*canFold)() = nullptr;   // whether a small town folds it away behind "More"; null: never
@@ -44,5 +44,5 @@ struct HUDScreen : HUDButton {
 
   static const List& All();                             // sorted by `order`
   static const HUDScreen* Find(std::string_view name);  // null if there is none
-  static bool Always() { return true; }                 // for canWait
+  static bool Always() { return true; }                 // for canFold
 };

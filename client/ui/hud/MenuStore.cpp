@@ -88,7 +88,7 @@ static void OpenCurrencyStore() {
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
 }
 
-// Returns what leads to more of the resource; null if nothing does.
+// Returns an action that leads the player to more of the resource; null if there is none.
 static Hux::Action<const engine::Value&> FindActionFor(std::string_view resourceId) {
   if (resourceId == "sc") return [](const engine::Value&) { Finder::FinderControllerView::Open("sc"); };
   if (resourceId != "cpvp" || !HomeMapController::HasValidGoTo("pvp", 1, 1, "Tags")) return {};

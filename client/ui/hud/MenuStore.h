@@ -26,13 +26,13 @@ struct SetWindowHeaderMode {
   WindowHeaderMode mode;
   std::string title;
 };
-// The default is a header without anything in it.
+// By default, the header is empty.
 struct SetHUDHeaderState {
   WindowHeaderMode mode = WindowHeaderMode::Title;
   std::string title, subtitle;
   int level = -1;  // -1: none is shown
   float alpha = 0;
-  engine::Value upgradeObject;  // shown with its upgrade, such as a std::shared_ptr<BuildingData>
+  engine::Value upgradeObject;  // object whose upgrade is shown, such as a std::shared_ptr<BuildingData>
   std::optional<CTAButtonView::Properties> leftButtonProps;
   WindowHeader::Properties::RightButtonMode rightButtonMode = WindowHeader::Properties::RightButtonMode::Close;
 };
@@ -56,14 +56,14 @@ struct SetHUDCurrencyValue {  // what the counters show until the next change
   int value;
 };
 
-// Which parts of the HUD show, and what the header says.
+// Which parts of the HUD are visible, and what the header says.
 struct MenuState {
   std::optional<CTAButtonView::Properties> LeftButtonProps;
   WindowHeader::Properties::RightButtonMode RightButtonMode = WindowHeader::Properties::RightButtonMode::Close;
   // Requested by the current mode or screen. The tutorial can restrict it, so use IsFlagSet to learn what is visible.
   ::HUDVisibilityFlags HUDVisibilityFlags = ::HUDVisibilityFlags::Default;
   ::HUDCurrencyFlags HUDCurrencyFlags = ::HUDCurrencyFlags::Default;
-  ::HUDVisibilityFlags NUEVisibilityFlags = ::HUDVisibilityFlags::Default;  // Default: all is allowed
+  ::HUDVisibilityFlags NUEVisibilityFlags = ::HUDVisibilityFlags::Default;  // Default: allows everything
   ::HUDCurrencyFlags NUECurrencyFlags = ::HUDCurrencyFlags::Default;
   std::string HeaderTitle, HeaderSubtitle;
   WindowHeaderMode HeaderMode = WindowHeaderMode::Title;
@@ -71,13 +71,13 @@ struct MenuState {
   float HeaderAlpha = 1;
   engine::Value UpgradeObject;
 
-  // Whether any of these parts shows now.
+  // Whether the screen requests, and the tutorial allows, any of these parts.
   bool IsFlagSet(::HUDVisibilityFlags flag) const;
   bool IsFlagSet(::HUDCurrencyFlags flag) const;
 };
 
-// Screens, modes and the tutorial change it with the actions above, and the HUD displays it. Also carries out what the
-// player chooses in menus on the map.
+// Screens, modes and the tutorial change this state with the actions above, and the HUD displays it. The store also
+// carries out what the player chooses in menus on the map.
 class MenuStore : public ReactiveViewLayer::Store<MenuStore, MenuState> {
  public:
   MenuStore();

@@ -9,7 +9,7 @@ namespace {
 using Parts = HUDVisibilityFlags;
 using Currencies = HUDCurrencyFlags;
 
-TEST(MenuStore, APartShowsWhenTheModeWantsItAndTheTutorialAllowsIt) {
+TEST(MenuStore, PartIsVisibleIfRequestedAndAllowed) {
   struct Case {
     Parts allowed, wanted, asked;
     bool shows;
@@ -28,7 +28,7 @@ TEST(MenuStore, APartShowsWhenTheModeWantsItAndTheTutorialAllowsIt) {
   }
   MenuState hud;
   hud.HUDCurrencyFlags = Currencies::Region;
-  EXPECT_FALSE(hud.IsFlagSet(Currencies::Shield));  // until the tutorial has said what it allows
+  EXPECT_FALSE(hud.IsFlagSet(Currencies::Shield));  // the tutorial has not allowed any currency yet
   hud.NUECurrencyFlags = Currencies::All;
   EXPECT_TRUE(hud.IsFlagSet(Currencies::Shield));
 }
@@ -51,7 +51,7 @@ TEST(MenuStore, UnchangedFlagsNotifyNobody) {
   Dispatcher::Dispatch(SetHUDHeaderState{});
 }
 
-TEST(MenuStore, TheRulesNamePartsAndPresets) {
+TEST(MenuStore, FlagsCanBeParsedByName) {
   EXPECT_EQ(engine::ParseEnum<Parts>("TitleNavigation, NUEMinimal"), Parts::TitleNavigation | Parts::NUEMinimal);
   EXPECT_EQ(engine::EnumName(Parts::ViewBaseOrWorld), "ViewBaseOrWorld");
   EXPECT_EQ(engine::ParseEnum<Currencies>("AvEKickOff"), Currencies::HC | Currencies::AvEC);

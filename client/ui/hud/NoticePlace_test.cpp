@@ -7,7 +7,7 @@ namespace {
 
 struct NoticePlaceTest : KitTest {};
 
-TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorWhatOneMayTap) {
+TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorButtons) {
   using enum NoticeKind;
   const engine::Vector2 wanted(0, 300), size(400, 60);
   const auto find = [&](NoticeKind kind, float seconds) { return FindNoticePlace(kind, wanted, size, seconds).y; };
@@ -23,7 +23,7 @@ TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorWhatOneMayTap) {
   const float text = find(Text, 3);
   EXPECT_LE(text, wanted.y - size.y);
   EXPECT_LE(find(Panel, 3), text - size.y);
-  EXPECT_EQ(find(Toast, 0), wanted.y) << "a new toast takes the place of the one before";
+  EXPECT_EQ(find(Toast, 0), wanted.y) << "a new toast must take the place of the last one";
 }
 
 TEST_F(NoticePlaceTest, NoticeStaysOnScreenWithoutAnyFreeSpace) {

@@ -41,7 +41,8 @@ class NotificationJewel : public engine::Component, public Hux::Listening {
   static NotificationJewel* CreateAndAttachTo(engine::SceneObject& parent, DisplayValue dv, int depthOffset, int x,
                                               int y, int size);
 
-  // For use in `Changes`: recounts after an event, which belongs to a manager of the hub or outlives the badge.
+  // For use in `Changes`: recounts after this event. The event must belong to a manager of the hub, or outlive the
+  // badge.
   template <class M, class... Args>
   void Watch(Hux::Action<Args...> M::*event) {
     Listen<M>(event, &NotificationJewel::MarkDirty<Args...>);

@@ -10,7 +10,7 @@ engine::Action<const std::string&> arrival;
 
 using NotificationJewelTest = KitTest;
 
-TEST_F(NotificationJewelTest, ABadgeFollowsWhatItCounts) {
+TEST_F(NotificationJewelTest, BadgeRecountsAfterAnEvent) {
   const JewelCount parcels(
       kParcels,
       [] {
@@ -28,7 +28,7 @@ TEST_F(NotificationJewelTest, ABadgeFollowsWhatItCounts) {
 
   waiting = 12;
   game.Frames(2);
-  EXPECT_FALSE(dot.IsRendering()) << "without news a badge counts again only every three seconds";
+  EXPECT_FALSE(dot.IsRendering()) << "without an event, the badge must not recount at once";
   arrival("a parcel");
   arrival("another one");
   const int before = counted;

@@ -112,7 +112,7 @@ void PlayerInfoOverlay::ComponentDidMount() {
   chaseScoreLabel->Owner().GetOrAdd<ValueLabelAnimator>().SetCurrent(m_oldChaseScore, kRenownFormat);
 }
 
-// An increase without a celebration is shown after a few seconds.
+// Without a celebration, higher renown is shown after a few seconds.
 void PlayerInfoOverlay::ComponentDidUpdate() {
   constexpr float kUncelebrated = 5;
   m_currentChaseScore = LocalPlayerUtils::GetStat(kRenown);

@@ -17,8 +17,8 @@ struct UserProfile;
 // shows the progress to the next level. Tapping the renown explains it, and holding it shows what it consists of.
 class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
  public:
-  static PlayerInfoOverlay* Instance();  // the latest; null when there is none
-  // Counts up to a higher renown after `delay` seconds, so that a celebration can first send it flying there.
+  static PlayerInfoOverlay* Instance();  // the latest one, or null
+  // Shows higher renown only after `delay` seconds, so that a celebration can first make it fly to the counter.
   static void SetChaseFeedbackDelay(float delay) { m_chaseFeedbackDelay = delay; }
   static void DebugSetChaseScore(std::int32_t delta);  // lowers the displayed value, so that the next count is longer
   static std::string ChaseSprite();                    // the picture of renown

@@ -66,7 +66,7 @@ void OpenScreen(const HUDScreen& screen) {
   }
 }
 
-// Checks the flags one by one, as the tutorial may allow other ones than the screen requests.
+// Checks the flags one by one: the screen may request one of them while the tutorial allows another.
 bool IsAnySet(const MenuState& menu, auto... flags) { return (menu.IsFlagSet(flags) || ...); }
 
 struct HomeButton {
@@ -222,7 +222,7 @@ void SectorHUDButtons::PlaceAnchors() {
   Find("TopRightAnchor")->SetLocalPosition({right, screen.Top(), 0});
 }
 
-// Hidden widgets would still take taps, so buttons are switched off.
+// Deactivates hidden buttons, because hidden widgets would still take taps.
 void SectorHUDButtons::UpdateFromProps() {
   PlaceAnchors();
   const bool isSmall = FoldState::IsTownSmall(), hasGrown = std::exchange(wasTownSmall, isSmall) && !isSmall;
@@ -247,7 +247,7 @@ void SectorHUDButtons::UpdateFromProps() {
   const bool showsHome = menu.IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);
   Find("BottomRightAnchor/ViewBase")->SetActive(showsHome);
   const bool isLed = NUEUtils::IsNUEOnRails() && menu.IsFlagSet(HUDVisibilityFlags::NUEBaseWorldBG);
-  const bool hasPanel = SelectionStore::Instance().GetState()->IsHexSelected();  // which the background would darken
+  const bool hasPanel = SelectionStore::Instance().GetState()->IsHexSelected();  // the background would darken it
   Find("BottomBarBackground")->SetActive(showsHome && isLed && !hasPanel);
   using Currency = HUDCurrencyFlags;
   const bool showsCurrency =

@@ -22,9 +22,9 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
  public:
   static SectorHUDButtons* Instance();  // null when there is none
 
-  // Returns a button by its name, for those who point at it; null if there is none.
+  // Returns the button with this name, or null.
   engine::SceneObject* Button(std::string_view name) const;
-  // Returns all visible parts, for those who must not cover them.
+  // Returns all visible parts, so that panels can avoid covering them.
   std::vector<toolkit::Widget*> ShownParts() const;
 
   // Switches between base and map, or leaves a battle.

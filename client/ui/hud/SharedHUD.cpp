@@ -96,7 +96,7 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
   return bar;
 }
 
-// Called when no window handles the back key, or only one that the tutorial needs.
+// Called if there is no window that the back key may close.
 static void OnAppWantsClose() {
   if (!NUEBox::ReadOn() && !NUECover::CloseWindowOfStep() && !BackKey::GiveUp())
     WylApp::NoxCriticalError::ShowQuitApp();

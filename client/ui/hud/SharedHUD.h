@@ -21,7 +21,7 @@ class SharedHUD : public ReactiveViewLayer::View<SharedHUDProperties> {
  private:
   ReactiveViewLayer::ElementPtr Header() const;
   void UpdateBackdrop();
-  void OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards);  // for an invitation that was accepted
+  void OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards);  // for an accepted invitation
 
   ReactiveViewLayer::FromStore<MenuStore> menu_{this};
   FromScreen screen{this};

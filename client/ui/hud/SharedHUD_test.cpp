@@ -25,7 +25,7 @@ struct HeaderTest : KitTest {
   engine::SceneObject* root = Create("HUD");
 };
 
-TEST_F(HeaderTest, TitlesStandInTheMiddleAndTheLevelBesideThem) {
+TEST_F(HeaderTest, TitlesAreCenteredWithTheLevelBesideThem) {
   WindowHeader::Properties props;
   props.title = "Longhouse";
   props.upgradeLevel = 4;

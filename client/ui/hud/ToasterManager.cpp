@@ -72,7 +72,7 @@ static bool IsEventAnnounced() {
 }
 
 void ToasterManager::Queue(ToastData toast) {
-  if (IsInBattle()) ClearAllToasts();  // there only the latest news counts
+  if (IsInBattle()) ClearAllToasts();  // in a battle, only the latest message counts
   toast.EnqueueTS = Game();
   m_toastQueue.push_back(std::move(toast));
   ProcessToaster();
@@ -120,7 +120,7 @@ void ToasterManager::ShowNextToast() {
   m_currentToast = std::move(m_toastQueue.front());
   m_toastQueue.erase(m_toastQueue.begin());
   const float patience = BalanceDataFacade::Instance().global_values().ToastExpirationThreshold;
-  if (Game() >= m_currentToast->EnqueueTS + patience) return;  // too old; the next tick takes the next one
+  if (Game() >= m_currentToast->EnqueueTS + patience) return;  // too old; the next tick tries the next message
   m_currentToast->Expires = Game() + m_currentToast->Duration + DelayBetweenToasts;
   ShowToast(ToastData(*m_currentToast));
 }

@@ -18,7 +18,7 @@ enum class AlertStyle { Error, Alert, Warning, Notification, Good };
 struct ToastData {
   std::string Message;  // or the identifier of a text
   Hux::Action<> IgnoreActionCb, AcceptActionCb;
-  int Priority = 2;  // a lower one comes first
+  int Priority = 2;  // lower values come first
   float Duration = 3;
   AlertStyle Style = AlertStyle::Notification;
   bool ShowBorder = false;

@@ -63,7 +63,7 @@ TEST_F(ToasterTest, MessagesAppearByPriorityAndThenInOrder) {
   EXPECT_EQ(Shown(), "");
 }
 
-TEST_F(ToasterTest, InABattleOnlyTheLatestCounts) {
+TEST_F(ToasterTest, BattlesShowOnlyTheLatestMessage) {
   using Tracker = ReactiveViewLayer::ViewStateTracker;
   Tracker* tracker = Tracker::Instance() ? Tracker::Instance() : Create("Tracker")->Add<Tracker>();
   tracker->Push(Tracker::GameMode::Combat);
@@ -114,7 +114,7 @@ TEST_F(ToasterTest, MessagesDoNotCoverTheLineOfAnEvent) {
   announce({PersistentTicker()});
   EXPECT_LT(heightOfNext(), usual - 50);
   GenericModal::Open({.title = "a"});
-  EXPECT_EQ(heightOfNext(), usual) << "an event's line that a dialog covers need not stay free";
+  EXPECT_EQ(heightOfNext(), usual) << "a dialog hides the event's line, so messages must not leave room for it";
   windows->CloseTop(QueltWindowLayer::Modal());
   announce({});
   EXPECT_EQ(heightOfNext(), usual);
@@ -133,7 +133,7 @@ TEST_F(ToasterTest, PlayerCanAcceptOrIgnoreMessages) {
   ASSERT_TRUE(WylApp::NoxCriticalError::Instance());
   TapButton("AcceptButton");
   TapButton("AcceptButton");
-  EXPECT_FALSE(WylApp::NoxCriticalError::Instance()) << "the question whether to quit must be gone";
+  EXPECT_FALSE(WylApp::NoxCriticalError::Instance()) << "accepting a message must close the question behind it";
   Seconds(2);
   EXPECT_EQ(Shown(), "b");
   EXPECT_FALSE(Part("AcceptButton").IsActiveInHierarchy());

@@ -35,13 +35,13 @@ class WindowHeader : public ReactiveViewLayer::View<WindowHeaderProperties> {
   // What a popup puts into the header.
   struct PopupProperties {
     ElementPtr centerElement;
-    engine::Vector3 label1Offset{0};  // of the title
+    engine::Vector3 label1Offset{0};  // offset of the title
   };
   using PropertyProvider = Hux::Function<PopupProperties>;
 
-  static WindowHeader* Instance();                // the latest; null when it has gone
-  std::string GetUpgradeBuildingType() const;     // of the building in the header; empty without one
-  engine::Ref<toolkit::Sprite> UpgradeBarButton;  // upgrades the building; null without one
+  static WindowHeader* Instance();                // the latest one, or null
+  std::string GetUpgradeBuildingType() const;     // empty if the header shows no building
+  engine::Ref<toolkit::Sprite> UpgradeBarButton;  // upgrades the building; null if there is none
 
   ElementPtr Render() override;
   void ComponentDidMount() override;

@@ -21,7 +21,7 @@ class AttackShieldISDP : public BasicISDP, public std::enable_shared_from_this<A
     ShieldUnavailable = AttackingPlayer | ReuseCooldown | DefenderTooLow,  // all that prevent the use of another shield
   };
 
-  using BasicISDP::BasicISDP;  // with the id of the base
+  using BasicISDP::BasicISDP;  // takes the id of the base
 
   std::string title() const override { return "ID_ITEM_SELECTOR_SHIELD_TITLE"; }
   void InitUI(engine::SceneObject& parent) override;
@@ -41,7 +41,7 @@ class AttackShieldISDP : public BasicISDP, public std::enable_shared_from_this<A
   bool OnRemainingTime(ItemSelectorRemainingShieldTime::RemainingTime& time);
 
  private:
-  std::int64_t GetRemainingTime(std::string_view attribute) const;  // in milliseconds; 0 without one
+  std::int64_t GetRemainingTime(std::string_view attribute) const;  // in milliseconds; 0 if not active
   void Activate(const std::string& itemId, bool needsBuy);
 
   std::shared_ptr<ClientContinentContext> m_continent;

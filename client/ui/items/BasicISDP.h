@@ -29,7 +29,7 @@ class BasicISDP {
   // ---- Appearance
   virtual std::string title() const { return {}; }  // a text id; empty: a general title
   virtual std::string button() const { return "ID_USE"; }
-  // A building whose name and level are seen in place of the title.
+  // A building whose name and level replace the title.
   virtual std::shared_ptr<BuildingData> HeaderBuilding() const { return nullptr; }
   virtual HUDCurrencyFlags CurrencyFlags() const { return HUDCurrencyFlags::Minimal; }
   virtual void InitUI(engine::SceneObject& /*parent*/) {}  // called before the first cards are created, to add a header
@@ -39,7 +39,7 @@ class BasicISDP {
   // ---- In each frame
   virtual void UpdateDataProvider() {}
   virtual bool WantsParentClose() { return m_close; }  // true: closes the popup
-  virtual bool WantsRefresh() { return false; }        // of all cards
+  virtual bool WantsRefresh() { return false; }        // true: refreshes all cards
   // Returns true if the button should show `label` unchanged.
   virtual bool WantsButtonState(std::string& /*label*/, bool& /*active*/) { return false; }
 
@@ -60,7 +60,7 @@ class BasicISDP {
   virtual void OnUseItem(const Item& /*item*/) {}  // called after an item was used, or everything was finished at once
   virtual bool EnterWaitState() { return false; }  // true: blocks all input until the popup closes
   virtual bool WantsDeferredStoreGotoWhenInsufficient() const { return false; }
-  virtual bool IgnoreStoreGoto() const { return false; }  // with the one above: no store opens for missing currency
+  virtual bool IgnoreStoreGoto() const { return false; }  // if both are true, no store opens for missing currency
 
   // ---- Finishing everything at once for premium currency
   virtual std::int32_t GetBuyThroughCost() { return 0; }

@@ -367,8 +367,8 @@ void CraftDeficitPopup::OnPurchaseButton() {
   StoreWindow::Open(false, StoreTab::Currency);
 }
 
-// Goods that are found on the map open the finder. To others, the opener's callback leads the player or, without one,
-// this window.
+// Opens the finder for goods that are found on the map. For others, calls the opener's `findCallback`; without one,
+// this window leads the player there itself.
 void CraftDeficitPopup::OnFindButton() {
   if (Instance() != this) return;
   if (!findTarget) return CloseWindow();

@@ -41,7 +41,7 @@ class CraftDeficitPopup : public NoxModal {
     DeficitBuildingRequirements(const std::string& buildingClass, const std::string& buildingType, std::int32_t level);
   };
   struct InitInfo {
-    Buffs buffs = {};  // that must be active
+    Buffs buffs = {};  // buffs that must be active
     Spends spends = {};
     CostButtonDelegate findCallback = {};
     CraftDeficitGemRushDelegate purchaseCallback = {}, closeButtonCallback = {};
@@ -96,7 +96,7 @@ class CraftDeficitPopup : public NoxModal {
   void AddBuff(const Hux::Zentro::Buff& buff);
   void SortSpends();  // what cannot be bought comes first
   void MakeSpendCards();
-  bool InitSpends();                // false: a part of it cannot be bought
+  bool InitSpends();                // false: some of the goods cannot be bought
   bool InitBuildingRequirements();  // false: there are none
   void AddBuildingReq(std::int32_t currentLevel, const BuildingConfig& required);
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { Refresh(); }
@@ -123,7 +123,7 @@ class CraftDeficitPopup : public NoxModal {
   engine::Ref<toolkit::Widget> m_contentFrame, m_introInputBlocker;
   engine::Ref<toolkit::Label> m_titleLabel, m_contentLabel;
   engine::Ref<toolkit::Grid> m_grid;
-  engine::Ref<CTAButton> ctaBuy, ctaPacks, ctaFind;     // null: it is not offered
+  engine::Ref<CTAButton> ctaBuy, ctaPacks, ctaFind;     // null: not offered
   engine::Ref<CostButton> findTarget;                   // the good that `ctaFind` leads to
   std::vector<engine::Ref<CostButton>> spendCostItems;  // for the whole cost; only missing goods are visible
 

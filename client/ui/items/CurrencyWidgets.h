@@ -34,7 +34,7 @@ class CurrencyButton : public engine::Component {
   Hux::Action<> onClickCallback;
 };
 
-// A price in premium currency, red where the player has less.
+// A price in premium currency, red if the player has less.
 class GemCostButton : public engine::Component {
  public:
   std::int32_t GemCost() const { return gemCost_; }

@@ -23,7 +23,7 @@ class DisplayableItem : public engine::Component {
   void Initialize(std::string_view id, Hux::UITextureRef* image, toolkit::Label* countLbl, toolkit::Label* nameLbl);
   void Initialize(std::string_view id, bool wantsSwipe = true, std::string_view countOverride = {});
   void UpdateCount();
-  const std::string& id() const { return m_id; }  // of the good that is shown
+  const std::string& id() const { return m_id; }  // id of the good that is shown
 
   void Remember(engine::MadeState& made) override;
 

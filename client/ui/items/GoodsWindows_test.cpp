@@ -134,7 +134,7 @@ TEST_F(GoodsWindowTest, PaysOnceAndOnlyWithEnoughPearls) {
   OwnPearls(9);
   CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, pay);
   Hux::Util::FindComponent<CTAButton>(&Top().Owner())->TriggerOnClick();
-  EXPECT_FALSE(CraftDeficitPopup::IsOpen()) << "a player without enough pearls is led to the store";
+  EXPECT_FALSE(CraftDeficitPopup::IsOpen()) << "the popup must close when it leads the player to the store";
   EXPECT_EQ(paid, 0);
   windows->CloseAll(Layer("Modal"));
 
@@ -223,7 +223,7 @@ TEST_F(GoodsWindowTest, ItemModalOffersWaysToGetMore) {
   }
 }
 
-TEST_F(GoodsWindowTest, RawGoodsAreNotCalledCommon) {
+TEST_F(GoodsWindowTest, RawGoodsHaveNoRarityTag) {
   for (const auto& [id, isTagged] : {std::pair{"base_wood", false}, {"plank", true}}) {
     ItemModal::Open({.data = static_cast<const DisplayableGood*>(RulesFacade::Instance().GetItemConfig(id))});
     EXPECT_EQ(Hux::Util::FindComponent<toolkit::Widget>(&Top().Owner(), "RarityTag")->IsRendering(), isTagged) << id;
@@ -285,7 +285,7 @@ TEST_F(ShieldTest, ButtonTellsWhyShieldIsUnavailable) {
     shield->UpdateDataProvider();
     return shield->WantsButtonState(label, isActive);
   };
-  EXPECT_FALSE(look()) << "nothing keeps the player from raising a shield yet";
+  EXPECT_FALSE(look()) << "the button must keep its label while a shield can be raised";
   AddToBase("shield_cooldown", 1, 2);
   ItemSelectorRemainingShieldTime::RemainingTime time;
   shield->OnRemainingTime(time);
@@ -296,14 +296,14 @@ TEST_F(ShieldTest, ButtonTellsWhyShieldIsUnavailable) {
   AddToBase("clvl", 2);
   shield->OnRemainingTime(time);
   EXPECT_TRUE(look());
-  EXPECT_EQ(label, Hux::Localizer::GetString("ID_DISABLED")) << "a player whom nobody can attack needs no shield";
+  EXPECT_EQ(label, Hux::Localizer::GetString("ID_DISABLED")) << "a player whom nobody can attack must get no shield";
 }
 
 TEST_F(ShieldTest, LongerShieldReplacesShorterOneOnConfirmation) {
   OpenSelector();
   AddToBase("attack_shield", 1, 12);
   shield->OnSelected(dome, false);
-  EXPECT_EQ(Buttons(Top()), "") << "the player is only told that the old shield is better";
+  EXPECT_EQ(Buttons(Top()), "") << "a shorter shield must not be offered as a replacement";
   windows->CloseAll(Layer("Modal"));
   AddToBase("attack_shield", 1, 2);
   shield->OnSelected(dome, false);

@@ -27,9 +27,9 @@ class ItemModal : public NoxModal {
     std::string iconOverride = {};              // the path of a texture
     std::string costIcon = {}, costVal = {};    // with a price, the main button buys the good
     bool canPurchase = false;                   // the player can afford the price
-    std::int32_t amount = 1;                    // sold at this price
+    std::int32_t amount = 1;                    // amount sold at this price
     bool requesting = false;                    // the main button asks the alliance for the good
-    int requiredAmount = -1;                    // of the good; -1: don't offer packs that contain it
+    int requiredAmount = -1;                    // -1: don't offer packs that contain the good
     bool handleFind = false;                    // the window may open the finder itself
     bool hideCta = false, hideIcon = false;
   };
@@ -45,7 +45,7 @@ class ItemModal : public NoxModal {
   // Provides the card and the buttons for a special resource.
   struct IItemModalDataProvider {
     virtual ~IItemModalDataProvider() = default;
-    virtual bool NeedsUpdate() const { return false; }  // refreshes the card and buttons every second
+    virtual bool NeedsUpdate() const { return false; }  // true: refreshes the card and buttons every second
     virtual SuperSizeStyle Style() const { return SuperSizeStyle::Style1; }
     virtual std::optional<ItemModalButtonData> OneButtonData() const { return std::nullopt; }  // replaces the two below
     virtual std::optional<ItemModalButtonData> LeftButtonData() const { return std::nullopt; }

@@ -19,7 +19,7 @@ class ItemSelectorHeader : public engine::Component {
   void OnStart() override;
   void OnDestroy() override;
 
-  // Moves a bar closer to its destination. To be called every frame.
+  // Moves a bar closer to its destination. Call it every frame.
   static void Ease(toolkit::ProgressBar& bar, float destination);
 
  private:

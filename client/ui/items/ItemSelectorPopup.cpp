@@ -40,7 +40,7 @@ static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::Win
   return name.substr(name.rfind('.') + 1) == provider;
 });
 
-static constexpr float kMaxProviderWait = 15;  // seconds; otherwise a use that the server rejects blocks the game
+static constexpr float kMaxProviderWait = 15;  // seconds; without a limit, a rejected use would block the game
 
 void ItemSelectorPopup::Open(std::shared_ptr<BasicISDP> dataProvider,
                              const Hux::Action<const Hux::WindowInfoPtr&>& closeCallback) {
@@ -206,7 +206,7 @@ void ItemSelectorPopup::ShowPrice(std::int32_t price) {
                                  LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 
-// The old words leave downwards, and the price comes from above.
+// The old text leaves downward, and the price enters from above.
 engine::Routine ItemSelectorPopup::TransitionToHCCor(bool fadeInOnly) {
   constexpr float k_buttonOutroTime = 0.25f, k_buttonIntroTime = 0.25f, k_buttonHoldTime = 0.05f;
   constexpr float k_buttonPosOffset = 60;
@@ -238,7 +238,7 @@ void ItemSelectorPopup::EndTransition() {
 
 // ---- Using the selected item
 
-// Returns false if the use is refused. That is no error, as the inventory may have changed since the last refresh.
+// Returns false if the use is refused. This is not an error: the inventory may have changed since the last refresh.
 static bool TryUse(const auto& use) {
   try {
     use();

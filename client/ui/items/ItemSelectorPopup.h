@@ -22,7 +22,7 @@ class ItemSelectorPopup : public NoxPopup {
   static bool IsOpen();
 
   // ---- Cards
-  bool SelectCard(std::int32_t index);  // false when there is no such card
+  bool SelectCard(std::int32_t index);  // false if there is no such card
   void DeselectAll();
   void RefreshCards();  // refreshes which cards are usable, the selection, and the button
   void OnCardSelected() { RefreshCards(); }

@@ -16,7 +16,7 @@ class ItemSelectorProgress : public engine::Component {
   struct Progress {
     float Percent = 0;                // from 0 to 1
     std::int32_t BuyCost = 0;         // in premium currency; 0: it cannot be bought
-    engine::Color Color{0, 0, 0, 0};  // of the bar; clear: as it is
+    engine::Color Color{0, 0, 0, 0};  // color of the bar; transparent: unchanged
     std::string Title, Value;
     std::int64_t remainingTime = 0;
     bool IsTitleLocalized = false;

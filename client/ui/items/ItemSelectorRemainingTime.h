@@ -10,7 +10,7 @@ class ItemSelectorRemainingTime : public ItemSelectorHeader {
   struct RemainingTime {
     std::string Title;
     std::string MainTime, MainTimeDesc;
-    std::string AltTime, AltTimeDesc;  // without a time there is no second line
+    std::string AltTime, AltTimeDesc;  // without AltTime, there is no second line
   };
   using OnRemainingTime = Hux::Function<bool, RemainingTime&>;  // false: it is not active
 

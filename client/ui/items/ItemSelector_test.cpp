@@ -161,7 +161,7 @@ TEST_F(ItemSelectorTest, RefusedUseCostsNothingAndRefreshesCards) {
   Own("pinch", 1);
   digging->first = 2;
   ItemSelectorPopup& popup = OpenFor(digging);
-  Hux::Zentro::Hub::Instance()->InventoryManager->Override({{"pinch", 0}});  // nobody told the popup
+  Hux::Zentro::Hub::Instance()->InventoryManager->Override({{"pinch", 0}});  // the popup is not notified
   TapButton(popup);
   EXPECT_THAT(digging->done, testing::IsEmpty());
   EXPECT_NEAR(digging->RemainingTime(), 1200, 29);
@@ -206,7 +206,7 @@ TEST_F(ItemSelectorTest, MissingItemsCanBeBought) {
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("cart bought"));
 
-  digging->price = 14;  // now finishing all of it costs less, and the player is asked
+  digging->price = 14;  // finishing at once now costs less than the cart, so the player is asked
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("cart bought"));
   windows->CloseAll(Layer("Modal"));
@@ -222,10 +222,10 @@ TEST_F(ItemSelectorTest, MissingItemsCanBeBought) {
   EXPECT_EQ(Offer(popup), "Free");
   popup.SelectCard(2);
   TapButton(popup);
-  EXPECT_THAT(digging->done, ElementsAre("cart bought", "all", "all")) << "no item is bought while finishing is free";
+  EXPECT_THAT(digging->done, ElementsAre("cart bought", "all", "all")) << "free finishing must not buy an item";
 }
 
-TEST_F(ItemSelectorTest, NeedsNoMemoryWhileNothingChanges) {
+TEST_F(ItemSelectorTest, AllocatesNothingWhileNothingChanges) {
   OwnPearls(100);
   for (const int card : {0, 1}) {  // a price that is queried every frame, and a fixed one
     digging->first = card;
@@ -236,7 +236,7 @@ TEST_F(ItemSelectorTest, NeedsNoMemoryWhileNothingChanges) {
   }
 }
 
-TEST_F(ItemSelectorTest, PacksCloseSelectorAtRequiredAmount) {
+TEST_F(ItemSelectorTest, SelectorClosesAtRequiredAmount) {
   Own("wood", 4000);
   for (const char* pack : {"crate", "log", "chest"}) Own(pack, 1);
   const Item& crate = *WorldRulesFacade::Instance().GetItemConfig("crate");
@@ -248,7 +248,7 @@ TEST_F(ItemSelectorTest, PacksCloseSelectorAtRequiredAmount) {
     return packs->ShouldIncludeItem(*WorldRulesFacade::Instance().GetConsumableConfigData(id));
   };
   EXPECT_TRUE(fits("crate") && fits("log"));
-  EXPECT_FALSE(fits("chest") || fits("pinch")) << "a pack with other goods than the crate's does not fit";
+  EXPECT_FALSE(fits("chest") || fits("pinch")) << "a pack with goods that the crate lacks must not fit";
 
   ItemSelectorPopup& popup = OpenFor(packs);
   const auto valueOf = [&](const char* bar) {
@@ -258,13 +258,13 @@ TEST_F(ItemSelectorTest, PacksCloseSelectorAtRequiredAmount) {
   EXPECT_FLOAT_EQ(valueOf("ProgressNext"), 1);
   TapButton(popup);
   Settle();
-  EXPECT_FALSE(ItemSelectorPopup::IsOpen()) << "the selector closes once the player has enough";
+  EXPECT_FALSE(ItemSelectorPopup::IsOpen()) << "the selector must close once the player has enough";
 
   const auto none = std::make_shared<ItemPackDataISDP>(crate, 0, nullptr);
-  EXPECT_TRUE(none->WantsParentClose()) << "the selector closes when no crate is left";
+  EXPECT_TRUE(none->WantsParentClose()) << "the selector must close when no crate is left";
 }
 
-TEST_F(ItemSelectorTest, HeadersSayWhatIsActive) {
+TEST_F(ItemSelectorTest, HeadersHideUnusedParts) {
   const auto isSeen = [](const engine::Component& header, const char* part) {
     return Hux::Util::GetObjectExactMatch(&header.Owner(), part)->IsActiveInHierarchy();
   };

@@ -14,7 +14,7 @@ struct ItemViewProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<const engine::Vector3&> onPositionChanged;  // called every frame with the world position
   Selected OverrideOnSelected;                            // replaces the explanation that a tap opens
   bool hideCTA = false;                                   // the explanation has no buttons
-  bool disableFinder = false;                             // the explanation does not lead to more of the good
+  bool disableFinder = false;                             // the explanation has no link to more of the good
 };
 
 // Shows a good within a view: root->Add(ItemView::ElementAsReward("Reward", reward)).
@@ -63,7 +63,6 @@ struct CostItemGridView {
   static ReactiveViewLayer::ElementPtr CreateElement(const Properties& properties);
 };
 
-// A grid of goods.
 struct DisplayableGoodGridView {
   struct Properties {
     int maxPerRow = 0;

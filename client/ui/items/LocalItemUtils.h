@@ -19,7 +19,7 @@ struct LocalItemUtils {
   static constexpr std::string_view METHOD_RESUPPLY_SPEED = "boost_resupply_speed";
   static constexpr std::string_view METHOD_HARVEST_SPEED = "boost_harvest_speed";
   static constexpr std::string_view METHOD_HARVEST_CRIT = "harvest_crit";
-  static constexpr std::string_view METHOD_UPGRADE_SPEED = "upgrade_speedup";  // of any timer
+  static constexpr std::string_view METHOD_UPGRADE_SPEED = "upgrade_speedup";  // for timers of any kind
   static constexpr std::string_view METHOD_TROOP_UPGRADE_SPEED = "troop_upgrade_speedup";
   static constexpr std::string_view METHOD_CRAFT_UPGRADE_SPEED = "craft_upgrade_speedup";
   static constexpr std::string_view METHOD_TECH_UPGRADE_SPEED = "tech_upgrade_speedup";
@@ -38,7 +38,7 @@ struct LocalItemUtils {
 
   static bool IsValidItemId(std::string_view id);
   static std::vector<std::string> GetItemIdsForType(Item::ItemType type);
-  // Resources, items and units. Throws for anything else.
+  // Supports resources, items and units; throws for any other id.
   static std::int32_t GetItemCount(std::string_view id);
   static bool CanUseItem(std::string_view id, std::int64_t quantity) { return GetItemCount(id) >= quantity; }
   static std::int32_t GetItemCap(std::string_view id);

@@ -7,7 +7,7 @@
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
 
-// A slot that is locked, empty, or holds something: a `Widget` shows the `Data`, which are a pointer or an optional.
+// A slot that is locked, empty or filled. If it is filled, a `Widget` shows its `Data`, a pointer or an optional.
 //
 //   class RecoverySlot : public LockedContainerWidget<CommanderWidget, std::shared_ptr<CommanderData>> { ... };
 template <class Widget, class Data>
@@ -20,7 +20,7 @@ class LockedContainerWidget : public engine::Component {
   const Data& GetData() const { return data; }
   virtual void SetData(Data newData) { data = std::move(newData); }
   State GetState() const { return state; }
-  virtual void SetState(State newState) {  // Active needs data: it throws without
+  virtual void SetState(State newState) {  // throws if Active is set without data
     state = newState;
     if (hasStarted) Refresh();
   }

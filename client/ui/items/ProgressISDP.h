@@ -12,7 +12,7 @@ class ProgressISDP : public BasicISDP {
   bool WantsParentClose() override { return progressBar && progressBar->WantsWindowClose(); }
 
  protected:
-  // True: it is done.
+  // Returns true once the progress is complete, which closes the window.
   virtual bool OnProgress(const engine::Value& /*data*/, ItemSelectorProgress::Progress& /*progress*/) { return false; }
   virtual void OnFinishNow() {}
 

@@ -20,7 +20,7 @@ struct PurseTest : KitTest {
   PurseTest() {
     static const engine::Registration<PurseHub, Hux::Zentro::Hub> registration;
     Hux::Zentro::Config config;
-    config.ApiEndpoint = "http://localhost";  // which nobody calls
+    config.ApiEndpoint = "http://localhost";  // never called
     config.HubType = engine::Class::Of<PurseHub>();
     config.InventoryConfig.Listener = std::make_shared<WYL::NoxInventoryListener>();
     Hux::Zentro::Hub::Create(config);
@@ -34,7 +34,7 @@ struct PurseTest : KitTest {
     auto& resources = *Hux::Zentro::Hub::Instance()->ResourcesManager;
     const auto known = engine::Json::Table({{"hc", engine::Json::Table({{"v", count}})}});
     const_cast<Hux::Zentro::ResourcesStatus&>(resources.Status()) =
-        Hux::Zentro::ResourcesStatus(known);  // as at a login
+        Hux::Zentro::ResourcesStatus(known);  // as a login would
     engine::TellAll("ResourcesManager.OnResourceChange", resources.OnResourceChange, resources.Status());
   }
   static std::string TextOf(engine::SceneObject& object, std::string_view label) {

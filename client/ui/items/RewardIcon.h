@@ -18,7 +18,7 @@ class RewardIcon : public engine::Component {
   static void Fill(toolkit::Grid& grid, const std::vector<RedeemerObject>& rewards);
 
   void Initialize(const DisplayableGood& good, std::int64_t count);
-  void LetMeHandleFind(const engine::Value& data);  // leads to where there is more of the item
+  void LetMeHandleFind(const engine::Value& data);  // leads the player to more of the item
 
   static void describe(auto& type) { Fields<&RewardIcon::Icon, &RewardIcon::Label>(type); }
 

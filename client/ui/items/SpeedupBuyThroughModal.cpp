@@ -36,7 +36,7 @@ void SpeedupBuyThroughModal::UpdatePrice() {
 }
 
 void SpeedupBuyThroughModal::OnConfirm() {
-  if (GetState() != State::Open) return;  // it was tapped before
+  if (GetState() != State::Open) return;  // already tapped
   CloseWindow();
   engine::TellAll("SpeedupBuyThroughModal.onConfirm", m_initInfo.onConfirm);
 }

@@ -6,7 +6,7 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/kit/NoxModal.h"
 
-// Offers to finish everything at once for premium currency, when that is cheaper than buying a single item.
+// Offers to finish everything at once for premium currency, if that is cheaper than buying a single item.
 class SpeedupBuyThroughModal : public NoxModal {
  public:
   struct InitInfo {
@@ -24,7 +24,7 @@ class SpeedupBuyThroughModal : public NoxModal {
   }
 
  private:
-  void UpdatePrice();  // closes it when there is nothing left to pay for
+  void UpdatePrice();  // closes the window if nothing is left to pay for
   void OnConfirm();
   void OnCancel() { CloseWindow(); }
 

@@ -44,7 +44,7 @@ static std::shared_ptr<void> BlockWhileKept() {
 }
 
 void StaminaISDP::OnSelected(const Item& item, bool needsBuy) {
-  // The command holds the block until the server has answered, or releases it when it is refused.
+  // The command holds the block until the server has answered, or until it is refused.
   const std::shared_ptr<void> block = needsBuy ? BlockWhileKept() : nullptr;
   const auto onAnswer = [block, refresh = m_refresh] { *refresh = true; };
   ZindleManager::QueueCommand(std::make_shared<Zindle::Player::UseResourceItem>("pve", item.id, needsBuy, onAnswer));

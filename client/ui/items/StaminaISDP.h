@@ -5,8 +5,8 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 
-// Lets the player use items that restore stamina for fighting monsters. With `requiredAmount`, it closes once the
-// player has that much.
+// Lets the player use items that restore stamina for fighting monsters. If `requiredAmount` is set, the window closes
+// once the player has that much.
 class StaminaISDP : public BasicISDP {
  public:
   explicit StaminaISDP(std::int32_t requiredAmount) : m_requiredAmount(requiredAmount) {}
@@ -27,7 +27,7 @@ class StaminaISDP : public BasicISDP {
  private:
   engine::Ref<ItemSelectorSingleProgress> m_progress;
   std::int32_t m_currentAmount = 0;  // restored by the selected item
-  std::int32_t m_requiredAmount;     // below 1: none
+  std::int32_t m_requiredAmount;     // below 1: no requirement
   // True once the server has answered. Shared, as the answer may arrive after the popup has closed.
   std::shared_ptr<bool> m_refresh = std::make_shared<bool>(false);
 };

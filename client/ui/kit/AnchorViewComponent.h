@@ -5,8 +5,8 @@
 struct AnchorViewProps : ReactiveViewLayer::GameObjectProperties {
   enum class Location { Center, TopRight, TopLeft };
 
-  Location ParentLocation = Location::Center;  // point of the parent widget ...
-  Location SourceLocation = Location::Center;  // ... where this point of its own widget goes
+  Location ParentLocation = Location::Center;  // point of the parent to align with
+  Location SourceLocation = Location::Center;  // point of this widget that is aligned
   engine::Vector2 Offset{0};
   float Scale = 1;
 };

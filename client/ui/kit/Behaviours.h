@@ -67,7 +67,7 @@ namespace LocalizationUtil {
 void LocalizeUI(const engine::SceneObject& object, bool trim);
 }  // namespace LocalizationUtil
 
-// Shows an object that is no widget, such as a model, only while the surrounding panel is visible.
+// Shows an object that is not a widget, such as a model, only while the surrounding panel is visible.
 class SetActiveBasedOnParentPanelAlpha : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Object;

@@ -13,7 +13,7 @@ using engine::Vector3;
 
 using BehavioursTest = KitTest;
 
-TEST_F(BehavioursTest, ABackgroundGlidesAwayAndBack) {
+TEST_F(BehavioursTest, BackgroundGlidesAwayAndBack) {
   auto* hill = Create("Hill")->Add<UIReactiveBackgroundElement>();
   hill->MoveToPosition = {10, 0, 0};
   game.Frames(1);

@@ -39,6 +39,6 @@ class ButtonFeedbackController : public engine::Component {
   UserData m_userData;
   std::vector<ReasonDesc> m_actions;
   engine::Ref<toolkit::Button> m_button;
-  std::array<std::optional<engine::Color>, 3> m_colors;  // the button's own: normal, hover, pressed
+  std::array<std::optional<engine::Color>, 3> m_colors;  // original colors: normal, hover, pressed
   bool m_allActionsValid = false;
 };

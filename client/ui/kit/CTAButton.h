@@ -37,12 +37,12 @@ class CTAButton : public engine::Component {
   void SetStateForPurchase(std::string_view label1Text, std::string_view label2Text, std::string_view iconPath,
                            bool canBuyThrough, bool enoughCurrency, bool showAsDisabled = false,
                            std::string_view strikeThroughText = {});
-  bool SetStyle(Style style, StyleColor styleColor);  // false when that changes nothing
+  bool SetStyle(Style style, StyleColor styleColor);  // returns false if nothing changes
 
   // ---- Callbacks. A new one replaces the previous one.
   void SetOnClickCallback(const Hux::Action<>& cb) { onClickCb = cb; }
   void SetOnPressCallback(const Hux::Action<bool>& cb) { onPressCb = cb; }
-  void TriggerOnClick() { OnClick(); }  // as if the player did it
+  void TriggerOnClick() { OnClick(); }  // as if the player tapped the button
   void TriggerOnPress(bool isPressed);
   void SetButtonEnabled(bool enabled);
   toolkit::Button* GetButton() {
@@ -65,7 +65,7 @@ class CTAButton : public engine::Component {
   void TurnOffVfx() { ShowVfx(false); }
   void RefreshVfx();
   void EnableNotificationBadge(bool enable);
-  void UpdateNotifBadgePosition(float width, float height);  // half the size of the button
+  void UpdateNotifBadgePosition(float width, float height);  // takes half the size of the button
 
   void Remember(engine::MadeState& made) override;
 
@@ -76,7 +76,7 @@ class CTAButton : public engine::Component {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  // The parts of a mode; null for those that it lacks.
+  // The parts that show a mode. Parts that the mode lacks are null.
   struct Layout {
     Ref<toolkit::Widget> object;
     Ref<Hux::AlignUIElements> aligner;

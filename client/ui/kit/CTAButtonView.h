@@ -6,17 +6,17 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct CTAButtonProperties : ReactiveViewLayer::GameObjectProperties {
-  enum class BannerStyle { None, FirstTimeRewards };  // over its corner
+  enum class BannerStyle { None, FirstTimeRewards };  // shown over the top left corner
 
   std::string label1, label2;
   CTAButton::Mode mode = CTAButton::Mode::OneLine;
   CTAButton::Style style = CTAButton::Style::Active;
   CTAButton::StyleColor color = CTAButton::StyleColor::Primary;
   std::string icon;
-  bool useContainerBounds = false;  // without a size: as large as the parent widget
+  bool useContainerBounds = false;  // fills the parent widget if no size is set
   bool disableAudio = false;
-  int width = 0, height = 0;  // 0: as it is
-  float contentScale = 0;     // 0: as it is
+  int width = 0, height = 0;  // 0: unchanged
+  float contentScale = 0;     // 0: unchanged
   Hux::Action<> onClick;
   bool showNotifBadge = false;
   bool turnOnVfx = false;

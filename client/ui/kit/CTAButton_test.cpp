@@ -55,7 +55,7 @@ TEST_F(CTAButtonTest, ReportsClicksWhileVisible) {
   EXPECT_EQ(PressedTimes(), 0);
 }
 
-TEST_F(CTAButtonTest, GivesItsPartsTheirSizes) {
+TEST_F(CTAButtonTest, ResizesItsParts) {
   button->SetDimensions(300, 80);
   EXPECT_EQ(Label("OneLine/Label1").Width(), 282);
   EXPECT_EQ(button->Owner().Find("NotifBadge")->LocalPosition(), engine::Vector3(149, 36, 0));

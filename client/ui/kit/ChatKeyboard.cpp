@@ -6,7 +6,7 @@ using Keyboard = engine::OnScreenKeyboard;
 
 namespace {
 
-std::shared_ptr<Keyboard> keyboard;  // the latest; null before the first
+std::shared_ptr<Keyboard> keyboard;  // the latest one; null if none was opened yet
 
 struct HidesOnPause : engine::Component {
   void OnPause(bool paused) override {

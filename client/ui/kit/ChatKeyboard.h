@@ -23,7 +23,7 @@ class ChatKeyboard {
   static void Hide();
   static std::string text();
   static void SetText(std::string text);
-  static Status status();  // Cancelled before the first one
+  static Status status();  // Cancelled if none was opened yet
 
   // The area of the screen that the keyboard covers.
   static engine::Rect area() { return engine::OnScreenKeyboard::CoveredArea(); }

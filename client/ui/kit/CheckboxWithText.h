@@ -15,7 +15,7 @@ class CheckboxWithText : public engine::Component {
   engine::Ref<engine::SceneObject> CheckBox;
   Hux::Action<bool> onToggle;
 
-  // With `scrollView`, drags on it scroll that list.
+  // If `scrollView` is given, drags on the text scroll it.
   void Init(std::string_view text, bool showCheckbox = true, toolkit::ScrollView* scrollView = nullptr);
   void SetText(std::string_view text) { Message->SetText(text); }
   void SetState(bool setEnabled) { CheckSprite->SetRendering(setEnabled); }

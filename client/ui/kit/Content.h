@@ -24,7 +24,7 @@ class Content {
 
   bool IsLoaded() const { return m_instance != nullptr; }
   engine::SceneObject* Instance() const { return m_instance.Get(); }
-  engine::SceneObject* Load();  // null while the template is on its way: ask again
+  engine::SceneObject* Load();  // null while the template is loading; call it again later
   void Destroy();
 
  private:
@@ -33,10 +33,10 @@ class Content {
   engine::Ref<engine::SceneObject> m_instance;
 };
 
-// As `CustomData`: the scene must not be shown without this content.
+// Pass this as `CustomData` if the scene must not be shown without the content.
 struct RenderCriticalContentData {};
 
-// Stores on a copy which template it was made from.
+// Records which template a copy was made from.
 class PooledObject : public engine::Component {
  public:
   std::string prefabPath;

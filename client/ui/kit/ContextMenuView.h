@@ -48,7 +48,7 @@ class ContextMenuView : public ReactiveViewLayer::View<ContextMenuProperties> {
 
      private:
       Builder& b;
-      std::size_t g;  // which of its groups
+      std::size_t g;  // index of the group
     };
 
     explicit Builder(int numColumns = 1, std::function<ReactiveViewLayer::ElementPtr()> topContent = {});

@@ -78,7 +78,7 @@ TEST_F(ControlsTest, TimerCountsDownCallsBackOnceAndHides) {
   EXPECT_EQ(timer->timerLabel->Text(), "1h 1m 40s");
 }
 
-TEST_F(ControlsTest, TimerInViewCountsOnUntilItsTimeChanges) {
+TEST_F(ControlsTest, TimerInViewRestartsOnlyForNewTime) {
   using ReactiveViewLayer::ViewContext;
   engine::SceneObject* root = Create("View");
   root->Add<NoxTimeManagerBehaviour>();
@@ -96,7 +96,7 @@ TEST_F(ControlsTest, TimerInViewCountsOnUntilItsTimeChanges) {
   EXPECT_EQ(show(30, 5), "30s");
 }
 
-TEST_F(ControlsTest, ATogglerBeginsAgain) {
+TEST_F(ControlsTest, TogglerStartsOverAfterLimit) {
   engine::SceneObject* object = Create("Toggler");
   auto* label = Create("Label", object)->Add<toolkit::Label>();
   auto* toggler = object->Add<GenericToggler>();

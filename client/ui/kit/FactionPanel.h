@@ -10,7 +10,7 @@ class FactionPanel : public engine::Component {
  public:
   engine::Ref<toolkit::Sprite> PanelSprite;                       // default: the sprite of this object
   engine::Ref<toolkit::Widget> HexAnim, HexStatic, TehlaniNoise;  // each may be missing
-  engine::Ref<toolkit::Sprite> GradientOverlay;                   // likewise
+  engine::Ref<toolkit::Sprite> GradientOverlay;                   // may be missing
 
   void FadeInVfx(toolkit::Widget& texture);
   void CheckForScrollViewCompatibility();

@@ -19,7 +19,7 @@ class FromScreen {
   FromScreen& operator=(const FromScreen&) = delete;
   const ScreenRatioManager* operator->() const { return &ScreenRatioManager::Instance(); }
 
-  static engine::Action<>& OnResize();  // the display has another size than in the last frame
+  static engine::Action<>& OnResize();  // called when the size of the display has changed
 
  private:
   const engine::Action<> markDirty_;

@@ -13,7 +13,7 @@ class GameObjectCache {
  public:
   void LoadPrototype(std::string_view path, bool async);  // does nothing if `path` is known already
   bool IsLoaded(std::string_view path) const;
-  engine::SceneObject* PickInstance(std::string_view path);  // the copy returned last, or a new one; null until loaded
+  engine::SceneObject* PickInstance(std::string_view path);  // the last returned copy, or a new one; null until loaded
   void PutBackInstance(std::string_view path, engine::SceneObject& copy);
 
  private:

@@ -24,10 +24,10 @@ class GenericModal : public NoxModal {
 
   struct InitInfo {
     std::string title = {}, subtitle = {}, msg = {};
-    std::string leftButtonText = {}, leftButtonSubtext = {}, leftButtonIcon = {};  // without a text there is no button
+    std::string leftButtonText = {}, leftButtonSubtext = {}, leftButtonIcon = {};  // no text: no button
     std::string rightButtonText = {}, rightButtonSubtext = {}, rightButtonIcon = {};
-    std::string spriteName = {};  // an icon ...
-    std::string iconPath = {};    // ... or else the path of a texture
+    std::string spriteName = {};  // icon
+    std::string iconPath = {};    // path of a texture, used if there is no sprite
     engine::Vector2 iconSize{100, 100};
     StyleColor leftButtonStyleColor = StyleColor::Primary;
     StyleColor rightButtonStyleColor = StyleColor::Secondary;
@@ -46,7 +46,7 @@ class GenericModal : public NoxModal {
     bool leftTapped, rightTapped;
   };
 
-  static void Open(const InitInfo& info, const Hux::Action<bool>& cb = {});  // whether the left button was tapped
+  static void Open(const InitInfo& info, const Hux::Action<bool>& cb = {});  // `cb`: whether the left button was tapped
   static void OpenWithTwoButtons(const InitInfo& info, const Hux::Action<bool, bool>& cb);
   static void OpenSingle(const std::string& title, const std::string& msg, const std::string& leftButtonText,
                          const Hux::Action<bool>& cb = {}, StyleColor leftButtonStyleColor = StyleColor::Secondary);
@@ -60,7 +60,7 @@ class GenericModal : public NoxModal {
   static void OpenWithObject(const std::string& title, const engine::Ref<SceneObject>& gameObjectInstance,
                              const std::string& subtitle = {}, int width = STANDARD_WIDTH, int height = STANDARD_HEIGHT,
                              const Hux::Action<bool>& callback = {});
-  static void Close(bool leftTapped);  // the one that is open, as if a button had been tapped
+  static void Close(bool leftTapped);  // closes the open question as if a button had been tapped
 
   void SetupWindow() override;
   void OnClickBackground(SceneObject* clickedObject) override;

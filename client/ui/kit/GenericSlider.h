@@ -13,10 +13,10 @@ class GenericSlider : public engine::Component {
   static constexpr float MIN_X = 20, MAX_X = 320;  // ends of the rail, in local coordinates
   static constexpr float HANDLE_THRESH = 50;       // maximum distance at which a press grabs the handle
 
-  Hux::Action<float> OnChange;  // the player has changed it
+  Hux::Action<float> OnChange;  // called when the player changes the number
 
   void Initialize(std::string_view label, float value, float minValue, float maxValue);
-  void SetLabelFormat(const std::string& format);  // of its number, as engine::Format has it
+  void SetLabelFormat(const std::string& format);  // number format, as for engine::Format
   float GetValue() const { return m_val; }
 
   void OnPress(bool isDown);
@@ -43,7 +43,7 @@ class GenericSlider : public engine::Component {
   engine::Ref<toolkit::Label> m_label, m_value;
   engine::Ref<toolkit::Sprite> m_handle, m_fill;
   float m_minValue = 0, m_maxValue = 1, m_val = 0;
-  float m_xOffset = 0;  // from the handle to the finger
+  float m_xOffset = 0;  // distance from the handle to the finger
   bool m_handlePressed = false;
   std::string m_stringFormat = "##.##0";
 };

@@ -49,7 +49,7 @@ void GenericStatDisplayModal::FillDisplay() {
   item.resourceType = CostButton::ResourceType::Other;
   item.customSpriteOverride = m_initInfo.iconPath;
   CostButton& card = *CostItemFactory::AddCostItem(ItemContainer->Owner(), item);
-  card.SetLabelPivot(toolkit::Pivot::Top);  // in one line below the picture, which its template enlarges
+  card.SetLabelPivot(toolkit::Pivot::Top);  // below the picture, in one line
   card.SetLabelPosition({0, -40, 0});
   card.SetLabelScale(0.5f);
   card.SetLabelWidth(InfoText->Width());
@@ -57,7 +57,7 @@ void GenericStatDisplayModal::FillDisplay() {
 }
 
 void GenericStatDisplayModal::OnClickButton() {
-  if (GetState() != State::Open) return;  // it was tapped before
+  if (GetState() != State::Open) return;  // already tapped
   CloseWindow();
   engine::TellAll("the callback of GenericStatDisplayModal", m_initInfo.cb, m_initInfo.data);
 }

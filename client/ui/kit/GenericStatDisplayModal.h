@@ -9,8 +9,8 @@
 class GenericStatDisplayModal : public NoxModal {
  public:
   struct InitInfo {
-    engine::Value data = {};                    // which the callback gets
-    Hux::Action<const engine::Value&> cb = {};  // without one there is no button
+    engine::Value data = {};                    // passed to the callback
+    Hux::Action<const engine::Value&> cb = {};  // no callback: no button
     std::string iconPath = {}, title = {}, infoText = {};
     std::string buttonText = {};  // a localization id
     int count = 0;

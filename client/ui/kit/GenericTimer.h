@@ -18,7 +18,7 @@ class GenericTimer : public engine::Component {
   engine::Ref<toolkit::ProgressBar> progressBar;
   Hux::Action<> OnTimeExpired;
   TimerState timerState = TimerState::None;
-  bool selfUpdate = true;  // it counts by itself
+  bool selfUpdate = true;  // counts down by itself
   bool shortFormat = true;
 
   void InitTimer(double time, double maxTime, bool bWantsBar, const Hux::Action<>& onTimeExp = {},

@@ -13,7 +13,7 @@ class GenericTriButtonModal : public NoxModal {
  public:
   struct InitInfo {
     std::string title = {}, msg = {};
-    std::string leftButtonText = {}, leftButtonSubtext = {}, leftButtonIcon = {};  // without a text there is no button
+    std::string leftButtonText = {}, leftButtonSubtext = {}, leftButtonIcon = {};  // no text: no button
     Hux::Action<> onLeftTapped = {};
     CTAButton::StyleColor leftButtonStyleColor = CTAButton::StyleColor::Primary;
     std::string rightButtonText = {}, rightButtonSubtext = {}, rightButtonIcon = {};

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// What the bubble over a building, or over something to be unlocked, tells.
+// What the bubble over a building, or over something that can be unlocked, shows.
 enum class GuitarPickState : std::int32_t {
   Uninitialized,
   None,

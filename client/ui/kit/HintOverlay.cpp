@@ -40,7 +40,7 @@ void HintOverlay::init(toolkit::Widget& target, std::string_view templatePath, b
 }
 
 void HintOverlay::OnDestroy() {
-  Hux::Util::Destroy(m_hint);  // a finger may still be down
+  Hux::Util::Destroy(m_hint);  // still open if a finger is down
   auto* listener = m_target ? m_target->Owner().Get<toolkit::Listener>() : nullptr;
   if (!listener) return;
   listener->onPress -= {this, &HintOverlay::OnPress};
@@ -70,7 +70,7 @@ void HintOverlay::OnPress(SceneObject* /*pressed*/, bool isPressed) {
   if (!m_useTooltip) return;
   if (isPressed) return ShowHint();
   if (!m_hint) return;
-  constexpr float kSwipe = 0.1f;  // of the screen's height
+  constexpr float kSwipe = 0.1f;  // fraction of the screen's height
   const float distance = engine::input::PointerPosition().y - m_pressPosition.y;
   Hux::Util::Destroy(std::exchange(m_hint, nullptr));
   if (OnSwipe && distance / static_cast<float>(engine::screen::Height()) > kSwipe) OnSwipe(m_data);
@@ -92,7 +92,7 @@ void HintOverlay::ShowHint() {
 float HintOverlay::HintOffset() const {
   const auto* hint = m_hint->Get<toolkit::Widget>();
   const int heights = (hint ? hint->Height() : 0) + m_target->Height();
-  const float gap = OnSwipe ? 0.0375f : 0.025f;  // of the screen's height
+  const float gap = OnSwipe ? 0.0375f : 0.025f;  // fraction of the screen's height
   return static_cast<float>(heights) / 2 + static_cast<float>(engine::screen::Height()) * gap;
 }
 

@@ -19,14 +19,14 @@ class HintOverlay : public engine::Component {
 
   Hux::Action<const engine::Value&> OnSwipe;  // leads the player to what is explained; receives `m_data`
   Hux::Action<> OnClickOverride;              // replaces the window that a tap opens
-  Hux::Action<> OnClickNotify;                // called before that
+  Hux::Action<> OnClickNotify;                // called for each tap, before the window opens
   Placement placement = Placement::Top;       // the side of the widget where the hint appears
 
   // `useTooltip`: shows a hint from the template while the widget is held, instead of opening a window after a tap.
   // `hideCTA`, `hideIcon`: the window has no buttons, or no icon.
   void init(toolkit::Widget& target, std::string_view templatePath, bool useTooltip, bool hideCTA, bool hideIcon);
   void ForcePress(SceneObject* pressed, bool isPressed);  // as if the widget were pressed
-  void OpenModal();                                       // as a tap does
+  void OpenModal();                                       // opens the window, as a tap does
 
  protected:
   virtual void SetHint() {}  // called each time that the hint is shown
@@ -55,7 +55,7 @@ class HintOverlay : public engine::Component {
   }
 
   engine::Value m_data;               // what is explained
-  std::int32_t m_requiredAmount = 0;  // needed amount of it
+  std::int32_t m_requiredAmount = 0;  // how much of it is needed
   std::string m_overrideIcon;
   bool m_wantsFinder = true;        // the window may open the finder itself
   engine::Ref<SceneObject> m_hint;  // null while hidden

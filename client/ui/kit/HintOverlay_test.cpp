@@ -53,7 +53,7 @@ TEST_F(HintTest, HintShowsWhileHeldAndReportsSwipeUp) {
   Finger(Event::Kind::TouchDown);
   TextHintOverlay::Remove(*target);
   game.Frames(2);
-  EXPECT_FALSE(ShownHint()) << "a hint must not outlast its removal";
+  EXPECT_FALSE(ShownHint()) << "removing a hint must also hide it while it is open";
   Finger(Event::Kind::TouchUp);
   Finger(Event::Kind::TouchDown);
   EXPECT_FALSE(ShownHint());

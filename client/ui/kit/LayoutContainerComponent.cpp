@@ -16,7 +16,7 @@ ElementPtr LayoutComponent::Render() {
   return root;
 }
 
-// Returns null if the element is no cell.
+// Returns null if the element is not a cell.
 static const LayoutComponentProps* FindCell(const ViewElement& element) {
   static const auto* cells = LayoutComponent::Element("Cell", 0)->ComponentType;
   return element.ComponentType == cells ? static_cast<const LayoutComponentProps*>(element.Props.get()) : nullptr;

@@ -12,7 +12,7 @@ struct ListsTest : KitTest {
   }
 };
 
-TEST_F(ListsTest, ATableStripesItsRowsAndMarksOne) {
+TEST_F(ListsTest, TableStripesRowsAndMarksSelectedOne) {
   const std::vector<std::string> values = {"1", "2", "3"};
   const auto modal =
       NoxRowListModal::Open("Ranks", "", {{"", values}, {"a", values}, {"b", values}, {"c", values}}, 2, 2);
@@ -21,7 +21,7 @@ TEST_F(ListsTest, ATableStripesItsRowsAndMarksOne) {
   std::vector<engine::Color> colors;
   for (auto* row : Hux::Util::FindAllComponents<NoxRowListItem>(modal->screenObject.Get())) {
     colors.push_back(row->Owner().Find("Background")->Get<toolkit::Sprite>()->ShownColor());
-    EXPECT_EQ(row->Owner().Find("Labels/Value2")->Get<toolkit::Label>()->Text(), "2") << "a third value has no column";
+    EXPECT_EQ(row->Owner().Find("Labels/Value2")->Get<toolkit::Label>()->Text(), "2") << "must ignore a third value";
   }
   ASSERT_EQ(colors.size(), 4u);
   EXPECT_EQ(colors[1], colors[3]);

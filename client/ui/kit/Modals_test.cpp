@@ -55,7 +55,7 @@ TEST_F(ModalTest, TwoQuestionsAtOnceAreBothAsked) {
   TapButton(0);
   Settle();
   EXPECT_EQ(answers, "B");
-  game.Tap(engine::Key::Escape);  // gives no answer; the one to the question above must not count
+  game.Tap(engine::Key::Escape);  // closes A without an answer; the answer to B must not count for it
   EXPECT_TRUE(IsNoneOpen());
   EXPECT_EQ(answers, "B");
 }
@@ -80,7 +80,7 @@ TEST_F(ModalTest, ThreeButtonsShareWidthAndOutsideTapsCanBeIgnored) {
   EXPECT_EQ(heard, "third end");
 }
 
-TEST_F(ModalTest, AnAnswerMayAskTheNextQuestion) {
+TEST_F(ModalTest, AnswerCanOpenNextQuestion) {
   const auto askName = [](const Hux::Action<>& onClosed) {
     GenericInputModalProperties props;
     props.closeCB = [onClosed](bool, const std::string&) { onClosed(); };
@@ -128,7 +128,7 @@ TEST_F(ModalTest, AnAnswerMayAskTheNextQuestion) {
   }
 }
 
-TEST_F(ModalTest, TheFrameFitsTheViewInIt) {
+TEST_F(ModalTest, FrameFitsSizeOfView) {
   int cancelled = 0;
   std::string typed;
   const auto open = [&](const char* title, const char* subtitle) {

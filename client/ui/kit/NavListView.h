@@ -7,7 +7,7 @@
 // The column at the side of a screen that selects what the rest of the screen shows.
 struct NavListView {
   struct Properties {
-    std::vector<ReactiveViewLayer::ElementPtr> items;  // with their pivots at the bottom edge
+    std::vector<ReactiveViewLayer::ElementPtr> items;  // their pivots must be at the bottom edge
     float elementSize = 0, scrollerWidth = 0, scrollerHeight = 0;
   };
   static ReactiveViewLayer::ElementPtr Element(const Properties& props);

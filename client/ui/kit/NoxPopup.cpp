@@ -47,7 +47,7 @@ void NoxPopup::TeardownWindow() {
 }
 
 void NoxPopup::OnDestroy() {
-  if (std::exchange(_isCounted, false)) --sPopupsOpen;  // its object has gone, and the window was not closed
+  if (std::exchange(_isCounted, false)) --sPopupsOpen;  // the object was destroyed without closing the window
 }
 
 void NoxPopup::CloseAllPopups() {

@@ -29,7 +29,7 @@ class NoxPopup : public Hux::Window {
     return Window::Show(QueltWindowLayer::Popup(), engine::TypeName<T>(), std::move(data));
   }
 
-  // Closes all popups and modals. The second event is sent when the last popup has gone.
+  // Closes all popups and modals. The first event is sent before that, the second once the last popup has closed.
   static void CloseAllPopups();
   static inline Hux::Action<> onCloseAllPopups, onCloseAllPopupsComplete;
 
@@ -60,7 +60,7 @@ class NoxPopup : public Hux::Window {
   void UpdateLeftButton(const LeftButtonProps& buttonProps);
   void UpdateHeader();
 
-  virtual void RestoreHUDVisibility();  // after the last popup
+  virtual void RestoreHUDVisibility();  // called after the last popup has closed
 
   void OnDestroy() override;
 

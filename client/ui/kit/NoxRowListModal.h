@@ -24,7 +24,7 @@ class NoxRowListModal : public NoxModal {
   struct InitInfo {
     std::string title, subTitle;
     std::vector<RowData> rowData;  // the first is the header
-    std::int32_t numColumns = 1;   // of values
+    std::int32_t numColumns = 1;   // number of values in each row
     std::int32_t selectedIndex = 0;
     std::string infoText;
   };

@@ -3,11 +3,10 @@
 #include "engine/scene/Component.h"
 #include "toolkit/core/Panel.h"
 
-// Keeps its object in front of the window that contains it, also after a move to another window: its depth is relative
-// to that of the window's panel.
+// Keeps its object at a fixed depth relative to the window that contains it, also after a move to another window.
 class NoxSetPanelDepth : public engine::Component {
  public:
-  void SetPanelDepthToParentWindow();  // otherwise done in the frame after a move
+  void SetPanelDepthToParentWindow();  // happens by itself in the frame after a move
 
  protected:
   void OnCreate() override;

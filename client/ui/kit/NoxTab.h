@@ -18,14 +18,14 @@ enum class TabsStyle { HorizontalButtons, HorizontalBar };
 class NoxTab : public engine::Component {
  public:
   enum class Mode { OneLine, OneLineWithIcon };
-  enum class BannerStyle { None, FirstTimeReward, Completed };  // over its corner
+  enum class BannerStyle { None, FirstTimeReward, Completed };  // shown over a corner of the tab
   using Style = TabsStyle;
 
   static constexpr int MinSize = 40, LabelBuffer = 4, IconMargin = 8;
 
   void Initialize(const TabInfo& info, int wid, int hei, int fontSize, Style style);
   const TabInfo& Info() const { return *m_info; }
-  bool Visible() const { return m_isVisible; }  // takes effect with TabsWidget::Reposition
+  bool Visible() const { return m_isVisible; }  // a change takes effect with TabsWidget::Reposition
   void SetVisible(bool visible) { m_isVisible = visible; }
 
   void SetText(const std::string& str);

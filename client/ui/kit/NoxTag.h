@@ -11,7 +11,7 @@ class NoxTag : public engine::Component {
  public:
   static constexpr const char* prefabPath = "UI/SharedComponents/UI01/NoxTag";
 
-  // Create rows of tags: a single one, centered in the container, or as many left-aligned ones as its width requires.
+  // CreateTags makes one centered row; CreateTagsLeftAligned, as many left-aligned rows as the width requires.
   static void CreateTags(engine::SceneObject& container, const std::vector<std::string>& tags, float gap);
   static void CreateTagsLeftAligned(toolkit::Widget& containerWidget, const std::vector<std::string>& tags, float gap);
 
@@ -28,7 +28,7 @@ class NoxTag : public engine::Component {
   engine::Ref<toolkit::Widget> Container;
   engine::Ref<toolkit::Label> Label;
   engine::Ref<toolkit::Sprite> Background;
-  std::string Tag;  // as it is shown
+  std::string Tag;  // name in the player's language
   float Margin = 0;
 };
 

@@ -10,6 +10,6 @@
 struct OverlayUtils {
   // Shows the name and badge of an alliance once they are loaded. Hides both for 0, and if there is no such alliance.
   static void SetupAlliance(std::int64_t allianceId, toolkit::Label& nameLabel, toolkit::Widget& icon);
-  // "+7", "-7", or "-" for 0.
+  // Shows the score as "+7", "-7", or "-" for 0.
   static void SetSacredSiteScore(engine::SceneObject& scoreObject, std::int32_t score, std::string_view title);
 };

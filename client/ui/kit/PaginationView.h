@@ -2,7 +2,7 @@
 
 #include "client/ui/view/ViewContext.h"
 
-// A button to the page before, or to the next one.
+// A button to the previous or next page.
 struct PageButtonView {
   enum class Direction { Left, Right };
   static constexpr const char* kPrefab = "UI/SharedComponents/PageButton";

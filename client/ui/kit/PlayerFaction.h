@@ -22,8 +22,7 @@ struct PlayerFaction {
                                                                std::string_view iconKovant);
 };
 
-// BySide returns that of two values which belongs to the player's faction. If the player has none yet, it logs an error
-// and returns the first one.
+// BySide returns the value for the player's faction. If there is none yet, it logs an error and returns the first one.
 bool IsOwnSideKovant();
 inline const char* BySide(const char* tehlani, const char* kovant) { return IsOwnSideKovant() ? kovant : tehlani; }
 template <class T>

@@ -57,13 +57,13 @@ TEST_F(PopupTest, HudFollowsTopPopupAndIsRestored) {
   house->window->CloseWindow();
   ExpectHud(Minimal, HUDCurrencyFlags::Camp, "Town");
   Open("Popup", "HousePopup");
-  windows->CloseTop(Layer("Popup"));  // before it was set up
+  windows->CloseTop(Layer("Popup"));  // closes it before it is set up
   ExpectHud(Minimal, HUDCurrencyFlags::Camp, "Town");
   windows->CloseTop(Layer("Popup"));
   ExpectHud(Combat, HUDCurrencyFlags::Region, "");
 }
 
-TEST_F(PopupTest, HudStateSetWhilePopupClosesIsKept) {
+TEST_F(PopupTest, HudStateSetDuringPopupAppliesAfterIt) {
   Open("Popup", "TownPopup");
   Settle();
   NoxPopup::SetHudWithoutPopups(Overview);

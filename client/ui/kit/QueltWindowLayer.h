@@ -9,7 +9,7 @@
 //
 //   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "HarvesterPopup");
 //
-// Each is null while the layers are not loaded, or when the list lacks it.
+// A layer is null until the list of layers is loaded, or if the list lacks it.
 class QueltWindowLayer {
  public:
   using WindowLayer = Hux::WindowLayer;
@@ -30,8 +30,8 @@ class QueltWindowLayer {
   static const WindowLayer* Find(std::string_view name);
 };
 
-// Why the game may be busy, see BusyBlockerManager. Each is null while the flags are not loaded, or when the list lacks
-// it.
+// Reasons why the game may be busy; see BusyBlockerManager. A flag is null until the list of flags is loaded, or if the
+// list lacks it.
 class QueltBlockerFlag {
  public:
   using BlockerFlag = Hux::BlockerFlag;

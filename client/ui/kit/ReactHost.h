@@ -9,7 +9,7 @@
 #include "client/ui/window/Window.h"
 #include "engine/core/TypeName.h"
 
-// Shared by windows that show a view and have no class of their own. The view can access its window by
+// Helpers for windows that only show a view. The view can access its window with
 //
 //   Context<engine::Ref<Hux::Window>> window{this, "window"};
 namespace ReactHost {
@@ -29,7 +29,7 @@ ReactiveViewLayer::ElementPtr Element(std::string id, std::string prefab, typena
                                  ViewContext::Flags::LoadPrefabSync);
 }
 
-// Returns what the window was opened with. Throws if that has another type, which closes the window.
+// Returns the data that the window was opened with. Throws if the data has another type, which closes the window.
 template <class T>
 std::shared_ptr<T> InitInfo(const Hux::Window& window) {
   const auto info = window.InitInfo<T>();

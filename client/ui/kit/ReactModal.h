@@ -10,7 +10,7 @@ class ReactModal : public Hux::Window {
   struct InitInfo : Hux::WindowInitInfo {
     std::string title, subtitle;  // take no room if empty
     ReactiveViewLayer::ElementPtr view;
-    Hux::Action<> onCancel;  // the player has tapped beside it, and it has closed
+    Hux::Action<> onCancel;  // called after a tap beside the dialog has closed it
   };
 
   template <class T>

@@ -35,7 +35,7 @@ void ReactPopup::SetupWindow() {
   NoxPopup::SetupWindow();
 }
 
-// What it shows may have changed while another popup lay above it.
+// Renders the view again, as its data may have changed while another popup covered it.
 void ReactPopup::WindowReEntry() {
   NoxPopup::WindowReEntry();
   FadeIn();

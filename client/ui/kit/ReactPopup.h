@@ -38,7 +38,7 @@ class ReactPopup : public NoxPopup {
     Close(ReactHost::SourceName<T>(), closingData);
   }
 
-  Hux::Action<> OnBackButtonClicked;  // a view that sets it decides what the back button does
+  Hux::Action<> OnBackButtonClicked;  // if set, replaces what the back button does
   using NoxPopup::UpdateLeftButton;
   using NoxPopup::UpdateTitleAndSubtitle;
 

@@ -12,14 +12,14 @@ struct BuildingData;
 struct RequirementUtils {
   using Buildings = std::vector<std::shared_ptr<BuildingData>>;
 
-  // Whether there is such a building of at least `level`, in the home base or in the list.
+  // Return whether the home base, or the list, has such a building of at least `level`.
   static bool HasBuildingRequirement(std::string_view buildingType, int level);
   static bool HasBuildingClassRequirement(const Buildings& buildings, std::string_view buildingClass, int level);
 
   static bool CheckBuildingRequirement(const RequirementsConfig& requirements);
   static bool CheckPlayerLevelRequirement(const RequirementsConfig& requirements);
   static bool CheckCosts(const RequirementsConfig& requirements);            // whether the player can pay now
-  static bool FulfillsRequirements(const RequirementsConfig& requirements);  // all but the costs
+  static bool FulfillsRequirements(const RequirementsConfig& requirements);  // everything except the costs
   static bool FulfillsRequirementsAndCosts(const RequirementsConfig& requirements);
   static bool FulfillsCosts(const RequirementsConfig& requirements) { return CheckCosts(requirements); }
 };

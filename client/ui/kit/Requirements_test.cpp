@@ -20,7 +20,7 @@ TEST_F(RequirementsTest, BuildingMustReachRequiredLevel) {
   EXPECT_FALSE(RequirementUtils::HasBuildingClassRequirement(buildings, "housing", 3));
 }
 
-TEST_F(RequirementsTest, NobodyWithoutABaseHasABuilding) {
+TEST_F(RequirementsTest, PlayerWithoutBaseHasNoBuildings) {
   RequirementsConfig none, hut;
   hut.RequiredBuildingType = {"Hut"};
   hut.RequiredBuildingLevel = {1};

@@ -18,7 +18,7 @@ class UIWidgetSafeZoneAdjuster : public engine::Component {
   void OnUpdate() override;
 
  private:
-  float margin_ = 0;  // applied to the widget at present
+  float margin_ = 0;  // currently applied to the widget
 };
 
 // On displays narrower than this aspect ratio, the camera of the same object leaves bars above and below.
@@ -32,7 +32,7 @@ class OverrideAspectRatio : public engine::Component {
   void OnUpdate() override;
 };
 
-// For additional roots of widgets: gives the root on the same object the size of the main one.
+// Gives an additional root of widgets, on the same object, the size of the main root.
 struct RogueUiRootInitializer : engine::Component {
  protected:
   void OnCreate() override;

@@ -11,7 +11,7 @@ namespace {
 
 using engine::Vector3;
 
-TEST(ScreenRatioManagerTest, TheReferenceAlwaysFits) {
+TEST(ScreenRatioManagerTest, StandardSizeAlwaysFits) {
   engine::World world;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const struct {
@@ -36,7 +36,7 @@ TEST(ScreenRatioManagerTest, TheReferenceAlwaysFits) {
 
 struct ScreenAdjustersTest : toolkit::WidgetTest {};
 
-TEST_F(ScreenAdjustersTest, WidgetsKeepAwayFromCutOuts) {
+TEST_F(ScreenAdjustersTest, WidgetsAvoidCutouts) {
   using Side = UIWidgetSafeZoneAdjuster::SideToAdjust;
   game.Resize(2340, 1080);
   const struct {
@@ -56,7 +56,7 @@ TEST_F(ScreenAdjustersTest, WidgetsKeepAwayFromCutOuts) {
   }
 }
 
-TEST_F(ScreenAdjustersTest, ACameraLeavesBarsOnNarrowScreens) {
+TEST_F(ScreenAdjustersTest, CameraLeavesBarsOnNarrowScreens) {
   game.Resize(1024, 768);
   auto* camera = engine::SceneObject::Create("Eye")->Add<engine::Camera>();
   camera->Owner().Add<OverrideAspectRatio>();

@@ -15,14 +15,14 @@ class ScrollFrame {
   // Sets up both objects. Content that fits into the region cannot be dragged.
   void Make(SceneObject& content, SceneObject& hold, toolkit::ScrollView::Movement movement, toolkit::Pivot pivot);
   void SetSize(engine::Vector2 size, engine::Vector2 holdSize, engine::Vector2 softness) const;
-  void AnnounceContent() const;      // announces that the content is complete
+  void AnnounceContent() const;      // call this once the content is complete
   void RedirectDragScrolls() const;  // drags on rows scroll this content, unless a row has its own scroll view
 
   // ---- Position of the content; 0: its start
   void MoveTo(const engine::Vector3& position) const;
   void SpringTo(const engine::Vector3& position, float strength) const;
-  void Shift(const engine::Vector3& offset) const;  // by this offset, without stopping an animation
-  engine::Vector3 Destination() const;              // where it is, or springs to
+  void Shift(const engine::Vector3& offset) const;  // keeps a running animation
+  engine::Vector3 Destination() const;              // target of a running animation, or else the current position
   void SetDraggable(bool draggable) const;
 
  private:

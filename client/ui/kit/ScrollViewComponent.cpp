@@ -153,7 +153,7 @@ void ScrollViewComponent::ComponentDidUpdate() {
   if (growth < 0) StayWithinEnds();
 }
 
-// Adjusts the position after children were added. They are expected to be at the start of the list.
+// Adjusts the position after the number of children has changed, assuming that they changed at the start of the list.
 void ScrollViewComponent::TakeIn(float growth) {
   const engine::Vector3 destination = frame_.Destination();
   const bool slidesIn = props->animateNewItemsOnChange && Direction() * PositionIn(destination) >= 0;

@@ -9,14 +9,14 @@
 
 struct ScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
   std::string contentID = "ScrollView";  // a different id scrolls back to the start
-  float elementSize = 0;                 // of each child, in the direction of scrolling ...
-  Hux::Function<float, const ReactiveViewLayer::ViewElement&> getElementSize;  // ... or a function for it
+  float elementSize = 0;                 // length of each child in the direction of scrolling
+  Hux::Function<float, const ReactiveViewLayer::ViewElement&> getElementSize;  // if set, replaces `elementSize`
   toolkit::ScrollView::Movement movement = toolkit::ScrollView::Movement::Vertical;
   toolkit::Pivot origin = toolkit::Pivot::Top;  // position of the first child
-  float width = 0, height = 0;                  // of the visible region
+  float width = 0, height = 0;                  // size of the visible region
   bool keepContentPositionOnChange = false;     // keeps visible children in place when the number of children changes
   bool animateNewItemsOnChange = false;         // new children slide in if the list is at its start
-  engine::Vector2 softness{5, 5};               // width of the borders where it fades out
+  engine::Vector2 softness{5, 5};               // width of the borders where the content fades out
 };
 
 // A long list, of which only the visible children and some around them exist. It places its children by their sizes:
@@ -24,8 +24,8 @@ struct ScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
 //   auto list = Element<ScrollViewComponent>("Members", {.elementSize = 80, .width = 600, .height = 500});
 //   for (const Member& member : members) list->Add(Element<MemberRow>(member.id, {.member = member}));
 //
-// The position of a child is that of its far edge, so rows of a list from top to bottom need their pivots at the
-// bottom. If `origin` is Center, it is that of the child's center.
+// Children are positioned by their far edge, so the rows of a list from top to bottom need their pivots at the bottom.
+// If `origin` is Center, children are positioned by their center.
 class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentProps> {
  public:
   void ScrollTo(int index);     // scrolls until that child is in view
@@ -68,8 +68,9 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
   ScrollFrame frame_;
-  std::vector<float> childOffsets;  // far edge of each child; centered: its center, counted from the first one's
-  int contentOriginIndex = -1;      // last child that has scrolled out of view at the start; -1: none
+  // Distance of each child's far edge from the start; centered: from the first child's center to its own.
+  std::vector<float> childOffsets;
+  int contentOriginIndex = -1;  // last child that has scrolled out of view at the start; -1: none
   engine::Vector3 lastPos{0};
   std::size_t childCountBefore = 0;
   float totalSizeBefore = 0;

@@ -18,7 +18,7 @@ using ReactiveViewLayer::ViewElementFlags;
 struct ScrollTest : KitTest {
   ScrollTest() { top->Add<NoxTimeManagerBehaviour>(); }
 
-  // Rows "0", "1" and so on, of 100 each, in a view of 300.
+  // Shows rows "0", "1" and so on, 100 units high, in a view of 300 units.
   void ShowList(int count, ScrollViewComponentProps props = {}) {
     props.elementSize = 100;
     props.width = props.height = 300;
@@ -103,7 +103,7 @@ TEST_F(ScrollTest, RowsAddedInSuccessionAllSlideIn) {
   }
 }
 
-TEST_F(ScrollTest, AShorterListIsStillInView) {
+TEST_F(ScrollTest, ShorterListStaysInView) {
   for (const bool keep : {false, true}) {
     top = Create("Top");
     ShowList(50, {.keepContentPositionOnChange = keep});
@@ -151,7 +151,7 @@ TEST_F(ScrollTest, ScrollToShowsRequestedRow) {
   EXPECT_NEAR(top->Find("Owner/List/ScrollView")->LocalPosition().y, 700, 0.01f);
 }
 
-TEST_F(ScrollTest, AGridScrollsWithAFingerBetweenItsCells) {
+TEST_F(ScrollTest, GridScrollsWhenDraggedBetweenCells) {
   auto root = ViewContext::Group("Root");
   const auto grid = SimpleScrollViewComponent::AddHorizontalScrollingGrid(root, 300, 100, 100);
   for (int i = 0; i < 10; ++i) {

@@ -9,7 +9,8 @@
 
 struct SelectFromListModalProps : ReactiveViewLayer::GameObjectProperties {
   std::vector<std::pair<std::string, std::string>> data;  // ids and labels, from top to bottom
-  Hux::Action<const std::string&> onClose;  // receives the chosen id, and always an empty one when it has closed
+  // Receives the chosen id, if any, and then an empty one when the dialog has closed.
+  Hux::Action<const std::string&> onClose;
 };
 
 // The player chooses one of a list:

@@ -54,16 +54,16 @@ class SidebarConfig : public engine::Asset {
   float ButtonSize = 0, ButtonVerticalSpacing = 0;
   float BattleDetailsOffset = 0;  // height of the button for all battles above the first army
   float StencilQuadSize = 75;
-  float MarchBuilderTargetViewScale = 2.5f;  // of the target of a march
-  float LogTargetViewScale = 1.4f;           // of what was harvested, in the player's log
+  float MarchBuilderTargetViewScale = 2.5f;  // scale of a march's target
+  float LogTargetViewScale = 1.4f;           // scale of harvested objects in the player's log
   ModelConfig npcModel, baseModel, harvestableModel, rallyHarvestableModel, encampModel;
   std::vector<ObjectModelOverrideConfig> objectModelOverrides;
   std::vector<ShaderReplaceConfig> shaderReplacements;
   BaseIndicator baseIndicator;
   std::vector<std::string> tagsToHide;  // parts of buildings that are shown only in the home base
 
-  static const SidebarConfig* Instance();                                    // null when its file is missing
-  engine::Shader* GetReplacementShader(const engine::Shader& shader) const;  // null when there is none
+  static const SidebarConfig* Instance();                                    // null if its file is missing
+  engine::Shader* GetReplacementShader(const engine::Shader& shader) const;  // null if there is none
   bool IsReplacementShader(const engine::Shader& shader) const;
   // Returns the override for the template of that name, or else `usual`.
   const ModelConfig& GetModelConfig(std::string_view prefabName, const ModelConfig& usual) const;

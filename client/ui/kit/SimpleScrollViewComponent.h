@@ -10,15 +10,15 @@ struct SimpleScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties 
   toolkit::ScrollView::Movement movement = toolkit::ScrollView::Movement::Vertical;
   toolkit::Pivot contentPivot = toolkit::Pivot::Top;
   toolkit::Panel::Clipping clipping = toolkit::Panel::Clipping::SoftClip;
-  float width = 0, height = 0;                    // of the visible region; 0: that of the nearest parent widget
-  float colliderWidth = -1, colliderHeight = -1;  // of the region that can be dragged; -1: the visible region
+  float width = 0, height = 0;                    // size of the visible region; 0: that of the nearest parent widget
+  float colliderWidth = -1, colliderHeight = -1;  // size of the region that can be dragged; -1: the visible region
   int panelDepth = 0;                             // 0: one above the surrounding panel
   float dampenStrength = toolkit::ScrollView::globalDampenStrength;
-  bool widgetsAreStatic = false;              // the widgets never change ...
-  bool skipUpdateIfWidgetsAreStatic = false;  // ... so frames don't check them for changes
+  bool widgetsAreStatic = false;              // the widgets never change
+  bool skipUpdateIfWidgetsAreStatic = false;  // with `widgetsAreStatic`: frames don't check the widgets for changes
   bool resetPosition = false;                 // begins at the start, wherever the children are placed
   OnClick onClickCB;                          // called after a tap between the children
-  engine::Vector2 softness{0, 5};             // width of the borders where it fades out
+  engine::Vector2 softness{0, 5};             // width of the borders where the content fades out
 };
 
 // Lets the player scroll its children. All of them exist, and they place themselves; usually there is just one grid.
@@ -57,5 +57,5 @@ class SimpleScrollViewComponent : public ReactiveViewLayer::View<SimpleScrollVie
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
   ReactiveViewLayer::Child<engine::SceneObject> dragScrollGO{this, "DragCollider"};
   ScrollFrame frame_;
-  engine::Vector4 bounds_{0};  // those of the children when Fill was last called
+  engine::Vector4 bounds_{0};  // bounds of the children at the last call of Fill
 };

@@ -166,7 +166,7 @@ class StyleGuide : public engine::Component {
   static std::string GetInsufficientHexColor() { return ColorToHex(red()); }
   static std::string FormatSlashed(std::string_view str);  // struck through
   static std::string FormatInt(std::int32_t num, bool abbreviate = false);
-  // "5/10": in two lines where both numbers together have `multiLineLimit` letters or more; -1: never.
+  // Returns "5/10", in two lines if the numbers have at least `multiLineLimit` characters together; -1: one line.
   static std::string FormatProgressString(std::int32_t have, std::int32_t need, bool abbreviate = false,
                                           int multiLineLimit = -1, bool colorize = true);
   static std::string GetTagName(std::string_view tagId);
@@ -214,7 +214,7 @@ class StyleGuide : public engine::Component {
   static CTAButton* AddCtaButtonSecondaryNarrow(SceneObject& container, float bonusWidth = 0);
   static SocialButton* AddSocialButton(toolkit::Widget& containerWidget);
   static CostButton* AddCostButton(SceneObject& container);
-  // These place a button at the bottom of a standard window. `columns`: its width.
+  // These place a button at the bottom of a standard window. `columns`: width of the button.
   static CTAButton* AddCtaButtonToWindow(SceneObject& container, int columns, float yOffset = 0, float bonusWidth = 0);
   static void AlignCtaBottomRight(CTAButton& btn, int columns, float yOffset = 0, float bonusWidth = 0);
   static void AlignCtaBottomLeft(CTAButton& btn, int columns, float yOffset = 0, float bonusWidth = 0);

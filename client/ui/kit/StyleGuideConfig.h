@@ -9,7 +9,7 @@ class StyleGuideConfig : public engine::Asset {
  public:
   engine::Held<engine::Shader> BlendColored, BlendColoredGreyscale;
 
-  static const StyleGuideConfig* Instance();  // null when its file is missing
+  static const StyleGuideConfig* Instance();  // null if its file is missing
 
   static void describe(auto& type) {
     Fields<&StyleGuideConfig::BlendColored, &StyleGuideConfig::BlendColoredGreyscale>(type);

@@ -13,8 +13,8 @@ TEST_F(StyleGuideTest, FormatsProgress) {
                     green = StyleGuide::ColorToHex(StyleGuide::green());
   EXPECT_EQ(StyleGuide::FormatProgressString(5, 10), "[c][" + red + "]5[-][/c]/10");
   EXPECT_EQ(StyleGuide::FormatProgressString(10, 10), "[c][" + green + "]10[-][/c]/10");
-  EXPECT_EQ(StyleGuide::FormatProgressString(1234, 99, false, 8, false), "1,234/99") << "7 characters plus / fit";
-  EXPECT_EQ(StyleGuide::FormatProgressString(1234, 100, false, 8, false), "1,234\n/100") << "8 characters plus / wrap";
+  EXPECT_EQ(StyleGuide::FormatProgressString(1234, 99, false, 8, false), "1,234/99") << "7 characters must fit";
+  EXPECT_EQ(StyleGuide::FormatProgressString(1234, 100, false, 8, false), "1,234\n/100") << "8 characters must wrap";
   EXPECT_EQ(StyleGuide::FormatProgressString(999, 1500, true, -1, false), "999/1.5K");
 }
 

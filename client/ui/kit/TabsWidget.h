@@ -14,7 +14,7 @@ class TabsWidget : public engine::Component {
 
   Alignment TabAlignment = Alignment::Center;
   float TabWidth = 0, TabHeight = 0, TabMargin = 0;
-  Hux::Action<NoxTab*> OnClickTab;  // also for the one that is selected already
+  Hux::Action<NoxTab*> OnClickTab;  // also called for the selected tab
 
   // Creates a row of tabs below `container`, with the first one selected. A bar has no margins, and is at most
   // `bgWidth` wide. Without tabs, it logs an error and returns null.

@@ -84,7 +84,7 @@ TEST_F(TabsTest, KeepSelectionWhenViewChangesTitles) {
   EXPECT_TRUE(IsSeen(tabs->Find("A")->Get<NoxTab>(), "TabSelected"));
 }
 
-TEST_F(TabsTest, TagsBeginANewRowWhereTheWidthEnds) {
+TEST_F(TabsTest, TagsWrapIntoRows) {
   auto* container = Create("Tags")->Add<toolkit::Widget>();
   NoxTag::CreateTagsLeftAligned(*container, {"battle", "battle", "battle"}, 10);
   const auto tag = [&](std::size_t i) { return container->Owner().Child(i); };
@@ -92,7 +92,7 @@ TEST_F(TabsTest, TagsBeginANewRowWhereTheWidthEnds) {
   for (std::size_t i = 3; i-- > 0;) engine::DestroyNow(tag(i));
   container->SetWidth(2 * (width + 10));
   NoxTag::CreateTagsLeftAligned(*container, {"battle", "battle", "battle"}, 10);
-  EXPECT_EQ(tag(1)->LocalPosition().y, tag(0)->LocalPosition().y) << "the second tag just fits into the first row";
+  EXPECT_EQ(tag(1)->LocalPosition().y, tag(0)->LocalPosition().y) << "the second tag must still fit into the first row";
   EXPECT_LT(tag(2)->LocalPosition().y, tag(0)->LocalPosition().y);
   EXPECT_EQ(tag(2)->LocalPosition().x, 0);
 }

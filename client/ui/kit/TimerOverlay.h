@@ -8,7 +8,7 @@
 struct TimerOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   enum class Style { WorldOverlay, SSWidget, MOTDTimer };
 
-  std::string textOverride;  // in place of the time
+  std::string textOverride;  // shown instead of the time
   int secondsRemaining = 0;  // at the time when the properties were set
   bool shortFormat = true;
   Hux::Function<engine::Vector3> getWorldPos;  // position in the world to follow; null: stays at `localPos`

@@ -12,7 +12,7 @@ class ToggleDelegate : public engine::Component {
   struct ToggleTarget {
     ToggleType Type = ToggleType::None;
     engine::Ref<engine::SceneObject> Object;
-    engine::Ref<engine::Component> Target;  // of the other types
+    engine::Ref<engine::Component> Target;  // target of the other types
 
     static void describe(auto& type) {
       Fields<&ToggleTarget::Type, &ToggleTarget::Object, &ToggleTarget::Target>(type);

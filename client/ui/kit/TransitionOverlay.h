@@ -22,10 +22,10 @@ class TransitionOverlay : public Hux::Window {
   static constexpr float TOP_BAR_ON = 52, TOP_BAR_OFF = 110;
   static constexpr float BOT_BAR_ON = -52, BOT_BAR_OFF = -110;
 
-  static void Initialize();                                        // opens it, when the game starts
+  static void Initialize();                                        // opens the overlay when the game starts
   static TransitionOverlay* Instance() { return instance.Get(); }  // null while it is not open
 
-  // ---- Cover and uncover the screen. Without any duration, these do nothing.
+  // ---- Cover and uncover the screen. These do nothing if all durations are 0.
   void TransitionInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,
                        bool disableInput = false, const Covered& screenCoveredCb = {});
   void TransitionTextureInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur, const Color& fadeColor,

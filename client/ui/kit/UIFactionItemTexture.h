@@ -4,7 +4,7 @@
 
 #include "engine/scene/Component.h"
 
-// Shows the icon of an item in the texture of its object, as it is for the player's faction.
+// Shows the icon that an item has for the player's faction, in the texture of its object.
 class UIFactionItemTexture : public engine::Component {
  public:
   void SetItemId(const std::string& id);

@@ -27,7 +27,7 @@ TEST_F(UIFactsTest, LocalPlayerIsAlwaysOnline) {
   EXPECT_TRUE(UIUtils::CanShowOnlineIndicator(12345, true, color));
 }
 
-TEST(OverlayUtilsTest, AScoreHasItsSign) {
+TEST(OverlayUtilsTest, ScoreIsShownWithSign) {
   engine::World world;
   engine::SceneObject* sign = engine::SceneObject::Create("Score");
   engine::SceneObject* place = engine::SceneObject::Create("AllScore", sign);

@@ -8,13 +8,13 @@
 class UIFollowTarget : public engine::Component {
  public:
   using Camera = engine::Ref<engine::Camera>;
-  static inline Camera GameCameraOverride, UICameraOverride;  // defaults for those that start without cameras
+  static inline Camera GameCameraOverride, UICameraOverride;  // defaults for instances that start without cameras
 
   engine::Ref<engine::SceneObject> target;
-  Camera gameCamera, uiCamera;            // that show the target, and this object
+  Camera gameCamera, uiCamera;            // show the target and this object
   bool disableIfInvisible = true;         // targets outside the screen count as invisible
   bool autoDisableWhenInvisible = false;  // hides the children while the target is invisible
-  float posZ = 0;                         // of this object
+  float posZ = 0;                         // z position of this object
   engine::Vector3 targetWorldOffset{0}, targetLocalOffset{0};
 
   void SetVisible(bool visible);  // shows or hides the children
@@ -28,7 +28,7 @@ class UIFollowTarget : public engine::Component {
 
  protected:
   void OnStart() override;
-  virtual void OnFollowed(bool /*isVisible*/) {}  // in each frame
+  virtual void OnFollowed(bool /*isVisible*/) {}  // called in each frame
 
  private:
   void OnLateUpdate() override { Follow(); }
@@ -36,7 +36,7 @@ class UIFollowTarget : public engine::Component {
   bool mIsVisible = false;
 };
 
-// Keeps its object over a target in the world, over its last position once it is gone, or over a fixed point.
+// Keeps its object over a target in the world, the last position of a destroyed target, or a fixed point.
 class UIFollowWorldTarget : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> target;

@@ -9,8 +9,8 @@ class Widget;
 
 namespace Hux::UIUtils {
 
-// Draws a model after `background`, and before any widgets above that. The model's shaders must be in UI mode. Call it
-// every frame, as widgets may change their place in the drawing order. `queue` holds the last one; -1 starts over.
+// Draws a model after `background`, and before the widgets above it. The model's shaders must be in UI mode. Call this
+// every frame, as the drawing order of widgets can change. `queue` remembers the last position; start with -1.
 void DrawInFrontOf(const engine::SceneObject& model, const toolkit::Widget& background, int& queue);
 
 }  // namespace Hux::UIUtils

@@ -72,8 +72,8 @@ void ResetAndUpdateAnchorsInChildren(toolkit::Area& area) {
 namespace {
 
 struct LayerInfo {
-  int DepthDelta = 0;  // between the lowest and the highest widget of the template
-  int DepthAdd = 0;    // for the copy that is raised next
+  int DepthDelta = 0;  // depth range of the template's widgets
+  int DepthAdd = 0;    // offset of the next raised copy
   std::vector<int> OriginalDepths;
 };
 

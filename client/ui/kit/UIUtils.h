@@ -34,14 +34,14 @@ enum class InstantiateWidgetFlags : unsigned {
   SkipResize = 1,    // keeps the size of the template
   SkipSetDepth = 2,  // keeps the depths of the template
 };
-// Throws when the anchor has no parent, or the template no widget.
+// Throws if the anchor has no parent, or the template no widget.
 SceneObject* InstantiateWidget(SceneObject* prefab, Widget* anchor, InstantiateWidgetFlags flags);
 template <class T>
 T* InstantiateWidget(T* prefab, Widget* anchor, InstantiateWidgetFlags flags = InstantiateWidgetFlags::None) {
   return InstantiateWidget(prefab ? &prefab->Owner() : nullptr, anchor, flags)->template Get<T>();
 }
 void SetSizeAndAnchors(Widget& widget, const Widget& anchor, InstantiateWidgetFlags flags);
-void ResetAndUpdateAnchorsInChildren(toolkit::Area& area);  // starting with its own
+void ResetAndUpdateAnchorsInChildren(toolkit::Area& area);  // starts with the area itself
 
 // ---- Depths of overlapping copies of a template, such as flying rewards
 // A layer has a name, and belongs to one template. RaiseDepthLayer puts a copy above those that were raised before.
@@ -53,7 +53,7 @@ void ResetDepthLayer(std::string_view layerId);  // call this when all copies ha
 // ---- Trees
 std::string GetFullGameObjectPath(const SceneObject& object);  // "Root.Panel.Label"
 void ClearGrid(const Ref<SceneObject>& grid);                  // destroys all children
-// Show or hide those objects, on and below `object`, that have the tag, or one of the tags.
+// Show or hide the objects, on and below `object`, that have the tag or one of the tags.
 void SetChildrenWithTagActive(const Ref<SceneObject>& object, std::string_view tag, bool active);
 void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector<std::string>& tags, bool active);
 
@@ -62,7 +62,7 @@ void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector
 void MoveScrollToTarget(const SceneObject& target, toolkit::ScrollView& scrollView);
 Vector3 GetWorldToScreenPos(const engine::Camera& camera, const Vector3& worldPoint, const Vector3& worldOffset,
                             const Vector3& screenOffset);                      // z is 0
-Vector3 GetPointOnCircle(const Vector3& center, float radius, float radians);  // angle: clockwise from the top
+Vector3 GetPointOnCircle(const Vector3& center, float radius, float radians);  // `radians`: clockwise from the top
 // Returns the distance of `current` from the center, as a fraction of that of `initial`; 1 if `initial` is the center.
 float GetClosenessValue(Vector2 center, Vector2 initial, Vector2 current);
 
@@ -84,7 +84,7 @@ inline std::string GetUITexturePath(std::string_view iconName) { return "Bundles
 // Returns whether to show the dot for a player's online status, and sets its color.
 bool CanShowOnlineIndicator(const Zentro::Id& uid, bool alwaysShow, Color& color);
 GuitarPickState GetGuitarPickState(std::string_view unlockId);
-// The label shows the level. Without such a commander, it is hidden, and the texture shows the "undefended" picture.
+// The label shows the level. If there is no such commander, it is hidden, and the texture shows "undefended".
 void SetCommanderPortrait(std::string_view commanderId, int level, UITextureRef& texture, toolkit::Label& label);
 
 // Implemented in UIUtils.cpp, UIFacts.cpp and UIModels.cpp.

@@ -113,7 +113,7 @@ TEST_F(ScreenHelpsTest, ModelsAreClippedByTheirList) {
   EXPECT_EQ(material->GetVector("_ClipArgs0"), engine::Vector4(1000, 10, 0, 0));
 }
 
-TEST_F(ScreenHelpsTest, WindowsCountAsOpen) {
+TEST_F(ScreenHelpsTest, ReportsOpenPopupsAndModals) {
   AddWindow("Popup", "Letters");
   AddWindow("Modal", "Question");
   EXPECT_FALSE(UIUtils::AreWindowsOpen());
@@ -172,7 +172,7 @@ TEST_F(FollowTest, HeightLimitKeepsSignOnScreen) {
   EXPECT_NEAR(height(0.8f), 0.5f, 0.01f);
 }
 
-TEST_F(FollowTest, APositionHelperPlacesAndScalesByDistance) {
+TEST_F(FollowTest, PositionHelperMovesAndScalesObject) {
   SceneObject *container = Create("Overlay"), *pip = Create("Pip", container);
   const UIPositionHelper helper(
       world, follower->uiCamera, [this] { return target->Position(); }, container);
@@ -196,7 +196,7 @@ TEST_F(ScreenHelpsTest, CurvesComeFromTemplateOrAreLinear) {
   EXPECT_EQ(curves.DefaultBuildingZoomMount, Vector3(0, 20, 20));
 }
 
-TEST_F(ScreenHelpsTest, DurationsAndNumbersAreWritten) {
+TEST_F(ScreenHelpsTest, FormatsDurationsAndNumbers) {
   const std::pair<float, std::string> clocks[] = {
       {59.4f, "00:59"}, {3599, "59:59"}, {3599.9998f, "1:00:00"}, {3600, "1:00:00"}, {90061, "1:01:01"}};
   for (const auto& [seconds, text] : clocks) EXPECT_EQ(UIHelper::FormatTimeFromSeconds(seconds), text);
@@ -212,7 +212,7 @@ TEST_F(ScreenHelpsTest, DurationsAndNumbersAreWritten) {
   EXPECT_EQ(UIHelper::FitTo({100, 50}, {200, 200}), Vector2(200, 100));
 }
 
-TEST_F(ScreenHelpsTest, APictureIsBlurred) {
+TEST_F(ScreenHelpsTest, BlursPicture) {
   engine::Texture picture(64, 64);
   for (int y = 0; y < 64; ++y) {
     for (int x = 0; x < 64; ++x) picture.SetPixel(x, y, x < 32 ? engine::Color{0, 0, 0, 1} : engine::Color{});

@@ -5,7 +5,7 @@
 
 #include "client/ui/view/Store.h"
 
-// Three small screens on one store that has a file of its own.
+// The store that three small screens share.
 namespace Hux::Samples {
 
 struct Ship {
@@ -20,7 +20,7 @@ struct FleetState {
       {1, "Heron", "Grain", "icn_food_01", 12, 20},        {2, "Long Tide", "Iron", "icn_metal_01", 8, 40},
       {3, "Sparrow", "Timber", "icn_wood_01", 4, 6},       {4, "Northwind", "Stone", "icn_stone_01", 31, 40},
       {5, "Patience", "Crystal", "icn_crystal_01", 9, 12}, {6, "Far Cry", "Herbs", "icn_plant_01", 17, 20}};
-  const Ship* Find(int id) const;  // null when there is none
+  const Ship* Find(int id) const;  // null if there is no such ship
 };
 
 struct CrewHired {

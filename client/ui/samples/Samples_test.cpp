@@ -16,7 +16,7 @@
 namespace Hux::Samples {
 namespace {
 
-// Plays as a person would, and leaves a picture of each step in build/pictures.
+// Uses the screens as a player would, and saves a picture of each step in build/pictures.
 struct SamplesTest : WindowTest {
   SamplesTest() {
     SetUpTexts(Language::English);
@@ -33,7 +33,7 @@ struct SamplesTest : WindowTest {
   }
 };
 
-TEST_F(SamplesTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
+TEST_F(SamplesTest, WindowsAcceptTextAndCloseWithBackKey) {
   const WindowInfoPtr fleet = Open("Popup", "FleetPopup");
   ASSERT_TRUE(Until([&] { return fleet->screenObject->Find("Body/Ships/List/Rows/Ship3"); }));
   Show("1-fleet");
@@ -58,7 +58,7 @@ TEST_F(SamplesTest, ThreeWindowsOpenTakeTextAndCloseWithTheBackKey) {
   windows->AppWantsCloseNotification += [&] { ++wishesToQuit; };
   for (const char* step : {"5-back", "6-back"}) {
     game.Tap(engine::Key::Escape);
-    game.Tap(engine::Key::Escape);  // an impatient player: the window is still fading
+    game.Tap(engine::Key::Escape);  // must do nothing, as the window is still fading out
     Show(step);
   }
   EXPECT_EQ(wishesToQuit, 0);
@@ -150,7 +150,7 @@ TEST_F(SamplesTest, DialogsReportAnswersToPopupBelow) {
   EXPECT_FALSE(windows->Peek(Layer("Modal")));
 }
 
-TEST_F(SamplesTest, AThousandRowsScrollAndAnswer) {
+TEST_F(SamplesTest, LongListScrollsAndReactsToTaps) {
   const engine::Ref<engine::SceneObject> time = engine::SceneObject::Create("Time");
   time->Add<NoxTimeManagerBehaviour>();
   const WindowInfoPtr popup = Open("Popup", "ListsPopup");
@@ -169,7 +169,7 @@ TEST_F(SamplesTest, AThousandRowsScrollAndAnswer) {
   Show("17-next-page");
 }
 
-TEST_F(SamplesTest, AModelIsSeenInFrontOfItsWindow) {
+TEST_F(SamplesTest, ModelIsDrawnInFrontOfWindow) {
   const WindowInfoPtr popup = Open("Popup", "FleetPopup");
   Settle();
   const auto middle = [&](const char* step) {

@@ -4,7 +4,7 @@
 
 namespace Hux::Samples {
 
-// For a window about one ship.
+// Tells a window which ship it shows.
 struct ShipInitInfo : WindowInitInfo {
   explicit ShipInitInfo(int ship) : ship(ship) {}
   int ship;

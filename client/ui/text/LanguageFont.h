@@ -24,7 +24,7 @@ class LanguageFont {
   };
   std::vector<Mapping> Fonts;
   std::string defaultFontPath;  // for all other languages
-  int defaultFontSize = 16;     // of true-type fonts
+  int defaultFontSize = 16;     // for TrueType fonts
 
   static void describe(auto& type) {
     Fields<&LanguageFont::Fonts>(type);

@@ -64,7 +64,7 @@ class LineWrapper {
     }
   }
 
-  // False when the text did not fit, or a word had to be split.
+  // Returns false if the text did not fit, or a word had to be split.
   bool Run() {
     for (std::size_t start = 0, at = 0; at < text_.size();) {
       if (const Tag tag = TagAt(text_, at)) {
@@ -103,7 +103,7 @@ class LineWrapper {
     return letter == '\n' ? 0 : printer_.GlyphWidth(letter, previous) + printer_.FinalSpacing();
   }
 
-  // Whatever the language of the game, players write to each other in scripts that have no spaces.
+  // Checked in every language of the game, because players also write to each other in scripts that have no spaces.
   static bool IsThai(char32_t letter) { return letter >= 0x0E00 && letter < 0x0E80; }
   static bool IsEastAsian(char32_t letter) { return (letter >= 0x3000 && letter < 0xA000) || letter >= 0xFF00; }
 
@@ -124,7 +124,7 @@ class LineWrapper {
     return isBlockEnd(letter, end < text_.size() ? TakeLetter(text_, end) : 0);
   }
 
-  // These return false when there is no room for another line.
+  // These return false if there is no room for another line.
   bool AddBlock(std::string_view block) {
     const float withoutBlank = blockWidth_ - (block.ends_with(' ') ? spaceWidth_ : 0);
     if (lineWidth_ + withoutBlank > maxWidth_) {
@@ -136,7 +136,7 @@ class LineWrapper {
     return !block.ends_with('\n') || EndLine();
   }
 
-  // Keeps as much as fits, less one letter, on this line.
+  // Splits a block that is longer than a line. The current line takes all letters that fit, except the last one.
   bool Split(std::string_view block) {
     isWhole_ = false;
     out_ += block.substr(0, fitting_);
@@ -158,7 +158,7 @@ class LineWrapper {
     return !block.ends_with('\n') || EndLine();
   }
 
-  // Replaces a space at the end of the line.
+  // Begins a new line, which replaces a space at the end of the current one.
   bool BreakLine() {
     if (out_.ends_with(' ')) {
       out_.pop_back();
@@ -186,7 +186,7 @@ class LineWrapper {
 
   char32_t previous_ = 0;
   float lineWidth_ = 0, blockWidth_ = 0, widest_ = 0;
-  std::size_t fitting_ = 0;  // how much of the block, in bytes, fits on the line with a letter behind it
+  std::size_t fitting_ = 0;  // bytes of the block before the last letter that fits on the line
   int lines_ = 1;
   bool isWhole_ = true;
 };

@@ -24,7 +24,7 @@ struct ColorData {
 
   std::string Name;
   engine::Color Color;
-  bool ChangesAlpha = false;  // else a widget keeps its alpha
+  bool ChangesAlpha = false;  // otherwise a widget keeps its alpha
 };
 
 struct UIColorLookupTableConfig {
@@ -38,12 +38,12 @@ class UIColorLookupTable : public engine::Component {
   static UIColorLookupTable* Instance();  // null until there is one
   static inline UIColorLookupTableConfig Config;
 
-  void RefreshData();  // reads the file again; when it is broken, all stays as it was
-  const ColorData* GetColorData(std::string_view colorName) const;  // null when there is no such color
+  void RefreshData();  // reads the file again; a broken file changes nothing
+  const ColorData* GetColorData(std::string_view colorName) const;  // null if there is no such color
   void SetColorData(ColorData entry);
   std::vector<std::string> GetColorEntryNames() const;
 
-  // False when there is no color of that name; the widget then stays as it is.
+  // Returns false, and changes nothing, if there is no color of that name.
   bool Apply(toolkit::Widget* widget, std::string_view colorLookupName) const;
   bool CheckMatches(const toolkit::Widget& widget, std::string_view colorLookupName) const;
   // Ignores differences that are lost when a channel is stored in 8 bits.

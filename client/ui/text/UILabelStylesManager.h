@@ -35,19 +35,19 @@ struct UILabelStylesManagerConfig {
 };
 
 // The styles of labels, by name. A label whose `labelStyleName` is one of these names takes that style when it starts,
-// and whenever the name changes. A color that its template gives it stays.
+// and whenever the name changes. It keeps a color that its template sets.
 class UILabelStylesManager : public engine::Component {
  public:
   static UILabelStylesManager* Instance();  // null until there is one
   static inline UILabelStylesManagerConfig Config;
 
-  void RefreshStyleData();  // reads the file again; when it is broken, all stays as it was
+  void RefreshStyleData();  // reads the file again; a broken file changes nothing
   bool LabelStyleExists(std::string_view labelStyleName) const { return GetLabelStyle(labelStyleName) != nullptr; }
-  const LabelStyleData* GetLabelStyle(std::string_view labelStyleName) const;  // null when there is none
+  const LabelStyleData* GetLabelStyle(std::string_view labelStyleName) const;  // null if there is no such style
   void SetLabelStyle(LabelStyleData labelStyle);
   std::vector<std::string> GetLabelStyleNames() const;
 
-  // False when there is no style of that name; the label then stays as it is.
+  // Returns false, and changes nothing, if there is no style of that name.
   bool Apply(toolkit::Label& label, std::string_view labelStyleName) const;
   bool MatchesStyle(const toolkit::Label& label, std::string_view labelStyleName) const;
 

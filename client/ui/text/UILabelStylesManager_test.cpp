@@ -50,7 +50,7 @@ TEST_F(UILabelStylesManagerTest, LabelsTakeTheValuesOfTheirStyle) {
   EXPECT_EQ(label->FontSize(), 30) << "a style without a font size must leave that of the label";
   EXPECT_EQ(label->GetFontStyle(), FontStyle::Normal);
   EXPECT_EQ(label->GetEffect(), Label::Effect::None);
-  EXPECT_EQ(label->GradientBottom(), (Color{1, 1, 0, 1})) << "a style with only one color sets no gradient";
+  EXPECT_EQ(label->GradientBottom(), (Color{1, 1, 0, 1})) << "a style with only one color must not set a gradient";
 }
 
 TEST_F(UILabelStylesManagerTest, SkipsStylesWithoutAFont) {

@@ -30,7 +30,7 @@ struct CallbackTimerTest : testing::Test {
   std::optional<CallbackTimer> timer{std::in_place};
 };
 
-TEST_F(CallbackTimerTest, CallsWithTheTickAfterTheDelay) {
+TEST_F(CallbackTimerTest, CallsBackInFirstTickAfterDelay) {
   timer->SetTimer("now", Note("now"), 0);
   timer->SetTimer("later", Note("dropped"), 0);
   timer->SetTimer("later", Note("later"), 1.5f);

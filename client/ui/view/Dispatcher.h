@@ -50,7 +50,7 @@ class Dispatcher {
   template <class T>
   using Handler = engine::Action<const T&>;
 
-  // `waitFor` handles each action of this class first, if it handles it at all. Returns an id, or -1 when there is no
+  // If `waitFor` handles this class of action too, it receives each action first. Returns an id, or -1 if there is no
   // subscriber or callback.
   template <class T>
   static int RegisterHandler(const Subscriber& subscriber, const Handler<T>& callback, const Subscriber& waitFor = {}) {

@@ -38,7 +38,7 @@ Color ColorOf(const Command& command) {
   return {it.x, it.y, it.z, it.w};
 }
 
-// A new widget takes the color that its template names when it starts, which would cover this one.
+// Starts the widget first, because a widget that starts takes the color named in its template.
 void SetColor(Widget& widget, const Command& command) {
   widget.Start();
   widget.SetColor(ColorOf(command));

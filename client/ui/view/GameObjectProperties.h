@@ -36,7 +36,7 @@ struct GameObjectProperties {
   GameObjectProperties& SetYOffset(float offset);  // sets the local position to (0, offset, 0), overriding the above
 
   // ---- Commands, applied in the order of the calls
-  GameObjectProperties& SetLayer(int layer);           // and all below it
+  GameObjectProperties& SetLayer(int layer);           // also for all objects below
   GameObjectProperties& SetChildrenShadersToUIMode();  // clips a model to the scrolled list that it is in
   GameObjectProperties& SetActive(bool active);
   GameObjectProperties& SetButtonEnabled(bool enabled);
@@ -77,7 +77,7 @@ struct GameObjectProperties {
   GameObjectProperties& SetProgressBar(float value);
 
   void Apply(SceneObject& object) const;
-  void TakeOffClick(SceneObject& object) const;  // unless another one has taken its place
+  void TakeOffClick(SceneObject& object) const;  // removes the click handler, unless another one has replaced it
   // Returns false if there are any commands, as their effects can't be compared.
   bool operator==(const GameObjectProperties& other) const;
 

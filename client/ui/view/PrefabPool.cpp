@@ -19,7 +19,8 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
                                          const Object& parent, bool isUI) {
   SceneObject* home = parent ? parent.Get() : &Owner();
   std::vector<Copy>& available = available_[prefabPath];
-  while (!available.empty() && !available.back().object) available.pop_back();  // destroyed with something above it
+  // Skips copies that were destroyed together with an object above them.
+  while (!available.empty() && !available.back().object) available.pop_back();
   if (available.empty()) {
     const SceneObject* source = Hux::Assets::Load<SceneObject>(prefabPath);
     if (!source) {
@@ -88,7 +89,7 @@ bool PrefabPool::TryToRelease(Object& go) {
   }
   toolkit::LetGo(*go);
   EndAdded(copy);
-  GiveBack(copy);  // removes listeners. Acquire restores it again, as tweens and the like keep running meanwhile
+  GiveBack(copy);  // also removes listeners. Acquire repeats this, as tweens and the like keep running in the pool
   go->SetParent(&Owner());
   SwitchOff(copy);
   available_[copy.prefabPath].push_back(std::move(copy));
@@ -116,7 +117,7 @@ void PrefabPool::SwitchOff(const Copy& copy) {
   for (const Part& part : copy.parts) {
     engine::Object* object = part.object.Get();
     if (auto* collider = dynamic_cast<engine::Collider*>(object)) collider->SetEnabled(false);
-    if (auto* widget = dynamic_cast<toolkit::Widget*>(object)) widget->SetRendering(false);  // models have texts too
+    if (auto* widget = dynamic_cast<toolkit::Widget*>(object)) widget->SetRendering(false);  // models may have labels
     if (auto* renderer = copy.isUI ? nullptr : dynamic_cast<engine::Renderer*>(object)) renderer->SetEnabled(false);
   }
 }

@@ -17,12 +17,12 @@ class PrefabPool : public engine::Component {
  public:
   using Object = engine::Ref<engine::SceneObject>;
 
-  // Returns a copy that looks and behaves as its template says, below `parent`, or below this object if that is null.
-  // Only the rotation and scale of a reused copy are left as they were. `isUI` means that it consists of widgets; it
-  // must be the same for all copies of a template. Logs an error and returns null if there is no such template.
+  // Returns a copy in the original state of its template, below `parent`, or below this object if that is null. Only
+  // the rotation and scale of a reused copy are not reset. `isUI` means that it consists of widgets; it must be the
+  // same for all copies of a template. Logs an error and returns null if there is no such template.
   engine::SceneObject* Acquire(const std::string& prefabPath, const engine::Vector3& position, const Object& parent,
                                bool isUI);
-  // Takes a copy back and clears the reference. Removes its listeners, lets go of touches, and destroys what was added
+  // Takes a copy back and clears the reference. Removes its listeners, ends touches on it, and destroys what was added
   // to it. Returns false if the object is not from this pool.
   bool TryToRelease(Object& go);
   void Release(Object& go);  // the same, but logs an error if the object is not from this pool
@@ -37,7 +37,7 @@ class PrefabPool : public engine::Component {
     std::string prefabPath;
     bool isUI;
     std::vector<Part> parts = {};  // objects and components of the template, children first
-    int newest = 0;                // highest instance id of these; `object` has the lowest. Users added all others
+    int newest = 0;                // highest instance id in `parts`; `object` has the lowest. Users added all others
     bool isReusable = true;        // false: created below an inactive object, so its initial state is unknown
   };
 
@@ -47,7 +47,7 @@ class PrefabPool : public engine::Component {
   static void SwitchOff(const Copy& copy);
 
   std::map<std::string, std::vector<Copy>, std::less<>> available_;  // by template; the last one is taken first
-  std::unordered_map<int, Copy> used_;                               // by the instance of their object
+  std::unordered_map<int, Copy> used_;                               // by the instance id of their object
 };
 
 }  // namespace ReactiveViewLayer

@@ -41,7 +41,7 @@ RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&ro
   if (parentObject_) parentName_ = parentObject_->Name();
 }
 
-// Ends the measuring of one phase and begins that of the next; null: none.
+// Ends the profiler's current phase, and begins `phase` unless it is null.
 void RenderPass::Measure(const std::string* phase) {
   if (measured_) LoadTimeProfiler::SegEnd(*measured_, parentName_);
   if (phase) LoadTimeProfiler::SegBegin(*phase, parentName_);
@@ -62,7 +62,7 @@ RenderPass::Outcome RenderPass::Advance() {
   if (!root_) return Outcome::Done;  // the whole tree has gone
   if (IsLoading()) return Outcome::WaitingForAssets;
   if (measured_ == &loading) Measure(&making);
-  while (root_ && next_ < commands_.size()) {  // a component may have ended the whole tree
+  while (root_ && next_ < commands_.size()) {  // a component may have destroyed the whole tree
     const HierarchyCommand& command = commands_[next_];
     ViewHierarchyNode& node = *command.node;
     while (!open_.empty() && commands_[open_.back()].node.get() != node.Parent) CloseCommand();
@@ -82,7 +82,7 @@ RenderPass::Outcome RenderPass::Advance() {
   return Outcome::Done;
 }
 
-// Everything below the node has been handled.
+// Called when everything below the node is complete. Sorts its objects and notifies its component.
 void RenderPass::CloseCommand() {
   const HierarchyCommand& command = commands_[open_.back()];
   open_.pop_back();
@@ -118,7 +118,7 @@ void RenderPass::Reconcile() {
   old_.reset();
 }
 
-// Returns false if it failed; nothing of that part is left then.
+// Returns false if an exception has removed this part.
 bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old) {
   const auto reconcile = [&] { RenderHierarchyNodes(now, old); };
   if (isFirst_) {
@@ -193,7 +193,7 @@ void RenderPass::CreateComponent(ViewHierarchyNode& node) {
   ViewComponent& component = *node.BackingViewComponent;
   SetReferenceIfNecessary(node, &component);
   component.root_ = root_;
-  if (component.isDirty_) root_->SetDirty();  // its constructor has set a state
+  if (component.isDirty_) root_->SetDirty();  // its constructor has called SetState
   component.TakeProps(element.Props);
   component.children = element.Children;
   component.TakeParameters(root_->ContextParams);
@@ -234,8 +234,8 @@ bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old)
   return false;
 }
 
-// When a single component is rendered again, the dirty ones below it must be reached, even if it sees no need to update
-// itself.
+// When a single component is rendered again, the dirty ones below it must be reached, even if the component itself
+// needs no update.
 bool RenderPass::MustUpdate(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const {
   if (now.BackingViewComponent->ShouldUpdateTo(now.Element->Props.get())) return true;
   const int dirtyBelow = isWhole_ ? 0 : CountDirty(old);
@@ -480,7 +480,7 @@ void RenderPass::MarkFailed(ViewHierarchyNode& node) {
   node.FailedToLoadPrefab = true;
   const ViewComponent* parent = node.ParentViewComponent.Get();
   if (node.BackingViewComponent || !parent) return;
-  ViewHierarchyNode* at = node.Parent;  // up to the component that wanted the template
+  ViewHierarchyNode* at = node.Parent;  // find the component that asked for the template
   while (at && at->BackingViewComponent.get() != parent) at = at->Parent;
   if (at) at->FailedToLoadPrefab = true;
 }

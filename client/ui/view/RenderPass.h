@@ -16,9 +16,9 @@ namespace ReactiveViewLayer {
 // without the screen.
 class RenderPass {
  public:
-  // The element takes the place of `old`, which may be null.
+  // Renders `now` in place of `old`, which may be null.
   RenderPass(ViewRoot& root, const NodePtr& now, NodePtr old, const Ref<SceneObject>& parentObject);
-  // Renders a component again, and the dirty ones below it.
+  // Renders a component and the dirty ones below it again.
   RenderPass(ViewRoot& root, ViewHierarchyNode& component);
 
   ~RenderPass();
@@ -77,7 +77,7 @@ class RenderPass {
   PooledList<HierarchyCommand> commands_;
   std::size_t next_ = 0;
   PooledList<std::size_t> open_;  // the command being carried out, and those of the nodes above it
-  int pacing_ = 0;                // how many of these allow the work to be spread over frames
+  int pacing_ = 0;                // how many commands in `open_` may spread their work over several frames
   std::vector<engine::RoutineHandle> loads_;
 };
 

@@ -17,7 +17,7 @@ void SelectionUpdater::SetSelectionUpdater(SelectionTypes selection) {
 
 void SelectionUpdater::SetSelectionUpdater(SelectionTypes selection, const Vector3& startSize, const Vector3& endSize,
                                            float startTime, float totalDuration) {
-  PutBack();  // an effect that is not over yet
+  PutBack();  // ends an effect that is still running
   currentSelection_ = selection;
   startSize_ = startSize;
   endSize_ = endSize;

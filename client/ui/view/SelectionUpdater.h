@@ -14,14 +14,14 @@ class SelectionUpdater : public engine::Component {
   using Vector3 = engine::Vector3;
 
   void SetSelectionUpdater(SelectionTypes selection);
-  // Moves from one offset or scale towards another, which it would reach after a duration of 1.
+  // Changes the offset or scale from `startSize` towards `endSize`, which would be reached after a duration of 1.
   void SetSelectionUpdater(SelectionTypes selection, const Vector3& startSize, const Vector3& endSize,
                            float totalDuration) {
     SetSelectionUpdater(selection, startSize, endSize, 0, totalDuration);
   }
   void SetSelectionUpdater(SelectionTypes selection, const Vector3& startSize, const Vector3& endSize, float startTime,
                            float totalDuration);
-  void AddFadeEffect() { isFadeEffectActive_ = true; }  // its sprite fades in meanwhile
+  void AddFadeEffect() { isFadeEffectActive_ = true; }  // its sprite fades in during the effect
 
  private:
   void OnLateUpdate() override;

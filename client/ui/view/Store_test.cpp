@@ -14,7 +14,7 @@ struct Renamed {
   std::string name;
 };
 
-// Writes down who hears what.
+// Records the actions that it receives.
 struct Witness {
   std::string name;
   std::string* said;
@@ -61,7 +61,7 @@ TEST_F(DispatcherTest, UnregisteringDuringDeliverySkipsNoHandler) {
 
 TEST_F(DispatcherTest, HandlersWaitForOthersWithoutRunningTwice) {
   Dispatcher::RegisterHandler(&a, &Witness::OnCounted, &b);
-  Dispatcher::RegisterHandler(&b, &Witness::OnCounted, &a);  // in a circle the first one runs last
+  Dispatcher::RegisterHandler(&b, &Witness::OnCounted, &a);  // in a cycle, the first one runs last
   Dispatcher::Dispatch(Counted{1});
   EXPECT_EQ(said, "b1 a1 ");
 }
@@ -144,7 +144,7 @@ TEST(Store, RecordsStayValidUntilTheEndOfTheFrame) {
   Dispatcher::Dispatch(Added{-1});  // restores the count for other tests
 }
 
-// Changes its record in place.
+// For a store that changes its record in place.
 struct Tally {
   std::vector<int> heard;
 };

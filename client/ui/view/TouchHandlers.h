@@ -11,7 +11,7 @@ struct Touch;
 
 namespace ReactiveViewLayer {
 
-// Reports touches on its object. Holding one is a long press instead of a click, unless it is a drag.
+// Reports touches on its object. A touch that is held without dragging is a long press instead of a click.
 class ClickEventHandler : public engine::Component {
  public:
   Hux::Action<> onPressed, onReleased, onClick, onLongPress;
@@ -30,7 +30,7 @@ class ClickEventHandler : public engine::Component {
   void OnClick();
   void OnUpdate() override;
 
-  bool isPressed_ = false;  // and may become a long press
+  bool isPressed_ = false;  // until the touch ends or becomes a long press
   bool wasLongPress_ = false;
   float timer_ = 0;
   std::shared_ptr<toolkit::Touch> touch_;

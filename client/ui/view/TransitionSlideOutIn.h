@@ -6,11 +6,11 @@
 
 namespace ReactiveViewLayer {
 
-// In units and seconds.
+// Distances are in units, durations in seconds.
 struct TransitionSlideOutInConfig {
   float distance = 0;
   float durationOut = 0;
-  float alphaOut = 1;  // at the end of its way out
+  float alphaOut = 1;  // alpha at the end of the way out
   float durationPause = 0;
   float durationIn = 0;
 

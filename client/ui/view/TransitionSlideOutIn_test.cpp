@@ -13,7 +13,7 @@ struct SlideOutInTest : toolkit::WidgetTest {
   toolkit::Widget* widget = Make("Page", {50, 0}, {100, 100});
 };
 
-TEST_F(SlideOutInTest, ChangesThePageWhileItIsAway) {
+TEST_F(SlideOutInTest, ChangesPageWhileOutOfView) {
   TransitionSlideOutIn slide(
       widget, {.distance = 200, .durationOut = 0.2f, .alphaOut = 0, .durationPause = 0.1f, .durationIn = 0.2f});
   game.Frames(1);
@@ -31,7 +31,7 @@ TEST_F(SlideOutInTest, ChangesThePageWhileItIsAway) {
 
   slide.Run(1);
   engine::DestroyNow(widget);
-  game.Frames(5);  // nothing is left to move
+  game.Frames(5);  // must not touch the destroyed widget
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ TEST_F(UpdatersTest, ObjectsFollowTheirProviders) {
   EXPECT_EQ(follower->Position(), Vector3(5, 2, 0));
 }
 
-TEST_F(UpdatersTest, WriteHealthInWholeNumbers) {
+TEST_F(UpdatersTest, HealthIsShownInWholeNumbers) {
   auto* bar = Make<toolkit::Sprite>("Bar", {0, 0}, {100, 10});
   auto* label = Make<toolkit::Label>("Label", {0, 0}, {100, 10});
   float health = 49.5f;
@@ -45,19 +45,19 @@ TEST_F(UpdatersTest, WriteHealthInWholeNumbers) {
   EXPECT_EQ(label->Text(), "");
 }
 
-TEST_F(UpdatersTest, AChosenObjectGrowsForAMoment) {
+TEST_F(UpdatersTest, SelectedObjectGrowsBriefly) {
   SceneObject* object = SceneObject::Create("Chosen");
   object->SetLocalScale(Vector3(2));
   auto* updater = object->Add<SelectionUpdater>();
   updater->SetSelectionUpdater(SelectionTypes::GROW);
   game.Frames(4);
   EXPECT_NEAR(object->LocalScale().x, 1.1, 1e-5);
-  updater->SetSelectionUpdater(SelectionTypes::GROW);  // again, before it is over
+  updater->SetSelectionUpdater(SelectionTypes::GROW);  // restarts the effect
   game.Frames(8);
   EXPECT_EQ(object->LocalScale(), Vector3(2));
 }
 
-TEST_F(UpdatersTest, ALongPressIsNoClick) {
+TEST_F(UpdatersTest, LongPressIsNotAClick) {
   auto* widget = Make("Touched", {0, 0}, {100, 100});
   widget->Owner().Add<engine::BoxCollider>()->SetSize({100, 100, 1});
   auto* handler = widget->Owner().Add<ClickEventHandler>();
@@ -79,7 +79,7 @@ TEST_F(UpdatersTest, ALongPressIsNoClick) {
   };
   EXPECT_EQ(press(30, {0, 0}), "+-click");
   EXPECT_EQ(press(100, {0, 0}), "+long-");
-  EXPECT_EQ(press(100, {200, 0}), "+-") << "a drag is neither a click nor a long press";
+  EXPECT_EQ(press(100, {200, 0}), "+-") << "a drag must be neither a click nor a long press";
   EXPECT_EQ(press(10, {0, 0}), "+-click");
 }
 

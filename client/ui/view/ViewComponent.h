@@ -15,7 +15,7 @@ namespace ReactiveViewLayer {
 class ViewComponent;
 class ViewRoot;
 
-// How to make a component of one class.
+// Creates components of one class.
 class ViewClass {
  public:
   virtual ~ViewClass() = default;
@@ -33,8 +33,8 @@ class ViewField {
 
  protected:
   friend class ViewComponent;
-  virtual void TakeChild(engine::Object* /*child*/) {}           // the element with that id; null once it is gone
-  virtual void TakeParameter(const engine::Value& /*value*/) {}  // the parameter with that name
+  virtual void TakeChild(engine::Object* /*child*/) {}           // gets the element with this id; null once it is gone
+  virtual void TakeParameter(const engine::Value& /*value*/) {}  // gets the parameter with this name
 
   const std::string_view id_;
 
@@ -42,7 +42,7 @@ class ViewField {
   ViewField* const next_;  // next field of the same component
 };
 
-// A part of a screen. Views derive from View below; this is what the renderer sees of them.
+// A part of a screen, as the renderer sees it. Derive views from View below.
 class ViewComponent : public engine::Object, public ViewContext, public Hux::Listening {
  public:
   // Describes what to show now; null for nothing. Called again whenever something it depends on may have changed.
@@ -58,12 +58,12 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   // Requests a new render in one of the next frames.
   void MarkDirty();
 
-  Ref<SceneObject> refGameObject;  // its own; null until it exists
+  Ref<SceneObject> refGameObject;  // the component's own object; null until it exists
 
-  // The objects of children that ask for it with RequiresReference. A Child member is mostly the better way.
+  // The objects of children that ask for it with RequiresReference. Prefer a Child member.
   class References {
    public:
-    engine::Object* Get(std::string_view id) const;  // null when there is none
+    engine::Object* Get(std::string_view id) const;  // null if there is none
     void Set(const std::string& id, const Ref<engine::Object>& object);
     void Remove(std::string_view id);
 
@@ -72,7 +72,7 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   } refs;
 
  protected:
-  PooledList<ElementPtr> children;  // elements that its parent added to its own element
+  PooledList<ElementPtr> children;  // elements that the parent has added to this component
 
  private:
   friend class RenderPass;
@@ -89,7 +89,7 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   void TakeParameters(const Parameters& parameters);
 
   ViewField* fields_ = nullptr;
-  Ref<ViewRoot> root_;  // of the tree that it is part of
+  Ref<ViewRoot> root_;  // root of the tree that contains it
   bool isDirty_ = false;
   bool isMounted_ = false;  // ComponentDidMount was called, so ComponentWillUnmount must be, too
 };
@@ -126,7 +126,7 @@ class View : public ViewComponent {
 
  protected:
   virtual void ComponentWillUpdate(const Properties& /*newProps*/) {}
-  // False when the view would look the same.
+  // Return false if the view would look the same.
   virtual bool ShouldComponentUpdate(const Properties& /*newProps*/, const State& /*newState*/) { return true; }
 
  private:

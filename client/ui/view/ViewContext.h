@@ -25,9 +25,9 @@ class ViewContext {
  public:
   using Flags = ViewElementFlags;
   using Parameters = std::map<std::string, engine::Value, std::less<>>;
-  static constexpr const char* kComponentRoot = "COMPONENT_ROOT";  // what every component's root is called
+  static constexpr const char* kComponentRoot = "COMPONENT_ROOT";  // name of every component's root
 
-  // A component, whose object is empty or made of a template.
+  // A component. Its object is empty, or a copy of a template.
   template <class T>
   static ElementPtr Element(std::string id, typename T::Properties props = {}, Flags flags = Flags::None) {
     return Element<T>(std::move(id), std::string(), std::move(props), flags);
@@ -53,10 +53,10 @@ class ViewContext {
                            Flags flags = Flags::None);
   // An empty object that holds others.
   static ElementPtr Group(std::string id, GameObjectProperties props = {}, Flags flags = Flags::None);
-  // An object that is there already, below that of the element around it. The id may be a path, "Frame/Title".
+  // An existing object below that of the surrounding element. The id may be a path, "Frame/Title".
   static ElementPtr Bind(std::string id, GameObjectProperties props = {}, Flags flags = Flags::None);
   static ElementPtr BindOptional(std::string id, GameObjectProperties props = {});
-  // A component whose object is there already.
+  // A component on an existing object.
   template <class T>
   static ElementPtr Bind(std::string id, typename T::Properties props = {}) {
     return Element<T>(std::move(id), std::move(props), Flags::Binding);
@@ -66,7 +66,7 @@ class ViewContext {
   static GameObjectProperties GOP() { return {}; }
 
   // Renders `viewElement` below `parentObj`, replacing what was rendered there before; similar parts are kept. Context
-  // members of components take the parameter of their name; only the parameters of the first render count.
+  // members of components receive the parameter of their name. Only the parameters of the first render count.
   static void RenderHierarchy(const ElementPtr& viewElement, const Ref<SceneObject>& parentObj,
                               const Parameters& contextParams = {}, const engine::Action<>& onComplete = {});
 

@@ -14,14 +14,14 @@ using ElementPtr = std::shared_ptr<ViewElement>;
 enum class ViewElementFlags : unsigned {
   None = 0,
   RequiresReference = 1,           // the component around it finds its object in `refs`
-  BorrowComponentGameObject = 2,   // it has no object of its own: it is that of the component
+  BorrowComponentGameObject = 2,   // it has no object of its own, but uses that of the component
   LoadPrefabSync = 4,              // its template is loaded when needed, not ahead. On the root: for the whole tree
-  AllowMultiFrameInstantiate = 8,  // making what is below it may take several frames
+  AllowMultiFrameInstantiate = 8,  // objects below it may be created over several frames
   UsePooledPrefab = 16,            // its object comes from a pool and goes back there
-  Binding = 32,                    // its object is there already
+  Binding = 32,                    // it uses an existing object
   UI = 64,                         // the pooled object is made of widgets
   ResizeAndAnchor = 128,           // the template's widget fills that of the parent
-  BindingOptional = 256,           // and it is no error when the object is not there
+  BindingOptional = 256,           // with Binding: the object may be missing
   PooledUI = UsePooledPrefab | UI,
 };
 constexpr ViewElementFlags operator|(ViewElementFlags a, ViewElementFlags b) {
@@ -38,7 +38,7 @@ class ViewElement {
   ViewElementFlags Flags = ViewElementFlags::None;
   PooledList<ElementPtr> Children;
 
-  std::shared_ptr<void> Props;                // of the properties type of its component
+  std::shared_ptr<void> Props;                // properties of its component
   GameObjectProperties* Placement = nullptr;  // the part of Props that applies to the object
 
   bool HasFlags(ViewElementFlags flags) const {

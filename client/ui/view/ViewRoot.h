@@ -23,14 +23,14 @@ class ViewRoot : public engine::Component {
   ViewContext::Parameters ContextParams;
   NodePtr RootNode;
   Ref<PrefabPool> prefabPool;
-  bool IsInitialized = false;  // the first render has come to its end
+  bool IsInitialized = false;  // the first render is complete
 
-  // Runs one render at a time. A request that comes meanwhile replaces any pending one; their callbacks are all called
-  // when it is complete.
+  // Runs one render at a time. Of the requests that arrive meanwhile, only the last one is rendered; the callbacks of
+  // all are called when it is complete.
   void Render(const ElementPtr& element, const engine::Action<>& onComplete);
   bool IsInstantiating() const { return !passes_.empty() || !treePass_.expired(); }
 
-  void SetDirty() { isDirty_ = true; }  // some of its components are
+  void SetDirty() { isDirty_ = true; }  // call this if one of its components is dirty
 
  protected:
   void OnCreate() override;

@@ -22,9 +22,9 @@ class ViewStateTracker : public engine::Component {
 
   State Push(GameMode mode);  // replaces all other states
   State Push(ViewMode view);
-  void Pop(const State& state);  // in any order; one that has gone already is harmless
+  void Pop(const State& state);  // in any order; does nothing if the state is gone already
 
-  const std::vector<State>& States() const { return states_; }  // the mode of the game first
+  const std::vector<State>& States() const { return states_; }  // the game mode first
   const ViewState& CurrentState() const;
   std::string ToString() const;
 

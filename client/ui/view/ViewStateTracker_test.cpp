@@ -39,7 +39,7 @@ TEST_F(ViewStateTrackerTest, InterfacesCloseInAnyOrder) {
   EXPECT_EQ(changes, 6);
 }
 
-TEST_F(ViewStateTrackerTest, CanPointAtAModeOnceItIsReady) {
+TEST_F(ViewStateTrackerTest, CanPointAtObjectsOnceModeIsReady) {
   tracker.Push(GameMode::World);
   EXPECT_TRUE(tracker.AtWorld());
   EXPECT_FALSE(tracker.CanPointAtWorldObjects());

@@ -117,7 +117,7 @@ TEST_F(ViewTest, StateIsAppliedInTheNextFrameToItsComponentOnly) {
   EXPECT_EQ(said, "");
 }
 
-TEST_F(ViewTest, RenderingTheSameChangesAndAllocatesNothing) {
+TEST_F(ViewTest, RenderWithoutChangesAllocatesNothing) {
   const auto show = [&](const std::string& text) {
     auto root = ViewContext::Group("List");
     for (int i = 0; i < 20; ++i) {
@@ -181,7 +181,7 @@ TEST_F(ViewTest, ExceptionsInLaterRendersDoNotAffectSiblings) {
   const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
   show(-2, -2);
   EXPECT_THAT(errors, testing::AllOf(testing::HasSubstr("List.a"), testing::HasSubstr("List.b")));
-  EXPECT_EQ(place("List/a/Part"), 1) << "a view that fails must go on showing what it did before";
+  EXPECT_EQ(place("List/a/Part"), 1) << "a view that fails must keep its previous content";
   EXPECT_FALSE(parent->Find("List/b"));
   EXPECT_EQ(place("List/c/Part"), -2);
   show(3, 3);
@@ -216,7 +216,7 @@ TEST_F(ViewTest, ComponentWithMissingTemplateIsUnmountedOnlyIfItWasMounted) {
   EXPECT_EQ(said, "?:3+0 ");
 }
 
-TEST_F(ViewTest, OneRenderAtATime) {
+TEST_F(ViewTest, RunsOneRenderAtATime) {
   std::string complete;
   const auto show = [&](int value) {
     auto root = ViewContext::Group("List", {}, ViewElementFlags::AllowMultiFrameInstantiate);
@@ -225,7 +225,7 @@ TEST_F(ViewTest, OneRenderAtATime) {
   };
   show(1);
   Frames(1);
-  for (Leaf* leaf : Leaf::all) leaf->SetState({9});  // of those that have no object yet, too
+  for (Leaf* leaf : Leaf::all) leaf->SetState({9});  // also for those that have no object yet
   show(2);
   show(3);
   EXPECT_EQ(complete, "");
@@ -301,8 +301,8 @@ TEST_F(ViewTest, ResultDependsOnlyOnTheLastDescription) {
   }
 }
 
-// Objects of a template may be nested although their elements are siblings.
-TEST_F(ViewTest, DirtyComponentsFindTheirTreeWhereverTheirObjectsLie) {
+// Elements that are siblings may be bound to nested objects.
+TEST_F(ViewTest, DirtyComponentsAreRenderedInNestedObjects) {
   SceneObject::Create("Body", SceneObject::Create("Frame", SceneObject::Create("Box", parent)));
   auto root = ViewContext::Bind("Box");
   root->Add(ViewContext::Bind<Leaf>("Frame", {.value = 1}));
@@ -384,7 +384,7 @@ struct LetterRow : View<> {
   std::string subject = "a subject that is longer than what a string holds in itself ";
 };
 
-TEST_F(ViewTest, AClickEndsWithItsElement) {
+TEST_F(ViewTest, ClickHandlerIsRemovedWithItsElement) {
   SceneObject* row = SceneObject::Create("Row", parent);
   for (const char* name : {"Delete", "Open"}) SceneObject::Create(name, row);
   const auto click = [&](const ElementPtr& element) {
@@ -399,7 +399,7 @@ TEST_F(ViewTest, AClickEndsWithItsElement) {
   EXPECT_EQ(click(ViewContext::Bind("Row")), "");
   const auto shout = [] { said += "here "; };
   EXPECT_EQ(click(ViewContext::Bind("Row/Open", ViewContext::GOP().SetOnClick(shout))), "here ");
-  EXPECT_EQ(click(ViewContext::Bind("Row/Open")), "") << "a click must end with the description that set it";
+  EXPECT_EQ(click(ViewContext::Bind("Row/Open")), "") << "a click handler must end with the element that set it";
 }
 
 TEST_F(ViewTest, BindsAgainWhenTheObjectAboveIsReplaced) {
@@ -415,13 +415,13 @@ TEST_F(ViewTest, BindsAgainWhenTheObjectAboveIsReplaced) {
   const toolkit::Label* after = show("Kit/QuietButton");
   EXPECT_NE(after, before);
   EXPECT_EQ(after->Text(), "Wood");
-  show("Kit/Toggle");  // which has no such part
+  show("Kit/Toggle");  // has no Text to bind
   EXPECT_EQ(show("Kit/QuietButton")->Text(), "Wood");
 }
 
 constexpr auto kPooled = ViewElementFlags::PooledUI | ViewElementFlags::LoadPrefabSync;
 
-TEST_F(ViewTest, NewPanelsAddTheDepthOfThePanelAround) {
+TEST_F(ViewTest, NewPanelsAddDepthOfSurroundingPanel) {
   parent->Add<toolkit::Panel>()->depth = 60;
   const auto show = [&](const char* id) {
     auto root = ViewContext::Group("Place");
@@ -430,7 +430,7 @@ TEST_F(ViewTest, NewPanelsAddTheDepthOfThePanelAround) {
     return parent->Find("Place")->Child(0)->Find("List")->Get<toolkit::Panel>()->depth;
   };
   EXPECT_EQ(show("a"), 60);
-  EXPECT_EQ(show("b"), 60) << "a panel from the pool must get its depth anew";
+  EXPECT_EQ(show("b"), 60) << "the depths must not add up when a panel is reused";
 }
 
 TEST_F(ViewTest, PooledObjectsAreResetToTheirTemplate) {
@@ -461,7 +461,7 @@ TEST_F(ViewTest, PooledObjectsAreResetToTheirTemplate) {
   EXPECT_EQ(said, looks);
 }
 
-// Where everything in a tree is, and how large.
+// Lists the positions and sizes of all objects in a tree.
 std::string PlacesIn(const SceneObject& object) {
   const auto& place = object.LocalPosition();
   const auto* widget = object.Get<toolkit::Widget>();
@@ -498,7 +498,7 @@ TEST_F(ViewTest, PooledObjectsRegainTheirLayoutAndLoseAdditions) {
   EXPECT_EQ(follows, 0) << "an updater that the previous user has added must be gone";
 }
 
-TEST_F(ViewTest, PooledWidgetsForgetHowTheyWereChanged) {
+TEST_F(ViewTest, PooledWidgetsLoseTheirChanges) {
   auto* pool = SceneObject::Create("Pool")->Add<PrefabPool>();
   const auto acquire = [&] { return Ref<SceneObject>(pool->Acquire("Kit/ListRow", Vector3(0), parent, true)); };
   const auto looks = [](const Ref<SceneObject>& row) {
@@ -535,7 +535,7 @@ TEST_F(ViewTest, PooledWidgetsForgetHowTheyWereChanged) {
   EXPECT_EQ(heard, 0);
 }
 
-// Its components have not started there yet, so their initial state is unknown.
+// Components below an inactive object have not started, so their initial state is unknown.
 TEST_F(ViewTest, CopiesCreatedBelowInactiveObjectsAreNotReused) {
   auto* pool = SceneObject::Create("Pool")->Add<PrefabPool>();
   parent->SetActive(false);
@@ -560,7 +560,7 @@ TEST_F(ViewTest, ModelsStayOnTheirLayerInAWindow) {
   EXPECT_EQ(parent->Find("Place/Ship/Hull")->Layer(), models);
 }
 
-TEST_F(ViewTest, PooledControlsForgetWhoUsedThem) {
+TEST_F(ViewTest, PooledControlsLoseListenersAndValues) {
   const auto show = [&]<class Control>(const char* id, const char* prefab, Control*& control) {
     auto list = ViewContext::Group("List");
     list->Add(ViewContext::Prefab(id, prefab, {}, kPooled));
@@ -586,7 +586,7 @@ TEST_F(ViewTest, PooledControlsForgetWhoUsedThem) {
   EXPECT_EQ(input->Value(), "");
 }
 
-TEST_F(ViewTest, SiblingsOfOneNameAreAnError) {
+TEST_F(ViewTest, SiblingsWithSameIdAreAnError) {
   const char* error = "Found multiple sibling nodes with same ID, path=Branch.a";
   EXPECT_THAT([&] { Show({{"a", 1}, {"a", 2}}); }, testing::ThrowsMessage<std::runtime_error>(error));
   Show({{"a", 1}});
@@ -594,7 +594,7 @@ TEST_F(ViewTest, SiblingsOfOneNameAreAnError) {
   const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
   Show({{"a", 1}, {"b", 2}, {"a", 3}});
   EXPECT_EQ(errors, error);
-  EXPECT_EQ(Children("Branch"), "a b ") << "a duplicate must not take its siblings away";
+  EXPECT_EQ(Children("Branch"), "a b ") << "a duplicate must not remove its siblings";
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ class ImageUtils {
     int refCount = 0;  // successful loads minus unloads
   };
   using Cache = std::map<std::string, TextureRef, std::less<>>;
-  using Loaded = Hux::Action<bool, engine::Texture*>;  // whether it succeeded, and the texture
+  using Loaded = Hux::Action<bool, engine::Texture*>;  // receives whether the load succeeded, and the texture
   using Widget = engine::Ref<toolkit::TextureWidget>;  // null: only load it, don't show it yet
 
   // Calls back at once if the texture is in memory. The image is cached under `path`, or under its URL if that is

@@ -31,7 +31,7 @@ struct WebImages : Hux::DownloadTest {
   ImageUtils::Widget widget = engine::SceneObject::Create("Card")->Add<toolkit::TextureWidget>();
 };
 
-TEST_F(WebImages, AreLoadedOnceAndLiveWhileSomebodyUsesThem) {
+TEST_F(WebImages, AreLoadedOnceAndKeptWhileInUse) {
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), widget, Note());
   WaitFor(1);
   const engine::Ref<engine::Texture> texture = widget->MainTexture();
@@ -39,14 +39,14 @@ TEST_F(WebImages, AreLoadedOnceAndLiveWhileSomebodyUsesThem) {
 
   const int answers = server.Answers();
   EXPECT_FALSE(ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), nullptr, Note()));
-  EXPECT_EQ(heard, (std::vector<std::string>{"4", "4"})) << "an image that is loaded must call back at once";
+  EXPECT_EQ(heard, (std::vector<std::string>{"4", "4"})) << "loading an image again must call back at once";
   EXPECT_EQ(server.Answers(), answers);
   EXPECT_EQ(Users("art"), 2);
 
   ImageUtils::Unload("art", nullptr);
   EXPECT_EQ(widget->MainTexture(), texture.Get());
   ImageUtils::Unload("art", widget);
-  ImageUtils::Unload("art", widget);  // does nothing, as it is gone already
+  ImageUtils::Unload("art", widget);  // does nothing, as the image is unloaded already
   world.RunFrame();
   EXPECT_EQ(widget->MainTexture(), nullptr);
   EXPECT_FALSE(texture);
@@ -57,7 +57,7 @@ TEST_F(WebImages, SimultaneousLoadsAreCountedSeparately) {
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png?first"), widget, Note());
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png?second"), nullptr, Note());
   WaitFor(2);
-  ImageUtils::Unload("art", nullptr);  // the second is not wanted any more
+  ImageUtils::Unload("art", nullptr);  // drops the second load
   world.RunFrame();
   EXPECT_TRUE(widget->MainTexture());
   EXPECT_EQ(Users("art"), 1);

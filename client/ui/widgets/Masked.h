@@ -26,12 +26,12 @@ class MaskUse {
   engine::Ref<engine::Material> material_;
 };
 
-// Adds the position of each vertex on the mask, from (0, 0) to (1, 1), as its second texture coordinates. Without a
-// mask, each quad covers the whole of it.
+// Adds the position of each vertex on the mask, from (0, 0) to (1, 1), as its second texture coordinates. Without
+// `mask`, each quad covers the whole mask texture.
 void AddMaskUvs(toolkit::Geometry& to, const toolkit::Widget& widget, const toolkit::Widget* mask);
 
-// A widget that is visible only where the texture of another widget lets it through; that one is not drawn itself. As
-// long as the mask has no texture, nothing is visible.
+// A widget that is visible only where the texture of another widget, the mask, lets it through. The mask itself is not
+// drawn. As long as it has no texture, nothing is visible.
 template <class Base>
 class Masked : public Base {
  public:
@@ -68,7 +68,7 @@ class Masked : public Base {
     ReleaseMaterial();
   }
 
-  virtual engine::Shader* MaskShader() const { return nullptr; }  // none: the usual one
+  virtual engine::Shader* MaskShader() const { return nullptr; }  // null: the default shader
   bool IsMaskReady() const { return GetMaterial() || !maskingTexture; }
 
  private:

@@ -11,7 +11,7 @@
 
 namespace Hux {
 
-// For tests of widgets whose textures come from the pool: each is of one color.
+// Fixture for widgets whose textures come from the pool. Each texture has a single color.
 struct PictureTest : toolkit::WidgetTest {
   PictureTest() {
     pool = engine::SceneObject::Create("Pool")->Add<CoreTexturePoolManager>();

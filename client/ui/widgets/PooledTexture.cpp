@@ -71,7 +71,7 @@ void PooledTexture::TryNext(std::vector<std::string> paths) {
   paths.erase(paths.begin());
   loading_ = TextureUse(current);
   pool->LoadTexture(current, Ref<engine::Object>(this), [self = Ref(this), current, paths](Texture* texture) {
-    if (self->loading_.Name() != current) return;  // another one was asked for meanwhile
+    if (self->loading_.Name() != current) return;  // another texture was requested meanwhile
     if (!texture) return self->TryNext(paths);
     self->last_ = std::move(self->loading_);
     self->Take(texture);

@@ -21,12 +21,12 @@ struct UITextureRefConfig {
 class PooledTexture : public toolkit::TextureWidget, public UIDependency {
  public:
   bool fadeOnLoad = false;
-  Action<> onLoaded;  // each time that a load has ended, with or without a texture
+  Action<> onLoaded;  // called after each load, even if it found no texture
 
   const std::string& baseTexturePath() const { return baseTexturePath_; }
-  void SetBaseTexturePath(const std::string& path);      // loads it, once the widget has been started
-  bool textureLoaded() const { return textureLoaded_; }  // whether the last load has ended, with or without a texture
-  virtual void RefreshTexture() = 0;                     // loads it again
+  void SetBaseTexturePath(const std::string& path);      // loads the texture, but not before the widget has started
+  bool textureLoaded() const { return textureLoaded_; }  // whether the last load has ended, even if it found no texture
+  virtual void RefreshTexture() = 0;                     // loads the texture again
   virtual std::vector<std::string> potentialPaths() const = 0;  // names to try, the best one first
   // Resizes the widget to its texture, which must have been loaded.
   void ResizeToFit(bool trimAlpha = false);
@@ -46,11 +46,11 @@ class PooledTexture : public toolkit::TextureWidget, public UIDependency {
   void OnDestroy() override;
 
   virtual const UITextureRefConfig& GetConfig() const = 0;
-  void LoadTexture();  // loads the texture of its name; without a name, shows nothing
+  void LoadTexture();  // loads `baseTexturePath`; shows nothing if that is empty
   void SetTextureLoaded();
   const std::string& LastTexturePath() const { return last_.Name(); }
 
-  bool initialized = false;  // whether a new name is loaded at once
+  bool initialized = false;  // whether SetBaseTexturePath loads the texture immediately
 
  private:
   void TryNext(std::vector<std::string> paths);

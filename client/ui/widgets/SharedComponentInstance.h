@@ -17,17 +17,17 @@ class SharedComponentInstance : public engine::Component, public UIDependency {
  public:
   engine::Ref<engine::SceneObject> objectTemplate;
   bool setTemplateLayerToParent = true;  // puts the copy on the layer of its window; false: on that of the template
-  bool autoSaveProperties = true;        // false: AutoSave skips this one
+  bool autoSaveProperties = true;        // false: AutoSave skips this instance
   // JSON with the fields of each component that the template's SharedComponent lists. The keys are class names with a
   // number; "Hux.PriceTag.0" is the first component of that class.
   std::string serializedProperties;
-  Action<> instanceReady;  // comes before onReadyCallback
+  Action<> instanceReady;  // called before onReadyCallback
 
   engine::SceneObject* Instance() const { return instance_.Get(); }
   bool IsReady() const override { return isInstanceReady_; }
   void Load();      // creates the copy again
   void Save();      // stores the copy's current values in `serializedProperties`
-  void AutoSave();  // the same, after all nested instances
+  void AutoSave();  // saves all nested instances, then this one
 
   static void describe(auto& type) {
     type.field("template", &SharedComponentInstance::objectTemplate).main();

@@ -105,7 +105,7 @@ TEST_F(SharedComponentInstanceTest, LiesOnTheLayerOfItsWindow) {
   EXPECT_EQ(Place()->Instance()->Find("Row")->Layer(), gui);
 }
 
-TEST_F(SharedComponentInstanceTest, IsReadyWhenAllWithinIs) {
+TEST_F(SharedComponentInstanceTest, IsReadyOnceItsContentsAreReady) {
   SceneObject::Create("Row", card)->Add<AlignUIElements>();
   SharedComponentInstance* place = Place();
   std::string calls;

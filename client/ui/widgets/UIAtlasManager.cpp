@@ -180,7 +180,7 @@ void UIAtlasManager::StopTrackingAtlas(const UIManagedAtlas* target) {
   const Data data = GetTrackedAtlas(target);
   if (!data) return;
   data->IsTracked = false;
-  // One with a texture stays known, so that its sprites keep it and somebody can still unload it.
+  // An atlas with a texture stays in the list. Its sprites still need the texture, and someone may unload it later.
   if (data->AtlasState == State::NotLoaded) std::erase(_managedAtlases, data);
 }
 

@@ -49,7 +49,7 @@ class UIAtlasManager : public engine::Component {
   static inline UIAtlasManagerConfig Config;
   using Data = std::shared_ptr<ManagedAtlasData>;
 
-  static UIAtlasManager* Instance();  // null when there is none
+  static UIAtlasManager* Instance();  // null if there is none
 
   // Atlases to be loaded for another tag are unloaded instead. An empty tag matches all.
   void RunConfig(const std::string& configName, const std::string& tag = {});
@@ -64,7 +64,7 @@ class UIAtlasManager : public engine::Component {
   void UnloadAtlas(UIManagedAtlas* target);
   void UnloadAtlas(const std::string& targetPath);
 
-  Data GetTrackedAtlas(const UIManagedAtlas* target) const;  // tracked or not; null when it is not known
+  Data GetTrackedAtlas(const UIManagedAtlas* target) const;  // also finds atlases that are not tracked; null if unknown
   Data GetTrackedAtlas(const std::string& targetPath) const;
   std::vector<Data> GetTrackedAtlases() const;
   bool IsAnyTrackedLoading() const;

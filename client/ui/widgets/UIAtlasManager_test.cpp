@@ -40,7 +40,7 @@ struct AtlasManagerTest : PictureTest {
   toolkit::Sprite* sprite;
 };
 
-TEST_F(AtlasManagerTest, SpritesAreWhiteWhileTheirTextureIsNotThere) {
+TEST_F(AtlasManagerTest, SpritesAreWhiteUntilTheirTextureHasLoaded) {
   auto* mask = Make<toolkit::TextureWidget>("Mask", {200, 0}, {100, 100});
   mask->SetMainTexture(engine::Texture::White());
   auto* object = engine::SceneObject::Create("Masked", &panel->Owner());

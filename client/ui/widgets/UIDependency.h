@@ -11,7 +11,7 @@ class UIDependency {
  public:
   virtual ~UIDependency() = default;
 
-  virtual bool IsReady() const = 0;  // once it is, it stays so
+  virtual bool IsReady() const = 0;  // may become false again, for example while another texture loads
   Action<> onReadyCallback;          // called when it is ready, and possibly again when its contents change
   Action<> onDeactivateCallback;     // called when it is disabled or destroyed, so that nobody waits for it
 

@@ -22,14 +22,14 @@ class UIMaskMaterialManager {
     engine::Held<Material> mat;
   };
 
-  // Without a shader, the usual one for masks.
+  // Without `overrideShader`, uses the default shader for masks.
   static Material* UseMaterial(Texture* baseTex, Texture* maskTex, Shader* overrideShader = nullptr);
   static void ReleaseMaterial(const std::string& key);
   static void ReleaseMaterial(const Texture* baseTex, const Texture* maskTex, Shader* overrideShader = nullptr);
   static std::string GetKey(const Texture* t1, const Texture* t2, const Shader* s);
-  static Shader* ShaderOr(Shader* overrideShader);  // `overrideShader`; null: the default one
+  static Shader* ShaderOr(Shader* overrideShader);  // `overrideShader`, or the default shader if it is null
 
-  static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();  // by the names of the textures
+  static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();  // with the names of both textures
 
  private:
   static std::map<std::string, MaterialInstance>& cachedMaterials();

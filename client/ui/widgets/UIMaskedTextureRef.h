@@ -8,7 +8,7 @@ namespace Hux {
 // A named texture in the shape of a mask.
 class UIMaskedTextureRef : public Masked<UITextureRef> {
  public:
-  engine::Held<engine::Shader> customShader;  // none: the usual one for masks
+  engine::Held<engine::Shader> customShader;  // null: the default shader for masks
 
   void SetMainTexture(const engine::Held<engine::Texture>& texture) override;
   void Fill(toolkit::Geometry& to) override;

@@ -44,7 +44,7 @@ void UIResolutionManager::OnCreate() {
 }
 
 void UIResolutionManager::SwitchResolution(Resolution) {
-  _resolution = Resolution::Hd;  // all art exists at this one only
+  _resolution = Resolution::Hd;  // all art exists only in this resolution
   UpdateResolution();
 }
 

@@ -23,7 +23,7 @@ struct AtlasRemapper {
 
   void Remap(Resolution resolution);
   std::string sourcePath() const { return GetSourcePath(res); }
-  std::string GetSourcePath(Resolution res) const;  // empty when `src` is broken
+  std::string GetSourcePath(Resolution res) const;  // empty if `src` is invalid
   const std::string& GetDestinationPath() const { return dst; }
   static toolkit::Atlas* GetAtlas(const std::string& path, bool& loadedFromDisk);
 };
@@ -42,7 +42,7 @@ class UIResolutionManager : public engine::Component {
       R"({"uiAtlasPaths":[{"src":"Atlases/{0}UiAtlasPrefab","dst":"Atlases/RefUiAtlasPrefab"},)"
       R"({"src":"Atlases/Point{0}UiAtlasPrefab","dst":"Atlases/PointRefUiAtlasPrefab"}]})";
 
-  static UIResolutionManager* Instance();  // the latest one; null when there is none
+  static UIResolutionManager* Instance();  // the latest instance, or null
   // These work without an instance, too.
   static bool IsHd() { return Instance() && Instance()->CurrentResolution() == Resolution::Hd; }
   static float CurrentPixelSize() { return GetPixelSizeForResolution(IsHd() ? Resolution::Hd : Resolution::Sd); }

@@ -16,7 +16,7 @@ class UIScalingTextureRef : public PooledTexture {
   std::vector<std::string> potentialPaths() const override;
   bool IsReady() const override { return textureLoaded() || !isImportant; }
   bool IsInitialized() const { return initialized; }
-  int PixelWidth() const;  // its width in pixels of a texture
+  int PixelWidth() const;  // width of the widget in pixels of the texture
 
   void Start() override;
   void MarkAsChanged() override;

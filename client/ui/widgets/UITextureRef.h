@@ -18,7 +18,7 @@ class UITextureRef : public PooledTexture {
 
   void RefreshTexture() override;
   std::vector<std::string> potentialPaths() const override;
-  void SetInitialized();                          // for loading the texture before the widget starts
+  void SetInitialized();                          // call this to load the texture before the widget starts
   bool IsReady() const override { return true; }  // no screen waits for it
 
   const std::string& ActualTextureLoaded() const { return LastTexturePath(); }

@@ -44,11 +44,11 @@ TEST_F(TextureRefTest, ShowsThePreferredResolutionOrAPlaceholder) {
   picture->RefreshTexture();
   Settle();
   EXPECT_EQ(At({0, 0}), kNothing);
-  EXPECT_TRUE(picture->textureLoaded()) << "a load that has failed counts as finished";
+  EXPECT_TRUE(picture->textureLoaded()) << "a failed load must count as finished";
   EXPECT_EQ(loads, 4);
 }
 
-TEST_F(TextureRefTest, OnlyTheLatestNameCounts) {
+TEST_F(TextureRefTest, ShowsOnlyTheLatestTexture) {
   auto* picture = Make<UITextureRef>("Picture", {0, 0}, {100, 100});
   picture->SetInitialized();
   picture->SetBaseTexturePath("Hero");
@@ -62,7 +62,7 @@ TEST_F(TextureRefTest, OnlyTheLatestNameCounts) {
   EXPECT_EQ(UsesOf("Bundles/UITextures/Hero_SD") + UsesOf("Bundles/UITextures/Flag"), 0);
 }
 
-TEST_F(TextureRefTest, NamesToTry) {
+TEST_F(TextureRefTest, TriesTheBestNameFirstAndThePlaceholderLast) {
   auto* picture = Make<UITextureRef>("Picture", {0, 0}, {100, 100});
   picture->isHD = true;
   picture->SetBaseTexturePath("A/B/Hero");
@@ -120,7 +120,7 @@ TEST_F(TextureRefTest, MaskedTexturesHaveTheShapeOfTheirMask) {
   picture->SetBaseTexturePath("Flag");
   object->SetActive(true);
   Settle();
-  EXPECT_EQ(At({30, 0}), kNothing) << "the picture stays hidden until its mask has a texture";
+  EXPECT_EQ(At({30, 0}), kNothing) << "the picture must stay hidden until its mask has a texture";
   mask->SetMainTexture(shape);
   Settle();
   EXPECT_EQ(At({-30, 0}), kNothing);

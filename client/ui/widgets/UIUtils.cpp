@@ -152,7 +152,7 @@ static bool IsRegular(char32_t letter) {
   return letter < 0x80 && validRegularTextChars.find(static_cast<char>(letter)) != std::string_view::npos;
 }
 
-// As texts are measured everywhere: in UTF-16 units.
+// `length` is in UTF-16 units, like all limits of text lengths.
 static bool IsLongerThan(std::string_view text, std::size_t length) { return engine::ToUtf16(text).size() > length; }
 
 char32_t TextValidatorForTeamName(std::string_view prevStr, char32_t nextChar) {

@@ -24,9 +24,9 @@ using engine::Ref;
 using engine::SceneObject;
 
 // ---- Waiting for dependencies
-// What `container` has to wait for: all dependencies below its object, on active objects, but not itself.
+// Returns what `container` has to wait for: all dependencies on active objects at or below its own, except itself.
 std::vector<UIDependency*> GetUIDependencies(const Ref<Component>& container);
-// Calls back once, as soon as each of them is ready or disabled; at once if they are already. Wrap the callback in a
+// Calls back once, when all dependencies are ready or disabled; immediately if they already are. Wrap the callback in a
 // SafeAction if its object may be destroyed first.
 void WaitForUIDependencies(const Action<>& dependenciesReadyCb, const std::vector<UIDependency*>& dependencies);
 

@@ -29,13 +29,13 @@ struct UIUtilsTest : toolkit::WidgetTest {
   void Wait() {
     UIUtils::WaitForUIDependencies([this] { ++calls; }, UIUtils::GetUIDependencies(screen));
   }
-  Picture* screen = AddPicture(&panel->Owner());  // is a dependency itself
+  Picture* screen = AddPicture(&panel->Owner());  // is itself a dependency
   int calls = 0;
 };
 
 TEST_F(UIUtilsTest, ScreenWaitsUntilDependenciesAreReadyOrDisabled) {
   Wait();
-  EXPECT_EQ(calls, 1) << "a screen with nothing to wait for is ready at once";
+  EXPECT_EQ(calls, 1) << "a screen with nothing to wait for must be ready at once";
 
   Picture* first = AddPicture(&screen->Owner());
   Picture* second = AddPicture(&first->Owner());
@@ -49,7 +49,7 @@ TEST_F(UIUtilsTest, ScreenWaitsUntilDependenciesAreReadyOrDisabled) {
   EXPECT_EQ(calls, 1);
   engine::DestroyNow(&third->Owner());
   EXPECT_EQ(calls, 2);
-  EXPECT_FALSE(first->onReadyCallback) << "a wait that is over must leave no callback behind";
+  EXPECT_FALSE(first->onReadyCallback) << "a finished wait must remove its callbacks";
   EXPECT_FALSE(second->onReadyCallback);
 }
 

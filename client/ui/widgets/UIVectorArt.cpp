@@ -61,7 +61,7 @@ void UIVectorArt::ScaleDimensions(int width, int height) {
     aspectRatio = static_cast<float>(width) / static_cast<float>(height);
   }
   SetDimensions(width, height);
-  if (oldWidth == 0 || oldHeight == 0) return;  // there is nothing to grow from
+  if (oldWidth == 0 || oldHeight == 0) return;  // nothing to scale
   const Vector3 scale(static_cast<float>(Width()) / static_cast<float>(oldWidth),
                       static_cast<float>(Height()) / static_cast<float>(oldHeight), 1);
   for (Vector3& corner : vertData) corner *= scale;

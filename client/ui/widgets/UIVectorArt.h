@@ -9,16 +9,17 @@
 // with the screen if there is a Stretch beside it.
 class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
  public:
-  std::vector<engine::Vector3> vertData;     // the corners of quads, four each, around the object
+  std::vector<engine::Vector3> vertData;     // corners of quads, four each, relative to the object
   std::vector<engine::Color> colorsPerVert;  // ignored unless there is one for each corner
 
   bool HasCustomVertColors() const { return !colorsPerVert.empty() && colorsPerVert.size() == vertData.size(); }
-  void SetHasCustomVertColors(bool on);  // white ones
+  void SetHasCustomVertColors(bool on);  // true: adds a white color for each corner
   bool IgnoreAlpha() const { return _ignoreAlpha; }
   void SetIgnoreAlpha(bool on);
 
   void ScaleDimensions(int width, int height) override;
-  // For designing screens: these take the size of the shapes, and move the object to their center.
+  // For designing screens. UpdateBounds gives the widget the size of its shapes; CenterOnQuads also moves the object to
+  // their center.
   void UpdateBounds();
   void CenterOnQuads();
 
@@ -38,5 +39,5 @@ class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
   void RegenerateMaterial();
 
   bool _ignoreAlpha = false;
-  engine::Held<engine::Material> _material;  // shared; null while it is off
+  engine::Held<engine::Material> _material;  // shared; null while this is disabled
 };

@@ -8,7 +8,7 @@
 // The object that holds all windows.
 namespace Hux::UiRoot {
 
-// The window manager sets it. Without one there is no root.
+// Set by the window manager. Until then, there is no root.
 inline Function<engine::SceneObject*> find;
 inline engine::SceneObject* Get() { return find ? find() : nullptr; }
 

@@ -9,7 +9,7 @@ namespace Hux::UI {
 // A property of an object, known by its name in the description of the object's class.
 struct TrackedProperty {
   engine::Ref<engine::Object> owner;
-  const engine::Field* property = nullptr;  // null when the class has none of that name
+  const engine::Field* property = nullptr;  // null if the class has no property of that name
 
   engine::Json Serialize() const;
   static const engine::Field* Find(engine::Object& owner, std::string_view name);

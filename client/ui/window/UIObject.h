@@ -7,8 +7,8 @@
 
 namespace Hux {
 
-// Refers to an object of a screen, or to a component of one, in a way that can be stored: as the object's path below
-// another one, and the component's class. { "path": "Frame/Close", "type": "Component", "componentType": "Button" }
+// Refers to an object of a screen, or to one of its components. Can be stored as the object's path below another
+// object, and the component's class: { "path": "Frame/Close", "type": "Component", "componentType": "Button" }
 class UIObject {
  public:
   enum class Type { SceneObject, Component };

@@ -28,7 +28,7 @@ TEST_F(UIObjectTest, IsStoredAsAPathBelowItsScreen) {
   EXPECT_EQ(UIObject(screen, stored).component(), widget);
   EXPECT_EQ(UIObject(screen, UIObject(screen).Serialize(*screen)).obj(), screen);
 
-  SceneObject* twin = Make("Panel2", screen);  // its path begins like the panel's
+  SceneObject* twin = Make("Panel2", screen);  // its path starts with that of `panel`
   EXPECT_EQ(UIObject(twin).GetRelativePath(*panel), "");
 }
 
@@ -64,7 +64,7 @@ TEST_F(UIObjectTest, TrackedPropertiesCanBeStored) {
   tracked.AddTrackedProperty(*UI::TrackedProperty::Find(*widget, "depth"));
   tracked.AddTrackedProperty(*UI::TrackedProperty::Find(*widget, "width"));
   Json stored = tracked.Serialize(*screen);
-  stored.Set("propCount", 3);  // one more than there are
+  stored.Set("propCount", 3);  // one more than are stored
   const UI::TrackedObject again(screen, stored);
   ASSERT_EQ(again.TrackedProperties().size(), 2u);
   EXPECT_EQ(again.TrackedProperties()[1].property->name, "depth");

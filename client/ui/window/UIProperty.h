@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/core/Widget.h"
 
-// Named values that people set for a screen.
+// Named values that designers set for a screen.
 namespace HuxUI {
 
 enum class UIPropertyType {
@@ -37,7 +37,7 @@ struct UIProperty {
   toolkit::Pivot pivotValue = toolkit::Pivot::Center;
 
   engine::Value Value() const;                // empty for None
-  void SetValue(const engine::Value& value);  // throws Value::Mismatch when it is of another kind
+  void SetValue(const engine::Value& value);  // throws Value::Mismatch if the value does not fit `type`
 };
 
 // A list of values of one kind.
@@ -46,7 +46,8 @@ struct UIPropertyArray {
   UIPropertyType type = UIPropertyType::None;
   std::vector<UIProperty> items;
 
-  bool Resize(std::size_t count);  // names new ones "offsets[2]"; returns false if the size was right already
+  // New items are named like "offsets[2]"; returns false if there already were `count` items.
+  bool Resize(std::size_t count);
 };
 
 }  // namespace HuxUI

@@ -33,8 +33,8 @@ void Window::Initialize(const WindowInfoPtr& info, engine::Value data) {
   RunOpeningStep("InitializeEndPointCalls", &Window::InitializeEndPointCalls);
 }
 
-// Runs a step of opening. A window that fails in it is closed, as it would block touches forever. Returns false if the
-// window doesn't continue to open; it may also close itself in any step.
+// Runs a step of opening. A window that fails is closed, as it would otherwise block touches forever. Returns false if
+// the window has failed, or closed itself.
 bool Window::RunOpeningStep(const char* step, void (Window::*run)()) {
   const bool isGood = Try(step, run);
   if (!isGood && windowManager && _state != State::Destroying) windowManager->CloseEntry(windowInfo, {});
@@ -94,15 +94,15 @@ void Window::OnAddedToStack() { windowInfo->Emit(WindowInfo::Event::Loaded); }
 
 // ---- Showing and hiding
 
-// Listeners may show, hide or close the window in the middle of this. Then only the latest request counts, which
-// `transitionId` identifies.
+// Listeners may show, hide or close the window while it is being shown or hidden. Only the latest request counts;
+// `transitionId` identifies it.
 
 void Window::ShowWindow(const Action<>& WindowShown) {
   const int turn = ++transitionId;
   isClosing = false;
   Owner().SetActive(true);
   SetState(State::Animating);
-  if (windowManager) windowManager->UpdateLayerVisibility();  // it may cover others from now on
+  if (windowManager) windowManager->UpdateLayerVisibility();  // this window may now cover others
   Try("OnIntroTransitionBegin", &Window::OnIntroTransitionBegin);
   Tell(WindowInfo::Event::TransitionInBegin);
   if (turn != transitionId) return;
@@ -245,8 +245,8 @@ void Window::SetBlocking(bool isBlocking) {
   _isBlocking = isBlocking;
 }
 
-// Moves an object and its children to the GUI layer; parts with the rear prefix go to that of the camera that draws
-// behind the others.
+// Moves an object and its children to the GUI layer. Parts whose names start with the prefix go to the rear layer,
+// whose camera draws behind the others.
 static void ShowOnLayers(SceneObject& object, const WindowClassConfig& config) {
   if (object.Name().starts_with(config.RearCameraLayerPrefix)) {
     if (config.GUIRearLayer >= 0) Util::SetLayerRecursive(&object, config.GUIRearLayer);

@@ -14,12 +14,12 @@ namespace Hux {
 class WindowInputBlocker;
 class WindowManager;
 
-// The render layers of windows; -1 where the engine has none of that name, which is then never applied.
+// Indices of the render layers for windows. -1: the engine has no layer of that name, and objects keep their own.
 struct WindowClassConfig {
   int GUILayer = engine::layers::Find("GUI");
   int GUI3DLayer = engine::layers::Find("GUI3D");
   int GUIRearLayer = engine::layers::Find("GUI_Rear");
-  int GUIDisabledLayer = engine::layers::Find("GUIDisabled");  // that no camera sees
+  int GUIDisabledLayer = engine::layers::Find("GUIDisabled");  // not drawn by any camera
   int PlayerLayer = engine::layers::Find("Player");
   // Moves parts of a window whose names start with the prefix to the rear layer.
   bool EnableRearLayer = false;
@@ -52,20 +52,21 @@ class Window : public engine::Component, public Listening {
   bool IsBlocking() const { return _isBlocking; }
   void SetBlocking(bool isBlocking);
   const WindowInfoPtr& Info() const { return windowInfo; }
-  // What the opener passed, if it is a T.
+  // Returns the opener's WindowInitInfo, or null if it is not a T.
   template <class T = WindowInitInfo>
   std::shared_ptr<T> InitInfo() const {
     return windowInfo ? std::dynamic_pointer_cast<T>(windowInfo->initData) : nullptr;
   }
-  // Returns the data from the opener. Throws if it is not a T; in SetupWindow, that keeps the window from opening.
+  // Returns the `data` in the opener's WindowInitInfo. Throws if it is not a T; in SetupWindow, that keeps the window
+  // from opening.
   template <class T>
   T InitData() const {
     const auto given = InitInfo();
     return given ? given->data.template As<T>() : engine::Value().As<T>();
   }
 
-  // ---- Closing. Closes the topmost window of this name on its layer. Both its own WindowInfo, which the opener's
-  // callback receives, and that of the window below get the data as `closingData`.
+  // ---- Closing. Closes the topmost window of this name on its layer. The data becomes the `closingData` of its
+  // WindowInfo, which the opener's callback receives, and of the window below.
   virtual void CloseWindow();
   void CloseWindow(const WindowInitInfoPtr& closingData);
   virtual bool CanGoBack() { return _state == State::Open; }  // whether the back button closes it now
@@ -88,7 +89,7 @@ class Window : public engine::Component, public Listening {
   virtual void WindowReEntry();   // shows it again, as the window above has closed
   virtual void TeardownWindow();  // before it is destroyed
   virtual void HandleBroadcastEvent(const std::string& /*eventName*/, const engine::Value& /*parameter*/) {}
-  virtual std::string BugsnagData() const { return {}; }  // for reports of crashes
+  virtual std::string BugsnagData() const { return {}; }  // for crash reports
 
   // ---- For the window manager, and windows that show themselves
   void Initialize(const WindowInfoPtr& windowInfo, engine::Value windowData);
@@ -116,8 +117,8 @@ class Window : public engine::Component, public Listening {
   void WaitForUIDependencies();
   void InitializeGraphs();
 
-  Transition introTransition, outroTransition;  // Initialize sets the usual ones
-  // Kept from one opening of a window of this name to the next.
+  Transition introTransition, outroTransition;  // Initialize sets the defaults
+  // Kept until a window of this name is opened again.
   engine::Value windowData;
   std::vector<UIDependency*> dependencies;
 

@@ -13,13 +13,13 @@ namespace Hux {
 class UIControlGraph;
 class Window;
 
-// What the opener of a window tells it. A screen that needs more derives its own:
+// What the opener passes to a window. A screen that needs more derives its own struct:
 //
 //   struct HarvesterInitInfo : WindowInitInfo { int building = 0; };
 struct WindowInitInfo {
   virtual ~WindowInitInfo() = default;
 
-  std::string sourceName;  // name of the opener; on most layers, each opener has its own window of a name
+  std::string sourceName;  // name of the opener; on most layers, each opener gets its own window of the same name
   engine::Value data;
 };
 using WindowInitInfoPtr = std::shared_ptr<WindowInitInfo>;
@@ -31,7 +31,8 @@ using WindowInfoPtr = std::shared_ptr<WindowInfo>;
 // listen to it, and keep it after the window has closed.
 class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
  public:
-  enum class State { Initializing, Loading, Ready, Destroyed };  // of the template; Ready even if loading failed
+  // State of the template; Ready even if it failed to load.
+  enum class State { Initializing, Loading, Ready, Destroyed };
   // Listeners receive this WindowInfo.
   enum class Event { Loaded, Closed, TransitionInBegin, TransitionInEnd, TransitionOutBegin, TransitionOutEnd };
 
@@ -42,7 +43,7 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   const WindowLayer* layer;
   WindowInitInfoPtr initData;                     // may be null
   WindowInitInfoPtr closingData;                  // data of the last window that closed above it, or of this one itself
-  engine::Ref<engine::SceneObject> screenObject;  // the copy of the template, once there is one
+  engine::Ref<engine::SceneObject> screenObject;  // the copy of the template; null until it has loaded
   engine::Ref<Window> window;
   engine::Ref<UIControlGraph> controlGraph;
   State state = State::Initializing;
@@ -55,8 +56,8 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   void RemoveAllListeners(Event e);
   void Emit(Event e);
 
-  bool IsActive() const;                                         // its window is there, neither covered nor closed
-  void GetLayerPanelDepths(int& minDepth, int& maxDepth) const;  // the depths that are for its layer
+  bool IsActive() const;  // whether its window has loaded, and is neither covered nor closed
+  void GetLayerPanelDepths(int& minDepth, int& maxDepth) const;  // range of panel depths for its layer
   void SetWindowName(std::string value) { name = std::move(value); }
   bool IsFrom(std::string_view sourceName) const { return initData && initData->sourceName == sourceName; }
 
@@ -66,7 +67,7 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   };
   Listeners& Of(Event e) { return listeners_.at(static_cast<std::size_t>(e)); }
 
-  std::array<Listeners, 6> listeners_;  // of each event
+  std::array<Listeners, 6> listeners_;  // by event
 };
 
 }  // namespace Hux

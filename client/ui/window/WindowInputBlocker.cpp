@@ -20,7 +20,7 @@ void WindowInputBlocker::CreateInputBlocker(const Ref<SceneObject>& uiCamera,
   const Action<SceneObject*> take = [uiCamera, created](SceneObject* prefab) {
     if (!prefab) engine::log::Error("Could not create input blocker! Template {} not found", Config.TemplatePath);
     SceneObject* object = Util::AddChild(uiCamera, prefab);
-    // Windows need a blocker to open, be it one that lets all touches through.
+    // Windows cannot open without a blocker, so this creates one that lets all touches through.
     if (!object) object = SceneObject::Create("WindowInputBlocker", uiCamera.Get());
     auto* blocker = object->Get<WindowInputBlocker>();
     if (prefab) object->SetName(prefab->Name());

@@ -29,14 +29,14 @@ class WindowInputBlocker : public engine::Component {
   int numLayers = 1;  // the value of the highest layer that it can block
 
   void BlockWindow(const WindowInfoPtr& windowInfo, bool blockingEnabled);  // blocks touches while the window is busy
-  bool IsBusy() const { return !blockingWindows.empty(); }                  // whether any window is
+  bool IsBusy() const { return !blockingWindows.empty(); }                  // whether any window is busy
   void ClearAll();
   void SetBaseDepth(int depth);  // depth while no window is busy
   int CurrentDepth() const { return currentDepth; }
   const WindowLayer* GetBlockedLayer() const;  // lowest layer that still receives touches
   bool IsBlockingLayer(const WindowLayer* layer) const;
 
-  bool IsDisplayingWidgets() const { return isDisplayingWidgets; }  // a tint, for debugging
+  bool IsDisplayingWidgets() const { return isDisplayingWidgets; }  // whether the blocked area is tinted, for debugging
   void DisplayWidgets(bool display);
 
   static void describe(auto& type) { Fields<&WindowInputBlocker::depthPerLayer>(type); }

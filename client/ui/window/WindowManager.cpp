@@ -38,7 +38,7 @@ WindowInfoPtr WindowManager::GetTop(const WindowLayer* layer) const {
 WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData,
                                   const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
   if (!layer) throw std::invalid_argument(fmt::format("Request to open window named '{}' on null layer!", name));
-  std::erase_if(windowStacks.at(layer), HasFailed);  // they may be available by now
+  std::erase_if(windowStacks.at(layer), HasFailed);  // their templates may be available by now
   if (const WindowInfoPtr known = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
     if (known->window && known->window->GetState() == Window::State::Closed) {
       Debug::Log("Open Existing Closed Window > {0} > {1}", layer->Name, name);
@@ -80,7 +80,7 @@ WindowInfoPtr WindowManager::FindOpen(const WindowLayer* layer, const std::strin
   const std::string source = initData ? initData->sourceName : "";
   const Stack& stack = StackOf(layer);
   const auto found = std::ranges::find_if(stack, [&](const WindowInfoPtr& info) {
-    if (info->window && info->window->isClosing) return false;  // it can't be reopened
+    if (info->window && info->window->isClosing) return false;  // a closing window can't be reopened
     return info->name == name && (source.empty() || info->IsFrom(source));
   });
   return found == stack.end() ? nullptr : *found;
@@ -105,7 +105,7 @@ void WindowManager::ReportIfTopIsLoading(const WindowInfo& next) const {
       next.name, top->name);
 }
 
-// Calls back with null where there is no such window; not at all when it was closed meanwhile.
+// Calls back with null if there is no such window, and not at all if it was closed meanwhile.
 void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLoad,
                                      const Action<Window*>& readyCallback) {
   const std::string path = GetWindowPath(*info);
@@ -123,7 +123,8 @@ void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLo
 }
 
 Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab) {
-  SceneObject* object = prefab->Instantiate(uiPreloadContainer.Get());  // keeps the layers of its models
+  // Unlike Util::AddChild, keeps the layers of models.
+  SceneObject* object = prefab->Instantiate(uiPreloadContainer.Get());
   object->SetName(info->name);
   auto* window = object->GetInChildren<Window>(true);
   if (!window) {
@@ -221,7 +222,7 @@ void WindowManager::OnUpdate() {
   hasChanged = false;
   bool isBusy = false;
   for (const WindowLayer* layer : GetWindowLayers()) {
-    if (layer->Name == "Loading") continue;  // ShowLoadingScreen does that
+    if (layer->Name == "Loading") continue;  // shown by ShowLoadingScreen
     if (layer->Persistent ? InitializeAll(layer) : ActivateTop(layer)) isBusy = true;
   }
   if (!isBusy && !hasChanged) SetEnabled(false);

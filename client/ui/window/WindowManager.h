@@ -31,10 +31,10 @@ struct WindowManagerConfig {
 // windows.
 class WindowManager : public engine::Component {
  public:
-  using Stack = Collections::Stack<WindowInfoPtr>;  // the top one is the last
+  using Stack = Collections::Stack<WindowInfoPtr>;  // the top window is the last
   using Windows = std::vector<WindowInfoPtr>;
 
-  static WindowManager* Instance();  // the latest one; null when there is none
+  static WindowManager* Instance();  // the latest instance, or null
   static inline WindowManagerConfig Config;
 
   // Creates the root of all screens, and opens the permanent windows: the loading screen and the busy blockers. The
@@ -48,10 +48,10 @@ class WindowManager : public engine::Component {
                      const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                      const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
-  // Replaces the top window, once that has closed.
+  // Closes the top window, then shows another one in its place.
   WindowInfoPtr Replace(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                         const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
-  // Makes a window ready, so that opening it takes a single frame.
+  // Loads a window in advance, so that opening it takes a single frame.
   WindowInfoPtr PreloadWindow(const WindowLayer* layer, const std::string& name, const Action<>& preloadComplete = {});
 
   // ---- Closing
@@ -68,9 +68,10 @@ class WindowManager : public engine::Component {
   void CloseAllImmediately();
 
   // ---- Open windows
-  WindowInfoPtr GetWindow(const WindowLayer* layer, std::string_view windowName) const;  // the lowest; null: none
+  // The lowest window of that name, or null.
+  WindowInfoPtr GetWindow(const WindowLayer* layer, std::string_view windowName) const;
   bool IsInStack(const WindowLayer* layer, std::string_view name) const { return GetWindow(layer, name) != nullptr; }
-  WindowInfoPtr Peek(const WindowLayer* layer) const { return StackOf(layer).Peek(); }  // the top one, or null
+  WindowInfoPtr Peek(const WindowLayer* layer) const { return StackOf(layer).Peek(); }  // the top window, or null
   Stack GetStack(const WindowLayer* layer) const { return StackOf(layer); }  // a copy, so windows may close in a loop
   Windows GetActiveWindowsOnLayer(const WindowLayer* layer) const;
   Windows GetTopInputHandlers() const;                       // windows that receive input now, highest layer first
@@ -93,13 +94,13 @@ class WindowManager : public engine::Component {
   void ClearAllWindowData() { storedWindowData.clear(); }
 
   // ---- The back button
-  WindowInfoPtr GetBackButtonHandler() const;  // the window that handles it; null: none
+  WindowInfoPtr GetBackButtonHandler() const;  // null if no window handles it
   bool HasBackButtonHandler() const { return GetBackButtonHandler() != nullptr; }
   bool CanPressBackButton() const;
   void HandleBackButton();
 
   // ---- The loading screen, shown as long as any reason is set
-  WindowInfoPtr ShowLoadingScreen(bool show, const std::string& reason);  // null when it is not ready
+  WindowInfoPtr ShowLoadingScreen(bool show, const std::string& reason);  // null if the loading screen is not ready
   bool IsLoadingScreenOpen() const;
   const std::vector<std::string>& GetLoadingScreenReasons() const { return loadingScreenReasons; }
 
@@ -125,9 +126,9 @@ class WindowManager : public engine::Component {
   WindowInputBlocker* InputBlocker() const { return windowInputBlocker.Get(); }
 
   // ---- Notifications. Listeners can be added and removed at any time.
-  Action<const WindowLayer*> StackChangeNotification;  // also when a window on it is shown or hidden
-  Action<WindowInfoPtr> WindowOpenNotification;        // its intro is over; also when it was shown again
-  Action<WindowInfoPtr> WindowCloseNotification;       // its outro is over; also when it was only covered
+  Action<const WindowLayer*> StackChangeNotification;  // also called when a window of the layer is shown or hidden
+  Action<WindowInfoPtr> WindowOpenNotification;        // called after each intro, also when a covered window returns
+  Action<WindowInfoPtr> WindowCloseNotification;       // called after each outro, also when a window is only covered
   Action<WindowInfoPtr> WindowTransitionInBeginNotification, WindowTransitionInEndNotification;
   Action<WindowInfoPtr> WindowTransitionOutBeginNotification, WindowTransitionOutEndNotification;
   Action<> AppWantsCloseNotification;  // the back button was pressed, and no window is left to close
@@ -175,7 +176,7 @@ class WindowManager : public engine::Component {
   void ReportIfTopIsLoading(const WindowInfo& next) const;
 
   // Closing
-  friend class Window;  // one that fails closes itself, not the topmost of its name
+  friend class Window;  // so that a window that fails can close itself, not the topmost one of its name
   void CloseEntry(const WindowInfoPtr& windowInfo, const Action<>& closed);
   bool IsInStack(const WindowInfoPtr& windowInfo) const;
   const Stack& StackOf(const WindowLayer* layer) const { return windowStacks.at(layer); }
@@ -192,12 +193,12 @@ class WindowManager : public engine::Component {
   std::map<const WindowLayer*, Stack> windowStacks;
   std::map<const WindowLayer*, engine::Ref<engine::SceneObject>> layerContainers;
   std::map<const WindowLayer*, std::vector<std::string>> layerDisabledReasons;
-  const WindowLayer* blockingLayersBelow = nullptr;  // windows below it do not show
-  const WindowLayer* coveringLayersBelow = nullptr;  // models below it do not show
+  const WindowLayer* blockingLayersBelow = nullptr;  // windows below this layer are hidden
+  const WindowLayer* coveringLayersBelow = nullptr;  // models below this layer are hidden
   std::map<std::string, engine::Value> storedWindowData;
   std::vector<engine::Ref<Window>> preloadedWindows;
   std::vector<std::string> loadingScreenReasons;
-  std::vector<DeferredScreen> deferredScreens;  // the lowest first
+  std::vector<DeferredScreen> deferredScreens;  // the lowest screen first
   bool disableAllWindowCloseCallbacks = false;
   bool hasChanged = false;  // since the start of the last update
 };

@@ -46,10 +46,11 @@ void WindowManager::CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& 
   NotifyStackChange(layer);
 }
 
-// Removes the entry from its stack once its window is gone, and then calls back; at once if there is no window.
+// Removes the entry from its stack and calls back: once its window has closed, or immediately if it has none.
 void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed) {
   const auto leave = [this, info, closed] {
-    const bool wasThere = std::erase(windowStacks.at(info->layer), info) > 0;  // several may have closed it
+    // False if another call has already removed it.
+    const bool wasThere = std::erase(windowStacks.at(info->layer), info) > 0;
     if (wasThere && info->window) Assets::Unload(GetWindowPath(*info));
     if (closed) closed();
     NotifyStackChange(info->layer);
@@ -65,7 +66,7 @@ void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed
 
 // ---- Closing several windows
 
-// Calls `done` when it has been called as often as `Add`, and once more.
+// Calls `done` after one more call than there were calls of `Add`.
 struct Countdown {
   explicit Countdown(Action<> done) : done(std::move(done)) {}
   void Add() { ++left; }

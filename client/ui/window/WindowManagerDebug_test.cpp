@@ -14,7 +14,7 @@ TEST_F(WindowManagerDebugTest, ListsLayersAndTheirWindows) {
   AddWindow("Popup", "Letters");
   Open("Popup", "Letters");
   Settle();
-  EXPECT_EQ(text(), "") << "an overlay that is hidden has no text";
+  EXPECT_EQ(text(), "") << "a hidden overlay must have no text";
   overlay->Show(true);
   game.Frames(2);
   EXPECT_NE(text().find("[c0c0c0] [0] Letters (Open) ("), std::string::npos) << text();

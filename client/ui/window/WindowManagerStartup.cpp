@@ -70,7 +70,7 @@ void WindowManager::CreateWindowStacks() {
 
 void WindowManager::CreateUiRoot(const Action<>& creationCompleteCallback) {
   const Action<SceneObject*> take = SafeAction::Wrap(this, [this, creationCompleteCallback](SceneObject* prefab) {
-    if (!prefab) return;  // logged by the load already; nothing can be shown without it
+    if (!prefab) return;  // already logged; no window can be shown without the root
     uiRoot = prefab->Instantiate();
     uiRoot->SetName("HuxUI_Root");
     uiCamera = Util::GetObjectExactMatch(uiRoot, "Camera");
@@ -167,7 +167,7 @@ WindowInfoPtr WindowManager::ShowLoadingScreen(bool show, const std::string& rea
     NotifyStackChange(layer);
   } else if (!show) {
     if (isKnown) loadingScreenReasons.erase(known);
-    // Hiding it again would never finish, and block touches forever.
+    // Hiding a closed window would never finish, and would block touches forever.
     if (!loadingScreenReasons.empty() || window.GetState() == Window::State::Closed) return info;
     window.HideWindow();
     NotifyStackChange(layer);

@@ -65,7 +65,7 @@ struct WindowManagerTest : WindowTest {
   }
 };
 
-TEST_F(WindowManagerTest, ACoveredWindowHidesAndComesBack) {
+TEST_F(WindowManagerTest, ACoveredWindowHidesAndReturns) {
   Listen();
   const WindowInfoPtr a = Open("Popup", "A");
   Settle();
@@ -133,7 +133,7 @@ TEST_F(WindowManagerTest, WindowsThatFailedToLoadAreIgnored) {
   Settle();
   Open("Popup", "Later");
   EXPECT_EQ(windows->GetBackButtonHandler(), a);
-  AddWindow("Popup", "Later");  // its package has been downloaded
+  AddWindow("Popup", "Later");  // as if its package had been downloaded meanwhile
   const WindowInfoPtr later = Open("Popup", "Later");
   Settle();
   EXPECT_TRUE(IsOpen(later));
@@ -143,7 +143,7 @@ TEST_F(WindowManagerTest, WindowsThatFailedToLoadAreIgnored) {
   EXPECT_TRUE(IsOpen(a));
 }
 
-TEST_F(WindowManagerTest, AWindowThatIsClosedWhileItLoadsNeverComes) {
+TEST_F(WindowManagerTest, AWindowClosedWhileLoadingNeverOpens) {
   const engine::TemporaryFolder folder;
   std::vector<std::pair<std::string, std::string>> templates;
   engine::Json paths;
@@ -196,7 +196,7 @@ TEST_F(WindowManagerTest, CloseAllCallsBackAfterTheLastWindow) {
   EXPECT_EQ(std::exchange(said, ""), "done, ") << "closing an empty layer must call back at once";
   openAll();
   windows->CloseAll(done, true);
-  EXPECT_EQ(said, "A ends, B ends, C ends, done, ") << "close callbacks that are disabled must not be called";
+  EXPECT_EQ(said, "A ends, B ends, C ends, done, ") << "disabled close callbacks must not be called";
   openAll();
   windows->PreloadWindow(Layer("Screen"), "A");
   windows->CloseAllImmediately();
@@ -214,7 +214,7 @@ TEST_F(WindowManagerTest, PassesClosingDataToTheWindowBelow) {
   EXPECT_EQ(b->closingData, data);
 }
 
-TEST_F(WindowManagerTest, AWindowKeepsItsDataFromOneOpeningToTheNext) {
+TEST_F(WindowManagerTest, WindowDataIsKeptForTheNextOpening) {
   const auto open = [&]() -> engine::Value& {
     const WindowInfoPtr a = Open("Popup", "A");
     Settle();
@@ -250,7 +250,7 @@ TEST_F(WindowManagerTest, LayersHideAndBlockWhatIsBelow) {
   const WindowInfoPtr modal = Open("Modal", "B");
   EXPECT_EQ(depth(), 6 * 20 - 1);
   game.Frames(1);
-  EXPECT_EQ(depth(), 11 * 20) << "nothing can be touched while a window comes up";
+  EXPECT_EQ(depth(), 11 * 20) << "a window that is opening must block all touches";
   Settle();
   EXPECT_EQ(depth(), 6 * 20 - 1);
   EXPECT_THAT(windows->GetTopInputHandlers(), ElementsAre(modal));
@@ -308,7 +308,7 @@ TEST_F(WindowManagerTest, PanelsKeepTheirOrderWithinTheDepthsOfTheirLayer) {
   };
   EXPECT_EQ(openWithPanel("Popup", 3), std::pair(60, 63));
   EXPECT_EQ(openWithPanel("Popup", 25), std::pair(60, 78));
-  // Windows that are visible together are above each other.
+  // Persistent windows are visible together, so their depths must not overlap.
   EXPECT_EQ(openWithPanel("BusyBlocker", 3), std::pair(221, 224));
   EXPECT_EQ(openWithPanel("BusyBlocker", 1), std::pair(225, 226));
 }
@@ -326,7 +326,7 @@ TEST_F(WindowManagerTest, TheLoadingScreenShowsWhileThereIsAReason) {
   EXPECT_FALSE(windows->IsLoadingScreenOpen());
 }
 
-TEST_F(WindowManagerTest, DeferredScreensComeBackInTheirOrder) {
+TEST_F(WindowManagerTest, DeferredScreensReopenInOrder) {
   Open("Screen", "A");
   Open("Screen", "B");
   windows->StoreScreensAsDeferred(false);
@@ -345,7 +345,7 @@ TEST_F(WindowManagerTest, DeferredScreensComeBackInTheirOrder) {
   EXPECT_TRUE(IsOpen(opened.at(0)));
 }
 
-TEST_F(WindowManagerTest, AllWindowsHearABroadcast) {
+TEST_F(WindowManagerTest, AllWindowsReceiveBroadcasts) {
   Open("Popup", "A");
   Open("Overlay", "B");
   windows->BroadcastToWindows("news of ", "peace");
@@ -402,7 +402,8 @@ struct WindowStepsTest : WindowManagerTest {
   }
   ~WindowStepsTest() override { FadingWindow::at.clear(); }
 
-  // Runs `act` in that step of a window, and expects that the window below is open again in the end and can be touched.
+  // Runs `act` in a step of the window "Fading". Expects that `below` is open in the end, and that touches are not
+  // blocked.
   void ExpectReturnTo(const WindowInfoPtr& below, const char* step, const std::function<void(FadingWindow&)>& act) {
     SCOPED_TRACE(step);
     FadingWindow::at = {{step, act}};
@@ -430,7 +431,7 @@ TEST_F(WindowStepsTest, AWindowMayCloseOrFailInAnyOfItsSteps) {
   }
 }
 
-TEST_F(WindowStepsTest, OnlyTheFailingOneOfSeveralWindowsCloses) {
+TEST_F(WindowStepsTest, OnlyTheWindowThatFailsCloses) {
   AddWindow<FadingWindow>("Overlay", "Many");
   const WindowInfoPtr first = Open("Overlay", "Many"), second = Open("Overlay", "Many");
   FadingWindow::at = {{"set up", [&](FadingWindow& window) {
@@ -442,7 +443,7 @@ TEST_F(WindowStepsTest, OnlyTheFailingOneOfSeveralWindowsCloses) {
   EXPECT_FALSE(windows->InputBlocker()->IsBusy());
 }
 
-TEST_F(WindowStepsTest, TouchesStayBlockedWhileAWindowThatClosedAtOnceFades) {
+TEST_F(WindowStepsTest, TouchesStayBlockedUntilAClosingWindowHasFadedOut) {
   FadingWindow::at = {{"here", [](FadingWindow& window) { window.CloseWindow(); }}};
   const WindowInfoPtr fading = Open("Popup", "Fading");
   bool isGoing = false;

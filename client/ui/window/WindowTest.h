@@ -21,7 +21,7 @@
 
 namespace Hux {
 
-// For tests of windows: a game with nothing but its window manager.
+// Base of tests that need windows: a game with nothing but its window manager.
 struct WindowTest : testing::Test {
   WindowTest() { WindowManager::Config.LoadWindowTemplatesAsynchronously = false; }
   ~WindowTest() override {
@@ -30,7 +30,7 @@ struct WindowTest : testing::Test {
   }
 
   static const WindowLayer* Layer(std::string_view name) { return UI::WindowLayerManager::Instance()->GetByName(name); }
-  // Makes a template with a window of that class, which then opens by name like any other.
+  // Registers a template with a window of class T, which can then be opened by name.
   template <class T = Window>
   engine::SceneObject* AddWindow(const std::string& layer, const std::string& name) {
     engine::SceneObject* made = engine::SceneObject::CreateTemplate(name);
@@ -58,11 +58,12 @@ struct WindowTest : testing::Test {
     game.Frames(8);
     EXPECT_TRUE(Until([&] { return !windows->IsEnabled(); }));
   }
-  // Returns whether a frame without any allocations comes, once all pictures have loaded.
+  // Runs frames until one needs no allocations, which means that all pictures have loaded. Returns false if an error
+  // has ended the game.
   bool ComesToRest() {
     return Until([] { return engine::CountAllocations([] { engine::World::Instance().Update(); }) == 0; });
   }
-  // Touches a part of the top window of the layer, once it is there.
+  // Waits until a part of the layer's top window exists, then taps it.
   void Tap(std::string_view layer, std::string_view path) {
     const engine::SceneObject* part = nullptr;
     const engine::SceneObject& window = *windows->Peek(Layer(layer))->screenObject;

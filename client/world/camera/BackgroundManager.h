@@ -22,7 +22,7 @@ class BackgroundManager : public engine::Component {
   engine::Ref<toolkit::TextureWidget> Background;
   engine::Ref<toolkit::Widget> Vignette;
   engine::Ref<engine::ParticleSystem> BackgroundParticles;
-  engine::Ref<Hux::UITextureRef> TextureRef;  // loads what ships with the game, and shows nothing itself
+  engine::Ref<Hux::UITextureRef> TextureRef;  // loads pictures that ship with the game; is itself invisible
   engine::Color VignetteColor{1};
   // Names of textures
   std::string StaticBackgroundStore, StaticBackgroundAVE_Kovant, StaticBackgroundAVE_TEHLANI;
@@ -49,7 +49,7 @@ class BackgroundManager : public engine::Component {
 
  private:
   bool Prepare(HUDVisibilityFlags flag, engine::Camera* camera, State whenLoaded);
-  std::string StaticBackgroundAvE() const;  // that of the player's faction
+  std::string StaticBackgroundAvE() const;  // the texture for the player's faction
   void OnCapture(engine::Texture* texture);
   void Cover();
   void FadeToCovered(float duration);

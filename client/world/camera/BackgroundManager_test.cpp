@@ -26,7 +26,7 @@ struct BackgroundManagerTest : Hux::WindowTest {
     CameraCapture::Init();
     BackgroundManager::Initialize();
     EXPECT_TRUE(Until([] { return BackgroundManager::Instance() != nullptr; }));
-    game.Frames(20);  // pictures come half a second apart
+    game.Frames(20);  // at most one picture is taken every half second
   }
   ~BackgroundManagerTest() override { engine::time::SetFixedStep(0); }
 
@@ -51,7 +51,7 @@ TEST_F(BackgroundManagerTest, ScreensCoverTheSceneWithABlurredPictureOfIt) {
   EXPECT_FLOAT_EQ(Background().Background->Alpha(), 1);
 
   game.Frames(20);
-  MainGameCamera::ShowBackground(Flag::BlurBackground);  // another screen, before the first one has gone
+  MainGameCamera::ShowBackground(Flag::BlurBackground);  // another screen opens before the first one has closed
   game.Frames(10);
   EXPECT_EQ(Picture(), picture);
   MainGameCamera::HideBackground();
@@ -100,7 +100,7 @@ TEST_F(BackgroundManagerTest, PictureThatLoadsAfterItsScreenClosedIsNotShown) {
   EXPECT_TRUE(Picture());
 }
 
-TEST_F(BackgroundManagerTest, TheFirstMainCameraStays) {
+TEST_F(BackgroundManagerTest, ASecondMainCameraIsDestroyed) {
   engine::Ref<SceneObject> second = SceneObject::Create("Camera");
   second->Add<MainGameCamera>();
   game.Frames(1);

@@ -12,7 +12,7 @@ class CameraBounds : public BoundingQuad {
   engine::Vector2 m_r0{0}, m_r1{0}, m_r2{0}, m_r3{0};  // centers of the rounded corners
   float m_radius0 = 0, m_radius1 = 0, m_radius2 = 0, m_radius3 = 0;
   float Rotation = 0;             // about Position, counter-clockwise
-  float XMin = -100, XMax = 100;  // from Position, along its own axes
+  float XMin = -100, XMax = 100;  // relative to Position, along the rotated axes
   float YMin = -100, YMax = 100;
   engine::Vector2 Position{0};
 
@@ -23,7 +23,7 @@ class CameraBounds : public BoundingQuad {
   void SetCornerRadii(float r0, float r1, float r2, float r3);  // limited to half of the shorter side
   void UpdateBounds();                                          // after a change of the fields above
 
-  engine::Vector2 Constrain(engine::Vector2 pt, bool& constrained) const;  // the point itself when it is inside
+  engine::Vector2 Constrain(engine::Vector2 pt, bool& constrained) const;  // returns `pt` itself if it is inside
   engine::Vector2 Constrain(engine::Vector2 pt) const;
   bool IsInBounds(engine::Vector2 pt) const override;
 

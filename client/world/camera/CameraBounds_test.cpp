@@ -45,7 +45,7 @@ TEST(CameraBounds, ElasticClampHasALimit) {
   const CameraBounds bounds = BoundsOf(0, 0);
   Vector2 edge;
   const auto overshoot = [&](float by) { return bounds.ElasticClamp({110 + by, 20}, edge, 100, 0.25f).x - 110; };
-  EXPECT_NEAR(overshoot(1), 0.5f, 0.01f);  // at first half as fast as the finger
+  EXPECT_NEAR(overshoot(1), 0.5f, 0.01f);  // near the border, the view moves half as far as the finger
   EXPECT_FLOAT_EQ(overshoot(100), 25);
   EXPECT_FLOAT_EQ(overshoot(900), 25);
   EXPECT_EQ(edge, Vector2(110, 20));

@@ -46,7 +46,7 @@ Texture* ReadCapture(RenderTexture* from, PictureSize size) {
   return Hux::TextureUtils::FromRenderTexture(from, *picture, true);
 }
 
-// Releases `raw`; null means the screen.
+// Returns a blurred copy of `raw` and releases it. Null means the screen.
 Texture* BlurredCapture(RenderTexture* raw, PictureSize size, engine::Material* blur) {
   const int passes = blur ? std::clamp(CurveManager::Instance().BlurIterations, 0, 2) : 0;
   if (passes == 0 && !raw) return ReadCapture(nullptr, {engine::screen::Width(), engine::screen::Height()});

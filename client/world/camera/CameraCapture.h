@@ -30,7 +30,7 @@ class CameraCapture : public engine::Component {
   bool m_isCapturing = false;
 };
 
-// The spare camera that pictures of other cameras are taken with.
+// A spare camera that can take the pictures in place of the captured camera.
 class CaptureCameraRenderer : public engine::Component {
  public:
   static CaptureCameraRenderer* Instance();

@@ -47,7 +47,7 @@ class CameraController : public engine::Component {
   State m_currentState = State::IDLE;
   bool m_suspendInput = false;
   float m_currentZoom = 0;
-  Vector3 m_target{0};                                  // what it looks at
+  Vector3 m_target{0};                                  // the point that the camera looks at
   Vector3 m_initialDragPosition{0};                     // point of the ground where the drag began
   float m_initialDistance = 0, m_initialZoomValue = 0;  // distance of both fingers, and the height, when a pinch began
 };

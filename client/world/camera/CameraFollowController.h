@@ -6,11 +6,11 @@
 // Keeps a camera on something that moves, until the player drags it elsewhere.
 class CameraFollowController : public engine::Component {
  public:
-  using GetTargetPos = engine::Function<engine::Vector3>;  // asked each frame
+  using GetTargetPos = engine::Function<engine::Vector3>;  // called each frame
 
   void Init(GroundCameraDirector& director) { rtsCamera = &director; }
-  // Without a function the camera stays where it is. The function itself may call this with an empty one to stop; its
-  // result is then ignored.
+  // With an empty function, the camera stays where it is. To stop following, `target` itself may call
+  // SetFollowTarget({}); its result is then ignored.
   void SetFollowTarget(GetTargetPos target);
   bool IsFollowing() const { return static_cast<bool>(getTargetPos); }
 

@@ -18,7 +18,7 @@ class CameraToggle : public engine::Component {
   static CameraToggle* Instance();  // null if there is none
   const std::shared_ptr<Knob>& SimKnob() const { return m_simKnob; }
 
-  bool IsZooScene = false;  // without a battle
+  bool IsZooScene = false;  // a scene without a battle
 
   void InitializeCameraToggle(std::shared_ptr<Knob> simKnob);
   void HandleLogicInitDone(bool animate);  // called when the battle is about to appear; `animate`: the camera flies in
@@ -27,7 +27,7 @@ class CameraToggle : public engine::Component {
 
   static std::string_view GetCameraConfigName(std::string_view mapName);
   static bool shouldRotate(bool invert, const engine::SceneObject& transform);
-  static void updateNow(bool invert);  // turns the camera of a scene that stays for the next battle
+  static void updateNow(bool invert);  // turns the camera if the next battle reuses the scene
 
   static void describe(auto& type) { Fields<&CameraToggle::IsZooScene>(type); }
 

@@ -8,7 +8,7 @@
 // MinDistance to 1 at MaxDistance.
 struct GroundCameraSettings {
   float DefaultFieldOfView = 50;
-  float MinDistance = 80, MaxDistance = 200;  // from the point that it looks at
+  float MinDistance = 80, MaxDistance = 200;  // distance from the point that the camera looks at
   float MaxDistanceBonus = 700;               // how much further automatic moves can go
   // Distances at which the map changes its level of detail
   int IconDistanceThreshold = 0, TreeDistanceThreshold = 0, CloudDistanceThreshold = 0;
@@ -28,7 +28,7 @@ struct GroundCameraSettings {
   float MaxGlideSpeed = 25;     // per frame
   float GlideDeadZone = 0;      // speed below which GlideDeadZoneDampener applies
   float GlideDeadZoneDampener = 0.85f;
-  float m_swivel = 0;  // from which side it looks
+  float m_swivel = 0;  // direction from which the camera looks
 
   float ElasticClampFactor = 0.25f, ElasticClampRange = 100;
   float ReturnToBoundsFactor = 0.2f, OutOfBoundsGlideDampener = 0.165f;

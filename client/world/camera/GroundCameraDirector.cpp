@@ -30,7 +30,8 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
                                       float dragSqrThreshold) {
   MakeWorkingTransforms();
   m_enabled = false;
-  const VoidDelegate whoWaited = m_initialized ? EndTransition() : VoidDelegate();  // for a move of the former camera
+  // Callbacks of a move that the previous camera was making.
+  const VoidDelegate whoWaited = m_initialized ? EndTransition() : VoidDelegate();
   m_dragBuffer = {};
   DragSqrThreshold = dragSqrThreshold;
   m_camera = camera ? camera : engine::Camera::Main();
@@ -154,7 +155,7 @@ void GroundCameraDirector::ForceUpdate(const Vector3& lookAt) {
 
 void GroundCameraDirector::OnUpdate() {
   if (!IsReady()) {
-    if (m_enabled && m_initialized) InterruptTransition();  // the camera has gone
+    if (m_enabled && m_initialized) InterruptTransition();  // the camera was destroyed
     return;
   }
   if (UpdateBoundsEveryFrame) UpdateCameraBounds();

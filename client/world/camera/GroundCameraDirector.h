@@ -34,8 +34,8 @@ struct ZoomModeInfo {
 // returns to the rig.
 //
 // Distances are logical ones, as used by the zoom; GetCurvedDistance converts them to the camera's actual distance. A
-// curve without keys means constant speed. Of the two callbacks of a move, one is called once: either when it has
-// arrived, or when something else took over.
+// curve without keys means constant speed. Each move calls exactly one of its two callbacks: `completedCb` or
+// `reachedCb` on arrival, `canceledCb` if something else takes over.
 class GroundCameraDirector : public engine::Component, public GroundCameraSettings {
  public:
   using VoidDelegate = engine::Action<>;
@@ -73,8 +73,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void Initialize(engine::Camera* camera, engine::SceneObject* rigTransform, GroundCameraConfig* config,
                   float dragSqrThreshold);
   void InitFromConfig();
-  // Makes the pose of a camera in the scene the rig's pose at `zoomStart`. `zoomRange` is the distance between both
-  // ends of the zoom.
+  // Sets up the rig so that at the zoom `zoomStart` it has the pose of `transform`. `zoomRange` is the distance between
+  // both ends of the zoom.
   void InitFromTransform(const engine::SceneObject& transform, float angleRange, float zoomStart, float zoomRange,
                          float penIn, float penOut);
   void Enable();
@@ -86,7 +86,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void SetCameraBounds(Vector2 position, float rotation, float xMin, float xMax, float yMin, float yMax, float r0,
                        float r1, float r2, float r3);
   void UpdateCameraBounds();
-  void ForceUpdate(const Vector3& lookAt);                              // looks there at once
+  void ForceUpdate(const Vector3& lookAt);                              // looks at that point immediately
   const engine::Plane& GetCollidePlane() const { return m_dragPlane; }  // the ground
   bool IsInBounds(Vector2 groundPoint) const { return m_cameraBounds.IsInBounds(groundPoint); }
 
@@ -97,7 +97,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void OnDragEndGround(Vector2 prevPos, Vector2 endPos);
   void OnReleaseGround(Vector2 pos);
   void StartZoomDelta();
-  void ZoomDelta(float delta, Vector2 zoomPos, bool instant, bool zoomToMousePos);  // only between the other two
+  // Works only between StartZoomDelta and StopZoomDelta.
+  void ZoomDelta(float delta, Vector2 zoomPos, bool instant, bool zoomToMousePos);
   void StopZoomDelta();
 
   // ---- Current state
@@ -215,7 +216,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
 
   // The rig
   void UpdateRig();
-  Vector3 RigOffset() const;  // from the point that it looks at to the camera
+  Vector3 RigOffset() const;  // from the look-at point to the camera
   void PlaceOnRig();
   void SetRigLookAtPoints(const Vector3& point);
   Vector2 ElasticGround(const Vector3& point) const;
@@ -285,8 +286,9 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   float m_glideDampener = 0, m_glideDampenerDeadZone = 0;
 
   float m_currentDistance = 0, m_targetDistance = 0, m_curvedDistance = 0;
-  bool m_zoomDeltaMode = false;                                         // a pinch is under way
-  float m_currentDistanceAnchor = 0, m_currentDistanceAnchorDelta = 0;  // at the start of the pinch, and change since
+  bool m_zoomDeltaMode = false;  // a pinch is under way
+  // Distance at the start of the pinch, and the change since then.
+  float m_currentDistanceAnchor = 0, m_currentDistanceAnchorDelta = 0;
   float m_minDistanceDelta = 0, m_maxDistanceDelta = 0;
   bool m_zoomToMousePos = false;  // the ground at m_zoomPos stays in place
   Vector2 m_zoomPos{0};

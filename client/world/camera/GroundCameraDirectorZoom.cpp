@@ -121,7 +121,7 @@ void GroundCameraDirector::ZoomDelta(float delta, Vector2 zoomPos, bool instant,
 
 void GroundCameraDirector::StopZoomDelta() {
   m_zoomDeltaMode = false;
-  if (engine::input::Touches().size() > 1) StartGlideCooldown();  // the wheel leaves no finger behind
+  if (engine::input::Touches().size() > 1) StartGlideCooldown();  // the mouse wheel leaves no finger on the screen
   CheckZoomReturnAfterOverExtending();
   ReCapTargetDistance();
   if (!m_captureZoomModeInfo) return;

@@ -19,7 +19,7 @@ using engine::Vector2;
 using engine::Vector3;
 using Stop = GroundCameraDirector::StopFollowTrigger;
 
-// A camera over open ground with the usual settings, 50 frames a second.
+// A camera over open ground with the default settings, at 50 frames a second.
 struct GroundCameraTest : testing::Test {
   GroundCameraTest() {
     engine::screen::SetSize(1000, 500);
@@ -96,7 +96,7 @@ TEST_F(GroundCameraTest, DragKeepsGroundUnderFingerAndFlickGlides) {
 TEST_F(GroundCameraTest, RestingFingerMustMoveSomeWayToDragAgain) {
   StartDrag({500, 250});
   Drag({500, 250}, {560, 250}, 3);
-  Drag({560, 250}, {560, 250}, 8);  // it rests
+  Drag({560, 250}, {560, 250}, 8);  // the finger rests
   const Vector3 resting = director.CurrentLookAtPoint();
   Drag({560, 250}, {580, 250}, 4);
   ExpectNear(director.CurrentLookAtPoint(), resting);
@@ -209,7 +209,7 @@ TEST_F(GroundCameraTest, PinchCanGoBeyondTheEndsAndReturns) {
   world.RunFrame();
   EXPECT_NEAR(director.CurrentDistance(), 212, 0.1f);
 
-  StartDrag({500, 250});  // by the finger that is left
+  StartDrag({500, 250});  // with the finger that is still on the screen
   Drag({500, 250}, {600, 250}, 2);
   ExpectNear(director.CurrentLookAtPoint(), {0, 0, 0});
   Frames(13);
@@ -269,7 +269,7 @@ TEST_F(GroundCameraTest, MoveCallsBackOnceWhenCompletedOrCanceled) {
   EXPECT_EQ(completed * 10 + canceled, 1);
 
   move({0, 0, 0}, 0);
-  director.Disable();  // callers that disabled something during the move are told of its end
+  director.Disable();  // callers may have disabled something during the move, so they must be notified
   EXPECT_EQ(completed * 10 + canceled, 1);
 }
 
@@ -282,7 +282,7 @@ TEST_F(GroundCameraTest, EveryInterruptionCallsTheCanceledCallback) {
   director.MoveTo({10, 0, 0}, 0.5f, 1, {}, {}, {}, goOn);
   director.MoveTo({30, 0, 30}, 0.5f, 0.1f, {}, {}, note('C'), note('c'));
   Frames(10);
-  EXPECT_EQ(heard, "cB") << "the move that the first one's listener has begun must win";
+  EXPECT_EQ(heard, "cB") << "the move started by the first move's callback must win";
   ExpectNear(director.CurrentLookAtPoint(), {-20, 0, -20});
 
   SceneObject* rider = SceneObject::Create("Rider");

@@ -3,9 +3,9 @@
 #include "client/ui/hud/HUDFlags.h"
 #include "engine/render/Camera.h"
 
-// The camera that draws the base, battles and everything else except the map. The first one outlives every scene.
-// Scenes may contain another one for working on them alone, which is destroyed if there is one already. Game modes call
-// the functions below, which do nothing without a camera.
+// The camera that draws the base, battles and everything else except the map. The first one outlives every scene. A
+// scene may contain its own for testing it alone, which is destroyed if there already is one. Game modes call the
+// functions below, which do nothing without a camera.
 class MainGameCamera : public engine::Component {
  public:
   static MainGameCamera* Instance();

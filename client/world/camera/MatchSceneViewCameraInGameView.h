@@ -4,8 +4,8 @@
 
 #include "engine/render/Camera.h"
 
-// For a camera that is moved by hand to find a good view of a scene: puts it back afterwards. At other times the camera
-// can be moved backwards along its view.
+// Lets developers move a camera by hand to find a good view of a scene, and puts it back afterwards. At other times,
+// the camera can be moved backwards along its view.
 class MatchSceneViewCameraInGameView : public engine::Component {
  public:
   engine::Ref<engine::Camera> target;  // null: the camera on the same object

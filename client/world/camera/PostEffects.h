@@ -18,7 +18,7 @@ class PostEffects {
   void addShake(const engine::Vector3& axis, float frequency, float amplitude, float seconds) {
     m_shakes.push_back({axis, frequency, amplitude, seconds, seconds});
   }
-  // By how much the camera is turned in this frame, as Euler angles.
+  // Returns the camera's rotation by all shakes in this frame, as Euler angles.
   engine::Vector3 update(float frameTime);
 
  private:

@@ -11,7 +11,7 @@ class SimpleGroundCameraMode : public engine::Component, public CameraGestures {
   engine::Ref<engine::SceneObject> CamMount;  // the object that carries the camera; null to move the camera's own
   float DebugMouseZoomDeltaFactor = 1;
 
-  static SimpleGroundCameraMode* Instance();  // null without one
+  static SimpleGroundCameraMode* Instance();  // null if there is none
 
   static void describe(auto& type) {
     Fields<&SimpleGroundCameraMode::InputManager, &SimpleGroundCameraMode::CameraDirector,

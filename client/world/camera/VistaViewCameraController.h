@@ -5,12 +5,12 @@
 // Moves the camera over the home base down to the eye level of its inhabitants, and back to where it was.
 class VistaViewCameraController : public engine::Component {
  public:
-  float MountHeight = 4;  // of the camera
+  float MountHeight = 4;  // height of the camera
   float LookAtHeight = 2.6f;
   float ForwardDist = 10;   // from the camera's current position to the point that it will look at
-  float MountBackDist = 5;  // how far both are then moved back
+  float MountBackDist = 5;  // distance by which the camera and that point are then moved back
 
-  static VistaViewCameraController* Instance();  // null without one
+  static VistaViewCameraController* Instance();  // null if there is none
 
   void Initialize(GroundCameraDirector& director) { m_camDirector = &director; }
   void EnterVistaView();

@@ -6,7 +6,7 @@
 #include "client/rules/data/HexPos.h"
 #include "engine/core/Math.h"
 
-// How far from the map its camera is, which decides what it shows.
+// Distance of the camera from the map, which decides what the map shows.
 enum class WorldCameraMode { Local, Strategy, Overview };
 
 // Requests to the map's camera.

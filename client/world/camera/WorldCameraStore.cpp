@@ -100,12 +100,13 @@ void WorldCameraStore::RegisterHandlers() {
 
 void WorldCameraStore::UnregisterHandlers() {
   NoxTimeManager::Instance().OnUpdate -= {this, &WorldCameraStore::OnUpdate};
-  inputHandler.reset();  // models stay registered, as pooled ones are reused at the next visit
+  inputHandler.reset();  // `objectRegistry` is kept, as pooled models are reused on the next visit
 }
 
 void WorldCameraStore::CloseWorldCamera() {
   if (camera_) {
-    camera_->Owner().SetParent(originalCameraRoot_.Get());  // is destroyed with the map, even if a cinematic moved it
+    // Makes sure that the camera is destroyed with the map, even if a cinematic has moved it.
+    camera_->Owner().SetParent(originalCameraRoot_.Get());
     if (auto* listener = camera_->Owner().Get<engine::AudioListener>()) listener->SetEnabled(false);
   }
   UnregisterHandlers();
@@ -296,7 +297,7 @@ void WorldCameraStore::OnFollowEntity(const FollowEntity& action) {
     if (entity && WorldShared::MovementUtils::IsMoving(*entity)) {
       return BesideRadialMenu(PathUtils::CalcCurrentWorldPosition(*context, *entity));
     }
-    followController->SetFollowTarget({});  // it has arrived, or is gone
+    followController->SetFollowTarget({});  // the army has arrived or disappeared
     return Vector3(0);
   });
 }

@@ -55,7 +55,7 @@ class WorldCameraStore : public ReactiveViewLayer::Store<WorldCameraStore, World
   WorldCameraMode GetLODMode() const;
   bool WantsHighTreeLOD() const;
   bool WantsClouds() const;
-  void RegisterWorldObject(WorldObjectComponent& object);  // it is told which of its parts to show
+  void RegisterWorldObject(WorldObjectComponent& object);  // the store then tells the object which of its parts to show
   void UnregisterWorldObject(WorldObjectComponent& object);
 
   // ---- The background of screens that cover the map; does nothing without a map
@@ -98,7 +98,7 @@ class WorldCameraStore : public ReactiveViewLayer::Store<WorldCameraStore, World
   engine::Ref<GroundCameraDirector> cameraDirector;
   engine::Ref<CameraFollowController> followController;
   std::unique_ptr<WorldMapInputHandler> inputHandler;
-  std::unordered_map<int, engine::Ref<WorldObjectComponent>> objectRegistry;  // by their instance ids
+  std::unordered_map<int, engine::Ref<WorldObjectComponent>> objectRegistry;  // by instance ID
   WorldCameraMode prevLODMode = WorldCameraMode::Local;
   bool wantsClouds = true, wantsHighTreeLOD = true;
   engine::Vector3 lastPosition_{0};

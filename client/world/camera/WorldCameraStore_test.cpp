@@ -39,7 +39,7 @@ struct WorldCameraStoreTest : testing::Test {
   }
   ~WorldCameraStoreTest() override {
     store.UnregisterHandlers();
-    Open(Local);  // where others expect it
+    Open(Local);  // the mode that other tests expect
     store.UnregisterHandlers();
     Dispatcher::Dispatch(ContinentContextChanged());
     engine::time::SetFixedStep(0);
@@ -191,7 +191,7 @@ TEST_F(WorldCameraStoreTest, NotifiesOnceWhenTreesOrCloudsChange) {
   store.onChanged -= count;
 }
 
-TEST_F(WorldCameraStoreTest, ObjectsAlwaysShowThePartForTheDistance) {
+TEST_F(WorldCameraStoreTest, ObjectsShowThePartForTheCurrentDistance) {
   Open(Local);
   director->ObjectStratDistanceThreshold = 150;
   const auto add = [&] {
@@ -209,7 +209,7 @@ TEST_F(WorldCameraStoreTest, ObjectsAlwaysShowThePartForTheDistance) {
   EXPECT_TRUE(shows(first, "Far") && !shows(first, "Near"));
   EXPECT_TRUE(shows(second, "Far") && !shows(second, "Near"));
   LookFrom(140);
-  engine::MadeState made;  // as in a pool
+  engine::MadeState made;  // as if the object came from a pool
   made.Add([&] { first->Find("Far")->SetActive(false); });
   first->Get<WorldObjectComponent>()->Remember(made);
   LookFrom(160);
@@ -239,7 +239,7 @@ TEST_F(WorldCameraStoreTest, InputIsEnabledAfterEveryModeChange) {
   EXPECT_TRUE(director->IsInputEnabled());
 }
 
-// A client that has only the clouds that cover mode changes.
+// A client whose only service is the clouds that cover mode changes.
 struct CloudsAlone : WylCommon::NoApparatus {
   CloudsAlone() {
     SetLive(this);
@@ -281,7 +281,7 @@ TEST_F(WorldCameraStoreTest, FollowsAnArmyUntilItHasArrived) {
   auto army = TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, 1);
   army->pos.prev = {12, 4};
   army->pos.prevTS = 0;
-  army->pos.nextTS = 1;  // long ago: it is shown where it arrives
+  army->pos.nextTS = 1;  // long ago, so the army is shown at its destination
   continent->caches().AddOrUpdate(army);
   Dispatcher::Dispatch(FollowEntity{"army"});
   Frames(100);

@@ -3,7 +3,7 @@
 #include "client/rules/data/HexPos.h"
 #include "client/world/camera/GroundCameraDirector.h"
 
-// Moves the map's camera elsewhere. On long ways it rises, so that the player sees where it is going.
+// Moves the map's camera elsewhere. Over long distances it rises, so that the player sees where it is going.
 struct WorldCameraUtils {
   using Curve = engine::Curve;
   using Vector3 = engine::Vector3;

@@ -32,8 +32,8 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
 
   // Stores the record; it replaces any other object on its cell.
   void AddOrUpdate(const std::shared_ptr<WorldShared::ObjectData>& object);
-  // These two throw std::runtime_error and change nothing if the object doesn't match the map, such as for a cell that
-  // is taken.
+  // These two throw std::runtime_error and change nothing if the object doesn't fit the map, for example because its
+  // cell is taken.
   void AddObjectToMaps(const std::shared_ptr<WorldShared::ObjectData>& object);
   void RemoveObjectFromMaps(const WorldShared::ObjectData& object);
 

@@ -33,9 +33,9 @@ class ClientContinentContext : public WorldShared::ContinentContext {
   bool IsLocalEntity(const EntityData& entity) const;
   bool IsLocalEntity(std::string_view entityId) const;
 
-  // The player's; null when there is none.
+  // The player's own entities; null if there is none.
   std::shared_ptr<EntityData> GetCommanderEntity(std::string_view commanderId) const;
-  std::shared_ptr<EntityData> GetHomeBaseEntity() const;  // the last one known, also when it has gone out of sight
+  std::shared_ptr<EntityData> GetHomeBaseEntity() const;  // the last known one, even if it is out of sight
   auto GetEntitiesOfType(EntityType type) const {
     return std::views::filter(LocalEntities(), [type](const auto& entity) { return entity->type == type; });
   }

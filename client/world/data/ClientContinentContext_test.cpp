@@ -68,11 +68,11 @@ TEST_F(ClientContinentTest, ACellHoldsOneObject) {
   EXPECT_THROW(caches.AddObjectToMaps(wood), std::runtime_error);
   EXPECT_THROW(caches.RemoveObjectFromMaps(*wood), std::runtime_error);
   caches.AddOrUpdate(wood);
-  EXPECT_EQ(Blocked(), small) << "a change that has failed must leave no trace";
+  EXPECT_EQ(Blocked(), small) << "a failed change must not affect the map";
   caches.RemoveObjectFromMaps(*caches.objectMap->Get({4, 4}));
   EXPECT_EQ(Blocked(), "");
   caches.AddOrUpdate(TestObject(ObjectType::Harvestable, "corner", {0, 0}));
-  EXPECT_EQ(Blocked(), "0,0") << "only cells of the continent can be blocked";
+  EXPECT_EQ(Blocked(), "0,0") << "only cells of the continent may be blocked";
 }
 
 TEST_F(ClientContinentTest, FindsThePlayersEntities) {
@@ -108,7 +108,7 @@ TEST_F(ClientContinentTest, AnArmyThatMeetsAnEnemyIsInCombat) {
   caches.Remove("enemy");
   caches.AddOrUpdate(TestObject(ObjectType::Attackable, "tower", {5, 5}));
   EXPECT_TRUE(context->IsInCombat(*army));
-  EXPECT_FALSE(context->IsInCombat(*Put(EntityType::Army, "army", {4, 4}, {5, 5}, 2))) << "no combat during a march";
+  EXPECT_FALSE(context->IsInCombat(*Put(EntityType::Army, "army", {4, 4}, {5, 5}, 2))) << "marches must prevent combat";
 }
 
 TEST(RefSetsTest, EntityIsListedUntilItsLastSectorRemovesIt) {
@@ -122,7 +122,7 @@ TEST(RefSetsTest, EntityIsListedUntilItsLastSectorRemovesIt) {
   refs.AddRef(2, "b");
   EXPECT_EQ(changes, 3);
   EXPECT_FALSE(refs.RemoveRef(1, "a"));
-  EXPECT_FALSE(refs.RemoveRef(1, "a")) << "a sector can let go of an entity only once";
+  EXPECT_FALSE(refs.RemoveRef(1, "a")) << "a sector must not remove an entity twice";
   EXPECT_FALSE(refs.RemoveRef(1, "c"));
   EXPECT_EQ(changes, 3);
   EXPECT_TRUE(refs.RemoveRef(2, "a"));

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// A battle that the player shows to the alliance.
+// A battle that the player shares with the alliance.
 struct CombatShareData {
   std::string battleId;
   std::int64_t myUID = 0;

@@ -91,8 +91,8 @@ void EntityStore::StopListening() {
   }
 }
 
-// Doesn't create a new state for each change, as a sector brings hundreds of entities at once. The state looks up its
-// entities when asked.
+// Keeps the same state for all changes, as a sector brings hundreds of entities at once. The state looks up its
+// entities on demand.
 void EntityStore::UpdateState() {
   if (GetState()->context == context) return Notify();
   SetState({context});
@@ -230,8 +230,8 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
                            session = Hub::Instance()->Session()](const WorldManager::Response& response) {
     const std::string error = response ? response->err.value_or("") : "";
     const Entity base = from->GetHomeBaseEntity();
-    // The client has already deducted the cost, and not always for the item that the server uses or sells, so the
-    // player's data is fetched again.
+    // Fetches the player's data again: the client has already deducted the cost, perhaps for another item than the
+    // server used or sold.
     const auto* commands = Hub::Find<ZindleManager>();
     if (error.empty()) {
       commands->TakeBack(session);

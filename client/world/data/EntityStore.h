@@ -41,11 +41,10 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
 
   EntityStore();
 
-  engine::Action<> onLocalEntitiesChanged;  // the player has other entities, or one of them has changed
+  engine::Action<> onLocalEntitiesChanged;  // called when an entity of the player is added, removed or changed
 
-  // Returns the known entity if it was requested less than `refreshSeconds` ago; 0 always requests it again. Otherwise
-  // returns null, and calls back when it has arrived. If several callers wait for the same entity, only the first one
-  // is called back.
+  // Returns the known entity if it was requested less than `refreshSeconds` ago. Otherwise requests it, returns null,
+  // and calls back when it has arrived. If several callers wait for the same entity, only the first one is called back.
   Entity GetEntity(const std::string& eid, std::int32_t refreshSeconds = kAnyAge,
                    const OnFetchComplete& onFetchComplete = {});
   // Returns the owner of the hex as far as it is known. If that is too old, also requests the sector; listeners of the
@@ -92,7 +91,7 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   std::shared_ptr<ClientContinentContext> context;
   const std::array<std::unique_ptr<IEntityMoveValidator>, 6> moveValidators;
   WorldShared::ById<HexPos> queuedDestinations;             // of armies, by eid
-  std::vector<PendingEntityRequest> pendingEntityRequests;  // from before there was a continent
+  std::vector<PendingEntityRequest> pendingEntityRequests;  // requests from before there was a continent
   WorldShared::ById<std::int64_t> lastFetchTimes;           // in seconds
   WorldShared::ById<Fetch> fetchesInProgress;
   std::unordered_map<WorldShared::SectorPos, float> sectorsInProgress;  // with the time of the request

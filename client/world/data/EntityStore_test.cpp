@@ -80,7 +80,7 @@ TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyToAllowedHexes) {
   for (const Call& call : TakeCalls()) {
     if (call.path == kMarch) marches.push_back(call.body["dest_q"].Integer());
   }
-  EXPECT_THAT(marches, ElementsAre(6)) << "of two orders in a row only the later one is sent";
+  EXPECT_THAT(marches, ElementsAre(6)) << "only the later of two orders in a row must be sent";
 }
 
 TEST_F(EntityStoreTest, NotifiesOnceWhenAShieldHasEnded) {

@@ -8,8 +8,8 @@ class ContinentContext;
 struct EntityData;
 }  // namespace WorldShared
 
-// Converts between cells of the world map and positions on the ground of its scene. WorldShared::HexGrid is something
-// else: it stores a value for each cell.
+// Converts between cells of the world map and positions on the ground of its scene. Not to be confused with
+// WorldShared::HexGrid, which stores a value for each cell.
 struct HexGrid {
   static constexpr float HEX_SIZE = 10;  // from the middle of a cell to its corners
   static constexpr float ROOT_3 = 1.7320508f;
@@ -20,12 +20,13 @@ struct HexGrid {
     return {along, 0, static_cast<float>(hex.r) * HEX_SIZE * 1.5f};
   }
   engine::Vector3 GetHexWorldSpacePosition(const HexPos& hex) const { return HexToWorld(hex); }
-  static HexPos WorldToHex(const engine::Vector3& position);  // whatever its height
+  static HexPos WorldToHex(const engine::Vector3& position);  // ignores the height
 
   // The world server's coordinates are in units of HEX_SIZE.
   static engine::Vector3 ServerToWorld(float x, float y) { return {x * HEX_SIZE, 0, y * HEX_SIZE}; }
 
-  // Returns what the map's camera shows at a point of the screen, in pixels; Invalid or the origin for the sky.
+  // Returns the cell or position that the map's camera shows at a point of the screen, given in pixels. For the sky,
+  // returns Invalid or the origin.
   static HexPos ScreenToHex(engine::Vector2 screenPos);
   static engine::Vector3 ScreenToWorld(engine::Vector2 screenPos);
 

@@ -83,8 +83,8 @@ void ObjectStore::StopListening() {
   context->caches().activeObjects.onChanged -= {this, &ObjectStore::UpdateState};
 }
 
-// Doesn't create a new state for each change, as a sector brings hundreds of objects at once. The state looks up its
-// objects when asked.
+// Only a new continent creates a new state, because a sector can bring hundreds of objects at once. The state looks up
+// its objects when asked.
 void ObjectStore::UpdateState() {
   if (GetState()->context == context) return Notify();
   SetState({context});

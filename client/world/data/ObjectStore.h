@@ -52,7 +52,7 @@ class ObjectStore : public ReactiveViewLayer::Store<ObjectStore, ObjectStoreStat
 
   std::shared_ptr<ClientContinentContext> context;
   bool initialized = false;
-  std::vector<PendingObjectRequest> pendingObjectRequests;  // from before there was a continent
+  std::vector<PendingObjectRequest> pendingObjectRequests;  // requests from before the continent was known
   WorldShared::ById<Fetch> fetchesInProgress;
   std::vector<std::string> toFetch;  // object ids to request in the next frame
 };

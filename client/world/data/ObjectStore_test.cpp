@@ -20,7 +20,7 @@ struct ObjectStoreTest : PlayerTest {
   ObjectStoreTest() {
     config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
     Login();
-    Dispatcher::Dispatch(ContinentContextChanged());  // another test may have left one
+    Dispatcher::Dispatch(ContinentContextChanged());  // clears the continent of earlier tests
   }
   ~ObjectStoreTest() override {
     Dispatcher::Dispatch(WorldShutdown());
@@ -46,7 +46,7 @@ TEST_F(ObjectStoreTest, FetchesObjectsWithOneRequestPerFrame) {
   Reply(kRoute, Hux::JSON::Parse(R"([{"cid": "c1", "oid": "a", "pos": {"q": 1, "r": 1}}, null,
                                      {"cid": "c1", "oid": "b", "pos": {"q": 5, "r": 5}}])"));
   Dispatcher::Dispatch(RegionInitialized());
-  EXPECT_EQ(store.GetObject("a", Note("early ")), nullptr) << "without a continent no object is known";
+  EXPECT_EQ(store.GetObject("a", Note("early ")), nullptr) << "no object may be known without a continent";
   Dispatcher::Dispatch(ContinentContextChanged{context});
   store.GetObject("a", Note("late "));
   store.GetObject("b", Note("late "));

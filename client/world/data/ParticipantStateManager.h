@@ -23,7 +23,7 @@ class ParticipantStateManager : public Hux::Zentro::ReadySubSystem, public Hux::
   Hux::Action<> onParticipantStateChanged;
 
   void UpdateStates(const std::vector<std::string>& battleIds);  // sends the request in the next frame
-  // Returns the health in the entity's battle if it is known, otherwise the one that the continent has.
+  // Returns the entity's health in its current battle if that is known, otherwise its health on the continent.
   static float GetEntityHealth(const WorldShared::ContinentContext& context, WorldShared::EntityData& entity);
   static bool IsOut(WorldShared::ParticipantState state);  // beaten, or too tired to go on
 

@@ -21,7 +21,7 @@ struct ParticipantStateTest : PlayerTest {
     Of<ParticipantStateManager>().onParticipantStateChanged += [this] { ++changes; };
     army->combatId = "b1";
   }
-  // Asks about battle b1, whose fighters have the health given.
+  // Requests the state of battle b1. `fighters` is the JSON list of its fighters in the response.
   void Poll(const char* fighters) {
     const std::string score = fmt::format(
         R"({{"identityInfo": {{"uuidBattleKnobId": "b1"}}, "headerInfo": {{"verScorecard": 2}}, "combatantStatus": {}}})",

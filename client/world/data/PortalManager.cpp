@@ -31,7 +31,8 @@ WylCommon::WylLogger& portalLog() { return WylCommon::WylLogger::GetLogger<Porta
 
 std::string EncodingOf(const IProdderMessage& message) { return message.GetProperty("enc").value_or(""); }
 
-// Finds the string behind `tag` without parsing the whole message, which may be long. Returns nothing if there is none.
+// Finds the string that follows `tag` without parsing the whole message, which may be long. Returns nothing if there is
+// none.
 std::optional<std::string> FindStringProperty(std::string_view text, std::string_view tag) {
   const std::size_t found = text.find(tag);
   if (found == std::string_view::npos) return std::nullopt;
@@ -87,8 +88,8 @@ struct PortalManager::Receivers {
     const auto found = messageHandlers.find(type);
     return found == messageHandlers.end() ? std::nullopt : std::optional(found->second);
   }
-  // The server sends messages as soon as it knows the player, while the client may still be loading. Messages without a
-  // handler then wait for the first one, and `waits` is set.
+  // The server sends messages as soon as it knows the player, even if the client is still loading. A message then waits
+  // for the first handler of its type, and `waits` is set.
   std::optional<Taker> FindHandler(const std::string& type, const std::shared_ptr<const Message>& message,
                                    bool& waits) {
     constexpr std::size_t kMost = 100;
@@ -149,7 +150,7 @@ struct PortalManager::MessageParsingJob : ParsingJob {
   }
   void Labor_Complete() override {
     if (!taker || !record) return;
-    const std::optional<Taker> present = takers->FindHandler(Type());  // it may have gone meanwhile
+    const std::optional<Taker> present = takers->FindHandler(Type());  // the handler may have been removed meanwhile
     if (present && present->handler == taker->handler) taker->call(taker->handler.get(), *message, record.get());
   }
 };
@@ -264,7 +265,7 @@ void PortalManager::HandleMessage(std::shared_ptr<const Message> message) {
   }
 }
 
-// Passes the job to the worker threads from the main thread, as only that one knows when they end.
+// Queues the job from the main thread, because only the main thread knows when the worker threads end.
 void PortalManager::Queue(std::shared_ptr<ParsingJob> job) {
   received_.Defer(
       [](const std::shared_ptr<ParsingJob>& read) { WylCommon::LaborPoolCog::GetInstance()->QueueLaborTask(read); },

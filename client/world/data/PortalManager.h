@@ -29,7 +29,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
   using Message = Hux::Zentro::IProdderMessage;
   using Properties = Hux::Zentro::IProdderMessageProperties;
   template <class T>
-  using RequestHandler = Hux::Action<const T*>;  // null when the reply cannot be read
+  using RequestHandler = Hux::Action<const T*>;  // receives null if the reply can't be read
   template <class T>
   using MessageHandler = Hux::Action<const Properties&, const T&>;
 
@@ -41,7 +41,7 @@ class PortalManager : public Hux::Zentro::SubSystem,
 
   Hux::Action<> OnRegistered;  // the server knows the player's continent; called again after each reconnect
 
-  void Register(const std::string& cid);  // as soon as there is a connection
+  void Register(const std::string& cid);  // takes effect as soon as there is a connection
 
   void SendMessage(std::string_view type, Json table);
   // A response may never arrive.
@@ -77,7 +77,8 @@ class PortalManager : public Hux::Zentro::SubSystem,
   void Dispose() override;
   void Update() override { received_.Dispatch(); }
   std::string SubProtocolName() const override { return "portal"; }
-  void HandleMessage(std::shared_ptr<const Message> message) override;  // throws if it has no type and no request id
+  // Throws if the message has neither a type nor a request id.
+  void HandleMessage(std::shared_ptr<const Message> message) override;
   void OnProdderManagerConnected() override;
   void OnProdderManagerDisconnected() override {}
 
@@ -140,5 +141,5 @@ class PortalManager : public Hux::Zentro::SubSystem,
 
   std::string registeredCID;
   std::shared_ptr<Receivers> takers_;  // shared with the parsing jobs
-  Hux::Deferred received_{16};         // from the socket's thread
+  Hux::Deferred received_{16};         // jobs from the socket's thread
 };

@@ -25,7 +25,7 @@ struct PortalTest : SessionTest {
   void Receive(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {
     portal().HandleMessage(std::make_shared<ProdderMessage>(std::move(properties), std::move(frames)));
   }
-  // Returns what a handler receives for the message: the timestamps of its sectors, or -1 for an empty one.
+  // Returns the timestamps of the sectors that a handler receives for the message; -1 for a null sector.
   std::vector<std::int64_t> Hear(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {
     std::vector<std::int64_t> heard;
     bool isDone = false;

@@ -15,7 +15,7 @@ using WorldShared::ContinentData;
 
 namespace {
 
-constexpr const char* kPreparation = "PrepareContinentContextWorker";  // its name in the profiler of the startup
+constexpr const char* kPreparation = "PrepareContinentContextWorker";  // name in the startup profiler
 
 WylCommon::WylLogger& preparationLog = WylCommon::WylLogger::GetLogger<PrepareContinentContextWorker>();
 

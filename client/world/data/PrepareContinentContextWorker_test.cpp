@@ -10,7 +10,7 @@ using engine::Json;
 using WylApp::NoxCriticalError;
 
 struct PrepareContinentTest : SessionTest {
-  // Returns whether the continent was loaded. If not, the player has been told.
+  // Returns true if the continent was loaded, false if the player was shown an error.
   bool Prepare() {
     bool isKnown = false;
     worker.Enter();

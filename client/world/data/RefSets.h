@@ -11,13 +11,13 @@
 #include "client/rules/world/EntityLookup.h"
 #include "engine/core/Callback.h"
 
-// Which sectors list an entity. One that marches along a border is in several.
+// Keeps track of the sectors that list an entity. An entity that marches along a border is in several.
 class EntityRefSet {
  public:
   engine::Action<> onChanged;
 
   void AddRef(std::int32_t sectorIndex, std::string_view entityId);
-  bool RemoveRef(std::int32_t sectorIndex, std::string_view entityId);  // true when no sector lists it any more
+  bool RemoveRef(std::int32_t sectorIndex, std::string_view entityId);  // true if no sector lists it anymore
 
   bool Contains(std::string_view entityId) const { return entitiySectorRefs.contains(entityId); }
   auto IDs() const { return std::views::keys(entitiySectorRefs); }

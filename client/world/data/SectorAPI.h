@@ -12,7 +12,7 @@ class SectorAPI {
 
   explicit SectorAPI(Hux::Zentro::EndPoint& endPoint) : api_(endPoint) {}
 
-  void RequestSectorId(ReplyCallback callback);  // {"id": 12}: where the player's base is
+  void RequestSectorId(ReplyCallback callback);  // replies with the sector of the player's base, such as {"id": 12}
   void GetSectorData(std::int64_t id, ReplyCallback callback);
 
  private:

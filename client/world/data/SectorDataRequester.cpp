@@ -188,7 +188,7 @@ void SectorDataRequester::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   const bool isDue = ShouldRefresh();
   const float now = engine::time::Game();
   if (isDue && nextFetchTime == kNever) {
-    nextFetchTime = now + Periods().BatchingDelay;  // to include others that become due until then
+    nextFetchTime = now + Periods().BatchingDelay;  // to include sectors that become due by then
   } else if (!isDue && nextFetchTime > 0) {
     nextFetchTime = kNever;
   }
@@ -219,7 +219,7 @@ void SectorDataRequester::Fetch() {
     ViewOf(pos).lastRequestTime = engine::time::Game();
     RequestFor(pos).fetch = true;
   };
-  std::erase_if(forceRefreshSectors, [&](SectorPos pos) {  // repeated requests for a sector wait for the next time
+  std::erase_if(forceRefreshSectors, [&](SectorPos pos) {  // sectors that were requested a moment ago stay listed
     const bool isDue = IsOlderThan(pos, Periods().MinSectorRefreshDelay);
     if (isDue) fetch(pos);
     return isDue;
@@ -294,8 +294,8 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
   engine::TellAll("SectorDataRequester.onSectorDataUpdated", onSectorDataUpdated, sector);
 }
 
-// Marking the corners is enough: if any part of the sector is in the loaded terrain, one of them is, unless the sector
-// is larger.
+// Marking the corners is enough: if the loaded terrain overlaps the sector, it contains one of the sector's corners,
+// unless the sector is larger than the terrain.
 void SectorDataRequester::MarkTerrainDirty(SectorPos pos) const {
   auto* terrain = TerrainChunkManager::GetInstance();
   if (!terrain) return;

@@ -19,14 +19,15 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   using SectorPos = WorldShared::SectorPos;
   using Sector = std::shared_ptr<WorldShared::SectorData>;
   using Sectors = std::vector<Sector>;
-  static constexpr float kCameraUpdateThreshold = 1000;  // units a second; a faster camera shows no new sectors
+  // Units per second; while the camera is faster, the sectors in view aren't updated.
+  static constexpr float kCameraUpdateThreshold = 1000;
 
   Hux::Action<> onActiveSectorsChanged;
   Hux::Action<const Sector&> onSectorDataUpdated;  // called after the caches have been updated
 
   float ActiveSectorRefreshPeriod = 0;  // in seconds; SetContext takes both periods from the balance data
   float ObservedSectorRefreshPeriod = 0;
-  bool IsEnabled = true;  // else it does nothing
+  bool IsEnabled = true;
 
   void SetContext(std::shared_ptr<ClientContinentContext> newContext);
 
@@ -36,13 +37,13 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   bool ShouldRequestActiveSectors() const { return shouldRequestActiveSectors; }
   void SetShouldRequestActiveSectors(bool should);
   void OverrideSectorRadius(int radius);  // number of sectors on each side of the central one, at every zoom
-  int ActiveSectorFetchRadius = 1;        // the same until the zoom changes it; negative: no sectors are in view
+  int ActiveSectorFetchRadius = 1;        // current radius, which the zoom changes; if negative, no sectors are in view
   const std::vector<SectorPos>& ActiveSectors() const { return activeSectors; }
 
   // ---- Any sector
-  Sector GetSectorData(SectorPos pos) const;  // null when it is not known
+  Sector GetSectorData(SectorPos pos) const;  // null if the sector is not known
   void ForceRefresh() { nextFetchTime = kAtOnce; }
-  void FetchSector(SectorPos pos);  // soon, and once
+  void FetchSector(SectorPos pos);  // fetches the sector once, as soon as possible
   void AddObservedSectorRef(SectorPos pos);
   void RemoveObservedSectorRef(SectorPos pos);
 
@@ -62,7 +63,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
     SectorPos pos;
     int count = 1;
   };
-  struct SectorRequest {  // what one request asks of a sector
+  struct SectorRequest {  // what a request asks for one sector
     bool fetch = false;
     bool watch = false;
   };
@@ -76,7 +77,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   void SetActive(SectorPos pos, bool isActive);
   bool UpdateObservedSectors();  // returns whether they have changed
 
-  bool IsOlderThan(SectorPos pos, float seconds) const;  // refers to the last request for it
+  bool IsOlderThan(SectorPos pos, float seconds) const;  // whether the last request for the sector is older
   bool ShouldRefreshActiveSectors() const;
   bool ShouldRefresh() const;
   void Fetch();
@@ -88,7 +89,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   void UpdateSector(const Sector& sector);
   void MarkTerrainDirty(SectorPos pos) const;
 
-  int IndexOf(SectorPos pos) const;  // -1 outside of the continent, or without one
+  int IndexOf(SectorPos pos) const;  // -1 outside the continent, or if there is no continent
   bool IsKnown(SectorPos pos) const { return IndexOf(pos) >= 0; }
   const SectorViewData& ViewOf(SectorPos pos) const { return sectorViewDatas[static_cast<std::size_t>(IndexOf(pos))]; }
   SectorViewData& ViewOf(SectorPos pos) { return sectorViewDatas[static_cast<std::size_t>(IndexOf(pos))]; }

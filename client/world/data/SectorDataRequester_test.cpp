@@ -97,7 +97,7 @@ TEST_F(SectorTest, CachesFollowTheSectors) {
   Put(*first, TestEntity(EntityType::Base, "base", {1, 1}, 8, 5));
   Put(*first, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));
   Put(*first, TestObject(ObjectType::Harvestable, "wood", {2, 3}));
-  Put(*second, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));  // on its way there
+  Put(*second, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));  // the same army, listed in both sectors
   Push({nullptr, Sector({9, 9}, 5), second, first});
   ASSERT_TRUE(caches.entityLookup.Contains("base"));
   EXPECT_FALSE(caches.openHexMap.IsOpen({1, 1}));
@@ -176,7 +176,7 @@ TEST_F(SectorTest, IgnoresUpdatesOfAnotherContinent) {
 }
 
 TEST_F(SectorTest, RequestsSectorsWhenTheyAreDue) {
-  EXPECT_THAT(TakeRequests(), IsEmpty()) << "without observed sectors nothing is requested";
+  EXPECT_THAT(TakeRequests(), IsEmpty()) << "nothing must be requested without observed sectors";
   requester().AddObservedSectorRef({1, 0});
   requester().AddObservedSectorRef({1, 0});
   requester().AddObservedSectorRef({7, 7});  // outside of the continent
@@ -220,7 +220,7 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
   EXPECT_FALSE(caches.activeEntities.Contains("army"));
   EXPECT_TRUE(caches.entityLookup.Contains("army"));
   while (NextRequests().back().find("10fw") == std::string::npos)
-    ASSERT_FALSE(HasFailure());  // what was asked for before comes first
+    ASSERT_FALSE(HasFailure());  // earlier requests come first
   requester().OverrideSectorRadius(0);
   game.Frames(2);
   EXPECT_THAT(requester().ActiveSectors(), ElementsAre(SectorPos{3, 3}));

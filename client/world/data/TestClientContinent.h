@@ -5,7 +5,7 @@
 
 #include "client/world/data/ClientContinentContext.h"
 
-// For tests: a continent of plains, as the client knows it. Nothing is there yet.
+// For tests: an empty continent of plains, as the client knows it.
 inline std::shared_ptr<ClientContinentContext> TestClientContinent(std::int32_t size = 16, std::int32_t sectorSize = 4,
                                                                    bool isInstancedMap = false) {
   WorldShared::HexGrid<std::int32_t> plains(size, size);
@@ -25,7 +25,7 @@ inline std::shared_ptr<ClientContinentContext> TestClientContinent(std::int32_t 
                                                        size));
 }
 
-// Rests at the cell. Of two records of an entity, the one with the greater `ts` is the later.
+// Creates an entity that rests at `pos`. Of two records of an entity, the one with the greater `ts` is newer.
 inline std::shared_ptr<WorldShared::EntityData> TestEntity(WorldShared::EntityType type, std::string eid, HexPos pos,
                                                            std::int64_t uid, std::int64_t ts = 1) {
   auto entity =

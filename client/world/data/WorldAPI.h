@@ -43,7 +43,7 @@ class WorldAPI {
   // The response is an instance of the class that the server named. It can accompany an error and give details.
   using OnResponse = Callback<ResponsePtr>;
 
-  // Any command of the world's rules; it goes out as text, under the name of its class.
+  // Any command of the world's rules, sent as text under the name of its class.
   struct Command {
     template <class T>
     Command(const T& command)
@@ -59,8 +59,8 @@ class WorldAPI {
 
   explicit WorldAPI(EndPoint& endPoint) : _api(endPoint) {}
 
-  // Sends a request whose response names its class. A successful one without a class name is logged, and doesn't call
-  // back.
+  // Sends a request whose response names its class. A successful response without a class name is logged, and the
+  // callback isn't called.
   static void DoRequest(EndPoint& endPoint, Hux::Zentro::RequestPtr request, OnResponse callback);
 
   // ---- Continents
@@ -76,7 +76,7 @@ class WorldAPI {
   void GetHexTiers(const std::string& id, Callback<engine::Bytes> callback);
 
   // ---- Entities and sectors
-  void GetEntitiesAndActiveRallies(const std::string& cid, Callback<Place> callback);  // without cid and mapId
+  void GetEntitiesAndActiveRallies(const std::string& cid, Callback<Place> callback);  // result lacks cid and mapId
   void GetEntities(const std::string& cid, const std::vector<std::string>& ids, Callback<Entities> callback);
   void GetEntitiesByType(const std::string& cid, std::int32_t type, Callback<Entities> callback);
   void GetEntitiesForOverview(const std::string& cid, Callback<Entities> callback);
@@ -111,7 +111,7 @@ class WorldAPI {
   void FindTargets(const std::string& cid, const std::string& itemId, float combatPower, OnResponse callback);
   void StartCampaignCombat(const std::string& cid, const std::string& nid);
   void FetchCombatResults(const std::string& cid, const std::string& battleKnobId,
-                          Hux::Action<const CombatResults&> callback);  // null when there are none
+                          Hux::Action<const CombatResults&> callback);  // null if there are none
   void AllianceShareHex(const std::string& cid, HexPos pos, const std::string& type, const std::string& ownerName,
                         OnDone callback);
   void AllianceShareCombat(const CombatShareData& combat, const std::string& description, OnDone callback);

@@ -63,7 +63,7 @@ bool IsMissing(const T& loaded) {
   }
 }
 
-// `failure` is the start of the log message if nothing was loaded; the id follows.
+// If nothing was loaded, logs `failure` followed by the id.
 template <class T>
 WorldAPI::Callback<T> HearLoaded(std::string_view failure, const std::string& id, Hux::Action<const T&> callback) {
   return [failure, id, callback = std::move(callback)](const std::string& error, const T& loaded) {
@@ -259,7 +259,7 @@ void WorldManager::GetLeaderBoard(const std::string&, const std::string& id,
   _api->GetLeaderBoard(id, OnSuccess(std::move(callback)));
 }
 
-// Returns a response with the reason why the army stays, whatever has failed.
+// After any failure, returns a response that contains the error.
 static WorldManager::Response AnswerToMarch(const std::string& error, const WorldManager::Response& response) {
   if (error.empty()) return response;
   const auto* read = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());

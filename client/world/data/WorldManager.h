@@ -33,11 +33,11 @@ class WorldManager : public Hux::Zentro::SubSystem {
   Action<const Json&> onSectorsUpdated;  // a list, or null
   Action<const Entities&> onLocalEntitiesReceived;
 
-  // The continent with this CID; null until it is loaded.
+  // The player's continent; null until it is loaded.
   static std::shared_ptr<ClientContinentContext> PrimaryContinentContext();
   void SetPrimaryContinentContext(std::shared_ptr<ClientContinentContext> context) { _context = std::move(context); }
 
-  // What the player had there at login or on arrival. Each is returned only once.
+  // What the player had on the continent at login or on arrival. Each is returned only once.
   Entities GetInitialLocalEntities() { return std::exchange(initialLocalEntities, {}); }
   Rallies GetInitialActiveRallyData() { return std::exchange(initialActiveRallies, {}); }
   void SetWorldData(const WorldAPI::Place& place);
@@ -47,12 +47,12 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void Shutdown();
   void OnLaunchedLocalNotification(const std::string& id);  // opens what the notification is about
 
-  // ---- Continents. These always call back; null, or no bytes, tell of a failure.
+  // ---- Continents. These always call back, after a failure with null or no bytes.
   void LoadContinentConfig(const std::string& id, Action<const std::shared_ptr<WorldShared::ContinentData>&> callback);
   void LoadHexTypes(const std::string& id, Action<const engine::Bytes&> callback);
   void LoadHexTiers(const std::string& id, Action<const engine::Bytes&> callback);
   void LoadMapHexTypes(const std::string& mapId, Action<const engine::Bytes&> callback);
-  void GetContinentList(Action<const std::vector<std::string>&> callback);  // their ids
+  void GetContinentList(Action<const std::vector<std::string>&> callback);  // receives the continents' ids
   // These two call back with an error or an empty string. After a success the new continent still has to be prepared.
   void ChangeContinent(const std::string& newCid, bool joinAlliance, Action<const std::string&> callback);
   void MigrateOffNUEIsland(const std::string& desiredCid, Action<const std::string&> callback);
@@ -61,7 +61,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void GetEntities(const std::string& cid, const std::vector<std::string>& ids, Action<const Entities&> callback);
   void GetObjects(const std::string& cid, const std::vector<std::string>& ids,
                   Action<const WorldAPI::Objects&> callback);
-  // Always called; null after a failure:
+  // These always call back, with null after a failure.
   void GetEntitiesByType(const std::string& cid, std::int32_t type, Action<const Entities*> callback);
   void GetEntitiesForOverview(const std::string& cid, Action<const Entities*> callback);
   void GetAllianceEntities(const std::string& cid, Action<const Entities*> callback);
@@ -78,7 +78,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
                            HexPos dest, bool isJoiningRally, const std::string& rallyLeaderEid, std::int32_t debugFlags,
                            Action<const std::string&, const Response&> callback);
   void SendArmyHome(const std::string& cid, const std::string& eid,
-                    Action<const std::string&, const Response&> callback);  // with the eid instead
+                    Action<const std::string&, const Response&> callback);  // called with the eid instead
   void FetchArmyPower(const std::string& cid, std::int64_t uid, const std::string& armyId,
                       const std::string& commanderId, Action<const Json&> callback);
 
@@ -95,7 +95,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void FetchTargetInfo(const std::string& cid, std::int64_t uid,
                        Action<const WorldAPI::FetchTargetInfoResult&> callback);
 
-  // ---- Items. Calls back with the server's objection or an empty string; not called after a failure.
+  // ---- Items. The callbacks receive the server's objection or an empty string; they aren't called after a failure.
   void UseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
                const std::string& eid, HexPos dest, Action<const std::string&> callback);
   void BuyAndUseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
@@ -111,7 +111,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void FindObject(const std::string& cid, const Command& command, OnResponse callback);
   void FindObject(const std::string& cid, std::int64_t uid, HexPos searchPos, WorldShared::ObjectType type,
                   const std::string& configId, std::int32_t tier, const std::string& faction, OnResponse callback);
-  // These two always call back; null tells of a failure.
+  // These two always call back, with null after a failure.
   void FindAllCombats(const std::string& cid, float combatPower, OnResponse callback);
   void FindTargets(const std::string& cid, const std::string& itemId, float combatPower, OnResponse callback);
   void StartCampaignCombat(const std::string& cid, const std::string& nid) { _api->StartCampaignCombat(cid, nid); }

@@ -134,10 +134,10 @@ TEST_F(WorldManagerTest, RefreshesWhenReturningToTheForeground) {
   TakeCalls();
   world().OnEnteredForeground();
   RunFrames(3);
-  EXPECT_THAT(TakeCalls(), IsEmpty()) << "without an open map nothing is fetched";
+  EXPECT_THAT(TakeCalls(), IsEmpty()) << "nothing must be fetched while the map is closed";
 }
 
-TEST_F(WorldManagerTest, TakesATeleportedBaseUnlessItKnowsANewerOne) {
+TEST_F(WorldManagerTest, UpdatesATeleportedBaseUnlessItKnowsANewerRecord) {
   const auto base = TestEntity(EntityType::Base, "home", {3, 4}, 7, 10);
   continent->caches().AddOrUpdate(base);
   engine::Json moved = engine::WriteRecord(*TestEntity(EntityType::Base, "home", {8, 8}, 7, 9));

@@ -18,7 +18,7 @@ void DetailsControllerView::ComponentDidMount() {
   ClientContinentCacheCollection& caches = (*continentContext)->caches();
   Listen(caches.entityLookup.onChanged, &DetailsControllerView::UpdateStateIfNeeded);
   Listen(caches.objectLookup.onChanged, &DetailsControllerView::UpdateStateIfNeeded);
-  Listen(AllianceStore::Instance().onChanged, &DetailsControllerView::MarkDirty);  // names of alliances come later
+  Listen(AllianceStore::Instance().onChanged, &DetailsControllerView::MarkDirty);  // alliance names may arrive later
   UpdateStateIfNeeded();
   UpdateTitle();
 }

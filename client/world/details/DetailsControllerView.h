@@ -53,7 +53,7 @@ class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsPropert
   using Button = std::optional<CTAButtonView::Properties>;
 
   static constexpr int kScrollerViewWidth = 1300, kScrollViewHeight = 600;
-  static constexpr int kDetailCardWidth = 420;  // of a card with a single side
+  static constexpr int kDetailCardWidth = 420;  // width of a card with a single side
   static constexpr int kButtonHeight = 58;
   static constexpr const char* kMemberListIcon = "Bundles/UITextures/Icons/Neutral/Misc/ui_01_icn_viewMembers";
 

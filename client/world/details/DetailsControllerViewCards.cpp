@@ -119,7 +119,7 @@ ElementPtr DetailsControllerView::RenderArmyDetails() {
   };
   if (!context.IsInCombat(*army)) return card();
   if (const ElementPtr battle = RenderBattleView(army, "ID_DEFENDING")) return battle;
-  // It may be waiting for its turn in somebody else's group.
+  // The army may be waiting for its turn in somebody else's group.
   if (RallyUtils::FindGroupWithParticipant(context, army->pos.next, army->eid)) return RenderGroupList(army->pos.next);
   const auto object = context.continent().GetObjectAt(army->pos.next);
   return object && CombatUtils::IsNPC(*object) ? RenderNPCDetails(*object) : card();

@@ -19,13 +19,13 @@ struct DetailsContent {
 // Texts between the two sides of a card, which are updated every second.
 struct DetailsLabels {
   std::string label1, label2;              // at the top
-  std::string labelBottom1, labelBottom2;  // and at the bottom
+  std::string labelBottom1, labelBottom2;  // at the bottom
 };
 
 struct DetailsViewProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<DetailsContent> panels;  // one, or the two sides of a battle
   std::optional<CTAButtonView::Properties> centerButtonData;
-  Hux::Function<DetailsLabels> getLabelProperties;  // asked once a second
+  Hux::Function<DetailsLabels> getLabelProperties;  // called once a second
 };
 
 // A card of the details window, for a single entity or both sides of a battle.
@@ -35,7 +35,7 @@ class DetailsView : public ReactiveViewLayer::View<DetailsViewProperties> {
   using LabelProperties = DetailsLabels;
   static constexpr const char* kDetailWidgetPrefab = "UI/SharedComponents/WorldDetails/DetailsWidget";
   static constexpr const char* kCenterContentPrefab = "UI/SharedComponents/DetailsDoublePaneContent";
-  static constexpr int kSinglePanelWidget = 400;  // how wide one side is
+  static constexpr int kSinglePanelWidget = 400;  // width of one side
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

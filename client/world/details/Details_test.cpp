@@ -84,12 +84,12 @@ TEST_F(DetailsTest, OnlyRendersAgainForChangesOnTheTargetsHex) {
   };
   EXPECT_EQ(news("far", {9, 9}), 0);
   EXPECT_EQ(news("near", {5, 5}), 1);
-  EXPECT_EQ(news("far", {9, 8}), 0) << "an army that is still there must not be news again";
+  EXPECT_EQ(news("far", {9, 8}), 0) << "an army that was already on the hex must not cause another rendering";
   EXPECT_EQ(news("army", {6, 5}), 1);
   EXPECT_EQ(news("near", {5, 5}), 0) << "the hex that the target has left must no longer matter";
 }
 
-TEST_F(DetailsTest, EachTargetHasAWindow) {
+TEST_F(DetailsTest, EachTargetOpensOneWindow) {
   Put(EntityType::Base, "base", {5, 5});
   Put(EntityType::Base, "outpost", {9, 9}, 1);
   EXPECT_EQ(TitleOf(Mode::Base, "base"), "ID_WM_DETAILS_TITLE_BASE_DETAILS");

@@ -14,7 +14,7 @@ struct GroupParticipantProperties : ReactiveViewLayer::GameObjectProperties {
 };
 
 struct GroupParticipantStatusProperties : GroupParticipantProperties {
-  bool isSlotAvailable = true;  // false: unlocked by a higher level of the alliance
+  bool isSlotAvailable = true;  // false if only a higher alliance level unlocks the slot
   int slotIndex = 0;
 };
 
@@ -29,7 +29,7 @@ class GroupParticipantStatusView : public ReactiveViewLayer::View<GroupParticipa
   void ComponentDidUpdate() override { MaybeAnimate(); }
 
  private:
-  const WorldShared::RallyHealthBackInfo* FindHealthBack() const;  // null: none
+  const WorldShared::RallyHealthBackInfo* FindHealthBack() const;  // null if there is none
   void MaybeAnimate();
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
@@ -44,7 +44,7 @@ struct GroupParticipantNPCStatusView {
                                                      GroupParticipantProperties props);
 };
 
-// The same as a row, with the name of the commander and the power of the army.
+// An army as a row, with the name of its commander and its power.
 struct GroupParticipantListEntryView {
   static ReactiveViewLayer::ElementPtr CreateElement(const ClientContinentContext& context, std::string id,
                                                      GroupParticipantProperties props);

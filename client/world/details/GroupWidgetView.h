@@ -39,6 +39,6 @@ class GroupWidgetView : public ReactiveViewLayer::View<GroupWidgetProperties> {
   void OnParticipantTapped(const std::string& eid);
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
-  Entities armies_;          // as they were when it was last rendered
-  int secondsPerUpdate = 0;  // until the next request for their health
+  Entities armies_;          // armies at the last rendering
+  int secondsPerUpdate = 0;  // seconds until their health is requested again
 };

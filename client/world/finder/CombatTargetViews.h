@@ -19,7 +19,7 @@ class FinderPatrolTargetView : public FinderTargetView {
   ReactiveViewLayer::Child<LootColorComponent> lootCrate{this, "LootCrate"};
 };
 
-// An army of another player that harvests.
+// Another player's army that is harvesting.
 class FinderPlayerHarvestingTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;
@@ -46,7 +46,7 @@ class FinderOutpostTargetView : public FinderTargetView {
   ElementPtr Render() override;
 
  private:
-  std::int32_t NeededLevel() const;  // of the player's commons
+  std::int32_t NeededLevel() const;  // required level of the player's commons
   bool IsUnlocked() const;
   void OnGoToClicked() override;
 };

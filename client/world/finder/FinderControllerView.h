@@ -16,7 +16,7 @@ struct FinderProperties : ReactiveViewLayer::GameObjectProperties {
 class FinderControllerView : public ReactiveViewLayer::View<FinderProperties> {
  public:
   explicit FinderControllerView(const FinderProperties& props);
-  // In a small town, leads to an opponent that the player can beat for the item instead.
+  // If the town is too small for the finder, leads to an opponent whom the player can beat for the item.
   static void Open(std::string_view itemId);
   static bool IsSmallTown();  // whether the player's town is too small for the finder
 

@@ -37,7 +37,7 @@ struct GoToTarget {
 struct FinderState {
   SearchState searchState = SearchState::Searching;
   std::string itemToFind = {};                                     // empty for all combats, and after an error
-  std::vector<WorldShared::WorldSearchResult> searchResults = {};  // as the server has sorted them
+  std::vector<WorldShared::WorldSearchResult> searchResults = {};  // in the server's order
 
   const WorldShared::WorldSearchResult* GetSearchResult(TargetType type) const;  // the first one; null if there is none
 };

@@ -13,7 +13,7 @@ namespace Finder {
 
 struct TargetViewProperties : ReactiveViewLayer::GameObjectProperties {
   TargetType targetType{};
-  std::string itemToFind;                                    // for which the finder was opened
+  std::string itemToFind;                                    // the item for which the finder was opened
   std::shared_ptr<CommanderData> commanderToUse;             // used for travel time and loot; may be null
   std::optional<WorldShared::WorldSearchResult> targetInfo;  // the first place of that kind, if there is one
   engine::Action<TargetType> onGoToClicked;
@@ -40,10 +40,10 @@ class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
     std::string button;
     bool isOpen = true;  // the button works
     std::string travelTime = {};
-    std::string duration = {}, durationText = {};  // that of a harvest
+    std::string duration = {}, durationText = {};  // duration of a harvest
     std::string icon = {};                         // texture that shows who is there
     std::optional<std::int32_t> level = {};        // level of the commander there
-    std::optional<std::int32_t> townLevel = {};    // that of a player's base
+    std::optional<std::int32_t> townLevel = {};    // level of a player's base
     bool hasMultipleDefenders = false;
     std::optional<Loot> loot = {};
   };

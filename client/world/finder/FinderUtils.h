@@ -24,7 +24,7 @@ struct FinderUtils {
   static Commander GetBestCommanderForTarget(const Context& context, const Found& found);
   static std::string GetTravelTimeText(const Context& context, const Found& found, const CommanderData* commander);
 
-  // Rewards of a fight there.
+  // Rewards for a fight at that place.
   static std::optional<RedeemerObject> GetCombatMarks(const Context& context, const Found& found,
                                                       const CommanderData* commander);
   static std::optional<RedeemerObject> GetFightPvPTokenAmount(const Context& context, const Found& found,
@@ -32,7 +32,7 @@ struct FinderUtils {
 
   static bool CanFindStealTargets();  // whether the player's town is large enough to steal from others
   static bool HasMultipleDefenders(const WorldShared::EntityData& entity);
-  static const BuildingConfig* GetFirstCollectorGrantingItem(const std::string& itemId);  // null without one
+  static const BuildingConfig* GetFirstCollectorGrantingItem(const std::string& itemId);  // null if there is none
 };
 
 }  // namespace Finder

@@ -36,9 +36,9 @@ struct LocateUtils {
   };
   static Found GetBestSourceForAnyItem(std::string_view itemId, std::string_view type, std::int32_t count,
                                        std::int32_t level);
-  static Source GetBestSourceForTags(Tags tags);      // of an objective, such as "combat", "lv12"
+  static Source GetBestSourceForTags(Tags tags);      // tags of an objective, such as "combat", "lv12"
   static std::int32_t GetSourceLevel(Tags tags);      // -1 if the tags have none
-  static ItemSourceInfo GetNextAffordableSCTarget();  // to spend soft currency on
+  static ItemSourceInfo GetNextAffordableSCTarget();  // what to spend soft currency on
   static bool CanAffordUpgradeUnit(const UnitData& unit);
 
   // ---- Items
@@ -71,11 +71,11 @@ struct LocateUtils {
   // ---- The continent. These sources contain a search, and the world server responds with the nearest place.
   static ItemSourceInfo SourceOnMap(std::string_view item, SourceType type, engine::Value search);
   static bool IsHarvestableType(std::string_view id);
-  static Source GetBestSourceForHarvestable(std::string_view id, bool isRally);  // `id` may be a type of them, or "Any"
+  static Source GetBestSourceForHarvestable(std::string_view id, bool isRally);  // `id` may be a type, or "Any"
   static ItemSourceInfo GetBestSourceToFightForItem(std::string_view itemId);
   static ItemSourceInfo GetBestSourceForLootSteal(std::string_view id, bool isRally,
                                                   WorldShared::EntityFaction faction);
-  // Level -1: somebody that the player can beat.
+  // Level -1 stands for an opponent whom the player can beat.
   static ItemSourceInfo SourceEvaluateCombat(std::optional<std::string> configId, std::int32_t level,
                                              std::optional<std::string> requiredFaction = {});
   static ItemSourceInfo SourceEvaluateWorldLookAt(std::string configId);

@@ -252,7 +252,8 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   if (type.empty() || (!Names(text, "combat") && text != "kill")) return {};
   const bool isAnybody = text == "kill" || engine::ToLower(type) == "kill";
   const auto kind = isAnybody ? std::nullopt : std::optional(std::string(type));
-  return {SourceEvaluateCombat(kind, level > 1 ? level : -1, FactionIn(text)), {}};  // goals without a level have 1
+  // Goals without a level are given as level 1.
+  return {SourceEvaluateCombat(kind, level > 1 ? level : -1, FactionIn(text)), {}};
 }
 
 LocationInfo LocateUtils::GetLocationForNearestSacredSite(std::string_view item) {

@@ -85,7 +85,7 @@ TEST_F(LocateUtilsTest, FindsTheBestSourceForGoals) {
            {"wmh_reef", "", 1, 1, "WorldHarvest of wmh_reef at FindHarvestableCommand"},
            {"Hunt", "", 1, 1, "WorldHarvest of Hunt at FindHarvestableTypeCommand"},
            {"mill_01", "", 1, 1, "BuildingConfig mill_01"},
-           {"Hall", "", 1, 2, "BuildingConfig hall_01"},  // which is already built
+           {"Hall", "", 1, 2, "BuildingConfig hall_01"},  // already built
            {"Hall", "", 1, 9, "nothing"},
            {"cmdr_ash", "", 1, 1, "Commander of cmdr_ash at cmdr_ash"},
            {"SacredSite", "Tags", 1, 1, "SacredSite SacredSite"},
@@ -108,7 +108,7 @@ TEST_F(LocateUtilsTest, FindsSourcesForTheTagsOfObjectives) {
            Case{"rally.pve.vs_cmdr_vs_ash", R"(FindOutpostCommanderCommand{"uid":7,"commanderId":"cmdr_ash"})"},
            {"group.pve.lv4", R"(FindOutpostOfLevelCommand{"uid":7,"level":4})"},
            {"combat.lv12", R"("level":12)"},
-           {"combat.lv12.lvx", R"("level":-1)"},  // the last one counts
+           {"combat.lv12.lvx", R"("level":-1)"},  // the last level counts
            {"wmh.any.rally", R"(FindHarvestableTypeCommand{"uid":7,"harvestableType":"","isRally":true})"},
            {"wmh.Hunt", R"("harvestableType":"Hunt")"},
            {"lootSteal.wmh_reef", R"(FindStealableCommand{"uid":7,"itemId":"wmh_reef")"},

@@ -25,7 +25,7 @@ class InputEventDispatcher {
   InputEventDispatcher& operator=(const InputEventDispatcher&) = delete;
 
   // ---- One finger
-  OneFinger OnPressUnfiltered;  // also where a widget takes the touch
+  OneFinger OnPressUnfiltered;  // also raised if a widget takes the touch
   OneFinger OnPress;
   engine::Action<Vector2, float> OnLongPressHint;  // each frame, with the progress of the long press up to 1
   OneFinger OnLongPress;

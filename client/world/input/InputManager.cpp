@@ -76,7 +76,7 @@ void InputManager::FollowFinger(const Touch& touch) {
   const bool isNew = touch.phase == Touch::Phase::Began;
   if (isNew) m_dispatcher.PressUnfiltered(touch.position);
   if (!clearFilterForDragOnly && BelongsToWidget(touch)) return;
-  if (isNew || (!singleTouchActive && !touch.IsOver())) {  // a finger that a pinch has left behind is followed, too
+  if (isNew || (!singleTouchActive && !touch.IsOver())) {  // the finger that remains after a pinch is followed, too
     singleTouchActive = true;
     firstTouchPos = touch.position;
   }

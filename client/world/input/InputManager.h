@@ -20,8 +20,8 @@ class InputManager : public engine::Component {
   using GlobalTouchFilterDelegate = engine::Function<bool, int, Vector2>;  // whether the scene gets a finger's touch
 
   float ScrollWheelZoomScale = 1;
-  float TapSqrThreshold = 1;   // in squared pixels: a tap moves less than its threshold,
-  float DragSqrThreshold = 1;  // drags and pinches move more than theirs
+  float TapSqrThreshold = 1;   // squared pixels; a tap moves less than this
+  float DragSqrThreshold = 1;  // squared pixels; drags and pinches move more than this
   float PinchDragSqrThreshold = 0.001f;
 
   static InputManager* Instance();  // the latest instance; null if there is none
@@ -89,7 +89,7 @@ class InputManager : public engine::Component {
   float m_wheelRest = 0;  // seconds until the zoom ends
 };
 
-// Beside an input manager: widgets keep the touches that begin on them.
+// Added beside an input manager, lets widgets keep the touches that begin on them.
 class InputManagerFilterAllGui : public engine::Component {
  protected:
   void OnStart() override;

@@ -86,10 +86,10 @@ TEST_F(InputManagerTest, RestingFingerCausesALongPressAndStillTaps) {
   events.OnLongPress += [this](Vector2) { manager.RemoveActivePress(); };
   Down({600, 100});
   for (int i = 0; i < 5; ++i) Frame();
-  EXPECT_THAT(Up({600, 100}), IsEmpty()) << "a listener to the long press may take the touch over";
+  EXPECT_THAT(Up({600, 100}), IsEmpty()) << "a touch that a long press has taken over must not end in a tap";
 }
 
-TEST_F(InputManagerTest, ShortTapAtALowFrameRateIsNoLongPress) {
+TEST_F(InputManagerTest, ShortTapAtALowFrameRateIsNotALongPress) {
   engine::time::SetFixedStep(0.3f);
   Down({600, 100});
   EXPECT_THAT(Frame(), ElementsAre("hint 600,100 0.8"));
@@ -103,7 +103,7 @@ TEST_F(InputManagerTest, DragStartsBeyondItsThreshold) {
   isNoting = false;
   EXPECT_EQ(engine::CountAllocations([this] { world.RunFrame(); }), 0);
   isNoting = true;
-  for (int i = 0; i < 6; ++i) EXPECT_THAT(Frame(), ElementsAre("drag 620,100 620,100")) << "a drag is no long press";
+  for (int i = 0; i < 6; ++i) EXPECT_THAT(Frame(), ElementsAre("drag 620,100 620,100")) << "it must stay a drag";
   EXPECT_THAT(Up({602, 100}),
               ElementsAre("drag 620,100 602,100", "release 602,100", "tap 602,100", "end 620,100 602,100"));
 }
@@ -145,7 +145,7 @@ TEST_F(InputManagerTest, ASecondFingerEndsTheDragAndZooms) {
   EXPECT_THAT(Up({1050, 100}, 1), ElementsAre("lift 550,100 1050,100"));
   EXPECT_THAT(Frame(), IsEmpty());
   EXPECT_THAT(Move({580, 100}), ElementsAre("start 550,100 580,100", "drag 550,100 580,100"));
-  EXPECT_THAT(Up({580, 100}), ElementsAre("drag 580,100 580,100", "end 580,100 580,100")) << "no press, so no release";
+  EXPECT_THAT(Up({580, 100}), ElementsAre("drag 580,100 580,100", "end 580,100 580,100")) << "must not be released";
 }
 
 TEST_F(InputManagerTest, PinchOnWidgetsDoesNotReachTheScene) {
@@ -155,7 +155,7 @@ TEST_F(InputManagerTest, PinchOnWidgetsDoesNotReachTheScene) {
   EXPECT_THAT(Up({900, 100}, 1), IsEmpty());
   Frame();
   EXPECT_THAT(Move({700, 100}), IsEmpty());
-  EXPECT_THAT(Down({900, 100}, 1), ElementsAre("two 700,100 900,100")) << "one finger on the scene makes it a pinch";
+  EXPECT_THAT(Down({900, 100}, 1), ElementsAre("two 700,100 900,100")) << "one finger on the scene must suffice";
 }
 
 TEST_F(InputManagerTest, PinchEndsWhenOneFingerReplacesAnother) {

@@ -27,7 +27,7 @@ struct PinchEvent {
   float Delta() const { return Magnitude - PreviousMagnitude; }
 
   Vector2 Touch0StartPosition{0}, Touch0CurrentPosition{0}, Touch1StartPosition{0}, Touch1CurrentPosition{0};
-  float Magnitude = 0, PreviousMagnitude = 0;  // how far they are apart, in pixels
+  float Magnitude = 0, PreviousMagnitude = 0;  // distance between the fingers, in pixels
   InputEventPhase Phase = InputEventPhase::None;
   bool Active = false;
 

@@ -8,7 +8,7 @@ enum class AreaOutlineHexType { HalfOutline, ThirdOutline };  // along a side of
 struct AreaOutlineHexProperties : ReactiveViewLayer::GameObjectProperties {
   HexPos hexPos;
   AreaOutlineHexType hexType = AreaOutlineHexType::HalfOutline;
-  float angle = 0;  // about the vertical, in degrees
+  float angle = 0;  // rotation about the vertical axis, in degrees
 };
 
 // A piece of the border around an area.

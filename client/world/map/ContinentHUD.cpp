@@ -71,7 +71,6 @@ static MenuType MenuOf(EntityType type) {
   }
 }
 
-// The home of an alliance has a menu of its own.
 static bool CanAllianceHaveHomes() {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const AllianceConfig* config = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
@@ -157,7 +156,7 @@ ElementPtr ContinentHUD::CreateRadialMenu(const char* id, std::vector<MenuItemDa
 
 // ---- Rendering
 
-// The id makes the view start over for another position or army.
+// The id contains the position and the army, so that the view starts over when either changes.
 static ElementPtr LineSelection(const std::shared_ptr<ClientContinentContext>& context,
                                 const SelectionState& selected) {
   const auto& [hex, eid] = std::tie(selected.SelectedHexPos, selected.SelectedLineEntityID);
@@ -297,7 +296,7 @@ void ContinentHUD::AddHexSelection(ViewElement& root) const {
   properties.entity = Continent().continent().GetOwnerAt(selected);
   properties.objectData = Continent().continent().GetObjectAt(selected);
   HexPos hex = selected;
-  constexpr std::string_view kTutorialPost = "npc_controlPoint_tl_nue";  // which is larger than its hex
+  constexpr std::string_view kTutorialPost = "npc_controlPoint_tl_nue";  // this control point is larger than its hex
   if (properties.objectData && properties.objectData->commanderId == kTutorialPost) hex.r -= 2;
   const GetWorldPos getWorldPos = [hex] { return HexGrid::HexToWorld(hex); };
   if (!baseMove->IsMovingBase()) {

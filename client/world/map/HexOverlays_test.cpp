@@ -66,7 +66,7 @@ TEST_F(HexOverlaysTest, LabelShowsWhatArmyWouldDo) {
   }
 }
 
-TEST_F(HexOverlaysTest, ATargetIsCalledAfterItsCommander) {
+TEST_F(HexOverlaysTest, TargetIsNamedAfterItsCommander) {
   const auto propsOf = [](const HexOverlayProperties& general) {
     return *std::static_pointer_cast<NPCInfoOverlayProperties>(NPCInfoOverlay::CreateElement(general)->Props);
   };

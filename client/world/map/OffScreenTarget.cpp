@@ -24,7 +24,7 @@ using engine::Vector2;
 using engine::Vector3;
 using ReactiveViewLayer::ElementPtr;
 
-// By their styles
+// Templates of the button, by style.
 static constexpr const char* kTargetButtons[] = {
     "UI/SharedComponents/Widgets/ui_visibleTargetButton_01_pre", "UI/SharedComponents/AvE/AvEPlayerOffscreenTarget",
     "UI/SharedComponents/AvE/AvERewardOffscreenTarget", "UI/SharedComponents/AvE/AvEBossOffscreenTarget"};

@@ -19,7 +19,7 @@ struct OffScreenTargetProperties : ReactiveViewLayer::GameObjectProperties {
   Hux::Function<int, engine::Vector3> getDistance;  // distance from a point on the ground; if empty, none is shown
 };
 
-// A button near the edge of the screen that points to a position on the map while that is out of sight. Requires
+// A button near the edge of the screen that points to a position on the map which is out of sight. Requires
 // "worldCamera" and "uiCamera" in the view context.
 class OffScreenTarget : public ReactiveViewLayer::View<OffScreenTargetProperties> {
  public:

@@ -28,7 +28,7 @@ struct PanelPlace {
   static PanelPlace Now(const engine::SceneObject& part, const engine::Camera& eye);
   // Whether the HUD covers something of this size, in UI units, around a point of the screen.
   static bool IsUnderHUD(engine::Vector2 point, engine::Vector2 size);
-  // Fades the name of something on the map out while the HUD covers it, and in again. Call it every frame.
+  // Fades out a name on the map while the HUD covers it, and fades it in again afterwards. Call it every frame.
   static void FadeName(engine::SceneObject& name, engine::Vector2 point);
   // `top` is the center of the panel's top edge.
   bool IsFree(engine::Vector2 top, engine::Vector2 size) const;
@@ -41,6 +41,6 @@ struct PanelPlace {
                              float usual);
 
  private:
-  // Sideways, towards the center of the screen.
+  // Moves the panel sideways, towards the center of the screen, until the HUD no longer covers it.
   engine::Vector2 MoveClear(engine::Vector2 top, engine::Vector2 size) const;
 };

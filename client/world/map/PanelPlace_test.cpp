@@ -7,7 +7,7 @@ namespace {
 using engine::Rect;
 using engine::Vector2;
 
-TEST(PanelPlaceTest, APanelIsSeenWholeAndClearOfButtons) {
+TEST(PanelPlaceTest, PanelStaysOnScreenAndClearOfButtons) {
   const Vector2 size(460, 196);
   const PanelPlace room{{8, 8, 1318, 734}, {{1218, 24, 96, 96}}, 1};
   struct Case {
@@ -32,7 +32,7 @@ TEST(PanelPlaceTest, PanelMovesJustClearOfButton) {
   }
 }
 
-TEST(PanelPlaceTest, PanelStandsBesideMenuWithoutRoomAboveOrBelow) {
+TEST(PanelPlaceTest, PanelMovesBesideMenuIfThereIsNoRoomAboveOrBelow) {
   const PanelPlace room{{0, 0, 1200, 500}, {}, 1};
   EXPECT_EQ(room.Find({900, 250}, {400, 200}, 156).x, 900 - 221 - 200);
   EXPECT_EQ(room.Find({250, 250}, {400, 200}, 156).x, 250 + 221 + 200);

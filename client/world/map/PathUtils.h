@@ -24,5 +24,5 @@ struct PathUtils {
   // frame, no matter how many callers ask.
   static engine::Vector3 CalcCurrentWorldPosition(const WorldShared::ContinentContext& context,
                                                   const WorldShared::EntityData& entity);
-  static void OnWorldTransitionOut();  // the map closes
+  static void OnWorldTransitionOut();  // called when the map closes
 };

@@ -14,8 +14,8 @@ struct PinnedProperties : ReactiveViewLayer::GameObjectProperties {
   bool isName = false;                   // fades out where the HUD covers it
 };
 
-// A panel of widgets that stays next to a position on the map. The child called "Panel" in its render is the one that
-// follows. Requires "worldCamera" and "uiCamera" in the view context.
+// A panel of widgets that stays next to a position on the map. Only the rendered child called "Panel" moves. Requires
+// "worldCamera" and "uiCamera" in the view context.
 template <class Props>
 class PinnedView : public ReactiveViewLayer::View<Props> {
  public:

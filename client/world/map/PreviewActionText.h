@@ -8,7 +8,7 @@
 #include "engine/render/Camera.h"
 
 struct PreviewActionTextProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<WorldShared::EntityData> entity;  // the army or base that would go there
+  std::shared_ptr<WorldShared::EntityData> entity;  // the army or base that would go to the hex
   HexPos hexPos;
 };
 

@@ -13,9 +13,9 @@ struct SelectedLineProperties : ReactiveViewLayer::GameObjectProperties {
   std::string entityId;  // the army that marches along it
 };
 
-// Two arrows on the line of a march, which move the camera to its end or its start; first to the army, if it is in that
-// direction. They keep their position on the screen while the line moves below them. Requires "worldCamera" and
-// "uiCamera" in the view context.
+// Two arrows on the line of a march, which move the camera to its start or end. If the army is in that direction, the
+// first tap leads to the army. The arrows keep their position on the screen while the line moves below them. Requires
+// "worldCamera" and "uiCamera" in the view context.
 class SelectedLineMenu : public ReactiveViewLayer::View<SelectedLineProperties> {
  public:
   explicit SelectedLineMenu(const Properties& properties);

@@ -13,14 +13,14 @@ struct SelectAndCenterOnHex {
 struct SelectAndFollowEntity {
   std::string eid;
 };
-struct RecalculateCurrentSelectionState {};  // refreshes the views that show it
+struct RecalculateCurrentSelectionState {};  // refreshes the views that show the selection
 struct LogSelectedEntityData {};
 struct LogSelectedHexData {};
 
 // Actions of menu items on the selection.
 
 struct ShowSelectionDetails {};
-struct ShareHex {  // with the alliance
+struct ShareHex {  // shares the hex with the alliance
   std::string name;
   HexPos hexPos;
 };

@@ -17,7 +17,7 @@ struct SelectionState {
   std::string PressedEntityID;
   std::int64_t LastPressedEntityTime = 0;  // start of the press, by the continent's clock
   bool PressedIsDraggable = false;
-  bool SelectedEntityMoving = false;  // at the time of the selection
+  bool SelectedEntityMoving = false;  // whether it was moving when it was selected
   std::string SelectedEntityID;
   HexPos SelectedHexPos = HexPos::Invalid;  // with a line: the hex where it was touched
   std::string SelectedLineEntityID;

@@ -88,7 +88,7 @@ TEST_F(SelectionStoreTest, TapSelectsHexOrLargerObjectOnIt) {
   EXPECT_EQ(TapHex({8, 8}), HexPos::Invalid) << "a later tap on the same hex must clear the selection";
   engine::time::SetFixedStep(0);
   EXPECT_EQ(TapHex({11, 12}), HexPos(12, 12));
-  EXPECT_EQ(TapHex({4, 3}), HexPos::Invalid) << "the first tap on open ground takes the selection away";
+  EXPECT_EQ(TapHex({4, 3}), HexPos::Invalid) << "the first tap on open ground must clear the selection";
   EXPECT_EQ(TapHex({4, 3}), HexPos(4, 3)) << "a hex beside an army must be selected itself";
 
   Tap(WorldObjectType::Entity, "army", {3, 3});

@@ -41,7 +41,7 @@ struct OutlinesTest : engine::ContentTest {
   SceneObject* parent = SceneObject::Create("Map");
 };
 
-TEST_F(OutlinesTest, TheRingIsAsLargeAsWhatStandsOnTheSelectedHex) {
+TEST_F(OutlinesTest, RingFitsWhatStandsOnTheSelectedHex) {
   context->caches().AddOrUpdate(TestEntity(WorldShared::EntityType::Base, "base", {8, 8}, 7));
   context->caches().AddOrUpdate(TestEntity(WorldShared::EntityType::Army, "army", {3, 3}, 7));
   EXPECT_EQ(RingAt({8, 8}), "Large");

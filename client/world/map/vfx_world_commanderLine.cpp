@@ -58,7 +58,7 @@ void vfx_world_commanderLine::OnUpdate() {
                         .layer = world});
 }
 
-// Its texture repeats with each unit of its length.
+// The texture repeats once per unit of length.
 void vfx_world_commanderLine::BuildStrip(float length) {
   builtLength = length;
   const std::array<float, 4> along{0, EndBuffer, length - EndBuffer, length};

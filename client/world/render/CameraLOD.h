@@ -51,7 +51,7 @@ class NearFarLOD : public engine::Component {
 // the camera zooms back.
 class ZoomLevelVisibility : public engine::Component {
  public:
-  float threshold = 0.9f;  // of the zoom
+  float threshold = 0.9f;  // zoom at which the visibility changes
   bool greater = false;
   engine::Ref<engine::SceneObject> target;
   float cooldown = 0;                    // seconds before it shrinks away

@@ -14,7 +14,7 @@ struct DeveloperSettings {
   enum class DayPhaseOverride { None, AlwaysDay, AlwaysNight };
 
   bool disableAudio = false;          // the game is silent
-  bool isStressTest = false;          // fights one battle after another by itself
+  bool isStressTest = false;          // fights one battle after another automatically
   bool writeLoginDataToDisk = false;  // as loginData_ID.json, next to the game's own data
   std::string defaultModeOrScene;     // initial mode, popup or "event:NAME"; empty: lets the developer choose
   DayPhaseOverride dayPhaseOverride = DayPhaseOverride::None;

@@ -86,7 +86,7 @@ eENVIRONMENT PerformanceInfo::EnvironmentForScene(std::string_view scene) {
         std::pair("region", eENVIRONMENT::Region)}) {
     if (Extensions::CaseInsensitiveContains(scene, part)) return environment;
   }
-  if (scene.empty()) return eENVIRONMENT::World;  // none was announced yet
+  if (scene.empty()) return eENVIRONMENT::World;  // no scene was announced yet
   engine::log::Warning("<color=red>PeformanceInfo:EnvironmentForScene scene not found:</color> {}", scene);
   return eENVIRONMENT::World;
 }

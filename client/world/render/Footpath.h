@@ -2,8 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Leads from an object on the map to the nearest path over the meadows, if there is one close by. The mesh must be one
-// unit long and extend forward.
+// A path from an object on the map to the nearest path over the meadows, if one is close by. The mesh must be one unit
+// long and extend forward.
 class Footpath : public engine::Component {
  public:
   void Remember(engine::MadeState& made) override {

@@ -46,7 +46,7 @@ Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   if (key.size() != 7) throw std::invalid_argument(key + " is not a hex with its six neighbors");
   if (const auto known = coords_.find(key); known != coords_.end()) return known->second;
   const std::string alone = key.substr(0, 1) + "AAAAAA";
-  // The rest is reserved for grounds without neighbors.
+  // The last tiles are reserved for grounds without neighbors.
   const int room = kMaxTiles - static_cast<int>(diffuse_.size());
   if (tiles_ >= room && key != alone) {
     if (!std::exchange(isFull_, true)) engine::log::Warning("The atlas of hexes is full: the rest does not blend");
@@ -57,7 +57,7 @@ Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   // Each column consists of interlocking hexes: each is three quarters of a height above the previous one, and every
   // other one is shifted by half a width.
   constexpr float kHeight = 1.0f / ATLAS_TILES_HEIGHT, kWidth = kHeight * HEX_WIDTH_RATIO;
-  // Clear of neighboring tiles, even with texture filtering.
+  // Keeps tiles clear of their neighbors, even with texture filtering.
   constexpr float kMargin = 3.0f / ATLAS_PAGE_SIZE, kInner = 0.90625f;
   const int column = tiles_ / ATLAS_TILES_HEIGHT, row = tiles_ % ATLAS_TILES_HEIGHT;
   const Vector2 offset((static_cast<float>(column) + (row % 2 == 0 ? 0.5f : 0)) * kWidth,

@@ -12,7 +12,7 @@ struct HexAtlasTest : engine::DrawTest {
     ground.TerrainInfo.DiffuseTexture->Apply();
     atlas.RegisterHexInfo(ground);
   }
-  // The pixel of a hex at this position, from its lower left corner.
+  // Returns a pixel of the hex. `u` and `v` go from 0 to 1, starting at its lower left corner.
   engine::Pixel Seen(const std::string& key, float u, float v) {
     const engine::Vector4 at = atlas.GetAtlasCoord(key) * static_cast<float>(WorldRendering::HexAtlas::ATLAS_PAGE_SIZE);
     engine::RenderTexture::SetActive(&atlas.Atlas());
@@ -31,7 +31,7 @@ TEST_F(HexAtlasTest, HexesBlendWithTheirNeighbors) {
   EXPECT_GT(east.b, 90);
   EXPECT_EQ(west.b, 0);
   EXPECT_EQ(Seen("WAAAAAA", 0.5f, 0.5f).b, 255);
-  EXPECT_EQ(Seen("GAAWAAA", 0.5f, 0.5f).g, 255);  // the next tile left it unchanged
+  EXPECT_EQ(Seen("GAAWAAA", 0.5f, 0.5f).g, 255);  // the next tile must not change it
   EXPECT_THROW(atlas.GetAtlasCoord("XAAAAAA"), std::invalid_argument);
 }
 

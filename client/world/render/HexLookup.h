@@ -25,7 +25,7 @@ class HexLookup {
   // Logs and skips rows whose suffix is not six known letters, or is a duplicate.
   explicit HexLookup(const Table<WorldGenConfig>& worldGen);
 
-  // Throws std::invalid_argument when `suffix` is not six known letters.
+  // Throws std::invalid_argument if `suffix` is not six known letters.
   static std::uint64_t CreateKey(WorldShared::eHexType centre, std::string_view suffix);
   const HexConfig* GetConfigFor(std::uint64_t key) const { return Find(hexConfigs, key); }  // null: there is none
   const HexConfig* GetWaterfallConfigFor(std::uint64_t key) const { return Find(waterfallConfigs, key); }

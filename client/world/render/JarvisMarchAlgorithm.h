@@ -18,8 +18,8 @@ struct HalfEdge {
 
   engine::Vector3 v;
   const Triangle* t = nullptr;
-  HalfEdge *nextEdge = nullptr, *prevEdge = nullptr;  // of the same triangle
-  HalfEdge* oppositeEdge = nullptr;                   // of the triangle beside it
+  HalfEdge *nextEdge = nullptr, *prevEdge = nullptr;  // sides of the same triangle
+  HalfEdge* oppositeEdge = nullptr;                   // the same side in the adjacent triangle
 };
 
 // Outlines and triangles of points in a plane, such as the ground. The plane is viewed along the direction (1, 1, 1),

@@ -13,11 +13,11 @@ float Area(const std::vector<Rendering::Triangle>& triangles) {
   return area;
 }
 
-TEST(JarvisMarchAlgorithm, PutsALineAroundAllPoints) {
+TEST(JarvisMarchAlgorithm, HullEnclosesAllPoints) {
   std::vector<Vector3> grid;
   for (int i = 0; i < 16; ++i) grid.emplace_back(i % 4, 0, i / 4);
   const auto hull = JarvisMarchAlgorithm::GetConvexHull(grid);
-  EXPECT_EQ(hull.size(), 12u);  // those between the corners are kept
+  EXPECT_EQ(hull.size(), 12u);  // points between the corners are kept
   EXPECT_FLOAT_EQ(Area(JarvisMarchAlgorithm::TriangulateConvexPolygon(hull)), 9);
   EXPECT_FLOAT_EQ(Area(JarvisMarchAlgorithm::TriangulatePoints(grid)), 9);
   EXPECT_TRUE(JarvisMarchAlgorithm::GetConvexHull(std::span(grid).first(2)).empty());
@@ -25,7 +25,7 @@ TEST(JarvisMarchAlgorithm, PutsALineAroundAllPoints) {
 
 TEST(JarvisMarchAlgorithm, TriangulatesOutlinesWithDents) {
   std::vector<Vector3> arrow{{0, 0, 0}, {4, 0, 4}, {8, 0, 0}, {4, 0, 10}};
-  for (int i = 0; i < 2; ++i) {  // whichever way it goes around
+  for (int i = 0; i < 2; ++i) {  // in both windings
     const auto triangles = JarvisMarchAlgorithm::TriangulateConcavePolygon(arrow);
     EXPECT_EQ(triangles.size(), 2u);
     EXPECT_FLOAT_EQ(Area(triangles), 24);

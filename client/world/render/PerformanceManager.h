@@ -11,9 +11,9 @@ namespace Hux::Zentro {
 class PerformanceManager;  // the hub's class, which counts frames; not to be confused with the one below
 }
 
-// Adapts the graphics quality to the player's device. Each scene belongs to one of three environments, for each of
-// which the device's profile has settings; those for the announced scene apply. Until the backend sends a profile,
-// default settings apply, which suit most devices.
+// Adapts the graphics quality to the player's device. Each scene belongs to one of three environments, and the device's
+// profile has settings for each environment. The announced scene determines which settings apply. Until the backend
+// sends a profile, default settings apply, which suit most devices.
 class PerformanceManager {
  public:
   PerformanceManager() {
@@ -33,7 +33,7 @@ class PerformanceManager {
   void DataLoaded(const engine::Json& data);  // a profile from the backend
   static int GetPlatform() { return static_cast<int>(ePLATFORM::Android); }
 
-  // Modes announce their scenes, and tell when the player is in them.
+  // Game modes call these to announce a scene, and to report whether the player is in it.
   void SceneWillActivate(std::string_view name);
   void SceneWillDeActivate() { currentScene_.clear(); }
   void LevelStarted();
@@ -68,8 +68,8 @@ class PerformanceManager {
   // ---- Device capabilities
   static bool IsLowMemoryDevice();
   static bool CanDeviceRenderToRT();
-  static bool CanDeviceRenderToMRT();                       // into several targets at once
-  static bool GetGPUInstancingSupported() { return true; }  // every device that can run the game
+  static bool CanDeviceRenderToMRT();                       // whether shaders can draw into several targets at once
+  static bool GetGPUInstancingSupported() { return true; }  // supported by every device that can run the game
   static bool CanDeviceRunDestruction() { return false; }   // always off, like the next one
   static bool CanDeviceRunGPUParticles() { return false; }
 
@@ -90,7 +90,7 @@ class PerformanceManager {
   // Limits the complexity of shaders: 1300 and above allows everything, below 1200 only the minimum.
   static void SetShaderLevel(int level);
 
-  static void ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality);  // layers for small objects, on the main camera
+  static void ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality);  // shows or hides small objects on the main camera
 
   // ---- For PerformanceManagerTrigger
   void Update(engine::Camera* camera);

@@ -16,7 +16,7 @@ using engine::SceneObject;
 
 engine::Json Profile(const char* text) { return engine::ReadJson(text).value; }
 
-TEST(PerformanceInfo, ReadsProfilesWithTheirGaps) {
+TEST(PerformanceInfo, ReadsIncompleteProfiles) {
   const PerformanceInfo info(Profile(R"({"profile": {"name": "Good", "World": {"sq": "2", "pfx": [1, 4]}, "Combat": {}},
                   "scenes": [{"name": "Bay", "env": 2}, {"name": "Moon", "env": 3}, {"env": 1}]})"));
   const auto& [world, combat, region] = info.Environments;
@@ -31,7 +31,7 @@ TEST(PerformanceInfo, ReadsProfilesWithTheirGaps) {
   EXPECT_EQ(info.Scenes, (std::map<std::string, eENVIRONMENT>{{"Bay", eENVIRONMENT::Region}}));
 }
 
-TEST(PerformanceManager, SetsUpTheSceneThatIsAnnounced) {
+TEST(PerformanceManager, AppliesTheSettingsForTheAnnouncedScene) {
   engine::World world;
   auto* camera = SceneObject::Create("KingCamera")->Add<engine::Camera>();
   auto* sun = SceneObject::Create("KingDirectionalLight")->Add<engine::DirectionalLight>();

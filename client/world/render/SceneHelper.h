@@ -16,7 +16,7 @@ class SceneHelper : public engine::Component {
  public:
   using Texture = engine::Texture;
 
-  static SceneHelper* Instance();  // that of the latest scene; may be null
+  static SceneHelper* Instance();  // the latest scene's instance; may be null
 
   // ---- Frame rate
   static inline int FPS = 30;
@@ -33,26 +33,26 @@ class SceneHelper : public engine::Component {
   using IShaderPropertyContext = engine::PropertyBlock;
   void UpdateShaders(IShaderPropertyContext& propertyContext);  // only the first call in a frame has an effect
 
-  // The sun of the scene, and the main game camera. Null without one.
+  // The scene's sun, and the main game camera. Null if there is none.
   static engine::DirectionalLight* FindKingLight();
   static engine::Camera* FindKingCamera();
   static engine::DirectionalLight::Shadows ShadowsFor(eSHADOW_QUALITY quality);
 
   // ---- The time of day
   engine::Held<TimeOfDaySettings> DaySettingsUTC, NightSettingsUTC;
-  engine::Held<TimeOfDaySettings> DuskSettingsUTC;    // halfway between them, also at dawn; may be null
-  bool todEditorIsDay = true;                         // which of them applies without a clock
-  engine::Held<TimeOfDaySettings> timeOfDayOverride;  // applies instead of them without a clock
+  engine::Held<TimeOfDaySettings> DuskSettingsUTC;    // light of dusk and dawn; may be null
+  bool todEditorIsDay = true;                         // without a clock: selects the day settings, else the night's
+  engine::Held<TimeOfDaySettings> timeOfDayOverride;  // without a clock: replaces the day and night settings
   // Replaces the scene's day and night settings, fading in and out over this many seconds. There can be only one
   // override; others are ignored until it has faded out.
   static void SetTodOverride(const engine::Ref<TimeOfDaySettings>& day, const engine::Ref<TimeOfDaySettings>& night,
                              float crossFadeDuration);
   static void ExitTodOverride(float crossFadeDuration);
-  std::optional<TimeOfDayValues> GetTodSettingsUTC();           // by the clock; nothing without settings
+  std::optional<TimeOfDayValues> GetTodSettingsUTC();           // by the clock; empty if there are no settings
   std::optional<TimeOfDayValues> GetTodSettingsEditor() const;  // without a clock
 
   // ---- Shader values
-  engine::Ref<engine::DirectionalLight> KingLight;       // null: that of the object "KingDirectionalLight"
+  engine::Ref<engine::DirectionalLight> KingLight;       // null: uses the light of the object "KingDirectionalLight"
   engine::Held<Texture> reflection, worldCustomCubemap;  // of the sky: reflections in water, ambient light by direction
   float VoxelShadingDarkestValue = 0, RimWrapLightGlobalIntensity = 1;
   engine::Held<Texture> environmentGradientTex;  // tints the ambient light by position

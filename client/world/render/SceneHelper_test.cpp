@@ -68,7 +68,7 @@ TEST_F(SceneHelperTest, LightFollowsTheClockAndOverridesFadeInAndOut) {
   EXPECT_EQ(Frame(), 900);
 }
 
-TEST_F(SceneHelperTest, DuskHasALightOfItsOwn) {
+TEST_F(SceneHelperTest, DuskHasItsOwnLight) {
   helper.DuskSettingsUTC = Record(500);
   clock.IsAlwaysSunny = false;
   clock.verdanceDaysPerDay = 1;
@@ -80,7 +80,7 @@ TEST_F(SceneHelperTest, DuskHasALightOfItsOwn) {
   EXPECT_NEAR(Frame(), 500, 5);
 }
 
-TEST_F(SceneHelperTest, ValuesAreSetOnceAFrameWhoeverAsks) {
+TEST_F(SceneHelperTest, ShaderValuesAreSetOncePerFrame) {
   engine::PropertyBlock kept;
   helper.UpdateShaders(kept);
   EXPECT_TRUE(kept.IsEmpty());
@@ -90,7 +90,7 @@ TEST_F(SceneHelperTest, ValuesAreSetOnceAFrameWhoeverAsks) {
   EXPECT_EQ(engine::CountAllocations([&] { Frame(); }), 0);
 }
 
-TEST_F(SceneHelperTest, ASceneThatLoadsStaysDarkUntilItIsShown) {
+TEST_F(SceneHelperTest, LoadingSceneStaysDarkUntilItIsShown) {
   SceneHelper::Disable();
   auto* later = SceneObject::Create("Later")->Add<SceneHelper>();
   Frame();
@@ -102,7 +102,7 @@ TEST_F(SceneHelperTest, ASceneThatLoadsStaysDarkUntilItIsShown) {
   EXPECT_EQ(SceneHelper::Instance(), &helper);
 }
 
-TEST_F(SceneHelperTest, DecalsAreSeenFromAboveWherePlayerLooks) {
+TEST_F(SceneHelperTest, DecalsAreRenderedFromAboveWhereCameraLooks) {
   auto* king = SceneObject::Create("KingCamera")->Add<engine::Camera>();
   king->Owner().SetPosition({50, 20, 50});
   king->Owner().SetRotation(engine::FromEuler({90, 0, 0}));
@@ -122,7 +122,7 @@ TEST_F(SceneHelperTest, DecalsAreSeenFromAboveWherePlayerLooks) {
   EXPECT_FALSE(world.Find("DynamicDecalCamera"));
 }
 
-TEST(TimeOfDay, BlendsTurnTheSunTheShortWay) {
+TEST(TimeOfDay, BlendingTurnsSunTheShortWay) {
   TimeOfDayValues a, b;
   a.sunDirection = {40, 350, 0};
   b.sunDirection = {40, 10, 0};

@@ -22,7 +22,7 @@ struct MaterialSwapData {
 };
 std::vector<MaterialSwapData> materialSwaps;
 
-// The shader for cards. A model that stood on one before has it already.
+// Returns the version of the shader for cards, or the shader itself if it already is one.
 engine::Shader* CardShaderFor(engine::Shader* shader) {
   const SidebarConfig* config = SidebarConfig::Instance();
   if (!config || !shader) return nullptr;

@@ -4,8 +4,8 @@ namespace engine {
 class Renderer;
 }
 
-// Models of buildings on cards: they use the shader for models among widgets, and are gray if the player can't have
-// them yet.
+// Adapts models of buildings that are shown on cards: they get a shader for use among widgets, and are gray if the
+// player can't have them yet.
 struct ShaderLODController {
   // Replaces the renderer's materials with copies, one for each look. The originals, which others may share, stay
   // unchanged.

@@ -9,14 +9,14 @@ namespace WorldShared {
 class OpenHexMap;
 }
 
-// A window of cells over a continent.
+// The terrain in a rectangular window of a continent's cells.
 class TerrainChunk {
  public:
   struct Cell {
     TerrainPiece terrain, topper;
     bool operator==(const Cell&) const = default;
   };
-  struct Objects {  // that show a cell
+  struct Objects {  // the objects that show a cell
     engine::Ref<engine::SceneObject> terrain, topper;
   };
 
@@ -24,7 +24,7 @@ class TerrainChunk {
   void Begin(std::shared_ptr<const TerrainTables> tables, const WorldShared::OpenHexMap& openHexMap, HexPos origin,
              int width, int height);
   void Fill();                                 // any thread: determines what is on each cell
-  void AccumulateTransforms(bool useHighLOD);  // then collects the positions of each mesh, for drawing without objects
+  void AccumulateTransforms(bool useHighLOD);  // after Fill: collects mesh positions for drawing without objects
 
   int Size() const { return width_ * height_; }
   HexPos HexAt(int index) const { return {origin_.q + index % width_, origin_.r + index / width_}; }

@@ -162,7 +162,7 @@ void TerrainChunkManager::QueueRefresh(HexPos origin) {
 
 void TerrainChunkManager::ShowNext() {
   if (!IsShowing() || next_->Tables() != tables_) return;
-  if (!prefabPool_) CreateResources();  // it was destroyed with a scene
+  if (!prefabPool_) CreateResources();  // the pool was destroyed with a scene
   if (mode_ == Mode::GameObjects) {
     UpdateGameObjects();
   } else {

@@ -22,7 +22,7 @@ class SceneObject;
 class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
  public:
   static constexpr int kDefaultChunkWidth = 21, kDefaultChunkHeight = 20;  // in cells, with the camera closest
-  static constexpr int kMaxChunkWidth = 50, kMaxChunkHeight = 40;          // and farthest
+  static constexpr int kMaxChunkWidth = 50, kMaxChunkHeight = 40;          // with the camera farthest away
   // Units per second; above this speed, the window doesn't follow the camera.
   static constexpr float kCameraUpdateThreshold = 1000;
 
@@ -70,7 +70,7 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   void ReleaseObjects();
 
   std::shared_ptr<const ClientContinentContext> continent_;
-  std::shared_ptr<const TerrainTables> tables_;  // of that continent
+  std::shared_ptr<const TerrainTables> tables_;  // of `continent_`
   engine::Ref<engine::Camera> camera_;
   bool isEnabled_ = true;
   bool shouldRender_ = false;
@@ -85,7 +85,7 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
 
   std::shared_ptr<TerrainChunk> shown_, next_;  // the worker fills the next one
   Mode mode_ = Mode::GameObjects;
-  TerrainDrawer drawer_;  // for the other modes
+  TerrainDrawer drawer_;  // for all modes except GameObjects
   engine::Ref<TerrainPrefabPool> prefabPool_;
   engine::Ref<engine::SceneObject> ground_;
 };

@@ -65,7 +65,7 @@ struct TerrainChunkManagerTest : testing::Test, WylCommon::NoApparatus {
   TerrainChunkManager manager;
 };
 
-TEST_F(TerrainChunkManagerTest, TheWindowFollowsTheCameraAndKeepsWhatStaysInIt) {
+TEST_F(TerrainChunkManagerTest, WindowFollowsCameraAndReusesObjects) {
   const SceneObject* kept = At({30, 30});
   ASSERT_TRUE(kept);
   EXPECT_TRUE(At({20, 30}));
@@ -130,7 +130,7 @@ TEST_F(TerrainChunkManagerTest, CombinedMeshesShowSameTerrain) {
   EXPECT_EQ(drawn(), usual);
 }
 
-TEST_F(TerrainChunkManagerTest, AGivenSizeHoldsUntilItIsReset) {
+TEST_F(TerrainChunkManagerTest, WindowSizeCanBeOverriddenUpToMaximum) {
   manager.OverrideDimensions(39, 1000);
   LookAt({32, 30});
   EXPECT_EQ(manager.ChunkWidth(), 39);

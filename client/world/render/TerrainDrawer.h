@@ -11,7 +11,7 @@ class TerrainChunk;
 class TerrainDrawer {
  public:
   static constexpr int kMaxMeshCount = 128;  // maximum number of combined meshes
-  static constexpr int MaxInstances = 500;   // instances in each of them
+  static constexpr int MaxInstances = 500;   // maximum number of instances in each mesh
 
   // Replaces the command lists with which the cameras draw the meshes. Shadows need combined meshes.
   void UpdateCommandBuffers(const TerrainChunk& chunk, const std::vector<engine::Camera*>& cameras);

@@ -8,7 +8,7 @@
 // Assigns an index to each pair of mesh and material that the terrain uses. Main thread.
 class TerrainMeshMaterialLookup {
  public:
-  static constexpr int INVALID = -1;  // can only be drawn as an object of its own
+  static constexpr int INVALID = -1;  // the part can only be drawn as a separate object
 
   struct MeshMaterialPair {
     engine::Held<engine::Mesh> mesh;

@@ -14,7 +14,7 @@ class TerrainPrefabPool : public engine::Component {
   static constexpr const char* kFarLook = "StrategyLOD";  // optional child; if present, only it is drawn from far away
 
   engine::SceneObject* Acquire(engine::SceneObject& prefab);
-  // Clears the reference. An object from elsewhere stays as it is, and an error is logged.
+  // Returns the object and clears the reference. If the object isn't from this pool, only logs an error.
   void Release(engine::Ref<engine::SceneObject>& object);
   void SetFar(bool isFar);
 

@@ -30,7 +30,7 @@ TerrainTables::TerrainTables(std::shared_ptr<const WorldShared::HexTypeMap> hexT
 
   const auto& toppers = rules.worldRulesIndexer->topperLookup;
   for (std::size_t type = 0; type < std::min(toppers.size(), toppers_.size()); ++type) {
-    if (!toppers[type] || !toppers[type]->isStatic) continue;  // the others are views on the map
+    if (!toppers[type] || !toppers[type]->isStatic) continue;  // other toppers are shown by views of the map
     toppers_[type].rotate = toppers[type]->rotate;
     for (const std::string& path : toppers[type]->prefabs) {
       if (toppers_[type].prefabs.size() < kMaxTopperVariants) toppers_[type].prefabs.push_back(Load(path));

@@ -14,7 +14,7 @@
 struct TerrainPiece {
   int prefab = TerrainPrefabLookup::INVALID;
   float rotation = 0;  // in degrees about the vertical axis
-  float height = 1;    // times that of the template
+  float height = 1;    // factor on the template's height
   bool operator==(const TerrainPiece&) const = default;
 };
 
@@ -30,21 +30,21 @@ class TerrainTables {
   bool IsOnContinent(HexPos hex) const {
     return hex.q >= 0 && hex.r >= 0 && hex.q < continentWidth_ && hex.r < continentHeight_;
   }
-  TerrainPiece GroundAt(HexPos hex) const;  // none where the ground plane below is visible
+  TerrainPiece GroundAt(HexPos hex) const;  // empty where the ground plane below is visible
 
   // ---- Objects on a cell of the continent
   WorldShared::eHexType TypeAt(HexPos hex) const {
     return static_cast<WorldShared::eHexType>(hexTypeMap_->GetAt(hex.q, hex.r));
   }
   bool HasTopper(WorldShared::eHexType type) const { return !ToppersOf(type).prefabs.empty(); }
-  TerrainPiece TopperAt(HexPos hex, WorldShared::eHexType type) const;  // the same for a cell each time
+  TerrainPiece TopperAt(HexPos hex, WorldShared::eHexType type) const;  // always the same for a given cell
 
   const TerrainPrefabLookup& Prefabs() const { return prefabs_; }
   int GroundPrefab() const { return groundPrefab_; }
 
  private:
   struct Toppers {
-    std::vector<int> prefabs;  // to choose from
+    std::vector<int> prefabs;  // variants to choose from
     bool rotate = false;
   };
   const Toppers& ToppersOf(WorldShared::eHexType type) const;

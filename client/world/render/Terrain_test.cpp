@@ -18,7 +18,7 @@ Table<WorldGenConfig> TerrainRows(std::initializer_list<WorldGenConfig> rows) {
   return table;
 }
 
-TEST(HexLookup, ATemplateServesInAllSixDirections) {
+TEST(HexLookup, TemplatesMatchInAllSixRotations) {
   const HexLookup lookup(TerrainRows({{"river", "WLLLLL", "Bend", "River"},
                                       {"void", "LLVVVV", "Coast", "Void"},
                                       {"fall", "LLVVVV", "Fall", "Waterfall"},
@@ -61,7 +61,7 @@ TEST(WorldGenData, WaterDependsOnItsNeighbors) {
   EXPECT_EQ(at(1, 0), "0") << "land must not get a piece of its own";
 }
 
-TEST(TerrainPrefabPool, LendsLastReturnedFirstAndHidesReturned) {
+TEST(TerrainPrefabPool, ReturnedCopiesAreHiddenAndReused) {
   engine::World world;
   engine::SceneObject* prefab = engine::SceneObject::CreateTemplate("Tree");
   engine::SceneObject::Create("Part", prefab)->Add<engine::MeshRenderer>();
@@ -82,7 +82,7 @@ TEST(TerrainPrefabPool, LendsLastReturnedFirstAndHidesReturned) {
   EXPECT_TRUE(stranger);
 }
 
-TEST(TerrainPrefabPool, FromFarAwayDrawsTheSimplerLook) {
+TEST(TerrainPrefabPool, SimplerLookIsDrawnFromFarAway) {
   engine::World world;
   engine::SceneObject* prefab = engine::SceneObject::CreateTemplate("Wood");
   for (const char* look : {"Mesh", "StrategyLOD"})

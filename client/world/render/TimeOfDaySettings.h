@@ -4,11 +4,11 @@
 #include "engine/core/Math.h"
 #include "engine/render/Texture.h"
 
-// The light and the fog of a scene at one time of the day. Lengths are those of the world, angles are in degrees.
+// The light and the fog of a scene at one time of the day. Lengths are in world units, angles in degrees.
 struct TimeOfDayValues {
   using Color = engine::Color;
 
-  engine::Vector3 sunDirection{0, -1, 0};  // how the light is turned
+  engine::Vector3 sunDirection{0, -1, 0};  // Euler angles of the light
   Color sunColor;
   float sunIntensity = 1;
   float shadowStrength = 1, shadowDistance = 200;

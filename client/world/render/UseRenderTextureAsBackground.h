@@ -26,6 +26,6 @@ class UseRenderTextureAsBackground : public engine::Component {
   engine::Held<engine::RenderTexture> _BackgroundSource;
   engine::Matrix _PrevLocalToWorld{1};
   float prevFOV = 0;
-  bool _LastEnabledState = false;     // the picture is in use
+  bool _LastEnabledState = false;     // whether the background texture is in use
   bool _shouldDisableCamera = false;  // stops the background camera after this frame
 };

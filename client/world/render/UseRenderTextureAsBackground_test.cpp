@@ -85,7 +85,7 @@ TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
   EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
 
-  // As at the end of a battle, which stays visible a little longer.
+  // The same happens at the end of a battle, whose scene stays visible a little longer.
   engine::DestroyNow(camera->Owner().Get<RendererResolution>());
   Frames(1);
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
@@ -95,7 +95,7 @@ TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {
   engine::time::SetFixedStep(0);
 }
 
-TEST_F(BattleBackgroundTest, FeetKeepTheirShadowsWhenTheyAreMirrored) {
+TEST_F(BattleBackgroundTest, MirroredFeetKeepTheirShadows) {
   SceneObject* figure = SceneObject::Create("Figure");
   auto* shadow = figure->Add<ContactShadow>();
   shadow->Init(*SceneObject::Create("Hip", figure), SceneObject::Create("Left", figure),

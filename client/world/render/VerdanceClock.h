@@ -10,19 +10,19 @@ enum class DayPhase { Dawn, Day, Dusk, Night };
 // The day and night of the game's world. They pass quickly, and at the same time for every player.
 class VerdanceClock : public engine::Component {
  public:
-  static VerdanceClock* Instance();  // null without one
+  static VerdanceClock* Instance();  // may be null
 
   Hux::Action<> NightHasStarted;
-  bool IsAlwaysSunny = false, IsAlwaysNight = false;  // whatever the time
+  bool IsAlwaysSunny = false, IsAlwaysNight = false;  // fix the phase, regardless of the time
 
   int verdanceDaysPerDay = 1440;
   float dawnDuration = 5, duskDuration = 5;  // seconds
   // When dawn and dusk are over, as shares of the world's day.
   float dayStartUTC = 0.3f, nightStartUTC = 0.85f;
-  float debugOffset = 0;  // seconds that it is ahead of the world's time
+  float debugOffset = 0;  // seconds by which the clock is ahead
 
   DayPhase DayPhaseUTC() const { return dayPhaseUTC_; }
-  float DawnLerpUTC() const { return dawnLerpUTC_; }  // from 0 to 1 while that phase lasts, else 0
+  float DawnLerpUTC() const { return dawnLerpUTC_; }  // progress of dawn from 0 to 1; 0 in other phases
   float DuskLerpUTC() const { return duskLerpUTC_; }
   float Darkness() const;                                           // from 0 by day to 1 at night
   float VerdanceDayPercent() const { return verdanceDayPercent_; }  // how much of the day has passed, from 0 to 1
@@ -35,10 +35,11 @@ class VerdanceClock : public engine::Component {
   float DayDuration() const { return (nightStartUTC - DawnStartUTC()) * SecondsPerVerdanceDay(); }
   float NightDuration() const { return SecondsPerVerdanceDay() - DayDuration(); }
 
-  // For developers. Both only work by day and at night, and do nothing during dawn and dusk.
+  // For developers. During dawn and dusk, the first returns 0 and the second does nothing.
   float GetTimeLeftInCurrentPhase() const;
   void WarpToNextPhase();
-  // These also end IsAlwaysSunny and IsAlwaysNight. They do nothing during the phase itself.
+  // Move the clock forward to the start of the phase, unless that is the current one. They also reset IsAlwaysSunny and
+  // IsAlwaysNight.
   void WarpToDawn() { WarpTo(DayPhase::Dawn, DawnStartUTC()); }
   void WarpToDusk() { WarpTo(DayPhase::Dusk, DuskStartUTC()); }
   std::string GetClockString() const;

@@ -3,7 +3,7 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A dial with the phases of the world's day. It turns, so that the present is at its top.
+// A dial with the phases of the world's day. It turns to keep the current time at the top.
 class VerdanceClockUI : public engine::Component {
  public:
   engine::Ref<toolkit::Widget> PhaseContainer;

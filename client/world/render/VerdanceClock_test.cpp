@@ -9,7 +9,7 @@
 namespace {
 
 struct VerdanceClockTest : testing::Test {
-  void TurnTo(float second) {  // of the world's day, which lasts a minute
+  void TurnTo(float second) {  // `second`: within the world's day, which lasts a minute
     const auto passed = static_cast<float>(Hux::Time::NowMS() % 60'000) / 1000;
     clock.debugOffset = second - passed + 60;
     world.Update();
@@ -37,7 +37,7 @@ TEST_F(VerdanceClockTest, GoesThroughAllPhasesInAMinute) {
   EXPECT_NEAR(clock.NightDuration(), 22, 1e-3);
 }
 
-TEST_F(VerdanceClockTest, TellsOfEachNightOnceAndWarpsToTheNextPhase) {
+TEST_F(VerdanceClockTest, NotifiesOncePerNightAndWarpsToNextPhase) {
   int nights = 0;
   clock.NightHasStarted += [&] { ++nights; };
   clock.IsAlwaysSunny = true;

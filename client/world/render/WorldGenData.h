@@ -22,12 +22,12 @@ struct WorldGenData {
   WorldGenData(const HexTypes& hexTypes, const Table<WorldGenConfig>& worldGen);
 
   WorldShared::HexGrid<WorldGenHex> hexes;
-  StringLookup stringLookup;  // of the templates' paths
+  StringLookup stringLookup;  // the paths of the templates
 };
 
 // Builds the keys for HexLookup from the neighbors of a cell.
 struct WorldGenUtils {
-  static constexpr const char* kVoidPrefab = "Hex_V_VVVVVV";  // nothing but void around it
+  static constexpr const char* kVoidPrefab = "Hex_V_VVVVVV";  // for a void cell surrounded by void
 
   // A river flows on beyond the border of the map.
   static std::uint64_t CreateKeyForRiverHex(const WorldGenData::HexTypes& hexTypes, HexPos pos);

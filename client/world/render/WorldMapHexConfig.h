@@ -3,12 +3,12 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/Class.h"
 
-// How much woods, rocks and other objects that may be rotated vary from cell to cell.
+// How much woods, rocks and other rotatable objects vary between cells.
 struct WorldMapHexConfig : engine::Asset {
-  float topperRotationVariance = 25;  // at most, each way, in degrees
+  float topperRotationVariance = 25;  // maximum in either direction, in degrees
   float minTopperHeightScale = 0.75f, maxTopperHeightScale = 1.5f;
-  float jungTopperAFrequency = 0.5f, jungTopperBFrequency = 0.2f;  // of the first and the second template of a kind
-  float jungTopperCFrequency = 0.3f;                               // of each further one
+  float jungTopperAFrequency = 0.5f, jungTopperBFrequency = 0.2f;  // for the first and second template of a kind
+  float jungTopperCFrequency = 0.3f;                               // for each further template
 
   static const WorldMapHexConfig& Instance();
 

@@ -14,7 +14,7 @@ using engine::DevMenu;
 // Makes its camera draw everything with one shader.
 struct WorldMapDebugCamera : engine::Component {
   engine::Held<engine::Shader> replaceShader = Hux::Assets::Load<engine::Shader>("Debug/CameraOverdraw");
-  engine::Color treeColor{0.03f, 0.03f, 0.03f, 1};  // of what is drawn once
+  engine::Color treeColor{0.03f, 0.03f, 0.03f, 1};  // color of pixels that are drawn once
 
   void OnEnable() override {
     engine::render::Globals().SetColor("_OverdrawColor", treeColor);

@@ -55,7 +55,7 @@ ElementPtr ControlPointEntityView::Render() {
     root->Add(Prefab("Fog", "pce_ss_fog_node", GOP().SetGlobalPosition(position)));
     return root;
   }
-  if (post.aid == 0) {  // must be visible to players who look for one to take
+  if (post.aid == 0) {  // free control points must be visible to players who look for one
     root->Add(Prefab("Free", "pce_ss_freePost_pre", GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
     return root;
   }

@@ -23,7 +23,7 @@ class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties
   enum class Role { None, Helps, Fires };
 
   engine::Vector3 Place() const;
-  engine::Quaternion GetWeaponRotation() const;                    // to its site
+  engine::Quaternion GetWeaponRotation() const;                    // towards the site
   std::shared_ptr<WorldShared::EntityData> GetSacredSite() const;  // or null
   Role GetRole() const;
 

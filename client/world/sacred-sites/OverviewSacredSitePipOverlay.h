@@ -25,7 +25,7 @@ class OverviewSacredSitePipOverlay : public ReactiveViewLayer::View<OverviewSacr
   using Part = ReactiveViewLayer::Child<engine::SceneObject>;
 
   Part rewardsGrid{this, "RewardsGrid"}, seasonGrid{this, "SeasonGrid"}, ssGrid{this, "SSGrid"};
-  // Shown if there is nothing of that kind.
+  // Shown instead of rewards if there are none.
   Part rewardsGridPlaceholder{this, "RewardsGridPlaceholder"}, seasonGridPlaceholder{this, "SeasonGridPlaceholder"},
       shelvesPlaceholder{this, "ShelvesPlaceholder"};
 };

@@ -388,7 +388,7 @@ void SacredSiteControllerBase::EnableKovantGrinders(bool enabled) {
   }
 }
 
-// Creates the effects at the positions that the arms have on first use.
+// On first use, creates an effect at the current position of each arm.
 void SacredSiteControllerBase::EnableKovantHarvestVFX(bool enabled) {
   for (const auto& effect : m_kovantHarvestVFX) {
     if (effect) effect->SetActive(enabled);

@@ -108,7 +108,7 @@ class SacredSiteControllerBase : public engine::Component {
 
   // Advances a transition of this length, and returns its progress. At 1 it is over, and `next` begins.
   float Advance(float seconds, VisualState next);
-  void Hold(VisualState state, VisualState next);  // until another state is preferred
+  void Hold(VisualState state, VisualState next);  // stays in `state` until another one is preferred
   void SyncEffects(const std::string& name, float time);
   void ResetEffects(const std::string& name);
 
@@ -146,7 +146,7 @@ class SacredSiteControllerBase : public engine::Component {
  private:
   void EndSteps();  // completes all fades, and hides their effects
   SceneObject* Make(const std::string& name);
-  void SetUp(const std::string& name, SceneObject& object);  // what has just been shown for the first time
+  void SetUp(const std::string& name, SceneObject& object);  // initializes an object that is shown for the first time
   void SyncTehlaniNodeMaterial();
   void SyncKovantNodeMaterial();
   void PlantTree(SceneObject& tree);  // at the site's anchor for the tree

@@ -50,7 +50,7 @@ void SacredSiteControllerGame::OnUpdate() {
     case Kovant_PreConstruction: return KovantPreConstructionStateUpdate(Kovant_Construction);
     case Kovant_Construction: return KovantConstructionStateUpdate(Kovant_PreHarvest);
 
-    default: return;  // the others belong to the tutorial
+    default: return;  // only the tutorial and the title screen use the other states
   }
 }
 
@@ -63,7 +63,7 @@ void SacredSiteControllerGame::ShowTehlani(VisualState state, bool isWorking) {
   Enable(TehlaniHarvestModel, isWorking);
   Enable(KovantDestructionModel, false);
   EnableKovantGrinders(false);
-  if (state == VisualState::Tehlani_Inactive) Enable(TehlaniPristineModel, true);  // also when it begins closed
+  if (state == VisualState::Tehlani_Inactive) Enable(TehlaniPristineModel, true);  // a site may start out closed
 }
 
 void SacredSiteControllerGame::ShowKovant(VisualState state, bool isWorking) {

@@ -4,7 +4,7 @@
 
 class SacredSiteControllerNUE;
 
-struct NUESacredSiteFinishedLoading {  // the tutorial can show it in any state from now on
+struct NUESacredSiteFinishedLoading {  // from now on, the tutorial can show the site in any state
   engine::Ref<SacredSiteControllerNUE> controller;
 };
 

@@ -17,7 +17,7 @@ void SacredSiteControllerTitleScreen::OnUpdate() {
     case Tehlani_PostHarvest: return TehlaniPostHarvestStateUpdate(Tehlani_InitializeDestruction);
     case Tehlani_InitializeDestruction:
       TehlaniInitializeDestructionStateUpdate(Tehlani_PreAssault);
-      Enable(TehlaniPristineModel, true);  // until it is hit
+      Enable(TehlaniPristineModel, true);  // the tree stays intact until it is hit
       return Enable(TehlaniDestructionModel, false);
     case Tehlani_PreAssault: return AwaitOrders();
     case Tehlani_AssaultFire: return TehlaniAssaultFireStateUpdate(Tehlani_PreDestruction);

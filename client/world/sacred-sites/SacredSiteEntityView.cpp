@@ -29,7 +29,7 @@ std::string SacredSiteEntityView::GetCenterCampPrefab() const {
   const auto& group = props->entity->groupData;
   if (!group || group->participants.empty()) return {};
   const auto first = (*continentContext)->continent().TryGetEntity(group->participants.front().eid);
-  if (!first) return {};  // its record is still on the way
+  if (!first) return {};  // the record has not arrived yet
   return first->faction == EntityFaction::Tehlani ? "pce_tl_centerCamp_01_pre" : "pce_kovant_centerCamp_01_pre";
 }
 

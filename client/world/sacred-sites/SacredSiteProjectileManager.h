@@ -10,7 +10,7 @@
 // projectiles, which fly in an arc. It stands still while it is disabled.
 class SacredSiteProjectileManager : public engine::Component {
  public:
-  int NumProjectilesToFire = 1;                       // in a burst
+  int NumProjectilesToFire = 1;                       // per burst
   float ReloadTime = 1, ReloadTimeRandomness = 0.2f;  // seconds, and their maximum deviation
   float InitialReloadOffset = 0;
   float TurretOffsetAngle = 0;  // degrees by which it aims lower
@@ -22,7 +22,7 @@ class SacredSiteProjectileManager : public engine::Component {
   engine::Ref<engine::SceneObject> Target;
   engine::Vector3 RandomTargetOffset{0};
   float TargetHeightOffset = 1;
-  std::string FireFX, HitFX;  // effects
+  std::string FireFX, HitFX;  // names of effects
   float FireFXScale = 1, HitFXScale = 1;
 
   bool TehlaniEnabled = false;  // whether it has a recoil
@@ -57,7 +57,7 @@ class SacredSiteProjectileManager : public engine::Component {
 
   void Fire();
   void PickNewTargetPosition();
-  bool Step(Projectile& projectile) const;  // false once it can be used again
+  bool Step(Projectile& projectile) const;  // returns false once the projectile can be reused
   void UpdateRecoil();
   void DrawBack(float distance);
 

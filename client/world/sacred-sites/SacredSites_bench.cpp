@@ -52,7 +52,7 @@ void SitesInSight(benchmark::State& state) {
     if (isFoughtFor) {
       site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
     }
-    for (int j = 0; j < kPostsOfEach; ++j) {  // the first is held by others, and fires
+    for (int j = 0; j < kPostsOfEach; ++j) {  // the first belongs to another alliance, and fires
       const auto post =
           put(EntityType::ControlPoint, site->eid + std::to_string(j), {5 + 12 * i + j, 14}, j == 0 ? 8 : 7);
       post->configId = site->eid;

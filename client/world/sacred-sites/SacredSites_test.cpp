@@ -139,7 +139,7 @@ TEST_F(SacredSitesTest, JumpEndsTransition) {
   EXPECT_FALSE(seed->IsActive());
 }
 
-TEST_F(SacredSitesTest, EachTemplateIsMadeOnce) {
+TEST_F(SacredSitesTest, TemplatesAreInstantiatedOnce) {
   auto& site = Make<SacredSiteControllerGame>();
   site.TehlaniNode = "Node";
   site.TehlaniPristineModel = "Tree";
@@ -157,7 +157,7 @@ TEST_F(SacredSitesTest, EachTemplateIsMadeOnce) {
   EXPECT_EQ(site.Owner().ChildCount(), 1u);
 }
 
-TEST_F(SacredSitesTest, InTheTutorialTheTreeFallsAndComesBack) {
+TEST_F(SacredSitesTest, TutorialTreeFallsAndReturns) {
   auto& site = Make<SacredSiteControllerNUE>();
   site.SetState(VisualState::Tehlani_JumpHarvest);
   Frames(1);
@@ -194,7 +194,7 @@ TEST_F(SacredSitesTest, SiteShowsItsOwner) {
   EXPECT_EQ(look->CurrentState(), VisualState::Tehlani_JumpFight) << "the site must change step by step";
 }
 
-TEST_F(SacredSitesTest, APostHelpsItsOwnSiteAndFiresAtOthers) {
+TEST_F(SacredSitesTest, ControlPointHelpsOwnSiteAndFiresAtOthers) {
   const auto site = Put(EntityType::SacredSite, "site", {5, 5}, 7);
   const auto post = Put(EntityType::ControlPoint, "post", {9, 5}, 7);
   post->configId = "site";
@@ -215,7 +215,7 @@ TEST_F(SacredSitesTest, APostHelpsItsOwnSiteAndFiresAtOthers) {
   post->level = 0;
   EXPECT_EQ(shown(), "S0 S0/Scaffold ");
   post->level = 1;
-  EXPECT_EQ(shown(), "S0 ") << "a post must affect nothing while the site is empty";
+  EXPECT_EQ(shown(), "S0 ") << "a control point must have no effect on an empty site";
   site->groupData.emplace().participants.emplace_back("army", 3, 0, WorldShared::ParticipantState::Waiting);
   EXPECT_EQ(shown(), "S1/buff ");
   site->aid = 8;
@@ -225,7 +225,7 @@ TEST_F(SacredSitesTest, APostHelpsItsOwnSiteAndFiresAtOthers) {
   EXPECT_TRUE(Show<ControlPointEntityView>(post)->Find("Fog"));
 }
 
-TEST_F(SacredSitesTest, AGunUsesItsProjectilesAgain) {
+TEST_F(SacredSitesTest, GunReusesProjectiles) {
   SceneObject* gun = engine::resources::Load<SceneObject>("Gun")->Instantiate();
   const auto shells = [&] {
     return std::ranges::count(world.AllObjects(true), std::string("Shell(Clone)"), &SceneObject::Name);

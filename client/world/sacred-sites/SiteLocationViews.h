@@ -22,7 +22,7 @@ class SacredSiteNodeLocaitonView : public ReactiveViewLayer::View<SacredSiteNode
 
 struct GotoSacredSiteProperties : ReactiveViewLayer::GameObjectProperties {
   std::string description;     // localization id
-  std::int64_t opensInTs = 0;  // when the next one opens, in milliseconds; 0: nobody knows
+  std::int64_t opensInTs = 0;  // when the next site opens, in milliseconds; 0: unknown
 };
 
 // A dialog that says that there is no sacred site to go to at the moment.

@@ -57,7 +57,8 @@ struct ControlPointOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   WorldCameraMode cameraMode = WorldCameraMode::Local;
 };
 
-// The owner of a sacred site's control point; from far away, only the badge. Requires the same view context.
+// The owner of a sacred site's control point; from far away, only the badge. Requires the same view context as
+// SacredSiteOverlay.
 class ControlPointOverlay : public ReactiveViewLayer::View<ControlPointOverlayProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -11,7 +11,7 @@ TEST(SiteOverlaysTest, TimerTextOfLastSecondDependsOnState) {
     return SacredSiteOverlay::TimerText(state, remainingMS, blinks, "1s");
   };
   EXPECT_EQ(text(Inactive, 400), "");
-  EXPECT_EQ(text(Claimed, 400), "1s") << "a claimed site must show its last second until the next news";
+  EXPECT_EQ(text(Claimed, 400), "1s") << "a claimed site must keep showing its last second until its state changes";
   EXPECT_EQ(text(Overtime, 400), "0:00");
   EXPECT_EQ(text(Overtime, -5000, true), "");
   EXPECT_NE(text(Contested, 95'000), "1s");

@@ -12,7 +12,7 @@ class vfx_ss_buffController : public engine::Component {
   bool IsBuffing = false;
   float TransitionSpeed = 1;  // fraction of the fade per second
   std::vector<engine::Ref<engine::SceneObject>> BuffObject;
-  bool IsKovant = false;  // they fade along the model
+  bool IsKovant = false;  // the objects fade from one end to the other
   float KovantLightFadeTime = 1;
   engine::Ref<engine::SceneObject> KovantLights;
 
@@ -34,7 +34,7 @@ class vfx_ss_buffController : public engine::Component {
 
   static constexpr float kStill = -1;
 
-  std::vector<engine::Held<engine::Material>> materials_;  // of the objects
+  std::vector<engine::Held<engine::Material>> materials_;  // materials of `BuffObject`
   engine::Held<engine::Material> light_;
   engine::Color lightTint_;
   float shown_ = 0;              // visible fraction of the objects

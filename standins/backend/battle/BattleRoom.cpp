@@ -24,7 +24,7 @@ using engine::Json;
 using WylCommon::HashUtils;
 
 constexpr int kFramesPerSecond = 30;
-constexpr int kNotice = kFramesPerSecond / 2;      // frames until a command takes effect, so that all clients know it
+constexpr int kNotice = kFramesPerSecond / 2;      // frames until a command takes effect; all clients need it by then
 constexpr int kFarthest = 30 * kFramesPerSecond;   // maximum number of frames that a command may be ahead
 constexpr int kPatience = 10 * kFramesPerSecond;   // frames until the computer replaces a disconnected player
 constexpr int kAftermath = 20 * kFramesPerSecond;  // frames after the end, in which clients see the result
@@ -44,8 +44,8 @@ Json ReadTable(const Json& text) { return Hux::JSON::Parse(text.Text()); }
 }  // namespace
 
 BattleRoom::BattleRoom(Setup setup) : setup_(std::move(setup)) {
-  // In battles between teams, clients do not announce that they take over from the computer, so their first message
-  // counts as that.
+  // In battles between teams, clients do not announce that they take over from the computer. Their first message counts
+  // as the announcement.
   const bool isBetweenTeams = setup_.battle.IsBetweenTeams();
   for (const CombatInstanceData::Player& player : setup_.battle.Players) {
     const bool isComputer = player.Type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
@@ -119,7 +119,7 @@ void BattleRoom::Step() {
   if (frame % kDigestEvery == 0) {
     frame_.Resetenizer();
     battle_.Write(frame_);
-    // Converted to text and back like the clients' digests, as the same health must result in the same numbers.
+    // Converted to text and back like the clients' digests, so that equal health results in equal numbers.
     digests_[frame] = Hux::JSON::Parse(Hux::JSON::Stringify(WylCombatSim::DigestPlayers(frame_)));
     CompareDigests();
   }
@@ -153,7 +153,7 @@ void BattleRoom::CompareDigests() {
   }
 }
 
-// Called right after the current step, so that no command has arrived since.
+// Call this right after a step, before any further command arrives.
 void BattleRoom::SendSnapshots() {
   const auto wants = [](const BattleClient* client) { return client->wantsSnapshot; };
   if (std::ranges::none_of(clients_, wants)) return;
@@ -286,7 +286,8 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   if (player < 0) player = TakeSeat(client.uid, data["playerIdx"].Integer(-1));
   if (player >= 0 && Cheat(name, data)) {
     Reflect(command);
-    for (BattleClient* each : clients_) each->wantsSnapshot = true;  // they may execute it in another frame, or twice
+    // Clients may execute it in another frame, or twice.
+    for (BattleClient* each : clients_) each->wantsSnapshot = true;
     return;
   }
   const std::int64_t frame = data["frame"].Integer(-1);
@@ -297,7 +298,7 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   RememberAsPlayed(command, data, static_cast<std::int32_t>(frame));
   Reflect(command);
   if (frame > battle_.Frame() || name == "LibSimObserver") return;
-  for (BattleClient* each : clients_) each->wantsSnapshot = true;  // it takes effect later than it says
+  for (BattleClient* each : clients_) each->wantsSnapshot = true;  // the command takes effect later than it says
 }
 
 // Executes commands for developers. Replays do not contain them.

@@ -37,7 +37,7 @@ class BattleRoom {
   using Json = engine::Json;
 
   struct Setup : BattleSetup {
-    std::int64_t begun = 0;  // by the machine's clock, in milliseconds
+    std::int64_t begun = 0;  // start time by the machine's clock, in milliseconds
     int delay = 0;           // milliseconds that the battle runs late, so that deploys arrive before their frame is due
     bool allowsCheats = false;  // players may put any unit anywhere, for either side, and destroy buildings
     std::function<bool(const std::string& type)> isLost = {};  // whether to drop the next message of that type
@@ -91,9 +91,9 @@ class BattleRoom {
   void RememberAsPlayed(Json command, Json data, std::int32_t frame);
   void Tell(BattleClient& client, const std::string& type, const Json& payload) const;
   void TellAll(const std::string& type, const Json& payload) const;
-  Json AboutThis() const;                               // with which each message begins
+  Json AboutThis() const;                               // returns the fields with which each message begins
   int SeatOf(std::int64_t uid) const;                   // -1: a spectator
-  int TakeSeat(std::int64_t uid, std::int64_t player);  // from a computer, in developers' battles; -1: not possible
+  int TakeSeat(std::int64_t uid, std::int64_t player);  // replaces a computer in a developer's battle; -1: impossible
 
   Json GetReplay() const;
 

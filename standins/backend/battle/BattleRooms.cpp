@@ -28,7 +28,7 @@ std::int64_t ServerMillis() {
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }
 
-// The client asks what this machine's clock shows.
+// Answers a client that asks for the time on this machine's clock.
 Json TellTime(const Json& question) {
   Json times = Hux::JSON::Parse(question["payload"].Text());
   if (!times.IsTable()) return Json::Table();

@@ -63,7 +63,7 @@ class Follower {
     }
     Say("combat-cmd", command);
   }
-  // Waits for a message of that type, and removes and returns the first one; null when none comes.
+  // Waits for a message of that type, removes it and returns it. Returns null if none comes.
   Json Take(std::string_view type, std::chrono::milliseconds patience = engine::kPatienceOfTests) {
     std::unique_lock lock(mutex_);
     Json found;
@@ -76,7 +76,7 @@ class Follower {
     });
     return found;
   }
-  std::int32_t Frame() {  // of the latest tick
+  std::int32_t Frame() {  // returns the frame of the latest tick
     Json last;
     for (Json tick = Take("CombatEventSimTick"); !tick.IsNull(); tick = Take("CombatEventSimTick", {})) last = tick;
     return static_cast<std::int32_t>(last["idxTickFrame"].Integer());
@@ -231,9 +231,9 @@ TEST_F(CheatingRoomsTest, StandingShowsResultsDuringTheBattle) {
   EXPECT_EQ(own.armyResult.commanderHealth, 1);
 }
 
-// A replay has no server that would put right what came late.
-TEST_F(BattleRoomsTest, ReplayHasLateCommandsWhenTheyWerePlayed) {
-  constexpr int kPlayed = 9'000;  // milliseconds of the shortest battle there is, most of it
+// A replay has no server that corrects late commands.
+TEST_F(BattleRoomsTest, ReplayRecordsWhenLateCommandsTookEffect) {
+  constexpr int kPlayed = 9'000;  // milliseconds; most of the shortest possible battle
   backend.Act([&](Call& call) {
     call.player = call.players.Find(attacker);
     battle = engine::ReadRecord<CombatInstanceData>(

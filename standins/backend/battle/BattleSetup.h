@@ -15,12 +15,12 @@ using BattleResults = std::map<std::int64_t, CombatParticipantResultData>;  // b
 // same setup.
 struct BattleSetup {
   CombatInstanceData battle;
-  std::filesystem::path rules;  // their folder
+  std::filesystem::path rules;  // folder that contains the rules
   int handSize = 4;
   bool isHandShuffled = false;
   bool usesEnergy = true;
 
-  bool Prepare(Simulation::Battle& into) const;  // false: there are no rules
+  bool Prepare(Simulation::Battle& into) const;  // returns false if there are no rules
   BattleResults ResultsOf(const Simulation::Battle& fought) const;
   // Plays the whole battle at once, with the computer in place of all players. Empty without rules, or if the battle
   // never ends.

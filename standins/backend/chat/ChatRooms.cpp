@@ -84,7 +84,7 @@ struct ChatRooms::Client {
   Client(MessageSocket& socket, std::int64_t uid) : uid(uid), outbox(socket) {}
 
   const std::int64_t uid;
-  std::set<std::string> rooms = {};  // that it listens to; guarded by the service's mutex
+  std::set<std::string> rooms = {};  // rooms whose messages it gets; guarded by the service's mutex
   Outbox outbox;                     // last, so that it is destroyed first
 };
 
@@ -204,7 +204,7 @@ bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
 }
 
 Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json& args) {
-  if (what != "join" && what != "history" && what != "send") {  // a report: nobody here reads those
+  if (what != "join" && what != "history" && what != "send") {  // a report, which nobody reads here
     return Json::Table({{"success", true}, {"result", Json::Table()}});
   }
   const std::string name(args[std::size_t{0}].Text());
@@ -221,7 +221,8 @@ Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json
   return what == "send" ? Send(call, client, *room, args) : Join(call, client, name, args[1]);
 }
 
-// Returns the latest messages, or with "last" those before that one. From now on the client gets all new messages.
+// Returns the latest messages or, if `options` has a "last" message, those before it. From now on, the client gets all
+// new messages.
 Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const Json& options) {
   call.Afterwards([this, &client, room] {
     const std::lock_guard lock(mutex_);
@@ -251,13 +252,14 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   if (!iid.empty()) {
     for (const Json& item : SaidIn(call, room.name)) {
       const bool isHis = item["uid"].Integer() == client.uid;
-      if (isHis && Dot::String("iid", item["attributes"]) == iid) return item["id"];  // it was posted by an earlier try
+      // An earlier try has already posted it.
+      if (isHis && Dot::String("iid", item["attributes"]) == iid) return item["id"];
     }
   }
   if (!MaySay(call, room.type, text)) return Json();
   if (!CountMessage(call)) return Json();
   AnswerTo(call, client.uid, room.name);
-  // Other attributes from the client are ignored, or it could pass for the server.
+  // Ignores other attributes from the client, which could otherwise pose as the server.
   Json attributes = room.attributes.DeepCopy();
   if (!iid.empty()) attributes.Set("iid", iid);
   if (!emoji.empty()) attributes.Set("emoji", args[2]["emoji"]);
@@ -306,7 +308,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
                            Json attributes) {
   const Json speaker = uid == 0 ? Json() : Find(call, uid);
   Json items = ItemsOf(call, room);
-  // Neither the id nor the time goes back when somebody moves the clock, so that everybody sees the same order.
+  // Ids and times never go back, even if somebody changes the clock, so everybody sees the same order.
   const std::int64_t latest = items.Size() > 0 ? items[items.Size() - 1]["ts"].Integer() : 0;
   const std::string id = std::to_string(call.world.NewNumber());
   if (uid != 0) {
@@ -331,7 +333,8 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
   return id;
 }
 
-// Moves the older half of the latest part to a part of its own, as each message rewrites the latest part.
+// Moves the older half of the latest part to a part of its own. This keeps the latest part small, which each message
+// rewrites.
 void ChatRooms::ArchiveOlderHalf(Call& call, const std::string& room, Json items) {
   Json older = Json::List();
   for (std::size_t i = 0; i < kMessagesPerPart; ++i) {

@@ -14,8 +14,8 @@
 namespace standins {
 
 // The chat server, to which clients connect under "/chat". The latest messages of a room are in "chat-ROOM", older ones
-// in parts whose names begin with "chat-ROOM/". A message is stored before anybody gets it, and only once, however
-// often its sender tries.
+// in parts whose names begin with "chat-ROOM/". A message is stored before anybody gets it, and only once, even if its
+// sender retries.
 class ChatRooms : public Service {
  public:
   static constexpr std::string_view kProtocol = "io.zentro.chat";
@@ -23,7 +23,7 @@ class ChatRooms : public Service {
 
   void Serve(Backend& backend, MessageSocket& socket, std::int64_t uid);  // blocks until the connection closes
   void DropSockets();
-  void ShutOut(Call& call, std::int64_t uid);  // from rooms that the player is no longer in, whatever the client does
+  void ShutOut(Call& call, std::int64_t uid);  // stops sending the player messages of rooms that they are no longer in
 
   // Returns what a client needs to connect: the address, and the player's rooms.
   static engine::Json SettingsFor(Call& call, std::string_view token);
@@ -32,11 +32,11 @@ class ChatRooms : public Service {
   // from a client as they are. Returns the message's id.
   std::string Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                   engine::Json attributes = engine::Json::Table());
-  // Whether the player may post another message now, which counts as one. Refuses the call if not.
+  // Counts a message by the player. Refuses the call and returns false if they have posted too many in a short time.
   bool CountMessage(Call& call);
-  // Posts a message that the player has paid for to everybody.
+  // Posts a paid message by the player to everybody.
   void Shout(Call& call, std::string_view text);
-  // Tells the members of an alliance in their chat what one of them has done, such as "alliance-join".
+  // Posts in an alliance's chat what a member has done, such as "alliance-join".
   void Report(Call& call, std::int64_t aid, std::int64_t uid, std::string_view event,
               const engine::Json& data = engine::Json::Table());
   void Report(Call& call, std::string_view room, std::int64_t uid, std::string_view event, const engine::Json& data);
@@ -50,7 +50,7 @@ class ChatRooms : public Service {
 
   static std::vector<Room> RoomsOf(Call& call, const engine::Json& player);
   static bool MaySay(Call& call, std::string_view roomType, std::string_view text);
-  bool Hear(Backend& backend, Client& client, const engine::Json& message);  // false: the connection is to end
+  bool Hear(Backend& backend, Client& client, const engine::Json& message);  // returns false if the connection must end
   engine::Json Do(Call& call, Client& client, std::string_view what, const engine::Json& args);
   engine::Json Join(Call& call, Client& client, const std::string& room, const engine::Json& options);
   engine::Json Send(Call& call, Client& client, const Room& room, const engine::Json& args);

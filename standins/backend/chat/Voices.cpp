@@ -30,8 +30,9 @@ std::size_t Choose(Call& call, std::size_t count) {
   return static_cast<std::size_t>(number * 2654435761 >> 7) % count;
 }
 
-// Has one of these people say a line of that kind: one of their own character if there are any, in `language` if it has
-// been translated. Prefers lines that the room no longer shows in any language, then the ones said longest ago.
+// Makes one of these people say a line of that kind, in `language` if it has been translated. Uses lines for the
+// speaker's own character if there are any. Prefers lines that the room no longer shows in any language, then the ones
+// said longest ago.
 void Speak(Call& call, std::span<const Person> people, const std::string& room, std::string_view kind,
            std::string_view language) {
   std::map<std::string, std::size_t, std::less<>> saidAt;
@@ -54,7 +55,7 @@ void Speak(Call& call, std::span<const Person> people, const std::string& room, 
   if (choice.empty()) return;
   const auto& [person, line] = choice[Choose(call, choice.size())];
   MarkActive(call, person->uid);
-  TellMember(call, person->uid);  // first, so that they are shown as active beside the message
+  TellMember(call, person->uid);  // before the message, so that its sender is shown as active
   call.Get<ChatRooms>().Say(call, person->uid, room, line, Json::Table({{"lang", language}}));
 }
 

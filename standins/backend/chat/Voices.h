@@ -11,7 +11,7 @@
 
 namespace standins {
 
-// All that text/standins/chat.json tells: what people say, and the first mail.
+// The contents of text/standins/chat.json: what simulated people say, and the first mail.
 class Voices : public Service {
  public:
   void Load(Call& call) override;

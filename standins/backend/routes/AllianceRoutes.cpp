@@ -1,4 +1,4 @@
-// What players ask of alliances: to found, find, join, edit and leave them, and who has which rank.
+// Requests about alliances: founding, finding, joining, editing and leaving them, and ranks.
 
 #include <fmt/format.h>
 
@@ -49,7 +49,7 @@ bool Fits(Call& call, std::string_view what, std::string_view text) {
   const std::int64_t max = Dot::Long(fmt::format("{}_max_len", what), Settings(call));
   if (what == "msg") return LengthOf(text) <= max;
   if (what == "name") return IsName(call, text, min, max);
-  const std::string shown = fmt::format("[{}]", text);  // beside names, where "BE" or "sub" would be markup
+  const std::string shown = fmt::format("[{}]", text);  // as shown beside names, where "BE" or "sub" would be markup
   return IsName(call, text, min, max) && toolkit::StripTags(shown) == shown;
 }
 
@@ -197,7 +197,7 @@ void Join(Call& call) {
   std::string_view refusal = WhyNotJoin(call, uid, alliance, HasInvite(call, alliance, "inv", uid));
   if (!AllianceOf(call, uid).IsNull() && !Dot::Bool("allowSwitchAlliance", call.data)) refusal = "no_right";
   if (!refusal.empty()) return call.Refuse(refusal);
-  if (!call.Get<ChatRooms>().CountMessage(call)) return;  // its chat announces everybody who joins
+  if (!call.Get<ChatRooms>().CountMessage(call)) return;  // joining posts a message in the alliance's chat
   Membership(call, uid, Aid(alliance), "recruit", Notify::ByReply);
   Answer(call);
 }
@@ -263,7 +263,7 @@ void AssignOwner(Call& call) {
   if (own.IsNull()) return;
   if (!own["members"].Has(std::to_string(target))) return call.Refuse("no_member");
   if (!HasRight(call, target, "become_owner")) return call.Refuse("no_right");
-  const std::string rank(own["members"][std::to_string(Uid(call.player))]["rank"].Text());  // the leader's, to pass on
+  const std::string rank(own["members"][std::to_string(Uid(call.player))]["rank"].Text());  // the leader's rank
   Membership(call, target, Aid(own), rank);
   call.result =
       Json::Table({{"updatedTarget", MemberFor(call, target)}, {"updatedUser", MemberFor(call, Uid(call.player))}});
@@ -282,7 +282,7 @@ void Ping(Call& call) {
   }
 }
 
-void ListBuffs(Call& call) { call.result = Json::List(); }  // there are none yet
+void ListBuffs(Call& call) { call.result = Json::List(); }  // this backend has no such buffs
 
 // For developers. There is nothing to remove: this backend has neither probation nor season buffs.
 void ShowMember(Call& call) {

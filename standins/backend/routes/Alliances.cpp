@@ -31,8 +31,7 @@ using Hux::Dot;
 using WorldShared::EntityData;
 using WorldShared::EntityType;
 
-// Parts of the world's state: "alliances" has what searches look at, and "members" the alliance of each player who is
-// in one.
+// Parts of the world's state: "alliances" holds what searches read, and "members" the alliance of each member.
 constexpr std::string_view kList = "alliances", kMembers = "members";
 constexpr std::int64_t kFirstRun = 100;  // the tokens for runs that an alliance starts with
 constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 * kHour;
@@ -47,7 +46,7 @@ bool Gives(const Json& rank, std::string_view right) {
 
 std::int32_t NumberOf(const AllianceConfig& level) { return engine::TextToInteger(level.id).value_or(1); }
 
-// Updates what searches read of an alliance.
+// Updates the data that searches read.
 void List(Call& call, const Json& alliance) {
   Json summary = Json::Table(
       {{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)}});
@@ -141,8 +140,7 @@ std::string_view Highest(Call& call, std::int64_t below) {
   return highest;
 }
 
-// Gives an alliance without a leader a new one: the member of the highest rank, and of several the one who joined
-// first.
+// If an alliance has no leader, promotes the member with the highest rank; among several, the one who joined first.
 void ChooseLeader(Call& call, const Json& alliance) {
   const std::vector<std::int64_t> members = MembersOf(call, Aid(alliance));
   if (members.empty() || LeaderOf(call, alliance) != 0) return;

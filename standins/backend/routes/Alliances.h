@@ -19,16 +19,16 @@ namespace standins {
 // Its marks on the map are in "marks-20000000001", like those of a player in "marks-1001".
 
 std::int64_t Aid(const engine::Json& alliance);
-engine::Json FindAlliance(Call& call, std::int64_t aid);              // null when there is none
-engine::Json AllianceOf(Call& call, std::int64_t uid);                // that a player is in; null without one
+engine::Json FindAlliance(Call& call, std::int64_t aid);              // null if there is none
+engine::Json AllianceOf(Call& call, std::int64_t uid);                // the player's alliance; null if there is none
 constexpr std::string_view kRunCurrency = "avec";                     // pays for runs on the islands
 engine::Json BeginAlliance(Call& call, engine::Json alliance);        // returns it with its new id, and without members
 bool HasRight(Call& call, std::int64_t uid, std::string_view right);  // by the player's rank in their alliance
 std::int32_t RankValueOf(Call& call, std::int64_t uid);  // the higher, the more rights; 0 without an alliance
-bool IsInRally(Call& call, std::int64_t uid);            // then the player can neither join nor leave
+bool IsInRally(Call& call, std::int64_t uid);            // players in a rally can neither join nor leave
 
-// Puts a player into an alliance, or with `aid` 0 out of their own, and takes care of the rest: it notifies the members
-// and the player, updates the map, and removes invitations. For a member of that alliance it changes the rank.
+// Moves a player into an alliance, or out of their own if `aid` is 0. Also notifies the members and the player, updates
+// the map, and removes invitations. If the player is already a member, changes their rank.
 enum class Notify { ByPush, ByReply };  // ByReply: the player has asked for it, and the reply has the new alliance
 void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
                 Notify notify = Notify::ByPush);
@@ -38,19 +38,19 @@ bool IsOldEnough(Call& call, std::int64_t uid);  // whether the player's commons
 std::string_view WhyNotJoin(Call& call, std::int64_t uid, const engine::Json& alliance, bool isInvited);
 
 std::int64_t LeaderOf(Call& call, const engine::Json& alliance);
-std::int64_t AllianceByTag(Call& call, std::string_view tag);  // 0 when there is none
-std::int64_t PublicAllianceFor(Call& call, std::int64_t uid);  // of the player's side, with room; 0: none
+std::int64_t AllianceByTag(Call& call, std::string_view tag);  // 0 if there is none
+std::int64_t PublicAllianceFor(Call& call, std::int64_t uid);  // has room for a player of that side; 0: none
 
 void TellMembers(Call& call, const engine::Json& alliance, std::string_view message, const engine::Json& payload);
-void TellMember(Call& call, std::int64_t uid);  // that this player's name or level has changed, if they are a member
+void TellMember(Call& call, std::int64_t uid);  // notifies the player's alliance, if any, of a new name or level
 // Call this after changes of an alliance's public data: it updates the members, the map and searches.
 void TellChange(Call& call, const engine::Json& alliance, std::string_view message = "update");
 // Changes a resource that the members share. Returns false, and changes nothing, if there is not enough of it.
 bool AddToAlliance(Call& call, const engine::Json& alliance, std::string_view resource, std::int64_t count);
 void AddAllianceXP(Call& call, engine::Json alliance, std::int64_t xp);
 const AllianceConfig& LevelOf(Call& call, const engine::Json& alliance);
-std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid);  // on the map; with 0, those that are free
-void GiveHome(Call& call, const World::Entity& home, const engine::Json& alliance);  // null: to nobody
+std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid);  // places on the map; for 0, the free ones
+void GiveHome(Call& call, const World::Entity& home, const engine::Json& alliance);  // `alliance` null: frees the home
 void ShowAlliance(Call& call, WorldShared::EntityData& entity);  // marks an entity with its owner's alliance
 
 // Data for clients. The members of an alliance are sent separately, except in lists of alliances.

@@ -30,7 +30,7 @@ struct AlliancesTest : RoutesTest {
       for (const std::int64_t each : {uid, other}) call.players.BeginSession(call.players.Find(each));
     });
   }
-  // What a request says, or why it was refused.
+  // Returns the reply to a request, or the reason for its refusal.
   Json As(std::int64_t who, const std::string& route, const std::string& data = "") {
     Json result;
     try {
@@ -76,7 +76,7 @@ struct AlliancesTest : RoutesTest {
   std::int64_t other = 0, own = 0;
 };
 
-// Every invitation sends mail, also when the last one was withdrawn.
+// Every invitation sends mail, even if the last one was withdrawn.
 TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
   backend.Act([&](Call& call) {
     SendMail(call, other, Json::Table({{"subject", "first"}, {"gift", Json::List({"inv:sc:10"})}}));
@@ -106,7 +106,7 @@ TEST_F(AlliancesTest, SharingCannotFloodTheChat) {
   EXPECT_EQ(share().Text(), "ID_CHAT_ERR_FAST");
 }
 
-TEST_F(AlliancesTest, AFounderChoosesWhoComesAndWhoLeads) {
+TEST_F(AlliancesTest, FounderAcceptsMembersAndChoosesTheLeader) {
   Found();
   backend.AddTime(89);
   EXPECT_EQ(As(uid, "POST /invites/refresh")["invites"].Size(), 1u);
@@ -140,7 +140,7 @@ TEST_F(AlliancesTest, NewMemberIsGreetedByAnotherOne) {
   });
 }
 
-TEST_F(AlliancesTest, PeopleRepeatNoVisibleLineInAnyLanguage) {
+TEST_F(AlliancesTest, PeopleDoNotRepeatVisibleLinesInAnyLanguage) {
   const std::string room = fmt::format("general{}", ChatRooms::kPostfix);
   for (int said = 0; said < 20; ++said) {
     backend.SetState(uid, "lang", said % 2 == 0 ? "zh-Hans" : "de");
@@ -179,7 +179,7 @@ TEST_F(AlliancesTest, LastMemberLeavingRemovesAllData) {
   EXPECT_EQ(tokens(), 0) << "a second alliance must not bring its founder new tokens";
 }
 
-TEST_F(AlliancesTest, AnInvitationHoldsForAWeek) {
+TEST_F(AlliancesTest, InvitationExpiresAfterAWeek) {
   Found();
   const std::string guest = fmt::format(R"("target": "{}")", other), door = fmt::format(R"("aid": "{}")", own);
   As(uid, "POST /alliances/invite", guest);
@@ -200,7 +200,7 @@ TEST_F(AlliancesTest, PromotedMemberAnswersEarlierRequests) {
   EXPECT_EQ(Members(own).size(), 3u);
 }
 
-TEST_F(AlliancesTest, KickedMemberIsTold) {
+TEST_F(AlliancesTest, KickedMemberIsNotified) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
   Notify(other);
@@ -232,7 +232,7 @@ TEST_F(AlliancesTest, RefusalsSayWhy) {
   EXPECT_EQ(As(other, "POST /bookmarks/fetch", fmt::format(R"("uid": {})", uid)).Text(), "no_right");
 }
 
-TEST_F(AlliancesTest, EditsCostAndKeepBackendData) {
+TEST_F(AlliancesTest, RenamingCostsPearlsAndKeepsBackendData) {
   Found();
   const std::int64_t before = static_cast<std::int64_t>(Has("res.hc.v"));
   const Json renamed = As(uid, "POST /alliances/update", R"("tag": "WET", "data": {"badge": 8, "numFreeEdits": 9})");
@@ -270,14 +270,14 @@ TEST_F(AlliancesTest, MembersHelpABuilding) {
   backend.SetState(uid, building + ".ts", (backend.Now() + 3600) * 1000);
   Notify(uid);
   EXPECT_TRUE(As(uid, "POST /alliances/request-all", wish).Has("members"));
-  EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // once for each upgrade
+  EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // only one request for each upgrade
   EXPECT_EQ(Notify(uid), "req timer-help");
 
   Json invites = As(other, "POST /invites/refresh")["invites"];
   invites.Append(invites[std::size_t{0}]);
   const std::string answer = "\"invites\": " + invites.ToText();
   As(other, "POST /invites/accept", answer);
-  As(other, "POST /invites/accept", answer);  // and once for each member
+  As(other, "POST /invites/accept", answer);  // each member can help only once
   const auto helps = [&] { return Dot::Integer(building + ".timerHelps", backend.State(uid)); };
   EXPECT_EQ(helps(), 1);
   EXPECT_THAT(Notify(uid), HasSubstr("timer-help"));
@@ -309,7 +309,7 @@ TEST_F(AlliancesTest, MembersDonateItems) {
   EXPECT_EQ(As(other, "POST /invites/accept", answer).Text(), "cannot_afford");
   backend.SetState(other, "account.inventory.base_wood", 9);
   As(other, "POST /invites/accept", answer);
-  As(other, "POST /invites/accept", answer);  // once for each member
+  As(other, "POST /invites/accept", answer);  // each member can donate only once
   EXPECT_EQ(woodOf(other), 8);
   EXPECT_EQ(woodOf(uid), wood + 1);
   const Json sent = As(uid, "POST /invites/refresh")["sentInvites"][std::size_t{0}];
@@ -352,7 +352,8 @@ TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED", "rank": "leader")", uid));
   As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree")");
   EXPECT_EQ(tagOf("tree"), "REED");
-  EXPECT_EQ(As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree2")").Text(), "no_right");  // one for each
+  // One home per alliance.
+  EXPECT_EQ(As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree2")").Text(), "no_right");
   EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["data"]["elderspires"], Json::List({"tree"}));
 
   As(uid, "POST /alliances/leave");

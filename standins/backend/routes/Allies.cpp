@@ -35,7 +35,7 @@ World::Entity HomeOf(Call& call, std::int64_t uid) {
 
 Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos.r}}); }
 
-// Gives a simulated person without a base one near the member of their alliance who lives closest to `near`. Returns
+// Settles a simulated person without a base near the member of their alliance who lives closest to `near`. Returns
 // false if enough members have a base, so that they don't fill the map.
 bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
   constexpr std::size_t kMost = 8;
@@ -118,7 +118,7 @@ void MemberHelps(Call& call) {
   if (base && !base->incomingRallies.empty()) SendSomebody(call, base, Help);
 }
 
-// The base may be somewhere else by now, or have a shield.
+// By now, the base may have moved or have a shield.
 void RaiderArrives(Call& call) {
   const World& world = World::Of(call);
   const GameData::Use rules(world.Rules());

@@ -16,11 +16,11 @@ void HearOfAttack(Call& call, const WorldShared::EntityData& target);  // one of
 // Sends a simulated member of that alliance to a site or post, to take it or to help defend it.
 void SendToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& site);
 
-// Sends one army to attack a base. It arrives after that many seconds, whatever the distance. Returns why it can't;
-// empty on success.
+// Sends one army to attack a base. It arrives after that many seconds, whatever the distance. Returns why this is
+// impossible; empty on success.
 std::string Raid(Call& call, std::int64_t uid, const WorldShared::EntityData& base, double seconds);
 
-// These act at once, for tests and scripts. They return why it can't be done; empty on success.
+// These act at once, for tests and scripts. They return why this is impossible; empty on success.
 std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader);
 std::string HelpBaseOf(Call& call, std::int64_t uid, std::int64_t owner);
 std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner);

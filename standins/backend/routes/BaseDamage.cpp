@@ -48,7 +48,7 @@ bool HasFallen(const World& world, const EntityData& base) {
   });
 }
 
-// Both return whether a repair was due.
+// MendGate and MendTurrets return whether a repair was due.
 bool MendGate(const World& world, EntityData& base) {
   const WorldShared::ContinentContext& ground = world.Context();
   const std::int32_t damage = EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_DAMAGE);
@@ -70,7 +70,7 @@ bool MendTurrets(const World& world, EntityData& base, std::int64_t freeTime = 0
 
 void GoOn(Call& call);
 
-// Stores the base, which shows the change to everybody who looks there, and continues when one of its timers ends.
+// Stores the base, which sends the change to all who watch that place, and calls GoOn when one of its timers ends.
 void Keep(Call& call, EntityData base) {
   World& world = World::Of(call);
   constexpr double kAfterwards = 1;  // seconds of tolerance, as times are rounded
@@ -183,7 +183,7 @@ void RepairBaseTurrets(Call& call, const Json& command) {
 // ---- Scripts: {"uid": 1001, "damage": 2, "turrets": [0.3, 0]}, or {"uid": 1001, "in": 30}
 
 void Besiege(Call& call) {
-  constexpr int kFirstTurret = 103;  // as commander_layouts.json has them
+  constexpr int kFirstTurret = 103;  // its id in commander_layouts.json
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   const World::Entity base = EntityUtils::GetHomeBase(world.Context(), call.data["uid"].Integer());

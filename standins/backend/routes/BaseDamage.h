@@ -15,6 +15,6 @@ namespace standins {
 using TurretHealth = std::map<int, float>;
 TurretHealth TurretsAfter(const ArmyCombatResultData& defender);
 void DamageBase(Call& call, const World::Entity& base, std::int32_t points, const TurretHealth& turrets = {});
-std::int32_t StarsFor(double power, double otherPower);  // of the winner, where no battle was simulated
+std::int32_t StarsFor(double power, double otherPower);  // the winner's stars in a fight that was not simulated
 
 }  // namespace standins

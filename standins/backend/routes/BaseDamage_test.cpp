@@ -47,7 +47,7 @@ TEST_F(BaseDamageTest, ItemsSpeedUpRepairs) {
   EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "pack_wood", "needsBuy": false)"));
   EXPECT_TRUE(Do("Region/UseItemOnTurretHealth", R"("itemId": "build_1h", "needsBuy": false)"));
   EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
-  EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_1h", "needsBuy": false)")) << "the item is used up";
+  EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_1h", "needsBuy": false)")) << "no item works twice";
   EXPECT_TRUE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_15m", "needsBuy": false)"));
   EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
   backend.RunUntil(backend.Now() + 2'710);
@@ -63,7 +63,7 @@ TEST_F(BaseDamageTest, BaseWithoutGateMovesAway) {
   backend.RunUntil(backend.Now() + 110);
   EXPECT_NE(Home()["pos"].ToText(), place);
   EXPECT_EQ(Health(), "bmh=4 ");
-  EXPECT_NE(backend.State(uid)["inbox"].ToText().find("ID_MAIL_MOVED_BODY"), std::string::npos) << "no moved-base mail";
+  EXPECT_NE(backend.State(uid)["inbox"].ToText().find("ID_MAIL_MOVED_BODY"), std::string::npos) << "a mail must come";
 }
 
 }  // namespace

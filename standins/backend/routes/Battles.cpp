@@ -50,8 +50,8 @@ using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
 constexpr double kPatience = 60;        // seconds to wait for clients that send their results late
-constexpr double kMaxPause = 600;       // for those that pause the battle while their window is hidden
-constexpr double kMaxAbsence = 86'400;  // for those that are offline, or were closed
+constexpr double kMaxPause = 600;       // seconds for clients that pause the battle while their window is hidden
+constexpr double kMaxAbsence = 86'400;  // seconds for clients that are offline or closed
 constexpr double kMemory = 3600;        // seconds for which a battle's data are kept after its end
 constexpr std::size_t kUnits = 8;       // of an army
 
@@ -83,7 +83,7 @@ bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
 }
 
 // Returns for how many seconds a battle that runs on a player's own client may be overdue. An offline client keeps the
-// results until it is back; only on the islands do others wait for them.
+// results until it is back. Other players only wait for them on the islands.
 double PatienceWith(Call& call, const Json& battle) {
   const bool isHere = std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
     const std::int64_t uid = player["Uid"].Integer();
@@ -104,8 +104,8 @@ double TimeLeftAlone(Call& call, const Json& battle) {
   return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
 }
 
-// A player can give up at any time, but nobody wins before the troops may leave. This counts from the battle's start,
-// not from when the player entered: an offline client reports that together with the results.
+// A player can give up at any time, but nobody wins before the troops may leave. The time counts from the battle's
+// start, because an offline client reports its player's entry only together with the results.
 bool CanBeWonByNow(Call& call, const Json& battle) {
   const GameData::Use rules(World::Of(call).Rules());
   const CombatStateConfig* phases = PhasesOf(battle);
@@ -161,7 +161,7 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
   for (const Json& commander : owner["account"]["commanders"].Items()) {
     if (commander["commanderId"].Text() != player.CommanderId) continue;
     const auto before = static_cast<float>(commander["health"].Number(1));
-    // These hurt nobody.
+    // Nobody is hurt in such a battle.
     const bool isFriendly = battle.CombatType == CombatType::FBPvP || IsOfLobby(battle) || World::IsOnIsland(owner);
     army.commanderHealth = army.healthBackHealth =
         isFriendly ? before : std::clamp(army.commanderHealth, 0.0f, before);  // nobody heals in a battle
@@ -180,7 +180,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
              isWinner = result.outcome == CombatOutcome::Victory;
   const Player* opponent = battle.GetOpponent(player.Uid);
   const bool isAgainstPlayer = IsAgainstPlayer(battle, player);
-  // The health after the battle, also where the commander then gets all of it back.
+  // The health right after the battle, even if the commander then gets all of it back.
   const auto mine = results.find(player.Uid);
   const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth,
               health = std::min(result.armyResult.commanderHealth, left);
@@ -261,8 +261,8 @@ void TellOutcomeAgain(Call& call, const std::string& id) {
   if (own != results.end()) call.result.Set("outcome", engine::EnumName(own->second.outcome));
 }
 
-// Takes the results of a battle that ran on the player's own client. Without results the player has left, and the
-// request may have the battle's state at that time.
+// Takes the results of a battle that ran on the player's own client. If there are none, the player has left, and the
+// request may contain the battle's state at that time.
 void TakeResults(Call& call) {
   const std::string id(call.data["battleKnobId"].Text());
   const Json battle = FindBattle(call, id);
@@ -331,7 +331,7 @@ Json OverviewOf(const Call& call, const Json& battle) {
       {{"utcMayhemBegunMillis", start}, {"timeRemainingSecs", std::max(left, 0.0)}, {"combatPhase", phase}});
 }
 
-// The health with which the commander came, or less by now.
+// Returns the commander's health at the start of the battle, or now if that is less.
 float HealthOf(Call& call, const Json& player, const CombatParticipantResultData* now) {
   const World::Entity army = World::Of(call).FindEntity(player["ArmyId"].Text());
   const float before = army ? WorldShared::EntityUtils::GetHealth(World::Of(call).Context(), *army) : 1;
@@ -427,7 +427,7 @@ const std::string& FieldOfDuel(std::string_view seed) {
 
 void HurtTowers(Table<float>& towers, float health) {
   if (health >= 1) return;
-  for (const char* tower : {"100", "101", "102"}) towers[tower] = health;  // as commander_layouts.json has them
+  for (const char* tower : {"100", "101", "102"}) towers[tower] = health;  // their ids in commander_layouts.json
 }
 
 // Returns the buffs for a player's troops, from the commander's talents and the player's village. They are the same
@@ -578,7 +578,7 @@ void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
 bool IsRecorded(const Call& call, std::string_view battleId) {
   const std::string name = NameOf(battleId);
   if (!call.world.Has(name) || !call.world[name].Has("replay")) return false;
-  return call.world[name]["form"].Integer() == Simulation::Battle::kForm;  // otherwise it would play differently
+  return call.world[name]["form"].Integer() == Simulation::Battle::kForm;  // other forms play differently
 }
 
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results) {
@@ -645,7 +645,7 @@ void RunHere(const Call& call, CombatInstanceData& battle) {
   battle.SimId = engine::Guid::New().ToString();
   battle.shardInfo.urlProdderr = fmt::format("ws{}/battle", std::string_view(call.url).substr(4));
   battle.shardInfo.idShard = 1;
-  for (Player& player : battle.Players) {  // the computer plays for them until they come
+  for (Player& player : battle.Players) {  // the computer plays until the players join
     if (player.Uid > CombatInstanceData::UID_NPC) player.Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
   }
 }

@@ -16,7 +16,7 @@ namespace standins {
 
 // Returns a new battle with an id of its own, as described in text/standins/battle.json. It starts with `BeginBattle`.
 CombatInstanceData NewBattle(Call& call);
-// Returns the map for a battle between players, which the seed decides. Needs the rules to be in use.
+// Returns the map that the seed selects for a battle between players. Needs the rules to be in use.
 const std::string& FieldOfDuel(std::string_view seed);
 // Fills in a participant: a player's commander, by default the first one, with one of their decks; or the army of a
 // camp or of an island in the mist.
@@ -33,9 +33,9 @@ void HurtTowers(Table<float>& towers, float health);
 void BringWounds(Call& call, CombatInstanceData::Player& participant);
 // Has the second player defend their base, with a gate of that level.
 void DefendBase(CombatInstanceData& battle, int gateLevel);
-void RunHere(const Call& call, CombatInstanceData& battle);  // for several players; otherwise one client runs it
+void RunHere(const Call& call, CombatInstanceData& battle);  // makes the backend run the battle instead of one client
 
-void BeginBattle(Call& call, CombatInstanceData battle);                        // and notifies its players
+void BeginBattle(Call& call, CombatInstanceData battle);                        // also notifies its players
 engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // needed for commands in the battle
 bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
@@ -44,7 +44,7 @@ bool IsRecorded(const Call& call, std::string_view battleId);  // whether there 
 // Notifies the players, and sends their armies away. Players without an entry in `results` have lost.
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results);
 
-// What "/_s/battle" does for the player of the call; README.md tells what `wishes` may say.
+// Starts a battle for the player of the call, like "/_s/battle". README.md lists what `wishes` may contain.
 engine::Json StartBattle(Call& call, const engine::Json& wishes);
 
 }  // namespace standins

@@ -35,7 +35,7 @@ struct BattlesTest : RoutesTest {
   }
 };
 
-TEST_F(BattlesTest, AWoundedCommanderHasHurtTowers) {
+TEST_F(BattlesTest, WoundedCommanderHasDamagedTowers) {
   backend.Act([&](Call& call) {
     const GameData::Use rules(World::Of(call).Rules());
     const Json player = call.players.Find(uid);
@@ -178,7 +178,7 @@ struct FirstBattleTest : RoutesTest {
   }
 };
 
-TEST_F(FirstBattleTest, CampReturnsOnlyWhileItStillHasToBeBeaten) {
+TEST_F(FirstBattleTest, FirstCampReturnsUntilTheVictoryIsSaved) {
   Win();
   EXPECT_FALSE(HasCamp());
   backend.AddTime(60);

@@ -31,7 +31,7 @@ Json Running(const Call& call, const Json& buffs) {
 }  // namespace
 
 void BuffBook::Load(Call& call) {
-  if (!rules.IsNull()) return;  // it never changes
+  if (!rules.IsNull()) return;  // the rules never change
   rules = ReadTable(call.package, "text/standins/buffs.json");
   known = Hux::Zentro::BuffsDB(rules["buffs_set"]);
 }

@@ -43,7 +43,7 @@ TEST_F(BundleRoutes, GoalsGrowAndPayOnce) {
   EXPECT_FALSE(ClaimAll());
 }
 
-TEST_F(BundleRoutes, WhatWasReachedInTimeCanBeClaimedLater) {
+TEST_F(BundleRoutes, GoalsReachedInTimeCanBeClaimedLater) {
   Do("fight", 5);
   backend.AddTime(259201);
   Do("fight", 10);

@@ -39,7 +39,7 @@ void EndCombat(Call& call, const Json& command) {
   }
   if (score == 0) return;
   const std::int32_t before = CampaignRules::StarsOf(data, node);
-  if (before == CampaignRules::kAllStars) {  // each of these pays, so they may not come faster than anybody can fight
+  if (before == CampaignRules::kAllStars) {  // repeated victories pay, too, but not faster than anybody can fight
     constexpr std::int64_t kMinMS = 15'000;
     const std::int64_t now = MomentOf(call, command);
     if (now < call.player["campaignWonAt"].Integer() + kMinMS) return call.Refuse();
@@ -48,7 +48,7 @@ void EndCombat(Call& call, const Json& command) {
   CampaignRules::Record(data, node, score);
   Store(call, data);
   Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));
-  if (before > 0) return;  // a repeated battle changes neither where the alliance sees the player, nor any ranking
+  if (before > 0) return;  // a repeated battle changes neither the player's place in the campaign nor any ranking
   CountDeed(call, Uid(call.player), "fight");
   Branch(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
   TellStats(call, Uid(call.player));
@@ -62,7 +62,7 @@ void UpdatePending(Call& call, const Json& command) {
 void CollectAll(Call& call, const Json& command) {
   CampaignData data = ReadProgress(call);
   const Facts player(call);
-  // Never before the last time, or the player could collect a day twice.
+  // The time never goes back, or the player could collect a day twice.
   const std::int64_t now = std::max(MomentOf(call, command) / 1000, data.collectTime);
   // A change of the time zone brings no second day.
   const std::int64_t midnight = call.player["campaignDayEnds"].Integer();

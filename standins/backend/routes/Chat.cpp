@@ -31,7 +31,7 @@ std::vector<std::int64_t> UidsOf(const Json& uids) {
   return others;
 }
 
-// Clients find the room by this name. They sort the uids by their difference, of which they keep 32 bits.
+// Returns the name by which clients find the room. They sort the uids by their difference, of which they keep 32 bits.
 std::string RoomOf(std::vector<std::int64_t> uids) {
   const auto isBefore = [](std::int64_t a, std::int64_t b) {
     return static_cast<std::int32_t>(static_cast<std::uint32_t>(a - b)) < 0;
@@ -44,7 +44,7 @@ std::string RoomOf(std::vector<std::int64_t> uids) {
 
 void CreatePrivate(Call& call) {
   constexpr std::size_t kMaxInOne = 10;
-  constexpr std::int64_t kMaxOpened = 100;  // per player, as each room also fills the lists of the others
+  constexpr std::int64_t kMaxOpened = 100;  // per player, because each room also appears in the lists of the others
   const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
   const bool isIncluded = std::ranges::find(uids, Uid(call.player)) != uids.end();
   if (!isIncluded || uids.size() < 2 || uids.size() > kMaxInOne) return call.Refuse();
@@ -69,7 +69,7 @@ void TellIsTyping(Call& call) {
   const std::string room = Dot::String("channelId", call.data);
   const std::vector<std::int64_t> there = UidsOf(call.world["chat-private"][room]);
   if (std::ranges::find(there, Uid(call.player)) == there.end()) return;
-  const Json news = Json::Table({{"id", ""},  // so that nobody gets it later
+  const Json news = Json::Table({{"id", ""},  // without an id, the push is not stored for players who are offline
                                  {"component", "ChatManager"},
                                  {"message", "private-channel-istyping"},
                                  {"payload", Json::Table({{"uid", Uid(call.player)}, {"channelId", room}})}});
@@ -103,8 +103,8 @@ void ChangeFriends(Call& call, bool isFriend) {
   call.Push(target, "ChatManager", message, Json::Table({{"uid", uid}}));
 }
 
-// Translates only lines of the simulated people, which exist in all languages. Clients ask by two letters, which don't
-// tell how a player writes Chinese.
+// Translates only lines of the simulated people, which exist in all languages. Clients send a two-letter code, which
+// does not tell how a player writes Chinese.
 void Translate(Call& call) {
   const std::string asked = Dot::String("toLang", call.data);
   const std::string_view own = call.player["lang"].Text();

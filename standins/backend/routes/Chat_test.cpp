@@ -5,7 +5,7 @@ namespace {
 
 using engine::Json;
 
-// A private room is in the lists of everybody in it, whoever has opened it.
+// Each private room also appears in the lists of the others in it, so one player could flood them.
 TEST_F(RoutesTest, PrivateRoomsAreLimited) {
   constexpr int kPerson = 4, kAnother = 5;
   const auto talkTo = [&](int person) {

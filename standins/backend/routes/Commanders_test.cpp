@@ -35,7 +35,7 @@ TEST_F(CommandersTest, ItemsHealAtOnce) {
   const char* balm = R"("commanderId": "cmdr_tl_sahri", "optionIndex": 1)";
   ASSERT_TRUE(Do("Commander/HealCommander", balm));
   EXPECT_EQ(Has("commanders.0.health"), 1);
-  EXPECT_EQ(Has("inventory.tide_balm"), 3) << "healing a commander without any health takes 4 balms";
+  EXPECT_EQ(Has("inventory.tide_balm"), 3) << "healing a commander without any health must take 4 balms";
   EXPECT_FALSE(Do("Commander/HealCommander", balm));
 }
 
@@ -64,14 +64,14 @@ TEST_F(CommandersTest, UpgradesAndUnlocksArePaidFor) {
   EXPECT_EQ(Has("playerData.ud.tl_unit_thornspear.upgradeLevel"), 4);
 }
 
-TEST_F(CommandersTest, TheBeatenComeHomeWounded) {
+TEST_F(CommandersTest, DefeatedCommanderComesHomeWounded) {
   const Json order = Json::Table({{"commanderId", "cmdr_tl_ombo"}, {"armyId", "0"}, {"dest_q", 27}, {"dest_r", 25}});
   ASSERT_TRUE(Ask("POST /world/assembleAndSendArmy/c1", order));
   for (int i = 0; i < 100 && Battles().Size() == 0; ++i) backend.AddTime(10);
   ASSERT_TRUE(Do("Army/StopAllArmies", R"("onlyCombats": 1)")) << "calling an army off must end its battle";
   backend.AddTime(3600);
   EXPECT_EQ(Has("commanders.1.health"), 0.3);
-  EXPECT_TRUE(Do("Commander/StartRecovery", R"("commanderId": "cmdr_tl_ombo", "recoverySlot": 1)")) << "ombo is home";
+  EXPECT_TRUE(Do("Commander/StartRecovery", R"("commanderId": "cmdr_tl_ombo", "recoverySlot": 1)")) << "ombo must heal";
 }
 
 TEST_F(CommandersTest, OnlyDecksAtHomeCanBeChanged) {

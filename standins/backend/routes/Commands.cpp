@@ -20,7 +20,7 @@ namespace {
 
 using engine::Json;
 
-// A balance, with what has grown since it was stored, as the client calculates it.
+// A balance, including what has grown since it was stored, as the client calculates it.
 struct Balance {
   std::int64_t count, nextGrowth;  // 0: it does not grow
 };
@@ -33,7 +33,7 @@ Balance BalanceOf(const Call& call, const Json& kept) {
   if (interval <= 0) return {count, 0};
   const std::int64_t steps = next > now ? 0 : (now - next) / interval + 1;
   const std::int64_t grown = count + steps * kept["nextGrowthAmount"].Integer();
-  // When something is taken from a full one, a new interval begins.
+  // When something is taken from a full balance, a new interval begins.
   if (std::max(count, grown) >= most) return {std::max(count, most), call.Now() + interval};
   return {grown, next + steps * interval};
 }
@@ -84,7 +84,7 @@ std::int64_t Add(std::int64_t count, std::int64_t more) {
   return more > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
 }
 
-// The next purchase may cost more, until the end of the player's day.
+// Counts a purchase, which may make the next one more expensive until the end of the player's day.
 void CountPurchase(Call& call, std::string_view itemId) {
   const std::string_view group = Prices::GroupOf(itemId);
   if (group.empty()) return;

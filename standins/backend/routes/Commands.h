@@ -15,8 +15,8 @@ namespace standins {
 
 // What the handlers of the player's commands have in common.
 
-// Returns the command of the call, and adds its entry to the reply. If it is another player's, refuses the call and
-// returns null.
+// Returns the command of the call, and adds its entry to the reply. If the command is another player's, refuses the
+// call and returns null.
 engine::Json ReadCommand(Call& call);
 
 // Returns when the player gave the command, by the client's clock, in milliseconds. Client and backend both calculate
@@ -33,14 +33,14 @@ bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing =
 bool PayPrice(Call& call, std::int32_t price, std::int64_t expected);
 void Give(Call& call, const std::vector<RedeemerObject>& goods);
 void TakeBack(Call& call, const std::vector<RedeemerObject>& goods);  // as far as the player still has them
-// Reads goods from a file, such as "inv:sc:50". What only the other side uses is replaced by what the player's side
-// has.
+// Reads goods from a file, such as "inv:sc:50". Replaces goods that only the other side uses with those of the player's
+// side.
 std::vector<RedeemerObject> GoodsFor(Call& call, const engine::Json& lines);
 std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goods);  // same for goods from the rules
 // Takes the item that a command uses: one that the player has, or with `needsBuy` one that is bought for it.
 bool PayForItem(Call& call, const engine::Json& command);
 
-// Makes the call act for another player while this exists, or with null for nobody.
+// While this exists, the call acts for another player, or for nobody if `player` is null.
 class ActingFor {
  public:
   ActingFor(Call& call, engine::Json player) : call_(call), before_(std::exchange(call.player, std::move(player))) {}

@@ -6,15 +6,15 @@
 namespace standins {
 namespace {
 
-// Commands that no screen uses yet. Without a handler, such a screen would seem to work until the next login: whoever
-// adds it also adds the handler, and removes the command from this list.
+// Commands that no screen uses yet. Without a handler, a screen that sends one seems to work until the next login. If
+// you add such a screen, add the handler and remove the command from this list.
 constexpr std::string_view kToCome[] = {
     "Commander/SetCommanderHealth",
     "Player/BuyResource",
     "Player/RemoveBaseItem",
     "Region/SetBuildingLevel",
 };
-// Nobody has any use for these but developers.
+// Only developers use these.
 constexpr std::string_view kForDevelopers[] = {
     "Army/SetDeckName",  // the client refuses these two
     "Army/SetDefaultDeck",
@@ -34,7 +34,7 @@ TEST(PlayerCommands, HaveAHandlerEach) {
   }
 }
 
-// Everybody waits until a request is done, and each of these would take minutes.
+// All players wait while a request is handled, and each of these would take minutes.
 TEST_F(RoutesTest, LongListsAreHandledQuickly) {
   engine::Json many = engine::Json::List();
   for (int i = 0; i < 300'000; ++i) many.Append(0);

@@ -31,13 +31,13 @@ struct Workplace {
   const std::int64_t now = MomentOf(call, command);
   const Facts player{call};
   Json building = FindBuilding(call, command);
-  const BuildingConfig* const config = BuildingConfigOf(building);  // null: there is none
+  const BuildingConfig* const config = BuildingConfigOf(building);  // null if there is no such building
   bool matchesClient = command["nowMS"] == now;                     // whether the client has calculated the same queues
   CraftQueue::Queues queues = QueuesNow();
 
   CraftQueue::Workshop At() const { return {.building = *config, .player = player, .now = now}; }
-  // If buffs have come or gone meanwhile, the client has updated its queues more often than this, and got other
-  // durations.
+  // If buffs have changed meanwhile, the client has updated its queues more often than the backend, and has calculated
+  // other durations.
   CraftQueue::Queues QueuesNow() {
     const auto before = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
     auto caughtUp = before;
@@ -45,7 +45,7 @@ struct Workplace {
     matchesClient &= std::ranges::equal(before, caughtUp, {}, &CraftData::curDurationMS, &CraftData::curDurationMS);
     return caughtUp;
   }
-  CraftData* BusyQueue() {  // or null
+  CraftData* BusyQueue() {  // null if there is none
     CraftData* queue = CraftQueue::Find(queues, craftId);
     return queue && queue->numQueued > 0 ? queue : nullptr;
   }

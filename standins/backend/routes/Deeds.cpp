@@ -50,7 +50,7 @@ void Request(Call& call, std::int64_t uid, const char* route, const Json& data) 
   MarkActive(call, uid);
 }
 
-// Gives a simulated person the item that somebody asks for, as they always have one to spare.
+// Gives a simulated person the item that somebody asks for, so that they can always help.
 void FindItemFor(Call& call, std::int64_t uid, const Json& invite) {
   const Json known = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
   if (known["c"].Text() != kItemHelp) return;
@@ -131,8 +131,8 @@ void AnswerInvite(Call& call) {
   Respond(call, answer["uid"].Integer(), answer["invite"], answer["accepts"].Bool());
 }
 
-// Schedules what people do again and again while a player of their alliance is online. "deeds" prevents that it is
-// scheduled twice.
+// Schedules something that people do again and again while a player of their alliance is online. "deeds" lists what is
+// already scheduled.
 void PlanDeed(Call& call, const char* name, Call::Handler action, double seconds, std::int64_t aid) {
   Json underWay = call.world["deeds"];
   const std::string key = fmt::format("{}-{}", name, aid);
@@ -184,7 +184,7 @@ void MemberAsks(Call& call) {
   }
 }
 
-// Starts a rally, unless one is gathering. If a member can't lead one, the next one tries.
+// Starts a rally, unless one is gathering. If a member can't lead one, the next member tries.
 void MemberRallies(Call& call) {
   const Json alliance = BeginDeed(call, "rally");
   if (alliance.IsNull()) return;
@@ -323,7 +323,7 @@ void HearOfAlliance(Call& call) {
 }
 
 void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
-  if (FindPerson(call, invite["s_uid"].Integer())) return;  // players answer those
+  if (FindPerson(call, invite["s_uid"].Integer())) return;  // the simulated people answer only players
   const bool isToJoin = invite["c"].Text() == kJoin, isInvited = isToJoin && invite["t"].Text() == "inv";
   Uids targets;
   for (const Json& target : invite["t_uids"].Items()) {
@@ -334,7 +334,7 @@ void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
     call.Later(seconds, AnswerInvite, Json::Table({{"uid", uid}, {"invite", answer}, {"accepts", accepts}}));
   };
   if (isInvited && !targets.empty()) return plan(kAccepts, targets[0], AllianceOf(call, targets[0]).IsNull());
-  if (isToJoin) {  // only their own leader decides, not people in an alliance of players
+  if (isToJoin) {  // only a simulated leader decides; otherwise players do
     const auto leader =
         std::ranges::find_if(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
     if (leader != targets.end()) plan(kLetsIn, *leader, !alliance["declines"].Bool());

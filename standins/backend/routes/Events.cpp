@@ -134,7 +134,7 @@ Json RowOf(const std::vector<Standing>& all, std::size_t index) {
   return Json::Table({{"_id", at.id}, {"n", at.name}, {"tag", at.tag}, {"s", at.score}, {"r", index + 1}});
 }
 
-// Returns who competes for the player: the player, or their alliance. 0 without one.
+// Returns the id of who competes: the player, or the player's alliance. 0 if the player has none.
 std::int64_t CompetitorOf(Call& call, const Run& run) {
   if (!run.IsOfAlliances()) return Uid(call.player);
   const Json alliance = AllianceOf(call, Uid(call.player));
@@ -288,7 +288,7 @@ Json Describe(Call& call, const Run& run) {
   return event;
 }
 
-// Makes sure that everybody has a prize in the last event of a plan, by raising low scores.
+// Raises low scores in the event that ended last, so that everybody has a prize there.
 void Welcome(Call& call, const Run& run) {
   const std::int64_t welcome = run.plan["welcome"].Integer();
   const std::int64_t uid = Uid(call.player);
@@ -331,7 +331,7 @@ std::vector<Run> RunsFor(Call& call) {
   since.Set("at", firstLogin);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
     const std::int64_t number = NumberAt(plan, now);
-    // The points of the one before may still be counted.
+    // Includes the previous event, whose points may still be counted.
     for (std::int64_t next = number + plan["ahead"].Integer(); next >= std::max<std::int64_t>(number - 1, 0); --next) {
       const Run run = RunOf(name, plan, next);
       if (now > run.Final() || !IsFor(call, run)) continue;
@@ -349,7 +349,7 @@ std::vector<Run> RunsFor(Call& call) {
   return runs;
 }
 
-// Returns a text that differs when something has changed without a report: which events there are, their states, and
+// Returns a text that changes with everything that "report" pushes leave out: which events there are, their states, and
 // claimed prizes.
 std::string FingerprintOf(Call& call, const std::vector<Run>& runs) {
   std::string check;
@@ -406,7 +406,7 @@ void Tell(Call& call, const Run& run) {
 
 // ---- Claims and points
 
-// "rush-12/m40"
+// The path ends in an event and one of its prizes, such as "rush-12/m40".
 void Claim(Call& call) {
   std::string_view prize = call.rest;
   const auto run = FindRun(call, engine::TakeUntil('/', prize));
@@ -438,7 +438,7 @@ void AddPoints(Call& call, const Run& run, double points) {
   Tell(call, run);
 }
 
-// {"uid": 1001, "event": "spoils", "score": 500, "ago": 1}: points in the run before the present one.
+// {"uid": 1001, "event": "spoils", "score": 500, "ago": 1} sets the points in the previous event of this plan.
 void SetScore(Call& call) {
   const std::string name = Dot::String("event", call.data);
   const Json plan = call.Get<EventPlans>().plans[name];
@@ -468,7 +468,7 @@ void CountDeed(Call& call, std::int64_t uid, std::string_view action, std::int64
   const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
   CountForGoals(call, uid, action, amount);
-  if (action != "harvest") TellStats(call, uid);  // as these also add to the player's renown
+  if (action != "harvest") TellStats(call, uid);  // all other deeds also add to the player's renown
   const ActingFor acting(call, player);
   const GameData::Use rules(World::Of(call).Rules());
   GrowBundles(call);

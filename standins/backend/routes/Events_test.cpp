@@ -49,7 +49,7 @@ TEST_F(EventRoutes, ThereIsAlwaysAnOpenEventAndAPrize) {
   EXPECT_TRUE(Claim(Find("spoils", "Ended"), "m40")) << "a player who fought must get no less than one who did not";
 }
 
-TEST_F(EventRoutes, DeedsCount) {
+TEST_F(EventRoutes, VictoriesCountForPrizes) {
   Win(2);
   const Json open = Find("spoils", "Running");
   EXPECT_EQ(open["report"]["s"].Integer(), 20);
@@ -68,7 +68,7 @@ TEST_F(EventRoutes, DeedsCount) {
   EXPECT_FALSE(Claim(open, "r2"));
 }
 
-TEST_F(EventRoutes, EndedEventsStayForTheirPrizes) {
+TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
   constexpr std::int64_t kEvery = 2592000;  // seconds between personal events, one of which begins now
   backend.AddTime(kEvery - (backend.Now() - 1735689600) % kEvery + 300);
   const Json rush = Find("rush", "Running");
@@ -145,7 +145,7 @@ TEST_F(EventRoutes, BonusesAreClaimedWhileTheyAreOpen) {
     claimed += isMorning + isEvening;
     backend.AddTime(3600);
   }
-  EXPECT_THAT(claimed, testing::AnyOf(2, 3)) << "two bonuses a day, or three if the 24 hours begin during one";
+  EXPECT_THAT(claimed, testing::AnyOf(2, 3)) << "a day must bring two bonuses, or three if it begins during one";
   EXPECT_FALSE(claim("nothing"));
 }
 

@@ -47,7 +47,7 @@ std::int32_t GateOf(const WorldShared::ContinentContext& ground, EntityData& ent
   return WorldShared::EntityAttributeUtils::GetValueAsInt(ground, entity, EntityAttribute::BASE_GATE_LEVEL);
 }
 
-// What the army has met: a camp, or else another army. Both are null if it has left meanwhile.
+// The enemy that the army has met: a camp, or else another army. Both are null if the enemy has left meanwhile.
 struct Enemy : Foe {
   Enemy(Call& call, const EntityData& army) {
     const WorldShared::ContinentContext& ground = World::Of(call).Context();
@@ -100,8 +100,8 @@ void CountVictory(Call& call, const EntityData& army, const Enemy& enemy, const 
   }
 }
 
-// Removes a beaten camp. The first one of the tutorial soon returns, unless the victory has been saved by then: if the
-// game ended before that, the player has to win again.
+// Removes a beaten camp. The first one of the tutorial soon returns if the victory has not been saved by then, because
+// the player then has to win again.
 void ClearCamp(Call& call, const World::Object& camp) {
   constexpr double kSoon = 20;
   constexpr std::string_view kFirstVictory = "10";

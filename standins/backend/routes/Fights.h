@@ -10,20 +10,20 @@
 
 namespace standins {
 
-// Fights between armies that meet: the winner takes the loot, and everybody goes home. Players can only join those
+// Fights between armies that meet: the winner takes the loot, and everybody goes home. Players can only join fights
 // against a camp.
 
 // Writes into an entity what others see: the power of a player's army or base, and who guards the gate.
 void ShowPower(Call& call, WorldShared::EntityData& entity);
 std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLevel = 0);
-std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);  // an army's, or that of a base with its gate
+std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);  // of an army, or of a base with its gate
 // What the reward for a victory depends on.
 struct Foe {
   std::int32_t power = 0, level = 0, gate = 0;
   bool isNPC = false, isRally = false;
 };
 std::vector<RedeemerObject> RewardsFor(std::int32_t power, const Foe& foe);
-void BeginFight(Call& call, WorldShared::EntityData army);  // where it stands
+void BeginFight(Call& call, WorldShared::EntityData army);  // at the army's position
 // Returns what can be stolen from a player's base: a part of what they have. Simulated people always have a little.
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);
 void TakeFrom(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);

@@ -102,7 +102,7 @@ void AnswerWith(Call& call, HexPos pos) {
   call.result.Set("pos", engine::WriteRecord(pos));
 }
 
-// One for each command: whether it is looking for this place.
+// One overload for each command. Returns whether it is looking for this place.
 bool Matches(const WorldShared::FindItemCommand& wanted, Search& search, const Place& place) {
   const bool isHarvest = wanted.type == WorldShared::FindType::HarvestWithItem;
   return place.targetType == (isHarvest ? Kind::Harvestable : Kind::Patrol) &&

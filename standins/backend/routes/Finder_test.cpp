@@ -24,12 +24,12 @@ struct FinderTest : RoutesTest {
   }
 };
 
-TEST_F(FinderTest, LeadsToTheNearestOfEach) {
+TEST_F(FinderTest, FindsTheNearestTargetsOfEachKind) {
   const Json found = Find("findTargets", R"("itemId": "base_wood", "combatPower": 0)")["searchResults"];
   std::map<std::int64_t, int> counts;
   for (const Json& place : found.Items()) ++counts[place["targetType"].Integer()];
   EXPECT_EQ(counts[0], 3) << found.ToText();  // woods
-  EXPECT_GE(counts[3], 1);                    // bases that have some
+  EXPECT_GE(counts[3], 1);                    // bases with wood
   EXPECT_EQ(found[std::size_t{0}]["objectData"]["c"].Text(), "wmh_timber");
   for (const Json& place : Find("findAllCombats", R"("combatPower": 1)")["searchResults"].Items()) {
     ADD_FAILURE() << "no target is weak enough for a power of 1: " << place.ToText();
@@ -45,7 +45,7 @@ TEST_F(FinderTest, AnswersEachCommand) {
             Nearest("FindOutpostOfLevelCommand", ""));
 }
 
-TEST_F(FinderTest, LeadsToTheCampThatIsMeant) {
+TEST_F(FinderTest, FindsTheRequestedCamp) {
   const auto camp = [&](const std::string& wish) {
     return Nearest("FindObjectCommand", fmt::format(R"("objectTypes": [{}]{})",
                                                     static_cast<int>(WorldShared::ObjectType::Attackable), wish));

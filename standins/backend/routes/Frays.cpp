@@ -54,7 +54,7 @@ bool IsQuick(const Call& call) { return call.backend.Settings().fray == "quick";
 std::string StateName(std::string_view id) { return fmt::format("fray-{}", id); }
 Json Naming(const Json& lobby) { return Json::Table({{"fray", lobby["uuidFrayId"]}}); }
 
-// Null when there is none.
+// Returns null if there is no such lobby.
 Json FindFray(Call& call, std::string_view id) {
   const std::string part = StateName(id);
   return engine::Guid::Parse(id) && call.world.Has(part) ? call.world[part] : Json();
@@ -285,14 +285,14 @@ std::int64_t PlacesForFriends(Call& call, const Json& lobby) {
                                [&](std::int64_t uid) { return FindParty(lobby, uid).IsNull(); });
 }
 
-// Adds one neighbor at a time, so that friends find a slot, and all that are missing once time is up.
+// Adds one neighbor at a time, so that friends find a slot. Once time is up, fills all slots.
 void SeatNeighbors(Call& call) {
   const Json fray = FindFray(call, call.data["fray"].Text()), lobby = fray["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const bool isLate = call.Now() >= fray["fillsAt"].Integer();
   const std::int64_t kept = PlacesForFriends(call, lobby);
   while (CountFree(lobby) > kept && SeatNeighbor(call, lobby) && isLate) continue;
-  if (!PlaceForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);  // also when all of them were busy
+  if (!PlaceForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);  // even if all neighbors were busy
 }
 
 // Frees a player's slot. A neighbor takes it after a while, if nobody else does.
@@ -330,7 +330,7 @@ using Answer = std::string_view;
 
 struct Request {
   Json query, fray, lobby;  // `fray` and `lobby` are null if the request names no lobby
-  Json payload = {};        // of the reply
+  Json payload = {};        // what the reply contains
   std::int64_t Uid() const { return Dot::Long("uidPlayer", query); }
 };
 
@@ -356,7 +356,7 @@ Answer List(Call& call, Request& ask) {
   return {};
 }
 
-// Nobody can leave a lobby that is older than two minutes. So one that has only neighbors in it counts as new again
+// Nobody can leave a lobby that is older than two minutes. So a lobby with only neighbors in it counts as new again
 // when a player looks at it.
 Answer Show(Call& call, Request& ask) {
   constexpr double kIsNew = 60;
@@ -382,7 +382,7 @@ Json SponsoredBy(Call& call, std::int64_t uid) {
 }
 
 Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
-  constexpr std::ptrdiff_t kMaxEnded = 5;  // as they stay in everybody's list for a while
+  constexpr std::ptrdiff_t kMaxEnded = 5;  // ended lobbies stay in everybody's list for a while
   const auto ended = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     return fray["lobby"]["uidSponsor"].Integer() == sponsor && fray["lobby"]["frayLifecycle"].Integer() > Mayhem;
   });
@@ -400,7 +400,7 @@ Answer Sponsor(Call& call, Request& ask) {
 
 bool IsSponsor(Call& call, const Json& lobby) { return lobby["uidSponsor"].Integer() == Uid(call.player); }
 
-// Players act for themselves; the sponsor also does so for neighbors.
+// Players act for themselves; a sponsor also acts for neighbors.
 bool MayBring(Call& call, const Request& ask) {
   return ask.Uid() == Uid(call.player) || (IsSponsor(call, ask.lobby) && IsNeighbor(call, ask.Uid()));
 }
@@ -421,7 +421,7 @@ Answer Join(Call& call, Request& ask) {
     if (!IsAt(fray["lobby"], Forming)) return "the player is in another battle";
     others.push_back(fray);
   }
-  for (const Json& fray : others) Leave(call, fray, ask.Uid());  // nobody waits in two
+  for (const Json& fray : others) Leave(call, fray, ask.Uid());  // nobody waits in two lobbies
   Sit(call, freeParty, ask.Uid());
   PlanNeighbors(call, ask.fray);
   return {};

@@ -10,7 +10,7 @@ using Hux::Dot;
 
 // A player who gathers others for a battle of six.
 struct FraysTest : RoutesTest {
-  // What the reply says, or a table with its "fault".
+  // Returns the payload of the reply, or a table with its "fault".
   Json Send(const std::string& name, Json query = Json::Table()) {
     query.Set("queryHeader", Json::Table({{"verApi", 20180103}, {"uidSender", uid}}));
     query.Set("whistlestop", Json::Table({{"tsQuerySentMillis", 5}}));
@@ -139,7 +139,7 @@ TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
 }
 
-TEST_F(FraysTest, MemosDoTheSame) {
+TEST_F(FraysTest, MemosWorkLikeOtherRequests) {
   const std::string own = FrayMemos::SponsorMemo{uid}.Write(), other = FrayMemos::SponsorMemo{uid + 1}.Write();
   EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", other}})).Has("fault"));
   EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("fault"));

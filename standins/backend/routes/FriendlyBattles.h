@@ -9,11 +9,11 @@ namespace standins {
 
 // Tells a player who signs in or joins an alliance what became of the battles that its chat offers.
 void TellOfFriendlyBattles(Call& call, std::int64_t uid);
-engine::Json ChallengeOf(Call& call, std::int64_t uid);                // that the player has open; null without one
+engine::Json ChallengeOf(Call& call, std::int64_t uid);                // the player's open challenge, or null
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle);  // tells the alliance that there is a replay
 
-// Returns the other players of the alliance who are online. Neighbors leave friendly battles and lobbies to them for
-// that many seconds.
+// Returns the other players of the alliance who are online. For `kWaitsForFriends` seconds, neighbors leave friendly
+// battles and lobbies to them.
 std::vector<std::int64_t> FriendsThere(Call& call, std::int64_t uid);
 constexpr std::int64_t kWaitsForFriends = 300;
 

@@ -85,7 +85,7 @@ RedeemerObject PriceOf(const Json& box, std::string_view payment) {
   return {"inv", "sc", payment == "sc" ? box["sc"]["cost"].Integer() : 0, {}, {}};
 }
 
-// One prize, by weight: one with a higher number comes more often.
+// Draws one prize. Prizes with a higher weight come more often.
 std::string_view DrawFrom(const Json& prizes) {
   int all = 0;
   for (const auto& [line, weight] : prizes.Members()) all += static_cast<int>(weight.Integer());

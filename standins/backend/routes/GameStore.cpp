@@ -79,7 +79,7 @@ std::optional<Goods> Sell(Call& call, const Json& plan, const Json& item, const 
 void GiveStore(Call& call) {
   const Json plan = PlanOf(call);
   Json items = Json::Table();
-  std::string check = std::string(kVersion) + "^";  // it names the categories
+  std::string check = std::string(kVersion) + "^";  // followed by the categories and their sizes
   for (const auto& [category, wares] : plan["items"].Members()) {
     Json shown = Json::List();
     for (const Json& ware : wares.Items()) {
@@ -104,7 +104,7 @@ void GiveStore(Call& call) {
   call.result.Set("check", check);
 }
 
-// All of the orders or none.
+// Buys all ordered items or none.
 void Buy(Call& call) {
   const Json plan = PlanOf(call);
   Goods all;
@@ -121,9 +121,9 @@ void Buy(Call& call) {
 
 const Routes routes({{"DATA gamestore", GiveStore},
                      {"POST /gamestore/buy", Buy},
-                     {"POST /gamestore/gift", [](Call& call) { call.Refuse(); }},  // nothing here can be given away,
-                     {"POST /gamestore/sell", [](Call& call) { call.Refuse(); }},  // sold,
-                     {"POST /gamestore/use", [](Call& call) { call.Refuse(); }},   // or used by its name
+                     {"POST /gamestore/gift", [](Call& call) { call.Refuse(); }},  // items cannot be given away
+                     {"POST /gamestore/sell", [](Call& call) { call.Refuse(); }},  // items cannot be sold
+                     {"POST /gamestore/use", [](Call& call) { call.Refuse(); }},   // items cannot be used by name
                      {"GET /gameentitlements/refresh",
                       [](Call& call) { call.result = call.player["ent"].DeepCopy(); }}});
 

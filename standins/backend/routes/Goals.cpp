@@ -34,8 +34,8 @@ bool IsOfTheDay(const Json& stat) { return stat["r_interval"].Integer() > 0; }
 constexpr std::int64_t kDay = 86400;
 std::int64_t LocalTimeOf(const Call& call, const Json& player) { return call.Now() + Dot::Long("user.tz", player); }
 
-// Returns the player's counts, and what they have claimed today. Begins a new day when it is due; changing the time
-// zone never leads back to an old one.
+// Returns the player's counts, and what they have claimed today. Starts a new day if one has begun for the player.
+// Changing the time zone never leads back to an earlier day.
 Json GoalsOf(Call& call, const Json& player) {
   Json own = call.world[fmt::format("goals-{}", Uid(player))];
   const std::int64_t day = LocalTimeOf(call, player) / kDay;
@@ -59,7 +59,7 @@ void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, 
   call.Push(Uid(player), "StatsManager", "stats-updated", Json::Table({{"result", changes}}));
 }
 
-// A daily goal of a member brings the alliance tokens for its next run into the mist.
+// Called when a member claims a daily goal: gives the alliance tokens for its next run into the mist.
 void PayForRuns(Call& call) {
   constexpr std::int64_t kForGoal = 10;
   const Json alliance = AllianceOf(call, Uid(call.player));
@@ -111,7 +111,7 @@ void ClaimBonus(Call& call) {
   std::string_view minutes = bonus["tod"].Text();
   const auto hour = engine::TextToInteger<std::int64_t>(engine::TakeUntil(':', minutes)).value_or(0);
   const std::int64_t start = hour * 3600 + engine::TextToInteger<std::int64_t>(minutes).value_or(0) * 60;
-  const std::int64_t since = LocalTimeOf(call, call.player) % kDay - start;  // seconds since it opened
+  const std::int64_t since = LocalTimeOf(call, call.player) % kDay - start;  // seconds since the bonus opened
   Json claimed = Branch(GoalsOf(call, call.player), "bonuses");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
   // Changing the time zone brings no second bonus on the same day.
@@ -137,7 +137,7 @@ void SetCountOf(Call& call, const Json& player, std::string_view id, std::int64_
 
 void CountForGoals(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount) {
   const Json player = call.players.Find(uid);
-  const std::string first(action.substr(0, 1));  // "df" are the day's fights, "tf" those of all time
+  const std::string first(action.substr(0, 1));  // "df" counts the day's fights, "tf" those of all time
   if (!player.IsNull()) Raise(call, player, {"d" + first, "t" + first}, amount);
 }
 

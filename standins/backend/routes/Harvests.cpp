@@ -46,7 +46,7 @@ void BringBack(Call& call) {
   const GameData::Use rules(world.Rules());
   auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
   const auto& continent = world.Context().continent();
-  const bool isGone = object.cid != world.Cid();  // together with the island that it was on
+  const bool isGone = object.cid != world.Cid();  // the object's island no longer exists
   if (isGone || world.FindObject(object.oid) || continent.GetObjectAt(object.pos)) return;
   if (continent.GetOwnerAt(object.pos)) {
     call.Later(kCampReturns, BringBack, call.data);
@@ -65,7 +65,7 @@ std::size_t CountBonuses(const WorldShared::ContinentContext& ground, const Worl
                   static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(army) - 1));
 }
 
-// Gives the player marks and, for a rally, the rewards for alliances at once, and adds the harvest to the log.
+// Gives the player the marks and, for a rally, the rewards for alliances. Adds the harvest to the log.
 void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestData& harvest,
                 const WorldShared::ObjectData& object, std::int32_t taken, Goods gathered) {
   const Json owner = call.players.Find(army.uid);
@@ -105,7 +105,7 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
                                       {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
 }
 
-// Gives an alliance experience for what a rally has gathered.
+// Gives experience to the alliance whose rally has completed a harvest.
 void RaiseAlliance(Call& call, const EntityData& leader, std::int32_t tier) {
   const auto& gains = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).allianceXPPerRallyMember;
   const Json alliance = FindAlliance(call, leader.aid);
@@ -165,7 +165,7 @@ void BoostHarvest(Call& call, EntityData army, const ConsumableConfigData& item)
 
 void StopHarvest(Call& call, EntityData& army) {
   World& world = World::Of(call);
-  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);  // of a rally: per army
+  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);  // in a rally, the goods of each army
   const std::int32_t taken = HarvestUtils::GetQuantityCollected(world.Context(), army);
   const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);

@@ -6,16 +6,16 @@ struct ConsumableConfigData;
 
 namespace standins {
 
-// Harvests by single armies and by rallies, in which each army gets as much as a single one.
+// Harvests by single armies and by rallies. Each army of a rally gets as much as a single one.
 
-constexpr double kCampReturns = 600;  // seconds after it was beaten
+constexpr double kCampReturns = 600;  // seconds until a beaten camp returns
 
-void BeginHarvest(Call& call, WorldShared::EntityData army);  // where it stands
-void StopHarvest(Call& call, WorldShared::EntityData& army);  // it keeps what it has by then
+void BeginHarvest(Call& call, WorldShared::EntityData army);  // at the army's position
+void StopHarvest(Call& call, WorldShared::EntityData& army);  // the army keeps what it has gathered so far
 void BoostHarvest(Call& call, WorldShared::EntityData army, const ConsumableConfigData& item);
 // Removes an object, which returns after that many seconds. With `unlessDone`, it stays away if the player has
 // completed that module of the tutorial by then.
 void TakeAway(Call& call, const World::Object& object, double returns, std::string_view unlessDone = {});
-bool HasDone(const engine::Json& player, std::string_view module);  // of the tutorial; both sides use the same ids
+bool HasDone(const engine::Json& player, std::string_view module);  // module of the tutorial, same ids on both sides
 
 }  // namespace standins

@@ -21,7 +21,7 @@ using engine::Json;
 using Hux::Dot;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kAsksAgain = 5;  // seconds until the next try, while a player still fights
+constexpr double kAsksAgain = 5;  // seconds until the next attempt to end a run in which a player still fights
 constexpr std::size_t kKeptRuns = 5;
 
 bool IsAnyPlayerFighting(Call& call, const AvE::AvEData& run) {
@@ -102,7 +102,7 @@ void GiveResults(Call& call, AvE::AvEData& run, const AvERules::Kind& kind, cons
   }
 }
 
-// Gives participants what they have not claimed, as they won't be able to do so later.
+// Gives participants the rewards that they have not claimed, because they can't claim them later.
 void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results) {
   const ActingFor participant(call, call.players.Find(results.uid));
   if (results.status == ParticipantResultsStatus::Claimed || call.player.IsNull()) return;

@@ -24,8 +24,8 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-// Stores the health of a commander and their towers after a battle, in which nobody heals. Where the results don't list
-// the towers, they get the commander's health.
+// Stores the health of a commander and their towers after a battle, which never heals anybody. If the results list no
+// towers, all towers get the commander's health.
 template <class Army>
 void KeepHealth(Army& army, const ArmyCombatResultData& left) {
   army.commanderHealth = std::clamp(left.commanderHealth, 0.0f, std::max(army.commanderHealth, 0.0f));
@@ -90,7 +90,7 @@ CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeDat
   return battle;
 }
 
-// Somebody may have been quicker: then the client gets the map as it is now, and no battle.
+// If somebody else was quicker, the client gets the current map and no battle.
 void StartCombat(Call& call, const Islander& who) {
   const std::string commanderId = Dot::String("commanderId", call.data);
   AvE::InstanceData& map = who.squad.map;
@@ -150,7 +150,7 @@ CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::
 Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   const GameData::Use rules(World::Of(call).Rules());
   const auto hostedData = engine::ReadRecord<AvE::HostedCombatData>(fight.battle.HostedCombatData);
-  auto squad = FindSquad(call, hostedData.instanceId);  // none: its run has ended
+  auto squad = FindSquad(call, hostedData.instanceId);  // empty if the run has ended
   const auto who = squad ? FindIslander(*squad, hostedData.uid) : std::nullopt;
   AvE::NodeData* node = who ? squad->map.FindNode(hostedData.nodeId) : nullptr;
   if (!node) return {};

@@ -12,7 +12,7 @@ namespace standins {
 
 // Battles on the islands: against camps, and against the masters of the mist.
 
-AvE::NPCData* FreeEnemyOn(AvE::NodeData& node);  // the next one that can be attacked; null: there is none
+AvE::NPCData* FreeEnemyOn(AvE::NodeData& node);  // next enemy that can be attacked, or null
 bool IsFighting(const AvE::InstanceData& map, std::int64_t uid);
 // ByOne: runs on the player's own client. ByAnybody: runs on the battle server. ByNobody: is never played, and only
 // gets a result.
@@ -25,7 +25,7 @@ struct IslandFight {
   const CombatParticipantResultData& own;
   const CombatParticipantResultData* enemy = nullptr;  // null if unknown
 };
-// Stores the effects on the islands, and tells the alliance. Returns what the player has won.
+// Stores the effects of the fight on the islands, and notifies the alliance. Returns what the player has won.
 Spoils EndIslandFight(Call& call, const IslandFight& fight);
 
 }  // namespace standins

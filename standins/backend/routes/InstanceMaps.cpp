@@ -33,7 +33,7 @@ void Shuffle(auto& items, RandomMC& random) {
                                     [&](auto last) { return random.Range(0, static_cast<std::int32_t>(last) + 1); });
 }
 
-// Draws a row by its weight; null if there is none.
+// Draws a row at random, by weight. Returns null if there are no rows.
 template <class Row>
 const Row* Draw(const std::vector<const Row*>& rows, RandomMC& random) {
   float sum = 0;
@@ -62,7 +62,7 @@ std::vector<int> DrawRows(const Sizes& sizes, int islands, int rows, RandomMC& r
   std::vector<int> drawn;
   for (int last = 1; islands > 0 && rows-- > 0; islands -= last) {
     const int longest = std::min({last + 1, sizes.most, islands});
-    std::vector<int> fitting;  // those that leave enough room for the other islands
+    std::vector<int> fitting;  // sizes that leave enough room for the other islands
     for (int size = std::min(sizes.least, longest); size <= longest; ++size) {
       const int rest = islands - size;
       if (rest <= sizes.MaxIslandsAbove(size, rows) && (rest == 0 || rest >= sizes.least)) fitting.push_back(size);
@@ -111,8 +111,8 @@ void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& 
 
 // ---- Contents of islands
 
-// Which part of the way up a type of island can be on, from 0 to 1. All other islands are camps, as are the first two
-// rows, where everybody finds a fight.
+// How far up the map a type of island can be, from 0 to 1. All other islands are camps. So are the first two rows,
+// where everybody finds a fight.
 struct Part {
   NodeType type;
   float from, to;
@@ -122,7 +122,7 @@ constexpr Part kParts[] = {{NodeType::MiniBoss, 0.6f, 1},
                            {NodeType::SupplyCrate, 0.2f, 1},
                            {NodeType::CombatPathReveal, 0.1f, 0.8f}};
 
-void ChooseTypes(InstanceData& map, const Json& counts, RandomMC& random) {  // of all but the landing place
+void ChooseTypes(InstanceData& map, const Json& counts, RandomMC& random) {  // for all but the landing place
   const auto size = static_cast<float>(map.nodes.size());
   for (NodeData& island : map.nodes) island.type = NodeType::Combat;
   map.nodes.front().type = NodeType::Start;
@@ -181,7 +181,7 @@ AvE::RewardData Filling::DrawCrate() const {
   return reward;
 }
 
-// Returns those of the other side.
+// Returns the fitting enemies of the other side.
 std::vector<const AvENPCConfig*> Filling::Enemies(auto&& fits) const {
   std::vector<const AvENPCConfig*> rows;
   for (const auto& [id, row] : WorldRulesFacade::Instance().worldRules->AvENPCs) {
@@ -213,7 +213,7 @@ void Filling::Fill(NodeData& island) const {
   if (island.type == NodeType::Boss || island.type == NodeType::Tower) island.rewardData = RewardsOf(island);
 }
 
-// The masters whom that side meets, in the order in which screens list them.
+// Adds the masters that the squad's side fights, in the order in which screens list them.
 void AddMasters(InstanceData& map, std::size_t below, const AvERules::Kind& kind, const Filling& filling) {
   const std::vector<std::string>* masters = kind.type->eliteCommanderIds.Find(filling.faction);
   const int count = masters ? std::min(filling.difficulty.maxElites, static_cast<int>(masters->size())) : 0;
@@ -274,7 +274,7 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
                     static_cast<int>(form["row"][std::size_t{1}].Integer(4))};
   AddIsland(map, {map.mapWidth / 2, 1}, 1);
   std::size_t below = 0;
-  const std::vector<int> rows = DrawRows(sizes, islands, map.mapHeight - 4, random);  // the last one is the masters'
+  const std::vector<int> rows = DrawRows(sizes, islands, map.mapHeight - 4, random);  // the top row is for the masters
   for (std::size_t row = 0; row < rows.size(); ++row) {
     const std::size_t next = map.nodes.size();
     AddRow(map, below, rows[row], 1 + static_cast<int>(row * kTiers / rows.size()), random);
@@ -291,7 +291,7 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
     island.status = NodeStatus::Revealed;
     island.revealedTS = run.startTS;
   }
-  constexpr std::int32_t kSteps = 2;  // seconds, so that clients don't show the initial state as news
+  constexpr std::int32_t kSteps = 2;  // seconds before the start, so that clients don't show the initial state as news
   AvERules::Clear(BalanceDataFacade::Instance().ave(), map, map.nodes.front(), run.startTS - kSteps);
   return map;
 }

@@ -11,8 +11,8 @@ class RandomMC;
 
 namespace standins {
 
-// The map of a squad from that side, as it is when a run begins: the landing place at the bottom, rows of islands
-// upwards, each linked with one of the row below, and the masters at the top. The same id makes the same map. `plan` is
+// Returns the map of a squad at the start of a run: the landing place at the bottom, rows of islands above it, and the
+// masters at the top. Each island is linked with one in the row below. The same id always makes the same map. `plan` is
 // text/standins/ave.json.
 AvE::InstanceData MakeMap(const engine::Json& plan, const AvERules::Kind& kind, std::string_view faction,
                           const AvE::AvEData& run, const std::string& id);

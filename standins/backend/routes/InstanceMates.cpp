@@ -29,7 +29,7 @@ constexpr std::string_view kScheduledSquads = "island-mates";  // squads whose n
 
 bool IsPlayer(std::int64_t uid) { return uid >= Players::kFirstUid; }
 
-// ---- What is left to players
+// ---- Fights reserved for players
 
 std::int64_t FightsFor(Squad& squad, HexPos hex, bool isNear) {
   return std::ranges::count_if(squad.map.nodes, [&](NodeData& node) {
@@ -37,8 +37,8 @@ std::int64_t FightsFor(Squad& squad, HexPos hex, bool isNear) {
   });
 }
 
-// Whether an island is reserved for players. Each player always has a fight nearby, and more once that is won; a player
-// without one nearby, such as a latecomer, finds one elsewhere. The last master is reserved, too.
+// Whether an island is reserved for players. Each player always has a fight nearby, and more to come once it is won. A
+// player without a fight nearby, such as a latecomer, finds one elsewhere. The last master is reserved, too.
 bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t minLeft) {
   const auto isStanding = [](const NodeData& each) {
     return each.type == NodeType::Boss && each.status != NodeStatus::Cleared;
@@ -62,7 +62,7 @@ bool IsReservedForPlayers(Squad& squad, const NodeData& node, std::int64_t minLe
 
 struct Step {
   std::int64_t uid = 0;
-  NodeData* node = nullptr;  // null: there is nothing to do
+  NodeData* node = nullptr;  // null if there is nothing to do
 };
 
 template <class Item>
@@ -86,8 +86,8 @@ Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
   return idle.empty() ? Step() : Step{DrawOne(idle, random), DrawOne(open, random)};
 }
 
-// Ends a fight of one of the people: most are won, and a lost one still hurts the enemy. If somebody is watching, the
-// battle goes on to its own end instead.
+// Ends a fight of a computer player. Most are won, and a lost one still hurts the enemy. If somebody is watching, the
+// battle continues to its own end instead.
 void EndFight(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const auto battle = engine::ReadRecord<CombatInstanceData>(call.data["battle"]);

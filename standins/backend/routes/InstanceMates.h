@@ -4,10 +4,10 @@
 
 namespace standins {
 
-// The simulated people in a squad, who do there what players do. They pause between two steps, and while no player of
-// the alliance is online.
+// The computer players in a squad, who act there like players. They pause between steps, and while no player of the
+// alliance is online.
 
 void GoOnWithMates(Call& call, const AvE::AvEData& run);    // in all squads
-void ActAsMate(Call& call, const std::string& instanceId);  // one of them takes a step, which is complete at once
+void ActAsMate(Call& call, const std::string& instanceId);  // one of them takes a step, which is completed at once
 
 }  // namespace standins

@@ -51,7 +51,7 @@ void Grant(Call& call, const Islander& who, AvE::NodeData& island, const AvE::Re
   const auto value = static_cast<std::int32_t>(reward.value);
   switch (reward.type) {
     case RewardType::ActionPoints: who.standing.extraActions += value; break;
-    case RewardType::TeamBuff:  // lighthouses count for the squad as soon as they burn
+    case RewardType::TeamBuff:  // lighthouses already count for the whole squad
       if (island.type != NodeType::Tower) who.there.buffs[std::string(kAllUnits)] += value;
       break;
     case RewardType::TroopBuffs: who.there.buffs[reward.id] += value; break;
@@ -108,7 +108,7 @@ RedeemerObject GoodOf(const AvE::RewardData& reward) {
 void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
   constexpr std::int32_t kRoom = 120;  // seconds into the past, for several islands that are won at once
   AvE::InstanceData& map = who.squad.map;
-  std::int32_t last = 0;  // each change needs a time of its own, or clients don't show it later
+  std::int32_t last = 0;  // each change needs its own time, or clients don't show it later
   for (const AvE::NodeData& node : map.nodes)
     last = std::max({last, node.revealedTS, node.actionableTS, node.clearedTS});
   AvERules::Clear(BalanceDataFacade::Instance().ave(), map, island,

@@ -12,10 +12,10 @@ namespace standins {
 
 constexpr std::string_view kAllUnits = "all_units";  // the buff filter that means all troops
 
-RedeemerObject GoodOf(const AvE::RewardData& reward);                    // of a TeamRedeemer
-void WinIsland(Call& call, const Islander& who, AvE::NodeData& island);  // moves the player there, and opens new ways
-// Offers the player three troops, one of which gets stronger. With `isUnlock`, troops that the player lacks are
-// unlocked instead.
+RedeemerObject GoodOf(const AvE::RewardData& reward);                    // for a reward of type TeamRedeemer
+void WinIsland(Call& call, const Islander& who, AvE::NodeData& island);  // moves the player there, and opens new paths
+// Offers the player a choice of three troops to strengthen. With `isUnlock`, troops that the player lacks are unlocked
+// instead.
 std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const Islander& who, AvE::NodeData& island,
                                                bool isUnlock = false);
 

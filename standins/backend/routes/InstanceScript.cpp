@@ -1,4 +1,4 @@
-// What scripts and developers do to a run: {"uid": 1001, "do": "act", "times": 3}
+// Commands by which scripts and developers change a run: {"uid": 1001, "do": "act", "times": 3}
 
 #include <fmt/format.h>
 
@@ -26,7 +26,7 @@ using AvE::NodeType;
 using engine::Json;
 using Hux::Dot;
 
-// Returns the player's squad, or if they are in none, the first one.
+// Returns the player's squad, or the first one if they are in none.
 std::optional<Squad> SquadOf(Call& call) {
   for (const AvE::AvEData& run : RunsOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
     if (run.status == AvE::AvEStatus::Resolved || run.instanceIds.empty()) continue;
@@ -162,7 +162,7 @@ void DoByScript(Call& call) {
   }
 }
 
-// The same for developers, where that is allowed.
+// Does the same for developers, if cheats are allowed.
 template <void (*act)(Call&, Squad&)>
 void DoAsDeveloper(Call& call) {
   if (call.backend.Settings().allowsCheats) {

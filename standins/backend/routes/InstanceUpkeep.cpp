@@ -1,4 +1,4 @@
-// What players see to between two islands: their points, commanders and troops, and the marks on their map.
+// What players manage between islands: their points, commanders and troops, and the marks on their map.
 
 #include <fmt/format.h>
 
@@ -81,7 +81,7 @@ auto FindMark(const Call& call, const Islander& who) {
   return std::ranges::find(who.squad.map.bookmarks, Dot::String("guid", call.data), &Bookmark::guid);
 }
 
-// Returns the name that the player wants for a mark; empty if the name or the type of mark is not valid.
+// Returns the name that the player wants for a mark, or an empty one if the name or the type of mark is not valid.
 std::string WishedName(Call& call) {
   constexpr std::int64_t kMaximum = 100;
   const auto& marks = BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
@@ -112,7 +112,7 @@ void ChangeMark(Call& call, const Islander& who) {
   mark->name = name;
 }
 
-// Whoever had set the mark may set another one.
+// The player who set the mark can then set another one.
 void RemoveMark(Call& call, const Islander& who) {
   const auto mark = FindMark(call, who);
   if (mark == who.squad.map.bookmarks.end()) return call.Refuse();

@@ -32,7 +32,7 @@ using engine::Json;
 using Hux::Dot;
 
 constexpr std::int64_t kPauseMS = 1000;  // minimum time between two pushes of a map
-constexpr std::int32_t kMarks = 3;       // number that each member can set
+constexpr std::int32_t kMarks = 3;       // marks that each member can set
 
 std::string RunsPart(std::int64_t aid) { return fmt::format("ave-{}", aid); }
 std::string MapPart(std::string_view id) { return fmt::format("ave-map-{}", id); }
@@ -172,7 +172,7 @@ void Join(Call& call) {
   call.Push("ChatManager", "token", Json::Table());  // so that the client learns of the squad's chat room
 }
 
-// Returns the map that the request names, also after the run; null if it is not of the player's alliance.
+// Returns the map that the request names, even after its run. Returns null if it belongs to another alliance.
 Json MapOf(Call& call) {
   const std::string name = MapPart(Dot::String("instanceId", call.data));
   const Json map = call.world.Has(name) ? call.world[name]["map"] : Json();
@@ -185,8 +185,8 @@ void FetchMap(Call& call) {
   call.result = ShownMap(engine::ReadRecord<AvE::InstanceData>(map));
 }
 
-// Resets the price of action points, which happens once a day. Every client that shows a map asks for this when the day
-// is over, and starts over if it is refused.
+// Resets the price of action points, once a day. Every client that shows a map requests this when the day is over, and
+// restarts if it is refused.
 void RefreshPurchases(Call& call) {
   constexpr std::int64_t kDay = 86400;
   const GameData::Use rules(World::Of(call).Rules());
@@ -333,7 +333,7 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 }
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
-  if (Uid(call.player) < Players::kFirstUid) return false;  // simulated people can be everywhere at once
+  if (Uid(call.player) < Players::kFirstUid) return false;  // computer players can be everywhere at once
   return std::ranges::any_of(StandingsOf(call, Uid(call.player)), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });

@@ -11,9 +11,9 @@
 
 namespace standins {
 
-// Runs, in which the members of an alliance raid islands together. Each squad has a map of its own. "ave-20000000001"
-// has the runs of an alliance, and "ave-map-..." the map of a squad, in the format that clients read. Clients only get
-// islands that the squad has seen.
+// Runs, in which the members of an alliance raid islands together. Each squad has its own map. In the state,
+// "ave-20000000001" holds the runs of an alliance, and "ave-map-..." the map of a squad, in the format that clients
+// read. Clients only get islands that the squad has seen.
 
 // text/standins/ave.json
 class IslandBook : public Service {
@@ -30,11 +30,11 @@ struct Squad {
 
   const AvERules::Difficulty& Difficulty() const { return *kind.difficulty; }
 };
-std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // of a run that is under way
-// For `Keep`, which stores all changes and tells the members of the alliance. Maps are sent at most once a second,
-// unless with AtOnce.
+std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
+// When `Keep`, which stores all changes, sends them to the members of the alliance. With Soon, maps are sent at most
+// once a second.
 enum class Hear { Soon, AtOnce };
-void CountMasters(Squad& squad);  // updates how many of them are beaten
+void CountMasters(Squad& squad);  // updates the number of beaten masters
 void Keep(Call& call, Squad& squad, Hear when = Hear::Soon);
 engine::Json ShownMap(AvE::InstanceData map);
 
@@ -61,12 +61,12 @@ struct RunPlan {
   engine::Json pace;  // replaces values of the IslandBook: "pause", "fight" and "extraActions"
 };
 engine::Json PaceOfRun(Call& call, std::string_view instanceId);
-// Checks neither rights nor costs. The simulated members of the alliance join at once.
+// Starts a run without checking rights or costs. The alliance's computer players join at once.
 AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind, const RunPlan& plan);
-std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // the oldest first
+std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // oldest first
 void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
 void RemoveRun(Call& call, std::int64_t aid, const AvE::AvEData& run);
-void RemoveRuns(Call& call, std::int64_t aid);  // of an alliance that is no more
+void RemoveRuns(Call& call, std::int64_t aid);  // of an alliance that no longer exists
 void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
 void ClaimBeforeLeaving(Call& call, std::int64_t uid);  // gives the player unclaimed rewards from the alliance's runs
 // Implements "--ave quick": starts a run in a new player's alliance, and gives the player what it requires.

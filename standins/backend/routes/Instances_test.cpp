@@ -20,7 +20,7 @@ using AvE::NodeStatus;
 using AvE::NodeType;
 using engine::Json;
 
-// A player with three commanders who may do everything, in an alliance of simulated people.
+// An officer with three commanders, in an alliance of computer players.
 struct InstancesTest : RoutesTest {
   InstancesTest() : RoutesTest("city") {
     backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
@@ -141,7 +141,7 @@ TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
   EXPECT_EQ(join(squad, {}), "ID_AVE_NO_VALID_COMMANDERS");
   EXPECT_EQ(join(squad, {"cmdr_tl_ombo", "cmdr_tl_ombo"}), "ID_AVE_NO_VALID_COMMANDERS");
   EXPECT_EQ(join(squad, {"cmdr_tl_sahri"}), "ID_AVE_NO_VALID_COMMANDERS") << "a wounded commander must be refused";
-  EXPECT_EQ(join(squad, {"cmdr_tl_veshka"}), "ID_AVE_NO_VALID_COMMANDERS") << "a commander who is away must stay out";
+  EXPECT_EQ(join(squad, {"cmdr_tl_veshka"}), "ID_AVE_NO_VALID_COMMANDERS") << "a commander who is away must be refused";
   EXPECT_EQ(join(squad, {"cmdr_tl_ombo"}), "");
   EXPECT_NE(join(before.instanceIds[2], {"cmdr_tl_ombo"}), "") << "a player must not join a second squad";
   const AvE::InstanceData map = Map();
@@ -197,7 +197,7 @@ TEST_F(InstancesTest, DamageStaysAfterAFight) {
   EXPECT_FLOAT_EQ(Battles()[std::size_t{0}]["Players"][1]["BuildingHealth"]["100"].Number(), 0.6f);
 }
 
-TEST_F(InstancesTest, AttacksTakePointsAndMoreCanBeBought) {
+TEST_F(InstancesTest, AttacksCostPointsAndMoreCanBeBought) {
   SetOut();
   Join();
   const auto& info = [&]() -> const AvE::Info& {
@@ -223,7 +223,7 @@ TEST_F(InstancesTest, AttacksTakePointsAndMoreCanBeBought) {
   EXPECT_TRUE(Do("buyAP", Json::Table({{"amount", -3}})).Has("refused"));
 }
 
-// Every client that shows a map asks for this when the day is over, and starts over if it is refused.
+// Every client that shows a map requests this when the day is over, and restarts if it is refused.
 TEST_F(InstancesTest, AnyMapRefreshesPurchasesAfterADay) {
   const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
   run = begun["aveId"].Text();
@@ -243,7 +243,7 @@ TEST_F(InstancesTest, AnyMapRefreshesPurchasesAfterADay) {
   EXPECT_EQ(Run().participants.at(uid).actionsPurchased, 0);
   backend.AddTime(86'401);
   ASSERT_EQ(Run().status, AvE::AvEStatus::Resolved);
-  EXPECT_TRUE(hearsOf(own)) << "the map of a run that is over must still answer";
+  EXPECT_TRUE(hearsOf(own)) << "the map must remain available after the run";
 }
 
 TEST_F(InstancesTest, SecondClaimOfACrateReturnsTheMap) {
@@ -265,7 +265,7 @@ TEST_F(InstancesTest, SecondClaimOfACrateReturnsTheMap) {
   EXPECT_EQ(Node(crate.nodeId).claimed, std::vector{uid});
 }
 
-TEST_F(InstancesTest, PeopleLeaveFightsAndTheLastMasterToPlayers) {
+TEST_F(InstancesTest, ComputerPlayersLeaveFightsAndTheLastMasterToPlayers) {
   SetOut();
   Join();
   const auto cleared = [&] { return std::ranges::count(Map().nodes, NodeStatus::Cleared, &NodeData::status); };
@@ -295,7 +295,7 @@ TEST_F(InstancesTest, RewardsOfMastersAreGivenOnceAtTheEnd) {
   const std::string room = fmt::format("chat-{}ave{}--1", Map().aid, squad);
   backend.Act([&](Call& call) {
     const Json said = call.world[room]["items"];
-    ASSERT_EQ(said.Size(), 2u) << "the squad's room must tell of each boss";
+    ASSERT_EQ(said.Size(), 2u) << "the squad's chat room must report each boss";
     EXPECT_EQ(said[std::size_t{1}]["attributes"]["data"]["nt"].Text(), "Boss");
   });
   Script(Json::Table({{"do", "end"}}));
@@ -307,13 +307,13 @@ TEST_F(InstancesTest, RewardsOfMastersAreGivenOnceAtTheEnd) {
     return std::ranges::count_if(ended.results[0].rewards, [&](const auto& good) { return good.context.Has(kind); });
   };
   EXPECT_EQ(count("ftr"), 1) << "the first time on this tier must be rewarded";
-  EXPECT_EQ(count("ucr"), 3) << "what the bosses left must be among the rewards";
+  EXPECT_EQ(count("ucr"), 3) << "the rewards must include what was left on the islands";
   const double coins = Has("inventory.sc");
   const Json which = Json::Table({{"aveId", run}});
   EXPECT_FALSE(Request("GET /ave/claimRewards/", which).Has("refused"));
   EXPECT_GT(Has("inventory.sc"), coins);
   EXPECT_TRUE(Request("GET /ave/claimRewards/", which).Has("refused"));
-  EXPECT_TRUE(Do("movePlayer", Json::Table({{"nodeId", 0}})).Has("refused")) << "no move is possible after the end";
+  EXPECT_TRUE(Do("movePlayer", Json::Table({{"nodeId", 0}})).Has("refused")) << "moving must be refused after the end";
 }
 
 TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
@@ -327,7 +327,7 @@ TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
   EXPECT_GT(Has("inventory.sc"), coins);
 }
 
-TEST_F(InstancesTest, FightsAreCanceledAtTheEnd) {
+TEST_F(InstancesTest, FightsAreCanceledWhenTheRunEnds) {
   SetOut();
   const auto isFought = [&] {
     return std::ranges::any_of(Map().nodes, [](const NodeData& node) {

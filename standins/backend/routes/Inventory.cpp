@@ -12,7 +12,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// Returns the goods in the request; nothing unless all are items, with a positive quantity each.
+// Returns the goods in the request, or nothing unless all of them are items with a positive quantity.
 std::vector<RedeemerObject> ReadItems(const Call& call) {
   std::vector<RedeemerObject> items;
   for (const auto& [item, quantity] : call.data["items"].Members()) {
@@ -51,7 +51,7 @@ void PurchaseItems(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const auto items = ReadItems(call);
   // Items that get more expensive with each purchase are only sold when they are used: the price calculated here would
-  // ignore how many there are.
+  // ignore the quantity.
   const bool isRising =
       std::ranges::any_of(items, [](const auto& item) { return !Prices::GroupOf(item.data).empty(); });
   if (items.empty() || isRising || !Prices::IsForSale(items)) return call.Refuse();

@@ -55,7 +55,7 @@ void TakeOff(Json uids, std::int64_t uid) {
 
 bool IsOver(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
 
-// Notifies everybody who may have it in a list.
+// Notifies everybody who may have the invitation or request in a list.
 void TellHolders(Call& call, const Json& invite, std::string_view message) {
   std::vector<std::int64_t> holders{invite["s_uid"].Integer()};
   for (const Json& target : invite["t_uids"].Items()) holders.push_back(target.Integer());
@@ -100,7 +100,7 @@ void Drop(Call& call, Json alliance, const Json& invite) {
   Json(alliance["invites"]).Remove(id);
 }
 
-// Those that the player has sent or was sent, each with its alliance.
+// Returns the invitations and requests that the player has sent or received, each with its alliance.
 std::vector<std::pair<Json, Json>> InvitesOf(Call& call, std::int64_t uid) {
   std::vector<std::pair<Json, Json>> found;
   const Json own = AllianceOf(call, uid);
@@ -124,7 +124,7 @@ Json FindHelped(const Json& player, const Json& request) {
   return {};
 }
 
-// `helper` is 0 when somebody has only asked for help.
+// `helper` is 0 if the player has only asked for help.
 void TellHelps(Call& call, const Json& player, const Json& building, std::int64_t helper) {
   const int helps = Dot::Integer("timerHelps", building);
   call.Push(Uid(player), "BaseManager", "timer-help",
@@ -163,8 +163,8 @@ std::int64_t LeftToGive(const Call& call, const Json& invite) {
                                 DonationUtils::GetPersonalDonationSendCap(request["id"].Text()) - given);
 }
 
-// Hands over an item that the player has already paid for. The request stays until it expires, so that whoever asked
-// can see what came of it.
+// Hands over an item that the player has already paid for. The request stays until it expires, so that the player who
+// asked can see who has helped.
 void HandOver(Call& call, const Json& alliance, Json invite) {
   const std::string id = Dot::String("d.data.id", invite);
   const std::int64_t helper = Uid(call.player), uid = invite["s_uid"].Integer();
@@ -185,8 +185,8 @@ void GiveItem(Call& call, const Json& alliance, const Json& invite) {
   HandOver(call, alliance, invite);
 }
 
-// Lets a player join, or returns why not. They leave their old alliance for an invitation; a request is void if its
-// sender has joined another alliance by now.
+// Lets a player join, or returns why not. Players who accept an invitation leave their old alliance. A request is void
+// if its sender has joined another alliance since.
 std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
   const bool isRequest = invite["t"].Text() == "req";
   const std::int64_t uid = isRequest ? invite["s_uid"].Integer() : Uid(call.player);
@@ -201,7 +201,7 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
 
 // ---- Answers
 
-// Returns what the player can still answer of the given list. Clients remove all of it, whatever happens.
+// Returns the entries of the list that the player can still answer. Clients remove the whole list in any case.
 std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
   std::vector<std::pair<Json, Json>> answered;
   Json removed = Json::Table();
@@ -216,7 +216,7 @@ std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
 }
 
 void Help(Call& call, const Json& alliance, const Json& invite) {
-  const bool isFirstTime = Names(invite["t_uids"], Uid(call.player));  // the request may name it twice
+  const bool isFirstTime = Names(invite["t_uids"], Uid(call.player));  // the list may contain it twice
   if (isFirstTime && HelpBuilding(call, invite)) {
     StoreAnswer(call, invite, "a", "accept");
     AddAllianceXP(call, alliance, kThanks);
@@ -299,7 +299,7 @@ bool CanAskFor(Call& call, const Json& own, std::string_view itemId) {
          DonationUtils::CanBeRequested(*item, FactionOf(call, uid), StatsOf(call, uid)["lvl"].Integer());
 }
 
-// Asks all members for help. They get the backend's own data, not those of the request.
+// Asks all members for help. They get the backend's own data, not those from the player's client.
 void AskAll(Call& call) {
   const std::int64_t uid = Uid(call.player);
   const Json own = AllianceOf(call, uid), request = call.data["data"];
@@ -338,7 +338,7 @@ void TakeBack(Call& call) {
   const Json alliance = FindAlliance(call, Dot::Long("orgId", call.data));
   const Json invite = alliance["invites"][Dot::String("inviteId", call.data)];
   const bool isHis = !invite.IsNull() && invite["s_uid"].Integer() == Uid(call.player);
-  // A request for an item stays, as it also tells when the player may ask again.
+  // A request for an item stays, because it also determines when the player may ask again.
   if (!isHis || invite["c"].Text() == kItemHelp) return call.Refuse();
   call.result = Json::List({invite.DeepCopy()});
   for (const Json& target : invite["t_uids"].Items()) TakeMailBack(call, target.Integer(), invite["_id"].Text());

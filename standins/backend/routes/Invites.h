@@ -21,9 +21,10 @@ void SendInvite(Call& call, engine::Json alliance, std::string_view category, st
                 std::int64_t until = 0);
 // Whether a player outside the alliance has an open invitation ("inv") or has asked to join ("req").
 bool HasInvite(const Call& call, const engine::Json& alliance, std::string_view type, std::int64_t outsider);
-std::string_view WhyNotAsk(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join; empty: they may
+std::string_view WhyNotAsk(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join; empty if they may
 void PassRequests(Call& call, std::int64_t uid);  // shows open requests to join to a member who may now answer them
-// For a player who joins or leaves an alliance: removes what they have sent, and what they were asked.
+// Called when a player joins or leaves an alliance: removes the invitations and requests that they have sent or
+// received.
 void LapseInvites(Call& call, std::int64_t uid);
 engine::Json InvitesFor(Call& call);  // as sent at login
 

@@ -1,4 +1,4 @@
-// Rankings of all players, with the simulated ones, and of all alliances.
+// Rankings of all players, including computer players, and of all alliances.
 
 #include <fmt/format.h>
 
@@ -76,7 +76,7 @@ void SendBoard(Call& call) {
   call.file.emplace(bytes.begin(), bytes.end());
 }
 
-// One file has all ranks. Its name changes as soon as there may be new ones.
+// One file holds all ranks. Its name changes whenever the ranks may have changed.
 void NameFile(Call& call) {
   const std::string board = call.rest.substr(0, call.rest.find('/'));
   call.result.Set("file", fmt::format("{}-{}.json", board, call.Now() / kGoodFor));

@@ -37,10 +37,10 @@ struct Identity {
       : authenticator(Dot::String("authenticator", data)),
         id(Dot::String({"credentials.udid", "credentials.id"}, data)) {}
   bool IsValid() const {
-    constexpr std::size_t kMaximum = 1000;  // as it is stored, and anybody can send one
+    constexpr std::size_t kMaximum = 1000;  // limits what anybody can make the backend store
     return !authenticator.empty() && !id.empty() && authenticator.size() + id.size() <= kMaximum;
   }
-  bool Has(const Json& player) const {  // false for a player who was given up
+  bool Has(const Json& player) const {  // false for a deactivated player
     return IsValid() && player["auth"][authenticator]["id"].Text() == id && !player["hasLeft"].Bool();
   }
   Json Data() const { return Json::Table({{"id", id}}); }
@@ -128,7 +128,7 @@ void ListPlayers(Call& call) {
   call.result.Set("accounts", accounts);
 }
 
-// The accounts of the player's owner, one for each side.
+// Returns the accounts of the person behind this player, one for each side.
 void ShowAccounts(Call& call) {
   for (const Json& other : call.players.Accounts(call.player)) {
     const Json &user = other["user"], &account = other["account"];
@@ -141,7 +141,8 @@ void ShowAccounts(Call& call) {
   }
 }
 
-// Returns the town in which a player begins; empty if there is no such one. Only developers can choose how large it is.
+// Returns the name of the town in which a player begins, or an empty one if there is no such town. Only developers can
+// choose how large it is.
 std::string TownOf(const Call& call, std::string_view faction, std::string_view begin) {
   const char* side = faction == "Kovant" ? "kovant_" : "";
   // A player who began with the tutorial also gets it on the other side.
@@ -151,7 +152,7 @@ std::string TownOf(const Call& call, std::string_view faction, std::string_view 
   return isAllowed ? fmt::format("{}{}", side, begin == "Max" ? "city" : "town") : "";
 }
 
-// Starts the player's account from the beginning, on that side and in that town. Settings and name stay.
+// Restarts the player's account on that side and in that town. Keeps the settings and the name.
 void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   const Json start = call.players.ReadTown(town, Uid(call.player));
   Json account = start["account"];
@@ -187,8 +188,8 @@ void SwitchFaction(Call& call) {
   ShowPlace(call);
 }
 
-// Gives up a player: nobody can sign in as them any more, and all that is theirs leaves the map. The session continues
-// until another player has been chosen.
+// Deactivates a player: nobody can sign in as them anymore, and everything they own leaves the map. The session
+// continues until another player has been chosen.
 void LeavePlayer(Call& call) {
   call.player.Set("hasLeft", true);
   LeaveRallies(call);

@@ -45,7 +45,7 @@ TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
   EXPECT_GT(Chosen(), other);
 }
 
-// Otherwise anybody could sign in as any player.
+// If an empty identity matched an account, anybody could sign in as any player.
 TEST_F(Sides, AccountsAreFoundOnlyByIdentity) {
   const auto found = [&](const char* identities) {
     std::size_t count = 0;
@@ -73,7 +73,7 @@ TEST_F(Sides, AnAccountShowsTheLevelOfItsStronghold) {
   });
 }
 
-TEST(NewPlayers, BeginAsADeveloperAsks) {
+TEST(NewPlayers, BeginWithTheSideAndTownThatADeveloperChose) {
   static const struct {
     const char *faction, *begin;
     bool isFree;
@@ -93,7 +93,7 @@ TEST(NewPlayers, BeginAsADeveloperAsks) {
           {{"desiredFactionHack", faction}, {"desiredTemplateHack", begin}, {"disableNUE", isFree}});
       const std::string usual = home();
       BeginAsAsked(call);
-      EXPECT_EQ(home(), usual) << "a player who has begun must keep the town";
+      EXPECT_EQ(home(), usual) << "a player who is not new must keep their town";
       call.player.Set("isNew", true);
       BeginAsAsked(call);
       EXPECT_EQ(home(), commons);

@@ -12,7 +12,7 @@ struct LogsTest : RoutesTest {
   }
 };
 
-TEST_F(LogsTest, ARewardIsGrantedOnceAndInTime) {
+TEST_F(LogsTest, RewardIsGrantedOnceAndOnlyBeforeItExpires) {
   const double coins = Has("inventory.sc"), wood = Has("inventory.base_wood");
   EXPECT_TRUE(Claim("reward"));
   EXPECT_FALSE(Claim("reward"));

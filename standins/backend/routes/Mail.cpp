@@ -32,7 +32,7 @@ Json GiftOf(Call& call, const Json& goods, std::string_view id) {
 
 Json InboxOf(Call& call);
 
-// `id` must be a member's name: these are interned, so it stays valid after the removal.
+// `id` must be the name of a member of `inbox`. Such names are interned, so it stays valid after the removal.
 void Discard(Call& call, Json inbox, std::string_view id) {
   inbox.Remove(id);
   call.Push("MessageManager", "update", Json::Table({{"deletes", Json::List({id})}}));

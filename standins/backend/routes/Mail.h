@@ -7,7 +7,7 @@
 namespace standins {
 
 // Players' inboxes and titles.
-void SendMail(Call& call, std::int64_t uid, const engine::Json& message);  // does nothing for the simulated people
+void SendMail(Call& call, std::int64_t uid, const engine::Json& message);  // does nothing for computer players
 void TakeMailBack(Call& call, std::int64_t uid, std::string_view invite);  // removes the mail about this invitation
 engine::Json TitlesFor(Call& call);                            // all titles, and which of them the player has
 engine::Json TitleOf(Call& call, const engine::Json& player);  // the active title, and the highest rank among all

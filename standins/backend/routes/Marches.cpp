@@ -87,10 +87,10 @@ void Arrive(Call& call) {
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   const World::Entity army = ArmyOf(call);
-  if (!army || army->pos.nextTS > call.NowMS()) return;  // it was sent elsewhere meanwhile
+  if (!army || army->pos.nextTS > call.NowMS()) return;  // the army was sent elsewhere in the meantime
   if (MovementUtils::IsMoving(*army)) {
     EntityData there = *army;
-    // With both positions the same, the army counts as arrived, and owns the hex, even for clocks that are a little
+    // With the same position twice, the army counts as arrived and owns the hex, even for clocks that are a little
     // behind.
     there.pos = EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
     there.moveIntent = Outcome::None;
@@ -239,7 +239,7 @@ void SpeedUp(EntityData& army) {
 void AssembleAndSendArmy(Call& call) { MarchTo(call, Assemble(call), PlaceIn(call.data, "dest_q", "dest_r")); }
 
 void StopAllArmies(Call& call, const Json& command) {
-  if (World::IsOnIsland(call.player) && command["onlyCombats"].Integer() == 0) {  // the tutorial needs them at home now
+  if (World::IsOnIsland(call.player) && command["onlyCombats"].Integer() == 0) {  // the tutorial needs the armies home
     const GameData::Use rules(World::Of(call).Rules());
     return BringArmiesHome(call);
   }
@@ -276,7 +276,7 @@ void SendArmyHome(Call& call) {
 
 void HurryArmy(Call& call, EntityData army, float percent) {
   const double now = static_cast<double>(call.NowMS()), rest = 1 - percent / 100.0;
-  // Scaling both times around now keeps the army's position, and shortens the rest of the way.
+  // Scaling both times relative to now keeps the army's position, and shortens the rest of the way.
   for (std::int64_t* time : {&army.pos.prevTS, &army.pos.nextTS}) {
     *time = std::llround(now + (static_cast<double>(*time) - now) * rest);
   }
@@ -354,7 +354,7 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
 bool MaySendOneMore(Call& call) {
   const auto& own = World::Of(call).Context().continent().GetEntitiesByUID(Uid(call.player));
   const auto away = std::ranges::count(own, EntityType::Army, [](const World::Entity& each) { return each->type; });
-  // The client's clock may be behind, so that a rented slot still counts shortly after it has expired.
+  // The client's clock may be behind, so a rented slot still counts shortly after it has expired.
   return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kClocksDiffer);
 }
 
@@ -431,7 +431,7 @@ void GoHome(Call& call, const EntityData& army) {
   leaving.rallyLeaderEid.clear();
   leaving.combatId.clear();
   leaving.moveIntent = Outcome::ArrivedAtBase;
-  leaving.moveCost.reset();  // the way there is no longer refunded
+  leaving.moveCost.reset();  // the march out can no longer be refunded
   world.March(call, leaving, home->pos.next);
   PlanArrival(call, army.eid);
 }
@@ -461,7 +461,7 @@ void PlanArrival(Call& call, const std::string& eid) {
   call.AtMS(World::Of(call).FindEntity(eid)->pos.nextTS, Arrive, Naming(eid));
 }
 
-// Continues a patrol after its rest if a player can see the army. Otherwise it stays until somebody looks there.
+// Continues a patrol after its rest if a player can see the army. Otherwise the army stays until somebody looks there.
 void PlanPatrol(Call& call, const World::Entity& army) {
   World& world = World::Of(call);
   if (!world.patrols.contains(army->eid)) return;

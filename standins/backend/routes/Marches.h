@@ -18,7 +18,7 @@ World::Entity Assemble(Call& call);  // creates the army that the player asks fo
 void GoHome(Call& call, const WorldShared::EntityData& army);  // a rally breaks up, and each of its armies goes home
 void BringArmiesHome(Call& call);  // the player's armies, at once and with their loot; their battles count as lost
 void RefundMarch(Call& call, const WorldShared::EntityData& army);  // returns the march's cost to the army's owner
-void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);  // replaces the shield; 0: removes it
+void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);  // replaces the shield; 0 removes it
 void PlanArrival(Call& call, const std::string& eid);
 void PlanPatrol(Call& call, const World::Entity& army);  // does nothing for an army that does not patrol
 
@@ -28,13 +28,13 @@ void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds);
 
 engine::Json ResponseOf(std::string_view type, std::string_view error = {});  // such as "MoveArmyResponse"
 HexPos PlaceIn(const engine::Json& data, std::string_view q, std::string_view r);
-World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // the player's; null while the commander is at home
+World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // player's army; null while the commander is home
 World::Entity BaseOf(Call& call);                                   // the player's base; null until it is on the map
 void ShowPlace(Call& call);  // replies with what the player has on the continent; places it there first if necessary
 // Returns the nearest position where the base fits; `Invalid` if there is none.
 HexPos FindPlace(const World& world, const WorldShared::EntityData& base, HexPos from);
 // Moves the base to any free position, and notifies its owner. Does nothing if the continent is full.
 void MoveToAnyPlace(Call& call, WorldShared::EntityData base);
-World::Entity Settle(Call& call, const Person& person, HexPos near);  // adds a base for a person who has none
+World::Entity Settle(Call& call, const Person& person, HexPos near);  // adds a base for a computer player without one
 
 }  // namespace standins

@@ -38,11 +38,11 @@ struct MarchesTest : RoutesTest {
     Send("buyAndUseItem", R"("cmdData": )" + Json(command.ToText()).ToText());
   }
   template <class Condition>
-  bool Wait(std::int64_t seconds, const Condition& isSo) {  // in steps of that many seconds
+  bool Wait(std::int64_t seconds, const Condition& isSo) {  // moves the clock in steps of that length
     for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
     return isSo();
   }
-  std::int32_t Wood() {  // what is left of it on the map
+  std::int32_t Wood() {  // how much is left on the map
     std::int32_t left = 0;
     backend.Act([&](Call& call) {
       if (const auto wood = World::Of(call).Context().continent().GetObjectAt({26, 30})) left = wood->quantity;
@@ -73,7 +73,7 @@ TEST_F(MarchesTest, ItemShortensAHarvest) {
   EXPECT_FALSE(Army()->harvestData);
 }
 
-TEST_F(MarchesTest, AHarvestComesHome) {
+TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
   const std::int64_t wood = Has("inventory.base_wood");
   EXPECT_NE(SendOut(-1, 5), "");
   ASSERT_EQ(SendOut(26, 30), "");
@@ -86,14 +86,14 @@ TEST_F(MarchesTest, AHarvestComesHome) {
   ASSERT_FALSE(Army());
   EXPECT_GT(Has("inventory.base_wood"), wood);
   const engine::Json log = backend.State(uid)["account"]["Log"]["logs"], latest = log[log.Size() - 1];
-  EXPECT_EQ(latest["rewards"].Items()[0]["quantity"].Integer(), Has("inventory.base_wood") - wood) << "wrong log entry";
+  EXPECT_EQ(latest["rewards"].Items()[0]["quantity"].Integer(), Has("inventory.base_wood") - wood) << "must be logged";
   EXPECT_EQ(latest["harvestData"]["harvestableId"], "wmh_timber");
   backend.Act([](Call& call) { EXPECT_FALSE(World::Of(call).Context().continent().GetObjectAt({26, 30})); });
 }
 
 TEST_F(MarchesTest, FightCostsStaminaAndBringsLoot) {
   const std::int64_t coins = Has("inventory.sc"), stamina = Has("res.pve.v");
-  std::vector<RedeemerObject> loot;  // which players see before they attack
+  std::vector<RedeemerObject> loot;  // as shown to players before they attack
   backend.Act([&](Call& call) {
     loot = World::Of(call).Context().continent().GetObjectAt({27, 25})->lootData->At("Tehlani");
   });
@@ -116,7 +116,7 @@ TEST_F(MarchesTest, ItemsSpeedUpAnArmyAndCallItHome) {
   EXPECT_LT(Army()->pos.nextTS, arrives);
   Use("call_home");
   EXPECT_FALSE(Army());
-  EXPECT_EQ(Has("res.pve.v"), stamina + 1) << "an army called home on its way must give its stamina back";
+  EXPECT_EQ(Has("res.pve.v"), stamina + 1) << "an army called home on its way must get its stamina back";
 
   ASSERT_EQ(SendOut(27, 25), "");
   ASSERT_TRUE(Wait(1, [&] { return Battles().Size() > 0; }));
@@ -150,7 +150,7 @@ TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
   EXPECT_FALSE(has("attack_shield")) << "no shield may start while an attack is underway";
 }
 
-TEST_F(MarchesTest, ArmyWithoutATargetComesHome) {
+TEST_F(MarchesTest, ArmyComesHomeIfItsTargetIsGone) {
   ASSERT_EQ(SendOut(27, 25), "");
   backend.Act([](Call& call) {
     World& world = World::Of(call);

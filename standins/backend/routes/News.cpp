@@ -1,5 +1,4 @@
-// What the studio tells players and asks them: messages of the day, notifications on their devices, and ratings of the
-// game.
+// What the studio sends to players: messages of the day, notifications on their devices, and requests to rate the game.
 #include "standins/backend/routes/News.h"
 
 #include "client/core/data/Dot.h"
@@ -35,7 +34,7 @@ void PublishNews(Call& call) {
 
 // ---- Notifications on the player's device
 
-// At the next login, it looks as if the player had opened the game by this notification.
+// Makes the player's next login look as if they had opened the game by tapping this notification.
 void LaunchByNote(Call& call) {
   call.player.Set("launch", Json::Table({{"nid", Dot::String("nid", call.data, "note")},
                                          {"cat", Dot::String("cat", call.data, "global")},
@@ -59,7 +58,7 @@ void AskForRating(Call& call) {
                          {"srewards", rewards}}));
 }
 
-// Rewards the player once for each rating that was asked for, as soon as there is an answer.
+// Rewards the player once for each request to rate the game, as soon as they have answered it.
 void TakeRating(Call& call) {
   Json asked = Branch(call.player, "ratings");
   const std::string hash = Dot::String("hash", call.data);

@@ -27,7 +27,7 @@ TEST_F(RoutesTest, PlayersAreRewardedOnceForARating) {
   EXPECT_EQ(Has("res.hc.v"), before + 5);
 }
 
-TEST_F(RoutesTest, NotificationOpensTheGameOnce) {
+TEST_F(RoutesTest, TappedNotificationIsReportedOnce) {
   ASSERT_TRUE(Ask("SCRIPT notify", Json::Table({{"cta", "nox://game/store/offers"}})));
   const auto launch = [&] {
     Json notes;

@@ -46,7 +46,7 @@ Json OfferTable(Call& call, const std::string& name) {
     if (table[goods].IsList()) table.Set(goods, engine::WriteRecord(GoodsFor(call, table[goods])));
   }
   table.Set("item_name", name);
-  table.Set("item_sm_img", table["item_banner"]);  // which is good for cards of all sizes
+  table.Set("item_sm_img", table["item_banner"]);  // the same picture fits cards of all sizes
   return table;
 }
 
@@ -169,7 +169,7 @@ Json OffersOf(Call& call) {
     const std::string id(name);
     const bool isDeal = HasText(plan["tags"], "daily_deal"), isNew = KeptOffer(call, id).IsNull();
     if (isNew && plan.Has("after")) {
-      Branch(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not yet
+      Branch(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not available yet
       call.Later(plan["after"].Number(), ActivateLater, Json::Table({{"name", id}}));
     } else if (isNew || (isDeal && KeptOffer(call, id)["exp"].Integer() <= call.Now())) {
       BeginOffer(call, id);

@@ -41,7 +41,7 @@ TEST_F(OfferRoutes, AreSoldAtTheirPriceUpToTheLimit) {
   EXPECT_EQ(Has("res.hc.v"), 700);
 }
 
-TEST_F(OfferRoutes, ComeAndGo) {
+TEST_F(OfferRoutes, AppearLaterAndAreRenewedDaily) {
   EXPECT_TRUE(Find("starter").IsNull());
   const Json wood = Find("deal_wood");
   SetPearls(1000);

@@ -19,8 +19,8 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-// Creates the account with the small town of the person's side, at that person's level. What they have on the map is
-// not in the account, as the map already shows it.
+// Creates the account with the small town of the person's side, at that person's level. It does not list their base and
+// armies, which the map already has.
 void BeginAccount(Call& call, const Person& person) {
   const std::string town = person.faction == "Kovant" ? "kovant_town" : "town";
   const Json player = call.world[Players::NameOf(person.uid)] = call.players.ReadTown(town, person.uid);
@@ -62,7 +62,8 @@ void PeopleBook::Load(Call& call) {
                       .character = Dot::String("character", each),
                       .commons = Dot::Integer("commons", each, 1)});
   }
-  // The other people are copies of these with new names. The first of them fill the alliances that want more members.
+  // The remaining computer players are copies of these with new names. The first of them fill the alliances that want
+  // more members.
   const std::vector<Person> models = people;
   std::int64_t uid = people.back().uid;
   for (const auto& [faction, names] : text["others"].Members()) {

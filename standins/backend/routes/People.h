@@ -10,12 +10,12 @@
 
 namespace standins {
 
-// A simulated person: a player who never signs in, but whom all players meet on the map, in alliances, in the chat and
-// in rankings.
+// A computer player. They never sign in, but all players meet them on the map, in alliances, in the chat and in
+// rankings.
 struct Person {
   std::int64_t uid = 0;
   std::string name, faction;
-  std::string alliance, rank;  // at the start; the alliance by its tag, empty without one
+  std::string alliance, rank;  // at the start; the alliance's tag, or empty without an alliance
   std::string picture;
   std::string character;  // decides which lines they say in the chat
   std::int32_t commons = 1;
@@ -28,18 +28,19 @@ class PeopleBook : public Service {
 
   engine::Json text;                           // the file
   std::vector<Person> people;                  // sorted by uid
-  const Person* Find(std::int64_t uid) const;  // null if it is not one of these people
-  // Returns a text of one of their alliances in the player's language. Texts by players are returned unchanged.
+  const Person* Find(std::int64_t uid) const;  // null for other players
+  // Returns a text of a computer players' alliance in that language. Texts by players are returned unchanged.
   std::string TextFor(std::string_view language, std::string_view text) const;
 
  private:
-  std::map<std::string, std::string> texts_;  // "de/ID_ALLIANCE_MSG_REED"
+  std::map<std::string, std::string> texts_;  // by keys such as "de/ID_ALLIANCE_MSG_REED"
 };
 
-// Returns any player or simulated person, whose account is created at the first call. Null if there is neither.
+// Returns any player, or null if there is no such player. The account of a computer player is created at the first
+// call.
 engine::Json Find(Call& call, std::int64_t uid);
 // The functions below create no accounts.
-std::string NameOf(Call& call, std::int64_t uid);  // empty when there is no such player
+std::string NameOf(Call& call, std::int64_t uid);  // empty if there is no such player
 std::string FactionOf(Call& call, std::int64_t uid);
 std::string PictureOf(Call& call, std::int64_t uid);  // chosen by the player, or else that of their best commander
 // Returns the members of an alliance, in the order in which they joined.

@@ -61,7 +61,7 @@ void SaveDocument(Call& call) {
   if (document.ToText().size() > kMaximum) call.Refuse();
 }
 
-void AcceptAndIgnore(Call&) {}  // nobody reads it
+void AcceptAndIgnore(Call&) {}  // nobody reads these data
 
 const Routes routes({{"GET /player/fetch", ShowPart<kPlayerData>},
                      {"GET /player/fetchChallenges", ShowPart<kPlayerData>},

@@ -59,7 +59,8 @@ void GivePrizes(Call& call) {
   call.result.Set("prizes", Json::Table({{"prizes", prizes}, {"boxes", boxes}}));
 }
 
-// Gives the player all unclaimed pieces for which `matches` is true. It gets the names of the box and of the piece.
+// Gives the player all unclaimed pieces for which `matches` is true. `matches` gets the names of the box and of the
+// piece.
 void Claim(Call& call, const auto& matches) {
   const Json plan = PlanOf(call), own = OwnOf(call, plan);
   Json paid = Json::List(), pieces = Json::List(), boxes = Json::List();

@@ -72,7 +72,7 @@ void SetName(Call& call) {
   call.result.Set("user", call.player["user"]);
 }
 
-// Null when there is no such player.
+// Returns null if there is no such player.
 Json ProfileOf(Call& call, std::int64_t uid) {
   const std::string name = NameOf(call, uid);
   if (name.empty()) return {};
@@ -114,7 +114,7 @@ void ShowProfiles(Call& call) {
   call.result.Set("users", profiles);
 }
 
-// Finds players and simulated people by a part of their names.
+// Finds players, including computer players, by a part of their names.
 void FindProfiles(Call& call) {
   constexpr std::size_t kMost = 50;
   const std::string part = engine::ToLower(Dot::String("name", call.data));
@@ -151,8 +151,8 @@ const Routes routes({{"POST /account/check-name", CheckName},
                      {"POST /userprofile/find", FindProfiles},
                      {"POST /world/zindleCommand/Player/SetProfilePicture", DoCommand<SetPicture>}});
 
-// Keeps all names that are valid and free. Of the others, it keeps the valid part, or uses `usual` if there is none,
-// and adds a number if that name is taken.
+// Keeps all names that are valid and free. Of each other name, keeps the valid part, or uses `usual` if there is none,
+// and adds a number if the result is taken.
 std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, std::string_view usual,
                                    TakenNames taken) {
   constexpr int kMinOfAll = 3;  // also enough for the name of an alliance

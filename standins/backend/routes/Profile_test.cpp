@@ -23,7 +23,7 @@ TEST_F(RoutesTest, NamesAreValidAndUnique) {
   EXPECT_FALSE(Do("Player/SetProfilePicture", R"("profile": "icn_cmdr_tl_ombo_01")")) << "the player must own ombo";
 }
 
-TEST_F(RoutesTest, PlayersAndPeopleAreFoundByAPartOfTheirNames) {
+TEST_F(RoutesTest, PlayersAreFoundByAPartOfTheirNames) {
   ASSERT_TRUE(Ask("POST /account/name", Json::Table({{"name", "Ada Reedling"}})));
   const auto find = [&](const char* name, int most) {
     std::vector<std::string> names;

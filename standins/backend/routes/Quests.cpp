@@ -41,7 +41,7 @@ void TellOf(Call& call, std::string_view what, const std::string& questId) {
 
 // ---- Progress
 
-std::int32_t LevelOf(const Facts& player, std::string_view kind) {  // highest level of that type or class; -1: none
+std::int32_t LevelOf(const Facts& player, std::string_view kind) {  // highest level of such a building, or -1
   std::int32_t highest = -1;
   for (const auto& each : player.Buildings()) {
     if (each.config->BuildingType == kind || each.config->BuildingClass == kind) {

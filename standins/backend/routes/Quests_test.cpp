@@ -19,7 +19,7 @@ struct QuestRoutesTest : RoutesTest {
   }
 };
 
-TEST_F(QuestRoutesTest, PayOnceForWhatIsDone) {
+TEST_F(QuestRoutesTest, AreRewardedOnceAndOnlyWhenFulfilled) {
   EXPECT_FALSE(Start("q_gather_wood", "BaseElderOma")) << "a quest must not start with another giver";
   EXPECT_FALSE(Start("q_soup")) << "a quest must wait for the one before it";
   EXPECT_FALSE(Start("q_first_craft")) << "an island quest must not start on the mainland";
@@ -59,7 +59,7 @@ struct IslandQuestsTest : QuestRoutesTest {
   IslandQuestsTest() : QuestRoutesTest("island") {}
 };
 
-TEST_F(IslandQuestsTest, EndWithTheIslandUnlessTheyAreDone) {
+TEST_F(IslandQuestsTest, EndWithTheIslandUnlessTheyAreFulfilled) {
   Forget("Vil010");
   Forget("q_first_craft");
   ASSERT_TRUE(Start("Vil015", "BaseElderOma"));

@@ -20,8 +20,8 @@ using engine::Json;
 using WorldShared::CombatUtils;
 using WorldShared::EntityUtils;
 
-// Seconds until the first raid, the next one, one that is overdue, or another try while the base is safe; and the
-// length of a raider's march, during which the player can see it coming.
+// Seconds until the first raid, the next raid, an overdue raid, and another attempt if the base is safe. The last one
+// is how long a raider marches, so that the player can see them coming.
 constexpr double kFirst = 900, kNext = 7'200, kOverdue = 180, kRetrySeconds = 300, kWay = 180;
 constexpr double kQuickFirst = 10, kQuickWay = 20;
 

@@ -6,10 +6,10 @@
 
 namespace standins {
 
-// Raids: simulated people of the other side attack a player's base alone, to steal goods.
+// Raids: computer players of the other side attack a player's base alone, to steal goods.
 
 // Sends a raider, who arrives after that many seconds. Returns false if nobody can attack.
 bool SendRaider(Call& call, std::int64_t owner, double seconds);
-void HearOfHome(Call& call);  // call it when the player is on the continent: plans raids if --siege is set
+void HearOfHome(Call& call);  // plans raids if --siege is set; call it when the player is on the continent
 
 }  // namespace standins

@@ -10,7 +10,7 @@ using WorldShared::EntityData;
 
 struct RaidsTest : RoutesTest {
   RaidsTest() : RoutesTest("city") {}
-  void Look(const std::function<void(Call&, EntityData&)>& see) {  // at the player's base
+  void Look(const std::function<void(Call&, EntityData&)>& see) {  // calls `see` with the player's base
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
       see(call, *BaseOf(call));
@@ -42,7 +42,7 @@ TEST_F(RaidsTest, RaiderIsSeenComingAndFights) {
   backend.RunUntil(backend.Now() + 60);
   Look([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
   EXPECT_FALSE(isFighting);
-  EXPECT_GT(backend.State(uid)["account"]["Log"]["logs"].Size(), before) << "the log must tell of the attack";
+  EXPECT_GT(backend.State(uid)["account"]["Log"]["logs"].Size(), before) << "the log must show the attack";
 }
 
 TEST_F(RaidsTest, BattleEndsWhenTheRaiderIsGone) {
@@ -76,13 +76,13 @@ TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
     return Do("Region/SetBaseDefender",
               "\"gateArmyId\": \"0\", \"gateCommanderId\": \"" + std::string(commander["commanderId"].Text()) + "\"");
   };
-  const auto seenThere = [&] {  // as the map shows it to others
+  const auto seenThere = [&] {  // the guard that the map shows to others
     std::string guard;
     Look([&](Call&, const EntityData& base) { guard = base.configId; });
     return guard;
   };
   int posted = 0;
-  for (const Json& commander : commanders.Items()) {  // one is wounded, and one away
+  for (const Json& commander : commanders.Items()) {  // one commander is wounded, and one is away
     const bool isWell = commander["health"].Number() > 0;
     const bool isPosted = canPost(commander);
     EXPECT_TRUE(isWell || !isPosted) << commander["commanderId"].Text();

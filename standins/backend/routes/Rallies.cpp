@@ -124,7 +124,7 @@ void Cancel(Call& call, const EntityData& leader) {
   message.groupId = leader.groupData->groupId;
   for (const World::Entity& army : CompanionsOf(call, leader)) GoHome(call, *army);
   RefundMarch(call, leader);
-  Disband(call, *World::Of(call).FindEntity(leader.eid));  // reads the record again, as the others have left it
+  Disband(call, *World::Of(call).FindEntity(leader.eid));  // reads the record again, because the others have left it
   TellAllies(call, leader, message);
 }
 
@@ -205,7 +205,7 @@ void StartRally(Call& call) {
   CountForQuests(call, leader->uid, "StartRally", {kind + "Rally", "AnyRally"});
 }
 
-// Returns the army with which the player leads that rally; null if there is none, or it has left already.
+// Returns the player's army that leads this rally. Returns null if there is none, or the rally has already left.
 World::Entity OwnRally(Call& call, std::string_view eid) {
   const World::Entity leader = World::Of(call).FindEntity(eid);
   return leader && leader->uid == Uid(call.player) && leader->type == EntityType::Army &&
@@ -281,7 +281,7 @@ void JoinRally(Call& call, EntityData army) {
   World& world = World::Of(call);
   const World::Entity leader = world.FindEntity(army.rallyLeaderEid);
   const std::int64_t setOut = world.FindEntity(army.eid)->pos.prevTS;
-  // Another one may gather there by now.
+  // Another rally may be gathering there by now.
   const bool isSame = leader && RallyUtils::IsGathering(*leader) && leader->pos.next == army.pos.next &&
                       leader->groupData->participants.front().stateTS <= setOut;
   if (isSame && RallyUtils::CanJoinGroup(world.Context(), *leader, army) == WorldShared::RallyJoinOutcome::Success) {
@@ -324,7 +324,7 @@ void LeaveGroup(Call& call, const EntityData& army) {
   EntityData rest = *group;
   if (RallyUtils::IsGathering(rest)) RefundMarch(call, army);
   std::erase_if(rest.groupData->participants, [&](const auto& each) { return each.eid == army.eid; });
-  const bool isFighting = rest.groupData->state == GroupState::Fighting;  // then a base fights on alone
+  const bool isFighting = rest.groupData->state == GroupState::Fighting;  // if so, the base fights on alone
   if (rest.groupData->participants.empty() && !isFighting) rest.groupData.reset();
   world.Put(call, rest);
 }

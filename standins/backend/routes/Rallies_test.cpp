@@ -19,7 +19,7 @@ using WorldShared::RallyUtils;
 constexpr HexPos kGrove{44, 26}, kOutpost{25, 35}, kNeighbor{21, 21};
 constexpr std::int64_t kHelper = 7, kFoe = 24;  // officers of the player's alliance, and of another one
 
-// The player is an officer with commons of level 3, in an alliance whose simulated members join rallies.
+// The player is an officer with commons of level 3, in an alliance whose computer players join rallies.
 struct RalliesTest : RoutesTest {
   RalliesTest() : RoutesTest("city") {
     backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
@@ -65,7 +65,7 @@ struct RalliesTest : RoutesTest {
            nullptr;
   }
   template <class Condition>
-  bool Wait(std::int64_t seconds, const Condition& isSo) {  // in steps of that many seconds
+  bool Wait(std::int64_t seconds, const Condition& isSo) {  // moves the clock in steps of that length
     for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
     return isSo();
   }
@@ -109,7 +109,7 @@ TEST_F(RalliesTest, CanceledRallyIsRefunded) {
   EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
 }
 
-TEST_F(RalliesTest, RallyEndsWhenItsLeaderLeavesTheGame) {
+TEST_F(RalliesTest, RallyEndsWhenItsLeaderIsDeactivated) {
   ASSERT_EQ(Start(kOutpost), "");
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
@@ -117,12 +117,12 @@ TEST_F(RalliesTest, RallyEndsWhenItsLeaderLeavesTheGame) {
   EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other); }));
 }
 
-TEST_F(RalliesTest, RallyWithoutATargetComesHome) {
+TEST_F(RalliesTest, RallyComesHomeIfItsTargetIsGone) {
   ASSERT_EQ(Start(kGrove), "");
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
   ASSERT_TRUE(Wait(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
-  EXPECT_FALSE(Ask("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}}))) << "the rally has left";
+  EXPECT_FALSE(Ask("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}}))) << "it must be too late";
   backend.Act([&](Call& call) {
     World& world = World::Of(call);
     world.Remove(call, world.Context().continent().GetObjectAt(kGrove));
@@ -139,7 +139,7 @@ TEST_F(RalliesTest, LeaderCanSendArmiesHome) {
   EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other.uid); }));
 }
 
-TEST_F(RalliesTest, AnOutpostFallsAfterItsDefenders) {
+TEST_F(RalliesTest, OutpostFallsAfterItsDefenders) {
   ASSERT_EQ(Start(kOutpost), "");
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   ASSERT_EQ(Send("POST /world/cmd/LaunchRallyCommand/c1",
@@ -172,7 +172,7 @@ TEST_F(RalliesTest, AnOutpostFallsAfterItsDefenders) {
   EXPECT_TRUE(Wait(600, [&] { return outpost() != nullptr; }));
 }
 
-TEST_F(RalliesTest, StolenGoodsAreConvertedToTheOwnSide) {
+TEST_F(RalliesTest, StolenGoodsAreConvertedToThePlayersSide) {
   const std::int64_t wood = Has(uid, "inventory.base_wood");
   backend.Act([&](Call& call) {
     for (const auto& [name, unit] : call.players.Find(uid)["account"]["playerData"]["ud"].Members()) {
@@ -184,7 +184,7 @@ TEST_F(RalliesTest, StolenGoodsAreConvertedToTheOwnSide) {
   ASSERT_EQ(Send("POST /world/assembleAndSendArmy/c1", order), "");
   EXPECT_TRUE(Wait(10, [&] { return Has(uid, "inventory.base_wood") > wood; }));
   EXPECT_EQ(Has(uid, "inventory.base_kovant_a"), 0);
-  EXPECT_GT(LastLog("combat")["rewards"].Size(), 0U) << "a player who missed the battle must be rewarded all the same";
+  EXPECT_GT(LastLog("combat")["rewards"].Size(), 0U) << "a player who missed the battle must still be rewarded";
 }
 
 TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {
@@ -212,7 +212,7 @@ TEST_F(RalliesTest, HelperWhoHasLeftTheAllianceDoesNotAttack) {
   EXPECT_FALSE(Find(isFighting));
 }
 
-TEST(RalliesAfterRestart, GoOn) {
+TEST(RalliesAfterRestart, Continue) {
   const engine::TemporaryFolder folder, left;
   const auto leader = [](Backend& backend) {
     World::Entity found;

@@ -32,7 +32,7 @@ Json ListFiles(Call& call, std::string_view set) {
   };
   if (set != "pyxlocalization") {
     append("");
-  } else {  // the last text counts: English comes first, and fills what the player's language lacks
+  } else {  // later texts replace earlier ones, so English only remains where the player's language has no text
     const std::string own = fmt::format("{}_", call.player["lang"].Text());
     append("en_");
     if (own != "en_") append(own);

@@ -12,15 +12,14 @@ namespace standins {
 // under its name}.
 engine::Json RefreshedData(Call& call);
 
-// The files with the game's rules, numbers and texts. They are those that ship with the game, until somebody replaces
-// one.
+// The files with the game's rules, numbers and texts, as they ship with the game or as somebody has replaced them.
 class DataFiles : public Service {
  public:
   using Files = std::map<std::string, std::string>;  // contents by name
   static constexpr std::string_view kSets[] = {"rules", "world", "balancedata", "pyxlocalization", "combat"};
 
   void Load(Call& call) override;
-  Files& Of(std::string_view set);  // throws std::invalid_argument when there is none of that name
+  Files& Of(std::string_view set);  // throws std::invalid_argument if there is no such set
 
  private:
   std::map<std::string, Files, std::less<>> sets_;

@@ -1,5 +1,5 @@
-// Commands that change the player's home base. They have the same effect here that they had in the client, so that it
-// is still there after the next login.
+// Commands that change the player's home base. They have the same effect here as in the client, so the change is still
+// there after the next login.
 
 #include "standins/backend/routes/Region.h"
 
@@ -188,8 +188,8 @@ void HarvestBuilding(Call& call, const Json& command) {
   const HarvestRules::Harvest there =
       HarvestRules::Take(*config, *harvester, Dot::Single("harvestData.uncollected", building),
                          Dot::Long("harvestData.lastHarvestTime", building), Facts(call), now);
-  // Armies that came home meanwhile may have filled the stores. So the player may ask for more than fits, and leaves
-  // the rest.
+  // Armies that came home in the meantime may have filled the stores. So the player may ask for more than fits, and the
+  // rest stays in the building.
   const std::int64_t asked = Dot::Long("harvestAmount", command);
   const float all = static_cast<float>(there.amount) + there.leftOver;
   if (asked < 1 || static_cast<float>(asked) > all) return call.Refuse();

@@ -26,7 +26,7 @@ TEST_F(RegionRoutesTest, UpgradesArePaidFor) {
   EXPECT_FALSE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": -5)"));
   ASSERT_TRUE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 3)"));
   EXPECT_EQ(Has("bases.0.buildingData.0.level"), 2);
-  EXPECT_EQ(Has("res.hc.v"), 519) << "500 pearls, less the real cost of 1, plus 20 for the level";
+  EXPECT_EQ(Has("res.hc.v"), 519) << "finishing must cost 1 of the 500 pearls, and the level must bring 20";
   EXPECT_EQ(Has("inventory.base_wood"), wood - 40);
   EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "the gate must limit the level of the commons";
   EXPECT_TRUE(Do("AddNewBuilding", store));
@@ -69,7 +69,7 @@ TEST_F(RegionRoutesTest, HarvestIsLimitedToWhatHasGrown) {
   ASSERT_TRUE(harvest("e3", 50));
   EXPECT_FALSE(harvest("e3", 1)) << "an empty basket must give nothing";
   EXPECT_EQ(Has("inventory.base_wood"), 250);
-  backend.AddTime(70);  // one every 20 seconds
+  backend.AddTime(70);  // one wood grows every 20 seconds
   EXPECT_FALSE(harvest("e3", 4));
   ASSERT_TRUE(harvest("e3", 3));
   EXPECT_NEAR(Has("bases.0.buildingData.2.harvestData.uncollected"), 0.5, 0.1);
@@ -85,7 +85,7 @@ TEST_F(RegionRoutesTest, ItemsSpeedUpBuilders) {
   const auto use = [&](const char* item) {
     return Do("UseItemOnBuildingUpgrade", fmt::format(R"("entityId": "e1", "itemId": "{}", "needsBuy": true)", item));
   };
-  EXPECT_FALSE(use("hourglass_5m")) << "without an upgrade there is nothing to speed up";
+  EXPECT_FALSE(use("hourglass_5m")) << "an item must be refused if no upgrade is running";
   ASSERT_TRUE(Do("StartBuildingUpgrade", R"("entityId": "e1")"));
   EXPECT_FALSE(use("hourglass_9h"));
   EXPECT_FALSE(use("calm_8h"));
@@ -132,7 +132,7 @@ TEST_F(RegionRoutesTest, StaminaPriceRisesUntilTheNextDay) {
   EXPECT_EQ(buy(), 30);
 }
 
-TEST_F(RegionRoutesTest, StaminaComesBack) {
+TEST_F(RegionRoutesTest, StaminaReturnsOverTime) {
   const auto spend = [&](std::int32_t quantity) {
     backend.Act([&](Call& call) {
       const GameData::Use rules(World::Of(call).Rules());
@@ -142,7 +142,7 @@ TEST_F(RegionRoutesTest, StaminaComesBack) {
     return Has("res.pve.v");
   };
   EXPECT_EQ(spend(10), 90);
-  backend.AddTime(400);  // one every three minutes
+  backend.AddTime(400);  // one point returns every three minutes
   EXPECT_EQ(spend(1), 91);
   backend.AddTime(150);
   EXPECT_EQ(spend(1), 91) << "the time already waited must count toward the next point";

@@ -36,7 +36,7 @@ Json PushToken(const Call& call) {
   return Json::Table({{"websocket", fmt::format("ws{}/push?t={}", address, call.token)}});
 }
 
-// Lists pictures by the tags that windows ask for. Each window with a whole commander has its own tag, but they share
+// Lists pictures by the tags that windows ask for. Windows that show a whole commander have their own tags, but share
 // one picture.
 Json KeyArt(const Call& call) {
   constexpr std::string_view kFolder = "textures/KeyArt/";
@@ -75,7 +75,8 @@ Json PerformanceProfile(std::string_view device) {
         Json::Table({{"_id", name}, {"name", name}, {"World", others}, {"Combat", combat}, {"Region", others}})}});
 }
 
-// A device that draws by its processor is weak. Nothing is known about others, so they use the game's own settings.
+// A device that renders on its processor counts as weak. Nothing is known about others, so they use the game's own
+// settings.
 void ChoosePerformanceProfile(Call& call) {
   const std::string_view graphics = call.data["gpu"].Text();
   const bool isDrawnByProcessor =
@@ -107,12 +108,12 @@ void AccountData(Call& call) {
   call.result.Set("notify", NotificationsOf(call));
   call.result.Set("offers", OffersOf(call));
   call.result.Set("push", PushToken(call));
-  const std::string& device = call.backend.Settings().device;  // empty: the client asks, with its own data
+  const std::string& device = call.backend.Settings().device;  // if empty, the client asks, and sends its own data
   call.result.Set("performance", device.empty() ? Json() : PerformanceProfile(device));
   call.result.Set("store", StoresOf(call));
   call.result.Set("tele", Json::Table({{"interval", 10}, {"filter", Json::List()}}));
   call.result.Set("tos", TermsOf(call));
-  call.result.Set("userprofile", Json::Table({{"cached_max", 400}}));  // more than the hundred of one ranking
+  call.result.Set("userprofile", Json::Table({{"cached_max", 400}}));  // more than the 100 players of one ranking
   call.result.Set("usertitle", TitlesFor(call));
 }
 

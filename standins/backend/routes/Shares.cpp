@@ -33,7 +33,8 @@ void Show(Call& call, std::string_view event, Json data) {
   call.Get<ChatRooms>().Report(call, Aid(alliance), Uid(call.player), event, data);
 }
 
-// Returns the name of whatever is at that position, as players could claim anything. Empty on open ground.
+// Returns the name of whatever is at that position, or an empty one on open ground. The player's own claim is not
+// trusted.
 std::string NameAt(const World& world, HexPos hex) {
   const GameData::Use rules(world.Rules());
   if (const auto entity = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(world.Context(), hex)) {

@@ -157,7 +157,7 @@ void Recover(Call& call, const std::string& eid) {
   EntityData group = *world.FindEntity(eid);
   group.groupData->state = GroupState::Ready;
   group.groupData->opponentId.clear();
-  // After an interrupted round, they are still marked as in battle.
+  // After an interrupted round, the armies are still marked as in battle.
   group.combatId.clear();
   for (const World::Entity& army : CompanionsOf(call, group)) {
     EntityData idle = *army;
@@ -209,7 +209,7 @@ void Announce(Call& call, const Siege& siege, bool isWon) {
   const EntityData &attacker = *siege.attacker, &defender = *siege.defender;
   const EntityData &winner = isWon ? attacker : defender, &loser = isWon ? defender : attacker;
   if (EntityUtils::IsSite(defender)) {
-    if (isWon && defender.type == EntityType::SacredSite) return;  // everybody is told the new owner
+    if (isWon && defender.type == EntityType::SacredSite) return;  // everybody is notified of the new owner anyway
     return Tell(call, siege, isWon ? "sacredSiteRallyDestroyed" : "sacredSiteRallyDefended",
                 Json::Table({{"winnerAid", winner.aid}, {"loserAid", loser.aid}}));
   }
@@ -265,7 +265,7 @@ void End(Call& call, const Siege& siege, bool isWon) {
   GoHome(call, *World::Of(call).FindEntity(defender.eid));
 }
 
-// Ends a siege of which one side is gone.
+// Ends a siege if one side is gone.
 void BreakOff(Call& call, const Siege& siege) {
   const auto waitsFor = [](const World::Entity& side, const World::Entity& enemy) {
     return side && RallyUtils::HasGroup(*side) && side->groupData->state == GroupState::Fighting &&
@@ -337,8 +337,8 @@ Goods PayVictory(Call& call, std::int64_t uid, std::int32_t power, const Foe& en
   return rewards;
 }
 
-// Rewards and logs a battle that nobody could join, also for absent players. Not at sites, where armies fight all the
-// time: there, only the final owner is rewarded.
+// Rewards and logs a battle that nobody could join, also for absent players. Does nothing at sites, where armies fight
+// all the time and only the final owner is rewarded.
 void RewardUnattendedRound(Call& call, const Siege& siege, std::int32_t power, std::int32_t otherPower, bool isWon) {
   if (EntityUtils::IsSite(*siege.defender)) return;
   Spoils spoils{siege.first->eid, {}, {}};
@@ -377,9 +377,9 @@ void EndUnseenRound(Call& call) {
 
 // ---- A battle that players can join
 
-// Returns the army that defends a base: that of the commander at the gate if they are at home and healthy, or else of
-// any such commander. Without one, `configId` is empty. Simulated people are always defended by the guard that their
-// base shows. In old states some of them don't have that commander; then the same rule applies as for players.
+// Returns the army that defends a base. It is led by the commander at the gate if they are at home and healthy, or else
+// by any other such commander. If there is none, `configId` is empty. Computer players are always defended by the guard
+// that their base shows. If an old saved state lacks that commander, the rule for players applies.
 EntityData DefenderOf(Call& call, const EntityData& base) {
   const ActingFor owner(call, Find(call, base.uid));
   EntityData army = base;

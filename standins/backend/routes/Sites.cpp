@@ -189,7 +189,7 @@ void Decide(Call& call, const EntityData& site) {
 void AdvanceSite(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
-  if (!site || site->expireTS != call.data["end"].Integer()) return;  // somebody has changed it meanwhile
+  if (!site || site->expireTS != call.data["end"].Integer()) return;  // the state was changed in the meantime
   if (site->ssState == SacredSiteState::Inactive) return Open(call, site->eid);
   if (site->ssState == SacredSiteState::Claimed || site->aid == 0) return Close(call, site->eid);
   if (!World::Of(call).Context().IsInCombat(*site)) return Decide(call, *site);
@@ -210,7 +210,7 @@ void BringsArrive(Call& call) {
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t uid = call.data["uid"].Integer();
   if (!post || !HexRules::IsFoughtFor(*post) || post->aid != Aid(AllianceOf(call, uid))) {
-    return Give(call, GoodsFor(call, call.data["goods"]));  // the post was lost meanwhile, so the goods come back
+    return Give(call, GoodsFor(call, call.data["goods"]));  // the post was lost in the meantime, so the goods come back
   }
   const auto xp = static_cast<std::int32_t>(call.data["xp"].Integer());
   Strengthen(call, *post, xp);
@@ -252,7 +252,7 @@ void Donate(Call& call, const Json& command) {
                                                 fmt::format("inv:{}:{}", recipe->Item2ID, recipe->Item2Quantity)})}}));
 }
 
-// ---- Simulated people
+// ---- Computer players
 
 World::Entity NearestOpen(const World& world) {  // `ssIndex` grows with the distance from where players start
   World::Entity nearest;
@@ -380,7 +380,7 @@ std::int64_t ShelvesWonBy(Call& call, std::int64_t aid) {
 
 std::int32_t HonourDefense(Call& call, std::string_view eid) {
   const World::Entity post = World::Of(call).FindEntity(eid);
-  if (post->type != EntityType::ControlPoint || post->level == 0) return 0;  // it is not built yet
+  if (post->type != EntityType::ControlPoint || post->level == 0) return 0;  // the post is not built yet
   Strengthen(call, *post, Rules().CombatVictoryPoints);
   return Rules().CombatVictoryPoints;
 }
@@ -403,7 +403,7 @@ void TakeAnyPost(Call& call, std::int64_t aid) {
     return post->aid == aid ||
            std::ranges::any_of(world.Context().continent().GetIncomingEntitiesAt(post->pos.next), isTheirs);
   });
-  std::ranges::stable_sort(posts, {}, [](const World::Entity& post) { return post->aid != 0; });  // free ones first
+  std::ranges::stable_sort(posts, {}, [](const World::Entity& post) { return post->aid != 0; });  // free posts first
   if (!posts.empty()) SendToSite(call, aid, *posts.front());
 }
 

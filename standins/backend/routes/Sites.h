@@ -20,7 +20,7 @@ std::int64_t ShelvesWonBy(Call& call, std::int64_t aid);       // extra shelves 
 std::int32_t HonourDefense(Call& call, std::string_view eid);  // strengthens a post that was held; returns the points
 double StrengthOf(const World& world, const WorldShared::EntityData& entity);  // factor for its defenders; usually 1
 
-// Actions of the simulated people while a site is open. Each call sends one member of the alliance.
+// Actions of computer players while a site is open. Each call sends one member of the alliance.
 void TakeAnyPost(Call& call, std::int64_t aid);
 void GoToSite(Call& call, std::int64_t aid);
 void GuardSite(Call& call, std::int64_t aid);  // takes the nearest site if it is free, and adds defenders at once

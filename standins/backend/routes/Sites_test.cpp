@@ -97,7 +97,7 @@ TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
 TEST_F(SitesTest, WinnerOfAFightStaysAtThePost) {
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivals}})));
   ASSERT_EQ(Defenders(kPost), 2u);
-  backend.Act([&](Call& call) {  // makes them weaker than the player's army
+  backend.Act([&](Call& call) {  // makes the defenders weaker than the player's army
     World& world = World::Of(call);
     const auto defenders = world.FindEntity(kPost)->groupData->participants;
     for (const auto& defender : defenders) {
@@ -142,7 +142,7 @@ TEST_F(SitesTest, AllianceThatHoldsTheSiteInTheEndWins) {
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Contested);
 }
 
-TEST_F(SitesTest, RunningBattleIsFinishedFirst) {
+TEST_F(SitesTest, SiteWaitsForARunningBattle) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivals}})));
   ASSERT_EQ(MarchTo(kSite), "");
   ASSERT_TRUE(Wait([&] { return Place(kSite).groupData->state == WorldShared::GroupState::Fighting; }));
@@ -172,7 +172,7 @@ TEST_F(SitesTest, DonationsStrengthenOwnPosts) {
   ASSERT_TRUE(Do("SacredSite/DonateItems", order));
   EXPECT_EQ(Has("inventory.base_wood"), 800);
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivals}})));
-  EXPECT_TRUE(Wait([&] { return Has("inventory.base_wood") == 900; })) << "goods that come too late must come back";
+  EXPECT_TRUE(Wait([&] { return Has("inventory.base_wood") == 900; })) << "goods that arrive too late must be returned";
 }
 
 }  // namespace

@@ -49,7 +49,7 @@ std::vector<RedeemerObject> ToGoods(const std::vector<RedeemerItem>& items) {
 struct ResearchLevel {
   std::string tree, node;
   std::int32_t number = 0;
-  const SkillTreeNodeLevel* level = nullptr;   // null: there is no such level
+  const SkillTreeNodeLevel* level = nullptr;   // null if there is no such level
   const SkillTreeNodeLevel* before = nullptr;  // the previous level of the same node
 };
 
@@ -98,7 +98,7 @@ bool HasHall(Call& call, std::int32_t level) {
   });
 }
 
-// With `buyMissing` pearls make up for missing coins, and for nothing else.
+// With `buyMissing`, pearls pay for missing coins, but not for other missing goods.
 bool PayFor(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing) {
   const auto hasIt = [&](const RedeemerObject& cost) {
     return cost.data == "sc" || CountGoods(call, cost.data) >= cost.quantity;

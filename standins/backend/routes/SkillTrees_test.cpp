@@ -27,7 +27,7 @@ TEST_F(ResearchRoutes, LevelsAreResearchedInOrderForGoodsAndTime) {
   const char* first = "lore_shore/warm_kilns/1";
   const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
   EXPECT_FALSE(Research("unlock-node-level", "lore_shore/tight_weave/1")) << "tight_weave must need warm_kilns";
-  EXPECT_FALSE(Research("unlock-node-level", "lore_ford/warm_kilns/1")) << "warm_kilns is not in this tree";
+  EXPECT_FALSE(Research("unlock-node-level", "lore_ford/warm_kilns/1")) << "warm_kilns must not be in this tree";
   EXPECT_FALSE(Research("unlock-node-level", "lore_shore/warm_kilns/7"));
   EXPECT_FALSE(Research("unlock-node-level", "../warm_kilns"));
   EXPECT_TRUE(Research("unlock-node-level", first));
@@ -45,7 +45,7 @@ TEST_F(ResearchRoutes, LevelsAreResearchedInOrderForGoodsAndTime) {
   EXPECT_EQ(Has("inventory.seaglass"), 98);
 }
 
-TEST_F(ResearchRoutes, ItemsAndPearlsShortenIt) {
+TEST_F(ResearchRoutes, ItemsAndPearlsShortenResearch) {
   const char* first = "lore_shore/warm_kilns/1";
   const auto own = [&](const char* item, int count) {
     backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.inventory").Set(item, count); });
@@ -53,7 +53,7 @@ TEST_F(ResearchRoutes, ItemsAndPearlsShortenIt) {
   own("sc", 10);
   own("tech_speedup_5m", 1);
   EXPECT_FALSE(Research("unlock-node-level", first));
-  EXPECT_FALSE(Research("unlock-node-level", first, Json::Table({{"buyMissingSC", true}}))) << "coins are not for sale";
+  EXPECT_FALSE(Research("unlock-node-level", first, Json::Table({{"buyMissingSC", true}}))) << "coins must not be sold";
   own("sc", 1000);
   EXPECT_TRUE(Research("unlock-node-level", first));
   EXPECT_FALSE(Research("reduce-finalize", "warm_kilns/build_5m")) << "a builder's item must not shorten research";

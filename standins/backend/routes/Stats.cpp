@@ -30,7 +30,7 @@ static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
   return base.IsNull() ? 1 : levelAt(*engine::ReadRecord<World::Entity>(base));
 }
 
-// Returns how far a simulated person has come in the campaign: the larger the town, the farther.
+// Returns how far a computer player has come in the campaign. Those with larger towns are farther.
 static Json LastNodeOf(Call& call, const Person& person) {
   const GameData::Use rules(World::Of(call).Rules());
   const CampaignMap map(person.faction);
@@ -52,9 +52,9 @@ static std::int64_t Sum(const Json& records, const char* member) {
 
 using Renown = std::initializer_list<std::pair<const char*, std::int64_t>>;
 
-// Adds the parts of a player's renown, and their sum. Players get renown for what they build, learn and win. That of
-// simulated people depends on the size of their towns. Only their troops vary, as most of them would share their rank
-// otherwise.
+// Adds the parts of a player's renown, and their sum. Players get renown for what they build, learn and win. The renown
+// of computer players depends on the size of their towns. Only the part for their troops varies, so that few of them
+// share a rank.
 static Json AddRenown(Json stats, Renown parts) {
   std::int64_t renown = 0;
   for (const auto& [part, value] : parts) {

@@ -13,7 +13,7 @@ class StorePlan : public Service {
   void Load(Call& call) override {
     if (plan.IsNull()) plan = ReadTable(call.package, "text/standins/store.json");
   }
-  // Formats a price in the way of that language; in English if the language is unknown.
+  // Formats a price for that language, or for English if the language is unknown.
   static std::string Price(const engine::Json& euros, std::string_view language) {
     try {
       return Hux::Culture(std::string(language)).Price(euros.Number(), "EUR");

@@ -144,7 +144,7 @@ const Routes routes({{"GET /store/fetch", Fetch},
 
 }  // namespace
 
-// The rows of chests apply to both sides, so each player gets them with their own side.
+// The rows of chests apply to both sides, so each player gets them marked with their own side.
 Json StoresOf(Call& call) {
   const Json plan = PlanOf(call);
   Json chests = Json::List();

@@ -7,7 +7,7 @@ namespace standins {
 // Returns the stores whose goods change regularly, and the chests of the commander store, as sent at login.
 engine::Json StoresOf(Call& call);
 // Sends the stores that grow with sacred sites to the call's player. Call it when the player's alliance has won or lost
-// one.
+// a site.
 void ShowShelves(Call& call);
 
 }  // namespace standins

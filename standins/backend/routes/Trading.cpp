@@ -1,4 +1,4 @@
-// The boats that trade with a base. Client and backend calculate what they ask for from the same seed, which is in the
+// The boats that trade with a base. Client and backend calculate the boats' orders from the same seed, which is in the
 // base's record.
 
 #include "standins/backend/routes/Trading.h"
@@ -34,7 +34,7 @@ struct Quay {
       base[name].IsTable() ? Caravans::Post(engine::ReadRecord<TradingPostData>(base[name])) : std::nullopt;
   const std::int32_t boat = Dot::Integer("caravanIndex", command, -1);
 
-  // Whether the boat is in the harbor, so that the player can trade with it or send it away. By the player's clock, it
+  // Whether the boat is in the harbor, so that the player can trade with it or send it away. On the player's clock, it
   // may have arrived a little earlier.
   bool IsThere() const {
     return post && boat >= 0 && boat < std::ssize(post->caravans) &&

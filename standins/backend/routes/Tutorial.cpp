@@ -78,7 +78,7 @@ bool IsFirst(Call& call, const std::string& what) {
   return true;
 }
 
-// Gives goods only once. The client adds them each time, so after a repeated step it gets the correct balances.
+// Gives goods only once. The client adds them each time, so after a repeated step this sends it the correct balances.
 void GiveOnce(Call& call, const std::string& what, std::vector<RedeemerObject> goods) {
   if (goods.empty()) return;
   if (!IsFirst(call, what)) {
@@ -98,7 +98,7 @@ void SetNUEStepComplete(Call& call, const Json& command) {
   Keep(call, progress);
 }
 
-// Returns how much of it the player has; -1 for types that are not counted.
+// Returns how much of a good the player has, or -1 for types that are not counted.
 std::int64_t CountHeld(const Call& call, const RedeemerObject& good) {
   return good.type == "inv" || good.type == "res" ? CountGoods(call, good.data) : -1;
 }
@@ -138,7 +138,7 @@ void SetNUECommanderHealth(Call& call, const Json& command) {
   call.Push("CommanderManager", "update", commander.DeepCopy());
 }
 
-void NUEFixupResources(Call&, const Json&) {}  // nothing needs it
+void NUEFixupResources(Call&, const Json&) {}  // accepted, but has no effect
 
 void NUEClearForceRelocated(Call& call, const Json&) {
   NUEData progress = ProgressOf(call);
@@ -232,7 +232,7 @@ void Migrate(Call& call) {
 
 // ---- Skipping ahead
 
-// Returns the modules that the player still has to complete before that one, in order.
+// Returns the modules that the player still has to complete before `goal`, in order.
 std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const NUEData& progress) {
   std::vector<const NUEModulesConfig*> road;
   const NUEModulesConfig* module = &goal;

@@ -113,7 +113,7 @@ struct TutorialTest : RoutesTest {
   }
 };
 
-TEST_F(TutorialTest, FollowsTheClientAndPaysOnce) {
+TEST_F(TutorialTest, FollowsTheClientAndGivesGoodsOnce) {
   EXPECT_FALSE(Start("k1")) << "the other faction's module must not start";
   ASSERT_TRUE(Start("m1"));
   EXPECT_EQ(At(), "m1 s1 []");
@@ -143,7 +143,7 @@ TEST_F(TutorialTest, HealsWhileItsModuleCanRun) {
   const auto heal = [&] { return Do("Commander/SetNUECommanderHealth", R"("nueModuleId": "m2", "stepId": "s3")"); };
   EXPECT_FALSE(heal()) << "a module that cannot run yet must not heal";
   ASSERT_TRUE(Complete("m1", "s2"));
-  EXPECT_TRUE(heal()) << "healing must work before its step is reported";
+  EXPECT_TRUE(heal()) << "healing must work before the step is reported";
   EXPECT_EQ(Has("commanders.0.health"), 1);
   backend.SetState(uid, "account.commanders.0.health", 0.5);
   EXPECT_TRUE(heal());
@@ -167,7 +167,7 @@ TEST_F(TutorialTest, CanBeSkipped) {
   EXPECT_EQ(At(), R"(  ["1","2","54"])");
   EXPECT_TRUE(backend.State(uid)["account"]["nueData"]["enabled"].Bool());
   EXPECT_TRUE(HomeOf(backend, uid).starts_with("c1 "));
-  EXPECT_TRUE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "hint")")) << "a hint must give its goods there, too";
+  EXPECT_TRUE(Do("NUE/NUEVerifyMinResources", R"("nueModuleId": "hint")")) << "a late hint must also give its goods";
   EXPECT_EQ(Has("inventory.sc"), 1000);
 
   ASSERT_TRUE(skip("end"));

@@ -36,7 +36,7 @@ void UnlockUnits(Call& call, const Json& command) {
   TellStats(call, Uid(call.player));
 }
 
-// Raises a unit's rank or training by one. The rules also name a level of the other one, but that is only a
+// Raises a unit's rank or training by one. The rules also name a level for the other of the two, but only as a
 // recommendation.
 template <class Row>
 void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const Row*>& rows, const char* track,

@@ -71,7 +71,7 @@ class TextIds : public Service {
     }
     for (const auto& [name, text] : call.Get<DataFiles>().Of("pyxlocalization")) Add(text);
   }
-  // Some have a text for each side.
+  // Some ids have a separate text for each side.
   bool Has(const std::string& id) const {
     return ids_.contains(id) || ids_.contains(id + "_TEHLANI") || ids_.contains(id + "_KOVANT");
   }
@@ -123,8 +123,8 @@ bool HasBlanksTooMany(std::string_view text) {
   return isAfterBlank;
 }
 
-// Returns the letter that people take this one for: one of another alphabet, or itself. A capital I looks like a small
-// l, but a capital L does not.
+// Returns the letter of another alphabet that people mistake this one for, or the letter itself. A capital I looks like
+// a small l, but a capital L does not.
 icu::UnicodeString LookalikeOf(char32_t letter) {
   static const USpoofChecker* const checker = [] {
     UErrorCode fault = U_ZERO_ERROR;

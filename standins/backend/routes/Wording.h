@@ -37,7 +37,7 @@ class TakenNames {
  private:
   std::set<std::string> readings_;
 };
-// Returns the valid part of a name that is not allowed; empty if that is no name either.
+// Returns the valid part of a name that is not allowed, or an empty text if that part is not allowed either.
 std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int64_t max);
 
 }  // namespace standins

@@ -47,9 +47,9 @@ TEST(WordingTest, FreeTextShowsWhatWasTyped) {
   EXPECT_TRUE(high.ends_with("b c"));
 }
 
-TEST(WordingTest, NoTextIsLongerThanItSeems) {
+TEST(WordingTest, LengthLimitsIncludeHiddenLetters) {
   std::string hidden, links;
-  for (int i = 0; i < 1'000'000; ++i) links += "[url=";  // to look for the end of each would take minutes
+  for (int i = 0; i < 1'000'000; ++i) links += "[url=";  // searching for the end of each tag would take minutes
   for (int i = 0; i < 60; ++i) hidden += kJoiner;
   EXPECT_LT(AsWritten(links).size(), 10'000u);
   EXPECT_FALSE(IsSound(hidden, 0, 50));
@@ -150,7 +150,7 @@ TEST(WordingTest, LookalikesOfTakenNamesAreTaken) {
   }
 }
 
-// These names were stored when more was allowed.
+// An earlier version allowed these names.
 TEST_F(RoutesTest, StoredNamesAreCorrectedOnce) {
   const auto other = [&](const char* name) {
     std::int64_t uid = 0;
@@ -167,7 +167,7 @@ TEST_F(RoutesTest, StoredNamesAreCorrectedOnce) {
       Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
   EXPECT_EQ(name(twin), "Reed Sila 2");
   EXPECT_EQ(name(nobody), "Settler 2");
-  EXPECT_EQ(name(settler), "Settler") << "a sound name must be kept";
+  EXPECT_EQ(name(settler), "Settler") << "a valid name must be kept";
   EXPECT_EQ(name(colored), "[ff0000]Ada");
   EXPECT_EQ(name(second), "Ada 2");
   EXPECT_EQ(name(kai) + name(kal), "KaiKal");

@@ -188,7 +188,7 @@ void MoveToAnyPlace(Call& call, EntityData base) {
   call.Push(owner, "WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(eid)));
 }
 
-// The new base is a copy of a neighbor's of the same side.
+// Copies the base of a computer player of the same side.
 World::Entity Settle(Call& call, const Person& person, HexPos near) {
   using WorldShared::EntityAttribute;
   World& world = World::Of(call);
@@ -239,7 +239,7 @@ void SendSectors(Call& call) {
   }
 }
 
-// For clients that are not connected to the portal.
+// Called by clients that are not connected to the portal.
 void SendSectorId(Call& call) {
   const World& world = World::Of(call);
   const World::Entity base = BaseOf(call);
@@ -317,7 +317,7 @@ void FindObject(Call& call) {
   const auto wanted = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
   const World::Entity base = BaseOf(call);
   HexPos found = HexPos::Invalid;
-  for (const bool isPicky : {true, false}) {  // any other one is better than none
+  for (const bool isPicky : {true, false}) {  // any object is better than none
     if (base && found == HexPos::Invalid) found = FindNearest(world, *base, wanted, isPicky);
   }
   call.result = ResponseOf("FindObjectResponse");

@@ -4,7 +4,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 
-// How the cards of a deploy bar move. The bar runs them, each until it is finished.
+// Animations of the cards in a deploy bar. The bar updates each one until it is finished.
 namespace WylCombatSim::buttonAnim {
 
 using engine::SceneObject;

@@ -29,16 +29,16 @@ class CombatDeployBar : public CombatWindow {
 
   struct DeployInitInfo : Hux::WindowInitInfo {
     std::shared_ptr<Knob> simKnob;
-    engine::Ref<engine::Camera> camera;  // of the battlefield
+    engine::Ref<engine::Camera> camera;  // camera of the battlefield
     std::int32_t playerIdx = 0;
   };
 
   // All bars receive these events, and each reacts only to those of its own player.
-  // A card is selected; index -1 and no unit: none.
+  // A card was selected. Index -1 and no unit: none is selected.
   static inline Hux::Action<std::int32_t, std::int32_t, const EntityConfig*> OnSetCurrentButtonIndex;
   // The battlefield is touched while a card is selected.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnPressDeploy;
-  // The tutorial shows which card goes where, or stops.
+  // The tutorial starts or stops showing where a card goes.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnNUEAnimation;
   static void SelectNothing(std::int32_t playerIdx);
   // A bar has been set up, and its DeployInitInfo is complete. Developers' tools add to the bar here.
@@ -46,7 +46,7 @@ class CombatDeployBar : public CombatWindow {
 
   static void Open(std::shared_ptr<Knob> simKnob, std::int32_t playerIdx, engine::Ref<engine::Camera> camera);
   static bool Exists(const Knob& simKnob, std::int32_t playerIndex);
-  static void CloseExisting(std::int32_t playerIdx);  // of any battle
+  static void CloseExisting(std::int32_t playerIdx);  // in any battle
 
   // ---- Set by the template
   engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;
@@ -108,7 +108,7 @@ class CombatDeployBar : public CombatWindow {
   void onSetCurrentButtonIndex(std::int32_t playerIdx, std::int32_t index, const EntityConfig* entityConfig);
   void onPressDeploy(std::int32_t playerIdx, const Vector3& pos, bool tap);
   void onNUEAnimation(std::int32_t index, const Vector3& destination, bool start);
-  void allowSelection(std::int32_t index);  // -1: of any card
+  void allowSelection(std::int32_t index);  // -1: any card
   void HandleCombatPhaseEvent(const CombatPhase& action);
   void EnergyBurst(float scale);
   void enableParticles(bool enable);
@@ -130,7 +130,7 @@ class CombatDeployBar : public CombatWindow {
   WylCombatSim::UniqId m_previewUnitID = 0;
 
   engine::Ref<EnergyBar> m_energyBar;
-  engine::Ref<toolkit::Image> m_sliderPartial, m_sliderWhole, m_sliderOver;  // where there is no energy bar
+  engine::Ref<toolkit::Image> m_sliderPartial, m_sliderWhole, m_sliderOver;  // used if there is no energy bar
   engine::Ref<engine::SceneObject> m_energyContainer;
   Vector3 m_energyContainerScale{1};
   engine::Ref<toolkit::Label> DeployEnergyNumber;

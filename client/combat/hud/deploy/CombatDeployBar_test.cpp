@@ -79,7 +79,7 @@ TEST_F(CombatDeployBarTest, SelectsOneCardAtATime) {
   EXPECT_EQ(bar.Buttons()[2]->Owner().LocalPosition(), engine::Vector3(0));
 }
 
-TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreLetGo) {
+TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreDropped) {
   CombatDeployBar& bar = OpenBar(10);
   const UnitDeployButton& card = *bar.Buttons()[1];
   const engine::Vector2 home = PlaceOf(card), field(engine::screen::Width() / 2, engine::screen::Height() * 0.7f);
@@ -89,7 +89,7 @@ TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreLetGo) {
     EXPECT_EQ(Selected(), -1);
     EXPECT_TRUE(engine::Near(card.Owner().LocalPosition(), engine::Vector3(0)));
   };
-  drag(home + engine::Vector2(30, 20));  // within its tray
+  drag(home + engine::Vector2(30, 20));  // still within the tray
   battle.isDeployValid = false;
   drag(field);
   EXPECT_TRUE(battle.calls.empty());
@@ -97,7 +97,7 @@ TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreLetGo) {
   battle.isDeployValid = true;
   drag(field);
   EXPECT_THAT(battle.calls, ElementsAre("deploy slot 1 of 0 at 16"));
-  EXPECT_LT(card.Owner().LocalScale().x, 0.01f);  // until the next one is dealt
+  EXPECT_LT(card.Owner().LocalScale().x, 0.01f);  // hidden until the next card is dealt
   battle.Deal({"wasp", "giant", "giant", "spy"}, "wasp");
   battle.Apply(2);
   game.Frames(60);
@@ -110,7 +110,7 @@ TEST_F(CombatDeployBarTest, OnlyATapOnTheFieldDeploys) {
   game.Tap(PlaceOf(*bar.Buttons()[0]));
   CombatDeployBar::OnPressDeploy(0, {}, false);
   game.Frames(2);
-  game.Tap(PlaceOf(*bar.Buttons()[1]));  // another card takes over
+  game.Tap(PlaceOf(*bar.Buttons()[1]));  // selects another card
   EXPECT_EQ(Selected(), 1);
   CombatDeployBar::OnPressDeploy(0, {}, false);
   game.Frames(60);

@@ -14,29 +14,29 @@ class EnergyBar : public engine::Component {
   using Vector3 = engine::Vector3;
 
   // ---- Set by the template
-  engine::Ref<toolkit::Sprite> PipTemplate, PulsePipTemplate;  // both are off
+  engine::Ref<toolkit::Sprite> PipTemplate, PulsePipTemplate;  // both are inactive
   engine::Ref<Widget> Background, PipContainer;
-  engine::Ref<Widget> FullIndicator;                                  // is seen while it is full
-  engine::Ref<Widget> FullFrame, Pulse, PulseHighlight, PulseSprite;  // shine while it is full; the pulse runs along
+  engine::Ref<Widget> FullIndicator;                                  // visible while the bar is full
+  engine::Ref<Widget> FullFrame, Pulse, PulseHighlight, PulseSprite;  // shine while full; Pulse moves along the bar
   engine::Ref<Widget> PreviewIndicator, PreviewHighlighter;  // around the cost of the selected card, and on top of it
   engine::Ref<Widget> CursorCap, SpendPulse;                 // flash with a pip that was filled, and with spent pips
   engine::Color FullFrameColor1{1, 1, 1, 1}, FullFrameColor2{1, 1, 1, 1};  // a flash fades from the second to the first
   engine::Curve PulseColorAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
   engine::Curve PulseScaleAnimationCurve = engine::Curve::Linear(0, 0, 1, 1);
-  int buffer = 2;           // around the pips and between them
-  int highlightBuffer = 2;  // around the highlight
+  int buffer = 2;           // space around and between the pips
+  int highlightBuffer = 2;  // space around the highlight
   int PreviewCount = 0;     // pips that ShowPreview highlights
   float AlphaFull = 1, AlphaPartial = 0.5f, AlphaEmpty = 0.25f;
 
   void Initialize(int numPips, int wid, int hei);
-  void SetPercent(float percent);   // 0 to 1; each frame
-  void HighlightRange(int amount);  // what a card would cost
+  void SetPercent(float percent);   // 0 to 1; call this in each frame
+  void HighlightRange(int amount);  // highlights the cost of a card
   void ShowPreview() { HighlightRange(PreviewCount); }
   void ClearHighlight();
   void PulseSpend(int count);  // `count`: energy that was just spent
 
   float Percent() const { return percent_; }
-  const std::vector<toolkit::Sprite*>& Pips() const { return pips_; }  // from the left
+  const std::vector<toolkit::Sprite*>& Pips() const { return pips_; }  // from left to right
   const std::vector<toolkit::Sprite*>& SpendPips() const { return spendPips_; }
 
   static void describe(auto& type) {

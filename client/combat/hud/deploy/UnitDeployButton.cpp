@@ -358,7 +358,7 @@ void UnitDeployButton::CompleteDrag(bool forceCancel) {
   const bool isDeployed = !isCancelled && Deploy();
   Owner().SetLocalPosition(m_localPosition);
   if (isDeployed) {
-    m_deployPreview.reset();  // it belongs to the deploy now
+    m_deployPreview.reset();  // the deployed unit keeps the preview
     InformNUE();
   } else if (isCancelled) {
     m_parentWindow->AddButtonAnimation(*this, m_localPosition, true);
@@ -366,7 +366,7 @@ void UnitDeployButton::CompleteDrag(bool forceCancel) {
   } else {
     AudioManager::Play("ui_deploy_fail");
   }
-  m_animTime = 0;  // it is back in its slot already
+  m_animTime = 0;  // the card is already back in its slot
   if (m_deployPreview) {
     m_deployPreview->DragCancelled();
     m_deployPreview->Dispose();

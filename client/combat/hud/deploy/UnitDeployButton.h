@@ -31,7 +31,7 @@ class UnitDeployButton : public engine::Component {
   engine::Ref<toolkit::Label> LevelLabel, NameLabel;
   engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;
 
-  // ---- Called by the bar. `buttonTray`, and `shrinkZone`, in which the card keeps its size, may be null
+  // ---- Called by the bar. `buttonTray` and `shrinkZone` may be null; within the latter, a card keeps its size
   void Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx,
                   std::int32_t index, CombatDeployBar& parent, engine::Ref<toolkit::Widget> buttonTray,
                   engine::Ref<toolkit::Widget> shrinkZone);
@@ -101,20 +101,20 @@ class UnitDeployButton : public engine::Component {
   std::int32_t m_playerIdx = 0;
 
   const ::EntityConfig* m_entityConfig = nullptr;
-  WylCombatSim::UniqId m_unitId;  // that is shown
-  std::int32_t m_id = -1;         // of the dealt card
+  WylCombatSim::UniqId m_unitId;  // unit shown now
+  std::int32_t m_id = -1;         // id of the dealt card
   bool m_usesEnergy = true;
-  bool m_preview = false;            // the simulation hides it
-  int m_previewOverrideFrames = 0;   // for which it is hidden
+  bool m_preview = false;            // whether the simulation hides the card
+  int m_previewOverrideFrames = 0;   // frames for which the card stays hidden
   float m_fraction = 0;              // missing share of the cost, from 0 to 1
   float m_pulseDuration = 0;         // seconds left
   const char* m_rarityBorderSprite;  // used while the card is affordable
   bool m_selected = false;
-  float m_animTime = 0;  // game time at which it was selected or deselected; 0: not moving
+  float m_animTime = 0;  // game time at which the card was selected or deselected; 0: not moving
 
   bool m_isHovered = false, m_byMouse = false;
   bool m_bIsDragging = false;
-  Vector3 m_localPosition{0};  // its position in the slot
+  Vector3 m_localPosition{0};  // position of the card in its slot
   Vector2 m_touchPos{0};       // screen position of the point to deploy at
   std::shared_ptr<WylCombatSim::DeployPreview> m_deployPreview;
 };

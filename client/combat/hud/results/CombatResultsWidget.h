@@ -196,8 +196,8 @@ class CombatResultsWidget : public engine::Component {
   float m_beatDur = 0;          // seconds left of the current step
   int m_uiSequenceBlocker = 0;  // keeps celebrations and offers from covering the results
 
-  bool m_pendingResults = false;  // it is not known yet what was gained
-  float m_rewardsTimeout = 0;     // game time at which to stop waiting for them
+  bool m_pendingResults = false;  // whether the rewards are still unknown
+  float m_rewardsTimeout = 0;     // game time at which to stop waiting for the rewards
   bool m_rewardsReady = false;
   bool m_hideRewardsLabel = false;
   std::optional<Rewards> m_rewardList, m_rewardListLeft, m_rewardListRight;

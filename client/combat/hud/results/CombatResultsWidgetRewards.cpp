@@ -97,7 +97,8 @@ void CombatResultsWidget::SetRewardsFromCampaignOutcome() {
   m_pendingResults = false;
   const std::string& node = m_initInfo->data;
   const auto* campaign = Hub::Find<CampaignManager>();
-  const bool isWon = m_initInfo->victoryState == SimBridge::kVS_PlayerWon;  // else stars are those of an earlier battle
+  // If the player has not won, the stars are from an earlier battle.
+  const bool isWon = m_initInfo->victoryState == SimBridge::kVS_PlayerWon;
   const int stars = campaign && isWon ? CampaignRules::StarsOf(campaign->Data(), node) : 0;
   Rewards firstTime, mastery;
   if (stars > 0) campaign->GetRewards(node, campaign->GetNodeValue(node), stars, firstTime, mastery, true);
@@ -175,7 +176,7 @@ void CombatResultsWidget::WaitForWindows() {
   if (combatTransitionOverlay) combatTransitionOverlay->TurnOffBackgroundClickObject();
   Owner().SetActive(false);
   Hux::WindowManager::Instance()->StackChangeNotification += {this, &CombatResultsWidget::OnStackChanged};
-  OnStackChanged(QueltWindowLayer::Popup());  // it may not have opened
+  OnStackChanged(QueltWindowLayer::Popup());  // the window may not have opened
 }
 
 void CombatResultsWidget::OnStackChanged(const Hux::WindowLayer* layer) {
@@ -232,7 +233,7 @@ void CombatResultsWidget::AddRewardHints(const RewardRow& row) {
   }
 }
 
-// Returns the seconds until the next one.
+// Returns the seconds until the next reward appears.
 float CombatResultsWidget::AnimateReward(const RewardRow& row, int ndx) {
   if (ndx >= row.max) return 0;
   const auto& card = row.cards[static_cast<std::size_t>(ndx)];

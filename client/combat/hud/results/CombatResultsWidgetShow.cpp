@@ -50,7 +50,7 @@ engine::Wait CombatResultsWidget::Beat(float seconds) {
   return engine::Until([this] { return BeatComplete(); });
 }
 
-// Waits for a tap, but not forever: the battle must also end when nobody is there.
+// Waits for a tap, but with a timeout: the battle must also end if the player is away.
 engine::Wait CombatResultsWidget::Tap() {
   constexpr float kPatience = 60;  // seconds
   m_hurry = false;
@@ -83,7 +83,7 @@ Routine CombatResultsWidget::AnimCor() {
     co_await AnimRewardsCor();
   }
   IsDoneAnimating = true;
-  if (!m_persistBG) DispatchOnCollect();  // last: the battle's mode closes all windows soon after it
+  if (!m_persistBG) DispatchOnCollect();  // must be last, because the battle's mode soon closes all windows
 }
 
 // ---- Two commanders clash
@@ -257,7 +257,7 @@ void CombatResultsWidget::ShowWinner() {
   WinnerVfx(label.Owner().Position(), m_config->WinShockwaveScale, seconds);
 }
 
-// False when there is nothing to see.
+// Returns false if there is nothing to show.
 bool CombatResultsWidget::ShowHealthBack() {
   constexpr float kMinGain = 0.001f;
   if (m_healthBackId.empty()) return false;
@@ -344,7 +344,7 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
   if (!IsLostCampaign()) SettleInTheMiddle();
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
-  if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);  // offers upgrades
+  if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_CONTINUE");
 }
 

@@ -37,7 +37,7 @@ struct CombatResultsTest : KitTest {
   int timesSeen = 0;
 };
 
-TEST_F(CombatResultsTest, EachEndsOnceWhateverThePlayerDoes) {
+TEST_F(CombatResultsTest, EveryKindOfResultsEndsOnce) {
   int errors = 0;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level == engine::log::Level::Error) ++errors;
@@ -77,7 +77,7 @@ TEST_F(CombatResultsTest, EndsEarlyWhenTheBattleIsLeft) {
   EXPECT_EQ(timesSeen, 2);
 }
 
-TEST_F(CombatResultsTest, TellsWhoHasWonAndHow) {
+TEST_F(CombatResultsTest, ShowsTheWinnerAndTheReason) {
   struct Case {
     SimBridge::eVictoryState original, final;
     bool isSuddenDeath, isTotalVictory;
@@ -107,7 +107,7 @@ TEST_F(CombatResultsTest, TellsWhoHasWonAndHow) {
   }
 }
 
-TEST_F(CombatResultsTest, OnlyParticipantsAreToldThatTheServerIsSilent) {
+TEST_F(CombatResultsTest, OnlyParticipantsSeeThatTheServerDoesNotRespond) {
   for (const auto kind : {SimBridge::SIMCTXT_Combat_SimClient, SimBridge::SIMCTXT_Combat_Replay}) {
     auto results = std::make_shared<CombatResultsWidgetInfo>();
     results->leftFaction = results->rightFaction = "Tehlani";
@@ -120,7 +120,7 @@ TEST_F(CombatResultsTest, OnlyParticipantsAreToldThatTheServerIsSilent) {
   }
 }
 
-TEST_F(CombatResultsTest, MoreRewardsThanFitAreCounted) {
+TEST_F(CombatResultsTest, RewardsThatDoNotFitAreShownAsACount) {
   auto results = std::make_shared<CombatResultsWidgetInfo>();
   results->leftFaction = results->rightFaction = "Tehlani";
   auto& widget = *OpenResults("battle", results).Owner().GetInChildren<CombatResultsWidget>();
@@ -139,7 +139,7 @@ TEST_F(CombatResultsTest, MoreRewardsThanFitAreCounted) {
   EXPECT_EQ(more->Owner().LocalPosition().x, -cards[0]->Owner().LocalPosition().x);
 }
 
-TEST_F(CombatResultsTest, AnAllianceHasItsBadge) {
+TEST_F(CombatResultsTest, AllianceBadgeIsBuiltFromItsId) {
   const TestData data{{"alliance.json", R"({"Factions": {"Kovant": {
       "IconSprites": ["star", "shield"], "IconColors": ["255|255|255", "0|51|255"],
       "BackgroundSprites": ["disc", "leaf"], "BackgroundColors": ["0|0|0"],

@@ -13,12 +13,12 @@ class CombatTransitionOverlay : public Hux::Window, public WylCommon::IGameFlowE
   // exactly once, even if the results cannot be shown.
   static void Open(const Hux::WindowInitInfoPtr& initInfo, const Hux::Action<>& OnCombatResultsComplete);
 
-  void HurryClose();                    // what a tap does
-  void AutoClose();                     // without waiting for a tap
-  void TurnOffBackgroundClickObject();  // for windows over the results
+  void HurryClose();                    // same as a tap
+  void AutoClose();                     // closes the results without waiting for a tap
+  void TurnOffBackgroundClickObject();  // for windows over the results, which need the taps
 
   void SetupWindow() override;
-  void CloseWindow() override;  // this one, and not that of another battle
+  void CloseWindow() override;  // closes this overlay, not that of another battle
   void GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) override;
 
   static void describe(auto& type) {

@@ -23,8 +23,8 @@ class BattleNotificationCard : public engine::Component {
   engine::Ref<toolkit::Widget> frame;
   engine::Ref<Hux::UITextureRef> portraitTexture;
   engine::Ref<toolkit::Label> description, timerLabel;
-  engine::Ref<toolkit::Label> portraitTimer;  // of the short form
-  engine::Ref<SceneObject> textContainer;     // of the long one
+  engine::Ref<toolkit::Label> portraitTimer;  // visible in the short form
+  engine::Ref<SceneObject> textContainer;     // visible in the long form
   engine::Ref<SceneObject> joinButton, checkmark, unitsPanel;
   engine::Curve animationCurve;
   float animationDuration = 0.3f;  // seconds
@@ -57,7 +57,7 @@ class BattleNotificationCard : public engine::Component {
   void OnUpdate() override;
 
  private:
-  static constexpr float kMaxTapDuration = 0.3f;  // seconds; longer is no tap
+  static constexpr float kMaxTapDuration = 0.3f;  // seconds; a longer press is not a tap
 
   void ShowTime(std::int32_t elapsed);
   void SetShort(bool isShort);

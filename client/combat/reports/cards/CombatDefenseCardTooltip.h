@@ -20,7 +20,7 @@ class CombatDefenseCardTooltipRow : public engine::Component {
   engine::Ref<toolkit::Widget> Widget;
 
   void Refresh(const std::string& spriteName, const std::string& title, const std::string& info);
-  void RefreshFromData(const CombatDefenseCardTooltipRowData* data);  // null: blank
+  void RefreshFromData(const CombatDefenseCardTooltipRowData* data);  // null: leaves the row blank
   void RefreshAsBlank();
 
   static void describe(auto& type) {

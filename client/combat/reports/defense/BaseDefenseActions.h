@@ -5,15 +5,15 @@
 // The player's actions for the defense of their base, handled by BaseDefenseStore.
 namespace BaseDefense {
 
-struct EditDefense {};  // to choose who defends the gate
+struct EditDefense {};  // lets the player choose who defends the gate
 struct SaveDefense {
   std::string commanderId, deckId;
 };
-struct RemoveDefense {};  // nobody defends the gate, and its commander is free
-struct RepairGate {};     // free once the cooldown is over; before that, it takes items
-struct RepairTurrets {};  // likewise
+struct RemoveDefense {};  // leaves the gate without a defender
+struct RepairGate {};     // free after the cooldown; before that, it costs items
+struct RepairTurrets {};  // free after the repair time; before that, it costs items
 struct OpenBaseDefenseScreen {};
-struct OpenDefenseBuilderScreen {};  // sent by EditDefense, which prepares the content
+struct OpenDefenseBuilderScreen {};  // sent by the store after EditDefense, when the content is ready
 struct OpenFrayBuilderScreen {};
 
 }  // namespace BaseDefense

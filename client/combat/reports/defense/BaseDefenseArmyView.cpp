@@ -1,4 +1,4 @@
-// Who defends the gate.
+// The commander and units that defend the gate.
 
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"

@@ -9,7 +9,7 @@ struct BaseDefenseConfig : engine::Asset {
   engine::Color FullHealthChunkColor, EmptyHealthChunkColor, CriticalHealthChunkColor;
 
   static const BaseDefenseConfig& Instance();
-  // Width of one chunk of the health bar, which has a chunk per point; below 1 they do not fit.
+  // Width of one chunk of the gate's health bar, which has one chunk per health point. Below 1, the chunks do not fit.
   int ChunkSize(int maxHealth) const;
 
   static void describe(auto& type) {

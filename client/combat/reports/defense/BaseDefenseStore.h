@@ -67,10 +67,10 @@ class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseD
   void OnBasesFetched(const std::vector<std::shared_ptr<BaseData>>&) { UpdateState(); }
   void OnEntitiesChanged();
   void UpdateState();
-  bool IsInCombat() const;  // the base, not the player
+  bool IsInCombat() const;  // whether the base is in a battle; the player may be in another one
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
-  bool isBusy = false;  // a repair of the gate is under way, and the server has not answered yet
+  bool isBusy = false;                              // the server has not yet answered a request to repair the gate
 };
 
 }  // namespace BaseDefense

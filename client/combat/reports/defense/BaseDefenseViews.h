@@ -54,7 +54,7 @@ struct BaseDefenseGateHealthChunkView : ReactiveViewLayer::View<BaseDefenseGateH
 };
 
 struct BaseDefenseArmyProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<CommanderData> commanderData;  // null: nobody
+  std::shared_ptr<CommanderData> commanderData;  // null: nobody defends the gate
 };
 
 // Shows the commander and units that defend the gate.

@@ -18,7 +18,7 @@ using Attribute = WorldShared::EntityAttribute;
 using ReactiveViewLayer::Dispatcher;
 using WorldShared::EntityAttributeUtils;
 
-// A player whose gate has 10 points.
+// A player whose gate has 10 health points.
 struct BaseDefenseTest : HomeBaseTest {
   BaseDefenseTest() {
     Hux::SetUpWindows();
@@ -48,7 +48,7 @@ struct BaseDefenseTest : HomeBaseTest {
     EntityAttributeUtils::UpdateAttribute(*home,
                                           {std::string(type), value, end, WorldShared::StackType::Add, {}, source});
   }
-  int Sent(std::string_view path) {  // requests sent within a moment
+  int Sent(std::string_view path) {  // waits a moment, and returns the number of requests sent
     for (int i = 0; i < 20; ++i) {
       RunFrames(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -80,7 +80,7 @@ TEST_F(BaseDefenseTest, OnlyAvailableHealthyCommandersDefend) {
     return Sent("/world/zindleCommand/Region/SetBaseDefender");
   };
   EXPECT_EQ(save(""), 0);
-  EXPECT_EQ(save("ada"), 0) << "the current defender must not be saved again, whatever the deck";
+  EXPECT_EQ(save("ada"), 0) << "the current defender must not be saved again, even with another deck";
   EXPECT_EQ(save("cy"), 0) << "a wounded commander must not become the defender";
   home->combatId = "siege";
   EXPECT_EQ(save("bo"), 0) << "the defender must not change while the base is in a battle";
@@ -156,19 +156,19 @@ TEST_F(BaseDefenseTest, RefusedItemsDoNotRepairTurrets) {
   provider.OnProgress(progress);
   EXPECT_EQ(progress.NextAmount, "ID_COMPLETE_LOWER");
   provider.OnSelected(hour, false);
-  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "the repair must show optimistically";
+  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "the repair must show at once";
   EXPECT_TRUE(RunUntil([&] { return BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged(); }));
   EXPECT_NEAR(shown(), 0.5, 0.01);
   EXPECT_FALSE(provider.WantsParentClose());
 }
 
-TEST(BaseDefenseConfigTest, ABarHasNoRoomForTooManyChunks) {
+TEST(BaseDefenseConfigTest, TooManyChunksDoNotFit) {
   BaseDefenseConfig config;
   config.GateHealthBarWidth = 500;
   config.GateHealthChunkPadding = 4;
   EXPECT_EQ(config.ChunkSize(5), 96);
   EXPECT_LE(config.ChunkSize(600), 0);
-  EXPECT_LE(config.ChunkSize(0), 0) << "a gate without health must have no room for chunks";
+  EXPECT_LE(config.ChunkSize(0), 0) << "a gate without health must have no chunks";
 }
 
 }  // namespace

@@ -84,7 +84,7 @@ void BaseCombatPromptView::AddOtherSide(ViewElement& root) const {
   root.Add(Bind("OtherHeroIconContainer"))->Add(Hero(*opponent));
 }
 
-// Null until the store has it.
+// Returns null until the store has the opponent's entity.
 BaseCombatPromptView::Entity BaseCombatPromptView::GetOpponentEntity() const {
   const auto& world = props->instanceData->WorldData;
   if (!world) return nullptr;
@@ -94,14 +94,14 @@ BaseCombatPromptView::Entity BaseCombatPromptView::GetOpponentEntity() const {
   return found == world->participants.end() ? nullptr : EntityStore::Instance().GetEntity(found->eid);
 }
 
-// ---- Closing, also below another dialog
+// ---- Closing, even if another dialog is on top
 
 void BaseCombatPromptView::OnCombatRemoved(const std::string& battleKnobId) {
   if (battleKnobId == props->instanceData->BattleKnobId) ReactModal::Close<BaseCombatPromptView>();
 }
 
 void BaseCombatPromptView::OnJoinClicked() {
-  if (engine::time::Game() - cameAt_ < 1) return;  // the tap was meant for whatever was there before
+  if (engine::time::Game() - cameAt_ < 1) return;  // the prompt just appeared; the tap was meant for something else
   const std::string battle = props->instanceData->BattleKnobId;
   ReactModal::Close<BaseCombatPromptView>();
   // The player may be in a campaign battle.

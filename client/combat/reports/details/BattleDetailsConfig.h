@@ -2,7 +2,7 @@
 
 #include "engine/assets/Asset.h"
 
-// Sizes in the lists of battles, and how fresh their data is.
+// Sizes in the lists of battles, and the maximum age of their data.
 struct BattleDetailsConfig : engine::Asset {
   int RallyElementHeight = 220, ElementHeight = 220;
   int ScrollerViewWidth = 1304, ScrollViewHeight = 472;

@@ -47,7 +47,7 @@ ElementPtr BattleDetailsControllerView::Render() {
   const float height =
       static_cast<float>(config.ScrollViewHeight) + 2 * ScreenRatioManager::Instance().VerticalMargin();
   auto root = GetComponentRoot();
-  // The map of the campaign is a window itself, and would shine through.
+  // The campaign map is a window itself, and would be visible behind the list.
   if (GameModeCog::GetInstance()->GetCurrentStateName() == GameModeCog::MODE_CAMPAIGN) {
     root->Add(Prefab("Backdrop", "Kit/Backdrop"));
   }
@@ -63,7 +63,7 @@ ElementPtr BattleDetailsControllerView::Render() {
     if (i > 0) position.y -= GetEntryHeight(entry);
     list->Add(Element<BattleDetailsEntryView>(std::to_string(i), {.entry = entry}, GOP().SetLocalPosition(position)));
   }
-  if (battles->entries.size() == 1) {  // room for more
+  if (battles->entries.size() == 1) {  // adds a hint below a single battle
     position.y -= GetEntryHeight(battles->entries.front());
     list->Add(Prefab("More", "UI/SharedComponents/BattleDetails/MoreBattles", GOP().SetLocalPosition(position)));
   }

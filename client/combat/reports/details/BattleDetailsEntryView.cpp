@@ -54,7 +54,7 @@ bool BattleDetailsEntryView::IsRallyEntry(const BattleDetails::BattleDetailsEntr
 }
 
 EntityData* BattleDetailsEntryView::RallyOf(EntityData& entity) const {
-  if (RallyUtils::HasGroup(entity)) return &entity;  // also a base with its defenders
+  if (RallyUtils::HasGroup(entity)) return &entity;  // a base with defenders also counts
   return Continent().IsLocalEntity(entity) ? RallyUtils::GetRallyEntity(Continent(), entity) : nullptr;
 }
 
@@ -297,7 +297,7 @@ void BattleDetailsEntryView::AddNobody(ViewElement& card) {
 }
 
 void BattleDetailsEntryView::AddOtherTarget(ViewElement& card) {
-  Entity target;  // for an army on a march, its destination is shown
+  Entity target;  // for a marching army, the model shows its destination
   switch (Type()) {
     case EntryType::Attacking:
     case EntryType::Reinforcing: target = props->entry.localEntity; break;

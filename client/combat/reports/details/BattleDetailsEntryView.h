@@ -39,7 +39,7 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
 
   // ---- State
   EntityData* RallyOf(EntityData& entity) const;
-  bool IsCombat() const;  // any kind of battle that has begun
+  bool IsCombat() const;  // whether a battle of any kind has begun
   bool IsTargetNPC() const;
   bool IsDefending() const;
   bool CanJoin() const;
@@ -68,7 +68,7 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
   // ---- Status and countdown
   void OncePerSecond();
   void ShowRallyRound();
-  std::optional<std::int64_t> GetSecondsLeft() const;  // absent: nobody knows
+  std::optional<std::int64_t> GetSecondsLeft() const;  // empty: unknown
   void ShowStatus(std::string_view text);
 
   // ---- Taps

@@ -100,7 +100,7 @@ void BattleDetailsStore::UpdateIfNeeded() {
 
 // ---- Finding battles
 
-// For groups whose current state matters: returns null while an outdated record is fetched again.
+// Returns null while an outdated record is fetched again. For groups whose current state matters.
 static BattleDetailsEntry::Entity Fresh(const std::string& eid) {
   if (eid.empty()) return nullptr;
   return EntityStore::Instance().GetEntity(eid, BattleDetailsConfig::Instance().RefreshSeconds);

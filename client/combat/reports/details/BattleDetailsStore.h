@@ -25,7 +25,7 @@ enum class EntryType {
   IncomingAttack,
   IncomingReinforce,
   IncomingRallyAttack,
-  PendingRallyAttack,  // it still gathers
+  PendingRallyAttack,  // the rally is still gathering
 };
 
 enum class BaseCombatStatus { None, Incoming, Combat };
@@ -35,14 +35,14 @@ struct BattleDetailsEntry {
 
   EntryType type{};
   Entity localEntity;  // the player's entity; never null
-  Entity otherEntity;  // the target, the attacker, the help or the rally; null: none, or not known yet
+  Entity otherEntity;  // the target, attacker, reinforcement or rally; null: none, or not known yet
   std::int64_t sortTS = 0;
   WorldShared::ParticipantState participantState = WorldShared::ParticipantState::Waiting;
 };
 
 // Returns the battle that the entity is in; null until its data has arrived.
 std::shared_ptr<const CombatInstanceData> BattleOf(const WorldShared::EntityData& entity);
-bool IsPlayerThere(const WorldShared::EntityData& entity);  // the player is fighting in it or watching it now
+bool IsPlayerThere(const WorldShared::EntityData& entity);  // whether the player is fighting or watching its battle
 
 struct BattleDetailsState {
   std::vector<BattleDetailsEntry> entries;  // sorted by time

@@ -27,7 +27,7 @@ using Intent = WorldShared::EntityEnteredHexOutcome;
 constexpr std::int64_t kEnemy = 9;
 constexpr HexPos kHome{2, 2}, kFar{12, 12};
 
-// The player has a base, and an army where a test puts it.
+// The player has a base. Tests add armies.
 struct BattleDetailsTest : SessionTest {
   using Entity = std::shared_ptr<WorldShared::EntityData>;
 
@@ -91,7 +91,7 @@ TEST_F(BattleDetailsTest, ListsMarchesOfThePlayer) {
   Put(March("own", own, {5, 5}, Intent::StartHarvest));
   EXPECT_THAT(Entries(), IsEmpty());
   Put(Lead(March("own", own, kFar, Intent::StartGroupCombat), GroupState::Traveling, "fort"));
-  Entries();  // asks for the fort, whose record may be old
+  Entries();  // requests the fort's record, which may be outdated
   EntityStore::Instance().ForceRefresh();
   EXPECT_THAT(Entries(), ElementsAre("RallyAttacking own fort"));
   EXPECT_EQ(BattleDetailsStore::Instance().GetBattleDetailsBadgeCount(), 0);
@@ -134,7 +134,7 @@ TEST_F(BattleDetailsTest, ListsRalliesThatGatherAgainstTheBase) {
 }
 
 // The server may report an army's arrival before the client's clock reaches that time.
-TEST_F(BattleDetailsTest, HexWithoutOwnerHidesOnlyItsOwnEntries) {
+TEST_F(BattleDetailsTest, ArmyOnHexWithoutOwnerDoesNotHideOthers) {
   const Entity early = Army("early", kFar, own);
   early->pos.nextTS = context->clock().GetTime() + 60'000;
   Put(early);
@@ -149,14 +149,14 @@ TEST_F(BattleDetailsTest, HexWithoutOwnerHidesOnlyItsOwnEntries) {
   EXPECT_EQ(notices, 1) << "the list must not be rebuilt while nothing has changed";
 }
 
-TEST_F(BattleDetailsTest, ListIsClearedWithItsContinent) {
+TEST_F(BattleDetailsTest, ListIsEmptyWithoutContinent) {
   Put(March("own", own, {5, 5}, Intent::StartPVECombat));
   EXPECT_THAT(Entries(), ElementsAre("Attacking own"));
   Dispatcher::Dispatch(ContinentContextChanged{});
   EXPECT_THAT(Entries(), IsEmpty());
 }
 
-TEST_F(BattleDetailsTest, TickChangesOnlyLabels) {
+TEST_F(BattleDetailsTest, CountdownsTickWithoutAllocations) {
   constexpr int kEntries = 40, kHours = 30 * 60 * 60;
   const auto battle = std::make_shared<CombatInstanceData>();
   battle->BattleKnobId = "battle";
@@ -184,7 +184,7 @@ TEST_F(BattleDetailsTest, TickChangesOnlyLabels) {
   engine::DestroyNow(place);
 }
 
-TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndLeavesOtherDialogs) {
+TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {
   auto& battles = *hub().GetManager<CombatManager>();
   const auto battle = [&](const char* id, int gateLevel) {
     return Json::Table(

@@ -13,7 +13,7 @@ class CombatLogData : public LootLogData {
 
   explicit CombatLogData(const engine::Json& data);
 
-  std::int64_t enemyUID = 0;  // 0: no player
+  std::int64_t enemyUID = 0;  // 0: the enemy is not a player
   std::string myCommanderId;
   std::int32_t myCommanderLevel = 0;
   float myCommanderHealth = 0;

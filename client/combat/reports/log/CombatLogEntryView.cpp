@@ -46,7 +46,7 @@ static std::string TypeText(const CombatLogData& entry) {
   const std::string type = CombatLogEntryView::GetCombatTypeFromTags(entry);
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
   if (!config) return type;
-  const bool isEven = entry.myArmyPower == entry.enemyArmyPower;  // also if both are unknown
+  const bool isEven = entry.myArmyPower == entry.enemyArmyPower;  // also true if both are unknown
   const float ratio = isEven ? 1 : WorldShared::CombatUtils::GetArmyPowerRatio(entry.myArmyPower, entry.enemyArmyPower);
   return Localizer::Substitute(
       "ID_LOG_TYPE", {{"difficulty", Localizer::GetString(config->GetCombatInfo(ratio).locKey)}, {"battle", type}});

@@ -24,10 +24,10 @@ struct CombatDooberMotionConfig : engine::Asset {
   }
 };
 
-// Moves its object in this way.
+// Moves its object as CombatDooberMotionConfig describes.
 class CombatDooberMotion : public engine::Component {
  public:
-  // `dir`: 1 or -1, the side of the curve.
+  // `dir`: 1 or -1, the side to which the path curves.
   void Initialize(const engine::Vector3& sp, const engine::Vector3& ep, float duration, float dir);
 
  protected:
@@ -35,6 +35,6 @@ class CombatDooberMotion : public engine::Component {
 
  private:
   engine::Vector3 startPos{0}, endPos{0};
-  float m_duration = 0, m_durationMax = 0;  // seconds: what is left, and the whole flight
+  float m_duration = 0, m_durationMax = 0;  // seconds left, and seconds of the whole flight
   float dir = 1;
 };

@@ -198,7 +198,7 @@ void ArrowTarget::OnHitByMissile(SceneObject* missile) {
   const float x = lean(), y = lean(), z = lean();
   const engine::Quaternion rotation = missile->Rotation() * engine::FromEuler({x, y, z});
   SceneObject* stuck = missile->Instantiate(missile->Position(), rotation);
-  stuck->SetParent(&part);  // as large as it was
+  stuck->SetParent(&part);  // keeps its size
   stuck->Send("DisableFX");
   m_arrows.emplace_back(stuck);
   if (m_arrows.size() <= MAX_ARROWS) return;

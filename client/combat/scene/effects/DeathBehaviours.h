@@ -35,7 +35,7 @@ class CameraShakeOnDeath : public DeathListener {
 // Shows the stars and rewards for a fallen building on the HUD.
 class CombatDooberOnDeath : public DeathListener {
  public:
-  bool AwardStars = false;  // it counts for the score
+  bool AwardStars = false;  // whether the building's fall counts for the score
 
  private:
   void OnDeath() override;
@@ -46,7 +46,7 @@ class SuppliesDeathComponent : public DeathListener {
   void OnDeath() override;
 };
 
-// A part that falls off.
+// Detaches a part of the dying entity, which then sinks into the ground.
 class UnparentAndDestroy : public DeathListener {
   void OnDeath() override;
 };
@@ -98,7 +98,7 @@ class RiseOutOfGround : public engine::Component {
 
 // ---- Created objects, and missiles that stick
 
-// Makes a copy of a template after a while, and tells it "Init" and "Die".
+// Creates a copy of a template after a delay, and sends it "Init" and "Die".
 class CreateObject : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Prefab;
@@ -112,7 +112,7 @@ class CreateObject : public engine::Component {
   void OnStart() override;
 };
 
-// Scales a marker to the radius that an entity damages when it dies.
+// Scales a marker to the radius of the damage that an entity causes when it dies.
 class SetToWeaponRange : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Target;

@@ -25,7 +25,7 @@ void EntityUpdateScale::SimEvent_Hear(WylCombatSim::SimContextKnob&, const WylCo
   Owner().GetAllInChildren(effects);
   for (engine::ParticleSystem* effect : effects) {
     effect->radius = radius;
-    effect->rate = 2 * std::numbers::pi_v<float> * radius * radius;  // as dense as before
+    effect->rate = 2 * std::numbers::pi_v<float> * radius * radius;  // keeps the density constant
   }
   if (auto* area = Owner().GetInChildren<engine::MeshRenderer>()) {
     area->Owner().SetLocalScale({2 * radius, area->Owner().LocalScale().y, 2 * radius});

@@ -9,7 +9,7 @@ using engine::Vector3;
 REGISTER_CLASS(MissileController, engine::Component);
 
 void MissileController::OnStart() {
-  // The tube may have been fired already: its entity does that before OnStart.
+  // The entity may have fired the missile before OnStart.
   if (m_duration == 0) m_originalScale = Owner().LocalScale();
   engine::SceneObject* root = &Owner();
   while (root->Parent() && !root->Get<Entity>()) root = root->Parent();

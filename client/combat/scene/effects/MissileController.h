@@ -5,7 +5,7 @@
 
 class Entity;
 
-// A launch tube. Its missile vanishes when fired and then grows back, which the scale of this object shows.
+// The missile in a launch tube. It vanishes when fired, and then grows back.
 class MissileController : public engine::Component {
  public:
   int index = -1;
@@ -13,7 +13,7 @@ class MissileController : public engine::Component {
   bool isShrunkOnDeath = false;
   bool isFireOnlyOnce = false;  // the tube stays empty
 
-  void Fire(float duration);  // seconds until it is loaded again
+  void Fire(float duration);  // `duration`: seconds until the tube is loaded again
   void Reset() { m_duration = m_timeLeft = 0; }
 
   static void describe(auto& type) {

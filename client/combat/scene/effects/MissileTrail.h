@@ -9,7 +9,7 @@ class MissileTrail : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Trail;  // template
 
-  void DisableFX() { m_disabled = true; }  // before it starts
+  void DisableFX() { m_disabled = true; }  // call before OnStart
 
   static void describe(auto& type) {
     type.field("Trail", &MissileTrail::Trail).main();

@@ -7,7 +7,7 @@
 class SimplePowerController : public PowerController {
  public:
   engine::Ref<engine::SceneObject> m_VFXPrefab;
-  bool m_enableVFXScaling = false;  // the effect is as wide as the power reaches
+  bool m_enableVFXScaling = false;  // scales the effect to the power's radius
   float m_radius = 0;
 
   Vector3 GetSourcePos() const override { return m_sourcePosition; }

@@ -156,7 +156,7 @@ void StatusController::SetChannelDamagingEnabled(bool value) {
 
 void StatusController::OnDestroy() { AudioManager::End(m_audioId); }
 
-// A unit without a shield looks as if it had dropped it.
+// Shows a unit without a shield as if it had dropped its shield.
 void StatusController::DisplayDeployPreview() {
   const Entity* entity = Owner().GetInParents<Entity>();
   if (entity && entity->Config() && entity->Config()->ShieldHealth == 0) {

@@ -9,9 +9,9 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
-void PlayAll(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bool on);  // or stops them
+void PlayAll(const std::vector<engine::Ref<engine::ParticleSystem>>& systems, bool on);  // `on` false: stops them
 
-// Shows how much health its entity has left, such as by smoke.
+// Shows how much health its entity has left, for example by smoke.
 class HealthController : public ConfigurableEntityComponent, public IEntityInfoListener, public IEntityDisplayListener {
  public:
   using Particles = std::vector<engine::Ref<engine::ParticleSystem>>;
@@ -39,7 +39,7 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
   };
   struct HealthFractionSettings {
     Particles ParticleSystemsToEnable, ParticleSystemsToDisable;
-    float FractionMin = 0;  // from this share of its maximum health
+    float FractionMin = 0;  // minimum share of the maximum health
 
     static void describe(auto& type) {
       Fields<&HealthFractionSettings::ParticleSystemsToEnable, &HealthFractionSettings::ParticleSystemsToDisable,
@@ -76,7 +76,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
   struct ObjectVisibilityInfo {
     Flag EntityFlag = SimBridge::kEF_Dead;
     Objects Transforms;
-    bool invertVisibility = false;  // seen while the flag is off
+    bool invertVisibility = false;  // visible while the flag is off
 
     static void describe(auto& type) {
       Fields<&ObjectVisibilityInfo::EntityFlag, &ObjectVisibilityInfo::Transforms,
@@ -103,7 +103,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
           type);
     }
   };
-  // ---- While it channels
+  // ---- While the entity channels a power
   Objects ChannellingObjects;
   Particles ChannellingParticleSystems;
   std::vector<engine::Ref<engine::Component>> ChannellingLights;

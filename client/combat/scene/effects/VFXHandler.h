@@ -9,7 +9,7 @@
 
 class Entity;
 
-// Knows where shots leave an entity, and where they hit it. It also shows the entity's end.
+// Knows where shots leave an entity, and where they hit it. Also shows the effects of the entity's death.
 class VFXHandler : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
@@ -17,7 +17,7 @@ class VFXHandler : public engine::Component {
 
   // A sphere whose surface shots hit.
   struct TargetRegion {
-    engine::Ref<engine::SceneObject> Attachment;  // none: the handler's own object
+    engine::Ref<engine::SceneObject> Attachment;  // null: the handler's own object
     Vector3 Offset{0};
     float Height = 0;
     float Radius = 0;
@@ -28,12 +28,12 @@ class VFXHandler : public engine::Component {
   };
 
   std::vector<TargetRegion> TargetRegions;
-  std::vector<engine::Ref<engine::SceneObject>> Bones;  // their names tell what they are for
+  std::vector<engine::Ref<engine::SceneObject>> Bones;  // found by their names
 
   void SetOwner(WylCombatSim::EntityId id) { m_id = id; }
   // Returns where a shot from `sourcePos` hits; empty if the entity has no regions.
   std::optional<Vector3> GetPosOnTargetRegion(const Vector3& sourcePos) const;
-  // From where, and in which direction, somebody inside this entity fires.
+  // Position and direction from which a unit inside this entity fires.
   struct Window {
     Vector3 position;
     Quaternion rotation;

@@ -113,7 +113,7 @@ void VFXTearGasController::OnUpdate() {
       if (sunk >= 1) Enter(DISPOSE);
       break;
     }
-    case DISPOSE: break;  // it goes with its entity
+    case DISPOSE: break;  // destroyed together with its entity
   }
 }
 

@@ -26,7 +26,7 @@ class VFXTearGasController : public PowerController {
   using Particles = std::vector<engine::Ref<engine::ParticleSystem>>;
 
   ControllerState InitialState = ControllerState::BOUNCING_INIT;
-  float Duration = 10;  // of the spray
+  float Duration = 10;  // how long it sprays
   float Radius = 10;
   engine::Ref<engine::SceneObject> CanisterObject;
   int NumBounces = 4;
@@ -40,7 +40,7 @@ class VFXTearGasController : public PowerController {
   engine::Held<engine::Material> ReticleGradientMaterial, ReticleLineMaterial;
   engine::Color ReticleColor;
   Particles m_particles,
-      m_explosionParticles;  // the spray, and the burst when it begins; if empty, all particles of the canister
+      m_explosionParticles;  // the spray, and its initial burst; if empty, all particles of the canister
 
   Vector3 GetSourcePos() const override { return m_sourcePosition; }
   void SetSourcePos(const Vector3& position) override { m_sourcePosition = position; }

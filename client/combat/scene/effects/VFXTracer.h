@@ -16,7 +16,7 @@ class VFXTracer : public engine::Component {
 
   static constexpr const char* kTemplate = "VFXTracer";
 
-  // All projectiles of one shot, one after the other.
+  // Creates all projectiles of one shot, one after the other.
   static void CreateTracerMult(Entity& entity);
 
   void Reset();  // for reuse

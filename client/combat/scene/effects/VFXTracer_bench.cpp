@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kShotsEachFrame = 2;  // 120 a second
+constexpr int kShotsEachFrame = 2;  // 120 per second
 
 struct Range {
   Range() {
@@ -37,7 +37,7 @@ struct Range {
       for (int i = 0; i < kShotsEachFrame; ++i) shoot();
       engine::World::Instance().RunFrame();
     };
-    for (int i = 0; i < 300; ++i) frame();  // until the pools are filled
+    for (int i = 0; i < 300; ++i) frame();  // fills the pools
     for (auto _ : state) frame();
   }
 
@@ -60,7 +60,7 @@ void BM_Shots(benchmark::State& state) {
 }
 BENCHMARK(BM_Shots);
 
-// The same effects, which stay where they are.
+// For comparison: the same effects without movement.
 void BM_TheirEffectsAlone(benchmark::State& state) {
   Range range;
   range.Run(state, [] {

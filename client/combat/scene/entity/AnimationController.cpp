@@ -39,7 +39,7 @@ void AnimationController::OnCreate() {
   m_animator = Owner().Get<engine::Animator>();
   m_updateDeltaTime = FrameTime();
   if (!m_animator) return;
-  m_animator->speed = 0;  // until the simulation moves it
+  m_animator->speed = 0;  // until the simulation sends the first record
   m_animator->SetFloat(kMoveSpeedScale, 1);
   static std::size_t controllersGiven = 0;
   if (!Controllers.empty()) {

@@ -73,15 +73,15 @@ class AnimationController : public EntityAnimBaseController, public IEntityInfoL
   void Deploy();
   void UpdateTurning();
   void UpdateAttackState();
-  // Scales the first clip whose name contains `clipName` to this duration.
+  // Scales the first clip whose name contains `clipName` to `desiredDuration`.
   void ApplyAnimSpeedScale(std::string_view clipName, engine::AnimatorParameter parameter, float desiredDuration);
   float GameTime() const;  // simulated time of the displayed frame
 
   engine::Ref<Entity> m_entity;
   engine::Ref<engine::Animator> m_animator;
   bool m_externalPause = false;
-  int m_frameFlags = 0;  // of the latest record
-  int m_lastFlags = -1;  // as last shown
+  int m_frameFlags = 0;  // flags in the latest record
+  int m_lastFlags = -1;  // flags last shown
   SimBridge::eEntityAttackStates m_frameAttackState = SimBridge::kEAS_None, m_lastAttackState = SimBridge::kEAS_None;
   float m_turnAmount = 0;  // -1: left, 1: right
   float m_speedModifier = 1;

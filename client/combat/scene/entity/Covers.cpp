@@ -62,7 +62,7 @@ void WillCoverComponent::SetWillCover(bool willCover) {
   m_arrowObj->SetLocalPosition({0, 6, 0});
 }
 
-// By the real time, so that all arrows bounce together.
+// Uses real time, so that all arrows bounce in sync.
 void WillCoverComponent::OnUpdate() {
   if (!m_arrowObj) return;
   const float time = std::fmod(engine::time::Real(), m_bounceTime) / m_bounceTime;

@@ -7,11 +7,11 @@
 
 class Entity;
 
-// Shows around a cover how many units it holds.
+// Shows how many units a cover holds, with indicators around it.
 class CoverComponent : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> m_indicatorPrefab;  // for one slot
-  engine::Ref<engine::SceneObject> m_offsetObj;        // its distance from the center is that of the indicators
+  engine::Ref<engine::SceneObject> m_indicatorPrefab;  // one per slot
+  engine::Ref<engine::SceneObject> m_offsetObj;        // the indicators are as far from the center as this object
 
   void CreateIndicators(const Entity& entity);
   void UpdateIndicators(const Entity& entity, int occupants);

@@ -281,7 +281,7 @@ void Entity::AddIndicators(AssetCache& assets) {
   if (m_coverComponent && m_entityConfig->Capacity >= 1) m_coverComponent->CreateIndicators(*this);
 }
 
-// A floor around buildings.
+// Adds a floor around buildings.
 void Entity::AddBib(AssetCache& assets) {
   const auto& config = config::CombatConfigManager::Instance()->Data;
   if (!config || !config->BibsEnabled || !m_entityConfig->HasAttribute("Building")) return;

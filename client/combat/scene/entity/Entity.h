@@ -62,7 +62,7 @@ class Entity : public ConfigurableEntityComponent {
   int Level() const { return m_level; }
   int CreationFrame() const { return m_creationFrame; }
   Type EntityType() const { return m_type; }
-  bool IsLocalPlayer() const { return m_isLocalPlayer; }  // or any other player on the same side
+  bool IsLocalPlayer() const { return m_isLocalPlayer; }  // also true for other players on the same side
   bool IsMirrored() const;
   bool IsOutpostEntity() const;
   const std::shared_ptr<Knob>& SimKnob() const { return m_simKnob; }
@@ -167,7 +167,7 @@ class Entity : public ConfigurableEntityComponent {
   bool m_isHiddenInCover = false;
   bool m_isTurning = false;
 
-  Vector3 m_nextPos{0};  // of the latest record, like the next three
+  Vector3 m_nextPos{0};  // m_nextPos, m_nextRot, m_nextScale: from the latest record
   Quaternion m_nextRot = engine::kNoRotation;
   float m_configScale = 1, m_nextScale = 1;
   // After a snapshot, the entity glides from m_simSource to its new position.

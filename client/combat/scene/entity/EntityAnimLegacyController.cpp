@@ -20,7 +20,7 @@ struct FlagToStateMapping {
   Legacy::AnimStates animState;
 };
 static constexpr std::array kFlagToStateMappingsSorted{
-    // the first that fits counts
+    // the first match counts
     FlagToStateMapping{SimBridge::kEF_Cheering, Legacy::kAS_Cheer},
     FlagToStateMapping{SimBridge::kEF_Dead, Legacy::kAS_Dead},
     FlagToStateMapping{SimBridge::kEF_Aiming, Legacy::kAS_Aim},
@@ -39,7 +39,7 @@ static const engine::AnimatorParameter kLooping = "Looping";
 
 static std::string SpeedOf(Legacy::AnimStates state) { return std::string(kClipNames[state]) + "Speed"; }
 
-// ---- Its clips
+// ---- Clips
 
 void Legacy::OnCreate() {
   m_animation = &Owner().GetOrAdd<engine::Animator>();

@@ -2,8 +2,8 @@
 
 #include "client/combat/scene/entity/AnimationController.h"
 
-// Animates models that have no animator controller, but one clip per action. It sits on the entity's own object, next
-// to an animator.
+// Animates models that have one clip per action instead of an animator controller. It sits on the entity's own object,
+// next to an animator.
 class EntityAnimLegacyController : public EntityAnimBaseController,
                                    public IEntityInfoListener,
                                    public IEntityDisplayListener {
@@ -33,7 +33,7 @@ class EntityAnimLegacyController : public EntityAnimBaseController,
   bool HasStateAnim(AnimStates state) const { return (m_availableStatesFlag >> state & 1) != 0; }
   bool CheckStateDone(AnimStates state) const;  // whether its clip has played to the end
 
-  // The speeds of clips follow those of the unit, a little later.
+  // Gradually adjusts the speed of clips to that of the unit.
   void UpdateMoveSpeedScale(float currentUnitScale, float currentSpeed);
   void UpdateTurnSpeedScale(float currentUnitScale, float angleDeltaAbs);
 

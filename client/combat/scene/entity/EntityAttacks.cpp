@@ -98,7 +98,7 @@ void Entity::UpdateDead(const EntityInfo& info) {
   }
 }
 
-// It dissolves in the second half of its death.
+// Dissolves the entity in the second half of its death.
 void Entity::FadeOut() {
   const float half = m_entityConfig->DeathDuration * 0.5f;
   m_visualRoot->Add<FadePrefabMaterialComponent>()->StartFadeOut(half, half);

@@ -48,7 +48,7 @@ void RecoilComponent::OnUpdate() {
   Owner().SetLocalPosition(m_originalPos + m_recoilVector * kick);
 }
 
-// ---- From the missile to the ground
+// ---- Landing from a missile
 
 void LerpVisualRoot::Begin(const Vector3& finalLocalPos, float duration) {
   m_startPos = Owner().LocalPosition();
@@ -135,7 +135,7 @@ void AimComponent::AimComponentUpdateState(bool isAiming) {
   m_visuals->SetLocalScale(Vector3(0.001f));
 }
 
-// How far above the ground something of that kind flies.
+// How high above the ground entities of this kind fly.
 static float FlightHeight(const Entity& entity) { return entity.Movement() ? entity.Movement()->logicalHeight : 0; }
 
 void AimComponent::OnUpdate() {

@@ -13,7 +13,7 @@ class Entity;
 // A place on an entity's model for one of its children, such as the turret on a gate.
 class OffsetExporter : public engine::Component {
  public:
-  int m_index = 0;              // of the child
+  int m_index = 0;              // index of the child
   bool m_isVisualOnly = false;  // moves the child's model to this position, not only to its height
   std::vector<engine::Ref<engine::SceneObject>> m_VFXBones;  // for the child's effects
 
@@ -102,7 +102,7 @@ namespace WylCombatSim {
 // Turns a weapon up and down towards the target.
 class VerticalRotationComponent : public engine::Component {
  public:
-  float Offset = 1;          // above the weapon's own place
+  float Offset = 1;          // height above the weapon from which it aims
   float RotateAddition = 0;  // degrees
 
   void SetOwner(Entity& owner);

@@ -68,7 +68,7 @@ void SimEntityManager::BeginBattle(Knob& knob) {
 
 void SimEntityManager::EndBattle() {
   m_foregroundSimKnob = nullptr;
-  engine::Destroy(m_freeEntityRoot);  // with all views
+  engine::Destroy(m_freeEntityRoot);  // also destroys all views
   m_views.clear();
   m_persistentIds = {};
   m_failedEntities.clear();

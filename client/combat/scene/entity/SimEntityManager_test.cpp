@@ -43,7 +43,7 @@ struct SimEntityManagerTest : KitTest {
   std::vector<std::uint64_t> dead;
 };
 
-TEST_F(SimEntityManagerTest, ViewsFollowTheirRecordsUntilTheEnd) {
+TEST_F(SimEntityManagerTest, ViewFollowsItsRecordsUntilTheEntityIsDestroyed) {
   Add(7, "spear", {10, 0, 0});
   Apply(1);
   ASSERT_TRUE(View(7));
@@ -98,14 +98,14 @@ TEST_F(SimEntityManagerTest, FailingViewDoesNotAffectOthersOfItsKind) {
 
 TEST_F(SimEntityManagerTest, MountedEntityDiesWithItsParent) {
   for (int frame = 1; frame < 3; ++frame) {
-    Add(9, "wasp", {0, 0, 0}).parentId = 8;  // may come before
+    Add(9, "wasp", {0, 0, 0}).parentId = 8;  // a child's record may come before that of its parent
     Add(8, "giant", {0, 0, 0}).flags = frame == 2 ? 1 << SimBridge::kEF_Dead : 0;
     Apply(frame);
   }
   EXPECT_THAT(dead, ElementsAre(8, 9));
 }
 
-TEST_F(SimEntityManagerTest, BuildingsSinkAndUnitsVanishAtOnce) {
+TEST_F(SimEntityManagerTest, DestroyedBuildingsSinkButUnitsVanishAtOnce) {
   Add(1, "tower", {0, 0, 0});
   Add(2, "spear", {0, 0, 0});
   Apply(1);

@@ -15,7 +15,7 @@ using engine::SceneObject;
 using engine::Vector2;
 using engine::Vector3;
 
-// The root of a battle's scene, with something in it, and the camera of the game.
+// The root of a battle's scene with a ground, and the game's camera.
 struct BattleCameraTest : testing::Test {
   BattleCameraTest() {
     engine::screen::SetSize(1334, 750);
@@ -118,7 +118,7 @@ TEST_F(BattleCameraTest, DraggingKeepsTheTowersInView) {
   }
 }
 
-TEST(CameraToggleTest, TheOtherSideSeesTheFieldTurned) {
+TEST(CameraToggleTest, CameraTurnsForPlayersOnTheOtherSide) {
   EXPECT_EQ(CameraToggle::GetCameraConfigName("GroundMtnA"), "Config/ScriptableObjects/CombatCameraDirectorConfigMtn");
   EXPECT_EQ(CameraToggle::GetCameraConfigName(""), "Config/ScriptableObjects/CombatCameraDirectorConfig");
   engine::World world;

@@ -43,7 +43,7 @@ void BattleLine::SetLinePos(const WylCombatSim::SimContextKnob& knob, int side, 
   Owner().SetPosition(pos);
 }
 
-// A trail that turns would cross itself.
+// Clears the trail when the line turns back, because the trail would cross itself.
 void BattleLine::OnUpdate() {
   if (!m_trail) return;
   const float x = m_trail->Owner().Position().x;

@@ -9,10 +9,10 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// How far a side may deploy, as a line that glides across the battlefield.
+// A line that shows how far a side may deploy. It glides across the battlefield.
 class BattleLine : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> NoDeployArea;  // is seen while its player drags a card
+  engine::Ref<engine::SceneObject> NoDeployArea;  // visible while the side's player drags a card
   engine::Ref<engine::SceneObject> LineObject;
 
   void SetLinePos(const WylCombatSim::SimContextKnob& knob, int side, float x, float y);

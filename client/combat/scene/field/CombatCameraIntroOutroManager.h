@@ -9,7 +9,7 @@ class CombatCameraIntroOutroManager : public engine::Component {
 
   static CombatCameraIntroOutroManager* Instance();  // null outside battles
 
-  engine::Ref<GroundCameraDirector> CameraDirector;  // whoever adds this sets it
+  engine::Ref<GroundCameraDirector> CameraDirector;  // set by the code that adds this component
   engine::Curve IntroCurve = engine::Curve::EaseInOut(0, 0, 1, 1), OutroCurve = engine::Curve::EaseInOut(0, 0, 1, 1);
   float IntroDuration = 2, OutroDuration = 0.5f;  // seconds
 

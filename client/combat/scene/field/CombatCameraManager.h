@@ -21,7 +21,7 @@ class CombatCameraManager : public engine::Component, public CameraGestures {
   engine::SceneObject* CamMount() const { return m_camMount.Get(); }
   engine::Camera* Camera() const { return m_camera.Get(); }
 
-  void InitScene();  // the battle is about to be seen
+  void InitScene();  // call when the battle is about to be shown
   void OnDragStart(Vector2 startPos, Vector2 curPos) override;
 
   static void describe(auto& type) {

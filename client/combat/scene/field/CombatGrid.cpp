@@ -75,7 +75,7 @@ CombatGrid::eSquare CombatGrid::KindOf(std::size_t cell) const {
   return !isNone && m_isBuildingDeploy && IsSkirtSquare(cell) ? kOccupied : kNormal;
 }
 
-// Whether it touches something that cannot be walked on.
+// Returns whether the cell touches something that cannot be walked on.
 bool CombatGrid::IsSkirtSquare(std::size_t cell) const {
   const int width = m_lastGridData.GridWidth, height = m_lastGridData.GridHeight;
   const int column = static_cast<int>(cell) % width, row = static_cast<int>(cell) / width;

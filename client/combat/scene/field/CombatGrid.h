@@ -47,7 +47,7 @@ class CombatGrid : public engine::Component {
 
   std::shared_ptr<Knob> m_simKnob;
   eGridState m_state = kGS_Hidden;
-  float m_timeElapsed = 0;  // in this state
+  float m_timeElapsed = 0;  // seconds in the current state
   float m_percentVisible = 0;
   bool m_isBuildingDeploy = false, m_isBuildingChanged = false;
   WYL::Combat::Config::MapData m_lastGridData;

@@ -15,18 +15,18 @@ class CombatTerrainRenderer : public engine::Component {
   static constexpr const char *PATHABLE = "A", *VOID = "B";
 
   struct CellInfo {
-    std::string ID;  // PATHABLE or VOID; empty before it is asked for
+    std::string ID;  // PATHABLE or VOID; empty until the cell is first used
     int X = 0, Y = 0;
     std::string Key;                            // the ids of the cell and its neighbors, row by row from the back
     engine::Ref<engine::SceneObject> Template;  // the wall that stands there
     bool IsDirty = true;
   };
 
-  int NumWidthCells = 50, NumHeightCells = 50;  // Rebuild brings the grid to that size
+  int NumWidthCells = 50, NumHeightCells = 50;  // applied by Rebuild
   engine::Ref<engine::SceneObject> TemplateStraight, TemplateStraight4, TemplateCornerOutside, TemplateCornerInside,
       TemplateVoid;
 
-  const CellInfo& GetCell(int x, int y);  // outside of the grid all is void
+  const CellInfo& GetCell(int x, int y);  // cells outside the grid are void
   void SetCellID(int x, int y, std::string_view id);
   void Rebuild(bool force);  // `force`: rebuilds all walls, not only those that changed
   void Reset();              // makes all cells walkable
@@ -41,7 +41,7 @@ class CombatTerrainRenderer : public engine::Component {
   }
 
  private:
-  struct Block {  // of cells
+  struct Block {  // a rectangle of cells
     int x, y, width, height;
   };
 

@@ -107,11 +107,11 @@ class HealthBar : public engine::Component {
   void onUnitVisibility(const WylGameplay::EventManager::UnitVisibility& data);
 
   const EntityConfig* m_entityConfig = nullptr;
-  std::vector<Member> m_members;  // dead ones too, until their views are gone
+  std::vector<Member> m_members;  // including dead ones, until their views are destroyed
   Bar m_healthBar, m_shieldBar;
   std::vector<engine::Ref<Pip>> m_pips;
   float m_health = -1, m_shields = -1;      // last shown
-  float m_maxHealth = 0, m_maxShields = 0;  // first of one member, later of all
+  float m_maxHealth = 0, m_maxShields = 0;  // at first for one member, later for the whole squad
   int m_fighters = 2;                       // players from this index on are neutral
   bool m_isLocal = false;
   bool m_isTower = false;  // its bar is always visible

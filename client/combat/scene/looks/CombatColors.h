@@ -25,7 +25,7 @@ class CombatColors : public engine::Component {
   HouseColors HouseColor_Local{3, kMissing}, HouseColor_Enemy{3, kMissing}, HouseColor_Special{3, kMissing};
   Color HouseColor_Neutral = kMissing;
   Color Reticle_Aoe_Local = kMissing, Reticle_Aoe_Enemy = kMissing;
-  Color DeployPreview = kMissing, DeployWillCover = kMissing;  // of units that are about to come
+  Color DeployPreview = kMissing, DeployWillCover = kMissing;  // for units that are about to be deployed
   Color FlashDamage_Local = kMissing, FlashDamage_Enemy = kMissing;
   Color BattleLine_Local = kMissing, BattleLine_Enemy = kMissing;
   Color Grid_Local = kMissing, Grid_Enemy = kMissing;

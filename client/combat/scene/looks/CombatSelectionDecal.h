@@ -10,7 +10,7 @@
 // A disc on the ground under a unit. Units of one family that stand together share a single disc.
 class CombatSelectionDecal : public engine::Component {
  public:
-  std::string ID;              // of its family
+  std::string ID;              // identifies the family
   float IndividualSize = 1;    // the radius under a unit that stands alone
   float MaxGroupDistance = 2;  // from the center of the family; units farther away have a disc of their own
   engine::Held<engine::Material> Material;
@@ -47,7 +47,7 @@ class CombatSelectionDecalManager : public engine::Component {
   using Family = std::vector<CombatSelectionDecal*>;
 
   void OnUpdate() override;
-  static bool Group(const Family& family);  // false when all of them stand alone
+  static bool Group(const Family& family);  // returns false if all units stand alone
 
   static std::map<std::string, Family, std::less<>> m_decals;
 };

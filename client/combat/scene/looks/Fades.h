@@ -4,7 +4,7 @@
 
 #include "engine/render/Renderer.h"
 
-// Fades all below its object in and out, by the tint of the materials.
+// Fades everything below its object in and out, by tinting the materials.
 class FadeController : public engine::Component {
  public:
   float m_fadeInTime = 1, m_fadeOutTime = 1;  // seconds
@@ -14,7 +14,7 @@ class FadeController : public engine::Component {
 
   void Init();
   void StartFade(bool fadeIn);
-  void SetTransparency(float percent);  // 1: all of it is seen
+  void SetTransparency(float percent);  // 1: fully visible
 
   static void describe(auto& type) {
     Fields<&FadeController::m_fadeInTime, &FadeController::m_fadeOutTime, &FadeController::m_autoFadeIn,
@@ -28,7 +28,7 @@ class FadeController : public engine::Component {
  private:
   struct Tinted {
     engine::Held<engine::Material> material;
-    engine::Color color;  // as it was
+    engine::Color color;  // the original color
   };
   void OnUpdate() override;
 
@@ -37,7 +37,7 @@ class FadeController : public engine::Component {
   bool m_fadeIn = true;
 };
 
-// Fades the tint of the first thing below its object.
+// Fades the tint of the first renderer below its object.
 class TintFade : public engine::Component {
  public:
   float Timeout = 0.5f;  // seconds

@@ -70,7 +70,7 @@ void EnergySpendBehaviour::init(int amount) {
 }
 
 void EnergySpendBehaviour::OnUpdate() {
-  constexpr float kRise = 5 * 30;  // units a second, at first
+  constexpr float kRise = 5 * 30;  // units per second, at first
   m_timeout -= FrameTime();
   if (m_timeout <= 0) return engine::Destroy(&Owner());
   Owner().SetLocalPosition(Owner().LocalPosition() + engine::Vector3(0, kRise * m_timeout * FrameTime(), 0));

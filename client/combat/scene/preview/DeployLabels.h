@@ -18,10 +18,10 @@ struct SimContextKnob;
 struct DeployLabel {
   static engine::SceneObject* Create(const SimContextKnob& knob, engine::SceneObject& target,
                                      const EntityConfig& config, std::int32_t playerIdx,
-                                     WylGameplay::AssetCache& assetCache);  // null without a window
+                                     WylGameplay::AssetCache& assetCache);  // null if there is no HealthBarWindow
 };
 
-// A clock that runs until a unit is there.
+// A clock that runs until a unit is deployed.
 class DeployTimer : public engine::Component {
  public:
   engine::Ref<toolkit::Image> m_wipeTexture, m_clockTexture;

@@ -35,7 +35,7 @@ class DeployPreview {
   const std::vector<engine::Ref<SceneObject>>& GetGhostObjects() const { return m_unitGhostObjs; }
   void UpdateObjectPositions(const Vector3& position);
   void ShowWhetherAllowed(bool isAllowed) const;  // shows a square, or a cross if deploying here is not allowed
-  void DragReleased();                            // the unit is on its way
+  void DragReleased();                            // call when the card is dropped
   void DragCancelled();
   void Show(bool show);
   void Dispose();
@@ -52,7 +52,7 @@ class DeployPreview {
   const EntityConfig& m_entityConfig;
   const std::int32_t m_playerIndex;
   const bool m_isSpecialPower;
-  Vector3 m_position{0};  // where the units would come down
+  Vector3 m_position{0};  // where the units would be deployed
   engine::Ref<SceneObject> m_previewRoot;
   std::vector<engine::Ref<SceneObject>> m_unitGhostObjs;
   engine::Ref<SceneObject> m_labelObj;   // a widget over the battlefield, not an object on it

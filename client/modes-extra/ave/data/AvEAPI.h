@@ -9,7 +9,7 @@
 #include "client/rules/ave/AvEData.h"
 #include "client/sdk/hub/EndPoint.h"
 
-// Sends the backend's requests about an alliance's runs. The response to a request is the record of the same name, if
+// Sends requests about an alliance's runs to the backend. The response to a request is the record of the same name, if
 // there is one. AvEManager notifies the rest of the game.
 class AvEAPI {
  public:
@@ -49,7 +49,7 @@ class AvEAPI {
                    const std::string& deckId, std::int32_t armyPower, ReplyCallback callback);
 
   struct ClaimCrateResponse {
-    std::shared_ptr<AvE::InstanceData> instanceData;  // only where somebody else was first
+    std::shared_ptr<AvE::InstanceData> instanceData;  // only set if somebody else was first
 
     void OnRead() { LeaveOutNone(instanceData); }
     static void describe(auto& type) { Fields<&ClaimCrateResponse::instanceData>(type); }
@@ -57,7 +57,8 @@ class AvEAPI {
   using ClaimTowerResponse = ClaimCrateResponse;
   void ClaimCrate(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
   void ClaimTower(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
-  void MovePlayer(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);  // ClaimTowerResponse
+  // Responds like ClaimTower.
+  void MovePlayer(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
 
   // ---- Rewards
   struct ClaimNodeRewardResponse {

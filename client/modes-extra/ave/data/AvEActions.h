@@ -15,10 +15,10 @@ struct InstanceData;
 struct SetInstanceData {  // the map that the player looks at; null: none
   std::shared_ptr<AvE::InstanceData> instanceData;
 };
-struct ModeReady {};  // its scene is loaded
+struct ModeReady {};  // the mode's scene is loaded
 struct ModeShutdown {};
 struct IntroTransitionComplete {};  // the cinematic that opens a run has ended
-struct ShowIntroPicks {             // which picks are visible in that cinematic
+struct ShowIntroPicks {             // which boss portraits that cinematic shows
   std::vector<bool> show;
 };
 struct TransitionToAvE {  // takes the player to a squad's map
@@ -40,7 +40,7 @@ struct ConfirmCommanderSelection {
 };
 struct LockInCommanders {};
 struct JoinCurrentInstance {};
-struct SwitchMapPreview {      // to the map of another squad
+struct SwitchMapPreview {      // shows the map of another squad
   std::int32_t direction = 0;  // -1 or 1
 };
 struct ReturnToMyInstance {};
@@ -51,7 +51,7 @@ struct InstanceJoined {};
 struct InteractWithNode {  // performs the action that the island offers
   std::int32_t nodeId = 0;
 };
-struct GuitarPickTapped {  // the icon over an island with unclaimed rewards
+struct GuitarPickTapped {  // the player tapped the icon over an island with unclaimed rewards
   std::int32_t nodeId = 0;
 };
 struct ShareAvEHex {
@@ -61,7 +61,7 @@ struct BookmarkAvEHex {
   std::int32_t nodeId = 0;
 };
 struct ActivateTower {
-  std::int32_t nodeIndex = 0;  // its nodeId
+  std::int32_t nodeIndex = 0;  // nodeId of the tower
 };
 struct ToggleProgressTooltip {};
 
@@ -78,7 +78,7 @@ struct SelectReward {  // the player's choice among the rewards of a battle or a
   std::int32_t nodeId = 0;
   std::int32_t rewardIndex = 0;
 };
-struct ClaimRewards {  // of a run
+struct ClaimRewards {  // claims the rewards of a run
   std::string aveId;
 };
 

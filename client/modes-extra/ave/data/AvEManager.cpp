@@ -196,7 +196,7 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
 void AvEManager::OnRewardOptions(const RewardOptions& options) {
   if (!options) return;
   engine::TellAll("AvEManager.OnCombatRewardOptions", OnCombatRewardOptions, options);
-  // The battle itself is forgotten before its rewards are known.
+  // The battle's own data is gone before its rewards arrive, so only the id is compared.
   if (options->combatId == _joinedCombatId) _activeCombatRewardOptions = options;
 }
 

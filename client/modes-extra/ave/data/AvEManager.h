@@ -36,18 +36,18 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   AvEManager();
 
   // ---- Runs and maps
-  std::vector<Run> aves;  // of the alliance, in the order in which the client heard of them
+  std::vector<Run> aves;  // the alliance's runs; those created or updated last are at the end
 
   Hux::Action<const Instance&> OnInstanceUpdated;
-  Hux::Action<const std::string&> OnInstanceRemoved;  // its id
+  Hux::Action<const std::string&> OnInstanceRemoved;  // the argument is the map's id
   Hux::Action<const Run&> OnAvECreated;
   Hux::Action<const Run&> OnAvEUpdated;
   Hux::Action<const Run&> OnAvEResolved;
   Hux::Action<const RewardOptions&> OnCombatRewardOptions;
 
-  Run GetAvEData(std::string_view aveId) const;         // null for an unknown one
-  Run GetNextEndingAvEData() const;                     // null when none is under way
-  Instance GetInstanceData(std::string_view id) const;  // null for one that was not fetched
+  Run GetAvEData(std::string_view aveId) const;         // null if the id is unknown
+  Run GetNextEndingAvEData() const;                     // null if no run is active
+  Instance GetInstanceData(std::string_view id) const;  // null if the map was not fetched
   const std::vector<Run>& ActiveAvEs();                 // valid until the next call
   bool IsCommanderInAnyAvE(std::string_view commanderId) const;
 
@@ -98,7 +98,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   void ShareAvEHex(const std::string& cid, const std::string& instanceId, std::int32_t nodeId,
                    const OnDone& onComplete = {});
 
-  // ---- For developers. Nothing goes out in release mode.
+  // ---- For developers. Nothing is sent in release mode.
   void DebugClearNode(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback);
   void DebugClearCombat(const std::string& instanceId, std::int32_t nodeId);
   void DebugIncActionPoints(const std::string& aveId, std::int32_t actionPoints);

@@ -85,7 +85,7 @@ TEST_F(AvEManagerTest, PushesReplaceKnownData) {
   EXPECT_THAT(runs->aves, IsEmpty());
 }
 
-TEST_F(AvEManagerTest, ARunWhoseTimeIsUpIsEndedOnce) {
+TEST_F(AvEManagerTest, EndsExpiredRunOnce) {
   Push("AvECreated", RunText());
   Time::SetNow(2'000'000'000);
   RunFrames(3);
@@ -97,7 +97,7 @@ TEST_F(AvEManagerTest, ARunWhoseTimeIsUpIsEndedOnce) {
   EXPECT_EQ(Calls("/ave/tryToEnd/").size(), 1u);
 }
 
-TEST_F(AvEManagerTest, ARefusedClaimCanBeTriedAgain) {
+TEST_F(AvEManagerTest, RefusedClaimCanBeRetried) {
   using Status = AvE::ParticipantResultsStatus;
   Push("AvEResolved", RunText(R"("status": 2, "results": [{"uid": 7, "status": 1}], )"));
   Refuse("/ave/claimRewards/", "^Not now.");
@@ -132,7 +132,7 @@ TEST_F(AvEManagerTest, FetchingMapAlwaysCallsBack) {
   EXPECT_THAT(answers, ElementsAre("error", "error", "error", "boat"));
 }
 
-// The battle itself is forgotten by the time that its rewards are known.
+// The battle's own data is gone before its rewards arrive.
 TEST_F(AvEManagerTest, OffersRewardsOfLastJoinedBattle) {
   const auto join = [&](const char* id) {
     auto battle = std::make_shared<CombatInstanceData>();

@@ -11,10 +11,10 @@ struct AvEBossGridProperties : ReactiveViewLayer::GameObjectProperties {
   std::string aveConfigId;  // used if there is no run yet
   int spacing = 0;
   float scale = 1;
-  std::string instanceId;  // for TeamProgress
+  std::string instanceId;  // only for the style TeamProgress
   std::shared_ptr<const AvE::AvEData> aveData;
   AvE::UIDisplayStyle style = AvE::UIDisplayStyle::Generic;
-  Hux::Action<const std::string&> onPressed;  // with a commander's id; for TeamProgress
+  Hux::Action<const std::string&> onPressed;  // called with a commander's id; only for TeamProgress
 };
 
 // The bosses of a run in a row.

@@ -11,7 +11,7 @@ struct AvEBossIconProperties : ReactiveViewLayer::GameObjectProperties {
   std::string commanderId;
   bool isSelected = false;
   Hux::Action<const std::string&> onPressed;  // called with commanderId
-  int armyPower = 0;                          // 0: it is not shown
+  int armyPower = 0;                          // 0: not shown
   float scale = 1;
   AvE::NodeStatus status = AvE::NodeStatus::Hidden;
   std::string archetype;

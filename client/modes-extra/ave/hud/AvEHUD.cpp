@@ -78,7 +78,7 @@ static const HUDScreen deck({.name = "AvEDeck",
                              .waitsForSurfaces = false,
                              .open = [] { ReactiveViewLayer::Dispatcher::Dispatch(AvE::EditDeck()); }});
 
-// What waits for the player: rewards, action points, runs to join, or enough tokens to begin one.
+// Counts what waits for the player: rewards, action points, runs to join, and a new run that the alliance can pay for.
 static int CountNews() {
   auto* runs = Hub::Find<AvEManager>();
   if (!runs || !AvEUtils::IsFeatureUnlocked() || !LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod()) return 0;
@@ -238,7 +238,7 @@ void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) con
     if (!island) continue;
     const bool isSpecialIsland = !node->IsNormalCombat() && node->type != NodeType::Start;
     if (isSpecialIsland && AvEUtils::GetNodeStatus(*node) == NodeStatus::Cleared)
-      continue;  // its own overlay names the winner
+      continue;  // the island's own overlay names the winner
     root.Add(Element<AvEParticipantOverlay>(std::to_string(uid),
                                             {.worldPos = *island + config.GetNodeConfig(node->type).PlayerOffset,
                                              .uid = uid,

@@ -44,7 +44,7 @@ class AvEHUD : public ReactiveViewLayer::View<> {
   static MenuItemData AvEAttackButton();
 
   std::shared_ptr<const Node> Keep(const Node& node) const { return {aveState->InstanceData, &node}; }
-  const Vector3* IslandAt(HexPos pos) const;  // null where there is none
+  const Vector3* IslandAt(HexPos pos) const;  // null if there is no island
   bool IsNear() const { return camera->mode == WorldCameraMode::Local; }
   void AddSelection(ViewElement& root, const Node& node, const Vector3& island) const;
   void AddMap(ViewElement& root, ViewElement& overlays, const Node* selected);
@@ -80,7 +80,7 @@ struct AvEHUDReplayOverlay : ReactiveViewLayer::View<> {  // tells the player th
   FromScreen screen{this};
 };
 
-struct AvETopLeftHUD : ReactiveViewLayer::View<> {  // how many bosses are defeated
+struct AvETopLeftHUD : ReactiveViewLayer::View<> {  // shows how many bosses are defeated
   static constexpr const char* kPrefab = "UI/SharedComponents/AvE/AvETopLeftHUD";
 
   ReactiveViewLayer::ElementPtr Render() override;

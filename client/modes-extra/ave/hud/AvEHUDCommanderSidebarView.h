@@ -17,7 +17,7 @@ struct AvEHUDCommanderSidebarProperties : ReactiveViewLayer::GameObjectPropertie
 class AvEHUDCommanderSidebarView : public ReactiveViewLayer::View<AvEHUDCommanderSidebarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
-  static ReactiveViewLayer::ElementPtr IconOf(const std::string& commanderId, float health);  // with the level
+  static ReactiveViewLayer::ElementPtr IconOf(const std::string& commanderId, float health);  // also shows the level
 
  private:
   FromScreen screen{this};

@@ -12,11 +12,11 @@ struct AvEHUDProgressProperties : ReactiveViewLayer::GameObjectProperties {
   bool isRendering = true;
 };
 
-// The panel of the HUD with the bosses of a squad, and the time that is left.
+// The HUD's panel with the bosses of a squad and the remaining time.
 class AvEHUDProgressView : public ReactiveViewLayer::View<AvEHUDProgressProperties> {
  public:
-  static AvEHUDProgressView* Instance();             // null when there is none
-  std::vector<toolkit::Widget*> ShownParts() const;  // parts that others must not cover
+  static AvEHUDProgressView* Instance();             // null if the panel is not shown
+  std::vector<toolkit::Widget*> ShownParts() const;  // parts that other widgets must not cover
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

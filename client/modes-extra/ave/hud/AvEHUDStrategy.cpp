@@ -20,7 +20,7 @@ using ReactiveViewLayer::ViewElement;
 
 void AvEHUD::AddStratMap(ViewElement& root) {
   const AvE::InstanceData& instance = *aveState->InstanceData;
-  if (aveState->IsReplaying()) statusHelper.Update(&instance);  // only then do islands fade in
+  if (aveState->IsReplaying()) statusHelper.Update(&instance);  // islands fade in only during a replay
   const float moment = aveState->ReplayMomentDuration();
   const float revealTime = moment != 0 ? moment : 1 / AvEUIConfig::Instance().FogRevealSpeed;
   for (const Node& node : instance.nodes) {

@@ -74,7 +74,7 @@ TEST_F(AvEHUDTest, MenuOffersPossibleActions) {
   AvE::NodeData fought = Node(NodeType::Combat, Actionable, "");
   fought.npcData.front().log.emplace_back();
   instance->endTS = Hux::Time::Now() - 10;
-  EXPECT_EQ(Menu(fought), (std::vector<std::string>{"", "", "AvELog", ""})) << "a run that is over offers only its log";
+  EXPECT_EQ(Menu(fought), (std::vector<std::string>{"", "", "AvELog", ""})) << "an ended run must offer only its log";
 }
 
 TEST_F(AvEHUDTest, PointsAtFirstRevealedUndefeatedBoss) {
@@ -109,7 +109,7 @@ TEST_F(AvEHUDTest, StrategyIconShowsEnemy) {
   info = AvEHUD::GetPipInfo(*instance, Node(NodeType::Combat, NodeStatus::Actionable, ""), sprite);
   ASSERT_TRUE(info);
   EXPECT_EQ(info->sprite, "camp");
-  EXPECT_EQ(sprite, -1) << "a mark with a single sprite must have no sprite index";
+  EXPECT_EQ(sprite, -1) << "an icon with a single sprite must have no sprite index";
   boss.status = NodeStatus::Hidden;
   EXPECT_FALSE(AvEHUD::GetPipInfo(*instance, boss, sprite));
 }

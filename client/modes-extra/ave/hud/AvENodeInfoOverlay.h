@@ -12,7 +12,7 @@
 struct AvENodeInfoOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   AvEViewState aveViewState = AvEViewState::Invalid;
   std::shared_ptr<const AvE::NodeData> nodeData;
-  engine::Vector3 worldPos{0};  // of the island
+  engine::Vector3 worldPos{0};  // position of the island
   const AvENodeUIConfig* nodeConfig = nullptr;
 };
 
@@ -20,7 +20,7 @@ struct AvENodeInfoOverlayProperties : ReactiveViewLayer::GameObjectProperties {
 // view context.
 class AvENodeInfoOverlay : public ReactiveViewLayer::View<AvENodeInfoOverlayProperties> {
  public:
-  struct LocConfig {  // ids of its texts
+  struct LocConfig {  // ids of the card's texts
     std::string title, subtitle, info, expandedInfoTitle, expandedInfoBody;
   };
 

@@ -14,8 +14,8 @@
 struct AvENodeOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   AvEPickType pickType = AvEPickType::None;
   std::shared_ptr<const AvE::NodeData> node;
-  engine::Vector3 worldPos{0};            // of the island
-  std::int32_t localPlayerArmyPower = 0;  // 0: the player only looks on
+  engine::Vector3 worldPos{0};            // position of the island
+  std::int32_t localPlayerArmyPower = 0;  // 0: the player is only a spectator
   WorldCameraState cameraState;
   const AvE::AvEDifficultyConfig* difficultyConfig = nullptr;
 };
@@ -49,7 +49,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   };
 
   bool IsNear() const { return props->cameraState.mode == WorldCameraMode::Local; }
-  ElementPtr EnemyOverlay();  // null without an enemy
+  ElementPtr EnemyOverlay();  // null if there is no enemy
   ElementPtr MiniBossOverlay();
   ElementPtr ArmyPowerOverlay(const AvE::NPCData& npc);
   ElementPtr CombatStackOverlay(const AvE::NPCData& npc, std::int32_t battleNumber, bool isAllCleared);
@@ -66,7 +66,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   ReactiveViewLayer::Child<engine::SceneObject> powerOverlay{this, "ArmyPowerOverlay"};
   std::optional<UIPositionHelper> uiHelper;
   Look seen_;
-  // The last result of PowerOf and what it was for. The calculation is slow, and every camera change renders.
+  // Caches the last result of PowerOf() and its arguments: the calculation is slow, and every camera change renders.
   std::string powerNpcId_;
   const AvE::AvEDifficultyConfig* powerDifficulty_ = nullptr;
   std::int32_t power_ = 0;

@@ -57,7 +57,7 @@ void AvEStratSnapView::StartCapture() {
   Hux::Coroutines::Run(CaptureSoon(this));
 }
 
-// Waits until the fog has applied its latest changes, which takes a frame.
+// Waits two frames, so that the fog has applied its latest changes.
 engine::Routine AvEStratSnapView::CaptureSoon(engine::Ref<AvEStratSnapView> view) {
   co_await engine::NextFrame();
   co_await engine::NextFrame();

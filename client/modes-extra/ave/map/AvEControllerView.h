@@ -24,7 +24,7 @@ class AvEControllerView : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr RenderPlayerAttackRadius(const AvE::InstanceParticipantData& player) const;
   static ReactiveViewLayer::ElementPtr RenderPlayerAttackRadius(HexPos posToUse, const engine::Color& colorToUse);
   const ParticipantLookup& GetParticipantLookup();
-  float GetRevealTime() const;  // seconds until an island or a hex has appeared
+  float GetRevealTime() const;  // seconds that an island or a hex takes to appear
   void OnFogController(AvEFogController* controller);
   bool IsNear() const { return camera->mode == WorldCameraMode::Local; }
 

@@ -30,7 +30,7 @@ class AvEFogController : public engine::Component {
     float radius = 0;
     bool isActive = false;  // whether it was ever given a status
 
-    bool Toggle(NodeStatus target, bool animated, float delay);    // false if that is already its target
+    bool Toggle(NodeStatus target, bool animated, float delay);    // false if the hex already has that target
     bool Advance(float step, const AvEFogController& controller);  // false if it is not in transition
     int DrawOrder() const;
   };
@@ -47,7 +47,7 @@ class AvEFogController : public engine::Component {
   // Like Init, but for a picture of the map, which shows only the layer "Default". UpdateMesh then positions the plane.
   void InitForCapture(int width, int height);
   HexInfo& GetHex(int x, int y);
-  void SetScaleOverride(HexPos pos, float scale);  // before the first GetHex of that position
+  void SetScaleOverride(HexPos pos, float scale);  // call before the first GetHex() of that position
   // Starts the transition to a status. The delay is in transition durations. Returns false if that is already the
   // target.
   bool UpdateHex(HexInfo& hex, NodeStatus status, bool animate, float delay);

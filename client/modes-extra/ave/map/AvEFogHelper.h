@@ -13,7 +13,7 @@ class AvEFogHelper {
   // `openNodeMap` is 1 at every island. Does nothing without a map.
   void UpdateFog(const AvE::InstanceData* instance, const WorldShared::HexGrid<std::uint8_t>& openNodeMap,
                  bool animate);
-  // From the last update, in fog transition durations.
+  // The hex's delay in the last update, in fog transition durations.
   float GetRevealDelay(HexPos pos) const { return Contains(pos) ? hexes_.At(pos.q, pos.r).delay : 0; }
 
  private:
@@ -22,7 +22,7 @@ class AvEFogHelper {
     float delay = 0;
   };
   bool Contains(HexPos pos) const { return hexes_.Contains(pos.q, pos.r); }
-  bool IsOpen(HexPos pos) const;  // there is an island
+  bool IsOpen(HexPos pos) const;  // whether there is an island
   void UpdateEmptyHexFogStatus(HexPos pos, AvE::NodeStatus status, float delay);
   void UpdateEmptyHexFogStatusInArea(HexPos pos, int radius, AvE::NodeStatus status);
   void RevealNodesNearTower(HexPos tower);

@@ -59,7 +59,7 @@ struct AvEMapTest : PlayerTest, engine::OwnContent {
 // Directions are numbered clockwise from the northwest: 2 is east, 5 is west.
 TEST_F(AvEMapTest, TwoIslandsHaveOneVine) {
   instance->nodes.reserve(2);
-  Add({3, 2}, 1 << 2 | 1 << 5);  // to the other, and to a gap in the west
+  Add({3, 2}, 1 << 2 | 1 << 5);  // one vine to the other island, one into a gap in the west
   Add({4, 2}, 1 << 5);
   const SceneObject* western = Show(0, SceneObject::Create("A"));
   const SceneObject* eastern = Show(1, SceneObject::Create("B"));
@@ -67,7 +67,8 @@ TEST_F(AvEMapTest, TwoIslandsHaveOneVine) {
   EXPECT_FALSE(eastern->Find("5")) << "two connected islands must share a single vine";
 }
 
-// Vines are named after their direction's number, and players who never sign in have uids that are as small.
+// Vines are named by the number of their direction. Players who never sign in have uids that are just as small, so a
+// tent could get the name of a vine.
 TEST_F(AvEMapTest, TentsAndVinesHaveTheirOwnObjects) {
   Add({3, 2}, 63);
   instance->participants[3] = {.uid = 3, .pos = {3, 2}};
@@ -75,8 +76,8 @@ TEST_F(AvEMapTest, TentsAndVinesHaveTheirOwnObjects) {
   EXPECT_EQ(Show(0, SceneObject::Create("Map"))->ChildCount(), 1 + 1 + 6 + 1) << "expected island, camp, 6 vines, tent";
 }
 
-// The store changes the island's record in place.
-TEST_F(AvEMapTest, AnIslandIsCelebratedOnceWhenItIsWon) {
+// The store changes the island's record in place, so the old and the new record cannot be compared.
+TEST_F(AvEMapTest, CelebratesWonIslandOnce) {
   AvE::NodeData& node = Add({3, 2}, 0);
   SceneObject* parent = SceneObject::Create("Map");
   Show(0, parent);

@@ -15,7 +15,7 @@ class AvEMaterialPicker : public engine::Component {
   engine::Held<engine::Material> Obscured, Revealed;
   std::vector<engine::Ref<engine::Renderer>> ShadowMeshes;  // cast the shadows; enabled once revealed
 
-  // Applies the look for the island's status. In seconds: the delay of the fade-in, and its duration; 0: no fade.
+  // Applies the look for the island's status. `delay`: seconds before a fade-in; `revealTime`: its duration, or 0.
   void UpdateState(const AvE::NodeData& node, float delay, float revealTime);
   void UpdateState(State newState);  // immediately
 

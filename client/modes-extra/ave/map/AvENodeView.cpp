@@ -143,7 +143,7 @@ void AvENodeView::AddMiniBossUnits(ViewElement& model) const {
       {{"CombatUnit_A", "ChildA"}, {"CombatUnit_B", "ChildB"}, {"CombatUnit_C", "ChildC"}}};
   for (int i = 0; i < 3; ++i) {
     const auto& [unit, id] = kUnits[static_cast<std::size_t>(i)];
-    const bool isTaken = i == 1 && props->participantData;  // by the participant's tent
+    const bool isTaken = i == 1 && props->participantData;  // the participant's tent stands there
     model.Add(Bind(unit))
         ->Add(Element<AvEMiniBossChildView>(id, {.node = props->node,
                                                  .revealDelay = props->revealDelay,
@@ -200,7 +200,7 @@ void AvENodeView::UpdateMats(const Ref<SceneObject>& object) {
     picker->UpdateState(*props->node, props->revealDelay, props->revealTime);
 }
 
-// Stores where each vine leads. That stays valid until the next render, as no island appears or vanishes before.
+// Stores where each vine leads. This stays valid until the next render, as islands appear or vanish only then.
 void AvENodeView::UpdateVineEnds() {
   const auto state = AvEStore::Instance().GetState();
   for (const HexDir direction : kDirections) {

@@ -11,7 +11,7 @@ class AvEMaterialPicker;
 
 struct AvENodeProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const AvE::InstanceData> instanceData;
-  std::shared_ptr<const AvE::NodeData> node;                      // in instanceData
+  std::shared_ptr<const AvE::NodeData> node;                      // one of instanceData's nodes
   const AvE::InstanceParticipantData* participantData = nullptr;  // the participant on this island; may be null
   bool isVisible = false;                                         // the camera is near enough for islands
   bool inAttackRange = false;                                     // the player can attack it now

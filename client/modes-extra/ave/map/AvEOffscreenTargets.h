@@ -4,7 +4,7 @@
 #include "client/world/map/OffScreenTarget.h"
 
 struct AvEOffscreenTargetProperties : ReactiveViewLayer::GameObjectProperties {
-  HexPos pos;  // of the island
+  HexPos pos;  // position of the island
 };
 
 // A button at the edge of the screen that points to an island off screen, and moves the camera there.

@@ -55,7 +55,7 @@ struct AvEUtils {
   static bool IsLocalPlayerParticipating(const AvE::InstanceData& instance);
   static bool IsLocalPlayerParticipating(const AvE::AvEData& run);
   static bool IsLocalPlayerParticipating(const AvE::AvEData& run, std::string_view instanceId);
-  static std::string GetInstanceIdWithLocalParticipant(const AvE::AvEData& run);  // empty: in no squad
+  static std::string GetInstanceIdWithLocalParticipant(const AvE::AvEData& run);  // empty: not in any squad
   static const AvE::ParticipantResultsData* GetLocalUserResults(const AvE::AvEData& run);
   static AvE::ParticipantResultsData* GetLocalUserResults(AvE::AvEData& run);
 
@@ -67,7 +67,7 @@ struct AvEUtils {
   static const AvE::NodeData* GetNode(const AvE::InstanceData& instance, HexPos pos) { return instance.NodeAt(pos); }
   static AvE::NodeData* GetNode(AvE::InstanceData& instance, HexPos pos) { return instance.NodeAt(pos); }
   static const AvE::NodeData* FindStartNode(const AvE::InstanceData& instance) { return AvERules::FindStart(instance); }
-  static constexpr float kAvEWorldScale = 5;  // these maps are larger than that of the continent
+  static constexpr float kAvEWorldScale = 5;  // these maps are larger than the continent's
   static engine::Vector3 HexToWorld(HexPos hex) { return HexGrid::HexToWorld(hex) * kAvEWorldScale; }
 
   // ---- Configuration rows, by a run's difficulty
@@ -95,7 +95,7 @@ struct AvEUtils {
 
   // Without a participant, returns the points of a player who joined at the start.
   static std::int32_t GetAvailableActions(const AvE::AvEData& run, const AvE::AvEParticipantData* participant);
-  // Time when the local player's points will be full; -1: they already are.
+  // Time when all of the local player's action points will be available again; -1: they already are.
   static std::int32_t GetFullAPTS(const AvE::AvEData& run);
   static std::int32_t GetTimeTillNextAction(const AvE::InstanceData& instance);
   static std::int32_t GetTimeTillNextAction(const AvE::AvEData& run);
@@ -103,8 +103,8 @@ struct AvEUtils {
   // Offers that many points for sale. The callback is called only after a successful purchase.
   static void ShowNoActionPointsModal(const AvE::InstanceData& instance, std::int32_t amount,
                                       const Hux::Action<>& onBuyConfirmed = {});
-  // Time of the last event before a moment (direction -1), or of the next one after it (1). Without one, returns the
-  // lowest or highest possible number.
+  // Time of the last event before a moment (direction -1), or of the next one after it (1). If there is none, returns
+  // the lowest or highest possible number.
   static std::int32_t GetNextNodeEventTS(const AvE::InstanceData* instance, std::int32_t currentTS,
                                          std::int32_t direction);
   static std::int32_t GetNextNodeEventTS(std::int32_t currentTS, const AvE::NodeData& node, std::int32_t direction,
@@ -126,7 +126,7 @@ struct AvEUtils {
   static std::string GetFirstOpenInstanceId(const AvE::AvEData& run);
   static RelevantLocalData GetRelevantLocalData();
   static bool IsModeActive();                                   // whether a map is on display
-  static std::string ActiveInstanceId();                        // of the map on display
+  static std::string ActiveInstanceId();                        // the map on display
   static AvE::InstanceParticipantData* GetActiveParticipant();  // the local player on that map; null: only visiting
   static std::vector<Run> GetResolvedAvEs();                    // sorted by start time
   static Run GetMostRecentAvE();                                // the latest resolved run
@@ -169,7 +169,7 @@ struct AvEUtils {
   static std::int32_t GetNextEnabledDifficultyIndex(std::string_view aveType, std::int32_t currentIndex);
   static std::int32_t GetPrevEnabledDifficultyIndex(std::string_view aveType, std::int32_t currentIndex);
   static const AvE::AvEDifficultyConfig* GetSuggestedDifficulty(std::string_view aveType);
-  static const AvE::AvEDifficultyConfig* GetSuggestedDifficulty();  // of the first type that has one
+  static const AvE::AvEDifficultyConfig* GetSuggestedDifficulty();  // for the first type that has a suggestion
   static std::int32_t CalculateArmyPower(const AvE::NodeData& node, const AvENPCConfig& npc,
                                          const AvE::AvEDifficultyConfig& difficulty);
   static std::int32_t CalcMinEnemyArmyPower(const AvE::AvEDifficultyConfig& difficulty);
@@ -205,7 +205,7 @@ struct AvEUtils {
   // ==== Rewards and results: AvEUtilsRewards.cpp
 
   static AvERules::Tiers GetRewardTiers(std::string_view aveConfigId);  // in order
-  static std::int32_t GetRewardTier(const AvE::AvEData& run);           // from 1; 0: none is reached
+  static std::int32_t GetRewardTier(const AvE::AvEData& run);           // the first tier is 1; 0: none reached yet
   static std::int32_t GetNextRewardTier(const AvE::AvEData& run);
   static Redeemers GetBracketBasedRewards(const Redeemers& rewards, const AvE::RewardBracketConfig& bracket) {
     return AvERules::BracketBasedRewards(rewards, bracket);

@@ -14,7 +14,7 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-// The player has bought one point of five in a run that began ten seconds ago.
+// The player has bought one of five action points in a run that began ten seconds ago.
 struct ActionPointSaleTest : PurseTest {
   ActionPointSaleTest() {
     auto* runs = Hux::Zentro::Hub::Instance()->AddManager<AvEManager>();
@@ -45,7 +45,7 @@ struct ActionPointSaleTest : PurseTest {
   AvE::InstanceData map;
 };
 
-TEST_F(ActionPointSaleTest, EachPointCostsMoreUntilThereAreNone) {
+TEST_F(ActionPointSaleTest, PriceRisesWithEachActionPoint) {
   EXPECT_THAT(TextsFor(1), Contains("10"));
   EXPECT_THAT(TextsFor(2), Contains("30"));
   EXPECT_THAT(TextsFor(4), Contains("150"));

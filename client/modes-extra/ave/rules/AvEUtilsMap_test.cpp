@@ -44,7 +44,7 @@ TEST_F(AvEMapRulesTest, ModelDependsOnEnemyAndTier) {
         Case{Node(NodeType::Combat, {"traitor"}, 1), "a", "hut 1"}, Case{Node(NodeType::Combat, {}, 1), "a", "hut 1"},
         Case{Node(NodeType::Combat, {"traitor"}, 2), nullptr, ""}, Case{Node(NodeType::Combat, {"raider"}, 0), "", ""},
         Case{Node(NodeType::Combat, {"raider"}, 9), "", ""}, Case{Node(NodeType::Tower, {}), "", ""},
-        // bosses go by their index in the player's list of bosses
+        // the model of a boss depends on its index in the player's list of bosses
         Case{Node(NodeType::Boss, {"raider"}, 1), "", "second"}, Case{Node(NodeType::Boss, {"traitor"}, 1), "", ""},
         Case{Node(NodeType::Boss, {}, 1), "", ""}}) {
     SCOPED_TRACE(std::to_string(static_cast<int>(node.type)) + ", tier " + std::to_string(node.tier));

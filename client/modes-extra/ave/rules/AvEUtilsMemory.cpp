@@ -1,4 +1,4 @@
-// What the device remembers of a run, and texts of its state.
+// Stored progress, and status texts.
 #include <algorithm>
 #include <limits>
 
@@ -52,7 +52,7 @@ void AvEUtils::MarkAvEViewed(const AvE::AvEData& run) {
 
 // ---- Texts of the map's state
 
-// Returns a finished text or the id of one, as labels accept both. Empty if there is nothing to say.
+// Returns a text or the ID of one: labels accept both. Empty if there is nothing to show.
 static std::string ViewStateText(const AvEState& state, const std::string& part) {
   const auto id = [&](const char* name) { return "ID_AVE_HUD_STATUS_" + std::string(name) + "_" + part; };
   switch (state.ViewState()) {

@@ -150,7 +150,7 @@ std::shared_ptr<SocialActivity::Channel> AvEUtils::GetAvEChatChannel(std::string
   return found == channels.end() ? nullptr : *found;
 }
 
-// Players' pictures are those of commanders. Returns the square version of a round one.
+// Players use portraits of commanders as profile pictures. Returns the square version of a round one.
 std::string AvEUtils::GetSquarePlayerProfilePicture(std::string_view radialSprite) {
   const CommanderConfig* commander = WorldRulesFacade::Instance().worldRules->Commanders.FindFirst(
       [&](const CommanderConfig& row) { return row.radialSpriteName == radialSprite; });

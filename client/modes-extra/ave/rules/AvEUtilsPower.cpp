@@ -33,7 +33,7 @@ const AvEDifficultyConfig* AvEUtils::GetPreviousDifficulty(const AvEDifficultyCo
   return GetDifficultyIndex(difficulty) < 1 ? nullptr : &difficulty - 1;
 }
 
-// An alliance can play one level beyond what it has reached.
+// An alliance can play one difficulty above the highest that it has reached.
 bool AvEUtils::IsDifficultyUnlocked(const AvEDifficultyConfig& difficulty) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance) return false;

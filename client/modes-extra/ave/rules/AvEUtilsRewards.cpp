@@ -94,7 +94,8 @@ static bool IsClaimedByLocalPlayer(const std::vector<std::int64_t>& claimed) {
 bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NodeData& node) { return IsClaimedByLocalPlayer(node.claimed); }
 bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NPCData& npc) { return IsClaimedByLocalPlayer(npc.claimed); }
 
-// Calls back with each list of unclaimed rewards and the uids that have claimed it, until a call returns true.
+// Calls `call` with each list of rewards that the local player has not claimed, and the uids of those who have, until a
+// call returns true.
 template <class Node>
 static bool AnyUnclaimed(Node& node, auto&& call) {
   if (!node.rewardData.empty() && node.status == AvE::NodeStatus::Cleared && !IsClaimedByLocalPlayer(node.claimed) &&

@@ -43,7 +43,7 @@ struct AvERewardsTest : PurseTest {
   AvEManager* runs = nullptr;
 };
 
-TEST_F(AvERewardsTest, FirstTimeRewardsFollowReachedTier) {
+TEST_F(AvERewardsTest, FirstTimeRewardsDependOnReachedTier) {
   struct Case {
     int stat;
     bool hasFirst, hasAll;
@@ -63,7 +63,7 @@ TEST_F(AvERewardsTest, TeamRewardsAddUpOverTiers) {
   }
 }
 
-TEST_F(AvERewardsTest, RewardsOfAnIslandWaitUntilTheyAreTaken) {
+TEST_F(AvERewardsTest, IslandKeepsRewardsUntilTheyAreClaimed) {
   AvE::NodeData node;
   node.rewardData = {Reward(RewardType::TeamBuff, "Units")};
   node.npcData.resize(2);
@@ -99,14 +99,14 @@ TEST_F(AvERewardsTest, IconShowsMostImportantReward) {
   EXPECT_EQ(AvEUtils::GetPickType(node), ClearRewardOptions);
 }
 
-TEST_F(AvERewardsTest, ReadsTypeAndItemOfGoods) {
+TEST_F(AvERewardsTest, ConvertsRewardsToGoods) {
   EXPECT_THAT(Texts(AvEUtils::RewardsAsRedeemers(
                   {Reward(RewardType::TeamRedeemer, "inv:sc", 250.9f), Reward(RewardType::TeamBuff, "inv:sc"),
                    Reward(RewardType::TeamRedeemer, "sc"), Reward(RewardType::TeamRedeemer, "inv:wood:3", 2)})),
               ElementsAre("redeemer[inv:sc:250]", "redeemer[inv:wood:2]"));
 }
 
-TEST_F(AvERewardsTest, OnlyRunsThatAreOverHaveResults) {
+TEST_F(AvERewardsTest, FindsUnclaimedRewardsOfFinishedRuns) {
   const auto push = [&](const char* id, int status, int endTS, int seen) {
     runs->Async("AvECreated",
                 JSON::Parse(fmt::format(

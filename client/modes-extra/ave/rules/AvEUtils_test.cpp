@@ -11,7 +11,7 @@
 
 namespace {
 
-// A map with the local player on it. Its second island was won at 200.
+// A map with the local player on it. Its second island was won at time 200.
 struct AvEUtilsTest : testing::Test {
   AvEUtilsTest() {
     engine::preferences::DeleteAll();
@@ -30,7 +30,7 @@ struct AvEUtilsTest : testing::Test {
   AvE::InstanceData map;
 };
 
-TEST_F(AvEUtilsTest, EventsAreFoundBeforeAndAfterAMoment) {
+TEST_F(AvEUtilsTest, FindsPreviousAndNextEvent) {
   using Limits = std::numeric_limits<std::int32_t>;
   EXPECT_EQ(AvEUtils::GetNextNodeEventTS(&map, 101, 1), 200);
   EXPECT_EQ(AvEUtils::GetNextNodeEventTS(&map, 101, -1), 100);
@@ -45,7 +45,7 @@ TEST_F(AvEUtilsTest, OffersReplayOfUnseenEvents) {
   AvEUtils::SetLastObservedTS("boat", 200);
   EXPECT_FALSE(AvEUtils::ShouldShowReplay(map));
   AvEUtils::SetLastObservedTS("raft", 900);
-  EXPECT_EQ(AvEUtils::GetLastObservedTS(map), 50) << "the last visit must be kept for each map by itself";
+  EXPECT_EQ(AvEUtils::GetLastObservedTS(map), 50) << "the last visit must be stored separately for each map";
   map.nodes[0].clearedTS = 0;
   EXPECT_FALSE(AvEUtils::ShouldShowReplay(map)) << "there must be no replay before the squad has landed";
   map.nodes[0].clearedTS = 100;

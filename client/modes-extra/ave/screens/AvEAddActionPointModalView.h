@@ -6,10 +6,10 @@
 
 struct AvEAddActionPointModalProperties : ReactiveViewLayer::GameObjectProperties {
   int toBuy = 0;
-  Hux::Action<> onComplete;  // called once the player has got them
+  Hux::Action<> onComplete;  // called only after a successful purchase
 };
 
-// Turns items into action points, one for each.
+// Lets the player convert items into action points, one point for each item.
 class AvEAddActionPointModalView : public ReactiveViewLayer::View<AvEAddActionPointModalProperties> {
  public:
   static void Open(int toBuy, const Hux::Action<>& onComplete);

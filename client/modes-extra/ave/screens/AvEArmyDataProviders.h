@@ -44,7 +44,7 @@ class PlayerAvEArmyDataProvider : public BasePlayerArmyDataProvider {
   std::vector<UnitSlotInfo> GetUnitList() const override;
 
  protected:
-  LevelBuffs GatherLevelBuffs(const TargetInfo& targetInfo) const override;  // those of the best commander in the run
+  LevelBuffs GatherLevelBuffs(const TargetInfo& targetInfo) const override;  // the best commander's buffs
 
  private:
   const std::string m_commanderId;

@@ -70,7 +70,7 @@ void AvEBookmarksView::OnCreateBookmark() {
   }
 }
 
-// Returns how many bookmarks the player has left in this version of the map; null for non-participants.
+// Returns the number of bookmarks that the player can still create on this map; null for non-participants.
 static std::int32_t* MarksLeft(const AvEManager::Instance& map) {
   AvE::InstanceParticipantData* player = map ? AvEUtils::GetParticipant(*map, LocalPlayerUtils::uid()) : nullptr;
   return player ? &player->bm : nullptr;
@@ -82,8 +82,8 @@ void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
   if (!left || *left < 1) return SpawnTextAndClose("ID_AVE_BOOKMARK_NONE_REMAINING");
   --*left;
   const Bookmark mark{.guid = {}, .id = category.Id, .name = category.Loca, .q = props->pos.q, .r = props->pos.r};
-  // After an error, the bookmark is given back in the same version of the map. A newer version has the right number
-  // anyway.
+  // After an error, restores the number in the same map object. If the backend has sent a newer one, that already has
+  // the right number.
   Hux::Zentro::Hub::Find<AvEManager>()->CreateBookmarkForAvE(
       props->instanceId, mark, [map, self = engine::Ref<AvEBookmarksView>(this)](const std::string& error) {
         if (std::int32_t* taken = error.empty() ? nullptr : MarksLeft(map)) ++*taken;

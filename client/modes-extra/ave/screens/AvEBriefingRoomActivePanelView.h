@@ -9,7 +9,7 @@ struct AvEBriefingRoomActivePanelProperties : ReactiveViewLayer::GameObjectPrope
   std::shared_ptr<const AvE::AvEData> aveData;
 };
 
-// Shows the state of the current run, and leads to it.
+// Shows the state of the current run, with a button to enter it.
 class AvEBriefingRoomActivePanelView : public ReactiveViewLayer::View<AvEBriefingRoomActivePanelProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -28,7 +28,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
-static constexpr float kFaintArrow = 0.5f;  // alpha of an arrow that leads nowhere
+static constexpr float kFaintArrow = 0.5f;  // alpha of an arrow at the end of the list
 
 AvEBriefingRoomStartPanelView::AvEBriefingRoomStartPanelView(const Properties& given) {
   const Difficulty* suggested = AvEUtils::GetSuggestedDifficulty(given.aveType);
@@ -206,7 +206,7 @@ void AvEBriefingRoomStartPanelView::ShowDifficulty(int index) {
   MarkDirty();
 }
 
-// ---- Navigation. Players who may not start a run can look around all the same; the store tells them the reason.
+// ---- Navigation. Everybody can look around. If a player may not start a run, the store tells them why.
 
 void AvEBriefingRoomStartPanelView::OnStartClicked() {
   if (contentType == ContentType::StartDetails) return AnimateTransition(ContentType::DifficultySelect);

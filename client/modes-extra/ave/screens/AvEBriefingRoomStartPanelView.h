@@ -57,5 +57,5 @@ class AvEBriefingRoomStartPanelView : public ReactiveViewLayer::View<AvEBriefing
   ContentType contentType = ContentType::StartDetails;
   int difficultyIndex = 0;  // in the type's list
   bool isTransitioning = false;
-  float transitionProgress = 0;  // 0: only the first page is seen, 1: only the second
+  float transitionProgress = 0;  // 0: only the first page is visible, 1: only the second
 };

@@ -43,7 +43,7 @@ struct AvECommanderSelectFeaturedTroopsProperties : ReactiveViewLayer::GameObjec
   std::vector<FeaturedTroopData> featuredTroops;
 };
 
-// The units that this difficulty favors, and the levels that the commander adds to them.
+// The units that the run's difficulty favors, and the levels that the commander adds to them.
 class AvECommanderSelectFeaturedTroopsView
     : public ReactiveViewLayer::View<AvECommanderSelectFeaturedTroopsProperties> {
  public:
@@ -58,7 +58,7 @@ struct AvECommanderListModalProperties : ReactiveViewLayer::GameObjectProperties
   Hux::Action<const std::string&> onCommanderConfirmed;
 };
 
-// Lets the player choose one of all commanders.
+// Lets the player choose a commander from a list.
 class AvECommanderListModalView : public ReactiveViewLayer::View<AvECommanderListModalProperties> {
  public:
   static void Open(std::vector<ArmySelect::CommanderInfo> commanders, const std::string& initialSelectionId,

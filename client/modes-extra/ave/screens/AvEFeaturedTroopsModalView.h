@@ -18,7 +18,7 @@ class AvEFeaturedTroopsModalView : public ReactiveViewLayer::View<AvEFeaturedTro
   ReactiveViewLayer::ElementPtr Render() override;
 };
 
-// A scrolling grid of units. Empty cards fill up the last row, and the grid up to `minRows`.
+// A scrolling grid of units. Empty cards fill the last row, and further rows up to `minRows`.
 struct AvETroopGrid {
   int cardSize = 0, perRow = 1, minRows = 0;
   void AddTo(ReactiveViewLayer::ViewElement& container, std::vector<UnitIconProperties> units) const;

@@ -4,7 +4,7 @@
 
 // Item window about action points in a run: the time until the next one, and a button to get more.
 struct AvEActionPointsIMDP : ItemModal::IItemModalDataProvider {
-  static std::string PointIcon();  // texture path of an action point, for buttons that cost some
+  static std::string PointIcon();  // texture path of the action point icon, for buttons that cost points
   bool NeedsUpdate() const override { return true; }
   std::optional<ItemModal::ItemModalButtonData> OneButtonData() const override;
   CostButton::InitData IconData() const override;

@@ -46,5 +46,5 @@ class AvELeaderboardEntryView : public ReactiveViewLayer::View<AvELeaderboardEnt
  private:
   void OnTapped();
 
-  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // names and pictures can arrive later
+  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // renders again when names and pictures arrive
 };

@@ -94,7 +94,7 @@ std::string AvENodeLogEntryView::GetBattleNameText() const {
 ElementPtr AvENodeLogEntryView::Render() {
   const AvE::NPCLogEntry& entry = props->LogEntry();
   const std::size_t outcome = PlaceOf(entry.outcome);
-  constexpr float kHair = 0.001f;  // as 1 - 0.8f is slightly less than a fifth
+  constexpr float kHair = 0.001f;  // tolerance: 1 - 0.8f is slightly less than 0.2
   const float damage = std::floor((entry.initialHealth - entry.finalHealth) * 100 + kHair);
   const auto button = [](const char* text, Hux::Action<> onClick) -> CTAButtonProperties {
     return {.label1 = text, .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)};

@@ -39,5 +39,5 @@ class AvENodeLogEntryView : public ReactiveViewLayer::View<AvENodeLogEntryProper
   void OnShareButtonClicked();
   void OnWatchButtonClicked();
 
-  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // names come later
+  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};  // renders again when names arrive
 };

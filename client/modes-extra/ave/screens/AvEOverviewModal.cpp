@@ -34,7 +34,7 @@ void AvEOverviewModal::Open(const std::string& aveId) {
   ReactSlideModal::Open<AvEOverviewModal>(std::move(props));
 }
 
-// It begins with the player's own squad.
+// Selects the player's own squad first.
 AvEOverviewModal::AvEOverviewModal(const Properties& given) {
   AvEManager* runs = Runs();
   aveData = runs ? runs->GetAvEData(given.aveId) : nullptr;

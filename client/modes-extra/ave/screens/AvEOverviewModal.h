@@ -41,9 +41,9 @@ class AvEOverviewModal : public ReactiveViewLayer::View<AvEOverviewModalProperti
   void OnFeaturedTroopsButtonClicked();
   void OnGoToMapClicked();
 
-  std::shared_ptr<const AvE::AvEData> aveData;            // as it was when the window opened; null for an unknown run
+  std::shared_ptr<const AvE::AvEData> aveData;            // state when the window opened; null: unknown run
   std::shared_ptr<const AvE::InstanceData> instanceData;  // the selected squad's map; null until it is loaded
-  WorldShared::HexGrid<std::uint8_t> openNodeMap;         // for that map
+  WorldShared::HexGrid<std::uint8_t> openNodeMap;         // 1 where the selected map has an island
   int activeIndex = 0;                                    // 0: all squads
   ReactiveViewLayer::FromStore<AvEStore> store{this};
   ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};

@@ -20,7 +20,7 @@ class AvEResultsModalView : public ReactiveViewLayer::View<AvEResultsModalProper
  public:
   using Mode = AvEResultsMode;
 
-  static Hux::WindowInfoPtr Open(Mode mode, const std::string& aveId);  // the result tells when the window has closed
+  static Hux::WindowInfoPtr Open(Mode mode, const std::string& aveId);  // the result reports when the window closes
   static void TryToMarkRewardsViewed(const std::string& aveId);
 
   explicit AvEResultsModalView(const Properties& given);
@@ -50,5 +50,5 @@ class AvEResultsModalView : public ReactiveViewLayer::View<AvEResultsModalProper
   ReactiveViewLayer::Child<toolkit::Widget> contentWidget{this, "Content"};
   ReactiveViewLayer::Child<engine::SceneObject> rewardsContainer{this, "RewardsContainer"};
   std::vector<Run> aves;  // the oldest first
-  int currentIndex = 0;   // of the one that is shown
+  int currentIndex = 0;   // index of the run on display
 };

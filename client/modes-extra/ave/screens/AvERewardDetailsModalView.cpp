@@ -24,7 +24,7 @@ void AvERewardDetailsModalView::Open(const std::string& aveType, int difficultyI
   ReactModalLite::Open<AvERewardDetailsModalView>(std::move(props), true);
 }
 
-// The highest tier comes first.
+// Selects the highest tier first.
 AvERewardDetailsModalView::AvERewardDetailsModalView(const Properties& given) : difficultyIndex(given.difficultyIndex) {
   const Difficulty* difficulty = FindDifficulty(given.aveType, difficultyIndex);
   const auto count = difficulty ? std::ssize(AvEUtils::GetRewardTiers(difficulty->aveId)) : 0;

@@ -68,8 +68,7 @@ void AvESelectBuffView::ComponentDidMount() {
   Dispatcher::Dispatch(AvE::SelectBuffOpened());
 }
 
-// However the window closes, a choice that was made counts. If no option is of use to the player, a random one is
-// taken.
+// A choice counts however the window closes. If no option is useful to the player, a random one is chosen.
 void AvESelectBuffView::ComponentWillUnmount() {
   if (selectedRewardIndex >= 0) return TellOfChoice(selectedRewardIndex);
   if (props->onClosed) props->onClosed();

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The player has no units: only an unlock can be taken.
+// The player has no units, so only unlocks can be chosen.
 struct AvESelectBuffTest : PurseTest {
   AvESelectBuffTest() {
     auto& hub = *Hux::Zentro::Hub::Instance();
@@ -39,7 +39,7 @@ TEST_F(AvESelectBuffTest, ReportsOnlyOneChoice) {
   game.Frames(200);
   EXPECT_TRUE(IsOpen()) << "a reward for a unit that the player lacks must not be selectable";
   TapOption(1);
-  TapOn(Top(), {-170, -178});  // where the other one's button was
+  TapOn(Top(), {-170, -178});  // where the first option's button was
   game.Frames(200);
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(said, "chosen 1, ");
@@ -53,7 +53,7 @@ TEST_F(AvESelectBuffTest, ChoiceCountsEvenIfAllWindowsClose) {
   EXPECT_EQ(said, "chosen 0, ");
 }
 
-TEST_F(AvESelectBuffTest, ClosedWithoutAChoice) {
+TEST_F(AvESelectBuffTest, ReportsClosingWithoutAChoice) {
   Offer({{"spear", 3, true}});
   windows->CloseAll();
   game.Frames(60);
@@ -62,7 +62,7 @@ TEST_F(AvESelectBuffTest, ClosedWithoutAChoice) {
   Offer({{"bow", 2}});
   windows->CloseAll();
   game.Frames(60);
-  EXPECT_EQ(said, "closed, chosen 0, ") << "if no option can be taken, closing must choose the first";
+  EXPECT_EQ(said, "closed, chosen 0, ") << "if no option can be chosen, closing must choose one at random";
 }
 
 }  // namespace

@@ -14,7 +14,7 @@
 
 struct AvEBriefingRoomConfig {
   float DifficultySelectTransitionDuration = 0;
-  engine::Vector3 BossGridOffsetDefault{0}, BossGridOffsetDifficultySelect{0};  // on each of its two pages
+  engine::Vector3 BossGridOffsetDefault{0}, BossGridOffsetDifficultySelect{0};  // on the first and second page
 
   static void describe(auto& type) {
     Fields<&AvEBriefingRoomConfig::DifficultySelectTransitionDuration, &AvEBriefingRoomConfig::BossGridOffsetDefault,
@@ -39,14 +39,14 @@ struct AvEBuffSelectConfig {
 // Settings for islands of one type. Offsets are from the island, in world units unless noted otherwise.
 struct AvENodeUIConfig {
   std::string Name;
-  engine::Vector3 PlayerOffset{0};  // the participant's tent
+  engine::Vector3 PlayerOffset{0};  // position of the participant's tent
   engine::Vector3 OverlayOffset{0};
   float OverlayOffsetStrat = 0;  // upward on the screen, in the strategy view
   engine::Vector3 GuitarPickOffset{0};
   engine::Vector3 SelectionOffset{0};
   engine::Vector2 OverlayInfoOffset{0};  // on the screen
   engine::Vector3 ReticleScale{1};
-  std::string PrimaryLabel, SecondaryLabel;  // texts of its card
+  std::string PrimaryLabel, SecondaryLabel;  // texts on the island's card
 
   static void describe(auto& type) {
     Fields<&AvENodeUIConfig::Name, &AvENodeUIConfig::PlayerOffset, &AvENodeUIConfig::OverlayOffset,
@@ -70,7 +70,7 @@ class AvEUIConfig : public engine::Asset {
   float baseTimePerMoment = 0.5f;
   float maxReplayTime = 5;
   float initialReplayDelay = 0.5f, endReplayDelay = 1;
-  // A moment's share of the replay, by its share of the uncut length.
+  // Maps a moment's share of the full replay time to its share of the shortened replay.
   engine::Curve replayTimeCurve = engine::Curve::Linear(0, 0, 1, 1);
 
   // ---- Fog
@@ -152,9 +152,9 @@ class AvEUIConfig : public engine::Asset {
   const AvENodeUIConfig& GetNodeConfig(AvE::NodeType type) const;
 
   // ---- Intro cinematic
-  Vector3 worldOffset{0, 80, 0};  // of the commanders' portraits
+  Vector3 worldOffset{0, 80, 0};  // offset of the commanders' portraits
   engine::Vector2 uiOffset{0, 18};
-  Vector3 geoOffset{-916, -40, -809};  // of the scene, from the camera
+  Vector3 geoOffset{-916, -40, -809};  // the scene's offset from the camera
 
   // ---- Overview
   int OverviewTabWidth = 165, OverviewTabHeight = 64;

@@ -84,9 +84,9 @@ AvEStore::AvEStore() {
   RegisterHandler(&AvEStore::OnContinentContextChanged);
 }
 
-// Outside the mode, tells the player when all action points are available again.
+// Notifies players outside the mode when all their action points are available again.
 static void TellOfActionPoints() {
-  static std::int32_t fullTS = -1;  // when they will be; -1: they are, or the player is in the mode
+  static std::int32_t fullTS = -1;  // expected time; -1: already available, or the player is in the mode
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   const auto run = runs && !AvEUtils::IsModeActive() ? runs->GetNextEndingAvEData() : nullptr;
   const bool takesPart = run && AvEUtils::IsParticipating(*run, LocalPlayerUtils::uid());
@@ -98,7 +98,7 @@ static void TellOfActionPoints() {
 
 AvEManager& AvEStore::Manager() { return *Hux::Zentro::Hub::Find<AvEManager>(); }
 
-// Stores are created before the managers, which exist once the player is on a continent.
+// Registers with the managers here, because they do not exist yet when stores are created.
 void AvEStore::OnContinentContextChanged(const ContinentContextChanged&) {
   pendingJoin.reset();  // requests of an ended session are never answered
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();

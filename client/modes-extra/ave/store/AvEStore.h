@@ -65,7 +65,7 @@ struct AvEState {
   AvEAttackRadiusStyle AttackRadiusStyle = AvEAttackRadiusStyle::Always;
   AvEAttackTargetStyle AttackTargetStyle = AvEAttackTargetStyle::Reticle;
   bool IsProgressTooltipVisible = false;
-  bool IsJoiningInstance = false;     // the backend has been asked
+  bool IsJoiningInstance = false;     // waiting for the backend's response
   bool IsPreviewingInstance = false;  // the player has not joined yet
   bool HasSelectedCommanders = false;
   std::vector<ArmySelect::CommanderInfo> SelectableCommanderInfos;
@@ -111,13 +111,13 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
     std::string aveId, instanceId;
   };
 
-  static AvEManager& Manager();  // exists once a player has signed in
+  static AvEManager& Manager();  // call only after sign-in
   // For changes that are shown before the backend has answered: after an error, tells the player and fetches the map
   // again.
   static AvEManager::OnDone FetchAgainOnError(const std::string& instanceId);
 
   // ==== Selection and updates: AvEStore.cpp
-  void OnContinentContextChanged(const ContinentContextChanged&);  // listens to the managers, once
+  void OnContinentContextChanged(const ContinentContextChanged&);  // starts listening to the managers, once
   void OnCameraDragStart(const CameraDragStart&);
   void OnClearSelection(const ClearSelectionAction&);
   void OnToggleProgressTooltip(const AvE::ToggleProgressTooltip&);
@@ -129,7 +129,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
 
   // ==== Map data and flying commanders: AvEStoreInstance.cpp
   void OnSetInstanceData(const AvE::SetInstanceData& action);
-  void UpdateInstanceData(const InstancePtr& instance);  // the caller notifies
+  void UpdateInstanceData(const InstancePtr& instance);  // the caller must notify listeners
   void OnNewNodeDiscovered(const AvE::NodeData& node);
   void UpdateVariationData(const AvE::InstanceData& instance);
   void CreateTravelersIfNeeded();
@@ -178,7 +178,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   // ==== Starting, joining and leaving runs: AvEStoreJoin.cpp
   void OnTryToStartAvE(const AvE::TryToStartAvE& action);
   bool VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty);
-  void GoToPendingJoin(const AvE::AvEData& created);  // enters a run that the player has started, once its data is here
+  void GoToPendingJoin(const AvE::AvEData& created);  // enters a run that the player started, once its data is here
   void OnTransitionToAvE(const AvE::TransitionToAvE& action);
   void FadeToBlackAndTransitionToInstance(const std::string& instanceId);
   void OnSwitchMapPreview(const AvE::SwitchMapPreview& action);
@@ -197,14 +197,14 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   // ==== Healing, decks and action points: AvEStoreHealing.cpp
   struct HealPrice {
     std::int32_t points = 0;
-    bool isMissing = false;  // the player has too few
+    bool isMissing = false;  // the player has too few points
   };
   HealPrice GetHealPrice(const std::string& commanderId) const;
   void Heal(const std::string& instanceId, const std::string& commanderId, const HealPrice& price);
   void OnTryToHealCommander(const ArmySelect::TryToHealCommander& action);
   void ShowHealPrompt(const std::string& commanderId, const std::string& deckId);  // before a battle
   void OnHealCommanderComplete(const std::string& commanderId);
-  void ShowNoActionPointsModal(std::int32_t needed, const Hux::Action<>& onComplete);  // called on success
+  void ShowNoActionPointsModal(std::int32_t needed, const Hux::Action<>& onComplete);  // onComplete: called on success
   void OnEditDeck(const AvE::EditDeck&);
   void OnReplaceDeckSlot(const AvE::ReplaceDeckSlot& action);
 
@@ -222,7 +222,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   void OnShowOverview(const AvE::ShowOverview& action);
   void OnShowHistory(const AvE::ShowHistory&);
 
-  bool isListening_ = false;     // to the managers
+  bool isListening_ = false;     // already listens to the managers
   bool SuppressUpdates = false;  // the map stays as it is while the player fights
   bool hasRequestedPurchasesRefresh = false;
   std::optional<PendingJoin> pendingJoin;

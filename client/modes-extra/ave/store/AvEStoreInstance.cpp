@@ -32,7 +32,8 @@ using WylGameplay::GameModeCog;
 
 // ---- Map data
 
-// Decides whether a preview goes on: players can leave one without joining, and then reach another map in other ways.
+// Whether a preview can continue. Players can leave a preview without joining, and later reach another map in other
+// ways.
 static bool CanStillJoin(const AvEManager::Run& run) {
   return run && run->status == AvE::AvEStatus::Active && !AvEUtils::IsLocalPlayerParticipating(*run);
 }
@@ -210,7 +211,7 @@ void AvEStore::OnAvECreated(const Run& run) {
                            "0");
 }
 
-// Returns whether it is the run of the last map on display.
+// Updates the run of the last map on display. Returns false if `run` is a different one.
 bool AvEStore::ReplaceRun(const Run& run) {
   const Run& shown = GetState()->AvEData;
   if (!shown || shown->aveId != run->aveId) return false;

@@ -73,7 +73,7 @@ void AvEStore::OnWorldTouchTapped(const WorldTouchTapped& action) {
 // ---- Island menu
 
 void AvEStore::OnMenuItemTapped(const MenuItemTapped& action) {
-  if (!GetState()->InstanceData) return;  // it is a menu of the continent
+  if (!GetState()->InstanceData) return;  // the menu belongs to the continent
   if (!action.data.enabled) return HandleDisabledMenuItemTap(action.data);
   const std::int32_t id = GetState()->SelectedNodeId;
   if (action.name == "AvEMove" || action.name == "AvEAttack" || action.name == "AvEClaim" || action.name == "AvEWatch")
@@ -151,8 +151,8 @@ void AvEStore::OnClaimTowerResponse(const std::string& error, const InstancePtr&
   OnClaimed("ID_AVE_TOWER_ALREADY_CLAIMED", error, instance);
 }
 
-// The response has a map if another player was first. After an error the map is fetched again, as it already shows the
-// island as claimed.
+// The response contains a map only if another player was first. After an error the map is fetched again, because the
+// local one already shows the island as claimed.
 void AvEStore::OnClaimed(const char* takenText, const std::string& error, const InstancePtr& instance) {
   const InstancePtr& shown = GetState()->InstanceData;
   if (!error.empty()) {
@@ -303,7 +303,8 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
   Hux::Coroutines::SetTimeout([this, id = reply.battleKnobId] { GiveUpActiveCombat(id); }, kPatienceMS);
 }
 
-// Called if the player never got to the battle, for example because they left the map. Makes the map update again.
+// Ends the wait for a battle that the player never entered, for example because they left the map. Makes the map update
+// again.
 void AvEStore::GiveUpActiveCombat(const std::string& combatId) {
   AvEState& state = Record();
   if (state.ActiveCombatId != combatId) return;

@@ -85,12 +85,12 @@ TEST_F(AvEStoreJoinTest, RefusedPlayerStaysInPreview) {
   EXPECT_FALSE(State().IsJoiningInstance);
 }
 
-TEST_F(AvEStoreJoinTest, ASecondTapStartsNothing) {
+TEST_F(AvEStoreJoinTest, SecondTapDoesNotStartAnotherRun) {
   const char* path = "/ave/start/calm";
   const auto tapTwice = [&] {
     Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
     Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
-    bool isAnswered = false;  // by then, the requests above have been answered
+    bool isAnswered = false;  // becomes true after the requests above have been answered
     Of<AvEManager>().FetchInstance("raft", [&](const std::string&, const auto&) { isAnswered = true; });
     return RunUntil([&] { return isAnswered; });
   };
@@ -111,7 +111,7 @@ TEST_F(AvEStoreJoinTest, APreviewEndsWithItsRun) {
   EXPECT_FALSE(State().IsPreviewingInstance);
 }
 
-TEST_F(AvEStoreJoinTest, SquadsFillInTheirOrder) {
+TEST_F(AvEStoreJoinTest, SquadsFillInOrder) {
   AvE::AvEData run = *Of<AvEManager>().GetAvEData("raid");
   EXPECT_EQ(AvEUtils::GetFirstOpenInstanceId(run), "raft");
   EXPECT_FALSE(AvEUtils::IsFull(run));

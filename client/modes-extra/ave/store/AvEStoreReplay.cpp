@@ -23,7 +23,7 @@ void AvEStore::OnStartReplay(const AvE::StartReplay& action) {
   float total = 0;
   for (std::int32_t ts = AvEUtils::GetNextNodeEventTS(instance, action.startTS, 1); ts <= last;
        ts = AvEUtils::GetNextNodeEventTS(instance, ts, 1)) {
-    const bool isTower = AvEUtils::WasTowerClearedAtTS(*instance, ts);  // the fog around it takes longer
+    const bool isTower = AvEUtils::WasTowerClearedAtTS(*instance, ts);  // the fog around a tower takes longer to clear
     const float time = config.baseTimePerMoment * (isTower ? steps * config.FogRevealTowerDelayFactor : 1);
     replay.moments.push_back(ts);
     replay.momentTimes.push_back(time);

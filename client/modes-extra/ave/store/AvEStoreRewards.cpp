@@ -213,7 +213,7 @@ void AvEStore::OnShowBuffs(const AvE::ShowBuffs& action) {
 }
 
 void AvEStore::OnShowOverview(const AvE::ShowOverview& action) {
-  SetRenderState(RenderState::Capture);  // until the window has gone
+  SetRenderState(RenderState::Capture);  // until the window closes
   AvEOverviewModal::Open(action.aveId);
   ClearSelectionAndTooltip();
 }

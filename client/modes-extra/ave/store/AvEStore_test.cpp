@@ -73,13 +73,13 @@ TEST_F(AvEStoreTest, ReplaysMissedEventsInOrder) {
     return seen;
   };
   EXPECT_THAT(play(50), ElementsAre(50, 100, 300, -1));
-  EXPECT_THAT(play(300), ElementsAre(300, -1)) << "a replay from the last event on must end at once";
+  EXPECT_THAT(play(300), ElementsAre(300, -1)) << "a replay that starts at the last event must end at once";
   Dispatcher::Dispatch(AvE::StartReplay{50});
   Dispatcher::Dispatch(AvE::ModeShutdown());
   EXPECT_FALSE(State().IsReplaying()) << "leaving the map must end the replay";
 }
 
-TEST_F(AvEStoreTest, RefusedCrateIsFetchedAgain) {
+TEST_F(AvEStoreTest, RefusedCrateClaimReloadsTheMap) {
   Add(NodeType::SupplyCrate, NodeStatus::Actionable);
   Dispatcher::Dispatch(AvE::SetInstanceData{map});
   Refuse("/ave/claimCrate/", "ID_AVE_NODE_INACCESSIBLE");
@@ -91,7 +91,7 @@ TEST_F(AvEStoreTest, RefusedCrateIsFetchedAgain) {
   Reply("/ave/claimCrate/", Hux::JSON::Parse(R"({"instanceData": {"_id": "boat", "mapWidth": 5, "mapHeight": 5,
     "nodes": [{"type": 2, "nodeId": 0, "pos": {"q": 0, "r": 1}, "status": 3, "clearedTS": 7}]}})"));
   Dispatcher::Dispatch(AvE::InteractWithNode{0});
-  EXPECT_TRUE(RunUntil([&] { return State().InstanceData != map; })) << "the map in the reply must be taken over";
+  EXPECT_TRUE(RunUntil([&] { return State().InstanceData != map; })) << "the map in the reply must replace the old one";
   EXPECT_EQ(State().InstanceData->nodes[0].clearedTS, 7);
 }
 

@@ -89,7 +89,7 @@ void CampaignBackground::Add3DWallpaintings(const CampaignNodeLocations& locatio
   }
 }
 
-// Adds one at the start of each chapter, and one at each end of the campaign.
+// Adds a separator at the start of each chapter, and one at each end of the campaign.
 void CampaignBackground::AddChapterSeparators(float end) {
   constexpr float kFromSlot = -2687, kBegin = 300, kBehindEnd = 1000;
   const auto add = [this](const CampaignMap::Chapter& chapter, float x, bool isWorldPosition) {

@@ -18,7 +18,7 @@ class CampaignBackground : public engine::Component {
   engine::Ref<toolkit::ScrollView> ScrollView;
   engine::Ref<engine::SceneObject> BackgroundContainer, ForegroundContainer;  // 0, 0 is where the first column stands
 
-  void Setup(const CampaignNodeLocations& locations);  // once
+  void Setup(const CampaignNodeLocations& locations);  // call it once
   // Reveals the node's wall painting, now or as soon as it is in view. False: the node has none.
   bool StartRevealFor(const std::string& nid, float seconds);
   void ToggleSelected(bool isNodeSelected);  // moves parts of the landscape out of the way while a node is selected
@@ -48,7 +48,7 @@ class CampaignBackground : public engine::Component {
   engine::Vector3 m_originalParentPosition{0};
   GameObjectCache m_cache;
   std::vector<ScrollContainer> m_scrollers;                 // by layer; empty until Setup
-  std::map<std::string, float, std::less<>> m_revealQueue;  // seconds, for nodes whose painting is not there yet
+  std::map<std::string, float, std::less<>> m_revealQueue;  // seconds by node, for paintings that are not loaded yet
   float m_lastXPos = 0;
 };
 

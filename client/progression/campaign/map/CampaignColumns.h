@@ -21,7 +21,7 @@ struct AllianceMember;
 // while the map is dragged: a node is visible as long as a column shows it.
 class CampaignColumns : public engine::Component {
  public:
-  std::vector<engine::Color> AllyColors{engine::Color(1)};  // of the portraits at a node
+  std::vector<engine::Color> AllyColors{engine::Color(1)};  // for the portraits at a node
 
   CampaignColumns();
   ~CampaignColumns() override;
@@ -56,5 +56,5 @@ class CampaignColumns : public engine::Component {
   std::vector<CampaignNodeView*> m_visibleNodeViews;
   std::vector<std::unique_ptr<CampaignLineView>> m_lineViews;
   std::vector<std::unique_ptr<CampaignAllianceMemberView>> m_allianceMembers;
-  engine::Ref<ReactiveViewLayer::PrefabPool> m_prefabPool;  // of lines
+  engine::Ref<ReactiveViewLayer::PrefabPool> m_prefabPool;  // pool of lines
 };

@@ -5,8 +5,8 @@
 #include "client/progression/campaign/map/CampaignMapParts.h"
 #include "client/ui/view/PrefabPool.h"
 
-// The line from a battle of the campaign to a next one. Its look depends on the state of the latter; it fills up when
-// that becomes available.
+// The line from a battle of the campaign to one that follows it. Its look depends on the state of the second battle:
+// when that becomes available, the line fills up.
 class CampaignLineView {
  public:
   // `line` is a copy of the line's template, `width` its length. `instant`: it is full at once.

@@ -20,7 +20,7 @@ struct CampaignMapViewsTest : SessionTest {
     Win("ef_1", 3);
     Win("ef_2", 2);
   }
-  static void Win(const char* nid, int stars) {  // and marks the stars as shown
+  static void Win(const char* nid, int stars) {  // also marks the stars as shown
     campaign().setLocalState(nid, stars);
     campaign().UpdatePending(nid);
   }

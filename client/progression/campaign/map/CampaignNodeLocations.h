@@ -12,7 +12,7 @@
 class CampaignMap;
 struct CampaignConfig;
 
-// Where the battles of the campaign stand on its map: in columns from left to right, each with one or two of them, and
+// The positions of the campaign's battles on its map. They are in columns from left to right, one or two to a column,
 // with gaps before each chapter. The same rules always give the same map.
 class CampaignNodeLocations {
  public:
@@ -20,17 +20,17 @@ class CampaignNodeLocations {
     const CampaignConfig* config;
     engine::Vector2 position;  // within its column
   };
-  struct NodeLocation {                                // a column; both are empty in a gap
-    std::array<std::optional<Location>, 2> Locations;  // the upper one or the only one, then the lower one
+  struct NodeLocation {                                // a column; both locations are empty in a gap
+    std::array<std::optional<Location>, 2> Locations;  // first the upper or only battle, then the lower one
 
-    std::string_view nid(std::size_t slot) const;  // of the battle in that slot; or empty
+    std::string_view nid(std::size_t slot) const;  // id of the battle in that slot; or empty
   };
 
   explicit CampaignNodeLocations(const CampaignMap& map);
 
   const std::vector<NodeLocation>& NodeLocations() const { return m_nodeLocations; }
-  const engine::Vector2* Find(std::string_view nid) const;      // on the map; null if it is not there
-  engine::Vector2 GetNodePosition(std::string_view nid) const;  // the same, but throws if it is not there
+  const engine::Vector2* Find(std::string_view nid) const;      // position on the map; null if the battle is not there
+  engine::Vector2 GetNodePosition(std::string_view nid) const;  // like Find, but throws if the battle is not there
 
  private:
   std::vector<NodeLocation> m_nodeLocations;

@@ -39,7 +39,7 @@ TEST(CampaignNodeLocationsTest, BattlesStandInColumnsWithGapsBeforeChapters) {
   EXPECT_TRUE(CampaignNodeLocations(CampaignMap()).NodeLocations().empty());
 }
 
-TEST(CampaignNodeLocationsTest, EndlessCampaignAndThreeBranchesStillGiveAMap) {
+TEST(CampaignNodeLocationsTest, CyclesAndThirdBranchesAreCutOff) {
   const TestData rules = RulesWith(R"({
       "a1": {"id": "a1", "next": "a2,a3,a4"}, "a2": {"id": "a2", "next": "a1"}, "a3": {"id": "a3"}, "a4": {"id": "a4"}})");
   const CampaignMap map("Tehlani");

@@ -30,7 +30,7 @@ void CampaignNodeView::Dispose() {
   if (auto* campaign = CampaignManager::Instance()) {
     campaign->OnChanged -= {this, &CampaignNodeView::OnCampaignChanged};
   }
-  if (!CampaignNode) return;  // destroyed, together with its buttons
+  if (!CampaignNode) return;  // the object is destroyed, and its buttons with it
   toolkit::Listener::Get(*CampaignNode->InfoButton).onClick = {};
   CampaignNode->CTAButton->SetOnClickCallback({});
 }
@@ -129,7 +129,7 @@ void CampaignNodeView::updateState() { State = TheCampaign().GetNodeState(Config
 void CampaignNodeView::OnCampaignChanged() {
   if (!CampaignNode) return;
   updateState();
-  if (CampaignNode->Rewards->IsActive()) InitRewards();  // other nodes create theirs when they are selected
+  if (CampaignNode->Rewards->IsActive()) InitRewards();  // other nodes get their rewards when they are selected
 }
 
 void CampaignNodeView::updateVisualState(bool isSelected) {

@@ -8,8 +8,8 @@
 
 struct CampaignConfig;
 
-// Shows a battle of the campaign on one of the map's objects, which are reused for other battles while the map is
-// dragged: the enemy and the stars, and while it is selected also its rewards and the button that starts it.
+// Shows a battle of the campaign on the map: the enemy and the stars, and while it is selected also its rewards and the
+// button that starts it. The map's objects are reused for other battles while the map is dragged.
 class CampaignNodeView {
  public:
   using NodeState = CampaignManager::NodeState;
@@ -26,7 +26,7 @@ class CampaignNodeView {
   std::vector<std::string> Next;  // the battles that follow
   NodeState State = NodeState::Locked;
 
-  // Binds the view to `node`, and shows the battle there, not selected.
+  // Binds the view to `node`, and shows the battle there as not selected.
   void init(::CampaignNode& node, const CampaignConfig& config, bool loadPortrait);
   void initForInfo();  // shows only the enemy
   void updateState();  // reads the player's progress; updateVisualState shows it
@@ -53,6 +53,6 @@ class CampaignNodeView {
 
   OpenInfo m_openInfoCB;
   Begin m_ctaCB;
-  engine::Ref<CampaignNodeState> m_nodeState;  // of the player's side
-  bool m_adjustedDepth = false;                // of the button; needed only once
+  engine::Ref<CampaignNodeState> m_nodeState;  // the part of the object for the player's faction
+  bool m_adjustedDepth = false;                // whether the buttons have been raised
 };

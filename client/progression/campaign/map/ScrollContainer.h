@@ -24,9 +24,9 @@ class ContainerSlot {
   const engine::Vector3& ContainerPosition() const { return m_containerPosition; }
 
   void Add(Content content);
-  const Content* Get(std::string_view id) const;  // null: it has none
+  const Content* Get(std::string_view id) const;  // null if the slot has no such content
   void Move(float deltaX);
-  void ToggleUISelected(bool isSelected);  // moves parts that can move out of the way, or back
+  void ToggleUISelected(bool isSelected);  // moves the movable parts out of the way, or back
   bool IsAllContentLoaded() const;
 
  private:
@@ -35,13 +35,13 @@ class ContainerSlot {
   const engine::Vector3 m_containerOffset;
   engine::Vector3 m_containerPosition;
   engine::Ref<engine::SceneObject> m_instanceContainer;
-  Instantiated OnInstantiated;  // called for each copy that was placed
+  Instantiated OnInstantiated;  // called after content has been loaded
   bool m_isVisible = false;
   std::deque<Content> m_content;
   std::vector<engine::Ref<UIReactiveBackgroundElement>> m_movingParts;
 };
 
-// A layer of the landscape: the nearer it is, the faster it goes.
+// A layer of the landscape. The nearer it is, the faster it scrolls.
 struct LayerConfig {
   float Speed;
   engine::Ref<engine::SceneObject> Parent;
@@ -54,7 +54,7 @@ class ScrollContainer {
 
   const LayerConfig& Config() const { return m_config; }
   ContainerSlot& AddSlot(std::string cid, const engine::Vector3& start, ContainerSlot::Instantiated onInstantiated);
-  // Adds content to the chapter's slot at its position. Does nothing if the chapter has no slot.
+  // Adds content to the chapter, in the slot at the content's position. Does nothing if the chapter has no slot.
   void Add(std::string_view cid, Content content);
   void Move(float deltaX);  // multiplied by the layer's speed
   void ToggleUISelected(bool isSelected);

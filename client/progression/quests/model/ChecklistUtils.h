@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// Goals for the first days, which are checked off by what the player has.
+// Goals for the first days. They are checked off according to what the player has.
 struct ChecklistUtils {
   enum class CheckType : std::int32_t {
     BuildBuilding,

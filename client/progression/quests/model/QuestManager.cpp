@@ -182,8 +182,8 @@ void QuestManager::CheckFulfilledQuests() {
   }
 }
 
-// Leads the player to givers whose quests are completed. If a celebration or the tutorial is running, they are skipped
-// for good.
+// Leads the player to givers whose quests are completed. If a celebration or the tutorial is running, these givers are
+// skipped for good.
 void QuestManager::LeadToGivers() {
   constexpr float kUntilThere = 1.75f;  // seconds, so that the player can read what was completed
   if (UIUtils::AreWindowsOpen()) return;
@@ -208,7 +208,7 @@ void QuestManager::CheckInventoryQuests() {
   const auto player = LocalPlayerUtils::PlayerData();
   if (!player) return;
   const auto& rows = RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
-  std::vector<std::pair<std::string, std::string>> changed;  // commands may change the log
+  std::vector<std::pair<std::string, std::string>> changed;  // a copy, since commands may change the log
   for (const QuestData& quest : player->qLog.active) {
     const QuestsConfig* config = rows.Find(quest.questId);
     if (!config || config->type != QuestUtils::TYPE_COLLECT) continue;

@@ -11,7 +11,7 @@ struct QuestData;
 struct QuestLog;
 struct QuestsConfig;
 
-// Battles that quests count, by the names of their counters.
+// The kinds of battles that quests count, named after their counters.
 enum class QuestCombatType { DoCombat, WinCombat, NPCCombat, WinNPCCombat, PvPCombat, WinPvPCombat };
 
 // The player's quests: active ones, their progress, and available ones. Functions that take a log expect the current
@@ -38,7 +38,7 @@ struct QuestUtils {
                                     ANY_RALLY = "AnyRally", HUNT_RALLY = "HuntRally", GATHER_RALLY = "GatherRally",
                                     MINE_RALLY = "MineRally", RESEARCH_RALLY = "ResearchRally",
                                     ATTACK_RALLY = "AttackRally";
-  // Localization id of the text before a requirement's numbers, by its type or one of these items; may be empty.
+  // Localization id of the text before a requirement's numbers, by its type or one of the special items; may be empty.
   static std::string_view QuestFindLocDict(std::string_view typeOrItem);
 
   // ---- Quest log
@@ -60,8 +60,8 @@ struct QuestUtils {
   static void UpdateCombatRequirement(QuestLog& questLog, QuestCombatType type, std::int32_t killCount);
 
   // ---- Progress. It depends on what the player has now, so a fulfilled quest can become unfulfilled again.
-  static bool IsQuestFulfilled(const QuestData& quest);                              // without its sub-quests
-  static bool IsQuestFulfilled(const QuestLog& questLog, std::string_view questId);  // with them
+  static bool IsQuestFulfilled(const QuestData& quest);                              // not counting its sub-quests
+  static bool IsQuestFulfilled(const QuestLog& questLog, std::string_view questId);  // including its sub-quests
   static bool AreSubQuestsFulfilled(const QuestLog& questLog, std::string_view questId);
   static bool IsMainQuestFulfilled(const QuestLog& questLog, std::string_view questId);
   static bool HasSubQuests(const QuestLog& questLog, std::string_view questId);
@@ -74,9 +74,9 @@ struct QuestUtils {
   // ---- Available quests
   static bool CanStartQuest(const QuestLog& questLog, std::string_view questId);
   static std::vector<std::string> GetAvailableQuests(const QuestLog& questLog, std::string_view giverId);
-  // The available quest after the one that this giver gave last; empty if there is none.
+  // The available quest that follows the last one from this giver; empty if there is none.
   static std::string GetNextAvailableQuest(const QuestLog& questLog, std::string_view giverId);
-  static const QuestData* GetNextActive();  // of the first giver with an active quest; null also without player data
+  static const QuestData* GetNextActive();  // of the first giver with an active quest; or null
 
   // ---- Progress events: quest id, requirement, its current value (0: read the quest's counter) and the increase. They
   // do not change any counter.

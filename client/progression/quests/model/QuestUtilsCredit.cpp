@@ -24,7 +24,7 @@ struct Requirement {
   std::int32_t count;
 };
 
-// The requirements of all active quests. It is a copy, as listeners may change the log.
+// A copy of the requirements of all active quests, since listeners may change the log.
 std::vector<Requirement> AllRequirements() {
   std::vector<Requirement> wanted;
   const auto player = LocalPlayerUtils::PlayerData();
@@ -42,7 +42,7 @@ std::vector<Requirement> AllRequirements() {
 
 }  // namespace
 
-// Reports progress only for the first quest that it helps.
+// Reports progress only for the first matching quest.
 void QuestUtils::GiveBuildingQuestCredit(std::string_view buildingType, std::string_view buildingClass,
                                          std::int32_t buildingLevel) {
   for (const Requirement& each : AllRequirements()) {

@@ -52,7 +52,7 @@ TEST_F(QuestsTest, FulfilledByCountersOrPossessions) {
     bool isDone;
   } cases[] = {{"kill", {{"a", 3}, {"b", 2}}, true},
                {"kill", {{"a", 3}, {"b", 1}}, false},
-               {"kill", {{"a", 3}}, true},  // a missing counter belongs to an older row, and blocks nothing
+               {"kill", {{"a", 3}}, true},  // the rules have changed since the quest started
                {"kill", {{"a", 2}}, false},
                {"goods", {{"wood", 0}}, true},
                {"burn", {}, false},
@@ -81,7 +81,7 @@ TEST_F(QuestsTest, FulfilledByCountersOrPossessions) {
   EXPECT_TRUE(QuestUtils::IsQuestFulfilled(log, "both"));
 }
 
-TEST_F(QuestsTest, AreOfferedInTurn) {
+TEST_F(QuestsTest, AvailableQuestsAreOfferedInTurn) {
   Login();
   QuestLog log;
   const auto next = [&log] { return QuestUtils::GetNextAvailableQuest(log, "BaseA"); };
@@ -92,14 +92,14 @@ TEST_F(QuestsTest, AreOfferedInTurn) {
   QuestUtils::CompleteQuest(log, "A");
   EXPECT_EQ(next(), "B") << "quest C must wait for both A and B";
   log.complete["goods"];
-  EXPECT_EQ(QuestUtils::GetAvailableQuests(log, "BaseA"), (std::vector<std::string>{"B", "C"})) << "goods unlocks C";
+  EXPECT_EQ(QuestUtils::GetAvailableQuests(log, "BaseA"), (std::vector<std::string>{"B", "C"})) << "C must be offered";
   log.perGiver["BaseA"] = "B";
   EXPECT_EQ(next(), "C");
   log.perGiver["BaseA"] = "C";
   EXPECT_EQ(next(), "B");
 }
 
-TEST_F(QuestsTest, BuildingCreditsOnlyFirstMatchingQuest) {
+TEST_F(QuestsTest, BuildingCountsOnlyForFirstMatchingQuest) {
   Json player = loginData["playerData"].DeepCopy();
   player.Set("qLog",
              Hux::JSON::Parse(R"({"active": [{"questId": "goods"}, {"questId": "hall"}, {"questId": "hall"}]})"));

@@ -16,7 +16,8 @@
 class QuestCameraController : public engine::Component {
  public:
   static QuestCameraController* Instance();  // null while there is no home base
-  // The same for callers that don't know whether there is a home base. Without one, nothing moves and the key is empty.
+  // Like FocusQuest and ReleaseFocus, for callers that don't know whether there is a home base. Without one, nothing
+  // moves and the key is empty.
   static std::string Focus(const std::string& name, engine::SceneObject* model);
   static void Release(std::string_view key, bool returnToPreviousLookAt);
 

@@ -158,7 +158,7 @@ void QuestGiverOverlay::Place() {
   GuitarPick::KeepInSight(*pick_, Vector2(pick_->LocalPosition()));
 }
 
-// While the target is out of sight, the bubble stays on the way there, at the edge of what the HUD leaves free.
+// While the target is out of sight, the bubble stays at the nearest edge of the area that the HUD leaves free.
 void QuestGiverOverlay::PointThere() {
   constexpr float kBubble = 38, kPointer = 24;
   const Vector2 kAbove(0, 40);  // the center of the bubble, relative to its position

@@ -22,8 +22,8 @@ struct QuestGiverOverlayState {
 };
 
 // The bubble over a quest giver, the herald or the campaign ship, which shows what they have for the player. A tap on
-// it counts as one on them. Until the player's first visit, the bubble of the ship bobs, and stays at the edge of the
-// screen while the ship is out of sight.
+// the bubble counts as a tap on them. Until the player's first visit, the bubble of the ship bobs, and stays at the
+// edge of the screen while the ship is out of sight.
 class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps, QuestGiverOverlayState> {
  public:
   explicit QuestGiverOverlay(const Properties& props);
@@ -41,8 +41,8 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
   void OnQuestProgress(const std::string& questId, const std::string&, std::int32_t, std::int32_t) { OnQuest(questId); }
   void OnQuest(const std::string& questId);
   void OnInventoryChange(std::string_view, std::int32_t) { UpdateState(); }
-  void UpdateState();  // once a second, too
-  void Tick();         // each frame
+  void UpdateState();  // also called once a second
+  void Tick();         // called in each frame
   void Place();
   void PointThere();
   engine::Vector3 WorldPos() const;

@@ -157,7 +157,7 @@ void GoToCommanderOfClass(const Requirement& want) {
   Find("Commander", CommanderUtils::GetCommanderClosestToUpgrade(classId));
 }
 
-// Guides the player tap by tap: events, card, goal.
+// Guides the player from tap to tap: to the events, the card and the goal.
 void GoToAchievement(const Requirement& want) {
   using Path = BT_OpenUIStackTour;
   constexpr const char* kTappable = "UIEventListener";

@@ -4,7 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// For scenes with a quest giver of their own.
+// Handles taps on a quest giver that is part of a scene.
 class QuestZoomOnTouch : public engine::Component {
  public:
   enum class giverIDs {

@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
 
-// A line of the list.
+// A line of the checklist.
 class ChecklistEntry : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> ItemObj, CheckIcon, TodoIcon;

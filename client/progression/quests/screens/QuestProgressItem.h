@@ -13,7 +13,7 @@ class QuestProgressItem : public engine::Component {
  public:
   static constexpr float kMaxTime = 0.8f;  // seconds that the bar takes to fill
 
-  // Shows one for a moment.
+  // Shows a toast for a moment.
   static void Spawn(const std::string& type, const std::string& questName, std::int32_t cur, std::int32_t max,
                     std::int32_t delta, bool isComplete);
 

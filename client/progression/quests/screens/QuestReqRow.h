@@ -85,7 +85,7 @@ class QuestReqRow : public engine::Component {
   static std::string GetCampaignIcon();
   void OnHintSwipe(const engine::Value&) { Find(); }
   void onClickCampaign();
-  void OnClickRequestItem() {}  // there is nothing more to say
+  void OnClickRequestItem() {}  // a tap on this hint does nothing
   void OnTapUnknown() {
     if (!isFulfilled) Find();
   }

@@ -40,7 +40,7 @@ TEST_F(QuestScreensTest, RowsShowPlayerProgress) {
     int count, have;
     const char* shown;  // both numbers, or a caption
     bool isFulfilled;
-  } cases[] = {{"wood", "Collect", 60, 0, "50/60", false},  // what the player has, not the count of the quest
+  } cases[] = {{"wood", "Collect", 60, 0, "50/60", false},  // shows what the player has, not the quest's counter
                {"wood", "Collect", 50, 0, "50/50", true},  {"wolf", "Kill", 2, 1, "1/2", false},
                {"Hall", "Building", 2, 0, "1/2", false},   {"HarvestAny", "WMHarvest", 10, 12, "10/10", false},
                {"ANY", "Store", 1, 0, "Store", false},     {"wood", "Whistle", 1, 0, "Whistle", false}};
@@ -59,7 +59,7 @@ TEST_F(QuestScreensTest, RowsShowPlayerProgress) {
   EXPECT_EQ(found, 3);
 }
 
-TEST_F(QuestScreensTest, ToastsCountUp) {
+TEST_F(QuestScreensTest, ToastStartsFromPreviousProgress) {
   SceneObject& toast = Made("UI/SharedComponents/QuestProgressItem");
   auto& item = *toast.Get<QuestProgressItem>();
   const auto* bar = FindComponentUnder<toolkit::ProgressBar>(&toast, "ProgressBar_Widget");
@@ -83,12 +83,12 @@ TEST_F(QuestScreensTest, LongTextsAreSplitIntoPages) {
   EXPECT_GT(pages.size(), 3u);
   EXPECT_EQ(told, story) << "the pages must hold the whole story without repeats";
   label->SetDimensions(1, 1);
-  QuestingFlavourUIPopup::HandleTextOverflow(*label, story);  // must end, although nothing fits
+  QuestingFlavourUIPopup::HandleTextOverflow(*label, story);  // must not loop forever, although nothing fits
   Hux::Localizer::Clear();
 }
 
-// No screen has these yet.
-TEST_F(QuestScreensTest, CardsAndListsFillTheirParts) {
+// No screen has a checklist yet.
+TEST_F(QuestScreensTest, ChecklistShowsOpenGoals) {
   SceneObject* card = SceneObject::Create("Card");
   for (const char* part : {"NotificationJewel", "ButtonContainer"})
     SceneObject::Create(part, card)->Add<toolkit::Widget>();

@@ -181,7 +181,7 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
   if (closes) OnCloseWindow(true);
 }
 
-// No quest update will follow, so the button is offered again.
+// No quest update will follow, so this shows the button again.
 void QuestingSummaryUIPopup::OnClaimRefused() {
   if (!openSummary || !std::exchange(openSummary->m_isClaimed, false)) return;
   QuestManager::onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};

@@ -45,7 +45,7 @@ static void CombatReplaceDeck(const StepCall& call) {
   Bridge::LibraryPlayerManagerReplaceLoadout(knob->GetInternalIdent(), kPlayer, call.Whole(2, 0), loadout.c_str());
 }
 
-// Moves a copy of the card to that position, again and again.
+// Moves a copy of the card to a position, again and again, to show how to deploy it.
 static void CombatDeployHint(const StepCall& call) {
   if (call.value.empty()) return engine::log::Error("CombatDeployHint actionValue == IsNullOrEmpty");
   if (!CombatDeployBar::OnNUEAnimation) {

@@ -95,7 +95,7 @@ static void PlayMissiles(const StepCall&) {
   Play(&Films::FACTION_SELECT_CINE_03);
 }
 
-// ---- The herald. Each cinematic continues where the previous one ended, whose scene stays loaded until then
+// ---- The herald. Each cinematic continues where the previous one ended, so the previous scene stays loaded until then
 
 static Celebration* Herald() {
   const auto* region = RegionManager::Instance();

@@ -43,13 +43,14 @@ static void PointToBuilding(const std::string& type) {
   TourManager::Instance().PointToBuilding(building->entityId, true, true, kSeconds, isHelp ? kOffsetOfHelp : kOffset);
 }
 
-// Waits until the arrow can point at the map: the first step there begins earlier.
+// Waits until the arrow can point at the map, since the first step there begins earlier.
 static engine::Routine PointOnceReady(const NUEStore& store, HexPos hex) {
   const NUEStepsConfig* step = store.CurrentStep();
   for (const std::string id = step ? step->id : ""; step && step->id == id; step = store.CurrentStep()) {
     const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
     if (!views || views->CanPointAtWorldObjects()) {
-      ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());  // the arrow would cover its menu
+      // The arrow would cover the menu of the selected hex.
+      ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());
       co_return TourManager::Instance().PointToWorldHex(hex);
     }
     co_await engine::NextFrame();

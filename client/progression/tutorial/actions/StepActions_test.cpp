@@ -41,7 +41,7 @@ struct StepActionsTest : SessionTest {
   });
 };
 
-// Returns a value that the action can read, although what it names does not exist.
+// Returns a valid value that names something that does not exist.
 std::string ValueFor(const StepActions::Keyword& action) {
   const std::map<std::string_view, std::string> own = {
       {"ShowHUDCurrency", "HC"},
@@ -57,7 +57,7 @@ std::string ValueFor(const StepActions::Keyword& action) {
   return value;
 }
 
-// No frame may pass in between, since some actions would then change the game mode.
+// Runs no frames in between, since some actions would then change the game mode.
 TEST_F(StepActionsTest, ActionsSurviveMissingTargets) {
   const auto actions = StepActions::Keywords();
   EXPECT_EQ(actions.size(), 148u);
@@ -102,7 +102,7 @@ TEST_F(StepActionsTest, ScreensNeedTheirParameters) {
   EXPECT_EQ(top(), "StoreWindow");
 }
 
-TEST_F(StepActionsTest, TheMapHidesCommandersUntilAllAreShown) {
+TEST_F(StepActionsTest, CommandersStayHiddenUntilAllAreShown) {
   Do("HideWMCommanders", "warrior_01|hunter_05");
   Do("HideWMCommanders", "science_07");
   EXPECT_THAT(store.GetState()->hiddenCommanders, ElementsAre("warrior_01", "hunter_05", "science_07"));

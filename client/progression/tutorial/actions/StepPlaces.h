@@ -10,7 +10,7 @@ class NUEStore;
 class SkyreaverRoostBehaviour;
 
 // Positions that the tutorial uses. On its island they have fixed offsets from the player's base or the sacred site,
-// which are not part of the rules: a number of hexes in one direction, then in the next.
+// which are not part of the rules. A `Way` is a number of hexes in one direction, then in the next.
 struct StepPlaces {
   using Way = std::initializer_list<std::pair<HexDir, int>>;
 

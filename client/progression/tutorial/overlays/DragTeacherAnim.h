@@ -14,7 +14,7 @@ class DragTeacherAnim : public engine::Component {
   int RepeatCount = 3;
   float TravelDuration = 1;  // seconds per pass
 
-  // Positions are in the space around the icon.
+  // Positions are relative to the parent of IconContainer.
   void AnimateDrag(const std::string& texturePath, const engine::Vector3& fromSpot, const engine::Vector3& toSpot);
   void StopAnimation();
 

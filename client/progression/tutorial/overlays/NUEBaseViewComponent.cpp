@@ -102,7 +102,7 @@ std::string NUEBaseViewComponent::NameOf(const Target& target) const {
   return &target == &button_ ? Step().continueValue : NUEUtils::GetObjectName(Step(), Step().clickGO);
 }
 
-// Returns true if it has found at least one.
+// Searches for the missing objects. Returns whether it found any.
 bool NUEBaseViewComponent::FindMissing() {
   bool hasFound = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
@@ -199,7 +199,7 @@ void NUEBaseViewComponent::UpdateClickRegion() {
     region->SetDimensions(static_cast<int>(size.x), static_cast<int>(size.y));
     region->Owner().SetPosition(position);
   };
-  const bool takesTaps = WantsClickAndBlock();  // otherwise taps are for what is below, such as the box beside an arrow
+  const bool takesTaps = WantsClickAndBlock();  // if false, taps go to what is below, such as the box beside an arrow
   if (takesTaps && (continueType == "TapAnywhere" || continueType == "TapAndCineFinished")) {
     blocker->Owner().SetActive(true);
     region->Owner().SetActive(true);
@@ -259,12 +259,12 @@ static SceneObject* FindTouchedBelow(const SceneObject& cover) {
   return touched;
 }
 
-// These only show information: a tap on them costs nothing and leads nowhere.
+// Whether the object only shows information, so that a tap on it costs nothing and leads nowhere.
 static bool IsToRead(const SceneObject& touched) {
   return touched.Name() == "InfoToggle" || touched.Name() == "ShieldCard";
 }
 
-// Taps beside the button still open hints and information. If a window hides the button, a tap closes it.
+// Taps beside the button still open hints and information. If a window hides the button, a tap closes the window.
 void NUEBaseViewComponent::HandleBlockerClick(SceneObject* cover) {
   if (HasWord(Step().continueType, "Anywhere")) return TellTap("");
   if (IsBehindWindow()) return Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
@@ -281,7 +281,7 @@ void NUEBaseViewComponent::HandleBlockerClick(SceneObject* cover) {
 void NUEBaseViewComponent::HandleClick(SceneObject*) {
   std::string tapped;
   if (!WantsTapAnywhere()) tapped = (button_.object ? button_ : click_).object->Name();
-  if (button_.object) TouchedPartOf(*button_.object).Send("OnClick");  // which may end all of this
+  if (button_.object) TouchedPartOf(*button_.object).Send("OnClick");  // this may end the step
   TellTap(std::move(tapped));
 }
 

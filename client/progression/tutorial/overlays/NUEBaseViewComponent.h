@@ -53,14 +53,14 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   virtual void UpdateClickRegion();
   virtual void HandleClick(SceneObject*);
   virtual void HandleBlockerClick(SceneObject*);
-  virtual void UpdatePlace() {}     // called when the named object beside the view may have moved
+  virtual void UpdatePlace() {}     // called when the object beside the view may have moved
   virtual void OnUpdatePosition();  // called in each frame, for views over something in the scene
 
   const NUEStepsConfig& Step() const;  // an empty one if the rules no longer have it
   // Places `obj` beside the anchor, on the side given by the direction, moved by the offset.
   void UpdateObjectPosition(toolkit::Widget& obj, bool ignoreObjDimensions) const;
   SceneObject* AnchorObj() const { return anchor_.object.Get(); }
-  // Null when the template lacks it.
+  // Null if the template has no such object.
   template <class T>
   T* Find(std::string_view name) const {
     return Hux::Util::FindComponentUnder<T>(gameObject, name);
@@ -100,6 +100,6 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   float findDelay_ = 0;
   int findTries_ = 0;
   std::uint32_t lastPlacementVersion_ = 0;         // sum of the targets' placement versions at the last update
-  std::optional<engine::Vector3> anchorWorldPos_;  // followed by the template
+  std::optional<engine::Vector3> anchorWorldPos_;  // the template follows this position
   std::optional<UIPositionHelper> uiHelper_;
 };

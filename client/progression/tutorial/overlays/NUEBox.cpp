@@ -143,7 +143,7 @@ void NUEBox::OnUpdatePosition() {
   if (room != std::exchange(place_, room)) UpdateBoxPosition();
 }
 
-// Left, bottom, right and top of a widget, in another one's space.
+// Left, bottom, right and top of a widget, in the space of another object.
 static Vector4 SidesIn(const SceneObject& space, const Widget& widget) {
   const Vector4 sides = widget.Sides();
   const Vector3 from = space.ToLocal(widget.Owner().ToWorld({sides.x, sides.y, 0})),
@@ -158,7 +158,7 @@ static float SharedArea(const Vector4& a, const Vector4& b) {
 
 // Returns the areas of all texts, pictures and buttons in the open window.
 static std::vector<Vector4> ThingsToSee(const SceneObject& space) {
-  constexpr float kBackground = 100'000;  // square units; anything larger is no button
+  constexpr float kBackground = 100'000;  // square units; anything larger is not a button
   std::vector<Vector4> things;
   const auto* windows = Hux::WindowManager::Instance();
   const auto popup = windows ? windows->Peek(QueltWindowLayer::Popup()) : nullptr;
@@ -185,8 +185,8 @@ static std::vector<Vector4> ButtonsOfHUD(const SceneObject& space) {
   return buttons;
 }
 
-// Returns the usual position, unless the box would cover the target of an arrow, buttons, or more of a window there
-// than elsewhere.
+// Returns the usual position, unless the box would cover much less elsewhere: of an open window, of buttons, or of what
+// an arrow points at.
 Vector3 NUEBox::FindRoom() {
   static constexpr Vector3 kAboveButtons(0, 100, 0);      // and above the location that the map shows
   constexpr Vector2 kAroundTip(140, 60), kAtTip(24, 24);  // targets on the map may be large
@@ -336,7 +336,7 @@ void NUEBox::MaybeShowContinueArrow() {
   continueArrow->Owner().SetActive(IsTapAnywhere(Step()) || Step().continueType == "TapAndCineFinished");
 }
 
-// While text is being typed, a tap only reveals all of it. But a tap on the button that it is about counts at once.
+// While text is being typed, a tap only reveals all of it. But a tap on the step's button counts at once.
 void NUEBox::HandleClick(SceneObject* touched) {
   const bool isReading = !typingComplete && Typing() && Step().clickGO.empty();
   if (isReading) {
@@ -355,7 +355,7 @@ void NUEBox::HandleBlockerClick(SceneObject* touched) {
 }
 
 // The box keeps taps from what is behind it, even while the step waits for something else. If the speaker is a quest
-// giver who also stands in the town, a tap on the box counts as one on them.
+// giver who also stands in the town, a tap on the box counts as a tap on them.
 void NUEBox::HandleBoxTap(SceneObject* touched) {
   auto* typing = typingComplete ? nullptr : Typing();
   if (!typing) {

@@ -7,9 +7,9 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/TypewriterEffect.h"
 
-// The speech box of a tutorial step. Its text is typed letter by letter; a tap reveals all of it, and only the next one
-// counts. If the template has "sys" in its name, it is a message from the game itself, and appears at once. Beside an
-// open window the box is small, and placed where it covers the least of it.
+// The speech box of a tutorial step. Its text is typed letter by letter; a tap reveals all of it, and only the next tap
+// counts. If the template has "sys" in its name, the text is a message from the game itself, and appears at once.
+// Beside an open window the box is small, and placed where it covers the least of the window.
 class NUEBox : public NUEBaseViewComponent {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -32,7 +32,7 @@ class NUEBox : public NUEBaseViewComponent {
  private:
   bool IsSystemDialog() const { return HasWord(GetUIPrefab(), "sys"); }
   std::string Get3DSpeakerPrefabPath() const;
-  toolkit::Widget& Box() const;  // throws when the template has none
+  toolkit::Widget& Box() const;  // throws if the template has none
 
   void TakeParts();
   void UpdateSpeaker();

@@ -53,7 +53,8 @@ void NUEHUD::ComponentDidMount() {
   Listen(NUEStore::Instance().onShowScrim, &NUEHUD::OnShowScrim);
   Listen(NUEStore::Instance().onHideScrim, &NUEHUD::OnHideScrim);
   if (auto* windows = Hux::WindowManager::Instance()) {
-    windows->StackChangeNotification += {this, &NUEHUD::OnWindowsChanged};  // either of the two may be destroyed first
+    // The window manager may be destroyed before or after this view.
+    windows->StackChangeNotification += {this, &NUEHUD::OnWindowsChanged};
   }
 }
 
@@ -109,11 +110,12 @@ static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::stri
   if (step.wantsScrim && UIUtils::ArePopupsOpen()) to.Add(ViewContext::Element<NUEPopupScrim>("NUEPopupScrim"));
   AddHighlights(to, step);
   if (AllowsOtherActivity(step) && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen())) return false;
-  const bool looksAtHex = SelectionStore::Instance().GetState()->IsHexSelected();  // its panel takes the box's place
+  // The panel of a selected hex takes the place of the box.
+  const bool looksAtHex = SelectionStore::Instance().GetState()->IsHexSelected();
   const bool hasBox =
       HasWord(type, "Box") && !(AllowsOtherActivity(step) && looksAtHex) && !NUEUtils::WantsHiddenNueBox();
   if (hasBox) {
-    to.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one for all steps of a module
+    to.Add(ViewContext::Element<NUEBox>(moduleId, properties));  // one box for all steps of a module
   } else if (step.wantsClickBlocker && (HasWord(type, "Delay") || HasWord(type, "Blocked"))) {
     to.Add(ViewContext::Prefab("NUEBlocker", "UI/SharedComponents/NUEBlocker"));
   }

@@ -50,7 +50,7 @@ static engine::Ref<SceneObject> arrowTip;
 
 const SceneObject* NUEArrow::Tip() { return arrowTip && arrowTip->IsActiveInHierarchy() ? arrowTip.Get() : nullptr; }
 
-// Near the upper edge of the screen, the arrow moves down onto its target, and leaves the line with the goal free.
+// Near the upper edge of the screen, the arrow moves down onto its target, to keep the line with the goal visible.
 void NUEArrow::OnUpdatePosition() {
   constexpr float kLine = 74, kLength = 104;
   NUEPointer::OnUpdatePosition();

@@ -10,7 +10,7 @@ class NUEPointer : public NUEBaseViewComponent {
   void OnUpdatePosition() override;
 };
 
-// An arrow whose tip is at what the player should touch.
+// An arrow that points at what the player should touch.
 class NUEArrow : public NUEPointer {
  public:
   static const engine::SceneObject* Tip();  // of the visible arrow; or null

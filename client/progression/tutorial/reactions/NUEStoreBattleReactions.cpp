@@ -54,8 +54,8 @@ void NUEStore::JoinWaitingCombat() {
   if (own && CombatManager::ValidateCombat(*own)) HandleOnCombatAdded(own);
 }
 
-// After a lost connection, the backend may report the first victory when the player is already home again. Then the
-// module that would lead there once more is completed. Returns false if there is no such victory to count.
+// After a lost connection, the backend may report the first victory when the player is already home again. Then this
+// completes the module that would lead back to the battle. Returns false if there is no such victory to count.
 static bool CountLateVictory(const NUEState& state) {
   const auto* module =
       RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(NUEUtils::NUE_MODULE_FIRST_COMBAT));

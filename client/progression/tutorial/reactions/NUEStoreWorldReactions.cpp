@@ -53,7 +53,7 @@ void NUEStore::OnSelectionChanged() {
   if (selection->IsHexSelected() || selection->IsEntitySelected()) HandleGameAction("WMSelection");
 }
 
-// Whether the target of the step is at that hex.
+// Whether the step's target is at `hex`.
 static bool IsTarget(const NUEStepsConfig& step, const ClientContinentContext* context, HexPos hex) {
   using WorldShared::ObjectType;
   const auto object = context ? context->continent().GetObjectAt(hex) : nullptr;
@@ -63,7 +63,7 @@ static bool IsTarget(const NUEStepsConfig& step, const ClientContinentContext* c
          (step.continueValue == "harvestable" && object->type == ObjectType::Harvestable);
 }
 
-// Whether any commander can go there. The one who guards the gate counts, too.
+// Whether any commander can go to `hex`. One who guards the gate counts, too.
 static bool CanSendAnybody(const ClientContinentContext& context, HexPos hex) {
   return std::ranges::any_of(ClientCommanderUtils::GetValidCommandersForHex(context, hex), [&](const auto& commander) {
     return !ClientCommanderUtils::IsDead(*commander) && !ClientCommanderUtils::IsRecovering(*commander) &&
@@ -178,7 +178,7 @@ void NUEStore::HandleSacredSiteFinishedLoading(const NUESacredSiteFinishedLoadin
     SetSacredSiteState(isTree ? Tehlani_JumpHarvest : Kovant_JumpHarvest);
   }
   AdvanceForContinueType("SacredSiteFinishedLoading");
-  AdvanceForContinueType("SacredSiteStands");  // a site that loads late needs no time to grow
+  AdvanceForContinueType("SacredSiteStands");  // if the site has loaded late, the step does not wait until it has grown
 }
 
 void NUEStore::SetSacredSiteState(SacredSiteControllerBase::VisualState state) {

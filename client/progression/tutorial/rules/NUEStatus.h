@@ -20,7 +20,7 @@ class NUERequirement {
  public:
   NUERequirement(const NUEData* progress, std::string_view text);
 
-  std::size_t Count() const { return parts_.size() - 1; }  // of arguments
+  std::size_t Count() const { return parts_.size() - 1; }  // number of arguments
   std::string_view Keyword() const { return parts_.front(); }
   // These throw if the argument is missing, or not a number.
   std::string Text(std::size_t i = 1) const;

@@ -54,7 +54,7 @@ struct NUEUtils {
   static constexpr std::string_view NUE_FREE_PAN_STEP_1 = "post_combat_rewards_09",
                                     NUE_AVE_UNLOCK_TEHLANI = "ave_unlock_13",
                                     NUE_AVE_UNLOCK_Kovant = "kovant_ave_unlock_13";
-  static std::string OwnStep(std::string_view stepId);  // id of that step for the player's faction
+  static std::string OwnStep(std::string_view stepId);  // the step's id for the player's faction
 
   // ---- Whether the player has left the tutorial island
   static bool IsNUEIslandComplete(const ClientContinentContext* context) {
@@ -69,9 +69,11 @@ struct NUEUtils {
   static bool IsModuleCompleted(const NUEData& progress, const NUEModulesConfig& module);  // also true if disabled
   static bool IsModuleCompleted(const NUEData& progress, std::string_view refId);
   static bool IsModuleCompleted(std::string_view refId);
-  static bool IsRunning(const NUEData& progress, std::string_view refId);       // the module of the player's faction
-  static std::string_view GetModuleIdByRefId(std::string_view refId);           // for the player's faction; "-1": none
-  static std::int32_t GetIndexFromModuleId(std::string_view id);                // "24_b" is 24; -1: it has no number
+  // Whether the module of the player's faction is running.
+  static bool IsRunning(const NUEData& progress, std::string_view refId);
+  // Returns the id for the player's faction; "-1" if there is none.
+  static std::string_view GetModuleIdByRefId(std::string_view refId);
+  static std::int32_t GetIndexFromModuleId(std::string_view id);                // 24 for "24_b"; -1 if it has no number
   static const NUEStepsConfig* GetConfigForActiveNUE(const NUEData* progress);  // the step that runs, or null
   static std::string GetLastStepInModule(std::string_view moduleId);
   static std::string GetAPreviousStepId(std::string_view stepId, int count);
@@ -80,7 +82,8 @@ struct NUEUtils {
   static bool CanOverrideModule(const NUEData& progress) { return IsHackyFirstQuestModule(progress); }
 
   // ---- Starting modules
-  static bool StartModuleByGameAction(NUEData& progress, std::string_view gameAction);  // whether one has started
+  // Returns whether one has started.
+  static bool StartModuleByGameAction(NUEData& progress, std::string_view gameAction);
   // Returns the first module that may start now, or null. Completes modules that are no longer needed along the way.
   static const NUEModulesConfig* FindModuleForGameAction(const NUEData& progress, std::string_view gameAction);
   static bool HasTrigger(const NUEModulesConfig& module, std::string_view gameAction);
@@ -102,7 +105,7 @@ struct NUEUtils {
   static bool HasStatusRequirement(const NUEData* progress, std::string_view requirement);
   static bool HasStatusRequirements(const NUEData* progress, const std::vector<std::string>& requirements);
   static bool HasStatusRequirements(const std::vector<std::string>& requirements);
-  static bool HasRequestsOfType(std::string_view category);          // from others that the player can still help
+  static bool HasRequestsOfType(std::string_view category);          // others ask for help that the player can give
   static std::shared_ptr<BuildingData> GetBuildingRequestingHelp();  // a building that can ask for help, or null
   static std::vector<std::shared_ptr<CommanderData>> GetPossibleRallyCommanders();
   static bool ValidateCommanderInfoWindow3(std::string_view data);
@@ -126,13 +129,13 @@ struct NUEUtils {
   // ---- Changes to screens and the map
   static bool WantsHiddenNueBox();        // the player is looking at a hex
   static bool WantsHiddenHomeBase();      // the base is moving to another place
-  static bool WantsSSWorshipState();      // for the island's sacred site
-  static bool WantsCloseButtonAsBack();   // in a unit's window
+  static bool WantsSSWorshipState();      // the player is leaving the island after winning its sacred site
+  static bool WantsCloseButtonAsBack();   // the close button of a unit's window leads back
   static bool WantsGachaUnlockDisplay();  // rewards are labeled as unlocked instead of ready
   static bool WantsFreeCraftRushLabel();
   static bool WantsForcedTimerHelp();
   static bool WantsPreventRequestItemClose();
-  static bool IsValidTabForNUE(Item::ItemType itemType);  // in the window for item requests
+  static bool IsValidTabForNUE(Item::ItemType itemType);  // whether the item request window shows this tab
   static bool IsValidRequestItemForNUE(const Item& item);
   static bool CanAskForHelp();
   static bool CanCollectGacha();                             // whether the player may close the window with the rewards
@@ -162,7 +165,7 @@ struct NUEUtils {
   static std::string GetObjectName(const NUEStepsConfig& step, const std::string& name);
 
   // ---- Repairs after a start in the middle of a module: it continues at a step that the player can follow, or is
-  // completed. Without `onStartup` nothing is completed. These return whether the module was under way.
+  // completed. Without `onStartup` nothing is completed. These return whether that module was running.
   static void FixupModules(NUEData& progress, bool onStartup);
   static bool FixupFirstCraft(NUEData& progress, bool onStartup);
   static bool FixupCraftBlades(NUEData& progress, bool onStartup);
@@ -175,7 +178,7 @@ struct NUEUtils {
                                std::string_view completedStepId);
   static void FixupLevelUp(const NUEData& progress, bool onStartup);
 
-  // ---- For developers. Goods come from a backend that allows them.
+  // ---- For developers. The backend must allow these commands.
   static void DebugMigrateOffNUEIsland(const std::string& continentId);
   static void DebugCompleteUpToModule(std::string_view moduleId);
   static void DebugQueueUnlockUnits(std::string_view stepId);

@@ -75,7 +75,7 @@ TEST_F(NUEUtilsTest, RequirementsDependOnGameState) {
   }
 }
 
-TEST_F(NUEUtilsTest, TheHudGrowsWithTheHighestModule) {
+TEST_F(NUEUtilsTest, HudDependsOnHighestCompletedModule) {
   using enum HUDCurrencyFlags;
   const auto visible = [&] { return NUEUtils::GetCurrentNUEHUDVisibility(context.get(), &Progress()); };
   EXPECT_EQ(visible(), HUDVisibilityFlags::Default) << "the HUD must be the default before any module is done";

@@ -11,7 +11,7 @@ struct NUECover {
   // Whether the player can only touch what the step points at. This is already true while its cover is loading: the
   // second of two quick taps must not reach what is behind it.
   static bool IsBlockingTaps();
-  static bool IsInterrupted();                    // by a question or an explanation; the step pauses until it is closed
+  static bool IsInterrupted();  // a question or an explanation is open; the step pauses until it is closed
   static const engine::SceneObject* ArrowTip();   // where the player is being led; null if no arrow is visible
   static void RefuseTap();                        // tells the player to follow the arrow first
   static void LeadTo(const std::string& stepId);  // continues at that step of the current module

@@ -18,15 +18,15 @@ class NUEDataManager : public Hux::Zentro::SubSystem {
  public:
   using Record = std::shared_ptr<NUEData>;
 
-  const Record& Data() const { return nueData; }  // null until the first one has arrived: no tutorial
+  const Record& Data() const { return nueData; }  // null until the record has arrived; until then there is no tutorial
   static Record Current();                        // the same, for callers without the manager
   static Record Tutorial();                       // the same, but null if the tutorial is not enabled
-  static bool HasActiveModule();                  // whether a module is running
+  static bool HasActiveModule();
 
   // What the HUD may show while no step says otherwise.
   HUDVisibilityFlags GetCurrentHUDVisibilityFlags(const ClientContinentContext* context) const;
 
-  Hux::Action<const Record&> OnNUEDataChanged;  // another module is running, or anything may have changed
+  Hux::Action<const Record&> OnNUEDataChanged;  // another module is running, or the whole record may have changed
   Hux::Action<const Record&> OnFetchNUEDataComplete;
 
   void Sync(Hux::Action<const Record&> callback);  // receives the current record, even after a failure

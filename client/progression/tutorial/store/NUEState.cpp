@@ -101,7 +101,7 @@ NUEState NUEState::WithEntity(std::shared_ptr<WorldShared::EntityData> entity, s
 void NUEState::UpdateNUEValid() {
   const NUEModulesConfig* module =
       nueData ? RulesFacade::Instance().GetNUEModuleConfig(nueData->currentModule) : nullptr;
-  // Until the rules have loaded, the mode of its module is unknown.
+  // Until the rules have loaded, the mode that the module requires is unknown.
   validModeForActiveModule = module ? module->requiredMode.empty() || module->requiredMode == gameMode
                                     : !NUEUtils::HasActiveModule(nueData.get());
 }

@@ -124,7 +124,7 @@ void NUEStore::HandleEnterExitAction(std::string_view actionType, const std::str
   if (!actionType.empty() && GetState()->NUEIsValid()) StepActions::Do(*this, actionType, actionValue);
 }
 
-// The step's last action may close windows, or end the step itself: that must not end it twice.
+// The step's last action may close windows, or end the step itself. This must not end the step twice.
 void NUEStore::AdvanceNUE(bool setModuleComplete) {
   if (!GetState()->NUEEnabled() || isLeaving_) return;
   SetState(GetState()->WithDelay(0));
@@ -238,9 +238,9 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
   if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::TellAll("NUEStore.onShowScrim", onShowScrim, step);
 }
 
-// While the tutorial leads the player, the HUD stays as the last step has left it. Before the first step of a session,
-// it is hidden until a game mode is ready, and it is day. The same applies to players without a faction, or whose
-// choice is not confirmed yet.
+// While the tutorial leads the player, the HUD stays as the last step has left it, and night does not fall. Before the
+// first step of a session, the HUD is hidden until a game mode is ready. The same applies to players without a faction,
+// or whose choice is not confirmed yet.
 void NUEStore::ShowNoStep() {
   const auto state = GetState();
   const NUEData* progress = state->nueData.get();

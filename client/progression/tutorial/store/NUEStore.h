@@ -33,8 +33,8 @@ struct TryToHealCommander;
 
 // Runs the tutorial. Events in the game start its modules. A module consists of steps, each of which does something at
 // its start, waits for what its row says, and does something at its end. Meanwhile the HUD, the camera and the rest of
-// the game show and allow what the step wants. The player's progress changes here at once; the backend only hears about
-// the steps that save it.
+// the game show and allow what the step wants. The player's progress changes here at once; the backend is only notified
+// of steps that save it.
 //
 // NUEStore.cpp has the modules and steps, NUEStoreModes.cpp the game modes and windows, tutorial/reactions the
 // reactions to other events, and tutorial/actions the actions of steps.
@@ -49,13 +49,13 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   bool HandleGameAction(std::string_view gameAction);  // reports an event; returns whether it has started a module
   void StartNUEStep();                                 // runs the step's first action, possibly again
   void AdvanceNUE(bool setModuleComplete = false);     // ends the step, or the whole module
-  // Ends the step if it waits for that. An empty value always matches.
+  // Ends the step if it waits for this type and value. An empty value always matches.
   void AdvanceForContinueType(std::string_view type, std::string_view value = {});
 
-  // ---- These always work
+  // ---- These work even without a tutorial
   void SetModuleComplete();    // completes the current module, since the player has skipped it
   void CancelCurrentModule();  // as if it had never begun
-  void StartupNUE();           // in the current game mode
+  void StartupNUE();           // shows the tutorial in the current game mode
   void OnNUEUpdated();         // updates the HUD, the camera and so on
   void CheckForAllWindowsClosed();
   void SetNUEBlocked(bool blocked) { Record().SetNUEBlocked(blocked); }
@@ -194,6 +194,6 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
     On<T>([this, continueType](const T&) { AdvanceForContinueType(continueType); });
   }
 
-  bool isLeaving_ = false;  // while the last action of the step runs
+  bool isLeaving_ = false;  // true while the last action of the step runs
   bool hasArmyOut_ = false;
 };

@@ -36,7 +36,7 @@ void NUEStore::ListenToManagers() {
   Listen<BaseManager>(&BaseManager::onAddBuilding, &NUEStore::HandleOnBuildingAdded);
   Listen<BaseManager>(&BaseManager::onBuildingUpgradeStarted, &NUEStore::HandleOnBuildingUpgradeStarted);
   if (auto* windows = Hux::WindowManager::Instance()) {
-    // Not by `Listen`: the window manager and its listeners may be gone by the next start.
+    // Does not use `Listen`, because the window manager and its listeners may be gone by the next start.
     const auto hear = [this]<class... T>(Hux::Action<T...>& event, auto method) {
       const Hux::Action<T...> callback{this, method};
       event -= callback;
@@ -165,7 +165,8 @@ void NUEStore::HandleModeShutDown(std::string_view mode) {
 
 // ---- Windows
 
-// Whether this is not the workshop that the step leads to: there the player could not make what the next step asks for.
+// Whether this is a workshop other than the one that the step leads to. The player could not make there what the next
+// step asks for.
 static bool IsOtherWorkshop(const Hux::WindowInfo& window, const NUEStepsConfig* step) {
   return step && step->anchorObjType == "building" && window.name == "ParallelCraftUI2" &&
          !WindowSubject::Find(window.name)->isIt(window, step->anchorObj);
@@ -198,7 +199,7 @@ void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
 }
 
 void NUEStore::CheckForAllWindowsClosed() {
-  constexpr float kDelay = 0.5f;  // in seconds: another one may be about to open
+  constexpr float kDelay = 0.5f;  // in seconds, since another window may be about to open
   if (!GetState()->NUEEnabled() || UIUtils::AreWindowsOpen()) return;
   JoinWaitingCombat();
   HandleOnHarvestStopped({});

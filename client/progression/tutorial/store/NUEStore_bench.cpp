@@ -10,8 +10,8 @@
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/Dispatcher.h"
 
-// The cost of the tutorial while no module is running: that of a frame, compared with an idle listener, and that of an
-// event that starts no module, compared with a single lookup of its name.
+// What the tutorial costs while no module is running. A frame is compared with an idle listener; an event that starts
+// no module, with a single lookup of its name.
 namespace {
 
 using ReactiveViewLayer::Dispatcher;

@@ -160,7 +160,7 @@ TEST_F(NUEStoreTest, NoModuleStartsWhileBlockedOrBusy) {
   EXPECT_EQ(At(), "204 b0");
 }
 
-TEST_F(NUEStoreTest, ModuleMissingInRulesStopsAndMissingStepRestarts) {
+TEST_F(NUEStoreTest, UnknownStepRestartsModuleAndUnknownModuleStops) {
   Progress().currentModule = "204";
   Progress().currentStep = "gone";
   EnterTown();
@@ -182,7 +182,7 @@ TEST_F(NUEStoreTest, PushKeepsLocalStep) {
   EXPECT_EQ(tutorial.GetState()->nueData, Of<NUEDataManager>().Data());
 }
 
-TEST_F(NUEStoreTest, PlayerIsLedOutAgainIfArmyReturnsEmpty) {
+TEST_F(NUEStoreTest, PlayerIsLedToTargetAgainIfArmyReturnsEmpty) {
   const auto look = [] { EntityStore::Instance().onLocalEntitiesChanged(); };
   Progress().currentModule = "215";
   Progress().currentStep = "h3";
@@ -236,7 +236,7 @@ TEST_F(LateVictoryTest, CountsWhereverThePlayerIs) {
   EXPECT_EQ(At(), "201 a1") << "a victory elsewhere must not move the town's tutorial";
 }
 
-TEST_F(LateVictoryTest, EndsWayToLastBattleAtAnyStep) {
+TEST_F(LateVictoryTest, EndsModuleOfLastBattleAtAnyStep) {
   Progress().completed = {"10"};
   Progress().currentModule = "253";
   Progress().currentStep = "h1";

@@ -56,7 +56,7 @@ void Manager::RPC(const std::string& name, const Json& args, Respond callback) {
   _socket.RPC(name, args, std::move(callback), _deferred);
 }
 
-// Called on the socket's thread. A handler may destroy the manager, which drops the calls behind it.
+// Called on the socket's thread. A handler may destroy the manager, which drops the calls that are still queued.
 void Manager::OnRPC(const std::string& name, const Json& args, const Respond& reply) {
   _deferred.Defer([=, handlers = std::weak_ptr(_rpcs)] {
     const auto alive = handlers.lock();

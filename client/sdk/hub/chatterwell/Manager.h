@@ -14,11 +14,10 @@ namespace Hux::Chatterwell {
 struct Config {
   std::string serverUrl;  // "wss://HOST:30443/"; must end with "/", as a query is appended
   std::string serverKey;  // signs the token that opens the service
-  std::string game;       // its name at the service
+  std::string game;       // the game's name at the service
 };
 
-// A call from the service. Objects provide those of their methods that take one of these and are described by the
-// class.
+// A call from the service. Described methods that take one can be provided with Bind.
 struct ChatterwellRPC {
   engine::Json args;  // a list
   Net::TalkWebSocket::Respond reply;
@@ -34,7 +33,7 @@ class Manager {
 
   static inline bool Enabled = false;  // if false, new managers never connect
 
-  explicit Manager(const Config& config);  // throws std::invalid_argument when the address or the key is missing
+  explicit Manager(const Config& config);  // throws std::invalid_argument if the address or the key is missing
   ~Manager() { Coroutines::ClearUpdate(_updateHandle); }
   Manager(const Manager&) = delete;
   Manager& operator=(const Manager&) = delete;
@@ -60,7 +59,7 @@ class Manager {
   void OnRPC(const std::string& name, const Json& args, const Respond& reply);
 
   const std::shared_ptr<Handlers> _rpcs = std::make_shared<Handlers>();  // by the procedures' names
-  Uri _wsUrl;                                                            // with the token
+  Uri _wsUrl;                                                            // includes the token
   Deferred _deferred{8};                                                 // calls from the socket's thread
   Coroutines::Handle _updateHandle;
   Net::TalkWebSocket _socket;

@@ -106,7 +106,7 @@ void TalkWebSocket::Error(const std::string& text) {
 
 void TalkWebSocket::DidClose() {
   WebSocket::DidClose();
-  if (State() == WebSocketState::None) FailCallbacks("Lost connection");  // else they belong to the next one
+  if (State() == WebSocketState::None) FailCallbacks("Lost connection");  // else they belong to the next connection
 }
 
 }  // namespace Hux::Net

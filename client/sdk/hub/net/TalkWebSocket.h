@@ -20,12 +20,12 @@ class TalkWebSocket : public WebSocket {
   TalkWebSocket();
   ~TalkWebSocket() override { TalkWebSocket::Dispose(); }
 
-  // The callback runs once, also when the connection ends first; only Reset and Dispose forget it.
+  // The callback runs once, even if the connection ends first, but not after Reset or Dispose.
   void RPC(const std::string& name, const Json& args, Respond callback);
   // The callback runs where `replies` are dispatched, and is also released there.
   void RPC(const std::string& name, const Json& args, Respond callback, Deferred& replies);
-  // Handles calls from the server. It may respond later, and on any thread; without the connection, the response is
-  // dropped.
+  // Handles calls from the server. It may respond later, and on any thread. If the connection has ended by then, the
+  // response is dropped.
   Action<const std::string&, const Json&, const Respond&> OnRPC;
 
   void Reset() override;
@@ -47,7 +47,7 @@ class TalkWebSocket : public WebSocket {
 
   std::mutex _callbacksMutex;
   int _nextId = 1;
-  Callbacks _callbacks;  // by the numbers of the calls that wait
+  Callbacks _callbacks;  // by the numbers of pending calls
 };
 
 }  // namespace Hux::Net

@@ -46,7 +46,7 @@ TEST_F(TalkWebSocketTest, CallsServerAndGetsResults) {
   EXPECT_THAT(WaitFor(2), ElementsAre("fail: not today null", R"(add:  {"sum":2})"));
 }
 
-TEST_F(TalkWebSocketTest, ReleasesCallbackWhereItRan) {
+TEST_F(TalkWebSocketTest, ReleasesCallbackOnDispatchingThread) {
   constexpr int kCalls = 300;
   TestPeer peer([](TestPeer::Connection client) {
     client.Upgrade();

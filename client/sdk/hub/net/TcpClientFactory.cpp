@@ -12,7 +12,7 @@
 namespace Hux::Net {
 namespace {
 
-// Trusts only the certificates that were added to it, whether of a server or of an authority.
+// Returns a context that trusts only the certificates added to it, of servers or of authorities.
 SSL_CTX* Trust() {
   static SSL_CTX* context = [] {
     SSL_CTX* made = SSL_CTX_new(TLS_client_method());

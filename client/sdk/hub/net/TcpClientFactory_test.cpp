@@ -13,14 +13,14 @@ using namespace std::chrono_literals;
 using testing::HasSubstr;
 
 struct TcpClientTest : engine::ContentTest {
-  // Adds these to the trusted certificates.
+  // Adds the certificates to the trusted ones.
   void Pin(const std::vector<standins::Certificate>& certificates) {
     for (std::size_t i = 0; i < certificates.size(); ++i) {
       Write(fmt::format("text/Certs/{}.txt", i), certificates[i].certificate);
     }
     TcpClientFactory::LoadCertStore("Certs");
   }
-  // Connects to the peer, if necessary by another name of this machine.
+  // Connects to the peer. `host` can be another name of this machine.
   static std::unique_ptr<ITcpClient> Connect(const TestPeer& peer, const std::string& host = "127.0.0.1") {
     auto client = TcpClientFactory::Create(true);
     client->Connect(host, peer.port, 2000);
@@ -63,7 +63,7 @@ TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
   }
   TestPeer peer(echo, &pinned);
   EXPECT_EQ(Connect(peer, "localhost")->Error(), NetworkFailure::None);
-  EXPECT_EQ(Connect(peer, "127.1")->Error(), NetworkFailure::SecureConnectionFailed);  // not a name in its certificate
+  EXPECT_EQ(Connect(peer, "127.1")->Error(), NetworkFailure::SecureConnectionFailed);  // certificate is for other names
 }
 
 TEST_F(TcpClientTest, SkipsInvalidCertificates) {
@@ -80,7 +80,7 @@ TEST_F(TcpClientTest, NoticesLostConnectionAtOnce) {
   TestPeer peer([](TestPeer::Connection client) { client.Read(1); }, &certificate);
   const auto client = Connect(peer);
   client->WaitForData(20ms);
-  EXPECT_FALSE(client->DataAvailable());  // messages of TLS after the handshake do not count
+  EXPECT_FALSE(client->DataAvailable());  // TLS messages after the handshake do not count as data
   EXPECT_TRUE(client->Connected());
   client->Write(engine::AsBytes("x"));
   const auto begin = ITcpClient::Clock::now();
@@ -90,7 +90,7 @@ TEST_F(TcpClientTest, NoticesLostConnectionAtOnce) {
   EXPECT_FALSE(client->Connected());
 }
 
-TEST_F(TcpClientTest, AStopEndsEveryWait) {
+TEST_F(TcpClientTest, StopEndsEveryWait) {
   TestPeer peer([](TestPeer::Connection client) { client.WaitForEnd(); });  // never starts TLS
   std::stop_source stop;
   const auto client = TcpClientFactory::Create(true, stop.get_token());

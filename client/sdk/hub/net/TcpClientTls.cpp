@@ -29,11 +29,11 @@ using Addresses = std::unique_ptr<addrinfo, void (*)(addrinfo*)>;
 
 struct LookUp {
   Addresses found;
-  int fault;  // of getaddrinfo
+  int fault;  // error code of getaddrinfo
 };
 
 // Without a network, the system's name lookup takes many seconds and cannot be canceled. So it runs on its own thread,
-// which is left behind after a stop.
+// which continues alone after a stop.
 Addresses FindAddresses(const std::string& host, int port, const std::stop_token& stop) {
   std::packaged_task<LookUp()> lookUp([host, port = std::to_string(port)] {
     addrinfo hints{};
@@ -88,7 +88,7 @@ bool TcpClientTls::Open(const addrinfo& address, Clock::time_point deadline) {
   _socket = socket(address.ai_family, address.ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC, address.ai_protocol);
   const int yes = 1, patienceMs = 30'000;
   setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof(yes));
-  // A broken network reports nothing: it only shows by sent data that is never acknowledged.
+  // A broken network reports nothing. The only sign is that sent data is never acknowledged.
   setsockopt(_socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &patienceMs, sizeof(patienceMs));
   int fault = connect(_socket, address.ai_addr, address.ai_addrlen) == 0 ? 0 : errno;
   if (fault == EINPROGRESS && Await(POLLOUT, deadline)) {
@@ -134,7 +134,8 @@ std::size_t TcpClientTls::Read(std::span<std::uint8_t> into) {
 }
 
 std::size_t TcpClientTls::Receive(std::span<std::uint8_t> into) {
-  if (_stop.stop_requested()) throw IOError("Stopped");  // here, as there is no wait while a server keeps sending
+  // Checked here, because there is no wait while a server keeps sending.
+  if (_stop.stop_requested()) throw IOError("Stopped");
   const std::optional<std::size_t> count = TryReceive(into, Way::Take);
   if (!count) throw IOError("Read Failed");
   if (*count > 0) _lastTime = Clock::now();

@@ -13,8 +13,8 @@ struct ssl_st;
 
 namespace Hux::Net {
 
-// A TCP connection, which uses TLS if there is a `trust` with the trusted certificates. Requesting `stop` ends every
-// wait.
+// A TCP connection. Uses TLS unless `trust`, which holds the trusted certificates, is null. Requesting `stop` ends
+// every wait.
 class TcpClientTls : public ITcpClient {
  public:
   TcpClientTls(ssl_ctx_st* trust, std::stop_token stop) : _trust(trust), _stop(std::move(stop)) {}
@@ -38,8 +38,8 @@ class TcpClientTls : public ITcpClient {
   void Close();
   bool Handshake(const std::string& host, Clock::time_point deadline);
   std::size_t Receive(std::span<std::uint8_t> into);
-  // Returns the number of bytes that have arrived, or nullopt if the connection is lost. Look leaves them for the next
-  // call.
+  // Returns the number of bytes that have arrived, or nullopt if the connection is lost. With Way::Look, the next call
+  // gets the same bytes again.
   enum class Way { Take, Look };
   std::optional<std::size_t> TryReceive(std::span<std::uint8_t> into, Way mode) const;
   std::optional<std::size_t> Peek() const {
@@ -48,7 +48,7 @@ class TcpClientTls : public ITcpClient {
   }
   std::size_t Send(engine::BytesView bytes);  // number of accepted bytes; 0: none for now
   bool Await(short events, Clock::time_point deadline) const;
-  short WantedByTls(int result) const;  // poll event to wait for; 0: none, as it has failed
+  short WantedByTls(int result) const;  // poll event to wait for; 0: none, because the call has failed
 
   ssl_ctx_st* const _trust;  // null: a plain connection
   std::stop_token _stop;

@@ -16,7 +16,7 @@ class TcpReader {
   std::size_t Read(std::span<std::uint8_t> into);  // at least one byte
   void ReadExactly(std::span<std::uint8_t> into);
   std::string ReadLine();                                               // without the line break
-  void ReadLines(const std::function<void(const std::string&)>& take);  // up to an empty one
+  void ReadLines(const std::function<void(const std::string&)>& take);  // up to an empty line
 
  private:
   std::size_t Await(std::span<std::uint8_t> into);

@@ -49,18 +49,18 @@ inline std::string EndlessHeaders() {
   return lines;
 }
 
-// For tests: a server on this machine that accepts one connection after another and runs the test's script on each,
-// which may break all rules. With a certificate, it uses TLS from the start.
+// For tests: a server on this machine that accepts one connection after another and runs the test's script on each. The
+// script may violate the protocol. With a certificate, the server uses TLS from the start.
 class TestPeer {
  public:
   // A frame that a client sent over a WebSocket, with its payload unmasked.
   struct Frame {
-    int head = 0;  // 0 when the client has left
+    int head = 0;  // 0 if the client has left
     int lengthCode = 0;
     std::string payload;
   };
 
-  // Reading comes back with less, or with nothing, when the client leaves.
+  // If the client leaves, reads return less than requested, or nothing.
   class Connection {
    public:
     explicit Connection(standins::Peer& peer) : peer_(peer) {}
@@ -68,7 +68,7 @@ class TestPeer {
       while (peer_.received.size() < size && peer_.Receive()) continue;
       return Take(size);
     }
-    std::string ReadHead() {  // of a request
+    std::string ReadHead() {  // reads the head of a request
       std::size_t end = 0;
       while ((end = peer_.received.find("\r\n\r\n")) == std::string::npos) {
         if (!peer_.Receive()) return {};
@@ -78,14 +78,14 @@ class TestPeer {
     void Send(std::string_view text) { peer_.Write(engine::AsBytes(text)); }
     void WaitForEnd() { peer_.WaitForEnd(-1); }
 
-    void Upgrade() {  // to a WebSocket
+    void Upgrade() {  // turns the connection into a WebSocket
       const std::string head = ReadHead();
       const std::size_t key = head.find("Sec-WebSocket-Key: ") + 19;
       const std::string proof = head.substr(key, head.find('\r', key) - key) + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
       Send("HTTP/1.1 101 Switching Protocols\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Accept: " +
            Encoding::ToBase64String(Digest::Sha1().Hash(engine::AsBytes(proof))) + "\r\n\r\n");
     }
-    void SendText(const std::string& text) {  // a short one, in a frame
+    void SendText(const std::string& text) {  // in one frame, so the text must be short
       Send(std::string{'\x81', static_cast<char>(text.size())} + text);
     }
     Frame ReadFrame() {

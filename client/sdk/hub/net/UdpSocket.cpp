@@ -15,7 +15,7 @@ sockaddr_in ToSystem(in_addr ip, int port) {
   return {.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port)), .sin_addr = ip, .sin_zero = {}};
 }
 
-// Returns when the system received the datagram, as it is only read in the next frame.
+// Returns when the system received the datagram. The game reads it later, in the next frame.
 UdpSocket::Clock::time_point ArrivalOf(msghdr& message) {
   const cmsghdr* note = CMSG_FIRSTHDR(&message);
   if (!note) return UdpSocket::Clock::now();
@@ -51,7 +51,7 @@ bool UdpSocket::Send(engine::BytesView data, const UdpAddress& to) {
 }
 
 std::optional<UdpSocket::Datagram> UdpSocket::Receive() {
-  std::uint8_t data[65536];  // none is longer
+  std::uint8_t data[65536];  // no datagram is longer
   iovec room{data, sizeof(data)};
   sockaddr_in sender{};
   alignas(cmsghdr) char notes[128];

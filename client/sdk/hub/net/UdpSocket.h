@@ -24,14 +24,14 @@ class UdpSocket {
     Clock::time_point time;
   };
 
-  explicit UdpSocket(int port);  // or the next one that is free. Throws std::system_error when there is none
+  explicit UdpSocket(int port);  // uses the next free port if necessary; throws std::system_error if there is none
   ~UdpSocket();
   UdpSocket(const UdpSocket&) = delete;
   UdpSocket& operator=(const UdpSocket&) = delete;
 
   int Port() const { return port_; }
-  bool Send(engine::BytesView data, const UdpAddress& to);  // false when the system does not take it
-  std::optional<Datagram> Receive();                        // the oldest that has come
+  bool Send(engine::BytesView data, const UdpAddress& to);  // returns false if the system rejects it
+  std::optional<Datagram> Receive();                        // returns the oldest unread datagram
 
  private:
   const int socket_;

@@ -24,7 +24,7 @@ using namespace std::chrono_literals;
 
 constexpr int NUM_THREAD = 2;
 constexpr int kConnectTimeoutMs = 5000;
-constexpr auto kConnectionTimeout = 55s;  // after which a server may have given up an idle connection
+constexpr auto kConnectionTimeout = 55s;  // servers may close connections that are idle for longer
 std::atomic<int> kReadTimeout = 10;       // in seconds
 
 struct Failed : std::runtime_error {
@@ -72,7 +72,8 @@ class Transport {
   std::stop_source stop_;
   std::mutex mutex_;
   std::map<std::string, std::vector<std::unique_ptr<ITcpClient>>> idle_;
-  ThreadPool threads_{NUM_THREAD}, files_{NUM_THREAD};  // end before what they use
+  // Last, so that the threads end before the members that they use.
+  ThreadPool threads_{NUM_THREAD}, files_{NUM_THREAD};
 };
 
 std::string ServerOf(const Uri& uri) { return uri.Scheme() + "://" + uri.HostAndPort(); }
@@ -115,7 +116,7 @@ void WebRequest::SendAtOnce() {
     _client = Transport::Instance().Take(ServerOf(_uri), _stop.get_token());
     if (_client) Write(request);
   } catch (const std::exception&) {
-    _client = nullptr;  // the server did not get all of it: the thread tries again, and reports errors
+    _client = nullptr;  // not everything was sent: the thread tries again, and reports errors
   }
 }
 
@@ -213,8 +214,8 @@ engine::Bytes WebRequest::RequestBytes() const {
 
 void WebRequest::ReadStatus(const std::string& line) {
   std::string_view rest = line;
-  engine::TakeUntil(' ', rest);                      // the version, which does not matter
-  const bool hasText = rest.find(' ') != rest.npos;  // which may be empty
+  engine::TakeUntil(' ', rest);                      // skips the version
+  const bool hasText = rest.find(' ') != rest.npos;  // the text may be empty
   const std::optional<int> code = engine::TextToInteger(engine::TakeUntil(' ', rest));
   if (!code || !hasText) throw BadResponse("Failed to parse status header: " + line);
   _statusCode = *code;
@@ -270,7 +271,7 @@ void WebRequest::Error(const std::string& text, NetworkFailure code) {
   try {
     OnComplete(*this);
   } catch (const std::exception&) {
-    // The request has failed already, and says why.
+    // The request has already failed, and its error says why.
   }
 }
 

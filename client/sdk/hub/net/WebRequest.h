@@ -25,12 +25,13 @@ namespace Hux::Net {
 
 class ITcpClient;
 
-// An HTTP request, over connections that are kept for later requests. Create it with make_shared, set OnComplete, and
+// An HTTP request. Connections are reused for later requests. Create the request with make_shared, set OnComplete, and
 // start it once. All requests share two threads, so a third one waits until one of two responses has been read.
-// Requests with SaveTo have two threads of their own, as they may take long and must not hold up others.
+// Requests with SaveTo have two threads of their own, because they may take long and must not hold up others.
 //
-// OnComplete runs on such a thread: when the response's headers have arrived, whatever the status, to read the whole
-// body; and whenever something fails, even if that is later. All other members can be used once isDone returns true.
+// OnComplete runs on such a thread. It is called when the response's headers have arrived, whatever the status, to read
+// the whole body. It is also called when something fails, even after the first call. All other members can be used once
+// isDone returns true.
 class WebRequest : public std::enable_shared_from_this<WebRequest> {
  public:
   using Headers = std::vector<std::pair<std::string, std::string>>;
@@ -47,9 +48,9 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   const std::string& url() const { return _url; }
   bool isDone() const { return _isDone.load(std::memory_order_acquire); }
   bool Wait(std::stop_token stop) const;  // blocks the thread until the request is done; false if stopped before
-  int statusCode() const { return _statusCode; }  // 0 without an answer
+  int statusCode() const { return _statusCode; }  // 0 if there was no response
   const std::string& statusText() const { return _statusText; }
-  std::string GetResponseHeader(std::string_view name) const;         // in any letter case; empty when there is none
+  std::string GetResponseHeader(std::string_view name) const;         // ignores case; empty if there is no such header
   engine::Stream* responseStream() const { return _responseStream; }  // null until the headers have arrived
   NetworkFailure failure() const { return _failure; }
   std::string error() const;  // empty on success, which only status 200 is; never contains the query
@@ -67,7 +68,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   void SendAtOnce();
   void Write(engine::BytesView request);
   void Send();
-  bool ReadAnswer();  // whether the connection can serve again
+  bool ReadAnswer();  // returns whether the connection can be reused
   engine::Bytes RequestBytes() const;
   void ReadStatus(const std::string& line);
   void ReadHeader(const std::string& line);

@@ -20,7 +20,7 @@ std::string Ok(std::string_view headers, std::string_view body) {
 }
 std::string Sized(std::string_view body) { return Ok("Content-Length: " + std::to_string(body.size()), body); }
 
-// Sends a request, waits until it is done, and keeps its result.
+// Sends a request, waits until it is done, and stores its result.
 struct Asked {
   std::shared_ptr<WebRequest> request;
   std::string body;
@@ -88,7 +88,7 @@ TEST_F(WebRequestTest, ReadsEveryFormOfABody) {
   EXPECT_EQ(peer.connections, 1);  // reused, as each response was read completely
 }
 
-TEST_F(WebRequestTest, KeepsOnlyAConnectionThatCanServeAgain) {
+TEST_F(WebRequestTest, ReusesOnlyIntactConnections) {
   const struct {
     std::string answer;
     bool reads, leaves, isKept;
@@ -174,7 +174,7 @@ TEST_F(WebRequestTest, ReleasesCallbackBeforeItIsDone) {
   EXPECT_EQ(held.use_count(), 1);
 }
 
-TEST_F(WebRequestTest, EndsWhenItIsStopped) {
+TEST_F(WebRequestTest, EndsWhenStopped) {
   int answers = 1;
   TestPeer peer([&](TestPeer::Connection client) {
     while (!client.ReadHead().empty()) {
@@ -182,7 +182,7 @@ TEST_F(WebRequestTest, EndsWhenItIsStopped) {
     }
   });
   Asked("http://" + peer.server);
-  for (int connections = 1; connections <= 2; ++connections) {  // the idle one, then a new one
+  for (int connections = 1; connections <= 2; ++connections) {  // on the idle connection, then on a new one
     const auto request = std::make_shared<WebRequest>("http://" + peer.server);
     request->Start();
     request->Stop();
@@ -191,7 +191,7 @@ TEST_F(WebRequestTest, EndsWhenItIsStopped) {
   }
 }
 
-TEST_F(WebRequestTest, NothingWaitsBehindSlowFiles) {
+TEST_F(WebRequestTest, SlowFilesDoNotDelayOtherRequests) {
   TestPeer slow([](TestPeer::Connection client) { client.WaitForEnd(); });
   TestPeer peer([](TestPeer::Connection client) {
     client.ReadHead();

@@ -40,7 +40,7 @@ class WebSocket::Impl {
   Impl(WebSocket& owner, const Uri& url, std::string protocol)
       : _owner(owner),
         _url(url),
-        address_(url.Scheme() + "://" + url.HostAndPort()),  // all that a log may say: the rest can hold a token
+        address_(url.Scheme() + "://" + url.HostAndPort()),  // for logs: the rest of the URL can contain a token
         protocol_(std::move(protocol)),
         _key(Encoding::ToBase64String(Crypto::RandomBytes(16))) {}
 
@@ -86,7 +86,7 @@ class WebSocket::Impl {
   std::unique_ptr<ITcpClient> _client;
   std::mutex _queueMutex;
   std::deque<WebSocketFrame> _queue;
-  Frames _partial;  // of an incomplete message
+  Frames _partial;  // frames of an incomplete message
   std::size_t _partialSize = 0;
   int _bytesRead = 0;  // since BytesPerSecond was last updated
   Clock::time_point _lastActivity, _lastBytesPerSecondUpdate;
@@ -223,7 +223,7 @@ void WebSocket::Impl::ReceiveMessage(WebSocketFrame frame) {
   }
   if (!frame.fin && !_owner.OnFrames)
     throw ConnectionEnded("[NetWebSocket] split frame received when not in frames mode");
-  _partialSize += sizeof(frame) + frame.payload.size();  // so that empty ones count too
+  _partialSize += sizeof(frame) + frame.payload.size();  // so that empty frames count, too
   if (_partialSize > WebSocketFrame::kMaximum) throw ConnectionEnded("[NetWebSocket] The message is too long");
   const bool isWhole = frame.fin;
   _partial.push_back(std::move(frame));
@@ -245,7 +245,7 @@ void WebSocket::Impl::Close() {
   try {
     if (_client && _client->Connected()) Write({.opcode = WebSocketOpCode::Close});
   } catch (const std::exception&) {
-    // It has gone already.
+    // The connection is already lost.
   }
   _client.reset();
 }

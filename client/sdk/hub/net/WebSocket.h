@@ -40,23 +40,23 @@ class WebSocket {
   Action<const std::string&> OnError;    // the reason why a connection failed; logged if there is no callback
   Action<const std::string&> OnMessage;  // a text message in a single frame
   Action<engine::BytesView> OnData;      // a binary message in a single frame
-  Action<const Frames&> OnFrames;        // replaces these two: all frames of a message
+  Action<const Frames&> OnFrames;        // all frames of a message; replaces OnMessage and OnData
 
   // Replaces the current connection, if any.
   void ConnectAsync(const Uri& url, const std::string& protocol);
   virtual void Reset();    // ends the connection
   virtual void Dispose();  // also waits until its threads have ended, unless called on one of them
 
-  // Queue a message. If there is no connection, not even one that is being opened, they drop it and return false.
+  // Queue a message. If there is no connection, and none is being opened, they drop the message and return false.
   bool SendUTF8(std::string_view text);
   bool SendBinary(engine::BytesView bytes);
-  bool SendBinary(const Buffer& buffer);  // what was written to it
+  bool SendBinary(const Buffer& buffer);  // sends what was written to the buffer
   bool QueueFrame(WebSocketFrame frame);  // sent unchanged, for example as a part of a message
 
   WebSocketState State() const;
   int Ping() const;               // milliseconds that the server took to respond to the last ping
   int TimeSinceLastPing() const;  // milliseconds since the last ping or the last data from the server
-  int BytesPerSecond() const;     // that came in the last second
+  int BytesPerSecond() const;     // received in the last second
   std::atomic<int> PingTimeout;
   std::atomic<int> ActivityTimeout = 0;  // milliseconds without messages until the connection is closed; 0: unlimited
 
@@ -64,8 +64,8 @@ class WebSocket {
   static inline Action<const std::string&> sRemoteLogger;
 
  protected:
-  // Exceptions of OnMessage, OnData and OnFrames end the connection. The text of this one is passed to OnError
-  // unchanged.
+  // Exceptions of OnMessage, OnData and OnFrames end the connection. If it is a ConnectionEnded, its text is passed to
+  // OnError unchanged.
   struct ConnectionEnded : std::runtime_error {
     using std::runtime_error::runtime_error;
   };
@@ -73,8 +73,8 @@ class WebSocket {
   // Returns a function that queues texts on the current connection, never on a later one. It may outlive this object.
   Action<std::string_view> Sender() const;
 
-  virtual void Error(const std::string& text);  // ended the connection
-  virtual void DidClose();                      // however it ended
+  virtual void Error(const std::string& text);  // called when an error has ended the connection
+  virtual void DidClose();                      // called after every connection, however it ended
 
  private:
   class Impl;
@@ -85,13 +85,13 @@ class WebSocket {
 
   std::shared_ptr<Impl> Current() const;
   bool IsActive(const Impl& impl) const { return Current().get() == &impl; }
-  bool Forget(const Impl& impl);  // returns false if it was no longer the current one
+  bool Forget(const Impl& impl);  // returns false if it was no longer the current connection
 
   const std::string label_;
   std::recursive_mutex endMutex_;  // held while the end of a connection is reported, so that no other begins meanwhile
   mutable std::mutex mutex_;
-  std::shared_ptr<Impl> impl_;    // null while nobody wants a connection
-  std::vector<Running> running_;  // the current one, and those that are still ending
+  std::shared_ptr<Impl> impl_;    // the current connection; null if there should be none
+  std::vector<Running> running_;  // the current connection, and those that are still closing
 };
 
 }  // namespace Hux::Net

@@ -12,7 +12,7 @@ enum class WebSocketOpCode : std::int32_t {
   Continuation = 0,
   Text = 1,
   Binary = 2,
-  Control = 8,  // the bit that all of these have:
+  Control = 8,  // the bit that these three have in common:
   Close = 8,
   Ping = 9,
   Pong = 10,
@@ -22,7 +22,7 @@ enum class WebSocketOpCode : std::int32_t {
 struct WebSocketFrame {
   static constexpr std::size_t kMaximum = 16 << 20;
 
-  bool fin = true;  // the message ends with it
+  bool fin = true;  // whether the message ends with this frame
   WebSocketOpCode opcode = WebSocketOpCode::Text;
   engine::Bytes payload = {};
 

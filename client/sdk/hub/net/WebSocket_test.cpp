@@ -106,7 +106,7 @@ TEST_F(WebSocketTest, ReportsConnectionErrors) {
   const std::string up = "HTTP/1.1 101 Switching Protocols\r\n", upgrade = "Upgrade: websocket\r\n";
   enum Then { Leaves, Stalls };
   const struct {
-    std::string answer;  // to the handshake; empty: the right one
+    std::string answer;  // reply to the handshake; empty: the correct one
     std::string frames;
     Then then;
     std::string error;

@@ -12,7 +12,7 @@ namespace Hux::IAP {
 
 // Settings and callbacks of a provider. All callbacks are optional.
 struct Config {
-  std::string PublicKey;  // of the app store, in Base64
+  std::string PublicKey;  // the app store's key in Base64
   // Called with each new receipt, which must be completed once the goods are delivered. Without this callback the
   // provider completes receipts at once.
   Action<const Transaction&> Verify;

@@ -32,7 +32,7 @@ void GoogleProvider::Enumerate(const Json&, const Items& items) {
 }
 
 void GoogleProvider::PurchaseItem(const std::shared_ptr<const Item>& item) {
-  PurchaseInProgress = true;  // already while earlier jobs are still running
+  PurchaseInProgress = true;  // set even while earlier jobs are still running
   _Run(JobName::PurchaseItem, [this, item] {
     if (!_supported) return OnItemPurchaseFailed("ID_ZENTRO_IAP_GOOGLE_ERROR_ACCOUNT");
     _purchased = item;
@@ -86,7 +86,7 @@ engine::Routine GoogleProvider::GiveUp(int number) {
   switch (_jobs.front().Name) {
     case JobName::Init: OnInitComplete("false"); break;
     case JobName::Enumerate: OnIAPUnsupported(); break;
-    case JobName::Transaction: _Done(JobName::Transaction); break;  // the receipt comes again
+    case JobName::Transaction: _Done(JobName::Transaction); break;  // the store sends the receipt again
     case JobName::PurchaseItem: break;
   }
 }

@@ -46,11 +46,11 @@ class Item {
   float cents;                // price in hundredths of a unit of `currencyCode`
   std::string localizedCost;  // as the player reads it
   std::string currencyCode;
-  bool valid = false;  // the shop sells it
+  bool valid = false;  // whether the app store sells it
 
   std::int32_t showAfter;  // Unix time in seconds, like all times here
   ItemType type = ItemType::Consumable;
-  std::int32_t value;  // how many pearls
+  std::int32_t value;  // number of pearls
   std::int32_t bonusCurrency;
   bool includesBonus;
   std::vector<Zentro::RedeemerItem> redeemers;  // what else comes with it
@@ -69,13 +69,13 @@ class Item {
 
   bool useExtendedPurchaseComplete;
   ExtendedPurchaseCompleteInfo extendedPurchaseCompleteInfo;
-  std::vector<std::string> tabs;  // of the store; empty: on all of them
+  std::vector<std::string> tabs;  // store tabs that show it; empty: all
   std::string groupId;
 
   bool show() const;
   void SetShow(bool show) { _show = show; }
   bool Expires() const { return endTime > 0; }
-  std::int32_t SecondsRemaining() const;  // below 0 once it has expired; -1 when it never does
+  std::int32_t SecondsRemaining() const;  // -1 if it never expires; also negative once it has
   std::optional<std::string> GetPercentOff() const { return FromMetadata("percentOff"); }
   std::optional<std::string> GetSlashedCost() const { return FromMetadata("slashedCost"); }
   bool ContainsRedeemer(const Zentro::RedeemerItem& item) const;

@@ -14,7 +14,7 @@ namespace Hux::IAP {
 class Manager {
  public:
   explicit Manager(Config config);
-  ~Manager();  // nothing is called any more
+  ~Manager();  // no callback is called after this
   Manager(const Manager&) = delete;
   Manager& operator=(const Manager&) = delete;
 

@@ -52,7 +52,7 @@ class Metadata {
       records_.push_back({name, type, table.IsTable() ? make(cdn, table) : nullptr});
     }
   }
-  // Returns null if it is missing. Without a name, returns the first record of type T.
+  // Returns null if there is no such record. Without a name, returns the first record of type T.
   template <class T>
   std::shared_ptr<const T> Get(std::string_view name = {}) const {
     for (const Entry& entry : records_) {

@@ -20,7 +20,7 @@ namespace Internal {
 // messages.
 class Provider : public engine::Component {
  public:
-  virtual std::string_view Name() const = 0;  // as the backend knows it
+  virtual std::string_view Name() const = 0;  // the backend's name for the store
   virtual bool IsPurchasing() const = 0;
   virtual void PurchaseItem(const std::shared_ptr<const Item>& item) = 0;
   virtual void Enumerate(const engine::Json& providerData, const Items& items) = 0;
@@ -29,7 +29,7 @@ class Provider : public engine::Component {
   virtual void CheckPromoEligible(const Action<const std::string&>& /*callback*/) {}  // few stores support it
 
  protected:
-  // Destroys an older object of that name first, as it would get the messages.
+  // First destroys any older object of that name, because it would receive the messages.
   template <class T>
   static T& CreateOn(const char* name, Config config) {
     T& provider = *NewObject(name).Add<T>();
@@ -38,7 +38,7 @@ class Provider : public engine::Component {
   }
   void HandOver(const Transaction& receipt);       // calls Config::Verify, or completes the receipt if that is not set
   static std::string JoinIds(const Items& items);  // product ids, separated by commas
-  static void SetAllValid(const Items& items);     // without a store: a tap then says why an item can't be bought
+  static void SetAllValid(const Items& items);     // used without a store: a tap then says why an item can't be bought
   // TakePrices sets the items' prices from `products`, the store's JSON list of tables with these members.
   struct ProductKeys {
     std::string_view id, price, currency, amount;

@@ -11,11 +11,11 @@ class ReceiptPersistance {
  public:
   virtual ~ReceiptPersistance() = default;
   virtual void AddPendingPurchaseReceipt(const std::string& token, const std::string& sku) = 0;
-  virtual bool RemovePendingPurchaseReceipt(const std::string& token) = 0;  // whether it was there
+  virtual bool RemovePendingPurchaseReceipt(const std::string& token) = 0;  // returns whether it existed
   virtual engine::Json GetPendingPurchaseReceipts() const = 0;              // table of receipt texts by token
 };
 
-// Keeps them on this device, signed, and saves at once.
+// Keeps the receipts on this device, signed, and saves every change immediately.
 class DefaultReceiptPersistance : public ReceiptPersistance {
  public:
   void AddPendingPurchaseReceipt(const std::string& token, const std::string& sku) override;

@@ -35,7 +35,7 @@ TEST(IapItem, IsReadFromThePayout) {
   EXPECT_FLOAT_EQ(item->cents, 499);
   EXPECT_EQ(item->image, "http://art/bowl");
   EXPECT_EQ(item->smallImage, "small");
-  EXPECT_TRUE(item->show()) << "an item is shown once its show_after has passed";
+  EXPECT_TRUE(item->show()) << "an item must be shown once its show_after has passed";
   ASSERT_EQ(item->redeemers.size(), 1u);
   EXPECT_EQ(item->GetPercentOff(), "20");
   EXPECT_FALSE(item->GetSlashedCost());
@@ -93,23 +93,23 @@ struct ShopsTest : testing::Test {
                     ReadItem(R"({"payoutid": 3, "thirdPartyId": "gone", "cost": 3})")};
 };
 
-TEST_F(ShopsTest, JobsRunInOrderWhateverArrivesMeanwhile) {
+TEST_F(ShopsTest, PurchasesRunInOrderDespiteLateAnswers) {
   Manager manager(Listeners());
   manager.Enumerate(Json::Table(), items);
-  EXPECT_THAT(calls, ElementsAre("Init ")) << "no prices are asked for before the shop is ready";
+  EXPECT_THAT(calls, ElementsAre("Init ")) << "prices must not be requested before the shop is ready";
   Say("OnInitComplete", "true");
   Say("OnIAPSupported", R"([{"productId": "a", "price": "€4,99", "price_currency_code": "EUR",
                              "price_amount_micros": 4990000}, {"productId": "b", "price_amount_micros": 5}])");
   EXPECT_EQ(items[0]->localizedCost + items[0]->currencyCode, "€4,99EUR");
   EXPECT_FLOAT_EQ(items[0]->cents, 499);
-  EXPECT_FLOAT_EQ(items[1]->cents, 200) << "without a currency the backend's price counts";
+  EXPECT_FLOAT_EQ(items[1]->cents, 200) << "without a currency, the backend's price must be used";
   EXPECT_FALSE(items[2]->valid);
 
   calls.clear(), heard.clear();
   manager.PurchaseItem(items[0]);
   manager.PurchaseItem(items[1]);
-  Say("OnItemPurchased", Receipt("old", *items[1]));  // of an earlier purchase
-  Say("OnIAPSupported", "[]");                        // late
+  Say("OnItemPurchased", Receipt("old", *items[1]));  // receipt of an earlier purchase
+  Say("OnIAPSupported", "[]");                        // a late answer
   EXPECT_TRUE(manager.IsPurchasing());
   Pass(40);
   EXPECT_THAT(calls, ElementsAre("PurchaseItem a")) << "a purchase must not time out while the player decides";
@@ -120,7 +120,7 @@ TEST_F(ShopsTest, JobsRunInOrderWhateverArrivesMeanwhile) {
   EXPECT_THAT(heard, ElementsAre("receipt old", "prices", "receipt 1", "later 2"));
 }
 
-TEST_F(ShopsTest, SilentStoreBlocksNothing) {
+TEST_F(ShopsTest, UnansweredRequestsBlockNothing) {
   Manager manager(Listeners());
   manager.Enumerate(Json::Table(), items);
   Pass(62);

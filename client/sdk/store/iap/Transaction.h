@@ -16,7 +16,7 @@ class Transaction {
   std::string platform{Zentro::Device::MobilePlatform};
 
   // For the verification by the backend.
-  std::int32_t delayUntil = 0;  // Unix time in seconds before which it is not sent
+  std::int32_t delayUntil = 0;  // must not be sent before this Unix time, in seconds
   std::int32_t attempt = 0;
 
   std::string ToString() const { return productId + ":" + transactionId + ":" + platform; }

@@ -61,8 +61,8 @@ void ChannelHistoryView::AddSeperator(ReactiveViewLayer::ViewElement& list) {
   list.Add(Prefab("NewMessageSeperator", "UI/SharedComponents/Chat/NewMessageWidget", {}, Flags::PooledUI));
 }
 
-// Whether to hide a request for an item because the player has already donated as many as allowed. Requests that were
-// shown before that stay visible until another channel is opened.
+// Whether to hide a request for an item because the player has already donated as many as allowed. Requests that are
+// already on the screen stay there until another channel is opened.
 bool ChannelHistoryView::IsDonationCapReached(const Message& message) {
   const auto* help = dynamic_cast<const Hux::Zentro::InviteItemHelp*>(message.invite.get());
   if (!help || help->IsFromLocal() || displayedInvites.contains(help->id)) return false;

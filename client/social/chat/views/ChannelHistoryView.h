@@ -15,7 +15,7 @@ struct ChannelHistoryProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<Channel> channel;
   std::int32_t newMessagesSeperatorTS = 0;  // in seconds; later messages are new
   bool showNewMessagesSeperator = false;
-  bool hasFooter = true;  // else the list reaches down to the edge
+  bool hasFooter = true;  // without a footer, the list reaches the bottom edge
 };
 
 // The messages of a channel, newest first. A separator marks those that the player hasn't seen.

@@ -14,8 +14,8 @@ struct ChannelListProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<Mode> mode;
 };
 
-// The list of a mode's channels, with badges for new messages. It doesn't follow changes of the mode itself; the parent
-// view has to.
+// The list of a mode's channels, with badges for new messages. The parent view must render it again when the mode
+// changes.
 class ChannelListView : public ReactiveViewLayer::View<ChannelListProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

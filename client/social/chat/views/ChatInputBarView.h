@@ -34,7 +34,7 @@ class ChatInputBarView : public ReactiveViewLayer::View<ChatInputBarProperties> 
  private:
   std::shared_ptr<engine::OnScreenKeyboard> OpenKeyboard();
   void OnUpdate();
-  void KeepDraft();  // if the player is typing
+  void KeepDraft();  // saves the text if the player is typing
   void Use(Tool tool);
   std::string Draft() const;
 
@@ -48,7 +48,7 @@ class ChatInputBarView : public ReactiveViewLayer::View<ChatInputBarProperties> 
 
   ReactiveViewLayer::Child<toolkit::TextInput> field_{this, "TextBG"};
   MessageType type = MessageType::Normal;
-  Tool tool_ = Tool::None;  // the one that is open
+  Tool tool_ = Tool::None;  // the open tool
 };
 
 }  // namespace SocialActivity

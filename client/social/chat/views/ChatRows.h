@@ -30,7 +30,7 @@ struct ChatRow : engine::Entry<ChatRow> {
     return ReactiveViewLayer::ViewContext::Element<T>(std::move(id), std::move(props));
   }
 
-  static const ChatRow* For(const Message& message);  // null: it is not shown
+  static const ChatRow* For(const Message& message);  // null if the message isn't shown
   float HeightOf(const Message& message) const;
 
   const Make make;
@@ -41,7 +41,7 @@ struct ChatRow : engine::Entry<ChatRow> {
 // Returns the size of a message's text, wrapped as in its row. The size is cached.
 engine::Vector2 ChatTextSize(const Message& message);
 
-// Returns the input bar of a channel, or the button that it has instead; null without either.
+// Returns a channel's input bar, or the button in its place; null if the channel has neither.
 ReactiveViewLayer::ElementPtr ChatInputBar(const std::shared_ptr<Channel>& channel);
 
 }  // namespace SocialActivity

@@ -102,7 +102,7 @@ TEST_F(ChatViewsTest, TranslationReplacesTextLetterByLetter) {
   EXPECT_EQ(texts.size(), 12u);
 }
 
-TEST_F(ChatViewsTest, MailIsOpenedClaimedOnceAndDeleted) {
+TEST_F(ChatViewsTest, MailCanBeOpenedClaimedOnceAndDeleted) {
   Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_SYSTEM"});
   ASSERT_EQ(Current()->Messages.size(), 3u);
   const auto welcome = Current()->Messages.back();
@@ -113,7 +113,7 @@ TEST_F(ChatViewsTest, MailIsOpenedClaimedOnceAndDeleted) {
   ASSERT_EQ(Current()->Config.overrideId, welcome->ID());
   EXPECT_EQ(Current()->GetUnreadMessageCount(), 3);  // unread until its gift is claimed
 
-  Store::Instance().CreateModesAndChannels();  // as when rooms join
+  Store::Instance().CreateModesAndChannels();  // as happens when rooms are joined
   Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_SYSTEM"});
   ASSERT_TRUE(Current()->Config.channelOverride);
   Show(Current()->Config.channelOverride());
@@ -163,7 +163,7 @@ TEST_F(ChatViewsTest, DonationCanBeRepeatedAfterARefusal) {
   }
 }
 
-TEST_F(ChatViewsTest, IsIdleWithoutNewMessages) {
+TEST_F(ChatViewsTest, IdleChatAllocatesLittleAndLeavesNoObjects) {
   const auto count = [] { return engine::World::Instance().AllObjects().size(); };
   std::size_t left = 0;
   for (int i = 0; i < 3; ++i) {
@@ -181,7 +181,7 @@ TEST_F(ChatViewsTest, IsIdleWithoutNewMessages) {
   EXPECT_EQ(count(), left);
 }
 
-TEST_F(ChatViewsTest, MiniChatShowsTheNewestTwoAndFollowsASwipe) {
+TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   std::string room = "general--1";
   const auto say = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
     backend.Act(
@@ -201,7 +201,7 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestTwoAndFollowsASwipe) {
   EXPECT_TRUE(shows("LMessageLabel", "two"));
   EXPECT_TRUE(shows("UMessageLabel", "one"));
 
-  // Emojis fly only over the alliance's chat.
+  // Emojis fly only out of the alliance's chat.
   backend.Act([&](standins::Call& call) {
     const std::int64_t reeds = standins::AllianceByTag(call, "REED");
     standins::Membership(call, 1001, reeds);

@@ -11,7 +11,7 @@ namespace SocialActivity {
 
 ElementPtr EmojiSelectView::Render() {
   constexpr float kIconWidth = 140, kScrollerWidth = 900, kScrollerHeight = 128;
-  constexpr float kRise = 37;  // it is taller than the input bar that it replaces
+  constexpr float kRise = 37;  // this view is taller than the input bar that it replaces
   auto root = GetComponentRoot();
   auto strip = root->Add(Prefab("EmojiSelector", "UI/SharedComponents/Chat/EmojiSelectWidget",
                                 GOP().SetLocalPosition({0, kRise, 0}), Flags::PooledUI));

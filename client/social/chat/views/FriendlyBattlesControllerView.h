@@ -7,7 +7,7 @@
 #include "client/ui/view/ViewComponent.h"
 
 struct FriendlyBattlesProperties : ReactiveViewLayer::GameObjectProperties {
-  std::optional<FBData> fbData;  // the offer to accept; none: makes an offer
+  std::optional<FBData> fbData;  // the offer to accept; if empty, the player makes a new one
 };
 
 // The popup in which the player chooses a commander and a deck for a friendly battle.

@@ -13,7 +13,7 @@ using Hux::Localizer;
 
 namespace SocialActivity {
 
-// A member's request for help with a building, which speeds it up.
+// A member's request for help, which speeds up work on a building.
 class HelpMessageView : public MessageRow {
  public:
   ElementPtr Render() override {

@@ -32,7 +32,7 @@ void IsTypingView::ComponentWillUpdate(const Properties& newProps) {
   if (newProps.channel->ID != props->channel->ID) Fade(0);
 }
 
-// Shows the label for that long. It fades out during the last second.
+// Shows the label for `seconds` more. It fades out during the last second.
 void IsTypingView::Fade(float seconds) {
   seconds_ = std::max(seconds, 0.0f);
   if (auto* label = refGameObject->Get<toolkit::Label>()) label->SetAlpha(std::min(seconds_, 1.0f));

@@ -12,7 +12,7 @@ struct IsTypingProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<Channel> channel;
 };
 
-// A label that shows who is typing. It also tells the others when the local player is typing.
+// A label that shows who is typing. It also notifies the other players when the local player is typing.
 class IsTypingView : public ReactiveViewLayer::View<IsTypingProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }
@@ -28,8 +28,8 @@ class IsTypingView : public ReactiveViewLayer::View<IsTypingProperties> {
   void TellOthers();
   void Fade(float seconds);
 
-  float seconds_ = 0;           // until the label has gone
-  float sendBroadcastTime = 0;  // seconds until the others are told again
+  float seconds_ = 0;           // until the label disappears
+  float sendBroadcastTime = 0;  // seconds until the other players are notified again
 };
 
 }  // namespace SocialActivity

@@ -30,7 +30,7 @@ class MailContentView : public ReactiveViewLayer::View<MailProps, MailState> {
  protected:
   std::vector<RedeemerObject> Goods() const;
   CTAButtonProperties ClaimButton();
-  virtual const engine::SceneObject& ClaimPlace() const = 0;  // from where the goods fly
+  virtual const engine::SceneObject& ClaimPlace() const = 0;  // the object from which the claimed goods fly
 
  private:
   void OnClaim();

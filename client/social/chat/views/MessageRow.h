@@ -26,7 +26,7 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   void AddSender(const ElementPtr& row) const;
   // The bubble is as wide as the text, but at least `leastWidth`.
   void AddText(const ElementPtr& row, int leastWidth = 0) const;
-  std::string Template(std::string_view others, std::string_view own) const;  // what the player says is on the right
+  std::string Template(std::string_view others, std::string_view own) const;  // own messages appear on the right
   void OnClicked();  // opens a menu for the sender and the message
   void Renew();
 
@@ -39,7 +39,7 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
  private:
   void OnTick();
 
-  bool isStale_ = false;  // the same message looks different now
+  bool isStale_ = false;  // the row must be rendered again although its message is the same
 };
 
 }  // namespace SocialActivity

@@ -14,13 +14,13 @@ using engine::Easing;
 
 REGISTER_CLASS(MiniChatEmoji, engine::Component);
 
-// The config has this section, as emojis aren't created without it.
+// The section exists, because emojis are only created if the config has it.
 static const ClientConfig::MiniChatEmojis& Flight() {
   return *BalanceDataFacade::Instance().Section(&BalanceData::client_config).MiniChatEmojis;
 }
 
 void MiniChatEmoji::OnStart() {
-  if (m_info.empty()) return SetEnabled(false);  // shown by itself
+  if (m_info.empty()) return SetEnabled(false);  // the template is shown without an emoji
   const float aside = Flight().RandomOffset;
   m_source = {-445, 0, 0};
   m_dest = {Flight().Destination.x + engine::random::Range(-aside, aside), Flight().Destination.y, 0};

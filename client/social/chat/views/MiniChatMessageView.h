@@ -15,7 +15,7 @@ struct MiniChatMessageProperties : ReactiveViewLayer::GameObjectProperties {
   ModeType modeID{};
 };
 
-// The two newest messages of a channel, a line for each. Emojis of others fly out of it.
+// The two newest messages of a channel, one per line. Emojis from other players fly out of it.
 class MiniChatMessageView : public ReactiveViewLayer::View<MiniChatMessageProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

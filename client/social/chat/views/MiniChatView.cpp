@@ -55,7 +55,7 @@ static engine::Ref<MiniChatView> latestMiniChat;
 
 MiniChatView* MiniChatView::Instance() { return latestMiniChat.Get(); }
 
-// Only the buttons, as the text makes room for others.
+// Returns only the buttons, because the text is hidden when something else needs its space.
 std::vector<toolkit::Widget*> MiniChatView::ShownParts() const {
   std::vector<toolkit::Widget*> parts;
   for (const char* path : {"NotifContainer/MiniChatNotifWidget/RightButton", "HelpAll/HelpAllView/Button"}) {
@@ -98,7 +98,7 @@ void MiniChatView::OnDragEnd(SceneObject*) {
   if (distance != 0) SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shown_, kSlideSeconds);
 }
 
-// Also makes it the mode in which the full-screen chat opens.
+// Switches both the mini chat and the full-screen chat.
 void MiniChatView::SwitchTo(ModeType mode) {
   Dispatcher::Dispatch(SelectMiniChatModeAction{mode});
   Dispatcher::Dispatch(SelectModeAction{mode});

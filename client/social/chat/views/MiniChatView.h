@@ -16,8 +16,8 @@ namespace SocialActivity {
 // speaks in the tutorial.
 class MiniChatView : public ReactiveViewLayer::View<> {
  public:
-  static MiniChatView* Instance();                   // null when there is none
-  std::vector<toolkit::Widget*> ShownParts() const;  // which others must not cover
+  static MiniChatView* Instance();                   // null if there is none
+  std::vector<toolkit::Widget*> ShownParts() const;  // the parts that other widgets must not cover
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

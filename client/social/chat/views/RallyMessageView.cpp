@@ -42,7 +42,7 @@ class RallyMessageView : public MessageRow {
     Read(Item().attributes["data"]);
     const Entity leader = context ? RallyStore::Instance().TryGetRallyEntity(leaderId) : nullptr;
     isRunning = leader && RallyUtils::HasGroup(*leader) && leader->groupData->groupId == groupId;
-    isComplete |= leader && !isRunning;  // the leader may have started another one
+    isComplete |= leader && !isRunning;  // the leader may have started another rally
     isRunning &= !isComplete;
 
     auto root = GetComponentRoot();
@@ -146,7 +146,7 @@ class RallyMessageView : public MessageRow {
   // ---- Player actions
 
   void OncePerSecond() {
-    if (isRunning) Renew();  // the time that is left
+    if (isRunning) Renew();  // updates the remaining time
   }
   void OnViewTargetClicked() {
     AudioClick::Play();
@@ -162,7 +162,7 @@ class RallyMessageView : public MessageRow {
   }
 
   std::shared_ptr<ClientContinentContext> context;
-  std::string leaderId, groupId, targetId;  // as the message has them
+  std::string leaderId, groupId, targetId;  // from the message
   HexPos targetPos = HexPos::Invalid;
   bool isRunning = false, isComplete = false;
 };

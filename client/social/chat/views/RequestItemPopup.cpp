@@ -120,7 +120,7 @@ void RequestItemPopup::AddCard(const Item& item) {
   });
 }
 
-// The item's dialog closes all others, and so this one, before it calls back.
+// The item's dialog closes all other windows, including this one, before it calls back.
 void RequestItemPopup::OnItemSelect(const std::string& itemId) const {
   if (!FeatureBlockerManager::Instance().IsElementEnabled(GameElement::REQUEST)) return;
   const auto ask = [itemId, onRequested = InitData<InitInfo>().confirmationCallback](const engine::Value&) {

@@ -20,7 +20,7 @@ class RequestItemPopup : public NoxModal {
   };
 
   static bool CanRequest(const Item& item);  // doesn't check whether the player has an alliance
-  // If the last request is too recent, both show the player how long to wait.
+  // If the last request is too recent, Open and Request show the player how long to wait.
   static void Open(const InitInfo& info = {});
   static void Request(std::string_view itemId, const Hux::Action<>& onRequested = {});
   void SetupWindow() override;

@@ -81,9 +81,9 @@ class SharedPlaceRow : public MessageRow {
 
  private:
   virtual bool IsOnMap(HexPos hex) const = 0;
-  virtual bool IsThere() const = 0;  // the player looks at that map
+  virtual bool IsThere() const = 0;  // whether the player is looking at that map
   virtual void CenterOn(HexPos hex) const = 0;
-  virtual void GoTo(HexPos hex) const = 0;  // from another screen
+  virtual void GoTo(HexPos hex) const = 0;  // opens the map, centered on `hex`
 
   void OnGo() {
     AudioClick::Play();
@@ -130,7 +130,7 @@ class ShareAvECoordsMessageView : public SharedPlaceRow {
 
  private:
   bool IsOnMap(HexPos) const override { return true; }
-  // Only with the player's own squad: visitors of another one see its islands instead.
+  // False while the player visits another squad, whose islands are shown then.
   bool IsThere() const override { return ViewStateTracker::Instance()->AtAvE() && AvEUtils::GetActiveParticipant(); }
   void CenterOn(HexPos hex) const override { Dispatcher::Dispatch(CenterOnAvEHex{hex}); }
   void GoTo(HexPos hex) const override {

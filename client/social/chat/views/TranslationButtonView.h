@@ -12,9 +12,9 @@ struct TranslationIconView {
 
 struct TranslationButtonProperties : ReactiveViewLayer::GameObjectProperties {
   std::string originalText, preferredLang;
-  Hux::Action<const std::string&> updateText;  // gets the translation; may be empty
+  Hux::Action<const std::string&> updateText;  // gets the translation; may be left out
   Hux::Action<> translationRequested;          // after each click
-  bool animate = false;                        // the translation takes the place of the text letter by letter
+  bool animate = false;                        // the translation replaces the text letter by letter
 };
 
 class TranslationButtonView : public ReactiveViewLayer::View<TranslationButtonProperties> {

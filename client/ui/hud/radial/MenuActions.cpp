@@ -164,7 +164,7 @@ bool IsCollectedInTown(CampaignManager& campaign) {
   return campaign.CanCollect() && (!first || campaign.IsChapterFinished(*first));
 }
 
-// Bubbles above other objects in the town are sent as quest givers without a quest.
+// Taps on bubbles above other objects in the town also arrive here, without a quest.
 void OnQuestGiverTapped(const QuestGiverTapped& action) {
   if (IsLookingForAnother(action.giverId)) return NUECover::RefuseTap();
   if (!action.questId.empty()) {

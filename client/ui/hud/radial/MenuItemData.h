@@ -12,9 +12,9 @@ struct MenuItemData {
     NoReason,
     FeatureKilled,
     SoftMaintenace,
-    AdvancedRelocate,  // the stronghold's level is too low to move the base ...
-    RandomRelocate,    // ... to move it anywhere
-    Encamp,            // ... or to encamp
+    AdvancedRelocate,  // the stronghold's level is too low to move the base to a chosen place
+    RandomRelocate,    // ... to move the base to a random place
+    Encamp,            // ... to encamp
     Shield,
     DefenderTooLow,
     AttackerTooLow,
@@ -28,10 +28,10 @@ struct MenuItemData {
   const RadialMenuData* radialData = nullptr;  // icon and title; null: the entry is invisible
   std::string actionName;                      // what a tap does
   std::string targetId;                        // entity that it applies to; may be empty
-  std::string id;                              // its own, or that of a battle
+  std::string id;                              // id of the entry, or of a battle
   bool enabled = true;
   DisableType disableType = DisableType::NoReason;
-  std::string titleOverride;  // in place of the usual one
+  std::string titleOverride;  // replaces the usual title
 
   MenuItemData() = default;
   explicit MenuItemData(std::string actionName);  // uses the icon and title that the rules have for this action, if any
@@ -43,7 +43,7 @@ struct MenuItemData {
   MenuItemData& Disable(DisableType reason);
 
   const std::string& GetSpriteName(std::string_view faction) const;  // only for visible entries
-  const std::string& GetTitle() const;                               // likewise
+  const std::string& GetTitle() const;                               // only for visible entries
 };
 
 // What the player does with an entry. The menu itself only sends taps.

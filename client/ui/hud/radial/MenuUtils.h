@@ -46,7 +46,7 @@ struct MenuUtils {
   static MenuItemData CreateMenuItem(std::string id, std::string action, std::string_view configId,
                                      bool buttonIsLocked);
   static MenuItemData CreateMoveBaseItemData(const EntityData& baseEntity, bool buttonIsLocked);
-  static void AddMenuItem(MenuItemData item, Items& list);  // unless its feature is hidden
+  static void AddMenuItem(MenuItemData item, Items& list);  // does nothing if its feature is hidden
   // Adds an entry that lets the player use items on the entity.
   static void AddItemSelectorMenuItem(const Context& context, const EntityData& targetEntity,
                                       const std::string& menuItemId, Items& list);
@@ -56,10 +56,10 @@ struct MenuUtils {
   static DisableType GetDisableTypeForCanJoinRally(WorldShared::RallyJoinOutcome joinOutcome);
   static bool ShouldDisableAttacksForMaintenance();
 
-  static std::shared_ptr<EntityData> GetFirstSelectedArmy(const Context& context);  // or null
+  static std::shared_ptr<EntityData> GetFirstSelectedArmy(const Context& context);  // null if there is none
   // Whether the base can be moved with an item of this type. If not, tells the player why.
   static bool ValidateTeleportBase(std::string_view itemId);
-  static int NumConsumableTypesWithMethod(std::string_view method);  // that the player owns
+  static int NumConsumableTypesWithMethod(std::string_view method);  // how many of these types the player owns
   // Makes a part of the HUD sparkle, named as in HUDVisibilityFlags or HUDCurrencyType.
   static void MakeButtonSparkle(std::string_view flag);
 };

@@ -84,12 +84,12 @@ TEST_F(MenuUtilsTest, EntriesDependOnTheSelectedHex) {
   EXPECT_THAT(At(base->pos.next),
               ElementsAre("TeleportBaseToRandom?", "EnterBaseRegion", "ActivateAttackShield", "FrayBrowse"));
   Enter(true);
-  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "the first island offers only to enter the base";
+  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "the first island must offer nothing else";
   Enter(false);
   NUEData& progress = *Of<NUEDataManager>().Data();
   progress.enabled = true;
   progress.currentStep = NUEUtils::NUE_FREE_PAN_STEP_1;
-  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "the tutorial's free look offers nothing else";
+  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "the tutorial's free look must offer no more";
   EXPECT_THAT(At({26, 26}), IsEmpty());
 }
 

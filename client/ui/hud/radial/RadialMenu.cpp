@@ -124,7 +124,7 @@ void RadialMenu::ComponentWillUpdate(const Properties& newProps) {
 static constexpr float kIntroSeconds = 0.33f;
 
 void RadialMenu::ShowIntro() {
-  constexpr float kDoubleTap = 0.6f;  // seconds; its second tap stops the camera, which must move again then
+  constexpr float kDoubleTap = 0.6f;  // seconds; the second tap stops the camera, which must then move again
   wantsRoomUntil_ = engine::time::Game() + kDoubleTap;
   if (!menu_) return;
   menu_->SetLocalScale(Vector3(0.75f));
@@ -185,7 +185,7 @@ void RadialMenu::Follow() {
   const Vector3 point = (*worldCamera)->WorldToScreen(worldPosition);
   const bool isOut = !IsOnScreen(point) && !IsCameraOnItsWay();
   if (isOut && !wasOffScreen_) Dispatcher::Dispatch(ClearSelectionAction(), this);
-  wasOffScreen_ = isOut;  // the menu for moving the base has no selection and stays: clear only once
+  wasOffScreen_ = isOut;  // clear only once: the menu for moving the base stays, as it has no selection
   if (!menu_) return;
   menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
   if (isOut || IsCameraOnItsWay() || engine::time::Game() > wantsRoomUntil_) return;

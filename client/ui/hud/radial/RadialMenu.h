@@ -13,7 +13,7 @@
 // Icons for the center of the menu.
 struct RadialCombatIcon {};
 struct RadialAllianceIcon {
-  int iconId = 0;  // of its badge
+  int iconId = 0;  // icon of the alliance's badge
 };
 struct RadialUndefendedIcon {};
 struct RadialCommanderIcon {
@@ -47,12 +47,12 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
   void ComponentWillUpdate(const Properties& newProps) override;
 
  private:
-  ReactiveViewLayer::ElementPtr HeaderIcon() const;  // null without one
+  ReactiveViewLayer::ElementPtr HeaderIcon() const;  // null if there is no icon
   ReactiveViewLayer::ElementPtr ButtonFor(std::size_t index);
   void OnHeaderTapped();
   void OnItemTapped(MenuItemData item);
   void ShowIntro();
-  void Follow();                                // each frame
+  void Follow();                                // called every frame
   bool HasRoomAt(engine::Vector2 point) const;  // whether all buttons could be reached there
 
   float wantsRoomUntil_ = 0;   // game time until which the camera may move to make room

@@ -10,7 +10,7 @@ struct TickerData {
   using ClickAction = void (*)();
 
   std::string Message;         // or the identifier of a text
-  std::string CallToAction;    // "events", "store", ...; without one, or with an unknown one, there is no button
+  std::string CallToAction;    // "events", "store", ...; if empty or unknown, there is no button
   float DurationOverride = 0;  // seconds on the bar; 0: as long as usual
 
   // Returns a function that opens the screen with this name; null if there is none.
@@ -28,7 +28,7 @@ struct TimedTicker : EventTicker {
 };
 struct CadenceTicker : EventTicker {
   std::int32_t Recurrence = 0;  // how often it is shown; below 1: without limit
-  std::int32_t Priority = 0;    // a lower one comes first
+  std::int32_t Priority = 0;    // lower values come first
   std::int32_t NumTimesDisplayed = 0;
 };
 struct PersistentTicker : EventTicker {  // a countdown

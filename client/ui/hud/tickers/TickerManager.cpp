@@ -243,10 +243,11 @@ void TickerManager::UpdateCadenceTickers() {
   sinceCadence_ = 0;
 }
 
-// An event shows one countdown at a time. Countdowns that are not due yet are dropped until their event begins or ends.
+// Drops countdowns that are over or not due yet, unless another one of the same event is running. They are added again
+// when their event begins or ends.
 void TickerManager::UpdatePersistentTickers() {
   const std::int64_t now = Time::Now();
-  std::string_view shown;  // id of the event
+  std::string_view shown;  // id of the event whose countdown is running
   bool hasNews = false;
   for (auto ticker = persistentTickerDict->begin(); ticker != persistentTickerDict->end();) {
     const std::int64_t start = std::int64_t{ticker->EndTime} - ticker->StartTimeOffset;
@@ -275,7 +276,7 @@ void TickerManager::DisplayTicker(const TickerData& ticker) {
     queuedTicker = ticker;
     return;
   }
-  // Over a battle it would cover the field.
+  // In a battle, the bar would cover the field.
   queueId = surfaces->Add({this, &TickerManager::InitializeTickerWidget}, 0, UISurfaceQueueManager::kNoTimeout, ticker,
                           Trigger::WaitForIdleView | Trigger::WaitTillOutOfCombatMode);
 }

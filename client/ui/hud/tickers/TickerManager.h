@@ -71,7 +71,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
 
   engine::Ref<TickerUI> TickerWidget;
   engine::Ref<engine::SceneObject> Place;  // container of the bar
-  std::optional<int> queueId;              // of the current message in the UISurfaceQueueManager
+  std::optional<int> queueId;              // id of the current message in the UISurfaceQueueManager
   std::optional<TickerData> queuedTicker;  // shown after the current one
   bool isTelling_ = false;
 
@@ -81,7 +81,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
   std::set<std::string> knownEvents_;
   bool initialized = false;
 
-  int currentPriority = 0;  // whose turn it is in the rotation
+  int currentPriority = 0;  // the priority whose turn it is
   std::size_t currentTickerIdx = 0;
   float sinceCadence_ = 0;  // seconds
   std::int64_t storeItemExpireTS = 0;

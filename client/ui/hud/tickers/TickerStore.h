@@ -28,7 +28,7 @@ class TickerStore : public ReactiveViewLayer::Store<TickerStore, TickerState> {
   TickerStore();
 
   static std::optional<PersistentTicker> GetHighestPriorityTicker(
-      const PersistentTickers& tickers);  // which ends first
+      const PersistentTickers& tickers);  // returns the one that ends first
 
  private:
   void HandleUpdatePersistentTickerUI(const UpdatePersistentTickerUI& action) { Show(action.persistentTickerDict); }

@@ -46,7 +46,7 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
     static const engine::Registration<EventHub, Hub> registration;
     engine::time::SetFixedStep(1);
     Hux::Zentro::Config config;
-    config.ApiEndpoint = "http://localhost";  // which nobody calls
+    config.ApiEndpoint = "http://localhost";  // never called
     config.HubType = engine::Class::Of<EventHub>();
     Hub::Create(config);
     ReactiveViewLayer::ViewStateTracker::Instance()->Push(ReactiveViewLayer::ViewState::GameMode::World);
@@ -108,7 +108,7 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
   TickerUI* bar = nullptr;
 };
 
-TEST_F(TickerTest, EventsComeUpInTurnEveryTenMinutes) {
+TEST_F(TickerTest, EventsAreAnnouncedInTurnEveryTenMinutes) {
   Tell(Json::List({Event("a", R"({"cadencetickers": {"late": {"message": "late", "priority": 2},
                                                      "never": {"message": "never", "priority": -1}}})"),
                    Event("b", R"({"cadencetickers": {"1": {"message": "often", "priority": 0},
@@ -138,7 +138,7 @@ TEST_F(TickerTest, DismissedCountdownDoesNotReturn) {
   EXPECT_EQ(Countdown(), "") << "a countdown that is over must disappear";
 }
 
-TEST_F(TickerTest, OneTapEndsOneTicker) {
+TEST_F(TickerTest, DoubleTapDismissesOnlyOneTicker) {
   TickerManager::Instance()->CreateAvETicker("first", "1");
   TickerManager::Instance()->CreateAvETicker("second", "2");
   TickerManager::Instance()->CreateAvETicker("in place of the second", "2");

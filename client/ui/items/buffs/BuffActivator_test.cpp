@@ -38,7 +38,7 @@ struct BuffActivatorTest : HomeBaseTest {
     popup->GetAllInChildren(all);
     return all;
   }
-  // What each slot shows.
+  // Returns the texts that the slots show.
   std::vector<std::string> Slots() {
     provider->UpdateDataProvider();
     std::vector<std::string> shown;
@@ -76,7 +76,7 @@ TEST_F(BuffActivatorTest, ItemsFillTheSlotsThatThePlayerHas) {
   EXPECT_THAT(Slots(), ElementsAre("ID_UI_UNLOCKED", "ID_UI_UNLOCKED", "ID_UI_LOCKED", "50"));
   EXPECT_TRUE(Use());
   EXPECT_TRUE(Use());
-  EXPECT_FALSE(Use()) << "a slot that the player has not rented takes no item";
+  EXPECT_FALSE(Use()) << "a slot that is not rented must not accept an item";
   Rent();
   EXPECT_THAT(Slots(), ElementsAre("ID_song", "ID_song", "ID_UI_LOCKED", "ID_ACTIVE"));
   EXPECT_EQ(LocalPlayerUtils::hc(), 49);
@@ -85,7 +85,7 @@ TEST_F(BuffActivatorTest, ItemsFillTheSlotsThatThePlayerHas) {
   EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("song"), 6);
   EXPECT_THAT(Slots(), ElementsAre("ID_song", "ID_song", "ID_UI_LOCKED", "ID_song"));
 
-  Hux::Time::SetNow(Hux::Time::Now() + 1000);  // the items end before the rent
+  Hux::Time::SetNow(Hux::Time::Now() + 1000);  // the items expire before the rent
   EXPECT_THAT(Slots(), ElementsAre("ID_UI_UNLOCKED", "ID_UI_UNLOCKED", "ID_UI_LOCKED", "ID_ACTIVE"));
   Hux::Time::SetNow(Hux::Time::Now() + 90'000);
   EXPECT_THAT(Slots(), ElementsAre("ID_UI_UNLOCKED", "ID_UI_UNLOCKED", "ID_UI_LOCKED", "50"));

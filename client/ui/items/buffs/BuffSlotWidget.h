@@ -9,11 +9,11 @@
 class BuffSlotWidget : public LockedContainerWidget<BuffTimeWidget, std::optional<ActiveBuffSlotHC>> {
  public:
   using Container = LockedContainerWidget<BuffTimeWidget, std::optional<ActiveBuffSlotHC>>;
-  using BuyCallback = Hux::Action<std::int32_t, std::int32_t>;  // the slot, and its rent
+  using BuyCallback = Hux::Action<std::int32_t, std::int32_t>;  // receives the slot and its rent
   using ExpiryCallback = Hux::Action<const ActiveBuffSlotHC&>;
 
   void Initialize(std::int32_t number) { Initialize(number, {}, {}); }
-  void Initialize(std::int32_t number, const BuyCallback& onBuy, const ExpiryCallback& onExpired);  // one to rent
+  void Initialize(std::int32_t number, const BuyCallback& onBuy, const ExpiryCallback& onExpired);  // a rentable slot
 
   void SetData(std::optional<ActiveBuffSlotHC> newData) override;  // ignores data that is already shown
   void SetState(State newState) override;

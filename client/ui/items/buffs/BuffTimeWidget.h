@@ -9,10 +9,10 @@
 // Shows what is active in a slot, and for how long: an item or, after that has ended, the rent of the slot.
 class BuffTimeWidget : public engine::Component {
  public:
-  Hux::Action<> onComplete;  // nothing runs any more
+  Hux::Action<> onComplete;  // called when neither an item nor the rent is active anymore
 
   void Initialize(bool isForRent) { hasSlotTimer = isForRent; }
-  bool SetData(const ActiveBuffSlotHC& data);  // false if nothing in it is active, or it doesn't fit this slot
+  bool SetData(const ActiveBuffSlotHC& data);  // returns false if nothing in it is active, or it doesn't fit this slot
 
   static void describe(auto& type) {
     Fields<&BuffTimeWidget::TextLabel, &BuffTimeWidget::TimeRemainingLabel, &BuffTimeWidget::BuffTexture,

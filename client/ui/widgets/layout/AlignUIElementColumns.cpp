@@ -11,7 +11,7 @@ void AlignUIElementColumns::Reposition() {
   for (const auto& aligner : aligners) {
     if (aligner) rows.push_back(aligner.Get());
   }
-  std::vector<float> deferredSpace(rows.size(), 0);  // room that a locked item did not fill, by row
+  std::vector<float> deferredSpace(rows.size(), 0);  // free space to add behind the next item, by row
   for (std::size_t column = 0; column < columnData.size(); ++column) {
     const auto& [gap, lockToPreviousItem] = columnData[column];
     std::vector<float> sizes(rows.size(), 0);

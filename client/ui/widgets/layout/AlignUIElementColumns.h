@@ -7,8 +7,9 @@
 namespace Hux {
 
 struct ColumnData {
-  float columnSize = 0;             // the gap behind the column
-  bool lockToPreviousItem = false;  // the next item follows directly; free space in this column is added after that one
+  float columnSize = 0;  // the gap behind the column
+  // The next item follows directly; the free space of this column goes behind that item.
+  bool lockToPreviousItem = false;
 
   static void describe(auto& type) { Fields<&ColumnData::columnSize, &ColumnData::lockToPreviousItem>(type); }
 };

@@ -99,7 +99,7 @@ void AlignUIElements::Arrange() {
     SceneObject& object = *item->RuntimeContainer();
     Vector3 position = object.LocalPosition();
     const float target = at + onwards * (item->widgetHolder ? size * 0.5f : 0);
-    // Leaves items alone that are in position already, as moving them makes their followers update.
+    // Items that are already in position are not moved, as that would make their followers update.
     if (std::abs(position[axis] - target) > 0.1f) {
       position[axis] = target;
       object.SetLocalPosition(position);
@@ -156,8 +156,7 @@ void AlignUIElements::OnWidgetsChanged() {
   if (FollowsItems()) AskForTurn();
 }
 
-// The first layout doesn't report that it is ready, as listeners should not set up a window while this one is being
-// drawn.
+// The first layout doesn't report that it is ready. Otherwise listeners would set up a window while it is being drawn.
 void AlignUIElements::LayOut() {
   const bool isStarting = std::exchange(isStarting_, false);
   const bool isFollowing = FollowsItems() && std::exchange(widgetsChanged_, false);

@@ -9,16 +9,16 @@ namespace Hux {
 
 // One item of a row or column: a widget, or a container of widgets.
 struct AlignedObject {
-  engine::Ref<engine::SceneObject> container;  // what is moved, if not the object of the widget
+  engine::Ref<engine::SceneObject> container;  // the object to move; null: that of the widget or container
   engine::Ref<toolkit::Widget> widget;
   engine::Ref<HuxGWidgetContainer> widgetHolder;
   bool overrideOffset = false;  // `customOffset` is the gap behind it
   float customOffset = 0;
-  bool labelUsesWidgetCorners = false;  // else a label is as large as its printed text
+  bool labelUsesWidgetCorners = false;  // false: a label is as large as its printed text
 
   engine::SceneObject* RuntimeContainer() const;
   engine::Component* Target() const;  // the widget or the container
-  bool IsActive() const;              // else it takes no room
+  bool IsActive() const;              // inactive items take no room
 
   static void describe(auto& type) {
     Fields<&AlignedObject::container, &AlignedObject::widget, &AlignedObject::widgetHolder,

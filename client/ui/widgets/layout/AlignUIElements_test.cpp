@@ -61,7 +61,7 @@ TEST_F(AlignUIElementsTest, LinesUpItemsRelativeToItself) {
   }
   AlignUIElements* odd = Row({125});
   odd->Reposition();
-  EXPECT_THAT(Places(odd), ElementsAre(-62)) << "half units are rounded to the even one";
+  EXPECT_THAT(Places(odd), ElementsAre(-62)) << "half units must be rounded to the nearest even number";
 }
 
 TEST_F(AlignUIElementsTest, SkipsInactiveItems) {
@@ -93,7 +93,7 @@ TEST_F(AlignUIElementsTest, RoundsUpMoreThanATenthOfAUnit) {
   for (const auto& [from, to] : cases) EXPECT_EQ(AlignUIElements::CustomRound(from), to) << from;
 }
 
-TEST_F(AlignUIElementsTest, ArrangesAtOnceAndIsReadyAfterItsContents) {
+TEST_F(AlignUIElementsTest, ArrangesImmediatelyAndIsReadyAfterItsContents) {
   AlignUIElements* outer = Row({20});
   SceneObject* group = SceneObject::Create("Group", &outer->Owner());
   group->SetActive(false);
@@ -132,7 +132,7 @@ TEST_F(AlignUIElementsTest, ColumnsStartAtTheSameDistanceInAllRows) {
   EXPECT_THAT(Places(second), ElementsAre(0, 55, 115));
   table->columnData[1].lockToPreviousItem = true;
   table->Reposition();
-  EXPECT_THAT(Places(second), ElementsAre(0, 55, 85)) << "a locked item must follow right behind the one before it";
+  EXPECT_THAT(Places(second), ElementsAre(0, 55, 85)) << "a locked item must directly follow the previous one";
 }
 
 }  // namespace

@@ -58,7 +58,7 @@ int DynamicScrollView::CalculateItemsPerScreen() const {
   }
 }
 
-// False when the items have no size yet.
+// Returns false if the items have no size yet.
 bool DynamicScrollView::CacheScrollViewDimensions() {
   uiScrollView_->InvalidateBounds();
   const Vector4 bounds = uiScrollView_->Bounds();
@@ -190,7 +190,7 @@ void DynamicScrollView::OnUpdate() {
   }
 }
 
-// Returns the position of `value` between the two, from 0 to 1.
+// Returns how far `value` is on the way from `from` to `to`, from 0 to 1.
 static float Share(float from, float to, float value) {
   return from == to ? 0 : engine::Clamp01((value - from) / (to - from));
 }

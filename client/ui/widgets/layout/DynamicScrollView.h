@@ -21,7 +21,7 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
   using Item = SceneObjectItemPool::Item;
 
   struct AlignmentInfo {
-    int itemWidth = 0, itemHeight = 0;  // of a cell
+    int itemWidth = 0, itemHeight = 0;  // size of a cell
     int maxItemsPerLine = 1;
     static void describe(auto& type) {
       Fields<&AlignmentInfo::itemWidth, &AlignmentInfo::itemHeight, &AlignmentInfo::maxItemsPerLine>(type);
@@ -32,7 +32,7 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
   };
   static DynamicScrollViewConfig Config;
   enum class State { Uninitialized, Initializing, WaitingForScrollViewDimensions, FinalizingInitialization, Ready };
-  static constexpr int NumBufferLines = 1;  // beyond the view, on each side
+  static constexpr int NumBufferLines = 1;  // lines that are kept beyond each end of the view
 
   AlignmentInfo scrollViewAlignmentInfo;
   engine::Ref<SceneObject> scrollItemTemplate;

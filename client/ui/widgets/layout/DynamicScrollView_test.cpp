@@ -55,7 +55,7 @@ struct DynamicScrollViewTest : toolkit::WidgetTest {
     }
     return shown;
   }
-  // Entry 0, those from `first` to `last`, and the last one of all.
+  // Returns the first entry, those from `first` to `last`, and the last entry of the list.
   std::set<int> Expected(int first, int last) const {
     std::set<int> expected = {0, view->lastIndex()};
     for (int i = first; i <= last; ++i) expected.insert(i);
@@ -101,7 +101,7 @@ TEST_F(DynamicScrollViewTest, OnlyEntriesNearTheViewHaveObjects) {
   EXPECT_EQ(assigned, 0);
 }
 
-TEST_F(DynamicScrollViewTest, ShortListsAndNewEntries) {
+TEST_F(DynamicScrollViewTest, ShowsShortListsAndChangedEntries) {
   Show(0);
   EXPECT_TRUE(view->isInitialized());
   EXPECT_EQ(view->itemPool().useCount(), 0);
@@ -150,7 +150,7 @@ TEST_F(DynamicScrollViewTest, TheFocusMovesInRowsAndColumns) {
   EXPECT_TRUE(center->CenteredObject()->Get<Focusable>()->hasFocus);
   EXPECT_TRUE(view->HandleInput(UIInput::Left));
   EXPECT_EQ(focused(), "poolitem_6");
-  EXPECT_FALSE(view->HandleInput(UIInput::Left)) << "the focus cannot move beyond the first column";
+  EXPECT_FALSE(view->HandleInput(UIInput::Left)) << "the focus must not move beyond the first column";
   EXPECT_TRUE(view->HandleInput(UIInput::Action));
   EXPECT_FALSE(view->HandleInput(UIInput::Back));
   view->SetEnabled(false);
@@ -167,7 +167,7 @@ TEST_F(DynamicScrollViewTest, OwnersMayShowAndHideItemsThemselves) {
     ++released;
   };
   Show(100);
-  EXPECT_EQ(released, 20 + 2) << "each new item must be released, and the two that held the ends";
+  EXPECT_EQ(released, 20 + 2) << "all 20 new items and the two at the ends must be released";
   released = 0;
   scroller->SetDragAmount(0, 1);
   game.Frames(1);

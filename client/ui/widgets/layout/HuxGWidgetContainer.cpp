@@ -51,7 +51,7 @@ void HuxGWidgetContainer::LayOut() { CalculateSize(); }
 
 void HuxGWidgetContainer::CalculateSize() {
   RebuildCache();
-  // By index: a container within may tell others that it has changed, and they may add or destroy objects.
+  // Uses an index, because nested containers notify listeners, which may add or destroy objects.
   for (std::size_t i = 0; i < elements_.size(); ++i) FollowElement(i);
   if (!boundsDirty_ && !widgetsCheckIsVisible) return;
   boundsDirty_ = hasAnyBounds_ = false;
@@ -144,7 +144,7 @@ bool HuxGWidgetContainer::IsActive(const Element& element) const {
   return !widgetsCheckIsVisible || element.widget->IsVisible();
 }
 
-// Measures it again if it has changed or moved.
+// Measures an element again if it has changed or moved.
 void HuxGWidgetContainer::FollowElement(std::size_t index) {
   const auto container = elements_[index].container;
   if (container) container->CalculateSize();
@@ -168,7 +168,7 @@ static void Shift(SceneObject& object, const SceneObject& space, const Vector3& 
 
 void HuxGWidgetContainer::CenterActiveElements() {
   if (!HasAnyBounds()) return;
-  const SceneObject* shifted = nullptr;  // everything below it moves along
+  const SceneObject* shifted = nullptr;  // objects below it move along with it
   for (const Element& element : elements_) {
     if (!element.Part()) continue;
     SceneObject& object = element.Part()->Owner();

@@ -15,18 +15,18 @@ namespace Hux {
 // container counts as one block. Widgets that are inactive, or below an ExcludeFromHuxGWidgetContainer, are ignored.
 class HuxGWidgetContainer : public toolkit::Layout {
  public:
-  bool labelsUseWidgetCorners = false;  // else a label is as large as its printed text
+  bool labelsUseWidgetCorners = false;  // false: a label is as large as its printed text
   bool widgetsCheckIsVisible = false;   // leaves out widgets that cannot be seen
   Action<> onChange;                    // its size or place has changed
 
   // Always up to date, even while this component is disabled.
-  int Width();  // in its own units
+  int Width();  // in units of this object
   int Height();
-  engine::Bounds BoundsIn(const engine::SceneObject* space);  // of another object; null: the world
+  engine::Bounds BoundsIn(const engine::SceneObject* space);  // relative to `space`; null: in world space
   bool HasAnyBounds();                                        // false if all widgets are inactive
   bool IsEmpty();                                             // true if there are no widgets at all
 
-  // Moves its object to the center of its contents, without moving these.
+  // Moves its object to the center of its contents, which stay in place.
   void CenterActiveElements();
 
   void Remember(engine::MadeState& made) override;
@@ -40,7 +40,7 @@ class HuxGWidgetContainer : public toolkit::Layout {
   void LayOut() override;
 
  private:
-  // A widget, or a container within.
+  // A widget, or a nested container.
   struct Element {
     engine::Ref<toolkit::Widget> widget{};
     engine::Ref<HuxGWidgetContainer> container{};

@@ -79,7 +79,7 @@ TEST_F(HuxGWidgetContainerTest, NestedContainersCountAsOneBlock) {
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(container->Height(), 145);
   high->Owner().SetActive(false);
-  EXPECT_EQ(container->Height(), 30) << "an empty block takes no room";
+  EXPECT_EQ(container->Height(), 30) << "an empty block must take no room";
 }
 
 TEST_F(HuxGWidgetContainerTest, KeepsItsSizeWhileTheWindowIsScaledToNothing) {

@@ -7,7 +7,7 @@ namespace Hux {
 // Keeps its object at an edge or the center of another widget.
 class MatchWidgetPosition : public engine::Component {
  public:
-  // The first four leave the other direction as it is.
+  // The first four affect only one axis.
   enum class MatchAnchor { Left, Right, Top, Bottom, CenterTop, Center, CenterBottom, CenterLeft, CenterRight };
 
   engine::Ref<toolkit::Widget> widgetToMatch;  // a label counts as its printed text

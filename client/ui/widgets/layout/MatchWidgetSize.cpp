@@ -64,7 +64,7 @@ int MatchWidgetSize::Adjust(int size) const {
   return size;
 }
 
-// Sets one axis of a size, unless it has that value already, so that listeners are not notified in vain.
+// Sets one axis of a size, but only if it changes: each call notifies listeners.
 template <class Object, class Value>
 static void SetPart(Object& object, Value (Object::*get)() const, void (Object::*set)(const std::decay_t<Value>&),
                     int axis, int size) {

@@ -17,10 +17,10 @@ class MatchWidgetSize : public engine::Component, public UIDependency {
   MatchDirection matchDirection = MatchDirection::All;
   WhatToResize whatToResize = WhatToResize::Widget;
   bool resizeInWorldSpace = false;      // true: as large on the screen; false: the same number of units
-  bool labelUsesWidgetCorners = false;  // else a widget becomes as large as the printed text of a label
-  int minSize = 0, maxSize = 0;         // 0: none
+  bool labelUsesWidgetCorners = false;  // false: a widget becomes as large as the printed text of a label
+  int minSize = 0, maxSize = 0;         // 0: no limit
   int tileSize = 0;                     // above 1: rounds up to a multiple; exact multiples get a whole tile more
-  int offset = 0;                       // added to all that
+  int offset = 0;                       // added last
 
   void Resize();
   bool IsReady() const override { return isMatched_; }

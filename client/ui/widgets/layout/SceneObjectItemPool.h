@@ -20,12 +20,12 @@ class SceneObjectItemPool {
   };
 
   std::vector<std::unique_ptr<Item>> poolItems;
-  bool skipSceneObjectActiveToggle = false;  // else objects are active exactly while they are in use
+  bool skipSceneObjectActiveToggle = false;  // false: objects are active only while they are in use
 
   int useCount() const { return useCount_; }
   int resourceCount() const { return static_cast<int>(poolItems.size()); }
 
-  // Binds a free item to an index, and frees it again. Both log an error and return null if there is none.
+  // Binds a free item to an index, and frees it again. Both log an error and return null if there is no such item.
   Item* UseItem(int index);
   Item* ReleaseItem(int index);
   void ReleaseAll(const Action<Item&>& onReleaseCallback = {});  // called for each item that was in use

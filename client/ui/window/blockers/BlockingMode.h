@@ -21,7 +21,7 @@ class BlockingMode : public engine::Component {
     DelayingIntro,  // waits, in case the game is ready soon
     AnimatingIn,
     Showing,
-    Invisible,  // up, for a reason that is not shown to the player
+    Invisible,  // active, for a reason that is not shown to the player
     AnimatingOut,
   };
 
@@ -50,7 +50,7 @@ class BlockingMode : public engine::Component {
   DisplayState displayState_ = DisplayState::Hidden;
   const BlockerFlag* reason_ = nullptr;
   float introTime_ = 0;                    // end of its delay, in real time
-  std::int64_t lastTransitionFrame_ = -1;  // frame in which one last ended
+  std::int64_t lastTransitionFrame_ = -1;  // frame in which the last transition ended
   engine::Ref<UITransition> transitions_;
 };
 

@@ -21,7 +21,7 @@ static std::unique_ptr<BusyBlockerFlagManager> instance;
 const BusyBlockerFlagManager* BusyBlockerFlagManager::Instance() { return instance.get(); }
 
 void BusyBlockerFlagManager::Initialize(std::string_view json) {
-  static std::vector<std::unique_ptr<const BlockerFlag>> all;  // also of older lists, as pointers to them may remain
+  static std::vector<std::unique_ptr<const BlockerFlag>> all;  // includes old lists, whose flags may still be in use
   const engine::Json list = JSON::Parse(json);
   if (!list.IsList()) {
     engine::log::Error("Incorrectly formatted JSON given as BusyBlockerFlagManager data. JSON follows:\n{}",

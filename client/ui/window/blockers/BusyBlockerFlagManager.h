@@ -6,8 +6,7 @@
 
 namespace Hux {
 
-// A reason for which the game may be busy. There is one record of each, which lives as long as the game and never
-// changes, so a pointer to it means the flag.
+// A reason for which the game may be busy. Flags are never changed or freed, so a pointer identifies a flag.
 struct BlockerFlag {
   std::string Name = "UNNAMED";
   bool Visual = true;    // shown to the player
@@ -27,9 +26,9 @@ class BusyBlockerFlagManager {
   // Loads the flags from the text of "UI/BlockerFlagsConfig". Replaces the previous list.
   static void Initialize(std::string_view json);
 
-  const BlockerFlag* GetByName(std::string_view name) const;  // null when there is none
+  const BlockerFlag* GetByName(std::string_view name) const;  // null if there is none
   const BlockerFlag* GetByValue(int value) const;
-  int GetValue(const BlockerFlag* flag) const;  // -1 when it is not in the list
+  int GetValue(const BlockerFlag* flag) const;  // -1 if it is not in the list
 
   const Flags& BlockerFlags() const { return flags_; }
   Flags::const_iterator begin() const { return flags_.begin(); }

@@ -32,7 +32,7 @@ class BusyBlockerManager : public engine::Component {
   static inline BusyBlockerManagerConfig Config;
   static BusyBlockerManager& Instance();  // created on first use; survives scene changes
 
-  // Calls back once the blocker is up for this flag, or for one that comes before it.
+  // Calls back once the blocker is active for this flag, or for one that takes precedence.
   void AddBlocker(const BlockerFlag* flag, const Action<>& callback = {});
   // Calls back once a mode of the blocker has been hidden; at once if the flag was not raised.
   void RemoveBlocker(const BlockerFlag* flag, const Action<>& callback = {});
@@ -41,7 +41,7 @@ class BusyBlockerManager : public engine::Component {
   bool HasFlag(const BlockerFlag* flag) const { return raised_.contains(flag); }
   bool HasAnyFlags() const { return !raised_.empty(); }
   bool IsBlocking() const;                       // whether a raised flag blocks touches to the screens
-  const BlockerFlag* GetBlockingReason() const;  // the first one that is raised, or null
+  const BlockerFlag* GetBlockingReason() const;  // the first raised flag in the order of the list, or null
   float GetDisplayDelay(const BlockerFlag* flag) const;
 
   // ---- For the window that shows it

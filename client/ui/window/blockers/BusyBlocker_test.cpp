@@ -12,7 +12,7 @@ namespace {
 
 using DisplayState = BlockingMode::DisplayState;
 
-// Frames of a tenth of a second.
+// Frames last a tenth of a second.
 struct BusyBlockerTest : WindowTest {
   BusyBlockerTest() {
     engine::time::SetFixedStep(0.1f);
@@ -59,7 +59,7 @@ TEST_F(BusyBlockerTest, BlocksTouchesAtOnceAndShowsTheReasonAfterItsDelay) {
   blocker.RemoveBlocker(Flag("NonBlockingCommunication"));
 
   blocker.RemoveBlocker(flag, Note("down"));
-  EXPECT_FALSE(StopsTouches()) << "a blocker that fades out must let touches through";
+  EXPECT_FALSE(StopsTouches()) << "a blocker that is fading out must let touches through";
   EXPECT_EQ(log, "up later ");
   game.Frames(6);
   EXPECT_EQ(log, "up later down ");
@@ -93,7 +93,7 @@ TEST_F(BusyBlockerTest, ReasonsCanBlockInvisiblyOrShowWithoutBlocking) {
   EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Showing);
   EXPECT_FALSE(StopsTouches());
 
-  blocker.AddBlocker(Flag("FileLoad"));  // takes precedence over it
+  blocker.AddBlocker(Flag("FileLoad"));  // takes precedence over the other flag
   game.Frames(6);
   EXPECT_EQ(Look("BlockingStateRoot"), DisplayState::Showing);
   EXPECT_EQ(Look("NonBlockingStateRoot"), DisplayState::Hidden);

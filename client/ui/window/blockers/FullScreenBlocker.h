@@ -44,7 +44,7 @@ class FullScreenBlocker : public Window {
   void EnterState(State state);
 
   float targetAlpha_ = 0;
-  float deltaAlpha_ = 0;  // per second; 0 while it does not fade
+  float deltaAlpha_ = 0;  // change per second; 0 while there is no fade
   engine::Ref<toolkit::Widget> blockerWidget_;
   Action<> completionCallback_;
 };

@@ -7,7 +7,7 @@
 namespace Hux {
 namespace {
 
-// Frames of a tenth of a second.
+// Frames last a tenth of a second.
 struct FullScreenBlockerTest : WindowTest {
   FullScreenBlockerTest() {
     engine::time::SetFixedStep(0.1f);
@@ -26,7 +26,7 @@ struct FullScreenBlockerTest : WindowTest {
   std::string log;
 };
 
-TEST_F(FullScreenBlockerTest, CoversTheScreenAtOnceUnlessToldOtherwise) {
+TEST_F(FullScreenBlockerTest, CoversTheScreenImmediatelyUnlessGivenAFadeTime) {
   EXPECT_EQ(Alpha(), 0);
   EXPECT_EQ(info->window->GetState(), Window::State::Closed);
   FullScreenBlocker::Show(Note("a"));
@@ -58,7 +58,7 @@ TEST_F(FullScreenBlockerTest, ReversesFadesAndPausesWithTheGame) {
   game.Frames(2);
   FullScreenBlocker::Show(1);
   game.Frames(10);
-  EXPECT_EQ(log, "a") << "a fade that is reversed must call back at the end of the last one";
+  EXPECT_EQ(log, "a") << "the pending callback must be called at the end of the reversed fade";
   EXPECT_EQ(Alpha(), 1);
 }
 

@@ -16,7 +16,7 @@ using engine::SceneObject;
 
 REGISTER_CLASS(CriticalError, Window);
 
-// Stores its window, as closing data is also passed to the window below, which may be another error.
+// Also stores the window of the button. The window below gets the same closing data, and may be another error.
 struct PressedButton : WindowInitInfo {
   PressedButton(const WindowInfo* window, int index) : window(window), index(index) {}
   const WindowInfo* window;
@@ -33,7 +33,7 @@ WindowInfoPtr CriticalError::Open(const std::string& title, const std::string& b
   info->buttonLabels = buttonLabels;
   const auto* layer = UI::WindowLayerManager::Instance()->GetByName(CriticalErrorConfig.LayerName);
   const auto window = WindowManager::Instance()->Open(layer, CriticalErrorConfig.TemplateNameGetter(), info);
-  // Not passed to Open, which ignores it if the same error is open already.
+  // Open would ignore the callback if the same error is already open.
   if (callback) {
     window->AddListenerOnce(WindowInfo::Event::Closed,
                             [callback](const WindowInfoPtr& closed) { callback(GetPressedButtonIndex(closed)); });

@@ -39,7 +39,7 @@ TEST_F(CriticalErrorTest, ReportsThePressedButtonOnce) {
   EXPECT_THAT(heard, testing::ElementsAre(1));
 }
 
-TEST_F(CriticalErrorTest, EveryErrorIsShownAndEachCallerHears) {
+TEST_F(CriticalErrorTest, ShowsEveryErrorAndCallsBackEachCaller) {
   const WindowInfoPtr first = CriticalError::Open("Oh", "The ship has sunk.", true, {"OK"}, Hear());
   EXPECT_EQ(CriticalError::Open("Oh", "The ship has sunk.", true, {"OK"}, Hear()), first);
   const WindowInfoPtr second = CriticalError::Open("Oh", "So has the harbor.", true, {"OK"}, Hear());
@@ -48,7 +48,7 @@ TEST_F(CriticalErrorTest, EveryErrorIsShownAndEachCallerHears) {
   ASSERT_TRUE(game.Until([&] { return IsOpen(first); }));
   windows->CloseAll(Layer("Critical"));
   game.Until([&] { return !first->window; });
-  EXPECT_THAT(heard, testing::ElementsAre(0, -1, -1)) << "an error that is closed without an answer reports -1";
+  EXPECT_THAT(heard, testing::ElementsAre(0, -1, -1)) << "an error that closes without an answer must report -1";
 
   const WindowInfoPtr bare = Open("Critical", "CriticalError");
   ASSERT_TRUE(game.Until([&] { return IsOpen(bare); }));

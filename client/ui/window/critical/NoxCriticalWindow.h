@@ -5,12 +5,12 @@
 
 namespace Hux {
 
-// The window for the game's own message about a fatal error, which is passed as its data.
+// Shows a fatal error in the game's own style. The message of the error is passed as data.
 class NoxCriticalWindow : public Window {
  public:
   engine::Ref<engine::SceneObject> Widget;  // template of its contents
 
-  bool needsAnswer = true;  // the back button does not close it
+  bool needsAnswer = true;  // true: the back button does not close the window
 
   std::string BugsnagData() const override;
   bool CanGoBack() override { return !needsAnswer && Window::CanGoBack(); }

@@ -65,7 +65,7 @@ void BasicInputHandler::ShowEnabled() {
 
 bool BasicInputHandler::HandleInput(FocusManager::UIInput input) {
   if (input != FocusManager::UIInput::Action || !IsEnabled() || !EventListener()) return false;
-  EventListener()->Owner().Send("OnClick");  // notifies everything that a touch would
+  EventListener()->Owner().Send("OnClick");  // notifies the same components as a touch
   return true;
 }
 

@@ -22,7 +22,7 @@ class BasicInputHandler : public engine::Component, public ControllerInputHandle
   void SetFocus(bool isFocused) override;
   bool HandleInput(FocusManager::UIInput input) override;
   bool IsEnabled() const override { return Component::IsEnabled(); }
-  void SetEnabled(bool isEnabled) override;  // for touches too
+  void SetEnabled(bool isEnabled) override;  // also enables or disables touches
   engine::SceneObject* sceneObject() const override { return &Owner(); }
 
   static void describe(auto& type) {
@@ -37,7 +37,7 @@ class BasicInputHandler : public engine::Component, public ControllerInputHandle
   void ShowEnabled();
 
   engine::Ref<toolkit::Listener> eventListener_;
-  bool isCreated_ = false;  // until then, the objects below it may not exist
+  bool isCreated_ = false;  // before that, the objects below may not exist
 };
 
 }  // namespace Hux

@@ -42,11 +42,11 @@ TEST_F(BasicInputHandlerTest, AControllerClicksWhatATouchWouldClick) {
   EXPECT_FALSE(mark->IsActive());
   buy->SetFocus(true);
   EXPECT_TRUE(mark->IsActive());
-  EXPECT_FALSE(buy->HandleInput(UIInput::Right)) << "a button must leave directions to what is around it";
+  EXPECT_FALSE(buy->HandleInput(UIInput::Right)) << "a button must not use directions, which move the focus";
   EXPECT_TRUE(buy->HandleInput(UIInput::Action));
   game.Tap(PixelAt({0, 0}));
   EXPECT_EQ(market->bought, 2);
-  EXPECT_EQ(market->sold, 0) << "a click on the focused button must not reach one within it";
+  EXPECT_EQ(market->sold, 0) << "a click on the focused button must not reach a button inside it";
 
   buy->SetEnabled(false);
   EXPECT_FALSE(buy->HandleInput(UIInput::Action));

@@ -14,7 +14,7 @@ class ControllerInputHandler {
   virtual bool HandleInput(FocusManager::UIInput input) = 0;  // returns true if the input was used
   virtual bool IsEnabled() const = 0;                         // whether it can take the focus
   virtual void SetEnabled(bool isEnabled) = 0;
-  virtual engine::SceneObject* sceneObject() const = 0;  // the object that it is on
+  virtual engine::SceneObject* sceneObject() const = 0;  // the object with this component
 };
 
 }  // namespace Hux

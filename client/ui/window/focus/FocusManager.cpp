@@ -21,7 +21,8 @@ FocusManager* FocusManager::Instance() { return instance.Get(); }
 
 void FocusManager::OnCreate() { instance = this; }
 
-// Reads keys before any component is updated, so that a text field still has the focus when the back key ends it.
+// Reads keys before any component is updated: a text field that the back key is about to leave must still have the
+// focus.
 void FocusManager::OnEnable() { toolkit::CustomInput() += {this, &FocusManager::ReadKeys}; }
 void FocusManager::OnDisable() { toolkit::CustomInput() -= {this, &FocusManager::ReadKeys}; }
 
@@ -49,7 +50,7 @@ void FocusManager::ReadKeys() {
   if (windowManager_->CanPressBackButton()) {
     windowManager_->HandleBackButton();
   } else if (isFree && !windowManager_->InputBlocker()->IsBusy()) {
-    windowManager_->NotifyAppWantsClose();  // not if the key is pressed again while a window closes
+    windowManager_->NotifyAppWantsClose();  // pressing the key again while a window closes does not count
   }
 }
 

@@ -28,17 +28,17 @@ class FocusManager : public engine::Component {
   enum class UIInput : std::uint8_t { Up, Down, Left, Right, Action, Back };
   using Layers = std::vector<const WindowLayer*>;
 
-  static FocusManager* Instance();  // null while there is none
+  static FocusManager* Instance();  // null if there is none
   static inline FocusManagerConfig Config;
 
-  void SetWindowManager(WindowManager* manager);  // which provides the windows to focus
+  void SetWindowManager(WindowManager* manager);  // its windows can get the focus
 
   void HandleInput(UIInput input);                               // called by the code that reads the controller
-  bool ControllerEnabled() const { return controllerEnabled_; }  // whether one is in use
+  bool ControllerEnabled() const { return controllerEnabled_; }  // whether a controller is in use
   void SetControllerEnabled(bool enabled);
   Hux::Action<> OnControllerEnabledChange;  // after each change
 
-  const WindowInfoPtr& GetActiveWindowInfo() const { return activeWindowInfo_; }  // that has the focus; null: none
+  const WindowInfoPtr& GetActiveWindowInfo() const { return activeWindowInfo_; }  // the focused window, or null
   void SetActiveWindowInfo(const WindowInfoPtr& info);
   void SetActiveControl(ControllerInputHandler* handler);  // in the focused window
   void NotifyWindowChange() { ReassignControlGraph(); }    // called by windows when they open, close or change controls
@@ -65,7 +65,7 @@ class FocusManager : public engine::Component {
   bool controllerEnabled_ = false;
   engine::Ref<WindowManager> windowManager_;
   WindowInfoPtr activeWindowInfo_;
-  const WindowLayer* preferredLayer_ = nullptr;  // on which the player last used the controller
+  const WindowLayer* preferredLayer_ = nullptr;  // the layer on which the player last used the controller
 };
 
 }  // namespace Hux

@@ -32,7 +32,7 @@ struct FocusManagerTest : WindowTest {
     button->SetLocalPosition({x, 0, 0});
     button->Add<WindowControl>();
   }
-  // The windows whose button has the focus.
+  // Returns the names of the windows whose button has the focus.
   std::string Focused() const {
     std::string names;
     for (const WindowInfoPtr& info : {left, right}) {
@@ -49,7 +49,7 @@ TEST_F(FocusManagerTest, TheFocusCrossesWindowsUntilTheScreenIsTouched) {
   left = Open("Popup", "Left");
   right = Open("ForegroundOverlay", "Right");
   Settle();
-  EXPECT_EQ(Focused(), "") << "nothing has the focus before a controller is used";
+  EXPECT_EQ(Focused(), "") << "no window may have the focus before a controller is used";
   focus.HandleInput(UIInput::Up);
   EXPECT_EQ(Focused(), "Left");
   focus.HandleInput(UIInput::Right);

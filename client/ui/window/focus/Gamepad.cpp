@@ -21,11 +21,11 @@ Gamepad* Gamepad::Instance() { return latestGamepad.Get(); }
 
 namespace {
 
-// One button, two for both directions, or an axis.
+// Where a value comes from: one button, two buttons for opposite directions, or an axis.
 struct PadSource {
   int button = -1, less = -1;
   std::string_view axis = {};
-  bool isTrigger = false;  // it rests at -1
+  bool isTrigger = false;  // the axis rests at -1
   float sign = 1;
 
   float Read() const {
@@ -46,7 +46,7 @@ constexpr PadSource Along(std::string_view axis) { return {.axis = axis}; }
 constexpr PadSource Against(std::string_view axis) { return {.axis = axis, .sign = -1}; }
 constexpr PadSource Trigger(std::string_view axis) { return {.axis = axis, .isTrigger = true}; }
 
-using PadLayout = std::array<PadSource, 15>;  // by button
+using PadLayout = std::array<PadSource, 15>;  // by GAMEPAD_BUTTON
 constexpr PadLayout kNullPad{};
 constexpr PadLayout kAndroidPad{Along("5th axis"), Against("6th axis"), Button(0),         Button(1),
                                 Button(2),         Button(3),           Button(4),         Button(5),
@@ -64,7 +64,7 @@ constexpr PadLayout kBasicPad{Along("X axis"), Against("Y axis"), Button(14), Bu
                               Button(10),      Button(11),        Button(0)};
 
 struct PadMapping {
-  std::string_view identification;  // a part of its name
+  std::string_view identification;  // part of the controller's name
   const PadLayout& layout;
   Gamepad::GAMEPAD_TYPE type;
 };
@@ -77,7 +77,7 @@ constexpr PadMapping kKnownPads[] = {
     {"Broadcom Bluetooth HID", kAndroidPad, Gamepad::GAMEPAD_TYPE::EXTENDED_GAMEPAD},
 };
 
-// By button; the directional pad uses the arrow keys instead.
+// Keys by GAMEPAD_BUTTON. The directional pad uses the arrow keys instead.
 constexpr std::array<Key, 15> kGamepadKeyboardMap{Key::None, Key::None, Key::S, Key::D,    Key::A,
                                                   Key::W,    Key::K,    Key::L, Key::None, Key::None,
                                                   Key::None, Key::None, Key::I, Key::O,    Key::P};

@@ -33,16 +33,16 @@ class Gamepad : public engine::Component {
     BUTTON_PAUSE,
   };
 
-  static Gamepad* Instance();  // the latest one; null when there is none
+  static Gamepad* Instance();  // the latest instance, or null
   static GAMEPAD_TYPE TheGamepadType() { return Instance() ? Instance()->GamepadType() : GAMEPAD_TYPE::NONE; }
 
   GAMEPAD_TYPE GamepadType() const { return mGamepadType; }
   void ToggleKeyboardGamepadType(bool enable) { mGamepadType = enable ? GAMEPAD_TYPE::KEYBOARD : GAMEPAD_TYPE::NONE; }
-  Action<> OnControllerConnectionChanged;  // called when one is connected or disconnected
+  Action<> OnControllerConnectionChanged;  // called when a controller is connected or disconnected
 
   bool ButtonDown(GAMEPAD_BUTTON button) const;
-  bool ButtonPressed(GAMEPAD_BUTTON button) const;   // in this frame, after two without it
-  bool ButtonReleased(GAMEPAD_BUTTON button) const;  // in this frame
+  bool ButtonPressed(GAMEPAD_BUTTON button) const;   // went down in this frame, after at least two frames up
+  bool ButtonReleased(GAMEPAD_BUTTON button) const;  // went up in this frame
   float ButtonValue(GAMEPAD_BUTTON button) const;    // up and right are positive
   engine::Vector2 LeftStick() const;
   engine::Vector2 RightStick() const;
@@ -54,7 +54,7 @@ class Gamepad : public engine::Component {
 
  private:
   static constexpr int SNAPSHOT_BUFFER_SIZE = 3;
-  using Snapshot = std::array<float, 15>;  // by button
+  using Snapshot = std::array<float, 15>;  // by GAMEPAD_BUTTON
 
   void DetermineGamepad();
   float GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) const;

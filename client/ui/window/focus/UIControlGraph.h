@@ -17,8 +17,8 @@ class UIControlGraph : public UIGraph, public ControllerInputHandler {
  public:
   bool allowOffscreenControls = false;
   bool allowInactiveControls = false;
-  engine::Ref<ControllerInputHandler> defaultInputHandler;  // gets the focus first; null: the first control that can
-  Action<bool> OnFocus;                                     // the graph has got it, or lost it
+  engine::Ref<ControllerInputHandler> defaultInputHandler;  // gets the focus first; null: the first enabled control
+  Action<bool> OnFocus;                                     // called when the graph gets or loses the focus
 
   void SetActiveControl(ControllerInputHandler* handler);  // gives it the focus, if it is one of the graph's controls
   ControllerInputHandler* GetActiveControl() const { return activeChild_.Get(); }

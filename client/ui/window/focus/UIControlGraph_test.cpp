@@ -29,7 +29,7 @@ struct UIControlGraphTest : toolkit::WidgetTest {
     object->SetLocalPosition({at, 0});
     return object->Add<GraphControl>();
   }
-  // The control in focus, after these inputs.
+  // Sends the inputs, and returns the name of the focused control.
   std::string After(std::initializer_list<UIInput> inputs) {
     for (const UIInput input : inputs) graph->HandleInput(input);
     const auto* control = graph->GetActiveControl();
@@ -46,14 +46,14 @@ TEST_F(UIControlGraphTest, TheFocusGoesToTheNearestControlThatCanTakeIt) {
   MakeControl("C", {200, 0});
   MakeControl("Above", {10, 100});
   MakeControl("Outside", {900, 0});
-  EXPECT_EQ(After({UIInput::Right}), "A") << "the first input must only find a control";
+  EXPECT_EQ(After({UIInput::Right}), "A") << "the first input must only focus the first control";
   EXPECT_EQ(After({UIInput::Right}), "B");
   EXPECT_TRUE(b->hasFocus);
   b->isOn = false;
-  EXPECT_EQ(After({UIInput::Right}), "A") << "the focus must start anew when its control is disabled";
+  EXPECT_EQ(After({UIInput::Right}), "A") << "the focus must leave a disabled control and start again";
   EXPECT_FALSE(b->hasFocus);
   EXPECT_EQ(After({UIInput::Right}), "C");
-  EXPECT_FALSE(graph->HandleInput(UIInput::Right)) << "the focus cannot move beyond the last control";
+  EXPECT_FALSE(graph->HandleInput(UIInput::Right)) << "the focus must not move beyond the last control";
   EXPECT_EQ(After({UIInput::Left, UIInput::Up}), "Above");
 }
 
@@ -72,7 +72,7 @@ TEST_F(UIControlGraphTest, NestedGraphsCountAsOneControl) {
   EXPECT_EQ(inner->GetActiveControl()->sceneObject()->Name(), "Second");
 }
 
-TEST_F(UIControlGraphTest, AuthoredLinksAreStoredAndMayGoInCircles) {
+TEST_F(UIControlGraphTest, StoredLinksMayFormCircles) {
   MakeControl("A", {0, 0});
   GraphControl* b = MakeControl("B", {100, 0});
   GraphControl* c = MakeControl("C", {200, 0});

@@ -26,9 +26,10 @@ class UIGraph : public engine::Component {
   static std::optional<Link> LinkOf(FocusManager::UIInput input);  // none for Action and Back
   struct GraphItem {
     UIObject uiObject;
-    engine::Vector2 uiPosition{0};         // on the screen when it was found, from (0, 0) at the bottom left to (1, 1)
-    std::array<GraphItem*, 4> links = {};  // by Link; null: no control in that direction
-    ControllerInputHandler* Control() const;  // null when it is gone
+    // Position on the screen when the control was found, from (0, 0) at the bottom left to (1, 1).
+    engine::Vector2 uiPosition{0};
+    std::array<GraphItem*, 4> links = {};     // by Link; null: no control in that direction
+    ControllerInputHandler* Control() const;  // null if it was destroyed
   };
 
   engine::Json serializedData;  // null: derives the links from positions
@@ -36,7 +37,7 @@ class UIGraph : public engine::Component {
   // Finds the controls and links them again.
   void Initialize();
   void AutoGenerateLinks();
-  // In a fixed order, to which serialized links refer. Valid until the controls are found again.
+  // The order is fixed, as stored links refer to it. The pointers are valid until the controls are found again.
   const std::vector<GraphItem*>& graphItems() const { return graphItems_; }
 
   static GraphItem* GetLink(const GraphItem& item, Link link) { return item.links[Index(link)]; }
@@ -55,7 +56,7 @@ class UIGraph : public engine::Component {
 
  protected:
   virtual std::vector<GraphItem> GetGraphItems() = 0;   // without links
-  int GetSerializationID(const GraphItem* item) const;  // -1: none
+  int GetSerializationID(const GraphItem* item) const;  // -1 if it is not in the list
   GraphItem* GetItemBySerializationID(std::int64_t id);
 
  private:

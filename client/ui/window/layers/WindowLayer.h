@@ -15,7 +15,7 @@ struct WindowLayer {
   bool Persistent = false;             // all of its windows show; otherwise the top one hides those below it
   bool BlocksInputBelow = false;       // while it has a blocking window, the layers below get no touches
   bool BlocksVisibilityBelow = false;  // while it has an open window, the layers below are hidden
-  bool IgnoresCloseAll = false;        // its windows stay open when those of all layers are closed
+  bool IgnoresCloseAll = false;        // CloseAll for all layers leaves its windows open
   bool ReceivesInput = true;           // can get a controller's focus
   bool Blockable = true;               // also blocked from touches while a window opens or closes
   bool HandlesBackButton = true;       // the back button closes its windows

@@ -23,14 +23,15 @@ class WindowLayerManager {
 
   // Calls back once the layers are loaded; never if the text asset is missing.
   static void LoadConfig(const Action<>& loaded = {});
-  // Replaces the previous list; the layers of that one then have the value -1.
+  // Replaces the previous list, whose layers then have the value -1.
   static void Initialize(std::string_view json);
 
   const WindowLayer* GetByName(std::string_view name) const;  // the lowest one of that name; null if there is none
   const WindowLayer* GetByValue(int value) const;
-  int GetValue(const WindowLayer* layer) const;  // -1 when it is not in the list
+  int GetValue(const WindowLayer* layer) const;  // -1 if it is not in the list
   const WindowLayer* GetHighestBlockableLayer() const;
-  bool HasRequiredLayers() const { return hasRequiredLayers_; }  // without them no window can open; the log names them
+  // Without them, no window can open. Missing ones are logged.
+  bool HasRequiredLayers() const { return hasRequiredLayers_; }
 
   const Layers& WindowLayers() const { return layers_; }
   Layers::const_iterator begin() const { return layers_.begin(); }

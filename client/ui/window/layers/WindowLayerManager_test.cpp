@@ -7,7 +7,7 @@
 namespace Hux::UI {
 namespace {
 
-TEST(WindowLayerManagerTest, ReadsLayersAndSaysWhatIsMissing) {
+TEST(WindowLayerManagerTest, ReadsLayersAndLogsMissingOnes) {
   std::string errors;
   const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text + "\n"; });
   WindowLayerManager::Initialize(R"([{"Name": "Screen", "Persistent": "true", "ZOffset": "2.5"}, null,
@@ -30,7 +30,7 @@ TEST(WindowLayerManagerTest, ReadsLayersAndSaysWhatIsMissing) {
   WindowLayerManager::Initialize("{}");
   EXPECT_TRUE(errors.starts_with(
       "Incorrectly formatted JSON given as WindowLayerManager data. JSON follows:\n{}\nError! 'BusyBlocker'"));
-  EXPECT_EQ(static_cast<int>(*screen), -1) << "a layer of an earlier list must lose its value";
+  EXPECT_EQ(static_cast<int>(*screen), -1) << "a layer of a replaced list must lose its value";
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ namespace {
 
 // How each slide of TransitionTypes moves, in the same order, beginning with SlideIn_FromLeft.
 struct Slide {
-  engine::Vector2 away;  // in widths and heights of the screen
+  engine::Vector2 away;  // position off the screen, in widths and heights of the screen
   bool isIntro = true;
   Tween::Method method = Tween::Method::EaseOut;
 };

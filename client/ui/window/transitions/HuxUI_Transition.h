@@ -36,7 +36,7 @@ class HuxUI_Transition : public engine::Component {
   void Run(const TransitionPropertyInfo& info, const Action<>& callback);
 
  private:
-  toolkit::Tween* Start(const TransitionPropertyInfo& info);  // null when there is nothing to move
+  toolkit::Tween* Start(const TransitionPropertyInfo& info);  // null if there is nothing to move
   void Stop();
 
   Action<> callback_;

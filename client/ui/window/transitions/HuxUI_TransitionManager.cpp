@@ -29,11 +29,12 @@ void HuxUI_TransitionManager::RunOutroTransitions(engine::SceneObject& scr, cons
 
 void HuxUI_TransitionManager::Run(engine::SceneObject& window, Info HuxUI_TransitionInfo::*info,
                                   const Action<>& callback) {
-  std::erase_if(running_, [](const auto& record) { return !record.first; });  // destroyed during their transitions
+  // Forgets windows that were destroyed during their transitions.
+  std::erase_if(running_, [](const auto& record) { return !record.first; });
   isAnimating_ = true;
   std::vector<HuxUI_TransitionInfo*> parts;
   window.GetAllInChildren(parts);
-  // One more than there are parts, so that it is not over before all have started.
+  // Counts one more than there are parts, so that the callback cannot come before all parts have started.
   running_[&window] = {callback, parts.size() + 1};
   const Action<> onPartComplete = SafeAction::Wrap(this, [this, window = Window(&window)] { OnPartComplete(window); });
   for (HuxUI_TransitionInfo* part : parts) {

@@ -10,7 +10,7 @@ namespace Hux {
 // Animates all parts of a window onto or off the screen together, each as its HuxUI_TransitionInfo says.
 class HuxUI_TransitionManager : public engine::Component {
  public:
-  static HuxUI_TransitionManager* Instance();  // null while there is none
+  static HuxUI_TransitionManager* Instance();  // null if there is none
 
   // Calls back once, when the last part has finished; immediately if there are no parts. Inactive parts are left alone.
   void RunIntroTransitions(engine::SceneObject& scr, const Action<>& callback);

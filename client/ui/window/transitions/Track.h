@@ -19,14 +19,14 @@ class UITransition::Track {
   enum class AlphaTrackType : std::uint8_t { PANEL, WIDGET, CHILDREN };
   enum class ParticleType : std::uint8_t { TARGET, TARGET_AND_CHILDREN };
   enum class SpriteFillTrackType : std::uint8_t { SPRITE, CHILDREN };
-  // To: from the value when played to the end value. By: adds the end value to the one when played; for alphas and
-  // colors it is the same as To.
+  // To and By start from the value that the property has when the transition is played. To ends at the end value; By
+  // adds it. For alphas and colors, By is the same as To.
   enum class AnimationMode : std::uint8_t { By, To, FromTo };
 
   int id = -1;  // used by the triggers of other tracks
   std::string Name;
   TYPE Type = TYPE::POSITION;
-  engine::Ref<engine::SceneObject> Target;           // without one the track completes immediately
+  engine::Ref<engine::SceneObject> Target;           // null: the track completes immediately
   AlphaTrackType AlphaType = AlphaTrackType::PANEL;  // which widgets of the target change their alpha or color
   ParticleType ParticleTrackType = ParticleType::TARGET;
   SpriteFillTrackType SpriteFillType = SpriteFillTrackType::SPRITE;
@@ -41,7 +41,7 @@ class UITransition::Track {
 
   // ---- Values: vectors for positions, rotations in degrees, scales and sizes; floats for alphas and fills
   AnimationMode AnimMode = AnimationMode::FromTo;
-  engine::Easing EasingType = engine::Easing::Linear;  // never goes beyond the end value
+  engine::Easing EasingType = engine::Easing::Linear;  // values never overshoot the end value
   engine::Vector3 StartVector3{0}, EndVector3{0};
   float StartFloat = 0, EndFloat = 0;
   engine::Color StartColor{0, 0, 0, 0}, EndColor{0, 0, 0, 0};
@@ -49,7 +49,7 @@ class UITransition::Track {
   bool Complete = false;
   float InternalTimer = 0;
 
-  Track* TriggerTrack() const;  // null when it starts by itself
+  Track* TriggerTrack() const;  // null if the track starts by itself
   // Rejects a trigger that itself waits for this track; the track then has none.
   void SetTriggerTrack(UITransition* uiTransition, int transitionID, int trackID);
   float ActualStartTime() const;
@@ -67,7 +67,7 @@ class UITransition::Track {
   }
 
  private:
-  using Value = engine::Vector4;  // any property; those with fewer numbers use the first ones
+  using Value = engine::Vector4;  // the value of any property; shorter ones use the first components
 
   Value Authored(const engine::Vector3& vector, float number, const engine::Color& color) const;
   Value Start() const;
@@ -80,7 +80,7 @@ class UITransition::Track {
   void UpdateEvent(bool simulate);
   void FindParts();
 
-  Value captured_{0};                              // the property when the track was reset
+  Value captured_{0};                              // value of the property when the track was reset
   std::vector<engine::Ref<toolkit::Area>> areas_;  // the target's panels or widgets that change
   std::vector<engine::Ref<engine::ParticleSystem>> particleSystems_;
   bool hasParts_ = false;

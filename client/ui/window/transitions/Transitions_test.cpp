@@ -13,7 +13,7 @@ using engine::Vector3;
 using Track = UITransition::Track;
 using Transition = UITransition::Transition;
 
-// Frames of a tenth of a second, and a card to animate.
+// Frames last a tenth of a second. `card` is the object to animate.
 struct TransitionTest : toolkit::WidgetTest {
   TransitionTest() {
     engine::time::SetFixedStep(0.1f);
@@ -47,7 +47,7 @@ struct TransitionTest : toolkit::WidgetTest {
 
 TEST_F(TransitionTest, TracksRunOnTimeAndCallBackOnce) {
   in.Tracks = {Move({10, 0, 0}, {20, 0, 0}, 0.2f, 1), Move({100, 0, 0}, {200, 0, 0}, 1.5f, 0.5f)};
-  engine::time::SetScale(0);  // the game is paused, its screens are not
+  engine::time::SetScale(0);  // pauses the game, but not its screens
   transitions->TransitionIn(Count());
   EXPECT_EQ(X(), 10) << "the first track must set where the card begins";
   game.Frames(7);
@@ -62,7 +62,7 @@ TEST_F(TransitionTest, TracksRunOnTimeAndCallBackOnce) {
 
   in.Play(Count(), true);
   game.Frames(10);
-  EXPECT_EQ(X(), 10) << "a transition on game time must stand still while the game does";
+  EXPECT_EQ(X(), 10) << "a transition in game time must pause with the game";
   in.JumpToEnd(true);
   EXPECT_EQ(X(), 200);
   game.Frames(3);
@@ -87,7 +87,7 @@ TEST_F(TransitionTest, CallsBackWhenThereIsNothingToPlay) {
   lost.Target = nullptr;
   in.Tracks = {lost};
   transitions->TransitionIn(Count());
-  transitions->TransitionOut(Count());  // nothing to play
+  transitions->TransitionOut(Count());  // OUT has no tracks
   game.Frames(3);
   EXPECT_EQ(calls, 2);
   transitions->PlayTransitionByName("Dance", Count());
@@ -102,7 +102,7 @@ TEST_F(TransitionTest, CallbackMayReplayTheTransitionOrThrow) {
 
   in.Play([] { throw std::runtime_error("no data"); });
   in.JumpToEnd(true);
-  EXPECT_EQ(X(), 1) << "a callback that fails must not keep the transition from its end";
+  EXPECT_EQ(X(), 1) << "a failing callback must not keep the transition from jumping to its end";
 }
 
 TEST_F(TransitionTest, ReversesHalfway) {
@@ -142,7 +142,7 @@ TEST_F(TransitionTest, PlaySafeWaitsForThePendingCallback) {
   in.config.ForceCallbackExecution = false;
   in.PlaySafe([&] { order += 'e'; });
   game.Frames(62);
-  EXPECT_EQ(order, "abc") << "without ForceCallbackExecution no callback is called early";
+  EXPECT_EQ(order, "abc") << "without ForceCallbackExecution, no callback may be called early";
 }
 
 TEST_F(TransitionTest, SlowDevicesSkipToTheEnd) {
@@ -156,7 +156,7 @@ TEST_F(TransitionTest, SlowDevicesSkipToTheEnd) {
   EXPECT_FALSE(in.IsPlaying());
 }
 
-TEST_F(TransitionTest, EachKindChangesItsProperty) {
+TEST_F(TransitionTest, EachTrackTypeChangesItsProperty) {
   const auto play = [&](Track::TYPE type, auto&& set) {
     Track track = Move({2, 4, 6}, {4, 8, 12}, 0, 1);
     track.Type = type;
@@ -198,7 +198,7 @@ TEST_F(TransitionTest, EachKindChangesItsProperty) {
   EXPECT_EQ(card->LocalPosition(), Vector3(4, 8, 12)) << "easing must not overshoot the end of the move";
 }
 
-TEST_F(TransitionTest, TracksStartWithOthers) {
+TEST_F(TransitionTest, TracksCanWaitForOtherTracks) {
   Track first = Move({}, {}, 1, 2), second = Move({}, {}, 0.2f, 1), third = second;
   first.id = 1, second.id = 2, third.id = 3;
   in.id = 7;
@@ -241,7 +241,7 @@ TEST_F(TransitionTest, EventsAreSentOnceUnlessJumpedOver) {
   EXPECT_EQ(receiver->cheers, 1);
 }
 
-TEST_F(TransitionTest, ParticlesPlayForTheirTime) {
+TEST_F(TransitionTest, ParticlesStopAfterTheDurationOfTheirTrack) {
   auto* sparks = card->Add<engine::ParticleSystem>();
   sparks->loop = true;
   sparks->Stop();

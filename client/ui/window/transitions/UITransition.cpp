@@ -38,8 +38,8 @@ UITransition::Transition* UITransition::GetTransitionFromID(int id) {
   return found == Transitions.end() ? nullptr : &*found;
 }
 
-// IN doesn't always undo everything that OUT has changed, so OUT is rewound first. A screen that stayed invisible would
-// catch all touches.
+// IN doesn't always undo everything that OUT has changed, so OUT is rewound first. Otherwise a screen could stay
+// invisible and catch all touches.
 void UITransition::TransitionIn(const Action<>& callback) {
   Out().Pause();
   if (Out().CurrentTime() > 0) Out().JumpToStart();

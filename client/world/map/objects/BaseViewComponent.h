@@ -29,7 +29,7 @@ class BaseViewComponent : public ReactiveViewLayer::View<BaseViewProperties> {
   void ComponentDidUpdate() override { UpdateFromProps(); }
 
   static BaseHealthState GetState(const ClientContinentContext& context, WorldShared::EntityData& base);
-  static int GetNPCBaseVisualState(const WorldShared::EntityData& base);  // which part of its model shows
+  static int GetNPCBaseVisualState(const WorldShared::EntityData& base);  // which part of the base's model is visible
 
  private:
   bool WantsShield() const;
@@ -46,6 +46,6 @@ class BaseViewComponent : public ReactiveViewLayer::View<BaseViewProperties> {
   ReactiveViewLayer::Child<engine::SceneObject> baseHealthVFXLocator{this, "BaseHealthVFX_loc"};
   BaseHealthState state_ = BaseHealthState::Healthy;
   std::span<const char* const> vfxDict;  // the effects, by state
-  int vfxCount = 0;                      // how many of them show
+  int vfxCount = 0;                      // number of visible effects
   ReactiveViewLayer::CallbackTimer callbackTimer;
 };

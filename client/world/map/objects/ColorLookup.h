@@ -5,8 +5,8 @@
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
-// The colors that show who owns something on the map, and its state. There is one in the first scene, which outlives
-// it.
+// The colors that show who owns something on the map, and its state. The first scene contains an instance that outlives
+// the scene.
 class ColorLookup : public engine::Component {
  public:
   using Color = engine::Color;

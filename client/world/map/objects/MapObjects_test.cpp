@@ -103,7 +103,7 @@ TEST_F(MapObjectsTest, OnlyHexOwnerIsVisibleAmongRestingArmies) {
   EXPECT_EQ(WorldViewUtils::GetObjectSizeAt(*context, {1, 1}), -1);
 }
 
-TEST_F(MapObjectsTest, BattlesGoThroughTheirPhases) {
+TEST_F(MapObjectsTest, BattleStatusFollowsThePhases) {
   const CombatStateConfig phases{
       .PreviewSeconds = 10, .Combat1Seconds = 60, .Combat2Seconds = 60, .OvertimeSeconds = 30};
   const auto status = [&](int elapsed) { return WorldViewUtils::GetCombatStatus(phases, elapsed); };
@@ -130,7 +130,7 @@ TEST_F(MapObjectsTest, RewardsAreCountedAndSortedForDisplay) {
   EXPECT_EQ(order, "sc base_wood pvp nail ");
 }
 
-TEST_F(MapObjectsTest, CampsStandWithTheirLootAndCanBeHit) {
+TEST_F(MapObjectsTest, CampsShowTheirLootAndCanBeTapped) {
   const auto camp = Put(ObjectType::Attackable, "bandit", {3, 3});
   const SceneObject* view = Show<ObjectViewComponent>({.data = camp});
   EXPECT_THAT(ShownIn(*view), ElementsAre("LevelIndicator", "Model", "Dirt", "Footpath", "LootCrate"));
@@ -164,7 +164,7 @@ TEST_F(MapObjectsTest, HarvestablesShowWorkersAndCooldown) {
   EXPECT_THAT(ShownIn(*view->Find("Model")), ElementsAre("active"));
 }
 
-TEST_F(MapObjectsTest, MissingModelLeavesRestOfHarvestable) {
+TEST_F(MapObjectsTest, HarvestableWithoutAModelKeepsItsOtherParts) {
   const auto bare = Put(ObjectType::Harvestable, "bare", {3, 3});
   EXPECT_THAT(ShownIn(*Show<ObjectViewComponent>({.data = bare})), IsSupersetOf({"Dirt"}));
   EXPECT_EQ(TakeLog(), "No WM prefab found for harvestable id= bare\n");
@@ -188,7 +188,7 @@ TEST_F(MapObjectsTest, SmallBasesHaveAShield) {
   }
 }
 
-TEST_F(MapObjectsTest, OutpostsFallToPieces) {
+TEST_F(MapObjectsTest, OutpostsCrumbleAsTheirDefendersFall) {
   const auto outpost = Put(EntityType::Base, "outpost", {3, 3}, WorldShared::CombatUtils::kNPCUID);
   outpost->groupData.emplace().participants.resize(9);
   for (const auto& [done, part] : {std::pair{2, "S0"}, {3, "S1"}, {6, "S2"}, {9, "S3"}}) {
@@ -265,7 +265,7 @@ TEST_F(MapObjectsTest, SectorsRenderAgainOnlyForNewRecords) {
   const auto newer = std::make_shared<WorldShared::SectorData>(*sector);
   sector->objects.clear();
   Show<SectorView>({.sectorData = sector});
-  EXPECT_THAT(ShownIn(*view->Find("Objects")), ElementsAre("object")) << "a record that was shown is not read again";
+  EXPECT_THAT(ShownIn(*view->Find("Objects")), ElementsAre("object")) << "a known record must not be read again";
   newer->entities.clear();
   Show<SectorView>({.sectorData = newer});
   EXPECT_THAT(ShownIn(*view->Find("Entities")), IsEmpty());

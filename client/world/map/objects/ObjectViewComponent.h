@@ -50,7 +50,7 @@ class ObjectViewComponent : public ReactiveViewLayer::View<ObjectViewProperties>
   Child<engine::SceneObject> quantityGO{this, "QuantityIndicator"};
   Child<engine::SceneObject> levelGO{this, "LevelIndicator"};
   Child<BaseColorComponent> tentColor{this, "CommanderHarvestBldg"};
-  Child<LootColorComponent> lootColor{this, "LootCrate"};  // of a camp
+  Child<LootColorComponent> lootColor{this, "LootCrate"};  // only camps have one
   ObjectRef activeGO, inactiveGO, cooldownGO;              // parts of the model
   ObjectRef sparkle;
   float mountTime = 0;

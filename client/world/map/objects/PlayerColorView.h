@@ -9,7 +9,7 @@ struct PlayerColorProperties : ReactiveViewLayer::GameObjectProperties {
   std::int64_t aid = 0;
 };
 
-// Colors the model to which it is bound by its owner.
+// Colors a model according to its owner.
 class PlayerColorView : public ReactiveViewLayer::View<PlayerColorProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }

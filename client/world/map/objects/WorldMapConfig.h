@@ -26,14 +26,14 @@ class WorldMapConfig : public engine::Asset {
     GoHome,
     Count
   };
-  enum class LineOwner { Local, Ally, Enemy, Count };  // of the army
+  enum class LineOwner { Local, Ally, Enemy, Count };  // owner of the army
   using Color = engine::Color;
   using Texture = engine::Held<engine::Texture>;
   using Offsets = std::vector<float>;
 
   Texture DefaultTexture, AttackTexture, RallyTexture, RallyAttackTexture, GoHomeTexture;
   Color LocalDefaultColor, AllyDefaultColor, EnemyDefaultColor;
-  Color LocalIncomingAttackColor, AllyIncomingAttackColor;  // of enemies who attack the player, or an ally
+  Color LocalIncomingAttackColor, AllyIncomingAttackColor;  // enemies who attack the player, or an ally
   Color LocalGoHomeColor, AllyGoHomeColor, EnemyGoHomeColor;
   Offsets TehlaniBaseOverlayOffsets, KovantBaseOverlayOffsets;  // by commons level; index 0 is unused
   float StratMapSacredSiteOverlayNameOffset = 0, StratMapSacredSiteOverlayTimerOffset = 0;
@@ -42,7 +42,7 @@ class WorldMapConfig : public engine::Asset {
   float TehlaniSacredSiteOverlayOffset = 0, KovantSacredSiteOverlayOffset = 0;
   float SacredSiteTimerOverlayOffset = 0;
 
-  static const WorldMapConfig* Instance();  // null when its file is missing
+  static const WorldMapConfig* Instance();  // null if its file is missing
 
   struct MarchLine {
     Color color;

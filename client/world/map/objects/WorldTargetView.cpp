@@ -42,7 +42,7 @@ ElementPtr WorldTargetView::Render() {
   const auto& entity = props->entity;
   ElementPtr target = entity ? RenderTarget(entity->moveTargetType, entity->moveTargetId)
                              : RenderTarget(props->targetType, props->targetId);
-  if (!target && entity) target = RenderEntity(*entity);  // also when its target has gone, such as a camp that it beat
+  if (!target && entity) target = RenderEntity(*entity);  // also if the army's target is gone, such as a beaten camp
   if (target) root->Add(target);
   return root;
 }
@@ -173,7 +173,7 @@ void WorldTargetView::FadeWithWidgets() {
   if (stencilQuad) stencilQuad->SetActive(!around || around->FinalAlpha() > 0.5f);
 }
 
-// The surrounding list now knows its clipping area.
+// The message means that the surrounding list knows its clipping area.
 void WorldTargetView::OnGenericMessage(const std::string& message) {
   if (message == "UIScrollViewReady") ShowAmongWidgets();
 }

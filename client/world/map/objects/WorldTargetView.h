@@ -40,7 +40,7 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
  private:
   using ModelConfig = SidebarConfig::ModelConfig;
 
-  // Null if there is nothing to show, or nothing yet.
+  // These return null if there is nothing to show, or if it hasn't loaded yet.
   ElementPtr RenderTarget(WorldShared::MoveTargetType type, const std::string& id) const;
   ElementPtr RenderEntity(WorldShared::EntityData& entity) const;
   ElementPtr RenderSite(WorldShared::EntityData& entity) const;
@@ -60,5 +60,5 @@ class WorldTargetView : public ReactiveViewLayer::View<WorldTargetProperties> {
   ReactiveViewLayer::FromStore<EntityStore> entities{this};
   ReactiveViewLayer::FromStore<ObjectStore> objects{this};
   ReactiveViewLayer::Child<engine::SceneObject> stencilQuad{this, "StencilQuad"};
-  engine::Ref<toolkit::Area> around;  // the widget that it is shown in, or none
+  engine::Ref<toolkit::Area> around;  // the widget that contains the model; may be null
 };

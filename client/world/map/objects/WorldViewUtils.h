@@ -50,7 +50,7 @@ struct WorldViewUtils {
   static constexpr std::string_view kNPCTehlaniBasePrefab = "pce_tl_npc_rally";
   static constexpr std::string_view kNPCKovantBasePrefab = "pce_kovant_npc_rally";
 
-  // ---- Visibility. Of the armies that rest on a hex, only its owner is visible.
+  // ---- Visibility. Of the armies that rest on a hex, only the owner of the hex is visible.
   static void SetEntityTypeVisible(EntityType type, bool visible);
   static bool IsEntityTypeVisible(EntityType type);
   static bool IsVisible(const ContinentContext& context, const EntityData& entity);
@@ -76,7 +76,7 @@ struct WorldViewUtils {
   static std::string GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity);
   static const std::string& GetNumberString(std::int32_t number);  // cached
 
-  static void SetNumber(engine::SceneObject* sign, std::int32_t number);  // of a sign that stands on the map
+  static void SetNumber(engine::SceneObject* sign, std::int32_t number);  // for signs that stand on the map
 
   // ---- Model templates. GetBasePrefabPath throws for an entity that is not a base.
   static std::string GetBasePrefabPath(const ContinentContext& context, EntityData& base);
@@ -93,25 +93,25 @@ struct WorldViewUtils {
 
   // ---- Map camera, and objects on hexes
   static Vector3 WorldToUI(const Vector3& worldPosition);
-  // At the center of the screen; Invalid without a camera, or if it shows no ground there.
+  // Returns the hex at the center of the screen; Invalid if there is no camera, or no ground there.
   static HexPos GetViewedHexPosition();
   static std::int32_t GetLookAtPositionHash();    // hash of that hex; 0 if there is none
-  static Vector3 GetWorldCameraPositionOffset();  // from the point that the camera looks at; 0 if there is none
+  static Vector3 GetWorldCameraPositionOffset();  // offset from the point that it looks at; 0 if there is none
   static bool IsObjectAdjacent(const ContinentContext& context, HexPos hex);
-  static std::int32_t GetObjectSizeAt(const ContinentContext& context, HexPos hex);  // its radius; -1: no object
+  static std::int32_t GetObjectSizeAt(const ContinentContext& context, HexPos hex);  // radius; -1 if there is no object
 
   // ---- Battles, by their ids
   static std::string_view GetCombatStatus(std::string_view combatId);  // localization id
   static std::string_view GetCombatStatus(const CombatStateConfig& phases, std::int32_t elapsedSeconds);
-  static std::string GetCombatTimerText(std::string_view combatId);  // until the phase ends
+  static std::string GetCombatTimerText(std::string_view combatId);  // time until the phase ends
   static std::string GetCombatTimerText(const CombatStateConfig& phases, std::int32_t elapsedSeconds);
   static std::shared_ptr<EntityData> GetOpponentForDisplay(const ClientContinentContext& context, EntityData& entity);
 
   // ---- Rewards
-  static Rewards CalcOutpostRewards(const EntityData* entity);  // those not yet earned
+  static Rewards CalcOutpostRewards(const EntityData* entity);  // rewards that are not yet earned
   static Rewards GetStealableResourcesForDisplay(const Rewards* stealable);
-  static int CompareStealableGoods(const RedeemerObject& a, const RedeemerObject& b);  // below 0 when `a` comes first
+  static int CompareStealableGoods(const RedeemerObject& a, const RedeemerObject& b);  // below 0 if `a` comes first
   static int GetStealableGoodSortIndex(const RedeemerObject& good);
-  // How many of the bonus rewards the army's commander has the level for.
+  // Returns how many of the bonus rewards the level of the army's commander unlocks.
   static int GetBonusLootDisplayCount(const EntityData& army, const std::vector<const RedeemerObject*>& bonusLoot);
 };

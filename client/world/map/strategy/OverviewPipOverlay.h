@@ -11,7 +11,7 @@ class ContinentContext;
 struct OverviewPipOverlay {
   using Context = WorldShared::ContinentContext;
 
-  // Looks as the balance data says; entities without a row there look like the template.
+  // The balance data determines how the mark looks; entities without a row there keep the look of the template.
   static ReactiveViewLayer::ElementPtr Element(const Context& context, const WorldShared::EntityData& entity,
                                                float width);
   static ReactiveViewLayer::ElementPtr CameraElement(const Context& context, HexPos hex, float width);

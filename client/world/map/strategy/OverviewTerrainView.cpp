@@ -126,7 +126,7 @@ void OverviewTerrainView::OnEntities(const Entities* found) {
 
 // ---- Touches
 
-// The map camera below gets touches with two fingers, and the mouse wheel, which works without any.
+// The map camera below gets touches with two fingers. It also gets the mouse wheel, which involves no touches.
 bool OverviewTerrainView::OverviewFilter(int, Vector2) { return !isLeaving && engine::input::Touches().size() != 1; }
 
 void OverviewTerrainView::ScrollTo(float y) {
@@ -172,7 +172,7 @@ void OverviewTerrainView::OnStartCameraTransition(const StartCameraTransition& a
 }
 
 void OverviewTerrainView::OnUpdate() {
-  if (const Vector2 before = std::exchange(screen_, Screen()); before != screen_) {  // the window has another size
+  if (const Vector2 before = std::exchange(screen_, Screen()); before != screen_) {  // the window was resized
     ScrollTo(yPosition * screen_.x / before.x);
     MarkDirty();
   }

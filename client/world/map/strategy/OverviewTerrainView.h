@@ -16,7 +16,8 @@ class OverviewTerrainView : public ReactiveViewLayer::View<> {
  public:
   using Entities = std::vector<std::shared_ptr<WorldShared::EntityData>>;
 
-  // Returns the position of a hex in a square picture of that width: relative to its center, and in front of it.
+  // Returns the position of a hex on a square picture of this width: relative to the picture's center, and in front of
+  // it.
   static engine::Vector3 ViewPosition(const WorldShared::ContinentContext& context, HexPos hex, float width);
   // Returns the target of a tap: the nearest mark within `reach` hexes, counting the camera's position as one, or else
   // the tapped hex itself.

@@ -23,9 +23,9 @@ class FadeIn {
 };
 
 struct StrategyPipProperties : ReactiveViewLayer::GameObjectProperties {
-  std::shared_ptr<WorldShared::EntityData> entityData;  // the entity to mark, ...
-  std::shared_ptr<WorldShared::ObjectData> objectData;  // ... or else the object, ...
-  engine::Vector3 worldPos{0};                          // ... or else the position
+  std::shared_ptr<WorldShared::EntityData> entityData;  // the entity to mark
+  std::shared_ptr<WorldShared::ObjectData> objectData;  // the object to mark if there is no entity
+  engine::Vector3 worldPos{0};                          // the position to mark if there is neither
   GlobalValues::StrategyPipInfo pipInfo;
   float offset = 0;    // distance by which the mark is moved north
   int spriteIdx = -1;  // index into `pipInfo.sprites`; -1: uses `pipInfo.sprite`

@@ -59,7 +59,7 @@ struct StrategyTest : engine::ContentTest {
   engine::Camera* camera = SceneObject::Create("Camera")->Add<engine::Camera>();
 };
 
-TEST_F(StrategyTest, EachKindOfMarksCanBeSwitchedOff) {
+TEST_F(StrategyTest, EachKindOfMarkCanBeHidden) {
   Put(EntityType::Base, "base", {2, 2}, kSomebody);
   Put(EntityType::Base, "outpost", {6, 2}, kComputer);
   Put(EntityType::Army, "army", {9, 9}, kSomebody);
@@ -80,7 +80,7 @@ TEST_F(StrategyTest, EachKindOfMarksCanBeSwitchedOff) {
   }
 }
 
-TEST_F(StrategyTest, AnArmyStandsBesideWhatIsOnItsHex) {
+TEST_F(StrategyTest, ArmyMarkStandsBesideOtherMarksOnItsHex) {
   Put(EntityType::Base, "own", {2, 2}, kSomebody);
   Put(EntityType::Base, "other", {6, 2}, kOther);
   Put(ObjectType::Harvestable, "tree", {6, 12}, "wood");
@@ -93,7 +93,7 @@ TEST_F(StrategyTest, AnArmyStandsBesideWhatIsOnItsHex) {
   EXPECT_EQ(offset({9, 9}), 0);
 }
 
-TEST_F(StrategyTest, ATapOnThePictureMeansTheNearestMark) {
+TEST_F(StrategyTest, TapOnThePictureSelectsTheNearestMark) {
   const OverviewTerrainView::Entities marks{TestEntity(EntityType::Base, "a", {2, 2}, kSomebody),
                                             TestEntity(EntityType::Base, "b", {5, 2}, kSomebody)};
   const auto closest = [&](HexPos tapped) { return OverviewTerrainView::GetClosest(tapped, marks, {8, 8}, 2); };

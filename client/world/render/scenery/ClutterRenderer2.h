@@ -7,15 +7,15 @@
 #include "engine/gui/DevGui.h"
 #include "engine/render/Mesh.h"
 
-// Grass and the like, scattered over a field: many copies make one mesh for each patch, and only patches near the
+// Grass and similar clutter on a field. The copies on each patch are combined into one mesh, and only patches near the
 // camera are drawn.
 class ClutterRenderer2 : public engine::Component {
  public:
-  static constexpr float CLUTTER_SIZE = 300;  // side length of the field, which starts at its object
+  static constexpr float CLUTTER_SIZE = 300;  // side length of the field, which has a corner at its object
 
   struct ClutterInfo {
     engine::Held<engine::Mesh> Mesh;
-    float Divergence = 0;  // degrees by which copies are turned, at most
+    float Divergence = 0;  // maximum rotation of the copies, in degrees
     float MinSize = 1, MaxSize = 1;
     int Density = 1;  // copies on a patch
     bool CastShadows = true, ReceiveShadows = true;
@@ -30,8 +30,8 @@ class ClutterRenderer2 : public engine::Component {
   engine::Held<engine::Material> Material;
   float ClusterSize = 100;  // the side of a patch
   int DensityMultiplier = 1;
-  float FadeStartDist = 25, FadeEndDist = 50;  // distances from the camera between which it dissolves in dots
-  bool Debug = false;                          // shows its tree, and how much of it is drawn
+  float FadeStartDist = 25, FadeEndDist = 50;  // distances from the camera between which the clutter fades out
+  bool Debug = false;                          // shows the quad tree, and how much of it is drawn
 
   static void describe(auto& type) {
     using Self = ClutterRenderer2;

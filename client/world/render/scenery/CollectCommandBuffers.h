@@ -9,8 +9,8 @@
 // Draws the static objects below it from a command list that is recorded once, instead of through their renderers.
 class CollectCommandBuffers : public engine::Component {
  public:
-  engine::CommandList::When WhenToExec = engine::CommandList::When::AfterOpaque;  // of the main camera's frame
-  bool earlyExecute = false;  // drawn by the camera on the same object, before everything else
+  engine::CommandList::When WhenToExec = engine::CommandList::When::AfterOpaque;  // when the main camera draws the list
+  bool earlyExecute = false;  // the camera on the same object draws the list, before everything else
   bool forceUpdate = false;   // records the list again in the next frame
 
   static void describe(auto& type) { Fields<&CollectCommandBuffers::earlyExecute>(type); }

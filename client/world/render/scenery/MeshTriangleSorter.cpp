@@ -41,7 +41,7 @@ void MeshTriangleSorter::OnStart() {
     if (!filter->mesh) continue;
     std::vector<engine::Mesh::Piece> pieces;
     for (int i = 0; i < filter->mesh->SubmeshCount(); ++i) pieces.push_back({filter->mesh.Get(), i});
-    auto* own = engine::MakeAsset<engine::Mesh>();  // others may use the same
+    auto* own = engine::MakeAsset<engine::Mesh>();  // a copy, since other objects may share the original
     own->Combine(pieces, false);
     for (int i = 0; i < own->SubmeshCount(); ++i) TriangleSort(*own, i, from);
     filter->mesh = own;

@@ -7,7 +7,8 @@ namespace engine {
 class Mesh;
 }
 
-// Sorts the triangles of all meshes below it for transparency: the farthest first, once, as seen from one position.
+// Sorts the triangles of all meshes below its object once, for transparency: those farthest from one position come
+// first.
 struct MeshTriangleSorter : engine::Component {
   engine::Vector3 ViewPosition{0, 1000, 0};
   bool UseCamera = false;  // uses the main camera's position instead

@@ -45,7 +45,7 @@ void QuadTree::Divide() {
 // ---- Visibility
 
 std::array<Vector3, 4> QuadTree::Corners() const {
-  constexpr float kHeight = 1;  // height at which they are tested
+  constexpr float kHeight = 1;  // height at which the corners are tested
   const float right = Bounds.x + Bounds.width, far = Bounds.y + Bounds.height;
   return {Vector3(Bounds.x, kHeight, Bounds.y), Vector3(right, kHeight, Bounds.y), Vector3(right, kHeight, far),
           Vector3(Bounds.x, kHeight, far)};

@@ -10,7 +10,7 @@
 #include "engine/render/Frustum.h"
 #include "engine/render/Material.h"
 
-// Finds those of many objects on the ground that a camera sees, without testing each of them.
+// Finds which of many objects on the ground a camera sees, without testing each of them.
 namespace ClutterRendererUtils {
 
 enum class EContainmentType { Disjoint, Contains, Intersects };
@@ -26,18 +26,18 @@ struct QuadTreeLeaf {
 
 class QuadTree {
  public:
-  static constexpr int MAX_LEAVES = 1;           // of a node, before it is divided
-  static constexpr int MAX_RECURSION_LEVEL = 6;  // nodes so deep hold any number
+  static constexpr int MAX_LEAVES = 1;           // of a node; if there are more, it is divided
+  static constexpr int MAX_RECURSION_LEVEL = 6;  // nodes at this depth are not divided
 
   explicit QuadTree(const engine::Rect& bounds, int recursionLevel = 0)
       : Bounds(bounds), RecursionLevel(recursionLevel) {}
 
-  const engine::Rect Bounds;  // of the ground: its y is the world's z
+  const engine::Rect Bounds;  // on the ground: its y is the world's z
   const int RecursionLevel;
 
-  void AddNode(QuadTreeLeaf& leaf);  // must outlive the tree; may be outside of its bounds
+  void AddNode(QuadTreeLeaf& leaf);  // `leaf` must outlive the tree, and may be outside of its bounds
   void GetLeaves(std::vector<QuadTreeLeaf*>& leaves, const engine::Frustum& frustum, bool bTestChildren);
-  // Draws everything that the camera sees up to that distance. The leaves take turns with the materials, starting with
+  // Draws all leaves that the camera sees up to the distance `farClip`. They get the materials in turn, starting with
   // the last one.
   void Render(const engine::Camera& camera, float farClip, std::span<const engine::Held<engine::Material>> materials,
               bool bTestChildren);

@@ -6,9 +6,9 @@
 #include "client/world/render/scenery/SceneryParts.h"
 #include "engine/render/Camera.h"
 
-// Renders shadow decals on a part of the ground into textures, as seen from above; white means no shadow. There are
-// three textures, by how often their decals change, and each is updated only after a change. The renderer on the same
-// object shows the first one.
+// Renders shadow decals on a part of the ground into textures, as seen from above; white means no shadow. Decals are
+// divided among three textures by how often they change, and each texture is updated only after a change. The renderer
+// on the same object shows the first one.
 class QuillwaveDecalManager : public engine::Component {
  public:
   static constexpr int TEXTURE_SIZE = 256;
@@ -30,8 +30,8 @@ class QuillwaveDecalManager : public engine::Component {
   };
   LayerInfo& Layer(UpdateLayer layer) { return m_updateLayer.at(static_cast<std::size_t>(layer)); }
 
-  void Add(QuillwaveDecal& decal) { Layer(UpdateLayer::Static).AddDecal(decal); }  // OnStart does so for all below it
-  void UpdateDecal(QuillwaveDecal& decal);                                         // it has moved
+  void Add(QuillwaveDecal& decal) { Layer(UpdateLayer::Static).AddDecal(decal); }  // OnStart adds all decals below it
+  void UpdateDecal(QuillwaveDecal& decal);                                         // call it after moving a decal
 
   static void describe(auto& type) { Fields<&QuillwaveDecalManager::WorldSpaceRect>(type); }
 

@@ -11,7 +11,7 @@ struct UnitShadowComponent : engine::Component {
   engine::Ref<engine::SceneObject> TransformReference;  // the flying object
   // Limit of the shadow's size, and roughly the object's height at that size.
   float MaxShadowScale = 1, MaxShadowHeight = 2;
-  float MinShadowHeight = 0.2f;  // of the shadow over the ground
+  float MinShadowHeight = 0.2f;  // height of the shadow above the ground
   float ScaleExponent = 1;       // how steeply it grows
 
   float ScaleAt(float height) const;
@@ -73,9 +73,9 @@ struct QuillwaveRenderSettings : engine::Component {
   using Map = engine::Held<engine::Texture>;
   Map StageLightingMap, WaterCausticsMap, WaterNoiseMap, CanopyMap;
   Map CloudCookieMap;                    // shadows of clouds
-  engine::Vector4 CloudCookieParams{0};  // its scale and offset on the ground
+  engine::Vector4 CloudCookieParams{0};  // scale and offset of the shadows on the ground
   float CookieScrollSpeed = 0, CookieWindMultiplier = 0;
-  bool EnableCookie = false;        // there are clouds
+  bool EnableCookie = false;        // whether there are shadows of clouds
   bool EnableVerticalBoost = true;  // surfaces that face up get more sunlight
 
   void PushSettingsToDevice() const;
@@ -122,7 +122,7 @@ struct NewEnvArtHelper : engine::Component {
   void SetActive(bool active);
 };
 
-// Belongs on the town's RegionManager: switches between detailed ground, and ground that is fast to draw.
+// Belongs on the town's RegionManager: switches between detailed ground and ground that is fast to draw.
 struct TerrainToggleMaterialManager : engine::Component {
   std::vector<engine::Held<engine::Material>> Materials;
   engine::Ref<engine::MeshRenderer> Mesh;

@@ -111,7 +111,7 @@ TEST_F(SceneryTest, DistantObjectsGetSimplerShaders) {
     }
     ASSERT_TRUE(farPaint);
     EXPECT_FALSE(nearPaint->IsKeywordEnabled("_SHADERQUALITY_MINIMAL"));
-    EXPECT_TRUE(farPaint->IsKeywordEnabled("_SHADERQUALITY_MINIMAL")) << "far things must stay simple at any distance";
+    EXPECT_TRUE(farPaint->IsKeywordEnabled("_SHADERQUALITY_MINIMAL")) << "far objects must have the simplest shader";
     culling->InitGroup();
   }
   engine::DestroyNow(culling);
@@ -188,7 +188,7 @@ TEST_F(SceneryTest, DecalsAreRenderedAgainOnlyAfterChanges) {
   EXPECT_EQ(seen(192, 192), 255);
 }
 
-TEST_F(SceneryTest, ATreeTopBecomesOneMeshOnlyWithAllItsParts) {
+TEST_F(SceneryTest, OnlyCompleteTreeTopsAreCombined) {
   const Held<Material> paint = Paint("Quillwave/World/WorldMapTehlani");
   SceneObject* top = SceneObject::Create("Top");
   for (const char* part : {"tree_lod_0", "tree_LOD_1", "fog_a"}) SceneObject::Create(part, top);
@@ -203,7 +203,7 @@ TEST_F(SceneryTest, ATreeTopBecomesOneMeshOnlyWithAllItsParts) {
   EXPECT_EQ(top->GetInChildren<MeshRenderer>()->WorldBounds().Max().x, 3.5f);
 }
 
-TEST_F(SceneryTest, CellsOfGroundBlendWithTheirNeighborsAndShareTiles) {
+TEST_F(SceneryTest, GroundCellsBlendWithNeighborsAndShareTiles) {
   auto* ground = SceneObject::Create("Ground")->Add<TerrainRenderer>();
   ground->TerrainTypes = {{{1, 0, 0}, {}, {}}, {{0, 0, 1}, {}, {}}};
   ground->rows = {"AAA", "AAA", "AAA"};
@@ -222,7 +222,7 @@ TEST_F(SceneryTest, CellsOfGroundBlendWithTheirNeighborsAndShareTiles) {
   EXPECT_EQ(atlas.GetPicture().At(128 + 120, 120), engine::Pixel(0, 0, 255)) << "the neighbor's corner must be blue";
 }
 
-TEST_F(SceneryTest, TexturesVaryAndFullAtlasHasRoomForEachGround) {
+TEST_F(SceneryTest, TexturesVaryAndFullAtlasKeepsRoomForEachType) {
   const auto plain = [](const engine::Color& color) {
     auto* texture = engine::MakeAsset<engine::Texture>(1, 1);
     texture->SetPixel(0, 0, color);
@@ -345,7 +345,7 @@ TEST(CameraLODTest, TargetPopsUpAndShrinksAwayWithZoom) {
   EXPECT_FALSE(sign->IsActive());
 }
 
-TEST_F(SceneryTest, GroundIsDetailedOrFast) {
+TEST_F(SceneryTest, SwitchesBetweenDetailedAndFastGround) {
   SceneObject* town = SceneObject::Create("Town");
   auto* ground = town->Add<TerrainToggleMaterialManager>();
   ground->PrettyTerrain = SceneObject::Create("Pretty", town);

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// Combines all static meshes below it that share a material, once, for each square of the ground, so that there is less
-// to cull and to draw. What can't be combined stays unchanged.
+// Combines the static meshes below its object once, to reduce culling and draw calls. Each combined mesh has one
+// material and covers one square of the ground. What can't be combined stays unchanged.
 struct StaticBatcher : engine::Component {
   static constexpr int CHUNK_SIZE = 100;           // the side of a square
   static constexpr int CHUNK_INCLUDE_AREA = 1000;  // side length of the ground that is divided, starting at the origin

@@ -39,7 +39,7 @@ bool IsBlended(const std::string& key) { return key.find_first_not_of(key[0]) !=
 
 // ---- Cells
 
-char TerrainRenderer::At(int x, int y) const {  // beyond an edge the ground goes on
+char TerrainRenderer::At(int x, int y) const {  // beyond an edge, the cells at the edge are repeated
   const std::string& row = rows[static_cast<std::size_t>(std::clamp(y, 0, static_cast<int>(rows.size()) - 1))];
   if (row.empty()) return 'A';
   const char letter = row[static_cast<std::size_t>(std::clamp(x, 0, static_cast<int>(row.size()) - 1))];

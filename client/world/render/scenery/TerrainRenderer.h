@@ -22,7 +22,7 @@ class TerrainRenderer : public engine::Component {
   enum class DistributionType { Everywhere, Center, Edge };  // Center: away from other types; Edge: where types meet
   struct ClutterInfo {
     engine::Held<engine::Mesh> Mesh;
-    float Divergence = 0;  // degrees by which copies are turned, at most
+    float Divergence = 0;  // maximum rotation of the copies, in degrees
     float MinSize = 1, MaxSize = 1;
     int Density = 1;  // copies on a quarter of a cell
     DistributionType Distribution = DistributionType::Everywhere;
@@ -33,7 +33,7 @@ class TerrainRenderer : public engine::Component {
   };
   struct TerrainType {
     engine::Color color;
-    std::vector<engine::Held<engine::Texture>> Textures;  // in place of the color
+    std::vector<engine::Held<engine::Texture>> Textures;  // used instead of the color; may be empty
     std::vector<ClutterInfo> clutter;
     static void describe(auto& type) {
       Fields<&TerrainType::color, &TerrainType::Textures, &TerrainType::clutter>(type);
@@ -44,7 +44,7 @@ class TerrainRenderer : public engine::Component {
   engine::Held<engine::Material> ClutterMaterial;
 
   void SetCellTexture(int x, int y, char letter);
-  std::string GetKey(int x, int y) const;  // the letters to the north and the north-east, its own, and that to the east
+  std::string GetKey(int x, int y) const;  // letters of the cells to the north and north-east, here, and to the east
   int TotalIndices() const { return atlasIndex_; }  // number of tiles in use
 
   static void describe(auto& type) {
@@ -60,7 +60,7 @@ class TerrainRenderer : public engine::Component {
   const TerrainType& TypeOf(char letter) const { return TerrainTypes.at(static_cast<std::size_t>(letter - 'A')); }
   void Rebuild();
   int VariationOf(const std::string& key, int x, int y) const;
-  engine::Vector2 GetAtlas(const std::string& key, int variation);  // the corner of its tile
+  engine::Vector2 GetAtlas(const std::string& key, int variation);  // returns the corner of the tile
   void GenerateAtlas(const std::string& key, int variation, int x, int y);
   engine::Mesh* ClutterOf(const std::string& key);
 

@@ -76,7 +76,7 @@ void sceneCustomCulling::MeshRendererProxy::SwitchMaterialLOD(int lod) {
 
 // ---- Scenery
 
-// Returns the object below which all parts of an object are: the parent of its topmost renderer.
+// Returns the root of the object that a renderer belongs to: the parent of the topmost renderer above it.
 static SceneObject* RootOf(const MeshRenderer& renderer) {
   SceneObject* top = &renderer.Owner();
   for (SceneObject* above = top->Parent(); above; above = above->Parent()) {

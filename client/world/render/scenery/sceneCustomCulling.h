@@ -6,7 +6,7 @@
 #include "engine/render/CullingGroup.h"
 #include "engine/render/Renderer.h"
 
-// Scenery with simpler shaders the further away it is. The parts of an object that share a material get a copy of it,
+// Gives scenery simpler shaders the further away it is. The parts of an object that share a material get a copy of it,
 // whose shader has fewer effects in each further distance band. They can also be combined into one mesh.
 class sceneCustomCulling : public engine::Component {
  public:
@@ -34,7 +34,7 @@ class sceneCustomCulling : public engine::Component {
     engine::Ref<engine::SceneObject> root;
     Material source, material;  // the original, and the copy that replaces it
     std::vector<engine::Ref<engine::MeshRenderer>> renderers;
-    engine::Ref<engine::SceneObject> combined;  // null: they are drawn themselves
+    engine::Ref<engine::SceneObject> combined;  // null: `renderers` draw themselves
 
     void Replace(const Material& from, const Material& to) const;
     void Combine();
@@ -47,5 +47,5 @@ class sceneCustomCulling : public engine::Component {
   void OnChanged(const engine::CullingGroup::Change& change);
 
   engine::CullingGroup group;
-  std::vector<MeshRendererProxy> m_proxies;  // one for each sphere
+  std::vector<MeshRendererProxy> m_proxies;  // one for each sphere of `group`
 };
