@@ -89,7 +89,7 @@ void VisualTransitionCog::StopTransition() {
   if (m_transitionType == TransitionType::Fade) {
     if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kWhyCovered);
   }
-  // Also hides clouds or a page that a loading screen has replaced.
+  // A fade may have begun while clouds or a page were still there.
   if (transitionRoot) transitionRoot->SetActive(false);
   for (const auto& [faction, page] : _campaignTransitions) {
     if (page._root) page._root->SetActive(false);
@@ -115,7 +115,7 @@ void VisualTransitionCog::ShowPage(std::string_view clip, std::string_view sound
   Play(clip);
 }
 
-// Waits until the view behind the page is complete: the campaign map at the player's node, or the base with all
+// Turns the page once the view behind it is complete: the campaign map at the player's node, or the base with all
 // buildings.
 engine::Routine VisualTransitionCog::TurnPage(std::string_view clip) {
   constexpr float kMaximum = 5;  // seconds
@@ -150,7 +150,7 @@ void VisualTransitionCog::SetTransitioningOverride(bool active) {
 }
 
 void VisualTransitionCog::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
-  if (m_isUncovering && !IsTransitionPlaying()) StopTransition();  // the caller that should do so may be gone
+  if (m_isUncovering && !IsTransitionPlaying()) StopTransition();  // in case the caller is gone
   if (m_isPlaying == m_wasPlaying) return;
   m_wasPlaying = m_isPlaying;
   ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{.active = !m_isPlaying});

@@ -40,7 +40,7 @@ namespace {
 constexpr std::string_view kSilence;
 constexpr std::string_view kLockedSound = "ui_generic_locked";
 
-bool IsBlockingTaps(GameElement element) { return FeatureBlockerManager::Instance().IsElementEnabled(element); }
+bool IsEnabled(GameElement element) { return FeatureBlockerManager::Instance().IsElementEnabled(element); }
 
 bool IsLockedType(std::string_view buildingType) {
   return RulesFacade::Instance().GetUnlocksConfig(buildingType) && !LocalPlayerUtils::IsUnlocked(buildingType);
@@ -58,7 +58,7 @@ void ShowUpgradeWindow(const std::shared_ptr<BuildingData>& building) {
 // Returns false if buildings of that class have no window of their own, or if it is blocked.
 bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_view buildingClass) {
   const BuildingWindow* window = BuildingWindow::Find(buildingClass);
-  if (!window || !IsBlockingTaps(window->element)) return false;
+  if (!window || !IsEnabled(window->element)) return false;
   window->open(building);
   return true;
 }
@@ -73,7 +73,7 @@ void IgnoreSecondTap() {
 void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
   if (modes && modes->IsTransitioning()) return;
-  if (!IsBlockingTaps(GameElement::BUILDING_TAP)) return NUECover::RefuseTap();
+  if (!IsEnabled(GameElement::BUILDING_TAP)) return NUECover::RefuseTap();
   if (UISurfaceQueueManager::IsRegionUIBlocked()) return;
   const Building building = GetBuildingData(entityId);
   if (!building) return log.Error("Failed to get buildingData for entityId: {0}", entityId);
@@ -115,13 +115,13 @@ std::string_view BuildingStore::AnswerTap(const Building& building, const Buildi
       return AudioClick::id;
     }
   }
-  if (RegionViewUtils::IsHarvestReady(*building) && IsBlockingTaps(GameElement::HARVEST)) {
+  if (RegionViewUtils::IsHarvestReady(*building) && IsEnabled(GameElement::HARVEST)) {
     IgnoreSecondTap();
     if (!isPick) RegionViewUtils::RecordTapPosition(*building);
     return HarvestingManager::Instance().Collect(building) ? AudioCollect::id : kSilence;
   }
   if (config.BuildingClass == BuildingConfig::CRAFTING && building->level > 0) {
-    if (!IsBlockingTaps(GameElement::CRAFTING)) return kSilence;
+    if (!IsEnabled(GameElement::CRAFTING)) return kSilence;
     if (!isPick) RegionViewUtils::RecordTapPosition(*building);
     if (CollectCrafts(*building, baseId)) return AudioCollect::id;
   }
@@ -141,7 +141,7 @@ std::string_view BuildingStore::OpenWindow(const Building& building, const Build
   const bool isUpgradable = LocalBuildingUtils::IsUpgradable(*building);
   if (isHarvester && !isUpgradable && RegionHarvestUtils::IsRegionHarvester(*building)) return kSilence;
 
-  if (building->level == 0 && isUpgradable && IsBlockingTaps(GameElement::BUILDING_UPGRADE)) {
+  if (building->level == 0 && isUpgradable && IsEnabled(GameElement::BUILDING_UPGRADE)) {
     if (IsLockedType(config.BuildingType)) {
       UnlockPopup::Open(config.BuildingType, {}, RegionGameObjectStore::Instance().Get(building->entityId),
                         building->entityId);
@@ -149,13 +149,13 @@ std::string_view BuildingStore::OpenWindow(const Building& building, const Build
     }
     ShowUpgradeWindow(building);
   } else if (isHarvester) {
-    if (IsBlockingTaps(GameElement::HARVEST)) HarvesterPopup::Open(building);
+    if (IsEnabled(GameElement::HARVEST)) HarvesterPopup::Open(building);
   } else if (const std::string_view lock = RequiredUnlock(config);
              !lock.empty() && !LocalPlayerUtils::IsUnlocked(lock)) {
     UnlockPopup::Open(lock, {}, RegionGameObjectStore::Instance().Get(building->entityId));
     return kLockedSound;
   } else if (!OpenOwnWindow(building, config.BuildingClass) && lock.empty() &&
-             IsBlockingTaps(GameElement::BUILDING_UPGRADE)) {
+             IsEnabled(GameElement::BUILDING_UPGRADE)) {
     ShowUpgradeWindow(building);
   }
   return AudioClick::id;

@@ -156,7 +156,7 @@ TEST_F(RegionManagerTest, CameraFollowsGhostToScreenEdge) {
 TEST_F(RegionManagerTest, TapOpensBuildingOnce) {
   Build("hall")->Get<CraftEntityInfo>()->EntityKey = "ruin";  // a ruin opens no window
   std::vector<std::string> tapped;
-  struct Listener : engine::Component {  // unregisters itself when destroyed
+  struct Listener : engine::Component {  // may be destroyed while registered
     std::vector<std::string>* tapped = nullptr;
     void OnClicked(const BuildingClicked& action) { tapped->push_back(action.entityId); }
   };

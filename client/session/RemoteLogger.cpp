@@ -150,7 +150,7 @@ void RemoteLogger::HandleLog(const engine::log::Line& line) {
   }
 }
 
-// The game ends with this call, so the next run sends the error.
+// Keeps the error for the next run, but only on the main thread.
 void RemoteLogger::HandleUnhandledException() {
   const std::exception_ptr exception = std::current_exception();
   std::string text = "HandleUnhandledException() ";

@@ -17,8 +17,8 @@
 // goes out after the next login.
 class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentroStatusEarlobe {
  public:
-  // From now on logged errors are sent as well, and exceptions that are uncaught or logged end the game. Does nothing
-  // if called again.
+  // From now on, also sends logged errors, and ends the game after a logged or uncaught exception. Later calls do
+  // nothing.
   static void Init();
 
   // Any thread may call this. `args` is a table that is sent along.
@@ -52,7 +52,7 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
 
   static inline std::atomic<bool> m_initialized = false;
   static inline std::string m_device = "unknown";
-  static inline Hux::Deferred m_deffered{4};  // to the main thread
+  static inline Hux::Deferred m_deffered{4};  // on the main thread
   static inline engine::log::Subscription m_listening;
   static inline std::terminate_handler m_terminate = nullptr;  // the previous handler
   static inline int m_busy = 0;                                // id of the latest request

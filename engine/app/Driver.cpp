@@ -190,77 +190,78 @@ void Try(ScriptPlayer& player, const std::string& action);
 bool PlayFile(ScriptPlayer& player, const std::string& scriptFile);
 
 constexpr Command kCommands[] = {
-    {"frames", "COUNT", "", "let that many frames pass", [](ScriptPlayer& p, const Line& l) { p.Frames(l.Whole(0)); }},
-    {"tap", "X Y", "", "touch that point for a moment", [](ScriptPlayer& p, const Line& l) { p.Touch(l.Point(0)); }},
-    {"drag", "X Y TO_X TO_Y FRAMES", "", "move a finger from one point to another",
+    {"frames", "COUNT", "", "wait for that many frames", [](ScriptPlayer& p, const Line& l) { p.Frames(l.Whole(0)); }},
+    {"tap", "X Y", "", "tap a point", [](ScriptPlayer& p, const Line& l) { p.Touch(l.Point(0)); }},
+    {"drag", "X Y TO_X TO_Y FRAMES", "", "drag from one point to another",
      [](ScriptPlayer& p, const Line& l) { p.Drag(l.Point(0), l.Point(2), l.Whole(4)); }},
-    {"press", "X Y", "", "put a finger down, which stays",
+    {"press", "X Y", "", "put a finger down and keep it there",
      [](ScriptPlayer& p, const Line& l) { p.PutDown(l.Point(0)); }},
-    {"slide", "X Y FRAMES", "", "move that finger on",
+    {"slide", "X Y FRAMES", "", "move that finger",
      [](ScriptPlayer& p, const Line& l) { p.SlideTo(l.Point(0), l.Whole(2)); }},
-    {"lift", "", "", "take it away", [](ScriptPlayer& p, const Line&) { p.Lift(); }},
-    {"pinch", "X Y FROM TO FRAMES", "", "change the distance of two fingers about a point",
+    {"lift", "", "", "lift that finger", [](ScriptPlayer& p, const Line&) { p.Lift(); }},
+    {"pinch", "X Y FROM TO FRAMES", "", "change the distance between two fingers around a point",
      [](ScriptPlayer& p, const Line& l) { p.Pinch(l.Point(0), l.number[2], l.number[3], l.Whole(4)); }},
-    {"wheel", "NOTCHES X Y", "", "turn the mouse's wheel",
+    {"wheel", "NOTCHES X Y", "", "turn the mouse wheel",
      [](ScriptPlayer& p, const Line& l) { p.Wheel(l.number[0], l.Point(1)); }},
     {"hover", "X Y", "", "move the mouse to that point", [](ScriptPlayer& p, const Line& l) { p.Hover(l.Point(0)); }},
     {"key", "", "NAME", "press a key: A, 7, F1, Up, Return, Escape, LeftShift",
      [](ScriptPlayer& p, const Line& l) { p.Tap(FindKey(l.text)); }},
-    {"type", "", "TEXT", "type a text", [](ScriptPlayer& p, const Line& l) { p.Type(l.text); }},
-    {"until", "", "TEXT", "let time pass until the log says that; fail after two minutes",
+    {"type", "", "TEXT", "type text", [](ScriptPlayer& p, const Line& l) { p.Type(l.text); }},
+    {"until", "", "TEXT", "wait until the log contains the text; fail after two minutes",
      [](ScriptPlayer& p, const Line& l) { p.UntilLogged(l.text); }},
-    {"see", "", "TEXT", "let time pass until the screen says just that; fail after two minutes",
+    {"see", "", "TEXT", "wait until a label on the screen has exactly that text; fail after two minutes",
      [](ScriptPlayer& p, const Line& l) { p.UntilSeen(l.text); }},
-    {"gone", "", "TEXT", "let time pass until the screen neither says just that nor shows anything of that name",
+    {"gone", "", "TEXT", "wait until no label has that text, and nothing on the screen has that name",
      [](ScriptPlayer& p, const Line& l) { p.UntilGone(l.text); }},
-    {"choose", "", "TEXT", "see a text that can be touched, and touch it",
+    {"choose", "", "TEXT", "wait for a label that can be tapped, and tap it",
      [](ScriptPlayer& p, const Line& l) { p.Choose(l.text); }},
-    {"touch", "", "NAME", "wait for the widget, building, camp or army of that name, and touch its middle",
+    {"touch", "", "NAME", "wait for the widget, building, camp or army of that name, and tap its center",
      [](ScriptPlayer& p, const Line& l) { p.Touch(p.Reach(l.text)); }},
-    {"again", "FRAMES", "", "touch the same point once more after so many frames, whatever is there by then",
+    {"again", "FRAMES", "", "tap the same point again after that many frames, whatever is there by then",
      [](ScriptPlayer& p, const Line& l) {
        p.Frames(l.Whole(0));
        p.TouchAgain();
      }},
-    {"carry", "", "NAME", "the same, but drag it onto the player's half of a battle",
+    {"carry", "", "NAME", "like touch, but drag it onto the player's half of a battlefield",
      [](ScriptPlayer& p, const Line& l) { p.Carry(l.text); }},
-    {"rest", "", "NAME", "wait as touch does, until what bears that name has come to rest",
+    {"rest", "", "NAME", "like touch, but only wait until it has stopped moving",
      [](ScriptPlayer& p, const Line& l) { p.Reach(l.text); }},
-    {"tool", "", "NAME", "open that entry of the developers' menu, such as Battle/Deploy anything",
+    {"tool", "", "NAME", "open an entry of the developer menu, such as Battle/Deploy anything",
      [](ScriptPlayer&, const Line& l) {
        const auto entry = DevMenu::All().find(l.text);
        if (!DevGui::IsOn()) throw ScriptFault("tools need the switch --developer");
        if (entry == DevMenu::All().end()) throw ScriptFault("unknown tool " + l.text);
        entry->second();
      }},
-    {"cheat", "", "TEXT", "do what a developer asks for, such as grant sc 500; the backend needs --cheats",
+    {"cheat", "", "TEXT", "send a developer command, such as grant sc 500; the backend needs --cheats",
      [](ScriptPlayer&, const Line& l) {
        if (!Driver::cheat || !Driver::cheat(l.text)) throw ScriptFault("unknown cheat: " + l.text);
      }},
-    {"within", "SECONDS", "", "have later actions fail after that time, not after two minutes",
+    {"within", "SECONDS", "", "let later actions fail after that time instead of two minutes",
      [](ScriptPlayer& p, const Line& l) { p.longestWait = std::chrono::seconds(std::max(1, l.Whole(0))); }},
-    {"try", "", "ACTION", "do that, and go on when it fails", [](ScriptPlayer& p, const Line& l) { Try(p, l.text); }},
-    {"play", "TIMES", "FILE", "play that script so many times",
+    {"try", "", "ACTION", "run an action, and continue if it fails",
+     [](ScriptPlayer& p, const Line& l) { Try(p, l.text); }},
+    {"play", "TIMES", "FILE", "run another script that many times",
      [](ScriptPlayer& p, const Line& l) {
        for (int i = 1; i <= l.Whole(0); ++i) {
          if (!PlayFile(p, l.text)) throw ScriptFault(fmt::format("{} failed in round {}", l.text, i));
        }
      }},
-    {"names", "", "", "log what touch could reach now; any part of a path is a name",
+    {"names", "", "", "log everything that touch can reach now; any part of a path works as a name",
      [](ScriptPlayer&, const Line&) { log::Info("{}", Driver::listTargets ? Driver::listTargets() : ""); }},
-    {"away", "SECONDS", "", "leave the game for so long, as when its window is minimized",
+    {"away", "SECONDS", "", "leave the game for that long, as if its window were minimized",
      [](ScriptPlayer& p, const Line& l) { p.Leave(l.number[0]); }},
-    {"run", "", "COMMAND", "have the shell run that, and fail when it does",
+    {"run", "", "COMMAND", "run a shell command, and fail if it fails",
      [](ScriptPlayer&, const Line& l) {
        if (std::system(l.text.c_str()) != 0) throw ScriptFault("the command failed: " + l.text);
      }},
-    {"size", "WIDTH HEIGHT", "", "give the picture another size",
+    {"size", "WIDTH HEIGHT", "", "change the size of the picture",
      [](ScriptPlayer& p, const Line& l) { p.Resize(l.Whole(0), l.Whole(1)); }},
     {"picture", "", "FILE", "save the last frame as a PNG file",
      [](ScriptPlayer& p, const Line& l) {
        if (!p.Picture(l.text)) throw ScriptFault("the picture could not be saved");
      }},
-    {"counts", "", "FILE", "save what the next frame takes to draw: calls, triangles, pixels",
+    {"counts", "", "FILE", "save the cost of the next frame: draw calls, triangles, pixels",
      [](ScriptPlayer& p, const Line& l) { p.Counts(l.text); }},
 };
 
@@ -450,7 +451,7 @@ bool Driver::Play(const std::string& scriptFile) {
 }
 
 std::string Driver::Help() {
-  std::string help = "A script is a text of such lines. Points are pixels from the bottom left corner.\n\n";
+  std::string help = "A script consists of lines like these. Points are in pixels from the bottom left corner.\n\n";
   for (const Command& command : kCommands) {
     const std::string usage = fmt::format("{} {}{}", command.name, command.numbers, command.text);
     help += fmt::format("  {:<32}{}\n", usage, command.help);

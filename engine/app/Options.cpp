@@ -44,37 +44,37 @@ struct Switch {
 
 // ./play --help parses these rows, so each must begin with all three texts on one line.
 constexpr Switch kToPlay[] = {
-    {"--data", "FOLDER", "keep settings and downloads there; without a window they are dropped otherwise",
+    {"--data", "FOLDER", "where to keep settings and downloads; without it, runs without a window keep none",
      [](Options& options, std::string_view value) { return TakeText(options.data, value); }},
-    {"--backend", "ADDRESS", "play on that one; ./play --backend http://127.0.0.1:8091 starts it there",
+    {"--backend", "ADDRESS", "connect to that backend; ./play --backend http://127.0.0.1:8091 starts it there",
      [](Options& options, std::string_view value) { return TakeText(options.backend, value); }},
-    {"--size", "WIDTHxHEIGHT", "the size of the picture in pixels",
+    {"--size", "WIDTHxHEIGHT", "size of the picture in pixels",
      [](Options& options, std::string_view value) { return ReadSize(value, options); }},
 };
 constexpr Switch kToTry[] = {
-    {"--headless", "", "run without a window, with a clock that moves by the same step each frame",
+    {"--headless", "", "run without a window, with a fixed time step per frame",
      [](Options& options, std::string_view) {
        options.headless = true;
        return true;
      }},
-    {"--script", "FILE", "play first what the file says, or for - what you type; see below",
+    {"--script", "FILE", "run the actions in a file, or from standard input for -; see below",
      [](Options& options, std::string_view value) { return TakeText(options.script, value); }},
-    {"--tests", "FOLDER", "play each script there; what came of them stands in tests.txt in the folder of --data",
+    {"--tests", "FOLDER", "run every script in a folder, and write the results to tests.txt in the folder of --data",
      [](Options& options, std::string_view value) { return TakeText(options.tests, value); }},
-    {"--benchmark", "", "tell at the end what took longest; BENCHMARK=1 does the same",
+    {"--benchmark", "", "report what took longest when the game ends; BENCHMARK=1 does the same",
      [](Options&, std::string_view) { return true; }},
-    {"--frames", "COUNT", "end after that many frames",
+    {"--frames", "COUNT", "quit after that many frames",
      [](Options& options, std::string_view value) {
        options.frames = ReadNumber(value, 0, kMaxFrames);
        return options.frames.has_value();
      }},
     {"--picture", "FILE", "save the last frame as a PNG file",
      [](Options& options, std::string_view value) { return TakeText(options.picture, value); }},
-    {"--sound", "FILE", "save all that is heard as a WAV file; without a window only",
+    {"--sound", "FILE", "save the sound as a WAV file; only without a window",
      [](Options& options, std::string_view value) { return TakeText(options.sound, value); }},
-    {"--scene", "NAME", "begin with another scene",
+    {"--scene", "NAME", "start with another scene",
      [](Options& options, std::string_view value) { return TakeText(options.scene, value); }},
-    {"--developer", "PLACE", "have the developers' menu at F1, and begin there: Select, a mode, a window, event:NAME",
+    {"--developer", "PLACE", "turn on the developer menu (F1), and start at Select, a mode, a window or event:NAME",
      [](Options& options, std::string_view value) { return TakeText(options.developer, value); }},
 };
 

@@ -56,7 +56,7 @@ class Writer {
   }
 
   void WriteInteger(std::int64_t value) {
-    char text[kMaxNumber];
+    char text[kMaxNumberLength];
     out_.append(text, std::to_chars(text, std::end(text), value).ptr);
   }
 
@@ -66,7 +66,7 @@ class Writer {
       out_ += "null";
       return;
     }
-    char text[kMaxNumber];
+    char text[kMaxNumberLength];
     const std::string_view number(text, WriteNumber(text, value));
     // Writes 1.0E+16 instead of 1E+16, because some readers reject an exponent without a fraction.
     const auto whole = number.find('.') == number.npos ? std::min(number.find('E'), number.size()) : number.size();

@@ -63,7 +63,7 @@ char* WriteAnyNumber(char* out, Float value) {
   if (std::isnan(value)) return put("NaN");
   if (std::isinf(value)) return put(value > 0 ? "Infinity" : "-Infinity");
   if (std::abs(value) < (maxDigits == 7 ? Float(1e7) : Float(1e15)) && value == std::trunc(value)) {
-    return std::to_chars(out, out + kMaxNumber, static_cast<std::int64_t>(value)).ptr;
+    return std::to_chars(out, out + kMaxNumberLength, static_cast<std::int64_t>(value)).ptr;
   }
   if (value < 0) *out++ = '-';
   char room[kRoomForDigits];
@@ -171,11 +171,11 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
 }
 
 std::string NumberToText(double value) {
-  char text[kMaxNumber];
+  char text[kMaxNumberLength];
   return {text, WriteNumber(text, value)};
 }
 std::string NumberToText(float value) {
-  char text[kMaxNumber];
+  char text[kMaxNumberLength];
   return {text, WriteNumber(text, value)};
 }
 

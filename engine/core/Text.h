@@ -35,8 +35,8 @@ constexpr bool IsAsciiLetter(char32_t letter) { return (letter | 0x20) >= 'a' &&
 // Returns the shortest usual form with up to 15 digits (7 for a float): 0.1, -3, 1E+16, 1.5E-05.
 std::string NumberToText(double value);
 std::string NumberToText(float value);
-// Writes the same to `out`, which needs room for kMaxNumber characters. Returns the end.
-constexpr int kMaxNumber = 32;
+// Writes the same to `out`, which needs room for kMaxNumberLength characters. Returns the end.
+constexpr int kMaxNumberLength = 32;
 char* WriteNumber(char* out, double value);
 char* WriteNumber(char* out, float value);
 

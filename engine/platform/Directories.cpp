@@ -86,7 +86,7 @@ void SendErrorsTo(const std::string& file) {
 void SetPackageData(const std::string& folder) { ThePackage() = PackageAt(folder); }
 
 void SetWritable(const std::string& root) {
-  otherRoot = std::filesystem::absolute(root);  // checks of the disk need an absolute path
+  otherRoot = std::filesystem::absolute(root);  // checks of free space need an absolute path
   TheWritable() = WritableIn(otherRoot / "data", otherRoot / "cache");
 }
 

@@ -58,7 +58,7 @@ void Mesh::SetTriangles(std::span<const std::uint32_t> corners, int submesh) {
 
 void Mesh::Clear() {
   for (auto* points : {&vertices_, &normals_}) points->clear();
-  for (auto* newIndices : {&uv_, &uv2_}) newIndices->clear();
+  for (auto* coordinates : {&uv_, &uv2_}) coordinates->clear();
   colors_.clear();
   weights_.clear();
   bindPoses_.clear();

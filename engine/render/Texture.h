@@ -32,14 +32,14 @@ class Texture : public Asset {
   // ---- Pixels. An unreadable texture has none, and changes to them have no effect.
   bool IsReadable() const { return !picture_.pixels.empty(); }
   const Picture& GetPicture() const { return picture_; }
-  Color GetPixel(int x, int y) const;    // outside of the texture, depends on the wrap mode
+  Color GetPixel(int x, int y) const;    // positions outside follow the wrap mode
   Color Sample(float u, float v) const;  // interpolated; coordinates go from 0, 0 to 1, 1
   void SetPixel(int x, int y, const Color& color);
   void SetPixels(const Picture& part, int x = 0, int y = 0);  // must fit into the texture
   void ReadPixels(const Rect& area, int x = 0, int y = 0);    // copies an area of the active render target to `x`, `y`
-  void Apply(bool keepReadable = true);                       // without `keepReadable`, the pixels are then freed
+  void Apply(bool keepReadable = true);                       // false: frees the pixels after the upload
 
-  // Replaces picture and size by those of a PNG or JPEG file, ready for drawing. Returns false if the file is invalid.
+  // Replaces the picture with that of a PNG or JPEG file, ready for drawing. Returns false if the file is invalid.
   bool Decode(BytesView file);
   Bytes EncodePng() const { return engine::EncodePng(picture_); }
 
@@ -65,7 +65,7 @@ class Texture : public Asset {
   Filter filter_ = Filter::Bilinear;
   bool hasMipLevels_ = false;
   bool isReadable_ = true;                 // false: the next upload frees the pixels
-  bool isApplied_ = true;                  // changes are due for upload
+  bool isApplied_ = true;                  // needs an upload
   int firstChanged_ = 0, endChanged_ = 0;  // the rows that changed since the last upload
   bool isSamplingNew_ = true;
 };

@@ -24,7 +24,7 @@ bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owne
 
 void Component::FollowActivity() {
   if (!IsAlive()) return;
-  if (destroyed_) return LeaveObject();  // its object was moved out of a dying tree, but too late for this component
+  if (destroyed_) return LeaveObject();  // its object left a dying tree after this component had ended
   if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
     created_ = true;
     TellNotice(&Component::OnCreate);

@@ -27,8 +27,8 @@ Peer::Peer(int socket, SSL_CTX* tls) : socket_(socket), tls_(nullptr, SSL_free) 
 
 Peer::~Peer() { close(socket_); }
 
-// Sends or receives, depending on the event. Returns the number of bytes; 0 if the connection has ended or is idle for
-// too long.
+// Repeats `plain` or `overTls` until it transfers bytes, and returns how many; 0: the connection ended, or idled too
+// long.
 std::size_t Peer::Move(short event, auto plain, auto overTls) {
   while (true) {
     short wanted = 0;

@@ -1,4 +1,4 @@
-// The backend's stand-in as a program of its own. It runs until it is ended.
+// The backend's stand-in as a program of its own.
 
 #include <fmt/format.h>
 #include <spawn.h>
@@ -52,45 +52,45 @@ struct Switch {
 // Switches for the kind of game. If they are part of the command, they are removed before it runs, so ./play accepts
 // them all. Its --help reads them from this file, so each must begin with a line that has all three texts.
 constexpr Switch kToPlay[] = {
-    {"--town", "NAME", "of content/text/standins, for who begins: town, city or kovant_city, undecided or newcomer",
+    {"--town", "NAME", "town for new players: town, city, kovant_city, undecided or newcomer",
      [](Settings& s, std::string_view value) {
        if (value.ends_with("city") && s.backend.alliance.empty()) s.backend.alliance = "officer";
        return TakeText(s.backend.town, value);
      }},
-    {"--battle", "LENGTH", "who begins is in a battle: default, or quick for a short one",
+    {"--battle", "LENGTH", "start new players in a battle: default, or quick for a short one",
      [](Settings& s, std::string_view value) { return TakeText(s.backend.battle, value); }},
 };
 constexpr Switch kToTry[] = {
-    {"--alliance", "RANK", "who begins is in an alliance, as recruit, member, officer or leader",
+    {"--alliance", "RANK", "put new players into an alliance, as recruit, member, officer or leader",
      [](Settings& s, std::string_view value) {
        constexpr std::string_view kRanks[] = {"recruit", "member", "officer", "leader"};
        s.backend.alliance = value;
        return std::ranges::find(kRanks, value) != std::end(kRanks);
      }},
-    {"--ave", "quick", "who begins is in an alliance that is on the islands in the mist, for five minutes",
+    {"--ave", "quick", "put new players into an alliance that is raiding the islands in the mist, for five minutes",
      [](Settings& s, std::string_view value) {
        if (s.backend.alliance.empty()) s.backend.alliance = "member";
        s.backend.ave = value;
        return value == "quick";
      }},
-    {"--siege", "usual", "raiders come to bases of those who play; quick: the first one comes after half a minute",
+    {"--siege", "usual", "send raiders to the bases of active players; quick: the first after half a minute",
      [](Settings& s, std::string_view value) {
        s.backend.siege = value;
        return value == "usual" || value == "quick";
      }},
-    {"--fray", "quick", "lobbies for battles of six fill in 20 seconds, and the battles last a minute",
+    {"--fray", "quick", "fill lobbies in 20 seconds, and end their battles after a minute",
      [](Settings& s, std::string_view value) {
        s.backend.fray = value;
        return value == "quick";
      }},
-    {"--terms", "", "ask who has not agreed yet for his age and consent",
+    {"--terms", "", "ask players for their age and consent if they have not given them",
      [](Settings& s, std::string_view) { return TurnOn(s.backend.hasTerms); }},
-    {"--news", "", "have news for the player", [](Settings& s, std::string_view) { return TurnOn(s.backend.hasNews); }},
-    {"--device", "KIND", "what the game takes this machine for: weak, usual or strong",
+    {"--news", "", "show news to the player", [](Settings& s, std::string_view) { return TurnOn(s.backend.hasNews); }},
+    {"--device", "KIND", "treat this machine as weak, usual or strong",
      [](Settings& s, std::string_view value) { return TakeText(s.backend.device, value); }},
-    {"--odr", "", "let the game download a part of its content while it runs",
+    {"--odr", "", "download part of the content while the game runs",
      [](Settings& s, std::string_view) { return TurnOn(s.backend.hasContent); }},
-    {"--cheats", "", "do what developers' commands ask for",
+    {"--cheats", "", "accept developer commands",
      [](Settings& s, std::string_view) { return TurnOn(s.backend.allowsCheats); }},
 };
 

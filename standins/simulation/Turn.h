@@ -53,7 +53,7 @@ class Turn {
   std::uint64_t Spawn(const Birth& birth);
   void Remove(std::uint64_t entity);  // only before the battle: as if it had never existed
   std::int32_t LevelWithBuffs(const Player& player, const Kind& kind, std::int32_t level) const;
-  void MapBuildings();  // replaces the buildings on the map by those of the state
+  void MapBuildings();  // replaces the buildings on the map with those of the state
 
  private:
   enum class Played { Yes, LacksEnergy, No };
@@ -113,9 +113,9 @@ class Turn {
 
   // March.cpp
   bool Face(Entity& entity, std::int64_t x, std::int64_t z) const;  // returns whether it roughly faces that way
-  std::int64_t Pace(Entity& entity, const Entity& target) const;    // speed per frame
+  std::int64_t Pace(Entity& entity, const Entity& target) const;    // distance per frame
   void March(Entity& entity, const Entity& target);
-  void SeparateUnits();  // separates units that overlap
+  void SeparateUnits();  // only those that overlap
   void MoveTo(Entity& entity, const Kind& kind, Point destination) const;
 
   // Computer.cpp
@@ -149,7 +149,7 @@ class Turn {
   State& state_;
   Happenings& events_;
   std::vector<Hit> hits_;
-  std::vector<Birth> births_;  // after this frame's deaths
+  std::vector<Birth> births_;  // to spawn after the deaths
   bool hasThought_ = false;    // whether an idea has been simulated in this frame
 };
 

@@ -22,7 +22,7 @@ struct LabelTest : WidgetTest {
     label->SetText(text);
     return label;
   }
-  // Returns where the glyphs that it draws are in the texture, from left to right.
+  // Returns the texture positions of the drawn glyphs, from left to right.
   static std::vector<Vector2> GlyphsOf(Label& label) {
     Geometry drawn;
     label.Fill(drawn);

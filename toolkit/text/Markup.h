@@ -7,9 +7,9 @@
 
 #include "engine/core/Math.h"
 
-// Markup within a text: [FF8800] and [FF8800CC] set a color and [-] ends it; [b] [i] [u] [s] [sup] [sub] start a style,
-// and [/b] ... end it; from [c] to [/c] the label's own color is ignored; [url=...] and [/url] show nothing. Anything
-// else in brackets is plain text.
+// Markup within a text: [FF8800] and [FF8800CC] set a color, two digits set white, and [-] ends it; [b] [i] [u] [s]
+// [sup] [sub] start a style, and [/b] ... end it; from [c] to [/c] the label's own color is ignored; [url=...] and
+// [/url] show nothing. Anything else in brackets is plain text.
 namespace toolkit {
 
 enum class TagKind : std::uint8_t {

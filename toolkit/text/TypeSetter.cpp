@@ -20,7 +20,7 @@ namespace {
 constexpr float kBaseline = -0.37f;  // from the middle of a line, in ems, so that capitals are centered
 constexpr float kSmall = 0.7f;       // super- and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
-constexpr float kBoxWidth = 0.6f;  // for a letter that no font has
+constexpr float kBoxWidth = 0.6f;  // drawn if there is no font
 constexpr std::uint32_t kBox = UINT32_MAX;
 // The maximum number of marks on a letter. Shaping time grows with the square of their number, and players can enter
 // any text.

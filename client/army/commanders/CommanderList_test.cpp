@@ -18,7 +18,7 @@ using Hux::Util::GetObjectExactMatch;
 using testing::ElementsAre;
 using DetailMode = CommanderWidget::DetailMode;
 
-// Commanders of one faction. Each costs 30 shards, except Odd, who cannot be unlocked.
+// Each commander costs 30 shards, but Odd cannot be unlocked, and Wolf is hidden.
 struct CommanderListTest : PurseTest {
   CommanderListTest() { Create("Views")->Add<ReactiveViewLayer::ViewStateTracker>(); }
 

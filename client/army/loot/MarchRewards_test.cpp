@@ -17,7 +17,7 @@ using WorldShared::EntityType;
 using WorldShared::ObjectType;
 
 struct MarchRewardsTest : PurseTest {
-  // Lists rewards as "xp:10", each followed by the text that is shown instead of the amount, if any.
+  // Lists rewards as "xp:10", or "xp:10-" if "-" is shown instead of the amount.
   std::string Earns(const TargetInfo& target, WorldShared::EntityData* group = nullptr) const {
     std::string text;
     for (const auto& reward : ClientCombatRewardUtils::CalcRewards(*context, target, group, nullptr, {})) {

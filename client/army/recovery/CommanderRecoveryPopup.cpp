@@ -50,7 +50,7 @@ using WorldShared::HarvestUtils;
 using WorldShared::MovementUtils;
 using WorldShared::RallyUtils;
 
-// ---- A bed
+// ---- A slot
 
 void RecoverySlotWidget::OnCreate() {
   constexpr int kAboveBed = 10;
@@ -124,7 +124,7 @@ void CommanderRecoveryPopup::OnBuildingFinalized(const std::shared_ptr<BuildingD
   RefreshSlotContent();
 }
 
-// ---- The beds
+// ---- Slots
 
 void CommanderRecoveryPopup::InitSlots() {
   for (int i = 0; i < maxSlots; ++i) {
@@ -167,7 +167,7 @@ void CommanderRecoveryPopup::RefreshInjuredCommanders() {
   commanderList->Owner().SetActive(!injured.empty());
   confirmButton->Owner().SetActive(!injured.empty());
   InfoLabel->Owner().SetActive(injured.empty() && !isAnyRecovering);
-  if (injured.empty()) {  // no one is left to heal
+  if (injured.empty()) {
     selectedCommander = nullptr;
     m_awayStatus = AwayStatus::None;
     TimeLabel->SetText("");

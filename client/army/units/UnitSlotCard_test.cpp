@@ -14,7 +14,7 @@ struct UnitCardTest : UnitEditorTest {
   std::string Text(const char* label) { return TextOf(card.Owner(), label); }
 };
 
-TEST_F(UnitCardTest, SortsInThreeGroupsByRoundedValues) {
+TEST_F(UnitCardTest, SortsInThreeGroupsIgnoringSmallDifferences) {
   const struct {
     std::int32_t mode, direction;
     const char* expected;
@@ -30,7 +30,7 @@ TEST_F(UnitCardTest, SortsInThreeGroupsByRoundedValues) {
     for (const UnitSlotInfo& unit : units) order += (order.empty() ? "" : " ") + unit.unitId;
     EXPECT_EQ(order, expected) << mode;
   }
-  // Locked units are sorted by their shards, in whole multiples of the required number.
+  // The shards of locked units only count if they differ by a full unlock cost.
   EXPECT_EQ(UnitSorter(-1, -1).CompareUnits({"elk", Locked}, {"fox", Locked}), 1);
   EXPECT_EQ(UnitSorter(-1, 1).CompareUnits({"elk", Locked}, {"dog", Locked}), 0);
 }

@@ -73,7 +73,7 @@ struct ArrayUtils {
     } else if constexpr (requires {
                            item == nullptr;
                            *item;
-                         }) {  // not std::string_view, which crashes on null
+                         }) {  // std::string_view would crash here
       return item == nullptr;
     } else {
       return false;

@@ -10,7 +10,7 @@ namespace {
 using engine::Json;
 
 TEST(JSON, ReadsItsOwnDialect) {
-  // Each text, and the result written as text again; null: the text is rejected.
+  // Input, and the result as text: "null" if rejected, nullptr if the same.
   const std::pair<std::string, const char*> cases[] = {
       {"", "null"},
       {" \t\r\n", "null"},
@@ -24,7 +24,7 @@ TEST(JSON, ReadsItsOwnDialect) {
       {R"({"a":1} trailing words)", R"({"a":1})"},
       {R"({1":2})", R"({"":2})"},
 
-      // A broken value inside a table becomes null; elsewhere it also breaks what contains it.
+      // A broken value in a table becomes null, or 0; but all is null if no number follows.
       {R"({"a":1)", "null"},
       {"[1,2", "null"},
       {R"({"a)", "null"},

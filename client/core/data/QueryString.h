@@ -13,7 +13,7 @@ struct QueryString {
   // Also accepts a whole URL. Parameters without = get an empty value, those with several are left out.
   static engine::Json Parse(std::string_view query);
 
-  // Replaces special characters by % and the hexadecimal code of their UTF-16 unit: é becomes %E9, 中 becomes %4E2D.
+  // Replaces special characters with % and the hexadecimal code of their UTF-16 unit: é becomes %E9, 中 becomes %4E2D.
   // This must not change, because signatures depend on it.
   static std::string Escape(std::string_view text);
   static std::string Stringify(const engine::Json& data);

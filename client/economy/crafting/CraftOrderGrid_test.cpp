@@ -35,7 +35,7 @@ TEST(CraftOrderGridTest, CardsShrinkUntilAllFitTheirZone) {
     EXPECT_EQ(std::pair(byHeight.rows, byHeight.columns), std::pair(it.rowsByHeight, it.columnsByHeight)) << it.cards;
     EXPECT_NEAR(byHeight.scale, it.scaleByHeight, 0.0001f);
   }
-  EXPECT_EQ(grid.GetGridStatsByHeight(2000, 100, 3).columns, 1) << "a card wider than the zone must get one column";
+  EXPECT_EQ(grid.GetGridStatsByHeight(2000, 100, 3).columns, 1) << "cards wider than the zone must form one column";
 
   SceneObject* container = SceneObject::Create("Container");
   CraftOrderGrid::Cards cards;

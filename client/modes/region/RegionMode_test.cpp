@@ -65,7 +65,7 @@ TEST_F(RegionModeTest, InputIsEnabledWhenTheCameraFlightIsInterrupted) {
   EXPECT_FALSE(region->StateReady) << "a town that the player leaves early must not become ready";
 }
 
-TEST_F(RegionModeTest, CameraArrivesFromAboveOrBackwardsFromTheCampaign) {
+TEST_F(RegionModeTest, CameraFliesForwardFromWorldAndBackwardFromCampaign) {
   EXPECT_NEAR(BeginsAhead(GameModeCog::MODE_WORLD), -100, 1);
   EXPECT_NEAR(BeginsAhead(GameModeCog::MODE_CAMPAIGN), 100, 1);
 }

@@ -60,7 +60,7 @@ struct AchievementsTest : PlayerTest {
   AchievementManager manager;
 };
 
-TEST_F(AchievementsTest, GoalsWithTheSameStatCountOnce) {
+TEST_F(AchievementsTest, GoalsWithTheSameStatCountOnceUnlessInSequence) {
   Begin({20, 20, 1});
   const auto fights = AchievementManager::GetOtaInfo("fights").value(),
              steps = AchievementManager::GetOtaInfo("steps").value();

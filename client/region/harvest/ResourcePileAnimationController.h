@@ -121,5 +121,5 @@ class ResourcePileAnimationController : public engine::Component {
   engine::RoutineHandle m_pending, m_streak;
   float m_nextHarvestTimestamp = 0, m_harvestCooldown = 0;
   bool m_harvestOnCooldown = false, m_collectionLocked = false;
-  bool m_smacked = false;  // the finger is on the pile, and its push has been counted
+  bool m_smacked = false;  // the finger is on the pile, and has already pushed it
 };

@@ -125,7 +125,7 @@ TEST_F(TownSceneTest, EachBuildingStandsAtItsPlaceWithItsLevel) {
   EXPECT_FALSE(badge->Find("UpgradeGreen")->IsActive()) << "no upgrade may be offered while one is running";
 }
 
-TEST_F(TownSceneTest, ShipsShowWhetherThePlayerMayBoardThem) {
+TEST_F(TownSceneTest, ShipsShowWhetherTheyAreUnlocked) {
   Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Kovant"})"));
   ShowTown();
   EXPECT_TRUE(Find("RegionObjects/old/RegionObj/Sails"));
@@ -150,7 +150,7 @@ TEST_F(TownSceneTest, RentedPerchIsOnlyShownWhileRented) {
   }
 }
 
-TEST_F(TownSceneTest, OpenWindowHidesAllButItsBuildingAndTownCenter) {
+TEST_F(TownSceneTest, OpenWindowHidesAllButItsBuildingAndTheHall) {
   ShowTown();
   Dispatcher::Dispatch(SetBuildingSelectState{"grove", true});
   RunFrames(3);
@@ -234,7 +234,7 @@ TEST_F(TownSceneTest, FlowersMakeWayForBuildings) {
   EXPECT_TRUE(beside->IsActive());
 }
 
-TEST_F(TownSceneTest, GardensDependOnHallLevelPathsAndBuildingsBehind) {
+TEST_F(TownSceneTest, GardensAppearWithTheHallsLevelAndMakeWay) {
   SceneObject* ground = SceneObject::Create("Ground");
   ground->Add<engine::MeshRenderer>()->SetSharedMaterial(engine::MakeAsset<engine::Material>());
   auto* painter = ground->Add<TownGround>();
@@ -281,7 +281,7 @@ TEST_F(TownSceneTest, PathsLeadToDoorsOfAllBuildings) {
   EXPECT_FALSE(isWay(6, 3)) << "a building that is being moved must have no path";
 }
 
-TEST_F(TownSceneTest, TheGateShowsWhoDefendsIt) {
+TEST_F(TownSceneTest, TheGateShowsWhetherItIsDefended) {
   Write("templates/Gate.json", R"({"kids": {"PositionHack": {"kids": {"Defense": {"kids": {
       "BaseState": {}, "Broken": {}, "Defended": {}, "Undefended": {}}}}}}, "GateBehavior": {}})");
   engine::resources::Reload();

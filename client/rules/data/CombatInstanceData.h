@@ -11,7 +11,7 @@
 #include "client/rules/data/Table.h"
 #include "engine/core/Json.h"
 
-// The data about battles that client and battle service exchange: who fights, where and why, and with what result.
+// Data about battles that the client and the battle service exchange: who fights, where, why, and the result.
 
 enum class CombatType { World, AvE, FBPvP, CombatLoader, Campaign };
 enum class WorldCombatType { PVP, PVE, Rally, LocalPVE, Vivu, CombatLoader };
@@ -50,7 +50,7 @@ struct WorldCombatParticipantData {
   }
 };
 
-// A battle's data on the world map.
+// A battle on the world map.
 struct WorldCombatData {
   std::string cid;
   std::string battleKnobId;
@@ -168,7 +168,7 @@ struct CombatInstanceData {
       Oskel::OskelVersion::OSKELVER_listInterestingGroup_CombatInit_GroupAggregate);  // the format of this record
 
   static bool IsPlayer(std::int64_t uid) { return uid > UID_NPC; }
-  // Returns the number of players without the neutral one. `Players` lists the sides alternately.
+  // Counts the players, excluding the neutral one. In `Players`, the two sides alternate.
   std::size_t CountFighters() const;
   bool IsBetweenTeams() const { return CountFighters() > 2; }
   // Return the first match; null if there is none. The opponent can be the computer.
@@ -206,7 +206,7 @@ struct ArmyCombatResultData {
   bool autoDefeated = false;  // without a fight
   std::vector<int> persistentBuildingsLost;
   std::vector<int> persistentBuildingIds;
-  std::vector<float> persistentBuildingHealth;  // in the order of their ids
+  std::vector<float> persistentBuildingHealth;  // one for each id above
   std::vector<int> buildingMaxHealths;
   std::optional<std::string> healthBackId;  // the HealthBackData that restored some of the commander's health
   float healthBackHealth = 0;               // the commander's health after that

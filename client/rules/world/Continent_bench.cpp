@@ -7,13 +7,11 @@
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/HexUtils.h"
 
-// Compares updates of entities and reads of hexes with two plain maps, and the parser of the map's text with
-// std::from_chars.
+// Compares the continent with two plain maps, and HexUtils::ParseCSV with std::from_chars.
 namespace WorldShared {
 namespace {
 
-// A second thread, because the standard library counts references without atomics in single-threaded programs, and the
-// client has many threads.
+// A second thread makes std::shared_ptr count with atomics, as in the client.
 const std::jthread second([] {});
 
 constexpr int kSize = 128;
@@ -32,7 +30,7 @@ std::vector<std::shared_ptr<EntityData>> MakeEntities(unsigned seed) {
   return entities;
 }
 
-// Moves all entities back and forth.
+// All entities, at two places in turn.
 struct Moves {
   const std::vector<std::shared_ptr<EntityData>> here = MakeEntities(1), there = MakeEntities(2);
   const std::vector<std::shared_ptr<EntityData>>& Next() {

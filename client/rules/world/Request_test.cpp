@@ -40,7 +40,7 @@ TEST(WorldRequests, ResponsesAreReadAsTheClassTheyName) {
   EXPECT_FALSE(back->fatal);
   EXPECT_EQ(back->entities.size(), 1u);
 
-  // Names of other classes, and an empty name.
+  // None is the full name of a response.
   for (const char* type : {"FindObjectResponse", "WorldShared.EntityData", "Hux.UI.Label", ""}) {
     EXPECT_EQ(Response::Read(engine::Json::Table({{"type", type}})), nullptr) << type;
   }
@@ -53,7 +53,7 @@ TEST(WorldRequests, AMessageKnowsItsType) {
   EXPECT_EQ(read.targetObject, nullptr);
 }
 
-TEST(WorldRequests, ARequestNeedsItsTypeAndSender) {
+TEST(WorldRequests, ARequestNeedsItsIdAndSender) {
   const char* noId = R"({"serviceId": "s", "type": "FindObjectCommand"})";
   EXPECT_EQ(RequestUtils::Deserialize(noId, false).type, "FindObjectCommand");
   EXPECT_THROW(RequestUtils::Deserialize(noId, true), BadRequestException);

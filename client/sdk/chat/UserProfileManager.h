@@ -44,7 +44,7 @@ class UserProfileManager : public SubSystem {
   void Dispose() override { Save(); }
 
  private:
-  Profile Keep(const Json& data, bool isAbbreviated);  // null if the data have no player id
+  Profile Keep(const Json& data, bool isAbbreviated);  // null if the data has no player id
   std::vector<Profile> KeepAll(const Json& reply);
   void SaveSoon();
   Coroutines::Routine SaveLater();

@@ -11,7 +11,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Player 7 has 1500 points; the files of two leaderboards are on the backend.
+// Player 7 has 1500 points. The last of the three leaderboards is invalid.
 struct LeaderboardsTest : TestSession {
   LeaderboardsTest() {
     engine::log::ToConsole(false);
@@ -127,7 +127,7 @@ TEST_F(LeaderboardsTest, LastReportPerObjectiveCategoryCounts) {
   ObjectiveItem wood = objectives.GetObjectives().front();
   wood.IncrementProgress(9);
   EXPECT_TRUE(wood.IsComplete() && wood.Current == 5);
-  EXPECT_FALSE(objectives.GetObjectives().back().IsValid()) << "an objective without a target is invalid";
+  EXPECT_FALSE(objectives.GetObjectives().back().IsValid()) << "an objective without a target must be invalid";
 
   bool isAnswered = false;
   Refuse("/objectives/report", "no");

@@ -150,14 +150,14 @@ struct Route : IProdderManagerSubProtocolHandler {
     return messages.size();
   }
   std::string name = "test";
-  std::atomic<bool> isAtWork = false, isWanted = false;  // a slow message ends soon after `isWanted` is set
+  std::atomic<bool> isAtWork = false, isWanted = false;  // a slow message waits for `isWanted`
   std::mutex mutex;
   std::vector<std::shared_ptr<const IProdderMessage>> messages;
   std::string events;
 };
 
 struct PushSocket : Push {
-  Route route;  // outlives the hub
+  Route route;  // outlives the socket
   ProdderManager& Start() {
     Login();
     ProdderManager& socket = *Hub::Instance()->ProdderManager;
@@ -277,7 +277,7 @@ TEST_F(PushSocket, KeepsAddressIfThereIsNoNewOne) {
   EXPECT_TRUE(RunUntil([&] { return route.events == "+-+"; }));
 }
 
-TEST_F(PushSocket, FailsTheLoginWithoutAnAddress) {
+TEST_F(PushSocket, LoginFailsWithoutAnAddress) {
   Hub::Create(config);
   Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));
   Hub::Instance()->Login();

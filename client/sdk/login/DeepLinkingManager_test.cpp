@@ -30,9 +30,9 @@ struct DeepLinkTest : LoginTest {
   // Returns the referrers that were reported to the backend since the last call.
   std::vector<std::string> TakeReferrers() {
     std::vector<std::string> referrers;
-    for (const Call& pendingCallback : TakeCalls()) {
-      for (const Json& record : pendingCallback.body["referrers"].Items()) {
-        referrers.push_back(pendingCallback.path + " " + JSON::Stringify(record));
+    for (const Call& call : TakeCalls()) {
+      for (const Json& record : call.body["referrers"].Items()) {
+        referrers.push_back(call.path + " " + JSON::Stringify(record));
       }
     }
     return referrers;

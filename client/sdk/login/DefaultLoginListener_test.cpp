@@ -41,8 +41,8 @@ TEST_F(LoginTest, ChoosesAnAccount) {
     hub->Login();
     ASSERT_TRUE(RunUntilHeard(1));
     std::string choice;
-    for (const Call& pendingCallback : TakeCalls()) {
-      if (pendingCallback.path == "/auth/login") choice = pendingCallback.body["authenticator"].Text();
+    for (const Call& call : TakeCalls()) {
+      if (call.path == "/auth/login") choice = call.body["authenticator"].Text();
     }
     EXPECT_EQ(choice, each.choice);
     EXPECT_THAT(TakeHeard(), ElementsAre(each.choice.empty() ? "failed ID_ZENTRO_ERROR_UNKNOWN" : "failed Enough"));

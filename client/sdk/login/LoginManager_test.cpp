@@ -56,23 +56,23 @@ TEST_F(LoginTest, LogsInFromScratch) {
   EXPECT_EQ(logins->LoginData().Size(), 0u);
   EXPECT_EQ(engine::preferences::Integer("bugsnag.sample.rate", -1), 0);
 
-  const std::vector<Call> pendingCallback = TakeCalls();
-  ASSERT_THAT(Paths(pendingCallback), ElementsAre("/auth/init", kLoginPaths[0], kLoginPaths[1], kLoginPaths[2],
-                                                  kLoginPaths[3], kLoginPaths[4]));
+  const std::vector<Call> calls = TakeCalls();
+  ASSERT_THAT(Paths(calls), ElementsAre("/auth/init", kLoginPaths[0], kLoginPaths[1], kLoginPaths[2], kLoginPaths[3],
+                                        kLoginPaths[4]));
   const std::string udid = Device::UniqueIdentifier();
   for (int i = 0; i < 4; ++i) {
-    EXPECT_EQ(pendingCallback[i].body["device"]["udid"].Text(), udid) << pendingCallback[i].path;
-    EXPECT_EQ(pendingCallback[i].body["platform"].Text(), "android") << pendingCallback[i].path;
-    EXPECT_FALSE(pendingCallback[i].query.Has("stoken"));
+    EXPECT_EQ(calls[i].body["device"]["udid"].Text(), udid) << calls[i].path;
+    EXPECT_EQ(calls[i].body["platform"].Text(), "android") << calls[i].path;
+    EXPECT_FALSE(calls[i].query.Has("stoken"));
   }
-  EXPECT_EQ(pendingCallback[1].body["auth"]["device"]["udid"].Text(), udid);
-  EXPECT_EQ(pendingCallback[2].body["_v"].Number(), 4);
-  EXPECT_EQ(pendingCallback[3].body["authenticator"].Text(), "device");
-  EXPECT_EQ(pendingCallback[3].body["credentials"]["udid"].Text(), udid);
-  EXPECT_EQ(pendingCallback[4].query["disableNUE"].Text(), "True");
+  EXPECT_EQ(calls[1].body["auth"]["device"]["udid"].Text(), udid);
+  EXPECT_EQ(calls[2].body["_v"].Number(), 4);
+  EXPECT_EQ(calls[3].body["authenticator"].Text(), "device");
+  EXPECT_EQ(calls[3].body["credentials"]["udid"].Text(), udid);
+  EXPECT_EQ(calls[4].query["disableNUE"].Text(), "True");
   for (int i = 4; i < 6; ++i) {
-    EXPECT_EQ(pendingCallback[i].query["stoken"].Text(), "TOKEN-1");
-    EXPECT_FALSE(pendingCallback[i].query.Has("platform"));
+    EXPECT_EQ(calls[i].query["stoken"].Text(), "TOKEN-1");
+    EXPECT_FALSE(calls[i].query.Has("platform"));
   }
 
   // The session's secrets must not end up in files, logs or bug reports.
@@ -97,9 +97,9 @@ TEST_F(LoginTest, LoadsSettingsOnlyOncePerRun) {
   EXPECT_EQ(FakeService::Of("google").logouts, 1);
   TakeCalls();
   ASSERT_TRUE(Login());
-  const std::vector<Call> pendingCallback = TakeCalls();
-  EXPECT_EQ(Paths(pendingCallback), kLoginPaths);
-  EXPECT_FALSE(pendingCallback[3].query.Has("disableNUE"));
+  const std::vector<Call> calls = TakeCalls();
+  EXPECT_EQ(Paths(calls), kLoginPaths);
+  EXPECT_FALSE(calls[3].query.Has("disableNUE"));
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in", "disconnected ID_ZENTRO_ERROR_ZENTRO_LOGGED_OUT", "logged in"));
 
   ASSERT_TRUE(Login());  // a login during a session keeps the player and the authenticator
@@ -412,9 +412,9 @@ TEST_F(LoginTest, OneIdentityCanHaveSeveralPlayers) {
   ASSERT_TRUE(RunUntil([&] { return said.size() == 3; }));
   EXPECT_THAT(said, ElementsAre(_, "listed", "done"));
   EXPECT_THAT(TakeHeard(), ElementsAre("disconnected ID_ZENTRO_ERROR_ZENTRO_DISCONNECTED"));
-  const std::vector<Call> pendingCallback = TakeCalls();
-  EXPECT_EQ(pendingCallback[0].query["credentials.udid"].Text(), Device::UniqueIdentifier());
-  EXPECT_EQ(pendingCallback[1].body["target"].Text(), "7");
+  const std::vector<Call> calls = TakeCalls();
+  EXPECT_EQ(calls[0].query["credentials.udid"].Text(), Device::UniqueIdentifier());
+  EXPECT_EQ(calls[1].body["target"].Text(), "7");
 }
 
 TEST_F(LoginTest, NamesMayEndInANumber) {

@@ -9,7 +9,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The local player has the id 7. Two answers complete a request.
+// The player's id is 7. By default, a request takes two answers.
 constexpr const char* kData = R"({"imri": 60, "invitesDB": {"alliance_join": {"inv": {"expiry": 500}, "req": {}},
                                                             "timer_help": {"req": {"max": 2, "max_accept": 2}}},
   "invites": [{"_id": "a", "c": "alliance_join", "t": "inv", "s_uid": 8, "o_id": "20000000001", "t_uids": [7]},

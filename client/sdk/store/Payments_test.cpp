@@ -143,7 +143,7 @@ TEST_F(PaymentsTest, PurchaseIsDeliveredOnce) {
   EXPECT_EQ(heard.size(), 1u);
 }
 
-TEST_F(PaymentsTest, AReceiptWaitsUntilItsGoodsAreGiven) {
+TEST_F(PaymentsTest, RefusalSaysWhetherAReceiptIsRetriedOrClosed) {
   const struct {
     const char* what;
     const char* refusal;

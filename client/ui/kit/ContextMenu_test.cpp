@@ -42,7 +42,7 @@ TEST_F(ContextMenuTest, ButtonCallbackCanRefillMenu) {
   EXPECT_EQ(taps, 0);
   menu.EnableInput();
   TapOn(button);
-  TapOn(button);  // does nothing now
+  TapOn(button);  // has no callback
   EXPECT_EQ(taps, 1);
 }
 

@@ -52,7 +52,7 @@ TEST_F(ControlsTest, SliderMovesByHandleAndRail) {
   slider->Initialize("Volume", 5, 5, 5);
   EXPECT_EQ(object->Find("Handle")->LocalPosition().x, GenericSlider::MIN_X);
   slider->Initialize("Volume", 0, 0, 100);
-  TapOn(*object, {60, 0});  // near enough to take hold of the handle
+  TapOn(*object, {60, 0});  // near the handle, so it does not move
   TapOn(*object, {170, 0});
   EXPECT_EQ(told, std::vector<float>{50});
 }

@@ -25,7 +25,7 @@ struct TransitionOverlayTest : KitTest {
   const engine::Color white{1, 1, 1, 1};
 };
 
-TEST_F(TransitionOverlayTest, CoversCallsBackAndUncovers) {
+TEST_F(TransitionOverlayTest, CoversThenCallsBackThenUncovers) {
   const std::function<void()> transitions[] = {
       [this] { overlay().TransitionInOut(0.8f, 0.5f, 1, white, true, onCovered); },
       [this] { overlay().TransitionWipeInOut(0.8f, 0.5f, 1, white, 1, 1, true, onCovered); },

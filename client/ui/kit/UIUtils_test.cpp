@@ -186,7 +186,7 @@ TEST_F(FollowTest, PositionHelperMovesAndScalesObject) {
   EXPECT_EQ(pip->LocalScale(), Vector3(1));
 }
 
-// ---- Texts and pictures
+// ---- Other helpers
 
 TEST_F(ScreenHelpsTest, CurvesComeFromTemplateOrAreLinear) {
   const CurveManager& curves = CurveManager::Instance();

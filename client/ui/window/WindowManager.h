@@ -107,7 +107,7 @@ class WindowManager : public engine::Component {
   // ---- Screens that are closed for now, to be opened again later
   bool HaveDeferredScreens() const { return !deferredScreens.empty(); }
   void AddDeferredScreen(const std::string& screenName, const WindowInitInfoPtr& initInfo = {});
-  void StoreScreensAsDeferred(bool preserveInitInfo);  // replaces the stored screens by those that are open now
+  void StoreScreensAsDeferred(bool preserveInitInfo);  // replaces the stored screens with those that are open now
   void ClearDeferredScreens() { deferredScreens.clear(); }
   Windows OpenDeferredScreens(const Action<>& completionCallback = {});
 

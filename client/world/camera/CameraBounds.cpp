@@ -48,7 +48,7 @@ void CameraBounds::RoundCornerTest(float radius, Vector2 pt, Vector2 r, Vector2 
   constrained = false;
   constrainedPoint = Vector2(0);
   if (radius <= 0 || glm::distance(r, pt) <= radius) return;
-  if (glm::degrees(VectorAlgebra::AngleBetweenPoints(pt, r, p)) >= 45) return;  // one of the edges is nearer
+  if (glm::degrees(VectorAlgebra::AngleBetweenPoints(pt, r, p)) >= 45) return;  // not past this corner
   constrained = true;
   constrainedPoint = r + glm::normalize(pt - r) * radius;
 }

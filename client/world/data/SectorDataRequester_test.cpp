@@ -69,7 +69,7 @@ struct SectorTest : SessionTest {
                               sector["fetch"].Bool() ? "f" : "", sector["watch"].Bool() ? "w" : "");
       }
     }
-    const std::size_t taken = std::exchange(importedFiles_, requests.size());
+    const std::size_t taken = std::exchange(takenRequests_, requests.size());
     requests.erase(requests.begin(), requests.begin() + static_cast<std::ptrdiff_t>(taken));
     return requests;
   }
@@ -89,7 +89,7 @@ struct SectorTest : SessionTest {
   ClientContinentCacheCollection& caches = context->caches();
 
  private:
-  std::size_t importedFiles_ = 0;
+  std::size_t takenRequests_ = 0;
 };
 
 TEST_F(SectorTest, CachesFollowTheSectors) {

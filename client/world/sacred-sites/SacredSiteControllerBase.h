@@ -16,7 +16,7 @@
 // Derived classes decide which states there are, and where each leads.
 class SacredSiteControllerBase : public engine::Component {
  public:
-  // Known to the rules of the tutorial.
+  // Tutorial steps use these names.
   enum class VisualState {
     Init = 0,
     Empty = 1,

@@ -60,7 +60,7 @@ Json OfferedBattle(Call& call, std::string_view room, const Json& given) {
   return given.Has("friendlyBattles") && room == own && isOpen ? challenge.DeepCopy() : Json();
 }
 
-// Replaces offensive words by asterisks.
+// Replaces offensive words with asterisks.
 std::string Filter(Call& call, std::string_view text) {
   std::string filtered(text);
   for (const Json& word : call.Get<Voices>().text["filtered"].Items()) {

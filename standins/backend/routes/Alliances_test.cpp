@@ -59,7 +59,7 @@ struct AlliancesTest : RoutesTest {
     return members;
   }
   // Returns the names of all messages pushed since the last call, such as "join update".
-  std::string Notify(std::int64_t who) {
+  std::string TakePushes(std::int64_t who) {
     std::string heard;
     backend.Act([&](Call& call) {
       for (const Json& push : call.players.Pushes(who)) {
@@ -203,9 +203,9 @@ TEST_F(AlliancesTest, PromotedMemberAnswersEarlierRequests) {
 TEST_F(AlliancesTest, KickedMemberIsNotified) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
-  Notify(other);
+  TakePushes(other);
   As(uid, "POST /alliances/kick", fmt::format(R"("target": "{}")", other));
-  EXPECT_THAT(Notify(other), HasSubstr("new_message"));
+  EXPECT_THAT(TakePushes(other), HasSubstr("new_message"));
 }
 
 TEST_F(AlliancesTest, RefusalsSayWhy) {
@@ -268,10 +268,10 @@ TEST_F(AlliancesTest, MembersHelpABuilding) {
   EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // nothing is being built there
   const std::string building = "account.bases.0.buildingData.2";
   backend.SetState(uid, building + ".ts", (backend.Now() + 3600) * 1000);
-  Notify(uid);
+  TakePushes(uid);
   EXPECT_TRUE(As(uid, "POST /alliances/request-all", wish).Has("members"));
   EXPECT_EQ(As(uid, "POST /alliances/request-all", wish).Text(), "no_right");  // only one request for each upgrade
-  EXPECT_EQ(Notify(uid), "req timer-help");
+  EXPECT_EQ(TakePushes(uid), "req timer-help");
 
   Json invites = As(other, "POST /invites/refresh")["invites"];
   invites.Append(invites[std::size_t{0}]);
@@ -280,7 +280,7 @@ TEST_F(AlliancesTest, MembersHelpABuilding) {
   As(other, "POST /invites/accept", answer);  // each member can help only once
   const auto helps = [&] { return Dot::Integer(building + ".timerHelps", backend.State(uid)); };
   EXPECT_EQ(helps(), 1);
-  EXPECT_THAT(Notify(uid), HasSubstr("timer-help"));
+  EXPECT_THAT(TakePushes(uid), HasSubstr("timer-help"));
   backend.AddTime(61);
   EXPECT_EQ(helps(), 4);
   As(uid, "SCRIPT people", fmt::format(R"("uid": 9, "does": "help", "to": {})", uid));
@@ -337,10 +337,10 @@ TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
     return tag;
   };
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
-  Notify(other);
+  TakePushes(other);
   EXPECT_EQ(As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed))["members"].Size(), 16u);
-  EXPECT_EQ(Notify(uid), "update");  // a gift comes with the first alliance; the reply has the rest
-  EXPECT_EQ(Notify(other), "join");
+  EXPECT_EQ(TakePushes(uid), "update");  // a gift comes with the first alliance; the reply has the rest
+  EXPECT_EQ(TakePushes(other), "join");
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "REED");
   EXPECT_EQ(tagOf("B-4"), "REED");
   const Json entities = As(uid, "GET /world/allianceEntities/*");
@@ -357,7 +357,7 @@ TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
   EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["data"]["elderspires"], Json::List({"tree"}));
 
   As(uid, "POST /alliances/leave");
-  EXPECT_EQ(Notify(other), "demote promote update leave promote");
+  EXPECT_EQ(TakePushes(other), "demote promote update leave promote");
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "");
 }
 
@@ -388,10 +388,10 @@ TEST_F(AlliancesTest, PeopleRestWhileNobodyIsOnline) {
 TEST_F(AlliancesTest, MarksAreSharedByOfficers) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
-  Notify(other);
+  TakePushes(other);
   const std::string place = fmt::format(R"("uid": {}, "id": 10, "name": "Here", "q": 3, "r": 4)", own);
   const Json guid = As(uid, "POST /bookmarks/create", place);
-  EXPECT_EQ(Notify(other), "bookmark-added");
+  EXPECT_EQ(TakePushes(other), "bookmark-added");
   const std::string ofAll = fmt::format("\"uid\": {}", own);
   EXPECT_EQ(As(other, "POST /bookmarks/fetch", ofAll)[std::size_t{0}]["guid"], guid);
   As(uid, "POST /bookmarks/delete", ofAll + ", \"guid\": " + guid.ToText());

@@ -6,7 +6,7 @@ namespace standins {
 namespace {
 
 struct BaseDamageTest : RoutesTest {
-  // Returns "bmh=4 bdmg=2", for example, without the timers.
+  // Lists damage and health like "bdmg=2 bmh=4 ".
   std::string Health() {
     std::string health;
     backend.Act([&](Call& call) {

@@ -430,8 +430,8 @@ void HurtTowers(Table<float>& towers, float health) {
   for (const char* tower : {"100", "101", "102"}) towers[tower] = health;  // their ids in commander_layouts.json
 }
 
-// Returns the buffs for a player's troops, from the commander's talents and the player's village. They are the same
-// that the player sees when choosing troops.
+// Returns the buffs for a player's troops, from the commander's talents and the player's village. The player sees the
+// same ones when choosing troops.
 static std::string SkillsOf(Call& call, const Json& player, std::string_view commanderId) {
   const ActingFor owner(call, player);
   const Facts facts(call);

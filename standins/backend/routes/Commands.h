@@ -20,7 +20,7 @@ namespace standins {
 engine::Json ReadCommand(Call& call);
 
 // Returns when the player gave the command, by the client's clock, in milliseconds. Client and backend both calculate
-// from this time, so that a slow request changes nothing. It is at most `kLatest` ago, and `kClocksDiffer` ahead.
+// from this time, so that a slow request changes nothing. Limited to `kLatest` ago and `kClocksDiffer` ahead.
 std::int64_t MomentOf(const Call& call, const engine::Json& command);
 constexpr std::int64_t kLatest = 60'000, kClocksDiffer = 10'000;
 
@@ -52,7 +52,7 @@ class ActingFor {
   const engine::Json before_;
 };
 
-// Handles a command, while the rules of the player's world are in use.
+// Handles a command with the rules of the player's world.
 template <void (*effect)(Call&, const engine::Json&)>
 void DoCommand(Call& call) {
   const engine::Json command = ReadCommand(call);

@@ -1,5 +1,5 @@
 // Events: competitions that repeat as text/standins/events.json plans them. They begin and end by the clock alone, so
-// nothing has to be scheduled, and moving the clock just works. The simulated people take part in all of them.
+// nothing is scheduled, and moving the clock just works. Simulated people take part in all but personal ones.
 
 #include "standins/backend/routes/Events.h"
 
@@ -173,7 +173,7 @@ Json AwardOf(Call& call, const Run& run, const std::string& prize) {
   return Json::Table({{"b", prize}, {"curl", "/events/claim/" + run.id + "/" + prize}, {"c", claimed.Has(prize)}});
 }
 
-// The prizes that the player has reached. Both tables are complete, as they replace those that the client has.
+// Which prizes the player has reached. Both tables list all prizes, as they replace the client's.
 struct Awards {
   Json milestones = Json::Table(), ranked = Json::Table();
   std::size_t unclaimed = 0;

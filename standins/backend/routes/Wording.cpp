@@ -84,8 +84,7 @@ class TextIds : public Service {
   std::set<std::string> ids_;
 };
 
-// Whether a name's tags have no effect on the text after it. Clients end only styles and a single color together with
-// the name.
+// Whether a name has only tags that clients end together with the name: bold, italic, strikethrough and one color.
 bool HasOnlyHarmlessTags(std::string_view name) {
   int colors = 0;
   for (std::size_t at = 0; at < name.size(); ++at) {
@@ -132,7 +131,7 @@ icu::UnicodeString LookalikeOf(char32_t letter) {
     if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
     return opened;
   }();
-  constexpr char32_t kLastOfAscii = 0x7F, kPalochka = 0x04CF, kLargeL = 0xE000;  // kLargeL: one that no text contains
+  constexpr char32_t kLastOfAscii = 0x7F, kPalochka = 0x04CF, kLargeL = 0xE000;  // kLargeL is in no text
   if (letter == 'I' || letter == '1' || letter == kPalochka) return u'l';
   if (letter == 'L') return static_cast<UChar32>(kLargeL);
   const icu::UnicodeString itself(static_cast<UChar32>(letter));

@@ -102,12 +102,12 @@ HexPos FindAnyPlace(const World& world, const EntityData& base) {
                    {engine::random::Range(0, continent.Width()), engine::random::Range(0, continent.Height())});
 }
 
-// Uses an item that can move the base there: the cheapest one that the player has, or else buys the cheapest of all.
-// The client has already subtracted it.
+// Takes the cheapest fitting item that the player has, or else buys the cheapest of all. The client has already
+// subtracted it.
 bool PayForMove(Call& call, const EntityData& base, HexPos destination, bool isRandom) {
   const auto homes = base.aid == 0 ? std::vector<World::Entity>() : HomesOf(call, base.aid);
   const HexPos home = homes.empty() ? HexPos::Invalid : homes.front()->pos.next;
-  std::map<float, std::string> items;  // by their prices
+  std::map<float, std::string> items;  // by price
   for (const auto& [id, consumable] : WorldRulesFacade::Instance().worldRules->Consumables) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
     const bool fits = isRandom ? consumable.Contains("base_move_to_random")
@@ -148,8 +148,8 @@ HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
   return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
 }
 
-// Clients expect lists as text here. A base that is not on the map yet gets a free position; an army that is not there
-// yet sets out from the base.
+// Sends the player's world data, with lists as text. A base that is not on the map yet gets a free position; an army
+// sets out from the base.
 void ShowPlace(Call& call) {
   const Json& playerWorld = call.player["world"];
   World& world = World::Of(call);
@@ -295,7 +295,7 @@ bool IsAsWished(const ObjectData& object, const WorldShared::FindObjectCommand& 
 // power have to match, too.
 HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted,
                    bool isPicky) {
-  constexpr std::size_t kMaxTypes = 2;  // there are no more
+  constexpr std::size_t kMaxTypes = 2;  // only two exist
   const auto& continent = world.Context().continent();
   for (const WorldShared::ObjectType type : wanted.objectTypes | std::views::take(kMaxTypes)) {
     const auto fits = [&](HexPos pos) {

@@ -15,7 +15,6 @@ using engine::SceneObject;
 using engine::Vector2;
 using engine::Vector3;
 
-// The root of a battle's scene with a ground, and the game's camera.
 struct BattleCameraTest : testing::Test {
   BattleCameraTest() {
     engine::screen::SetSize(1334, 750);

@@ -27,7 +27,7 @@ struct MenuItemTapped;
 struct WorldTouchTapped;
 
 enum class AvEViewState { Invalid, Default, CommanderSelect, TeamSelect, Locked, TeamComplete, OtherSquad, Ended };
-enum class AvERenderState { Normal, Capture };  // Capture: the map is drawn for a picture of it
+enum class AvERenderState { Normal, Capture };  // Capture: while taking a picture of the map
 enum class AvETravelerState { Enroute, Combat, Returning };
 enum class AvEAttackRadiusStyle { Always, PreviewMove, Never, Count };
 enum class AvEAttackTargetStyle { Reticle, Outline, None, Count };

@@ -143,7 +143,7 @@ TEST_F(ShopsTest, UnansweredRequestsBlockNothing) {
   EXPECT_THAT(heard, ElementsAre("prices"));
 }
 
-TEST_F(ShopsTest, ReceiptsReportedOnceSurviveRestarts) {
+TEST_F(ShopsTest, ReceiptsSurviveRestartsUntilCompleted) {
   constexpr const char* kShop = BillingBridge::kSamsungObject;
   auto* provider = &Internal::ProviderFactory::Create(Listeners(), "samsung");
   provider->Enumerate(JSON::Parse(R"({"iapmode": "test"})"), items);

@@ -123,7 +123,7 @@ class DonationMessageView : public MessageRow {
     Renew();
     Hub::Find<InvitesManager>()->Accept(Request().id, {this, &DonationMessageView::OnAnswered});
   }
-  // After a refusal the player can donate again.
+  // Also called after a refusal.
   void OnAnswered(const std::string& error, const std::string&) {
     if (!error.empty()) FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
     NUEUtils::MarkDonationContextualComplete();  // the player has seen how to donate

@@ -43,7 +43,7 @@ bool RadialUIController::Advance(float seconds) {
 }
 
 void RadialUIController::OnUpdate() {
-  constexpr float kDisc = 0.1f;  // radius of the hole in the first ring, which is filled otherwise
+  constexpr float kDisc = 0.1f;  // radius of the hole in the first ring, otherwise a disc
   if (!Material || !Advance(engine::time::UnscaledFrameTime())) return;
   if (const float radius = MeshARadius.At(m_timer); UseMeshA) {
     DrawRing(*m_meshes[0], radius, radius - kDisc, MeshAFade.At(m_timer));

@@ -73,7 +73,7 @@ TEST_F(MatchWidgetTest, ResizesTheChosenProperty) {
   EXPECT_EQ(clip->baseClipRegion, engine::Vector4(0, 0, 64, 40));
 }
 
-TEST_F(MatchWidgetTest, MatchesTheSizeOnTheScreenInWorldSpace) {
+TEST_F(MatchWidgetTest, MatchesTheSizeInWorldSpace) {
   source->Owner().SetLocalScale({2, 3, 1});
   target->Owner().SetLocalScale({0.5f, 1, 1});
   Match([&](MatchWidgetSize& it) { it.resizeInWorldSpace = true; });

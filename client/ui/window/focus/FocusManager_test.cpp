@@ -83,7 +83,7 @@ TEST_F(FocusManagerTest, TheBackKeyClosesWindowsInOrder) {
   game.Tap(engine::Key::Escape);
   EXPECT_FALSE(input->HasFocus());
   Settle();
-  EXPECT_TRUE(IsOpen(above)) << "the key must leave the text field, not close the window";
+  EXPECT_TRUE(IsOpen(above)) << "the first press must only end typing";
   for (const WindowInfoPtr& info : {above, left}) {
     game.Tap(engine::Key::Escape);
     Settle();

@@ -170,7 +170,7 @@ TEST_F(MapObjectsTest, HarvestableWithoutAModelKeepsItsOtherParts) {
   EXPECT_EQ(TakeLog(), "No WM prefab found for harvestable id= bare\n");
 }
 
-TEST_F(MapObjectsTest, SmallBasesHaveAShield) {
+TEST_F(MapObjectsTest, LowLevelBasesHaveAShield) {
   const auto base = Put(EntityType::Base, "base", {3, 3});
   const SceneObject* view = Show<BaseViewComponent>({.data = base});
   EXPECT_THAT(ShownIn(*view), ElementsAre("Model", "Garrisons", "Shield"));
