@@ -52,7 +52,7 @@ struct GameBundles : Hux::BundleTest {
   BundleManager* manager = nullptr;
 };
 
-TEST_F(GameBundles, GiveTheirAssetsByAddress) {
+TEST_F(GameBundles, ProvideTheirAssetsByAddress) {
   const std::string old = engine::bundle_cache::Directory() + "/old.bundle";
   std::filesystem::create_directories(old);
   EXPECT_EQ(Run(R"({"bundles": [

@@ -41,7 +41,7 @@ class AnimationClipPlayer : public engine::Component {
   struct AnimClipSettings {
     engine::Held<engine::AnimationClip> Clip;
     float StartOffset = 0, PlaySpeed = 1;                  // StartOffset: in seconds
-    bool RandomizeOffset = false, RandomizeSpeed = false;  // between 0 and that value
+    bool RandomizeOffset = false, RandomizeSpeed = false;  // pick a value from 0 to StartOffset or PlaySpeed
     bool SuppressEvents = false;                           // removes the clip's events, for everyone who plays it
 
     static void describe(auto& type) {

@@ -16,7 +16,7 @@ REGISTER_CLASS(AudioManagerBehavior, engine::Component);
 
 using ReactiveViewLayer::Dispatcher;
 
-// The variant of the sound for the player's faction, or else the common one.
+// Returns the variant of the sound for the player's faction, or else the common one.
 static const AudioConfig* FindSound(std::string_view id) {
   const Rules* rules = RulesFacade::Instance().rules;
   if (!rules) return nullptr;  // the game is still starting

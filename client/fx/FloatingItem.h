@@ -36,7 +36,7 @@ class FloatingItem {
   void StandBeside(const Vector3& tip);  // moves it aside if it hides the target of an arrow; `tip`: in pixels
   void SetAlpha(float alpha);
 
-  // The item's position on the screen, in pixels. Returns false if no camera shows the world.
+  // Finds the item's position on the screen, in pixels. Returns false if no camera shows the world.
   bool FindPlace(Vector3& screenPoint) const;
   bool CoversOnScreen(const FloatingItem& other) const {  // both are at the same position on the screen
     return isScreenSpace && other.isScreenSpace && initialPos == other.initialPos;

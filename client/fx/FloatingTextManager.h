@@ -33,7 +33,7 @@ class FloatingTextManager : public Hux::Window {
 
   enum class Appearance { WorldEntity, UI, QuestComplete };
   struct AppearanceDesc {
-    float FadeInStartTime, FadeInDuration;  // seconds since it was spawned
+    float FadeInStartTime, FadeInDuration;  // in seconds; start times count from the item's appearance
     float FadeDistance;                     // distance it rises, as a share of the screen's height
     float FadeOutStartTime, FadeOutDuration;
   };

@@ -101,7 +101,7 @@ class VFXInstance : public engine::Component {
   engine::Ref<engine::SceneObject> m_VFXInstance, m_VFXManagerRoot;
 };
 
-// Keeps an effect at the position of another object.
+// Keeps an effect at the position and rotation of another object.
 class VFXFollow : public engine::Component {
  public:
   void SetNode(engine::SceneObject* node) { m_followNode = node; }

@@ -7,7 +7,7 @@
 namespace WylCommon {
 
 struct GetComponent {
-  // The components of type T on the object, then those on its active descendants. T may be an interface.
+  // Returns the components of type T on the object, then those on its active descendants. T may be an interface.
   template <class T>
   static std::vector<T*> All(const engine::SceneObject& object) {
     std::vector<T*> all, below;

@@ -18,7 +18,7 @@ class NapTime {
   std::int64_t GetTargetFpsMillis() const { return TARGET_TIMESTEP_MS; }
   std::int64_t GetRawDeltaTimeLastTickMillis() const { return durRawFullCycleMillis; }
 
-  // A smoothed average of recent cycle times. The caller passes in the duration of each cycle.
+  // Adds the duration of a cycle to the smoothed average of recent cycles, which GetAverageDeltaMillis returns.
   void CalcMovingAverage(int deltaActualMillis);
   std::int64_t GetAverageDeltaMillis() const { return avgDeltaFromMovingAverage; }
 

@@ -20,7 +20,7 @@ class SimContextServerId {
 
   bool IsValid() const { return flagIsValid; }
   bool IsEqual(const SimContextServerId& other) const;
-  // The server's order, which reads the first three groups as signed numbers. Invalid ids come first.
+  // Uses the server's order: the first three groups count as signed numbers. Invalid ids come first.
   bool IsLessThan(const SimContextServerId& other) const;
 
   engine::Guid id;

@@ -28,7 +28,7 @@ class TopoSortStable : public DependencyMap<T, Compare> {
     });
   }
 
-  // One pass: swaps the first pair that is in the wrong order. Returns true if there was none.
+  // Swaps the first pair that is in the wrong order. Returns true if there was none.
   bool StableSortAmap(std::vector<T>& list) {
     for (std::size_t i = 0; i < list.size(); ++i) {
       for (std::size_t j = 0; j < i; ++j) {

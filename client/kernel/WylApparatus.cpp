@@ -35,7 +35,8 @@ void NameMainThreadIfItIsNameless() {
   if (engine::ThreadName().empty()) engine::NameThread(fmt::format("Main_{:02}", indexNextUnknownThread++));
 }
 
-// Selects one run in a thousand for crash reports, or as many as the backend has set; with the override, every run.
+// Whether this run sends crash reports. By default, one run in a thousand does; the backend can set another number per
+// thousand, and can select players whose runs all send them.
 bool IsDrawnForCrashReports() {
   const int rate = engine::preferences::Integer("bugsnag.sample.rate", 1);
   return engine::preferences::Integer(BUGSNAG_CLIENT_OVERRIDE_KEY) >= 1 || engine::random::Range(0, 1000) < rate;

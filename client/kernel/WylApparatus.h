@@ -18,7 +18,7 @@ class WylApparatus : public engine::Component, public WylCommon::IApparatus {
  public:
   static WylApparatus* Apparatus() { return static_cast<WylApparatus*>(Live()); }  // null if no client is running
 
-  // Null if no client runs or the cog is not a T. Throws if the id was never registered.
+  // Returns null if no client is running or the cog is not a T. Throws if the id was never registered.
   template <class T>
   static T* GetCog(Wyl::CCDT::CogId id = T::MOD_TAG()) {
     return dynamic_cast<T*>(WylCommon::FindLiveCog(id));

@@ -71,7 +71,7 @@ TEST_F(LoggerTest, ReportsExceptionsToTheCrashReporterToo) {
                 reports[0].stack);
 }
 
-TEST_F(LoggerTest, GlobalThresholdIsForcedUntilSettingsChangeThat) {
+TEST_F(LoggerTest, LoggersUseGlobalThresholdUntilSettingsAllowTheirOwn) {
   WylLogger& log = WylLogger::GetLogger("A.B");
   log.SetSeverityThreshold(WYLLOG_Verbose);
   EXPECT_EQ(log.GetSeverityThreshold(), WYLLOG_Error);

@@ -16,7 +16,7 @@ struct WylPlatformUtils {
   static std::string GetWritableFilesDir() { return GetPerisistentSaveDir_Private(); }
   static std::string GetPerisistentSaveDir_Private() { return GetPerisistentSaveDir_Private_Android(); }
   static std::string GetPerisistentSaveDir_Public() { return GetPersistentSaveDir_Public_Android(); }
-  // The folder that the device reports, or else the engine's folder for persistent data.
+  // These return the folder that the device reports, or else the engine's folder for persistent data.
   static std::string GetPerisistentSaveDir_Private_Android();
   static std::string GetPersistentSaveDir_Public_Android();
 

@@ -63,9 +63,8 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   void TransitionTo(std::string_view modeName, engine::Value data = {},
                     std::optional<TransitionType> transitionOverride = {});
   bool IsTransitioning() const { return !m_stateMap.contains(GetCurrentStateName()); }
-  const std::string& GetCurrentStateName() const {
-    return m_stateMachine.GetCurrentState();
-  }                                              // a mode's name, or "t_to_..." during a change
+  // Returns the name of the current mode, or "t_to_..." during a change.
+  const std::string& GetCurrentStateName() const { return m_stateMachine.GetCurrentState(); }
   GameMode* getMode(std::string_view id) const;  // null if there is none
 
   void Cog_UpdateTickMain(WylCommon::CogManager&, float dt) override;

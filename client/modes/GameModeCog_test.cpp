@@ -69,7 +69,7 @@ class Diarist : public GameMode {
   }
   Routine Last(std::string hook) {
     Note(hook);
-    co_await engine::Seconds(60);  // counts as one frame
+    co_await engine::Seconds(60);  // resumes in the next frame all the same
     diary_ += "| ";
   }
 

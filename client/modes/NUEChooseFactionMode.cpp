@@ -136,7 +136,7 @@ NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   return GameMode::Update(dt);
 }
 
-// Starts only after the choice of a faction: map data from before does not belong to this player.
+// Does nothing until the player has chosen a faction: map data that arrived earlier does not belong to them.
 void NUEChooseFactionMode::PrepareTown() {
   if (m_isTownReady || worldManager->MapId.empty() || !WylApp::FactionSelectScreen::UserHasBeenCreated()) return;
   const std::string_view scene = RegionMode::GetFactionSceneName();
@@ -155,7 +155,7 @@ void NUEChooseFactionMode::WatchFilms() {
   if (films.underWay == films.FACTION_SELECT_CINE_03) return;  // the last film is still loading
   if (!m_greeting) {
     m_greeting = engine::World::Instance().FindComponent<WylApp::CinematicTracks>();
-    StopListening();  // already listening if an earlier search found nothing
+    StopListening();  // an earlier search that found nothing has already subscribed
     Listen(&InputEventDispatcher::OnTap, &NUEChooseFactionMode::OnTap);
   }
   if (!m_greeting || !m_greeting->IsPlaying()) films.Play(films.FACTION_SELECT_CINE_03);

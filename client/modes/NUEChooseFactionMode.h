@@ -26,8 +26,8 @@ struct NUEChooseFactionModeTransition {
   std::vector<std::string> ScenesToUnload;
 };
 
-// The first mode for new players. They choose a faction, or see its first film if they have already chosen. Meanwhile
-// the scenes of their town load, and their continent is prepared.
+// The first mode for new players. They choose a faction or, if they have already done so, see the first film of this
+// mode. Meanwhile the scenes of their town load, and their continent is prepared.
 class NUEChooseFactionMode : public GameMode, public InputListening {
  public:
   static void GoHome();  // fades to black, then enters the town once it is loaded

@@ -43,7 +43,7 @@ class BaseManager : public Hux::Zentro::SubSystem {
 
   void Initialize(const Hux::Zentro::Config& config) override;
   void Connect() override;
-  void Disconnect(bool /*isLogout*/) override {}  // the home base stays on the screen in the meantime
+  void Disconnect(bool /*isLogout*/) override {}  // keeps the bases, since the home base stays on the screen
   void Async(const std::string& message, const Json& payload) override;
 
  private:

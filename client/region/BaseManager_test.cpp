@@ -29,7 +29,7 @@ TEST_F(BaseManagerTest, KeepsBasesAfterFailedFetch) {
   Reply("/bases/fetch", Hux::JSON::Parse(R"([{"baseId": "b3", "buildingData": 5}, 7, {"baseId": "b2"}])"));
   bases->Sync(count);
   ASSERT_TRUE(RunUntil([&] { return answers == 2; }));
-  ASSERT_EQ(bases->Bases().size(), 1u) << "one unreadable town must not cost the others";
+  ASSERT_EQ(bases->Bases().size(), 1u) << "one unreadable town must not affect the others";
   EXPECT_EQ(bases->HomeBase()->baseId, "b2");
 }
 

@@ -55,9 +55,9 @@ class RegionManager : public engine::Component {
   ::SkyreaverUnlockCelebrationController* SkyreaverUnlockCelebrationController() const;
   Wyl::UI::Region::Components::StrongholdUnlockCelebrationController* StrongholdUnlockCelebrationController() const;
   Wyl::UI::Region::Components::ChallengerUnlockCelebrationController* ChallengerUnlockCelebrationController() const;
-  engine::Camera* GUICamera();  // the UI camera
+  engine::Camera* GUICamera();
   bool BeingDestroyed() const { return m_beingDestroyed; }
-  bool IsLeaving() const { return m_isLeaving; }  // if so, the camera only arrives because its flight was interrupted
+  bool IsLeaving() const { return m_isLeaving; }  // if so, the end of a camera flight means that it was interrupted
 
   // ---- Called by the region mode. `fromMode` is the mode that the player has left.
   void RefreshMapPre(std::string_view fromMode);             // before the base is shown

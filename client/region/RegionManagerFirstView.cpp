@@ -45,7 +45,7 @@ static Place QuestLocation(bool isImportant) {
   return std::nullopt;
 }
 
-// The gate, if the tutorial has just asked the player to defend it and nobody does yet.
+// The gate, if nobody defends it although the tutorial has already explained how.
 static Place EmptyGateLocation() {
   const auto tutorial = NUEDataManager::Tutorial();
   if (!tutorial || std::ranges::find(tutorial->completed, "94") == tutorial->completed.end() ||

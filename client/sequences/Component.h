@@ -27,10 +27,9 @@ class Component : public engine::Component {
   Serialization::Node AddNode(const engine::Class& type, bool addToNodes = true);
   const Serialization::Node* FindById(int id) const;
   void RemoveNode(int nodeId);  // also removes its links
-  // Null if it already exists.
+  // These return null if the link already exists. The second one also returns null if the link is invalid.
   const Serialization::Link* AddLink(int outId, std::string outName, int inId, std::string inName);
   const Serialization::Link* AddLink(const Serialization::Node& outNode, std::string outName,
-                                     // Null also if the link is invalid.
                                      const Serialization::Node& inNode, std::string inName);
   void RmvLink(const Serialization::Link& link);
   void Clear();  // removes everything except the groups

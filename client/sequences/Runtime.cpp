@@ -17,7 +17,7 @@ REGISTER_CLASS(Action, Operation);
 REGISTER_CLASS(Condition, Operation);
 REGISTER_CLASS(Event, Operation);
 
-// Triggers that call each other in a circle would never end. The exception ends the whole chain, as each call may lead
+// Triggers that call each other in a cycle would never end. The exception ends the whole chain, as each call may lead
 // to several others.
 void Trigger::Invoke() const {
   constexpr int kDeepest = 100;

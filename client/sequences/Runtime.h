@@ -13,8 +13,8 @@ namespace Hux::Sequence {
 class Component;
 }
 
-// The nodes of sequences that run. Their types derive from Action, Condition, Event or Variable, are declared outside
-// of namespaces, and are found by their names: see NodeType.h.
+// The nodes of running sequences. Their types derive from Action, Condition, Event or Variable, are declared outside of
+// namespaces, and are found by their names: see NodeType.h.
 namespace Hux::Sequence::Runtime {
 
 class Node : public engine::Object {
@@ -35,7 +35,7 @@ class Trigger {
   bool IsValid() const { return !entries_.empty(); }
   void Bind(Node& node, const engine::Method& entry);
 
-  static void describe(auto&) {}  // required of fields; nothing is stored
+  static void describe(auto&) {}  // lets nodes describe their triggers as fields; nothing is stored
 
  private:
   struct Entry {

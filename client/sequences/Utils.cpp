@@ -133,7 +133,8 @@ void Utils::UpdateSerializationNode(Node& node) {
   const auto isGone = [&](const auto& property) { return !GetPropertyAttribute(*type, property.name); };
   std::erase_if(node.properties, isGone);
   std::erase_if(node.propertyArrays, isGone);
-  const auto rewrite = [](Property& property) { property.SetValue(property.GetValue()); };  // fills a color's numbers
+  // Writing a color also sets its vector4Value, which stored data may lack.
+  const auto rewrite = [](Property& property) { property.SetValue(property.GetValue()); };
   std::ranges::for_each(node.properties, rewrite);
   for (PropertyArray& array : node.propertyArrays) std::ranges::for_each(array.items, rewrite);
   AddProperties(node, *type, *type->CreateObject());

@@ -15,8 +15,8 @@ class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStat
 
   RemoteAssetClient& GetClientForType(AssetType type);  // throws if the hub's endpoint can't download files
 
-  // Downloads the files for battles, which no manager does. Ends as either complete or failed, and may be started again
-  // at any time; then only the latest start counts.
+  // Downloads the files for battles. All other files are downloaded by their managers. Ends as either complete or
+  // failed, and may be started again at any time; then only the latest start counts.
   void StartAllDownloads();
   bool AreAllDownloadsComplete() const { return downloadedCount == std::size(kAssetTypes); }
   bool HasDownloadFailed() const { return hasFailed; }  // the backend gave no list

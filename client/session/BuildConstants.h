@@ -6,7 +6,7 @@
 struct BuildConstants {
   static inline std::string backend;  // address of a backend to use in place of the packaged one
 
-  static std::string ConnectionCheckUrl();  // any answer from there shows that the device is online
+  static std::string ConnectionCheckUrl();  // any answer from this address shows that the device is online
   static std::string ZentroApiKey();        // signs requests to the backend
   static std::string AppsflyerKey();
   static std::string AdjustAppToken();
@@ -15,7 +15,7 @@ struct BuildConstants {
   static std::string GooglePlayGamesWebClientId();
   static std::string NotificationSenderId();
   static std::string LeaderboardStorageHost();  // host of leaderboard files that the backend names without an address
-  static std::string PracticeShop();  // address of a practice store without payments, for devices without an app store
+  static std::string PracticeShop();  // address of a practice shop without payments, for devices without an app store
 };
 
 // The backend that this build uses.

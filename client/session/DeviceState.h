@@ -3,7 +3,7 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/Window.h"
 
-// Warns on the way into a battle if the battery is nearly empty.
+// Warns the player on the way into a battle if the device's battery is nearly empty.
 class DeviceStateComponent : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -10,8 +10,9 @@
 
 struct BuildingConfig;
 
-// Knows which features of the game the backend has switched off. A disabled feature is shown but refuses to work; a
-// hidden one is not shown. An unknown feature is neither. Buildings are features by their ids, types and classes.
+// Knows which features of the game are switched off, by the backend or in the player's profile. A disabled feature is
+// shown but refuses to work; a hidden one is not shown. An unknown feature is neither. Buildings can be switched off by
+// id, type or class.
 class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
  public:
   // Ids that several files use; the others are defined where they are used.

@@ -58,7 +58,7 @@ const Hux::Zentro::User* LocalUser() {
   return login ? login->LocalUser() : nullptr;
 }
 
-// Null if the home base has no commons, or the rules don't list its building.
+// Returns null if the home base has no commons, or the rules don't list its building.
 std::shared_ptr<BuildingData> FindCommons() {
   return LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::COMMONS);
 }

@@ -42,7 +42,7 @@ TEST_F(LocalPlayerTest, IdentityIsKeptAfterLogout) {
   EXPECT_EQ(LocalPlayerUtils::Name(), "Ann");
 }
 
-TEST_F(LocalPlayerTest, KnowsTheBaseAndTheCommanders) {
+TEST_F(LocalPlayerTest, ReadsTheHomeBaseAndTheDecks) {
   Login();
   EXPECT_EQ(LocalPlayerUtils::GetCommonsLevel(), 3);
   EXPECT_EQ(LocalPlayerUtils::GetHomeBaseStrongholdLevel(), 3);
@@ -122,7 +122,7 @@ TEST_F(LocalPlayerTest, SaysWhyABuildingCannotBeBuilt) {
       << "a full queue must be reported before the cost";
 }
 
-TEST_F(LocalPlayerTest, KnowsWhatIsUnlocked) {
+TEST_F(LocalPlayerTest, UnlocksDependOnBuildingsAndOtherUnlocks) {
   Login();
   EXPECT_TRUE(LocalPlayerUtils::IsUnlocked("gate"));
   EXPECT_FALSE(LocalPlayerUtils::CanUnlock("tower")) << "the tower must stay locked until the wall is unlocked";

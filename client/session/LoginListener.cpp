@@ -87,7 +87,8 @@ static void ShowAnswer(const std::string& error) {
   NoxCriticalError::ShowError(isText ? "^" + error : error);
 }
 
-// Reopens after each tap on the link, so that the player finds it when they return.
+// Shows the error with a link to customer support. The message reopens after each tap on the link, so that the player
+// finds it when they return.
 static void ShowWayToHelp(const std::string& error, const std::string& link) {
   const std::string reason = Hux::Localizer::HasText(error) ? Hux::Localizer::GetString(error) : error;
   NoxCriticalError::ShowCustomErrorChoiceDialog(

@@ -81,7 +81,8 @@ class MetricalsCog : public WylCommon::Cog<MetricalsCog>, public IZentroStatusEa
   WylCommon::LaborPoolCog* cogLabor = nullptr;
   std::mutex unsentMutex_;
   std::vector<MetricalEvent> listMetricsUnsent;
-  std::vector<std::string> listDeferredMetricalsPayloads;  // completed after the session had ended
+  // Batches that were ready only after the session had ended. They are sent in the next one.
+  std::vector<std::string> listDeferredMetricalsPayloads;
 };
 
 }  // namespace WylApp

@@ -35,7 +35,7 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
   void SetServerEndpoint(const std::string& useServerEndpoint);
   const std::string& GetServerEndpoint() const { return strServerApiEndpointName; }
 
-  // False if the game runs in developer mode.
+  // Whether developer mode is off.
   bool ReleaseMode() const { return releaseMode; }
   void SetReleaseMode(bool value) { releaseMode = value; }
 

@@ -49,8 +49,8 @@ struct SessionTest : Hux::WindowTest {
     cog().ForStartup_BeginZentroSetupAndLogin();
     ASSERT_TRUE(Until([] { return cog().IsConnected(); }));
   }
-  // Enters startup mode in advance. Otherwise the end of this session would lead there, which would also end the next
-  // one.
+  // Enters startup mode in advance. Otherwise, the end of this session would switch to it, which would also end the
+  // next session.
   void StayAtTheStart() {
     auto& modes = *WylGameplay::GameModeCog::GetInstance();
     if (modes.GetCurrentStateName() != modes.MODE_NONE) return;

@@ -22,7 +22,8 @@ class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatab
   static bool TryCommand(std::shared_ptr<ZindleCommand> command);
   static void QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command);  // without applying it here
   void Flush() { dispatchCommands(); }
-  // For changes that were requested in other ways and already applied here: reverts them, unless their session is over.
+  // For changes that were applied here but not sent as commands. These fetch the player's data again, as after a
+  // refused command, unless the session in which the change was made is over.
   void OnRefused(const std::string& error, int session) const;  // tells the player too
   void TakeBack(int session) const;
 

@@ -215,7 +215,7 @@ HexPos PromptUtils::GetMemberPos(std::int64_t uid) {
   return base ? base->pos.next : HexPos::Invalid;
 }
 
-// Members of another squad are on another map.
+// Moves the camera to a member on the islands. Members of another squad are on another map, which is opened first.
 static void CenterOnRaider(std::int64_t uid) {
   const auto state = AvEStore::Instance().GetState();
   const auto instance = state->InstanceData;
@@ -248,7 +248,7 @@ void PromptUtils::CenterOnMember(std::int64_t uid, const Properties& props) {
 
 // ---- Screens
 
-// Each player gets a window of their own; they stack.
+// Opens a separate window for each player, so that several profiles can be open on top of each other.
 void PromptUtils::ShowPlayerInfoPopup(std::int64_t uid) {
   const auto info = std::make_shared<Hux::WindowInitInfo>();
   info->sourceName = fmt::format("PlayerInfo_{}", uid);

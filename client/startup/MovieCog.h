@@ -5,14 +5,14 @@
 
 namespace WylApp {
 
-// Plays the film that a new player sees while the game loads behind it.
+// Plays the intro movie, which a new player sees while the game loads behind it.
 class MovieCog : public WylCommon::Cog<MovieCog> {
  public:
-  // Plays the film only once per run, unless `force`. Returns false if nothing plays.
+  // Plays the movie only once per run, unless `force`. Returns false if nothing plays.
   bool StartIntro(bool force);
-  void Hold();  // freezes the film while the scenes behind it set up their lighting
+  void Hold();  // freezes the movie while the scenes behind it set up their lighting
   void Stop();
-  bool IsPlaying() const;  // until the film ends or the player skips it
+  bool IsPlaying() const;  // until the movie ends or the player skips it
   void NewUser() { m_introPlayed = false; }
 
  private:

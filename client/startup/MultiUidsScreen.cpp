@@ -35,7 +35,7 @@ void MultiUidsScreen::Show(const std::string& prevMode) {
 
 void MultiUidsScreen::Hide() { WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup()); }
 
-// Null unless somebody is signed in.
+// Returns null unless somebody is signed in.
 static Hux::Zentro::LoginManager* Logins() {
   const Hub* hub = Hub::Instance();
   auto* logins = hub ? hub->LoginManager : nullptr;

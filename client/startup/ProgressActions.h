@@ -14,7 +14,7 @@ enum class ProgressFlags {
   PrepareAtlas = 4,
   DownloadRules = 5,
   ParseRules = 6,
-  PreloadPrefabs = 7,  // adds nothing, the bar only catches up with the steps before
+  PreloadPrefabs = 7,  // adds nothing: the bar only catches up with the earlier steps
 };
 
 struct MarkDownloadProgressComplete {

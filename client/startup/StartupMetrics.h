@@ -14,19 +14,19 @@ struct FragmentEndedEvent;
 struct SequencerDoneEvent;
 struct SequencerStartEvent;
 
-// How long one step of the start took, and when it ended.
+// How long one step of the startup took, and when it ended.
 struct StartSeqDatapoint {
   std::string strSeqFragName;
   std::int64_t durFragExecMillis = 0;
-  int numBirths = 0;  // which start of this run it was
+  int numBirths = 0;  // number of the startup within this run, from 1
   std::int64_t durUptimeMillis = 0;
   bool isLoggedInNow = false;
-  std::int64_t durSeqTimelinelMillis = 0;  // since the start began
+  std::int64_t durSeqTimelinelMillis = 0;  // since the startup began
 
   std::string ToString() const;
 };
 
-// Counts and times the starts of this run and their steps, and reports them to the backend.
+// Counts and times the startups of this run and their steps, and reports them to the backend.
 class StartupMetrics : public WylCommon::Cog<StartupMetrics> {
  public:
   const std::vector<StartSeqDatapoint>& Datapoints() const { return listStartSeqDatapoints; }

@@ -194,7 +194,7 @@ void StartupSequencer::Cog_UpdateTickCogBackman(WylCommon::CogManager&, float dt
   }
 }
 
-// The start fills the first part of the loading bar.
+// The startup fills the first part of the loading bar.
 void StartupSequencer::ShowProgress() const {
   const std::size_t ended = totalFragCount - mapFragmentBucket.size() - listRunningFragments.size();
   const float share = totalFragCount ? static_cast<float>(ended) / static_cast<float>(totalFragCount) : 1;

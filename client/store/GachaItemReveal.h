@@ -7,7 +7,8 @@
 #include "toolkit/core/Widget.h"
 #include "toolkit/text/Label.h"
 
-// The back of the card of a won good. Shows its kind, and its rarity by the color of the glow.
+// The back of a card for something that the player has won. Shows what kind of good it is, and its rarity by the color
+// of the glow.
 class GachaItemPreview : public engine::Component {
  public:
   void Initialize(const DisplayableGood& displayableGood);
@@ -21,8 +22,8 @@ class GachaItemPreview : public engine::Component {
   engine::Ref<engine::SceneObject> UnitShard, CommanderShard, Consumable, GenericLoot;
 };
 
-// The card of a won good, face down until it is revealed. A label then appears if the player has enough shards for an
-// unlock or upgrade.
+// A card for something that the player has won, face down until it is revealed. A label then appears if the player has
+// enough shards for an unlock or upgrade.
 class GachaItemReveal : public engine::Component {
  public:
   void LoadItem(const RedeemerObject& redeemer);

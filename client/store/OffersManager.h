@@ -19,7 +19,7 @@ class Item;
 namespace Hux::Zentro {
 class EventedPaymentsListener;
 class Offer;
-class OffersManager;  // declared here because the hub would otherwise use the class below
+class OffersManager;  // declared first, or else Hub.h would refer to the class below
 }  // namespace Hux::Zentro
 struct BuildingData;
 

@@ -35,7 +35,7 @@ layout(location = 4) in vec4 color;
 vec3 toWorld(vec3 point) { return (_ObjectToWorld * vec4(point, 1.0)).xyz; }
 vec4 toScreen(vec3 worldPoint) { return _WorldToScreen * vec4(worldPoint, 1.0); }
 
-// Turns a normal of the object into one in the world; correct for stretched objects, too.
+// Converts a normal from the object's space to the world. Also correct for stretched objects.
 vec3 normalToWorld(vec3 direction) {
   mat3 turn = mat3(_ObjectToWorld);
   vec3 stretch = vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2]));

@@ -12,7 +12,7 @@ vec3 inMist(vec3 surface, vec3 point, vec3 normal);
 uniform vec4 _Mist;  // color of the mist; alpha: its density
 
 vec3 inMist(vec3 surface, vec3 point, vec3 normal) {
-  if (_Color.a <= 0.0) discard;  // or what is invisible would hide what is behind it
+  if (_Color.a <= 0.0) discard;  // otherwise, invisible parts would hide what is behind them
   return mix(lit(surface, point, normal), _Mist.rgb, _Mist.a);
 }
 #endif

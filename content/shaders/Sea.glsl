@@ -40,7 +40,7 @@ void main() {
   const vec3 kUp = vec3(0.0, 1.0, 0.0);  // clouds leave no shadows here: so wide a surface has to be cheap
   vec3 sun = _SunColor.rgb * max(-_SunDirection.y, 0.0) * 0.85 * clearWay(point, kUp), light = skylight(kUp) + sun;
 #ifdef REFLECTIONS
-  const float kBlur = 5.0;  // or waves cut the edges of clouds into stripes
+  const float kBlur = 5.0;  // otherwise, waves would cut the edges of clouds into stripes
   vec3 water = mix(color * light, reflection(mirrored, kBlur, horizon), 0.3 * deep + 0.4 * sky) + sun * shine * 0.5;
 #else
   vec3 water = mix(color * light, horizon, sky * 0.6) + sun * shine * 0.5;

@@ -24,7 +24,7 @@ float Bounce(float t, bool) {
     float end, top, height;
   };
   static constexpr Arc kArcs[] = {{1, 0, 1}, {2, 1.5f, 0.25f}, {2.5f, 2.25f, 0.0625f}, {3, 2.625f, 0.015625f}};
-  const float back = (1 - t) * 2.75f;  // time left until the end, where the highest arc has its top
+  const float back = (1 - t) * 2.75f;  // time left, in the unit of kArcs, which lists the last arc first
   const Arc* arc = kArcs;
   while (back >= arc->end) ++arc;
   return arc->height - (back - arc->top) * (back - arc->top);

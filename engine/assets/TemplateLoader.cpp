@@ -251,7 +251,7 @@ class Builder {
     });
   }
 
-  // Returns what such a field refers to. For a list, these are the children of the object that is named like the field.
+  // Returns what the field refers to: the object that is named like it or, for a list, the children of that object.
   static std::vector<Object*> ObjectsNamedLike(const Field& field, const SceneObject& owner) {
     const auto fits = [&](const Object& object) { return field.type->Fits(object); };
     const bool isList = field.type->ItemType() != nullptr;

@@ -36,7 +36,7 @@ std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
       break;
     }
   }
-  throw std::runtime_error(path.string() + " has no archive at that place");
+  throw std::runtime_error(path.string() + " does not contain an archive at the given offset");
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ class Function {
       if (function) Bind(nullptr, function, function);
     } else {
       if constexpr (requires { callable == nullptr; }) {
-        if (callable == nullptr) return;  // an empty callback of another form stays empty
+        if (callable == nullptr) return;  // an empty callback of another type stays empty
       }
       auto entry = std::make_shared<Bound<std::decay_t<F>>>(std::forward<F>(callable));
       entry->key.target = entry.get();

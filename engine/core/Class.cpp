@@ -76,7 +76,7 @@ void Class::TakeIn(const Class& base) const {
     field.offset += baseOffset_;
     const auto matches = [&](const Field& own) { return own.name == field.name && own.offset == field.offset; };
     if (std::ranges::none_of(fields_, matches))
-      fields_.push_back(std::move(field));  // describe may have called the base's
+      fields_.push_back(std::move(field));  // unless describe has already called the base's
   }
   for (Method method : base.Methods()) {
     if (std::ranges::any_of(methods_, [&](const Method& own) { return own.name == method.name; })) continue;

@@ -11,8 +11,8 @@ namespace {
 
 template <class Float>
 std::string_view FindMostDigits(Float value, int maxDigits, char (&room)[kRoomForDigits], int& point) {
-  // to_chars writes a digit, the point, more digits, e and the exponent. For a double, the shortest form is faster than
-  // one with 15 digits, and the same if it has no more than that.
+  // to_chars writes a digit, the point, more digits, e and the exponent. For a double, the shortest form is tried
+  // first: it is faster than asking for 15 digits, and gives the same result if it has at most 15.
   char* end = std::to_chars(room, std::end(room), value, std::chars_format::scientific).ptr;
   char* e = std::find(room, end, 'e');
   if (std::is_same_v<Float, float> || e - room > maxDigits + 1) {

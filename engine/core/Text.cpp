@@ -194,7 +194,8 @@ std::optional<double> TextToNumber(std::string_view text) {
 
 const char* FindQuote(const char* at, const char* end) {
   constexpr std::uint64_t ones = 0x0101010101010101, tops = 0x8080808080808080;
-  const auto zeros = [&](std::uint64_t bytes) { return (bytes - ones) & ~bytes & tops; };  // only the first is exact
+  // Marks the zero bytes. Only the first mark is reliable.
+  const auto zeros = [&](std::uint64_t bytes) { return (bytes - ones) & ~bytes & tops; };
   for (; end - at >= 8; at += 8) {
     std::uint64_t eight;
     std::memcpy(&eight, at, sizeof(eight));

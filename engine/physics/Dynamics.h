@@ -25,7 +25,7 @@ struct Rigidbody::Body {
   btCompoundShape all;                              // combines the parts, if there are several
   btTransform middle = btTransform::getIdentity();  // center of mass, relative to the object
   btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &all, {1, 1, 1})};
-  std::uint32_t placement = 0;  // the object's placement version when both last matched
+  std::uint32_t placement = 0;  // the object's PlacementVersion when the body last matched the object
   std::uint32_t tree = 0;       // the object's TreeVersion when the shape was built
 };
 

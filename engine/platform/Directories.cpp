@@ -69,7 +69,7 @@ void Require(const std::string& folder, std::string_view instead) {
   const fs::space_info disk = error ? fs::space_info{} : fs::space(folder, error);
   if (!error && disk.available < kMinSpace) error = std::make_error_code(std::errc::no_space_on_device);
   if (!error) return;
-  throw std::runtime_error(fmt::format("Nothing can be kept in {}: {}. Mend that, or choose another folder with {}.",
+  throw std::runtime_error(fmt::format("Cannot save anything in {}: {}. Fix that, or choose another folder with {}.",
                                        folder, error.message(), instead));
 }
 

@@ -20,7 +20,8 @@
 //     co_await Close(panel);                          // waits until another routine has ended
 //   }
 //
-// Component::StartRoutine runs one frame by frame. Other code may also step one by hand.
+// Component::StartRoutine begins a routine at once, and continues it in later frames. Other code may also step a
+// routine by hand.
 namespace engine {
 
 class RoutineHandle;

@@ -207,7 +207,7 @@ void HttpServer::Serve(Peer& peer, bool isFull) {
   try {
     try {
       while (const std::optional<HttpRequest> request = reader.Next()) {
-        if (isFull) throw Refused{503, "Too many are here already. Try again later."};
+        if (isFull) throw Refused{503, "The server has too many connections. Try again later."};
         HttpAnswer answer(peer, request->method == "HEAD");
         Answer(*request, answer);
         if (!answer.End()) return;

@@ -40,7 +40,7 @@ TEST(BackendProgram, NewPlayersJoinTheFirstBackend) {
   const std::string start =
       Program("backend") + " -- /bin/echo --backend " + backend.Url() + " --data " + second.Path();
   EXPECT_THAT(OutputOf(start), HasSubstr("--data " + second.Path()));
-  std::ofstream(second.Path() + "/backend/state.log") << "a town of his own";
+  std::ofstream(second.Path() + "/backend/state.log") << "a saved town";
   EXPECT_THAT(OutputOf(start), HasSubstr("is taken"));
 }
 

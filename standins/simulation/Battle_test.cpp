@@ -298,7 +298,8 @@ TEST_F(BattleTest, BattleEndsWithTheMainBuilding) {
   battle.KillBuilding(1);
   StepTo(43);
   EXPECT_EQ(battle.Winner(), 0);
-  EXPECT_EQ(record.simCombatState.phase, kCP_Combat1) << "the last frame must show the phase that decided";
+  EXPECT_EQ(record.simCombatState.phase, kCP_Combat1)
+      << "the last frame must show the phase in which the battle was decided";
   ASSERT_EQ(record.simEventInfo.m_numSimEvents, 1);
   EXPECT_EQ(record.simEventInfo.m_simEvents[0].eventType, kSET_VictoryChanged);
   StepTo(44);
@@ -346,7 +347,8 @@ TEST_F(BattleTest, TroopsWalkAroundObstaclesAndFight) {
     battle.Step();
     battle.Write(record);
     for (const EntityInfo& spear : All("spear")) {
-      EXPECT_FALSE(spear.position.x > 4.6f && spear.position.x < 5.4f && spear.position.z > -7.4f) << "must go around";
+      EXPECT_FALSE(spear.position.x > 4.6f && spear.position.x < 5.4f && spear.position.z > -7.4f)
+          << "a spear must walk around the wall";
       lowest = std::min(lowest, spear.position.z);
     }
   }
@@ -574,7 +576,8 @@ TEST_F(BattleTest, SneakyUnitsAreOnlySeenFromCloseBy) {
   const WylCombatSim::EntityId fox = All("fox", 1)[0].id;
   EXPECT_TRUE(HasFlag(All("fox", 1)[0].flags, kEF_Hidden));
   while (battle.Frame() < kBegin + 200 && All("archer")[0].targetId != fox) StepTo(battle.Frame() + 1);
-  EXPECT_NEAR(All("fox", 1)[0].position.x - All("archer")[0].position.x, 5.5, 0.6) << "a fox must go unseen until 5.5";
+  EXPECT_NEAR(All("fox", 1)[0].position.x - All("archer")[0].position.x, 5.5, 0.6)
+      << "a fox must stay unseen until it is about 5.5 meters away";
 }
 
 TEST_F(BattleTest, MainTowersSendTroopsOnATimer) {

@@ -20,8 +20,8 @@ const SpriteRecord* Sprite::ShownRecord() const {
   static std::set<std::string> missed;
   const Atlas* atlas = GetAtlas();
   if (missed.insert(spriteName_).second) {
-    engine::log::Warning("{} has no sprite {}, which {} shows", atlas ? atlas->ObjectName() : "no atlas", spriteName_,
-                         ObjectName());
+    engine::log::Warning("{} cannot show the sprite {}: {}", ObjectName(), spriteName_,
+                         atlas ? "it is not in " + atlas->ObjectName() : "there is no atlas");
   }
   return atlas ? atlas->Find("MISSING") : nullptr;
 }

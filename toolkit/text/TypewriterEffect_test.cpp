@@ -57,7 +57,7 @@ TEST_F(TypewriterTest, ContinuesWhenItIsActiveAgain) {
   auto* typing = label->Owner().Add<TypewriterEffect>();
   typing->charsPerSecond = 20;
   int ends = 0;
-  typing->onFinished += [] { throw std::runtime_error("it costs nobody else the news"); };
+  typing->onFinished += [] { throw std::runtime_error("this listener fails"); };
   typing->onFinished += [&] { ++ends; };
   const auto cover = [&] {
     label->Owner().SetActive(false);

@@ -273,7 +273,7 @@ def saltreach():
         far.use("Cloud", x, R.uniform(255, 330), R.uniform(1, 1.7), h[1], .4, .2)
     for x in spread(R, 520):
         if -2500 < x < -1750:
-            continue  # the open sea, and the eighth light
+            continue  # the open sea, with a single light at the horizon
         h = hour(W, x)
         far.use("Cliff", x, HORIZON - 8, R.choice((-1, 1)) * R.uniform(1, 1.5), mix(h[2], h[1], .25),
             R.uniform(.45, .8))
@@ -377,7 +377,7 @@ def stairs(d):  # from the islet up into the crown
             d.hexagon(x - k * .2, y + k * .2, k * .6, mix(c, (255, 196, 120), .2 if i < 1 else .08), None, .7,
                 R.uniform(0, 1))
     way = []
-    for turn in range(2):  # three flights are visible, those behind the trunk are not
+    for turn in range(2):  # two flights are visible; the one between them is behind the trunk
         for i in range(9):
             t = i / 8
             way.append((-92 + 184 * t, -86 + turn * 150 + 96 * t, 1))
@@ -426,7 +426,7 @@ def great_light(d):  # all seven lamps, in the top of the tree
     lamp(d, x, y, 1.35)
 
 
-def net(d):  # he mends it while she shouts
+def net(d):  # the husband mends it while the widow shouts
     d.flat([(-190, -96), (-158, -128), (150, -130), (196, -92), (176, -56), (150, -86), (-140, -88), (-176, -58)],
         (88, 76, 84))
     d.flat([(-176, -58), (-140, -88), (150, -86), (176, -56), (166, -78), (150, -98), (-146, -100), (-168, -80)],
@@ -461,7 +461,7 @@ def net(d):  # he mends it while she shouts
             (255, 236, 190))
 
 
-def stones_of_the_ford(d):  # 313 to the left, where one chapter ends; the way leads between them
+def stones_of_the_ford(d):  # at the end of a chapter, 313 to the left; the path leads between them
     dark, mid, light = (70, 84, 104), (92, 108, 124), (132, 146, 152)
     x0 = -313
     tops = []

@@ -6,7 +6,7 @@ SOIL, MUD, STRAW, CLAY = (.5, .37, .25), (.62, .5, .35), (.87, .71, .42), (.8, .
 WATER, REED, LIME = (.27, .6, .64), (.5, .6, .28), (.56, .7, .32)
 FLOWERS = ((.95, .82, .35), (.93, .93, .88), (.86, .42, .42), (.62, .45, .7))
 BLUE, AMBER = (.33, .5, .55), (.9, .58, .2)
-OWN = (.8, .8, .8, 2.5)  # the shader gives each home another color
+OWN = (.8, .8, .8, 2.5)  # the shader gives each home a different color
 
 
 class Place(Model):

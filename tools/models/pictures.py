@@ -7,7 +7,7 @@ import math, os, sys
 from shapes import MESHES, read
 
 SPRITES = os.path.join(MESHES, "../sprites/UI")
-PIXELS, SIZE, MARGIN = 384, 96, 3  # of the raster that finds hidden faces; of the drawing, in its units
+PIXELS, SIZE, MARGIN = 384, 96, 3  # size of the raster that finds hidden faces; size and margin of the drawing
 TURN, TILT = math.radians(-24), math.radians(33)
 SUN = (-.42, .74, -.53)
 LEAST, STRAY = 16, 1.15  # minimum area for an outline, and its maximum deviation, in pixels

@@ -123,7 +123,7 @@ struct ClientCommanderUtils : CommanderRules {
   static Hux::Zentro::BuffList GetArmySlotRentals();                                                      // both slots
   static std::string_view GetRentalConfigId() { return HasActiveRentalSlot1() ? "rental2" : "rental1"; }  // next slot
 
-  // The player's army that takes part or is on its way there; null if there is none.
+  // Both return the player's army that takes part in the defense or rally, or is on its way to it; null if none.
   static Entity GetLocalInvolvedEntityForReinforce(const Context& context, const Entity& target);
   static Entity GetLocalInvolvedEntityForPendingRally(const Context& context, const Entity& rally);
   static bool CanAffordMoveOrder(const Context& context, HexPos hex, std::optional<RedeemerObject>& cost);

@@ -62,7 +62,7 @@ engine::Routine CountedValue::Pop(CountedValue shown, float delay) {
   engine::SceneObject& value = shown.label1->Owner();
   value.SetLocalScale(engine::Vector3(times.statPopScale));
   ScaleTween::Begin(value, times.statPopDur, engine::Vector3(1))->method = toolkit::Tween::Method::EaseIn;
-  // Also fades in parts that are hidden now and shown later.
+  // Hidden parts are faded in, too, because they may be shown later.
   for (const auto& widget : next) AlphaTween::Begin(widget->Owner(), kFade, 1);
 }
 

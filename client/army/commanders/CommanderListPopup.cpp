@@ -42,7 +42,7 @@ static const NUEStatus openedAlone("NotEnteredCommanderListPopupFromTour", [] {
   return !CommanderListPopup::Instance() || !CommanderListPopup::EnteredFromTour;
 });
 
-// The tutorial may handle a tap on this button. If it does not, it opens the list.
+// Handles a tap on the commanders button: opens the list, unless the tutorial is to decide what the tap does.
 static void OpenCommanders() {
   if (!NUEUtils::WantsSkipCommanderList()) {
     CommanderListPopup::Open();

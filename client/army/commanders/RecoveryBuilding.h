@@ -10,7 +10,8 @@
 class RecoveryBuilding : public BuildingViewBehaviour {
  public:
   bool isActive() const { return isActive_; }
-  void SetBuildingData(const std::shared_ptr<BuildingData>&) override {}  // all such buildings show the same
+  // Does nothing, because all recovery buildings show the same state.
+  void SetBuildingData(const std::shared_ptr<BuildingData>&) override {}
 
   static void describe(auto& type) {
     type.field("ActiveStateGO", &RecoveryBuilding::ActiveStateGO).main();

@@ -127,7 +127,8 @@ std::string ArmySidebarElementView::StatusText() const {
 
 // ---- Remaining time
 
-// Returns when the rally's battle enters its next phase. The opponent's group may hold that time instead.
+// Returns the time at which the rally's battle enters its next phase; 0 if unknown. It may be stored in the opponent's
+// group.
 static std::int64_t NextStateOf(const ClientContinentContext& context, const EntityData& rally) {
   if (rally.groupData->stateTS > 0) return rally.groupData->stateTS;
   const EntityData* opponent = RallyUtils::FindOpponentGroup(context, rally);
@@ -224,7 +225,7 @@ void ArmySidebarElementView::JoinButtonClicked() {
 
 // ---- Perches in the home base
 
-// Of several slots with the same status, only the first reacts to perches.
+// Whether this is the first slot with this status. Only that one reacts to taps on perches.
 static bool IsFirstWith(CmdrDisplayStatus status, std::int32_t index) {
   const auto shown = SidebarStore::Instance().GetState();
   const auto first = std::ranges::find(shown->sidebarElements, status, &SidebarData::status);
@@ -273,6 +274,6 @@ bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int
   const SkyreaverRoostBehaviour& roost = *controller->Roosts[static_cast<std::size_t>(perchIndex)];
   const auto army = roost.GetArmy();
   if (props->entity) return army && army->eid == props->entity->eid;
-  const bool isGathering = army && RallyUtils::HasGroup(*army);  // such an army has its own slot
+  const bool isGathering = army && RallyUtils::HasGroup(*army);  // a gathering rally has a slot of its own
   return roost.IsHome() && !isGathering && IsFirstWith(Idle, props->index);
 }

@@ -21,8 +21,8 @@ struct CommandersBusyState {
   std::string assignmentText;
 };
 
-// Shown if all commanders that could march are away or hurt. Presents one of them with the remaining time, and leads
-// there or to more commanders. Closes once that commander is free.
+// Shown if all commanders that could march are away or hurt. Presents one of them with the remaining time. One button
+// leads to that commander, the other to ways to get more. Closes once the commander is free.
 class CommandersBusyModal : public ReactiveViewLayer::View<CommandersBusyProperties, CommandersBusyState> {
  public:
   static void Open(const std::string& eid, const CommanderConfig& commander);

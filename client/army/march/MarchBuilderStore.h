@@ -60,7 +60,7 @@ class MarchBuilderStore : public ReactiveViewLayer::Store<MarchBuilderStore, Mar
     SetState(std::move(next));
   }
 
-  // ---- Obstacles. True: a message was shown, or the army was sent without a choice.
+  // ---- Obstacles. These return true if nothing is left to do: a message was shown, or the army was already sent.
   bool TryToShowInvalidUserStatePrompts(HexPos hex, TargetType moveType) const;
   bool TryToAutoSelectCommander(HexPos hex, TargetType moveType) const;
   bool TryToShowInvalidTargetPrompts(HexPos hex, TargetType moveType) const;

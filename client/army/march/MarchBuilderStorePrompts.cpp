@@ -76,8 +76,8 @@ static bool KnowsHealing() {
   return progress && std::ranges::count(progress->completed, "90") > 0;
 }
 
-// While the tutorial guides every step, a tap is enough: if only one commander can go, the army is sent without a
-// choice.
+// While the tutorial guides every step, a tap is enough: if only one commander can go, the army is sent without asking
+// who should lead it.
 bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType) const {
   if (!NUEUtils::IsNUEOnRails()) return false;
   const auto object = context->continent().GetObjectAt(hex);

@@ -116,7 +116,7 @@ TEST_F(MarchBuilderTest, CommandersOnTheIslandsAreBusy) {
   EXPECT_EQ(Top("Modal"), "CommandersBusyModal");
 }
 
-TEST_F(MarchBuilderTest, SelectionIsKeptWhileItIsOffered) {
+TEST_F(MarchBuilderTest, SelectedCommanderStaysWhileListed) {
   const auto choice = [] { return ArmySelectStore::Instance().GetState(); };
   Dispatcher::Dispatch(ArmySelect::SetTargetInfo{});
   Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});

@@ -23,14 +23,14 @@ class IEntityMoveValidator {
   virtual bool ShouldValidateOnDrag() const { return false; }  // also while the player is still choosing a destination
 };
 
-// No army can stand on water, on rock or off the map.
+// Refuses water, rock and places off the map, because no army can stand there.
 class DestBiomeValidator : public IEntityMoveValidator {
  public:
   Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
   bool ShouldValidateOnDrag() const override { return true; }
 };
 
-// Some harvestables belong to an alliance, or are for larger bases.
+// Refuses harvestables that belong to another alliance, or are for larger bases.
 class HarvestDestValidator : public IEntityMoveValidator {
  public:
   Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
@@ -44,7 +44,7 @@ class EnterHexValidator : public IEntityMoveValidator {
   bool ShouldValidateOnDrag() const override { return true; }
 };
 
-// An army completes its departure or arrival before the next order.
+// Lets an army complete its departure or arrival before the next order.
 class AnimationStateValidator : public IEntityMoveValidator {
  public:
   Result Validate(const Context& context, EntityData& entity) override;
@@ -82,7 +82,7 @@ class HarvestStateValidator : public LeaveConfirmation {
   bool GivesSomethingUp(const Context& context, EntityData& entity) const override;
 };
 
-// A sacred site or control point with few defenders is easily lost.
+// Asks before an army leaves a sacred site or control point that has few defenders and is easily lost.
 class ControlPointValidator : public LeaveConfirmation {
  public:
   ControlPointValidator() : LeaveConfirmation("ID_SS_CONTROL_POINT_LEAVE_WARNING_TEHLANI") {}

@@ -75,7 +75,7 @@ void ArmySelectStore::OnSetCommanderSelectMode(const SetCommanderSelectMode& act
 void ArmySelectStore::OnTryToHealCommander(const TryToHealCommander& action) {
   if (action.targetType == TargetType::Invalid) return;
   for (const TargetType elsewhere : {TargetType::Vivu, TargetType::Campaign, TargetType::AvE}) {
-    if (action.targetType == elsewhere) return;  // commanders do not lose health there
+    if (action.targetType == elsewhere) return;  // these battles cost no health on the map
   }
   CommanderRecoveryPopup::Open(action.commanderId);
 }

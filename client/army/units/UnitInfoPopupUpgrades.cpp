@@ -108,7 +108,7 @@ void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std:
 void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
   using enum CTAButton::StyleColor;
   ShowCosts(*CostsGrid, rank);
-  // Whether the player can look for the goods somewhere. Others are found only by chance.
+  // Whether the player can be led to a place where the goods are found. Some goods are only found by chance.
   const auto canBeFound = [](const RedeemerObject& cost) {
     return !LocalUnitUtils::IsSoftCurrencyReq(cost) && HomeMapController::HasValidGoTo(cost.data, 1, 1);
   };

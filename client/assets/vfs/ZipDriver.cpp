@@ -23,7 +23,7 @@ void ZipDriver::AddSearchPath(const std::string& path, const std::string& prefix
     ZipInfo info{std::make_shared<engine::ZipArchive>(path), path, prefix};
     _files.insert(order == SearchOrder::First ? _files.begin() : _files.end(), std::move(info));
   } catch (const std::exception&) {
-    // Not every device has every archive.
+    // Ignored, because not every device has every archive.
   }
 }
 

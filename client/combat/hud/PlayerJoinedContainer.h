@@ -38,7 +38,7 @@ class PlayerJoinedNotification : public engine::Component {
   bool m_joining = false;
 };
 
-// Shows such cards one after the other.
+// Shows the cards of several players one after the other.
 class PlayerJoinedContainer {
  public:
   static constexpr int VISIBLE_TIMEOUT = 4000, HIDE_TIMEOUT = 500;  // milliseconds

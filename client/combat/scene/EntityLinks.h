@@ -20,10 +20,10 @@ struct EntityLinks {
   // Calls `ask` for each child until it returns true. Returns false if it never does; throws if a child is unknown.
   static bool SearchChildren(const EntityConfig& entity, const Ask& ask);
 
-  // Many properties of an entity are defined by something that it brings along. This calls `ask` for the entity itself,
-  // then for what it spawns, what it leaves when it dies, and its children, all of them recursively, until one returns
-  // true. `askAfterwards` is called for an entity if `ask` returned false for it and all its followers. Returns false
-  // if no call returned true.
+  // Searches an entity and everything that it brings along, because that is what defines many of its properties. Calls
+  // `ask` for the entity itself, then recursively for what it spawns, what it leaves when it dies, and its children,
+  // until a call returns true. If `ask` returned false for an entity and everything that it brings along, calls
+  // `askAfterwards` for that entity. Returns false if no call returned true.
   enum class Scope { All, Spawned, Children };
   static bool Search(const EntityConfig& entity, const Ask& ask, Scope whom = Scope::All,
                      const Ask& askAfterwards = {});

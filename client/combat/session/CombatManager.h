@@ -87,7 +87,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void LeaveCombat(std::string_view battleKnobId);
   // Ends the active battle and forgets it. Reports its results to the backend, unless `results` is null or a battle
   // server does so. The device stores the results and sends them again until the backend responds, even after a
-  // restart. `callback` is called after the response.
+  // restart. `callback` is called after the response, or at once if there is nothing to report. It is not called if
+  // there is no active battle, or no connection to report the results.
   void EndActiveCombat(const Results* results, Hux::Action<> callback);
   bool TryToEndActiveLocalCombat(const std::string& battleKnobId);  // true: the player was in it
 

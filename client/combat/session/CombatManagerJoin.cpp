@@ -105,7 +105,7 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
   const Combat known = GetCombat(id, false);
   if (known && !IsHidden(*known, request)) return EnterBattle(known, request);
   const auto onFetched = [this, request](const Combat& combat) {
-    // No simulation runs a battle whose id is not a GUID.
+    // A battle whose id is not a GUID is not simulated anywhere, so there is nothing to watch.
     const bool isHidden = combat ? IsHidden(*combat, request) : !engine::Guid::Parse(request.BattleKnobId);
     // The player may be on the way to another mode by now.
     const bool canEnter = combat && !isHidden && !IsChangingMode();

@@ -20,7 +20,8 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
  public:
   // ---- Input on the battlefield
   void HandlePress(const Vec3& position, const SimContextKnob& knob, bool tap);
-  // Deploys the player's selected card; returns false if that is not allowed there. Deselects the card in either case.
+  // Deploys the player's selected card at `position`; returns false if that is not allowed. Deselects the card in
+  // either case.
   bool HandleDragDrop(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
                       std::shared_ptr<DeployPreview> preview);
 
@@ -40,7 +41,7 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
   // Returns false if the simulation has no preview. Pass the same `data` in each frame, to reuse its memory.
   bool GetDeployPreview(DeployPreviewData& data, const Vec3& position, std::int32_t squadSize, std::int32_t playerIdx,
                         const SimContextKnob& knob);
-  // Fills in the enemies that could hit units deployed there, and returns how many there are.
+  // Fills `ids` with the enemies that could hit a unit deployed at `position`, and returns their number.
   std::int32_t GetDeployThreats(std::vector<EntityId>& ids, std::int32_t maxIds, const Vec3& position,
                                 std::int32_t playerIdx, const SimContextKnob& knob);
   // Sets whether the simulation marks covers for the selected card.

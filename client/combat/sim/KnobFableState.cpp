@@ -12,7 +12,8 @@ void KnobFableState::QueueFableSnapshot(std::shared_ptr<const PendingFable> snap
   haveReceivedAtLeastOneSnapshot = true;
 }
 
-// A local battle's snapshot waits for its frame if that is at most this far ahead. Otherwise it is loaded at once.
+// In a battle without a server, a snapshot waits for its frame if the frame is at most this far ahead. Otherwise it is
+// loaded at once.
 static constexpr int kMaxFramesAhead = 33;
 
 static bool IsTooEarly(const PendingFable& snapshot, const SimContextKnob& knob, const SimLogicFrame& frame) {

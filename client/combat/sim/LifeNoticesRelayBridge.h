@@ -7,7 +7,8 @@
 
 namespace SimBridge {
 
-// Sends events of the application, its views and its scenes to the simulation library, as the library's numbers.
+// Sends events of the application, its views and its scenes to the simulation library, converted to the library's
+// numbers.
 struct LifeNoticesRelayBridge {
   enum enLibAppFlowEvent : std::int32_t {
     id_APPFLOW_AppPausing = 1001,

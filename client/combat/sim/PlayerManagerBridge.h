@@ -26,7 +26,7 @@ struct PlayerManagerBridge {
   SIM_ENTRY_POINT(LibraryPlayerManagerGetAIDebug);
 };
 
-// A kind of unit that a player brings, and what becomes of it.
+// A kind of unit that a player brings to a battle, and whether it survives.
 struct LoadoutEntry {
   static constexpr int MAX_LOADOUT_ELEMENTS = 64;
   enum : std::int32_t { CASUALTY_UNDEFINED, CASUALTY_ALIVE, CASUALTY_DEAD };

@@ -30,7 +30,7 @@ class Replay {
   explicit Replay(SimContextKnob& simKnob) : m_simKnob(simKnob) {}
 
   void AddEvent(ReplayEvent event) { m_events.push_back(std::move(event)); }
-  void Update();  // plays events that are due, as early as players send them
+  void Update();  // passes on each event as early as a player would have sent it
 
  private:
   void Play(const ReplayEvent& event);

@@ -15,7 +15,7 @@ namespace WylCombatSim {
 namespace {
 
 struct SnapshotRequest {
-  const SimContextKnob* of = nullptr;  // battle to take a snapshot of; null once that is done
+  const SimContextKnob* of = nullptr;  // battle to take a snapshot of; null once the snapshot is taken
   std::shared_ptr<const PendingFable> kept;
 };
 struct {

@@ -12,8 +12,8 @@ namespace WylCombatSim {
 
 struct PendingFable;
 
-// Snapshots of the battle on this device, to return to that point or to continue from there. After a call of Request,
-// the simulation's thread takes a snapshot at the battle's next step and keeps it, separately for each purpose.
+// Takes snapshots of the battle on this device, so that the battle can be restored later. After a call of Request, the
+// simulation's thread takes a snapshot at the battle's next step and keeps it, separately for each purpose.
 struct KeptFable {
   enum class For { Developer, Backend, Count };
   static void Request(const SimContextKnob& knob, For whom);

@@ -29,7 +29,7 @@ std::unique_ptr<SimLogicFrame> FullFrame() {
   return frame;
 }
 
-// One logic frame, compared to a queue of records under a mutex.
+// Measures passing one logic frame from the simulation to the screen, compared to a queue of records under a mutex.
 void MakeAndTakeFrame(benchmark::State& state) {
   DepotFramePool pool;
   SimContextKnob knob(nullptr, pool, 0, nullptr, SimBridge::SIMCTXT_Combat_Local, nullptr);
@@ -54,7 +54,8 @@ void MakeAndTakeRecordOfDeque(benchmark::State& state) {
 BENCHMARK(MakeAndTakeFrame);
 BENCHMARK(MakeAndTakeRecordOfDeque);
 
-// What the main thread does with a frame full of entities, without the views, compared to a copy of the record.
+// Measures what the main thread does with a frame full of entities, without the views, compared to a copy of the
+// record.
 void ApplyFrame(benchmark::State& state) {
   RuntimeForTest runtime;
   WylCommon::CogManager& cogs = runtime.cogs;
@@ -86,7 +87,8 @@ void CopyRecord(benchmark::State& state) {
 BENCHMARK(ApplyFrame);
 BENCHMARK(CopyRecord);
 
-// How long the main thread waits for the think lock while frames are computed without a break, as the 99th percentile.
+// Measures how long the main thread waits for the think lock while frames are computed without a break, as the 99th
+// percentile.
 void WaitForThinkLock(benchmark::State& state) {
   RuntimeForTest runtime;
   SimContextKnob& knob = runtime.Begin();

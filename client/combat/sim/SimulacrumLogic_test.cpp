@@ -233,7 +233,7 @@ TEST(KnobFutureActionQueue, RunsDueActionsInOrder) {
   EXPECT_EQ(notes, "acde");
 }
 
-TEST(KnobFrameQueue, PurgesFramesFromANumberOn) {
+TEST(KnobFrameQueue, PurgesFramesFromAGivenNumberOn) {
   DepotFramePool pool;
   KnobFrameQueue queue(5);
   for (int i = 10; i < 15; ++i) {

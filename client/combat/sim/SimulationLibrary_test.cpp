@@ -73,7 +73,7 @@ TEST(SimulationLibrary, RunsSeveralBattlesAtOnce) {
   const Vec3 near{-20, 0, 0}, far{1e9f, 0, 0};
   EXPECT_TRUE(InputBridge::LibSimHandleTapInput(battle.id, 0, near, 0, 60));
   EXPECT_TRUE(InputBridge::LibSimHandleTapInput(battle.id, 1, near, 0, 60));
-  EXPECT_TRUE(InputBridge::LibSimHandleTapInput(same.id, 1, near, 0, 60));  // in another order
+  EXPECT_TRUE(InputBridge::LibSimHandleTapInput(same.id, 1, near, 0, 60));  // the same cards in another order
   EXPECT_TRUE(InputBridge::LibSimHandleTapInput(same.id, 0, near, 0, 60));
   EXPECT_FALSE(InputBridge::LibSimHandleTapInput(battle.id, 0, far, 0, 60));
   EXPECT_FALSE(InputBridge::LibSimHandleTapInput(battle.id, 99, near, 0, 60));

@@ -46,7 +46,7 @@ struct CombatViewUtils {
   static std::string FormatDamage(float damage, std::int32_t clipSize);
   static std::string FormatDamage(const UnitStatsViewData& unit, float damage);
 
-  // ---- What an entity can do, whatever its level. 0, None, null and empty: nothing of the kind.
+  // ---- What an entity can do, whatever its level. Without such an ability, these return 0, None or null.
   static float GetDamage(const EntityConfig& entity);
   static DamageType GetDamageType(const EntityConfig& entity);
   static DamageType GetDamageType(std::string_view attackId);  // throws if it is unknown
@@ -60,7 +60,8 @@ struct CombatViewUtils {
   static EffectDurations GetPEDuration(const EntityConfig& entity);
   static DamageOverTime GetDOTStats(const EntityConfig& entity);
   static const EntityConfig* GetSpawnOnDeathEntity(const EntityConfig& entity);
-  static std::string GetTitleOverride(const EntityConfig& entity);  // title for the damage of units that land with it
+  // Returns a title such as "Archer damage" for a unit that lands together with archers; empty for other units.
+  static std::string GetTitleOverride(const EntityConfig& entity);
 
   // Returns whether an attack of `source`, or of an entity that comes with it, reaches `target`. Overrides of 0 are
   // ignored.
@@ -76,7 +77,7 @@ struct CombatViewUtils {
   static std::optional<CommanderDefenseViewData> GetCommanderSecondaryDefense(std::string_view commanderId,
                                                                               std::int32_t level);
 
-  // ---- All about a unit
+  // ---- All stats of a unit
   static UnitStatsViewData GetUnitStatsViewData(std::string_view unitId, std::int32_t level);
   static UnitStatsViewData GetUnitStatsViewDataFromCommanderBuilding(std::string_view commanderId,
                                                                      std::string_view buildingId,

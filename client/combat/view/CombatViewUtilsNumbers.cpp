@@ -285,7 +285,7 @@ bool CombatViewUtils::IntersectsRect(const AttackConfig& attack, const engine::V
          std::abs(targetPos.x - (sourcePos.x - offsetOverride)) <= length / 2 + target.LogicRadius;
 }
 
-// ---- All about a unit
+// ---- All stats of a unit
 
 UnitStatsViewData CombatViewUtils::GetUnitStatsViewData(std::string_view unitId, std::int32_t level) {
   return {unitId, level};

@@ -69,9 +69,10 @@ TEST_F(CombatViewUtilsTest, MissingValuesComeFromLinkedEntities) {
   EXPECT_EQ(range.type, Utils::RangeType::Ranged) << "the gun of a tank must make it ranged";
   EXPECT_EQ(range.minRange, 2);
   EXPECT_EQ(EntityHelpers::GetRange(The("tank")), 4);
-  EXPECT_EQ(EntityHelpers::GetMinRange(The("tank")), 2) << "the shortest minimum range of its children must count";
+  EXPECT_EQ(EntityHelpers::GetMinRange(The("tank")), 2) << "the shortest minimum range among its children must apply";
 
-  EXPECT_EQ(Utils::GetDamageType(The("egg")), Direct) << "what an egg spawns must count before its death damage";
+  EXPECT_EQ(Utils::GetDamageType(The("egg")), Direct)
+      << "the unit that an egg spawns must take precedence over the egg's death damage";
   EXPECT_EQ(Utils::GetDamageType(The("mine")), AoE);
   EXPECT_EQ(Utils::GetPEDuration(The("cloud")).stun, 3);
   EXPECT_EQ(Utils::GetDOTStats(The("cloud")).dps, 4);
@@ -111,7 +112,8 @@ TEST_F(CombatViewUtilsTest, DefenseNamesItsSpawnedUnit) {
   EXPECT_EQ(nest.primarySpawnCount, 2);
   EXPECT_EQ(CommanderDefenseViewData(The("tank"), 1).health, 127);
   const CommanderDefenseViewData sample{CommanderDefenseViewData::Sample()};
-  EXPECT_EQ(sample.primarySpawnUnit.empty(), sample.primaryDamageType != None) << "a defense either summons or fights";
+  EXPECT_EQ(sample.primarySpawnUnit.empty(), sample.primaryDamageType != None)
+      << "a defense must either spawn units or deal damage";
 }
 
 TEST_F(CombatViewUtilsTest, FindsFactionAndPlayerNames) {

@@ -19,7 +19,7 @@ struct CommanderDefenseViewData {
   std::int32_t primarySpawnCount = 0;
 
   CommanderDefenseViewData() = default;
-  // Throws if its row names an unknown spawn.
+  // Throws if the building's SpawnConfig is unknown.
   CommanderDefenseViewData(const EntityConfig& building, std::int32_t level);
   struct Sample {};
   explicit CommanderDefenseViewData(Sample);  // random values, for designing screens

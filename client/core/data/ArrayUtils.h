@@ -73,7 +73,7 @@ struct ArrayUtils {
     } else if constexpr (requires {
                            item == nullptr;
                            *item;
-                         }) {  // std::string_view would crash here
+                         }) {  // excludes std::string_view, which must not be compared with null
       return item == nullptr;
     } else {
       return false;

@@ -24,7 +24,7 @@ TEST(JSON, ReadsItsOwnDialect) {
       {R"({"a":1} trailing words)", R"({"a":1})"},
       {R"({1":2})", R"({"":2})"},
 
-      // A broken value in a table becomes null, or 0; but all is null if no number follows.
+      // A broken value in a table becomes null or 0, but the whole result is null unless a number follows.
       {R"({"a":1)", "null"},
       {"[1,2", "null"},
       {R"({"a)", "null"},

@@ -10,7 +10,7 @@ namespace Hux {
 // Converts the query of a URL to a table of texts and back. Values that are lists, tables or null throw
 // std::invalid_argument; use Dot::Flatten first.
 struct QueryString {
-  // Also accepts a whole URL. Parameters without = get an empty value, those with several are left out.
+  // Also accepts a whole URL. A parameter without = gets an empty value; one with several = is left out.
   static engine::Json Parse(std::string_view query);
 
   // Replaces special characters with % and the hexadecimal code of their UTF-16 unit: é becomes %E9, 中 becomes %4E2D.

@@ -173,7 +173,7 @@ bool ReadRecord(const FieldType& type, const Class& record, void* member, const 
   return true;
 }
 
-// Converts the data to the kind that the member itself writes.
+// Converts the data to the kind of value that the member itself is written as, such as a number or a text.
 bool ReadPlain(const FieldType& type, void* member, const Json& data) {
   const std::string text = TextOf(data);
   bool fits = true;

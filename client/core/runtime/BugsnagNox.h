@@ -23,7 +23,7 @@ class BugsnagNox : public engine::Component {
   static void SetUser(const std::string& id, const std::string& email, const std::string& name);
   static void ReleaseStage(const std::string& name);
 
-  // The platform's service and the game's key to it, given before the game starts.
+  // Sets the platform's service and the game's key for it. Must be called before the game starts.
   static void SetService(std::unique_ptr<BugsnagClient> service, std::string apiKey);
   static void Start();
 

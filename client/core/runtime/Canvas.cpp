@@ -8,7 +8,7 @@ namespace Hux {
 namespace {
 
 Coroutines::Routine TellWhenRefused(std::string url, std::shared_ptr<std::atomic<bool>> isRefused) {
-  constexpr float kPatience = 20;  // in seconds; if opening fails later, the player has already seen the browser
+  constexpr float kPatience = 20;  // in seconds; later failures are ignored, as the player has seen the browser by then
   co_await engine::Until([&] { return isRefused->load(); }, kPatience);
   if (*isRefused) Canvas::NotOpened(url);
 }

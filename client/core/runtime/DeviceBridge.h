@@ -46,7 +46,7 @@ class DeviceBridge : public PlatformService<DeviceBridge> {
   virtual std::string GetFilesDir() { return {}; }
   virtual std::string GetExternalFilesDir() { return {}; }  // on storage that other programs see
 
-  // ---- The application package, where only the device can read it
+  // ---- The application package, for devices on which only the operating system can read it
   virtual bool HasPackages() { return false; }
   virtual std::unique_ptr<JarExtraction> ExtractFromJar(const std::string& /*package*/, const std::string& /*file*/,
                                                         const std::string& /*output*/) {

@@ -4,7 +4,7 @@
 
 namespace Hux {
 
-// Where a log file could be written. The client writes none.
+// Would write messages to a log file. Does nothing, because the client keeps no such file.
 class FileReport {
  public:
   enum Type { Log = 0, Warning = 1, Error = 2 };

@@ -9,7 +9,7 @@ class Mesh;
 }
 
 // Older lookups, and facts about the device. Unlike the lookups in Hux::Util, these begin with the object itself and
-// search depth-first. Null objects are allowed in both.
+// search depth-first. Both kinds of lookups accept null objects.
 struct Misc {
   using SceneObject = engine::SceneObject;
   using Object = engine::Ref<SceneObject>;

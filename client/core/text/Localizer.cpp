@@ -44,7 +44,7 @@ Culture GetDefaultCulture() {
   return FindCulture(Localizer::GetDefaultCulturalizedLanguageCode(code)).value_or(*own);
 }
 
-// The folder of a language's tables.
+// Returns the folder of a language's tables.
 std::string FolderOf(Language locale) {
   const std::string code = Localizer::GetZentroLanguageCode(locale);
   return code == "zh-Hans" ? "zhs" : code == "zh-Hant" ? "zht" : code;

@@ -126,7 +126,8 @@ TEST_F(LocalizerTest, PlaceholdersAreFilled) {
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", "{a}"), "{a} {b} {a} {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", 1234567), "1,234,567 {b} 1,234,567 {c}");
   EXPECT_EQ(Localizer::Substitute("ID_T", "a", std::string(1234, ' ').size()), "1,234 {b} 1,234 {c}");
-  EXPECT_EQ(Localizer::Substitute("ID_T", {{"a", "{b}"}, {"b", "x"}}), "x x x {c}") << "values must be filled, too";
+  EXPECT_EQ(Localizer::Substitute("ID_T", {{"a", "{b}"}, {"b", "x"}}), "x x x {c}")
+      << "placeholders in values must be filled, too";
   EXPECT_EQ(Localizer::Substitute("ID_T", engine::Json::Table({{"a", 1.5}, {"b", nullptr}})), "1.5  1.5 {c}");
   EXPECT_EQ(Localizer::Substitute("^Ends in {t}.", "t", "5 Min."), "Ends in 5 Min.") << "no period may be doubled";
   const std::string nested = Localizer::Substitute("ID_T")

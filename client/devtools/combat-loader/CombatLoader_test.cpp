@@ -36,12 +36,14 @@ TEST_F(CombatLoaderTest, TalentBuffsDependOnRankAndLevel) {
     return fmt::format(R"({{"Type":"health","Value":{},"ValueStr":"","ValueType":"{}","ObjectFilter":"bows"}},)", value,
                        type);
   };
-  EXPECT_EQ(CombatLoaderUtils::GetBuffs("ada", 5, 2), withLevel(hard("20", "pct"), "5")) << "rank 2 must count as 1";
+  EXPECT_EQ(CombatLoaderUtils::GetBuffs("ada", 5, 2), withLevel(hard("20", "pct"), "5"))
+      << "if a talent has no rank 2, its rank 1 must apply";
   EXPECT_EQ(
       CombatLoaderUtils::GetBuffs("ada", 5, 3),
       withLevel(hard("30", "abs") + R"({"Type":null,"Value":0,"ValueStr":"","ValueType":"abs","ObjectFilter":null},)",
                 "5"));
-  EXPECT_EQ(CombatLoaderUtils::GetBuffs("ada", 4, 3), withLevel("", "4")) << "a rank out of reach must not fall back";
+  EXPECT_EQ(CombatLoaderUtils::GetBuffs("ada", 4, 3), withLevel("", "4"))
+      << "a rank that needs a higher commander level must not be replaced by a lower rank";
   EXPECT_EQ(CombatLoaderUtils::GetBuffs("nobody", 5, 3), "[]");
 }
 

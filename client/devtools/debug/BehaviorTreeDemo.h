@@ -69,7 +69,8 @@ struct MockGame {
   std::string ToString() const;
 };
 
-// Guards the castle on the right day, otherwise sells loot, otherwise takes care of the adventurer's own needs.
+// Guards the castle on one day of the week, otherwise sells loot if necessary, and otherwise takes care of the
+// adventurer's own needs.
 struct MPBT_PlayerAI : BTSelector {
   explicit MPBT_PlayerAI(MockGame& game);
 };

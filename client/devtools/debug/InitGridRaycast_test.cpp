@@ -80,7 +80,8 @@ TEST_F(WaysTest, CellsNextToObstaclesBecomeABuffer) {
 TEST_F(WaysTest, RayEntersCellsInOrder) {
   EXPECT_THAT(Cast({0.5f, 0, 0.5f}, {3, 0, 0}), ElementsAre(std::pair(1, 0), std::pair(2, 0), std::pair(3, 0)));
   EXPECT_THAT(Cast({0.5f, 0, 0.5f}, {1, 0, 1}), ElementsAre(std::pair(0, 1), std::pair(1, 1)));
-  EXPECT_THAT(Cast({1, 0, 0.5f}, {1.5f, 0, 0}), ElementsAre(std::pair(2, 0))) << "borders must be in the next cell";
+  EXPECT_THAT(Cast({1, 0, 0.5f}, {1.5f, 0, 0}), ElementsAre(std::pair(2, 0)))
+      << "a point on a border must belong to the next cell";
   EXPECT_THAT(Cast({0.5f, 5, 0.5f}, {0, 5, 0}), testing::IsEmpty());
 }
 

@@ -27,7 +27,7 @@ ZooMap::~ZooMap() = default;
 void ZooMap::Init() {
   auto* main = MainGameCamera::Instance();
   auto* config = Hux::Assets::Load<GroundCameraConfig>("Config/ScriptableObjects/ZooCameraDirectorConfig");
-  if (!main || !config) throw std::runtime_error("the viewer lacks its camera, or the settings of that");
+  if (!main || !config) throw std::runtime_error("the camera of the viewer or its settings are missing");
   cameraDirector = Owner().Add<GroundCameraDirector>();
   cameraDirector->Initialize(main->Camera(), &main->Owner(), config, kZooDragSqrThreshold);
   inputHandler = std::make_unique<ZooMapInputHandler>(*cameraDirector);  // before the state, to receive touches first

@@ -27,13 +27,13 @@ struct CraftUtils {
 
   // ---- Time
   static std::int32_t GetCraftDurationMS(std::string_view recipeId, std::string_view entityId);  // for a single order
-  // Seconds until all orders are done; now < 0: the current time.
+  // Returns the seconds until all orders are done. A negative `now` stands for the current time.
   static std::int32_t GetCraftTimeLeft(const CraftData& queue, std::int64_t now);
   static std::int32_t GetRushCost(std::int32_t secondsLeft);  // in "hc", to finish at once; 0 if free in the tutorial
   static std::int64_t GetAllCraftsCompleteTimestamp(const CraftData& queue);  // 0 if nothing is being crafted
   static std::int64_t GetAllCraftsCompleteTimestamp(const BuildingData& building);
   // Returns how many orders are finished if `reduction` is taken off the remaining time. `timeLeft` receives the rest
-  // of the reduction, which goes to the next order. If it is negative, the first order still needs that time.
+  // of the reduction, which goes to the next order. A negative `timeLeft` is the time that the first order still needs.
   static std::int32_t GetNumCompletedByReduction(const CraftData& queue, std::int64_t reduction, std::int64_t now,
                                                  std::int64_t& timeLeft);
 
@@ -45,7 +45,7 @@ struct CraftUtils {
   static bool CanCraft(const BuildingData& building, std::string_view recipeId, std::int32_t amount, bool& canQueue,
                        bool& canStore);
   static bool CanCraft(const BuildingData& building, std::string_view recipeId, std::int32_t amount);
-  // The largest order that fits and that the player can afford; below 1: none.
+  // Returns the size of the largest order that fits and that the player can afford; below 1 if there is none.
   static std::int32_t GetMaxPossibleCraftTillLimit(const BuildingData& building, std::string_view recipeId);
 
   // ---- Recipes by building level

@@ -63,7 +63,7 @@ using toolkit::AlphaTween;
 
 static const BuildingWindow workshop(BuildingConfig::CRAFTING, GameElement::CRAFTING, &ParallelCraftUI::Open);
 
-// A text specific to the building type, or else the one for all workshops.
+// Returns the text for this type of building, or else the one for all workshops.
 static std::string WorkshopText(std::string_view id, const BuildingConfig& config) {
   const std::string own = fmt::format("{}_{}", id, std::string_view(config.BuildingType));
   return Localizer::GetString(Localizer::HasText(own) ? own : std::string(id));

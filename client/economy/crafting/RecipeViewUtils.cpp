@@ -6,7 +6,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Text.h"
 
-// Null for unknown ids, for which the rules return a placeholder.
+// Returns null for unknown ids, for which the rules return a placeholder.
 static const DisplayableGood* KnownGood(std::string_view id) {
   const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(id, {});
   return good->GetId() == id ? good : nullptr;

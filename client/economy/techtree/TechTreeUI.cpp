@@ -62,7 +62,7 @@ TechTreeNode* TechTreeUI::FindNode(std::string_view id) const {
   return found == m_allNodes.end() ? nullptr : found->get();
 }
 
-// A placeholder for nodes that have no icon yet.
+// Returns a random icon, as a placeholder for nodes that have none yet.
 static std::string DebugGetRandomIcon() {
   static constexpr std::array kIcons{"icn_wood_01",   "icn_stone_01",   "icn_food_01",     "icn_plant_01",
                                      "icn_resin_01",  "icn_coil_01",    "icn_metal_01",    "icn_crystal_01",

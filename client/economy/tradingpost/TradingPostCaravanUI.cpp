@@ -72,7 +72,7 @@ void TradingPostCaravanUI::UpdateClan() {
 
 // ---- Rewards
 
-// The first clan item that the boat's gacha box may contain.
+// Returns the first clan item that the boat's gacha box may contain, and sets `box` to that box.
 static const Hux::Zentro::RedeemerItem* PrizeOf(const TradingPostCaravanData& caravan,
                                                 std::shared_ptr<const Hux::Zentro::GachaBox>& box) {
   const auto* boxes = Hux::Zentro::Hub::Find<Hux::Zentro::GachaManager>();

@@ -28,7 +28,7 @@ class TradingPostOrderUI : public engine::Component {
   }
 
  private:
-  // Null once the boat has gone.
+  // Returns null once the boat has gone.
   const TradingPostOrderData* Order() const { return m_initData.Boat.Order(m_initData.OrderIndex); }
   void Buy();
   void BuyMissing();

@@ -44,7 +44,7 @@ class TradingPostReqRow : public engine::Component {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  // Null if the boat is gone.
+  // Returns null once the boat has gone.
   const TradingPostOrderData* Order() const { return m_initData.Boat.Order(m_initData.OrderIndex); }
   void MakeCrate(float introDelay);
   void ShowState();

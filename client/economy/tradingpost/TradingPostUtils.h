@@ -17,7 +17,7 @@ struct ClanConfig;
 // The boats that trade with the player's base. The server applies the same rules. Main thread.
 struct TradingPostUtils {
   static bool IsTechTree(std::string_view buildingConfigId);  // whether the building's boats trade for research
-  // The building's trading record in its base; null before its first boat has arrived.
+  // Returns the building's trading record in its base; null before its first boat has arrived.
   static const TradingPostData* GetTradingPostData(const BaseData& base, std::string_view buildingConfigId);
   static std::optional<TradingPostData>& PostOf(BaseData& base, std::string_view buildingConfigId);
   static void AddCaravans(BaseData& base, const BuildingData& building);  // adds the boats that its level unlocks
@@ -29,7 +29,8 @@ struct TradingPostUtils {
   static std::string_view GetGachaForData(const TradingPostCaravanData& caravan);  // gacha box; empty if it has none
   static std::optional<TradingPostCaravansUnlocks> GetUnlockForData(const BuildingConfig& building,
                                                                     const TradingPostCaravanData& caravan);
-  // The clan that sends the boat. Unknown boats count as the first clan of the player's faction; null if it has none.
+  // Returns the clan that sends the boat. For an unknown boat, returns the first clan of the player's faction, or null
+  // if it has none.
   static const ClanConfig* GetClan(const BuildingConfig& building, const TradingPostCaravanData& caravan);
 
   // ---- An order. `allowBuying`: missing goods can be paid for in "hc". Throws if an index is out of range.

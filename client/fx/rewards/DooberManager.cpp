@@ -272,7 +272,7 @@ engine::SceneObject* DooberManager::GetChipInstance(const std::string& id, Scene
   return chip;
 }
 
-// The sprite name of a good for the player's faction; empty for unknown goods.
+// Returns the sprite name of a good for the player's faction; empty for unknown goods.
 static std::string SkinnedSpriteOf(std::string_view itemId) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
   const auto found = goods.find(itemId);

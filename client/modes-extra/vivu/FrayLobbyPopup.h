@@ -43,8 +43,8 @@ class FrayLobbyPopup : public NoxPopup {
   bool IsPlayerParticipating(std::int64_t uidPlayer) const;
   bool AreAllPartiesReady() const;
   bool IsDropKickExpired() const { return flagDropKickExpired; }
-  // Whether a request of the player's is pending. The regular fetches of the lobby data do not count, and block
-  // nothing.
+  // Whether a request made by the player is pending. The regular fetches of the lobby data do not count, so they never
+  // block input.
   bool HavePendingNetworkOperations() const {
     return flagPendingNet_AttemptAddPlayerToFray || flagPendingNet_SetPlayerArmy || flagPendingNet_SetSelectedMap ||
            flagPendingNet_AttemptDropKickFrayer;

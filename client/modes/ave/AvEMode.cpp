@@ -134,7 +134,7 @@ engine::Routine AvEMode::Prepare(TransitionStatePtr state) {
   gameObject = engine::SceneObject::Create("AvEModeComponents");
   ChooseReplay(*state);
   InitCameraForAvE();
-  constexpr float kFirstLook = 2;  // seconds without popups that the player has not asked for
+  constexpr float kFirstLook = 2;  // seconds in which no popup opens by itself
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
 
@@ -261,7 +261,7 @@ void AvEMode::OnReplayComplete(const AvE::ReplayComplete&) {
 
 WylStateMachine::State::Result AvEMode::Update(float dt) {
   audio_.update();
-  // Without data this mode shows nothing, not even a button. Without a session the game restarts by itself.
+  // Without data, the player would be stuck on an empty screen. Without a session, the game restarts by itself.
   if (!fetchedData && Hux::Zentro::Hub::Instance()->IsConnected()) {
     ToasterManager::Toast("ID_AVE_NO_WAY");
     GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION);
@@ -273,7 +273,7 @@ WylStateMachine::State::Result AvEMode::Update(float dt) {
 
 void AvEMode::Unregister(TransitionStatePtr state) {
   const std::string& to = state->ToModeName;
-  // Even if nothing was fetched: the data may be left from a battle.
+  // Needed even if nothing was fetched, since the store may still have the data from before a battle.
   if (to != GameModeCog::MODE_COMBAT) Dispatcher::Dispatch(AvE::SetInstanceData());
   if (!fetchedData) return;
   CinematicManager::Instance().StopCurrentCinematic();

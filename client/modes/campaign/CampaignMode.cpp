@@ -28,7 +28,7 @@ using ReactiveViewLayer::ViewStateTracker;
 
 static constexpr const char* kCampaignPopup = "CampaignPopup";
 
-static const Table<std::string> kSilence;  // no ambient sounds: the map is made of paper
+static const Table<std::string> kSilence;  // the campaign's map is drawn on paper, so it has no ambient sounds
 
 static CampaignManager& Campaign() { return *Hux::Zentro::Hub::Find<CampaignManager>(); }
 

@@ -180,8 +180,8 @@ engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string roo
   }
   if (engine::SceneObject* bridge = world.Find(rootName)->Find("Bridge")) {
     bridge->SetActive(true);
-    // After the choice of a faction this scene was already active, but its sky has been removed since. This applies it
-    // again.
+    // After the choice of a faction this scene is already active, but its sky has been removed. Enabling the
+    // surroundings again restores it.
     if (auto* surroundings = bridge->GetInChildren<engine::Surroundings>()) {
       surroundings->SetEnabled(false);
       surroundings->SetEnabled(true);

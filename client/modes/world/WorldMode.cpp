@@ -88,7 +88,7 @@ engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
   Dispatcher::Dispatch(AvE::SetInstanceData());
   BookmarkUtils::Fetch();
   InitTerrainAndCameraForPrimaryContinent(context);
-  constexpr float kFirstLook = 2;  // seconds without popups that the player has not asked for
+  constexpr float kFirstLook = 2;  // seconds in which no popup opens by itself
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);
   Ready = false;
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);

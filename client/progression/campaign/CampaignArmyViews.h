@@ -11,7 +11,7 @@
 
 struct CampaignConfig;
 
-// Views for choosing an army that only battles of the campaign need.
+// Views that are only needed when the player chooses an army for a battle of the campaign.
 
 struct CampaignDeckSelectProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const ArmySelect::ArmySelectState> armySelectState;

@@ -46,7 +46,7 @@ void CampaignPopup::ShowTitle() {
   UpdateTitle(m_currentSelected.empty() ? "" : OwnCampaign().getTitle(m_currentSelected));
 }
 
-// Called when the map has moved to `node`. If that is won, the next node is selected instead.
+// Called when the map has moved to `node`. If the player has already won there, the next node is selected instead.
 void CampaignPopup::SetSelectedFor(const CampaignNodeView& node) {
   const std::string nid = node.Config->id;
   CampaignChapters->SetChaptersToNode(nid);

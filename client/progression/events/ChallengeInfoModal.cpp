@@ -27,7 +27,8 @@ void ChallengeInfoModal::InitForMode(Mode mode) {
   UIHelper::DestroyChildren(ContentTable);
   const ChallengesConfig* config = ChallengeManager::ConfigOf(*evt);
   if (!config) return;
-  const auto* shown = config->displayTags.Find(LocalPlayerUtils::Faction());  // visible tags, from 1; empty: all
+  // Numbers of the visible tags, counted from 1. Without any, all tags are visible.
+  const auto* shown = config->displayTags.Find(LocalPlayerUtils::Faction());
   for (std::int32_t tag = 0; tag < static_cast<std::int32_t>(config->tags.size()); ++tag) {
     if (shown && !shown->empty() && std::ranges::count(*shown, tag + 1) == 0) continue;
     if (isDetailed) {

@@ -8,7 +8,8 @@ struct AspirationalCardProps : ReactiveViewLayer::GameObjectProperties {
   AspirationalItem::State state = AspirationalItem::State::NextUnlock;
 };
 
-// A card for something that a building's level unlocks. A tap explains it, and can lead to it if there is a way.
+// A card for something that a building's level unlocks. A tap explains it and, if possible, offers to lead the player
+// there.
 class AspirationalCard : public ReactiveViewLayer::View<AspirationalCardProps> {
  public:
   // Adds a card for each item to a row of a template.

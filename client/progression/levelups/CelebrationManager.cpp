@@ -58,7 +58,7 @@ void CelebrationManager::OnLevelUpped(const LevelRewardsStatus&) {
 
 engine::Routine CelebrationManager::AwaitIdle() {
   using ReactiveViewLayer::ViewStateTracker;
-  constexpr float kQuiet = 1;  // seconds in which the player does nothing else
+  constexpr float kQuiet = 1;  // seconds for which the player must be idle first
   for (float idle = 0; idle < kQuiet;) {
     co_await engine::NextFrame();
     const auto* tracker = ViewStateTracker::Instance();

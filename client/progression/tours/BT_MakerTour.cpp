@@ -21,7 +21,8 @@ BT_MakerTour::BT_MakerTour(std::string itemId, BuildingPtr sourceBuilding, const
   if (!SourceBuilding) Listen<BaseManager>(&BaseManager::onNewBuilding, &BT_MakerTour::OnNewBuilding);
 }
 
-// A building under construction lacks the required row, but no second one can be built. The tour then waits for it.
+// While the player's building is under construction, it does not have the required row yet, but a second one can't be
+// built. The tour then waits for the first one.
 BTSelector& BT_MakerTour::AddCommonSteps(const std::string& builtConfigId) {
   Add<BT_ComeToRegion>();
   auto& inTown = Add<BTSequence>();

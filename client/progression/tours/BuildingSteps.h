@@ -20,7 +20,7 @@ struct BuildingSteps {
   static bool PointOnce(bool& isPending, const std::shared_ptr<BuildingData>& building, bool wantsPointer = true);
 };
 
-// Shows the button of the build menu once, and waits for the menu.
+// Points once at the button of the build menu, and waits until the menu is open.
 class BT_PointAtBuildUIIfNotOpen : public BTBehavior {
  public:
   void Initialize() override;

@@ -89,7 +89,7 @@ struct LocalBuildingUtils {
   static Building GetNextUpgradableBuilding();
   static Building GetLowestLevelBuilding();  // ignores buildings without a next level
 
-  // ---- Camera focus of the tutorial on the animals of an area
+  // ---- The tutorial's camera focus on the animals of an area
   static Hux::Action<const std::string&> OnGiveHuntableCameraFocus, OnReleaseHuntableCameraFocus;
   static void GiveHuntableCameraFocus(const std::string& areaId);
   static void ReleaseHuntableCameraFocus(const std::string& areaId);

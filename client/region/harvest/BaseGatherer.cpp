@@ -197,7 +197,7 @@ void BaseGatherer::OnUpdate() {
     m_infiniteCycleTime += engine::time::FrameTime();
     ShowAt(m_infiniteCycleTime);
   } else {
-    m_infiniteCycleTime = 0;  // the gatherer stays out there
+    m_infiniteCycleTime = 0;  // the gatherer stays where it gathers, out of sight
   }
 }
 

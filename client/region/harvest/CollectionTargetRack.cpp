@@ -35,7 +35,8 @@ void CollectionTargetRack::CreateInstance(SceneObject& container) {
 }
 
 void CollectionTargetRack::TakePlace() {
-  const ScreenRatioManager& screen = ScreenRatioManager::Instance();  // below the announcements of events
+  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
+  // Below the announcements of events.
   Owner().SetLocalPosition({screen.LeftWithSafeZone() + 325, screen.Top() - 108, 0});
 }
 

@@ -134,7 +134,7 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
   const Vector2 edge = centre + way * share;
   const float pace = way.y > 0 && inside.y <= inside.x ? kPaceUp : kPace;
   const Vector2 step = glm::normalize(way) * pace * curves.BuildingPlacementEdgePanSpeed * m_edgeScreenFactor;
-  // To the camera, a drag by zero would be a finger that has come to rest. So the pan begins with a drag start.
+  // The camera would take a drag by zero for a finger that has come to rest, so the pan begins with a drag start.
   if (m_edgeScreenFactor == 0) {
     RegionGameMode::InputEventDispatcher_OnDragStart(edge, edge);
   } else {

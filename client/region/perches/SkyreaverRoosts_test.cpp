@@ -51,8 +51,8 @@ struct SkyreaverRoostsTest : PlayerTest, engine::OwnContent {
 TEST_F(SkyreaverRoostsTest, MountIsShownWhileArmyIsHome) {
   PutArmy({2, 2});
   SkyreaverRoostBehaviour *first = AddRoost(0), *second = AddRoost(1);
-  EXPECT_TRUE(IsSeen(first) && IsSeen(second)) << "the mount of an army not yet sent must be there, too";
-  EXPECT_EQ(StateOf(first), "Idle") << "a mount that was home before the player must not land again";
+  EXPECT_TRUE(IsSeen(first) && IsSeen(second)) << "the mount of an army that was never sent must be there, too";
+  EXPECT_EQ(StateOf(first), "Idle") << "a mount that was already home must not land again";
   EXPECT_EQ(first->GetArmy()->eid, "ada");
   PutArmy({5, 5});
   first->updateState(false);

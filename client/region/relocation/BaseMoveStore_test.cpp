@@ -112,7 +112,7 @@ TEST_F(BaseMoveTest, ADragBesideTheBaseMovesTheCamera) {
 TEST_F(BaseMoveTest, MoveEndsWhenPlayerLeavesMap) {
   Dispatcher::Dispatch(SetBaseMoveHex{"home", {7, 8}});
   Dispatcher::Dispatch(WorldShutdown());
-  EXPECT_FALSE(BackKey::GiveUp()) << "the back key must be free again off the map";
+  EXPECT_FALSE(BackKey::GiveUp()) << "the back key must be free again once the map is closed";
 }
 
 }  // namespace

@@ -102,7 +102,7 @@ void BuildingView::Refresh() {
   if (buildingModelGO) RegionGameObjectStore::Instance().Set(building->entityId, buildingModelGO.Get());
   if (auto* job = buildingModelGO ? buildingModelGO->Get<VillagerJob>() : nullptr;
       job && job->JobType == VillagerJob::jobType::PokeFirePit) {
-    job->CheckIfAddJob(CraftUtils::GetNumPending(*building) > 0);  // nobody pokes a cold fire
+    job->CheckIfAddJob(CraftUtils::GetNumPending(*building) > 0);  // the fire is only tended during crafts
   }
 
   bool isModelShown = !props->isGhosted, areSignsShown = isModelShown;

@@ -41,8 +41,8 @@ TEST_F(RegionItemFinderTest, KnowsWhetherItemCanBeFound) {
   EXPECT_FALSE(HomeMapController::HasValidGoTo("", 1, 1, "OpenUI"));
   EXPECT_TRUE(HomeMapController::HasValidGoTo("mill_00", 1, 1));
   EXPECT_TRUE(HomeMapController::HasValidGoTo("Hall", 1, 1)) << "a building type must count as a target";
-  EXPECT_FALSE(HomeMapController::HasValidGoTo("Hall", 1, 9)) << "a level that does not exist must have no way";
-  EXPECT_FALSE(HomeMapController::HasValidGoTo("horn", 1, 1)) << "an item that nobody makes must have no way";
+  EXPECT_FALSE(HomeMapController::HasValidGoTo("Hall", 1, 9)) << "a level that does not exist must not be a target";
+  EXPECT_FALSE(HomeMapController::HasValidGoTo("horn", 1, 1)) << "an item that nobody makes must not be a target";
 }
 
 }  // namespace

@@ -69,7 +69,8 @@ TEST_F(BaseHealthTest, ProgressNeverDropsAndRefusedItemChangesNothing) {
   EXPECT_NEAR(shown(), 0.6f, 0.01f);
 
   provider.OnCardSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"));
-  EXPECT_ANY_THROW(provider.OnSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"), false)) << "must throw";
+  EXPECT_ANY_THROW(provider.OnSelected(*WorldRulesFacade::Instance().GetItemConfig("horn"), false))
+      << "an item that cannot repair the base must be refused";
   EXPECT_NEAR(shown(), 0.6f, 0.01f);
 }
 

@@ -190,7 +190,7 @@ void BuildingUpgradePopup::FitModel() {
   m_model->SetLocalScale(engine::Vector3(scale));
   engine::SceneObject& stage = *m_modelContainer->Parent();
   stage.SetLocalPosition(stage.LocalPosition() + engine::Vector3(0, below + kMargin + foot * scale, 0));
-  if (deep > 1) m_landscape->SetSpriteName("pic_stageBay");  // the building stands on piles
+  if (deep > 1) m_landscape->SetSpriteName("pic_stageBay");  // the building stands on piles in the water
 }
 
 // Models cannot fade with their window, so the model appears and disappears halfway through the fade.

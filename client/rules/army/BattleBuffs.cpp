@@ -41,8 +41,8 @@ void AddLevels(const Buff& buff, std::int32_t amount, BattleBuffs::Levels& level
   }
 }
 
-// Returns the level buff that `buff` stands for: a combat buff may be one itself, and a world buff may refer to one in
-// situations with the given tags. Null if there is none.
+// Returns the level buff that `buff` stands for, or null. A combat buff may be a level buff itself; a world buff may
+// refer to one that only counts in situations with the given tags.
 const Buff* FindLevelBuff(const BuffsDB& known, const Buff& buff, const BattleBuffs::Tags& actionTags) {
   if (buff.buffType == "combat") return BattleBuffs::IsLevelBuff(buff) ? &buff : nullptr;
   if (buff.buffType != "world" ||

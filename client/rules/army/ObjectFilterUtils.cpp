@@ -8,7 +8,7 @@
 
 namespace {
 
-// `list` contains names separated by full stops.
+// `list` contains names separated by periods.
 bool AnyAttribute(std::string_view list, const std::function<bool(std::string_view)>& is) {
   while (!list.empty()) {
     if (is(engine::TakeUntil('.', list))) return true;

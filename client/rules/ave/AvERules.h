@@ -8,8 +8,8 @@
 #include "client/rules/ave/AvEData.h"
 #include "client/rules/data/AvERows.h"
 
-// Calculations on which client and backend must agree, for the mode that an alliance's members play together. Times are
-// in seconds.
+// Calculations for AvE, the islands that an alliance raids. Client and backend must agree on them. Times are in
+// seconds.
 struct AvERules {
   using Info = AvE::Info;
   using Difficulty = AvE::AvEDifficultyConfig;
@@ -36,7 +36,7 @@ struct AvERules {
   // Spends refilled points first. Returns false and changes nothing if there are too few.
   static bool SpendActions(const Info& info, const AvE::AvEData& run, AvE::AvEParticipantData& participant,
                            std::int32_t count, std::int32_t now);
-  // Returns the price of `amount` points after `purchased` earlier ones; absent if fewer are for sale.
+  // Returns the price of the next `amount` points after `purchased` earlier ones; nullopt if fewer are for sale.
   static std::optional<std::int64_t> PriceOfActions(const Info& info, std::int32_t purchased, std::int32_t amount);
 
   // ---- Islands

@@ -8,7 +8,7 @@
 #include "client/rules/data/Table.h"
 #include "client/rules/data/WorldMapRows.h"
 
-// Rows of the mode in which an alliance fights its way from island to island.
+// Rows of AvE, the mode in which an alliance fights its way from island to island.
 
 struct AvENodeTypeConfig {
   std::string id;

@@ -98,14 +98,14 @@ struct Info {
   Table<std::string> WorldDayAmbience;
   Table<std::string> WorldNightAmbience;
   Table<std::string> AvEAmbience;
-  Table<int> WorldGotoDistances;  // sounds of a jump to the home base, with the minimum distance for each
+  Table<int> WorldGotoDistances;  // sounds of a jump to the home base, each with the distance from which it plays
   std::vector<CombatMusicSet> CombatMusicSets;
   SnapshotInfo TransitionOutMix;
   SnapshotInfo RegionMix;
   SnapshotInfo WorldMix;
   SnapshotInfo CombatMix;
   SnapshotInfo CombatEndMix;
-  std::string WorldSelection;  // the sound of a choice on the world map
+  std::string WorldSelection;  // played whenever something on the world map is selected
   std::string MixerUrl;
 
   static void describe(auto& type) {
@@ -135,7 +135,7 @@ namespace CommanderHealing {
 
 struct DataPoint {
   float x = 0;  // a commander's health
-  float y = 0;
+  float y = 0;  // share of the full recovery time
 
   static void describe(auto& type) { Fields<&DataPoint::x, &DataPoint::y>(type); }
 };
@@ -423,7 +423,7 @@ struct LootPattern {
   static void describe(auto& type) { Fields<&LootPattern::weight, &LootPattern::drops>(type); }
 };
 
-// One pattern is drawn; each of its drops gives one redeemer of every group of its category.
+// One pattern is drawn. For each of its drops, one redeemer is drawn from every group of the drop's category.
 struct LootProfile {
   std::vector<LootPattern> patterns;
   Table<Table<std::vector<RedeemerObject>>> categories;  // by category, then by group

@@ -77,7 +77,7 @@ TEST(BalanceDataFacade, KnowsWhichItemsALootProfileCanGive) {
   EXPECT_EQ(*facade.lootProfileLookup.Find("camp"), (std::set<std::string>{"nail", "rope"}));
   EXPECT_TRUE(facade.lootProfileLookup.Find("resources")->empty());
 
-  const BalanceData second;  // without a file of profiles
+  const BalanceData second;  // without loot profiles
   facade.Init(second);
   EXPECT_TRUE(facade.IsReady());
   EXPECT_TRUE(facade.lootProfileLookup.empty());

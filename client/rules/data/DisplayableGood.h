@@ -57,7 +57,7 @@ struct BaseItem : DisplayableGood {
 
 enum class ItemRarity { currency, commodity, common, uncommon, rare, epic, legendary, count };
 
-// Replaces an item with its counterpart from the other faction, in rewards of events and draws.
+// Replaces an item with its counterpart from the other faction, in rewards of events and gacha chests.
 struct FactionSwapPair {
   std::string id;
   std::string factionSwap;
@@ -115,7 +115,7 @@ struct ItemTypeExtensions {
   static std::string_view AsString(Item::ItemType itemType);
 };
 
-// Represents any draw.
+// Stands for any gacha chest.
 struct DisplayableGacha : DisplayableGood {
   explicit DisplayableGacha(std::string token) : m_token(std::move(token)) {
     spriteName = "HARDCODED";

@@ -40,7 +40,7 @@ struct EntityConfig {
   std::string SpawnOnBirth;
   std::string DeathDamage;  // an attack
   std::string SpawnConfig;
-  float IntentRadius = 0;     // radius of the circle around it; 0: none
+  float IntentRadius = 0;     // radius of the circle drawn around it; 0: none
   float ActionRadius = 0;     // distance at which it enters cover
   std::int32_t Capacity = 0;  // number of units that fit into a cover
   std::int32_t EnergyAwardedOnDeath = 0;
@@ -184,7 +184,7 @@ struct SpawnConfig {
   std::string SpawnCounts;     // number of each entity: "2,2,1"
   std::string RelativeLevels;  // levels above the spawner's own
   std::string Offset;          // "0,0,-2.5"
-  std::string OffsetType;      // "World", "RelativeClip", or else from the spawner
+  std::string OffsetType;      // "World", "RelativeClip", or anything else: relative to the spawner
   std::int32_t IsCoverSpawn = 0;
 
   // Return the entry at `index` of a list. They throw if the list is too short or the entry is not a number.

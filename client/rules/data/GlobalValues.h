@@ -65,7 +65,7 @@ struct TravelTimeInfo {
 
 struct TradingPostInventoryCapPercentBySHLevel {
   int SHLevel = 0;    // minimum level
-  Table<float> Caps;  // by attribute; an item's first one counts
+  Table<float> Caps;  // by attribute; the first one that an item has counts
 
   static void describe(auto& type) {
     Fields<&TradingPostInventoryCapPercentBySHLevel::SHLevel, &TradingPostInventoryCapPercentBySHLevel::Caps>(type);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// "inv:sc:100", or the same as "redeemer[inv:sc:100]".
+// Reads "inv:sc:100", which can also be written as "redeemer[inv:sc:100]".
 std::optional<RedeemerObject> ParseRedeemer(std::string_view text) {
   if (const auto bracket = text.find('['); bracket != std::string_view::npos) {
     text.remove_prefix(bracket + 1);

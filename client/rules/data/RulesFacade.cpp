@@ -69,7 +69,7 @@ void RulesFacade::FillBuildingCaches() {
   }
 }
 
-// Always ends, because the indexer refuses upgrades that form a circle.
+// Always ends, because the indexer refuses upgrades that form a cycle.
 RulesFacade::UpgradeChain RulesFacade::FollowUpgrades(std::string_view id, const BuildingConfig& from) const {
   UpgradeChain chain;
   for (const BuildingConfig* row = &from; row; row = rules->BuildingConfigs.Find(row->UpgradesTo)) {
@@ -169,7 +169,7 @@ const StorageConfig* RulesFacade::GetStorageConfig(std::string_view storageId) c
 }
 
 const StorageConfig* RulesFacade::GetStorageConfigForType(Item::ItemType itemType) const {
-  // Neither has a storage of its own.
+  // Neither type has a storage of its own.
   if (itemType == Item::ItemType::ZentroResource || itemType == Item::ItemType::Weaponry) return nullptr;
   return GetStorageConfig(ItemTypeExtensions::AsString(itemType));
 }

@@ -34,7 +34,7 @@ class RulesFacade : public WorldRulesFacade {
   std::shared_ptr<AspirationalController> aspirationalsController;
 
   // Buildings. A type's rows are its levels; level 0 is what the build menu offers.
-  // Throws for an unknown id, but not for an empty one, unless `allowInvalid`.
+  // Returns null for an empty id. Throws for an unknown one, unless `allowInvalid` is set.
   const BuildingConfig* GetBuildingConfig(std::string_view configId, bool allowInvalid) const;
   const std::vector<const BuildingConfig*>& GetAllBuildingConfigs() const { return allBuildingConfigsCache; }
   const std::vector<std::string_view>& GetAllBuildingConfigIds() const { return allBuildingConfigIdsCache; }
@@ -72,7 +72,7 @@ class RulesFacade : public WorldRulesFacade {
   const RegionLocatorConfig* GetRegionLocatorConfig(std::string_view id) const;
   const RegionLocatorConfig* GetRegionLocatorConfigFromUnlockId(std::string_view id) const;
   const RegionObjects* GetRegionObjectsConfig(std::string_view id) const;
-  // An empty id finds a row without one.
+  // An empty `unlockId` finds the first row without an unlock.
   const RegionObjects* GetRegionObjectsConfigForUnlockId(std::string_view unlockId) const;
   const RegionObjects* GetRegionObjectsConfigForBuildingType(std::string_view type) const;  // likewise
   std::vector<const RegionObjects*> GetRegionObjectsConfigForFaction(std::string_view faction) const;
@@ -90,8 +90,8 @@ class RulesFacade : public WorldRulesFacade {
                                                                       std::string_view faction) const;  // likewise
 
   // Returns anything that can be shown to the player: an item, unit, commander, resource or bundle. Main thread. An
-  // item of the other faction is replaced with its counterpart. For an unknown id, returns the good that represents any
-  // draw, never null. `source` tells where a reward comes from, as for Item::GetFactionSwap.
+  // item of the other faction is replaced with its counterpart. For an unknown id, returns the good that stands for any
+  // gacha chest, never null. `source` tells where a reward comes from, as for Item::GetFactionSwap.
   const DisplayableGood* GetDisplayableGoodById(std::string_view id, std::string_view source) const;
   const DisplayableGood* GetDisplayableGood(std::string_view type, std::string_view data,
                                             std::string_view source) const;

@@ -94,7 +94,7 @@ TEST_F(RulesFacadeTest, UpgradeToMissingRowThrowsWhenFollowed) {
   EXPECT_THROW(facade.GetMaxBuildingConfigForType("Hut"), std::runtime_error);
 }
 
-TEST_F(RulesFacadeTest, UpgradesInACircleAreRefused) {
+TEST_F(RulesFacadeTest, CyclicUpgradesAreRefused) {
   Fill(rules.BuildingConfigs, R"({"hut_0": {"id": "hut_0", "UpgradesTo": "hut_1"},
                                   "hut_1": {"id": "hut_1", "Level": 1, "UpgradesTo": "hut_0"}})");
   EXPECT_THROW(Ready(), RulesException);

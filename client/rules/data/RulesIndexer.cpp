@@ -43,7 +43,7 @@ class ItemSources {
     for (const BuildingConfig* row = &first; row; row = buildings_.Find(row->UpgradesTo)) {
       const auto [entry, isNew] = chainOf_.emplace(row, chain_);
       if (!isNew && entry->second == chain_) {
-        throw RulesException(fmt::format("BuildingConfigs: the upgrades of {} form a circle", first.id));
+        throw RulesException(fmt::format("BuildingConfigs: the upgrades of {} form a cycle", first.id));
       }
       if (!isNew) return;  // already added with another chain
       File(*row);

@@ -8,7 +8,7 @@ struct SettingsConfig {
   std::string id;    // key under which the player's choice is stored
   std::string page;  // "general", "notifications"
   std::string group;
-  bool header = false;  // heads its group
+  bool header = false;  // heads its group, whose other switches unfold below it
   bool defaultValue = false;
   std::string featureKill;  // hidden while this feature is switched off; empty: never
 

@@ -34,7 +34,7 @@ class TestData {
     const auto balanceData = std::make_shared<BalanceData>();
     for (const auto& [name, text] : files) {
       const int takers = Fill(*rules, text, name) + Fill(*worldRules, text, name) + Fill(*balanceData, text, name);
-      EXPECT_EQ(takers, 1) << "exactly one set of rules must have the file " << name;
+      EXPECT_EQ(takers, 1) << "exactly one of Rules, WorldRules and BalanceData must have a field for " << name;
     }
     return std::make_unique<const GameData>(rules, worldRules, balanceData);
   }
@@ -45,7 +45,7 @@ class TestData {
     RulesHelper::Findings findings;
     RulesHelper::PopulateTable(root, text, name, &findings);
     if (findings.unknown == std::vector{std::string(name)}) return false;
-    for (const std::string& member : findings.unknown) ADD_FAILURE() << "no field takes " << member;
+    for (const std::string& member : findings.unknown) ADD_FAILURE() << "there is no field for " << member;
     for (const std::string& fault : findings.faults) ADD_FAILURE() << fault;
     return true;
   }

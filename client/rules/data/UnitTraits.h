@@ -36,7 +36,7 @@ enum class UnitAttribute {
   SPAWN_UNIT = 1 << 23,
   MIN_RANGE = 1 << 24,
 
-  // The attributes that the window shows for each kind of unit.
+  // The attributes that UnitInfoPopup shows for each kind of unit.
   UNIT_DISPLAY = 23196126,
   COMMON_BUILDING_DISPLAY = 524290,
   BUILDING_DEFENSE_DISPLAY = 17366106,

@@ -59,7 +59,7 @@ struct WorldHarvestableConfig : DisplayableGood {
   WorldHarvestableActivity activity = WorldHarvestableActivity::Any;
   WorldHarvestableSpawnType spawnType = WorldHarvestableSpawnType::OneOff;
   std::int32_t minCommonsLevel = 0;
-  std::int32_t safeUntilTier = 0;  // armies there cannot be attacked below this tier
+  std::int32_t safeUntilTier = 0;  // below this tier, armies on its hex cannot be attacked
   std::int32_t refreshTime = 0;    // in seconds
   std::int32_t secondsPerLoot = 0;
   std::vector<std::int32_t> quantityPerTier;

@@ -7,7 +7,7 @@
 
 struct ConsumableConfigData;
 
-// How long research takes. Durations are in seconds, moments in milliseconds.
+// How long research takes. Durations are in seconds, points in time in milliseconds.
 struct ResearchRules {
   static constexpr std::string_view kTimerBuff = "tehlani_buff_research_timer";  // for both factions, despite its name
 

@@ -26,7 +26,7 @@ struct DurationBuffInfo {
   bool IsEqual(const DurationBuffInfo& other) const;
 };
 
-// How buffs change the time that something takes. At least a twentieth of it is left.
+// How buffs change the time that something takes. They never shorten it to less than a twentieth.
 struct TimerBuffs {
   using Inputs = std::initializer_list<std::string_view>;
 

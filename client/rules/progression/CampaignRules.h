@@ -39,7 +39,7 @@ struct CampaignRules {
   // Stars never decrease. After the first victory ever, daily rewards can be collected at once.
   static void Record(CampaignData& data, std::string_view nid, std::int32_t stars);
   static bool ShowStars(CampaignData& data, std::string_view nid);  // marks new stars as seen; false if there were none
-  static void Forget(CampaignData& data, std::string_view nid);     // for developers
+  static void Forget(CampaignData& data, std::string_view nid);     // removes the node's stars, for developer commands
 
   // ---- Rewards, in goods of the faction
   static Goods ForStars(const CampaignConfig& node, std::int32_t before, std::int32_t now, std::string_view faction);

@@ -7,8 +7,8 @@
 struct BuildingConfig;
 struct HarvesterConfig;
 
-// What the harvesters of a home base have gathered: the rest of the last collection, and what was added since. Times
-// are in milliseconds.
+// What the harvesters of a home base have gathered: the remainder of the last collection, plus what was added since.
+// Times are in milliseconds.
 struct HarvestRules {
   static const HarvesterConfig* ConfigOf(const BuildingConfig& building);  // null unless it is a finished harvester
   static std::int32_t MaxYield(const BuildingConfig& building, const HarvesterConfig& config, const PlayerFacts& player,
@@ -16,7 +16,8 @@ struct HarvestRules {
   static float Yield(const BuildingConfig& building, const HarvesterConfig& config, float uncollected,
                      std::int64_t lastHarvestTime, const PlayerFacts& player, std::int64_t now);
 
-  // The collected amount in whole units, and the rest that stays: what does not fit into the storage, and fractions.
+  // What a collection takes, in whole units, and what it leaves behind: fractions, and units for which the storage has
+  // no room.
   struct Harvest {
     std::int32_t amount = 0;
     float leftOver = 0;

@@ -59,7 +59,8 @@ struct CombatUtils {
                                      std::int64_t attackerAid);
   static std::string GetCombatId(const ContinentContext& context, const ObjectData& targetObject);  // empty: no battle
 
-  static bool IsInCombat(const ContinentContext& context, const EntityData& entity);  // based on the records only
+  // Whether the entity is in combat according to its record, or to that of its group.
+  static bool IsInCombat(const ContinentContext& context, const EntityData& entity);
   static std::shared_ptr<EntityData> FindOpponent(const ContinentContext& context, const EntityData& combatant);
   // Whether an army of the base's owner is attacking another player, or is on its way to.
   static bool AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(const ContinentContext& context, const EntityData& homeBase);

@@ -37,7 +37,8 @@ struct HarvestUtils {
   static bool PassAllianceProtection(const ContinentContext& context, const EntityData& entity,
                                      const ObjectData& harvestable);
   static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction);
-  // For display. Also requires the row's own level if rallies are allowed.
+  // For display: `reqLevel` receives the required level. Unlike the function above, this one also applies the row's own
+  // level if rallies are allowed.
   static bool IsUnlocked(const WorldHarvestableConfig& config, std::int32_t commonsLevel, EntityFaction faction,
                          std::int32_t& reqLevel);
   static std::int32_t MaxHarvestTierForCommander(const EntityData& cmdrEntity);

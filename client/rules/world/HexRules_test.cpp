@@ -29,7 +29,7 @@ struct Arrival {
   EntityData& army = world.Army({2, 2}, world.me, "scout");
 };
 
-TEST(HexRules, SayWhatAnArmyDoesOnAHex) {
+TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
   using Site = SacredSiteState;
   const TestRules rules;
   const struct {

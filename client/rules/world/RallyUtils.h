@@ -55,7 +55,7 @@ struct RallyUtils {
   static CanRally CanStartRallyAt(const ContinentContext& context, HexPos pos, std::int64_t uid, std::int64_t aid);
   static bool CanStartRallyHarvest(const ContinentContext& context, HexPos pos);
   static CanRally CanStartRallyAttack(const ContinentContext& context, HexPos pos, std::int64_t uid, std::int64_t aid);
-  // Whether menus offer a rally there.
+  // Whether menus offer a rally to this hex.
   static bool IsRallyableLocation(const ContinentContext& context, HexPos pos, std::int64_t uid, std::int64_t aid);
 
   // Launching a rally before its time is up, which is not possible against players.

@@ -14,7 +14,7 @@ namespace {
 constexpr std::array<std::string_view, 6> kLevelMarks = {"|T|", "|D|", "|I|", "|W|", "|E|", "|A|"};
 constexpr std::array<std::string_view, 5> kLevelWords = {"trace", "debug", "info", "warn", "error"};
 
-// Components of the server whose traces are only of use there; they log from SEV_INFO on.
+// Components that only the server has. Trace and debug messages from them are dropped, unless a threshold is forced.
 constexpr std::array<std::string_view, 26> kQuietLoggers = {
     "Vivu.FrayController",
     "Vivu.FrayService",

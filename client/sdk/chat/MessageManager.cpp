@@ -158,7 +158,9 @@ void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action
 
 void MessageManager::OnNewMessage(const Json& payload) {
   if (!payload.IsTable()) return;
-  std::int32_t latest = 0;  // sort key that places it among the newest of its second, like the next refresh
+  // The sort key for a message without its own. It ranks the message with the newest of the same second, as the next
+  // refresh will.
+  std::int32_t latest = 0;
   for (const Message& message : Messages) latest = std::max(latest, message->SecondarySortKey);
   if (const Message news = MakeMessage(latest, payload)) {
     std::erase_if(Messages, [&](const Message& each) { return each->MessageID == news->MessageID; });  // earlier copy

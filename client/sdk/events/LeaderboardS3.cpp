@@ -63,8 +63,8 @@ bool LeaderboardS3::ServeFromCache(const PageSelector& cut, const Callback& call
   return page.has_value();
 }
 
-// Returns a callback for a download, which answers from the board's new chunk. No chunk means that nobody has this rank
-// or score yet.
+// Returns a callback for a download, which passes the requested page on to `callback`. The download gives no board if
+// nobody has this rank or score yet.
 Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> LeaderboardS3::ServeAfterDownload(
     const PageSelector& cut, const Callback& callback, std::string_view errorWithoutFile) const {
   return [cut, callback, missing = std::string(errorWithoutFile)](const std::string& error, const auto& board) {

@@ -41,7 +41,7 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
   // Gets the entry with this score, or the first one below it, with up to `before` and `after` entries around it.
   void GetPageForScore(std::int32_t score, std::int32_t before, std::int32_t after, bool isGlobal,
                        const Callback& callback);
-  // Ranks only these users, among each other. Until the result expires, it is also returned for other ids.
+  // Ranks only these users, among themselves. Until the result expires, it is also returned for any other ids.
   void GetScoresByUserIds(const std::vector<Id>& ids, const Callback& callback);
   std::int32_t GetLocalScore() const;  // score of the player or their alliance; -1 if there is none
 

@@ -39,7 +39,7 @@ struct GachaTest : TestSession {
   }
 };
 
-TEST_F(GachaTest, KnowsChestsAndTokens) {
+TEST_F(GachaTest, FindsChestsAndCountsTokens) {
   const GachaBoxPtr reed = chests().GetBox("reed"), clay = chests().GetBoxForToken("shell");
   ASSERT_TRUE(reed);
   EXPECT_EQ(reed, clay) << "a token stands for the first chest that it opens";

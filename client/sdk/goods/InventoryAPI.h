@@ -18,7 +18,7 @@ class InventoryAPI : public std::enable_shared_from_this<InventoryAPI> {
   using Items = std::map<std::string, std::int32_t>;
   // The ticket, an error or "", and the counts. The error "nsf" means that the player cannot pay.
   using Callback = Action<std::int32_t, const std::string&, const Json&>;
-  // Creates the callback when the request is sent, because it records the state at that time.
+  // Creates the callback when the request is sent, because the callback records the state at that time.
   using Listener = Function<Callback>;
 
   explicit InventoryAPI(EndPoint& endPoint) : _endPoint(endPoint) {}

@@ -69,7 +69,7 @@ class PrizesManager : public AutoRefreshingManager {
   std::vector<PrizeBox> GetBoxesFromSource(std::string_view source, bool unclaimed) const;
   const PrizeBox* GetBox(std::string_view boxId) const;  // null if unknown
 
-  // ---- Claiming. Callbacks get the success, the prizes that were paid out, or the number of prizes (-1: failed).
+  // ---- Claiming. Callbacks get whether it succeeded, the prizes paid out, or their number (-1: failed).
   void ClaimPrize(std::string_view pid, const Action<bool>& cb);
   void ClaimBox(std::string_view bid, const Action<const Paid&>& cb);
   void ClaimAll(const Action<std::int32_t>& cb);

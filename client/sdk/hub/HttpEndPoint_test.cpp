@@ -204,7 +204,7 @@ TEST_F(HttpEndPointTest, RetriedGetKeepsNonce) {
   EXPECT_NE(nonces[2], nonces[0]);
 }
 
-TEST_F(HttpEndPointTest, HandlesRepliesAndErrors) {
+TEST_F(HttpEndPointTest, ReportsResultsErrorsAndEndOfSession) {
   struct Case {
     Reply reply;
     std::vector<std::string> heard;

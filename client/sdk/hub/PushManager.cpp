@@ -60,8 +60,7 @@ void PushManager::OnMessage(const Json& push) {
 bool PushManager::IsNew(const std::string& id) {
   const bool isNew = !_ackSeen->Contains(id);
   if (isNew) _ackSeen->Push(id);
-  // A repeated push is acknowledged again, unless its acknowledgment is still pending: the backend did not get the
-  // first one.
+  // The backend repeats a push if it got no acknowledgment. So another one is sent, unless the first is still pending.
   if (isNew || std::ranges::find(_ackSend.Items(), Json(id)) == _ackSend.Items().end()) {
     if (_ackSend.Size() == 0) _ackStart = std::chrono::steady_clock::now();
     _ackSend.Append(id);

@@ -42,8 +42,8 @@ class DefaultLoginListener : public LoginListener {
   static Authenticator* GetAuthenticator(std::string_view name);
   // Returns the named authenticator if one of the accounts has an identity for it, otherwise null.
   static Authenticator* FindAuthenticator(const std::vector<Account>& accounts, std::string_view name);
-  // Return the authenticator with the highest quality: `best`, or one of the account's, or one that already knows the
-  // player.
+  // Return the authenticator with the highest quality. The first function compares `best` with those of the account,
+  // the second with those that already know the player.
   static Authenticator* GetBest(const Account& account, Authenticator* best);
   static Authenticator* GetBest(Authenticator* best);
 

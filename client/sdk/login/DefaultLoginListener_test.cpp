@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST_F(LoginTest, ChoosesAnAccount) {
+TEST_F(LoginTest, PrefersLastServiceThenDeviceThenLatestAccount) {
   const std::string device = R"("device":{"id":"d"})", facebook = R"("facebook":{"id":"f"})",
                     google = R"("google":{"id":"g"})";
   const auto account = [](int uid, int lastLogin, const std::string& identities) {

@@ -8,8 +8,8 @@
 
 namespace Hux::Zentro {
 
-// Signs in with Apple's Game Center, if the platform has it. If the player changes there during a session, the session
-// ends.
+// Signs in with Apple's Game Center, if the platform has it. The session ends if the player who is signed in there
+// changes.
 class GameCenterAuthenticator : public Authenticator {
  public:
   static constexpr std::string_view AuthName = "gamecenter";

@@ -54,7 +54,7 @@ RequestPtr LoginAPI::WithDevice(RequestPtr request) const {
   request->AddData("tz", Version::GetTimeZoneOffset());
   request->AddData("lsurl", true);
   request->AddData("bundle_id", DeviceBridge::Instance().GetPackageName());
-  request->AddData("appsflyer_id", "");  // there is no such service here
+  request->AddData("appsflyer_id", "");  // the client does not use this service
   return request;
 }
 

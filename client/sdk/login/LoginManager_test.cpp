@@ -106,7 +106,7 @@ TEST_F(LoginTest, LoadsSettingsOnlyOncePerRun) {
   EXPECT_EQ(Paths(TakeCalls()), std::vector(kLoginPaths.begin() + 1, kLoginPaths.end()));
 }
 
-TEST_F(LoginTest, APlayerWithoutAFactionHasNoWorld) {
+TEST_F(LoginTest, APlayerWithoutAFactionLoadsNoWorld) {
   ReplyJson("/account/data", R"({"nueData":{"enabled":true}})");
   ASSERT_TRUE(Login());
   EXPECT_FALSE(logins->UserHasFaction);

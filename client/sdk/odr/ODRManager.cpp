@@ -58,8 +58,9 @@ void ODRManager::OnData(const Json& data, Action<bool> callback) {
   callback(_odrManifest != nullptr);
 }
 
-// Looks for the manifest with this build's change list. The last one up to there from this build's machine takes
-// precedence. Without either, and for local builds, whose change list is 0, the first manifest is used.
+// Searches up to the manifest with this build's change list, or up to the end if there is none. Among these manifests,
+// returns the last one from this build's machine, or else the one with the change list, or else the first. Local builds
+// have the change list 0, and get the first manifest.
 ODRManifest* ODRManager::GetMatchingWadManifest() {
   const auto running = engine::TextToInteger(Version::GetChangeList());
   if (!running) engine::log::Error("the build has no number, and so no content on demand: {}", Version::GetVersion());

@@ -6,7 +6,7 @@ namespace Hux::Zentro {
 
 struct SkillTreesConfig {
   bool Enabled = false;       // whether there is a SkillTreesManager
-  Action<> JumpToSkillTrees;  // shows them, where a link leads there
+  Action<> JumpToSkillTrees;  // opens the skill trees when the player follows a link to them
 };
 
 }  // namespace Hux::Zentro

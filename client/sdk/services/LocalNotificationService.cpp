@@ -38,7 +38,7 @@ void NotificationWatch::Watch(bool paused, bool focused) {
   watch_ = {};
   if (!isAway) return;
   auto& service = LocalNotificationService::Instance();
-  service.TakeDue();  // drops notifications that became due while the player was here
+  service.TakeDue();  // drops notifications that became due while the player was in the game
   watch_ = std::jthread([&service](const std::stop_token& stop) {
     std::mutex mutex;
     std::unique_lock lock(mutex);

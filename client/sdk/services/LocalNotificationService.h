@@ -12,8 +12,8 @@
 
 namespace Hux {
 
-// Shows notifications on the player's device at their time. This implementation is for desktops: it keeps them only
-// while the game runs, and shows those that become due while the player is away.
+// Schedules notifications, which the player's device shows when they are due. This implementation is for desktops: it
+// keeps notifications only while the game runs, and shows only those that become due while the player is away.
 class LocalNotificationService : public PlatformService<LocalNotificationService> {
  public:
   using Note = Zentro::LocalNotificationNote;

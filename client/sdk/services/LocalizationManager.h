@@ -8,8 +8,8 @@
 
 namespace Hux::Zentro {
 
-// Overrides texts that ship with the game with changed ones from the backend. Other texts are cached for the backend
-// system that they belong to, and its data refers to them by keys: "#!#" + system + "." + name.
+// Holds texts from the backend. Some of them replace texts that ship with the game. The others belong to one system of
+// the backend, whose data refers to them by keys: "#!#" + system + "." + name.
 class LocalizationManager : public SubSystem {
  public:
   LocalizationManager() { On<Json>("loc-cache-update", &LocalizationManager::LoadCache); }

@@ -71,7 +71,7 @@ Coroutines::RoutineHandle SaveLoadManager::Save(bool ignoreSaveError, const Obje
   return Wait(_waiting->id);
 }
 
-// The routine also ends if the session does.
+// Returns a routine that runs until this save has finished, or the session has ended.
 Coroutines::RoutineHandle SaveLoadManager::Wait(std::int32_t saveId) {
   const auto wait = [](SaveLoadManager* self, std::int32_t id, int session) -> Coroutines::Routine {
     while (self->_session == session && self->_doneSaveId < id) co_await engine::NextFrame();

@@ -165,7 +165,7 @@ void TelemetryManager::trackRichEvent(const std::string& eventName, Json eventVa
   FirebaseService::Instance().LogEvent(eventName, eventValues);
 }
 
-// Also sends the event to the studio's own backend.
+// Sends the event to the third-party services and to the studio's own backend.
 static void TrackWithCopy(const std::string& name, const Json& values) {
   TelemetryManager::trackRichEvent(name, values);
   TelemetryManager::Event(name, 1, values);

@@ -15,7 +15,7 @@ using engine::Json;
 
 const Alliance::Member kNobody;
 
-// Calls `visit` with the value of each member that has the statistic and at least that level.
+// Calls `visit` with the statistic of each member who has it and whose level is at least `minLevel`.
 void ForEachStat(const Alliance& alliance, std::string_view stat, std::int32_t minLevel, const auto& visit) {
   for (const Alliance::Member& member : alliance.members()) {
     if (member->stats.Has(stat) && member->GetLevel() >= minLevel) visit(member->stats[stat]);

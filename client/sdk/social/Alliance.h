@@ -16,7 +16,7 @@
 // Times are in seconds of the server's clock.
 namespace Hux::Zentro {
 
-// A statistic of a player or an alliance. Callers choose the type as which it is read.
+// A statistic of a player or an alliance. Callers choose the type to read it as.
 class AllianceStatValue {
  public:
   AllianceStatValue(const engine::Json& parent, std::string_view name) : value_(Dot::Find(name, parent)) {}
@@ -50,7 +50,8 @@ struct AllianceMember {
   std::string name;
   std::string rank;
   std::int32_t lastLogin = 0, lastActive = 0, joinTime = 0;
-  std::int32_t earliestDonationRequest = 0, earliestAllianceEvent = 0;  // when the member may next do this
+  // When the member may next request a donation, and the earliest start of alliance events in which they can take part.
+  std::int32_t earliestDonationRequest = 0, earliestAllianceEvent = 0;
   AllianceStats stats;
   AllianceRank::Entitlements entitlements;  // null while the rank is unknown
 
@@ -127,7 +128,7 @@ struct Alliance {
   std::string RoomName(std::string_view suffix) const;
 
   std::vector<Member> members_;
-  std::unordered_map<Id, Member> byUid_;  // the map looks up every player on it
+  std::unordered_map<Id, Member> byUid_;  // for fast lookups: the map makes one for every player that it shows
 };
 
 // What a player enters to create or change an alliance. An empty name, tag or message is left unchanged.

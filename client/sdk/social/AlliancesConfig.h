@@ -15,7 +15,7 @@
 
 namespace Hux::Zentro {
 
-// A rank in an alliance and its privileges. Members share the list of their rank.
+// A rank in an alliance and its privileges. All members of the rank share one list of entitlements.
 struct AllianceRank {
   using Entitlements = std::shared_ptr<const std::vector<std::string>>;
 

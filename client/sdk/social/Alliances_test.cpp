@@ -194,7 +194,7 @@ TEST_F(AlliancesTest, FollowPushMessages) {
   EXPECT_THAT(heard, ElementsAre("kicked WEED", "changed"));
 }
 
-TEST_F(AlliancesTest, CacheRecommendations) {
+TEST_F(AlliancesTest, RecommendationsAreFetchedOnlyOnce) {
   Reply("/alliances/find-recommended",
         Json::Table({{"alliances", Json::List({JSON::Parse(kReeds)})}, {"expiry", Time::Now() + 1000}}));
   int answers = 0;

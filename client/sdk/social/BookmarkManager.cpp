@@ -76,7 +76,7 @@ void BookmarkManager::DeleteBookmark(std::int64_t owner, std::int64_t player, co
 
 void BookmarkManager::AddToCache(std::int64_t owner, const Bookmark& mark) {
   Bookmarks& marks = bookmarkCache[owner];
-  // Both the response and the push message report it.
+  // Both the response and a push message report a new bookmark.
   if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return;
   marks.push_back(mark);
   engine::TellAll("BookmarkManager.onChanged", onChanged);

@@ -38,8 +38,8 @@ struct GameStorePricing {
   engine::Json toHashTable() const;  // the ids that identify it
   std::int32_t SecondsRemaining() const;
 
-  // Prices of `quantity` more items, at least 1, considering earlier purchases. Without a curve, this is always the
-  // price of one item.
+  // Prices of the next `quantity` items (at least 1), considering earlier purchases. Without a curve, this is always
+  // the price of a single item.
   Lines Buy() const { return GetBuyRedeemers(1); }
   Lines Sale() const { return GetSaleRedeemers(1); }
   Lines Gift() const { return GetGiftRedeemers(1); }

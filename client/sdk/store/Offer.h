@@ -73,7 +73,8 @@ class Offer {
   // ---- Remaining time in seconds. -1: no end.
   std::int32_t SecondsRemaining() const;
   std::int32_t SaleSecondsRemaining() const;
-  std::int32_t SecondsShown() const;  // time for its clock: until the sale ends, or else the offer; 0: no clock
+  // The time to count down on its card: until the sale ends or, without a sale, the offer. 0: no countdown.
+  std::int32_t SecondsShown() const;
   bool HasExpired() const { return OfferExpireTime != 0 && SecondsRemaining() < 1; }
 
   // ---- Images: names of key art, or URLs. If the offer is for everybody, BannerPath2 and SmallImgPath2 are for the

@@ -108,7 +108,7 @@ struct PaymentsTest : TestSession {
   std::vector<std::string> heard;
 };
 
-TEST_F(PaymentsTest, SellsWhatTheShopKnows) {
+TEST_F(PaymentsTest, OffersOnlyPayoutsThatTheAppStoreSells) {
   EXPECT_THAT(Ids(payments->Payouts()), ElementsAre(1, 2, 3));
   EXPECT_THAT(Ids(payments->GetItemsForTab("h c")), ElementsAre(1, 2));
   EXPECT_THAT(Ids(payments->GetItemsForTab("old")), ElementsAre(2));

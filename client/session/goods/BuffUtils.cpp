@@ -15,7 +15,7 @@ BuffList BuffUtils::sBuffList;
 
 namespace {
 
-// Null without a hub.
+// Returns null without a hub.
 const Hux::Zentro::BuffsManager* FindBuffsManager() {
   const auto* hub = Hux::Zentro::Hub::Instance();
   return hub ? hub->BuffsManager : nullptr;

@@ -78,7 +78,8 @@ void ScheduleUpgrades(const BaseData& base) {
   }
 }
 
-// Excludes buildings that can't be moved, as these exist from the first day and fill up all the time.
+// Excludes buildings that can't be moved, as these exist from the first day and fill up all the time. Also excludes
+// buildings that require one of the first harvesters.
 bool NeedsNotification(const BuildingConfig* config) {
   if (!config || !config->CanMove) return false;
   constexpr std::string_view kFirstOnes[] = {"HarvesterWood", "HarvesterAKovant"};
@@ -244,8 +245,8 @@ void NotificationManager::RegionInit() {
   if (storeDataRefreshTime == 0 || (stores && stores->StoreNeedsRefresh())) RefreshStoreTime();
 }
 
-// Doesn't ask again before the response has arrived. The store manager reports every response, even without this store,
-// which would otherwise cause endless requests.
+// Does nothing while a response is pending. The store manager calls this after every response, even one without the
+// needed store, and asking again each time would never end.
 void NotificationManager::RefreshStoreTime() {
   auto* stores = Hub::Find<StoreManager>();
   if (!stores || askedIn_ == Hub::Instance()->Session()) return;

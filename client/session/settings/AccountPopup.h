@@ -52,6 +52,6 @@ class AccountPopup : public SettingsPage {
   Ref<toolkit::Widget> FacebookContainer, GooglePlayContainer, CTAContainerL, CTAContainerR, ThanosButtonContainer;
   Ref<engine::SceneObject> SwitchUser;
   std::array<Ref<SocialButton>, 2> m_socialButtons;  // one for each service
-  Ref<CTAButton> ResetAccountCTA;                    // null if the backend does not allow that
+  Ref<CTAButton> ResetAccountCTA;                    // null if the backend does not allow deactivation
   bool m_modeGDPR = false;                           // emails from affiliates need a consent of their own
 };

@@ -3,7 +3,7 @@
 #include "client/session/settings/SettingsPage.h"
 #include "client/ui/view/ViewComponent.h"
 
-// Names all who made the game, and what it is built on.
+// Lists everyone who made the game, and the software that it is built on.
 class CreditsPopup : public SettingsPage {
  public:
   static void Open() { Show<CreditsPopup>(); }

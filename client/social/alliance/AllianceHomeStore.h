@@ -17,7 +17,7 @@ struct AbandonAllianceHome {
 };
 struct GoToAllianceHome {};  // moves to the first home of the player's alliance
 
-struct AllianceHomeState {};  // empty: the map has the homes
+struct AllianceHomeState {};  // empty, because the map stores the homes
 
 // Claims and abandons homes for the player's alliance, and announces both once the backend reports them.
 class AllianceHomeStore : public ReactiveViewLayer::Store<AllianceHomeStore, AllianceHomeState> {

@@ -20,7 +20,7 @@ namespace SocialActivity {
 
 Channel::Channel(std::string id, std::string name, std::vector<SourcePtr> sources, ChannelConfig config)
     : ID(std::move(id)), Sources(std::move(sources)), Config(std::move(config)), name_(std::move(name)) {
-  constexpr std::int32_t kGrace = 10;  // seconds; messages that are there at the first visit don't count as new
+  constexpr std::int32_t kGrace = 10;  // messages up to this many seconds after the first visit don't count as new
   const std::string key = GetLastViewedKey();
   LastViewedTS = engine::preferences::Has(key) ? engine::preferences::Integer(key) : Hux::Time::Now() + kGrace;
   sourceState.resize(Sources.size());

@@ -10,9 +10,9 @@ namespace WylApp {
 
 class CinematicTracks;
 
-// Runs the film of its scene, on the same object as the film's CinematicTracks. It begins when the game is ready, and
-// ends with its clip or when the player skips it. Whatever happens, its start and its end are each announced exactly
-// once. Derived classes add what goes with the film:
+// Runs the cinematic of its scene, on the same object as its CinematicTracks. The cinematic begins when the game is
+// ready, and ends with its clip or when the player skips it. Whatever happens, its start and its end are each announced
+// exactly once. Derived classes add what goes with the cinematic:
 //
 //   class HarborCinematic : public CinematicController {
 //     void Begin() override { director_->Disable(); }
@@ -22,19 +22,19 @@ class CinematicTracks;
 // Tracks that must be bound before the first frame are bound in OnStart, after calling this class's OnStart.
 class CinematicController : public engine::Component {
  public:
-  std::string sceneName;  // name in its events; by default, the film played last
+  std::string sceneName;  // name in its events; by default, that of the cinematic played last
 
  protected:
-  CinematicTracks* Tracks() const;  // null if the scene has none: the film ends immediately
+  CinematicTracks* Tracks() const;  // null if the scene has none: the cinematic ends immediately
 
   virtual bool IsReady() { return true; }  // called each frame until it returns true
   virtual void Begin() {}                  // right before the tracks play
   virtual void Skip() { Finish(); }        // called while the tracks still play
   virtual void Finish() { End(); }
 
-  void TellStart();  // called automatically when the film begins
+  void TellStart();  // called automatically when the cinematic begins
 
-  // Announces the end, under the film's own name or another one, and unloads its scene.
+  // Announces the end, under the cinematic's own name or another one, and unloads its scene.
   void End() { End(sceneName); }
   void End(const std::string& name);
   void TellEnd(const std::string& name);  // only announces the end; the scene stays loaded

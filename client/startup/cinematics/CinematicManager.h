@@ -15,12 +15,12 @@ namespace WylApp {
 
 class CinematicTracks;
 
-// Plays the films of the player's faction. Each film is a scene that is loaded on top of the current ones:
+// Plays the cinematics of the player's faction. Each one is a scene that is loaded on top of the current ones:
 //
 //   CinematicManager& films = CinematicManager::Instance();
 //   films.Play(films.WORLD_PAN_CINE_01, WorldIntroData{town, camera.Parent()});
 //
-// The CinematicStore tells when a film begins and ends.
+// The CinematicStore tells when a cinematic begins and ends.
 class CinematicManager {
  public:
   // ---- The same for both factions
@@ -58,23 +58,23 @@ class CinematicManager {
 
   explicit CinematicManager(std::string_view faction);
 
-  // Plays the Tehlani's films until the player has a faction.
+  // Plays the Tehlani's cinematics until the player has a faction.
   static CinematicManager& Instance();
   static void InitializeToFactionSelected(std::string_view faction);
 
-  // Loads the film's scene. `data` is what the film expects; if empty, the previous film's data is kept, provided that
-  // it hasn't ended. If there is no such film, returns null. Its start and end are then announced in the next frame,
-  // for listeners that wait for them.
+  // Loads the cinematic's scene. `data` is what the cinematic expects; if empty, the data of the previous one is kept,
+  // provided that it hasn't ended. If there is no such scene, returns null. The start and the end are then announced in
+  // the next frame, for listeners that wait for them.
   std::shared_ptr<engine::Operation> Play(std::string_view sceneName, engine::Value data = {});
-  // Lets the film move `parent`, such as the camera. Mutes the sounds of the other faction, or all if the player has
-  // turned off sound effects.
+  // Lets the cinematic move `parent`, such as the camera. Mutes the sounds of the other faction, or all if the player
+  // has turned off sound effects.
   void InitTimeline(CinematicTracks& director, engine::SceneObject* parent);
-  // Call when a mode is left. Ends the current film, if there is one.
+  // Call when a mode is left. Ends the current cinematic, if there is one.
   void StopCurrentCinematic();
 
-  engine::Value cinematicData;  // cleared when a film ends
+  engine::Value cinematicData;  // cleared when a cinematic ends
   std::string currentCinematic;
-  std::string underWay;  // the film that was requested and hasn't ended, or ""
+  std::string underWay;  // the cinematic that was requested and hasn't ended, or ""
 };
 
 }  // namespace WylApp

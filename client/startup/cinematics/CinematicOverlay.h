@@ -4,7 +4,7 @@
 
 namespace WylApp {
 
-// A window above all others while a film plays, for its texts and effects.
+// A window above all others while a cinematic plays, for its texts and effects.
 class CinematicOverlay : public Hux::Window {
  public:
   static CinematicOverlay* Instance() { return instance_.Get(); }  // null while it is not open

@@ -18,7 +18,7 @@ void CinematicStore::OnEnded(const CinematicEnded& action) {
   SetState({action.cinematicName, false, false});
 }
 
-// The button disappears shortly after the film ends. Taps until then must not change the final state.
+// The skip button disappears shortly after the cinematic ends. Taps until then must not change the final state.
 void CinematicStore::OnSkip(const SkipCinematic&) {
   if (IsPlaying()) SetState({"", false, true});
 }

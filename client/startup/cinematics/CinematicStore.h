@@ -6,7 +6,8 @@
 
 namespace WylApp {
 
-// Dispatched by whatever shows a cinematic, be it a scene or a film, when it begins and ends.
+// Dispatched when a cinematic begins and ends, by whatever shows it: a scene of its own, the intro movie or a
+// celebration.
 struct CinematicStarted {
   std::string cinematicName;
 };
@@ -15,7 +16,7 @@ struct CinematicEnded {
 };
 struct SkipCinematic {};  // the player skips the cinematic; whatever shows it has to end it
 struct ResetCinematicData {};
-struct MovieFinished {  // a film on the way from the first island to the continent has ended
+struct MovieFinished {  // the movie on the way from the first island to the continent has ended
   std::string movieName;
 };
 struct SelectedFaction {};  // the player has joined a faction

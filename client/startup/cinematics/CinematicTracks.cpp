@@ -84,7 +84,7 @@ void CinematicTracks::OnLateUpdate() {
     if (track.boundCamera) track.boundCamera->fieldOfView = track.lens->fieldOfView;
   }
   if (light) {
-    SceneHelper::SetTodOverride(light, light, 0);  // each frame, as the film may still be loading the scene it lights
+    SceneHelper::SetTodOverride(light, light, 0);  // each frame, as the scene that it lights may still be loading
     lit_ = this;
   }
   isMoving_ = IsPlaying();
@@ -93,7 +93,7 @@ void CinematicTracks::OnLateUpdate() {
 void CinematicTracks::OnDestroy() {
   constexpr float kFadeSeconds = 1;
   std::ranges::for_each(tracks_, &CinematicTracks::Free);
-  if (lit_ == this) SceneHelper::ExitTodOverride(kFadeSeconds);  // otherwise the next film's light is already in use
+  if (lit_ == this) SceneHelper::ExitTodOverride(kFadeSeconds);  // otherwise the next cinematic has set its own light
 }
 
 // ---- Animation events

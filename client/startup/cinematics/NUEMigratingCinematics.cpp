@@ -59,7 +59,7 @@ void NUEMigratingCinematic::ShowLoot() {
   }
 }
 
-// Remembers the steps it has seen, as the rules could link them in a circle.
+// Remembers the steps that it has visited, as the rules could link them in a cycle.
 bool NUEMigratingCinematic::JumpToMigration(bool alsoToMovie) {
   const auto progress = NUEDataManager::Tutorial();
   if (!progress) return false;

@@ -61,7 +61,7 @@ void SkipOverlay::ShowButton(engine::SceneObject*) {
 
 void SkipOverlay::OnSkip() { ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic()); }
 
-// Does nothing during the first second, before the button has appeared.
+// Ignores the back key during the first second, before the button has appeared.
 bool SkipOverlay::GiveUp() {
   SkipOverlay* film = CinematicStore::IsPlaying() ? shownOverlay.Get() : nullptr;
   if (!film || !film->button) return false;

@@ -69,7 +69,8 @@ Routine PracticeBilling::Enumerate(std::string products) {
   Expect((*reply)["pending"].Integer());
 }
 
-// Whether the game's data hide this error from the player. The purchase then ends as if the player had canceled it.
+// Whether the balance data says to hide this error from the player. The purchase then ends as if the player had
+// canceled it.
 static bool IsIgnored(const Json& error) {
   const auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
   return payments && payments->ShouldIgnoreError(Hux::Dot::Integer("code", error), Hux::Dot::String("domain", error));

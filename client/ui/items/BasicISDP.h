@@ -55,10 +55,10 @@ class BasicISDP {
 
   // ---- Using an item
   // `needsBuy`: the item is bought with premium currency, of which the player has enough. If this or OnBuyThrough
-  // throws, as rejected commands do, the popup updates itself.
+  // throws, as rejected commands do, nothing counts as used, and the popup stays open.
   virtual void OnSelected(const Item& item, bool needsBuy) = 0;
   virtual void OnUseItem(const Item& /*item*/) {}  // called after an item was used, or everything was finished at once
-  virtual bool EnterWaitState() { return false; }  // true: blocks all input until the popup closes
+  virtual bool EnterWaitState() { return false; }  // true: blocks input until the popup closes or a time limit ends
   virtual bool WantsDeferredStoreGotoWhenInsufficient() const { return false; }
   virtual bool IgnoreStoreGoto() const { return false; }  // if both are true, no store opens for missing currency
 

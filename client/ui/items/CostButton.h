@@ -102,8 +102,8 @@ class CostButton : public engine::Component {
   void Factory_Initialize(ResourceType type, std::optional<InitData> data, bool useGoTo, bool hideCTA,
                           bool usingHeavyPrefab);
   void InitializeSpecial(std::string_view icon);
-  // The text is green if the player meets the requirement, otherwise red.
-  void InitializePlayerLevelRequirement(std::int32_t requiredLevel);  // does nothing below 1
+  // The text is green if the player meets the requirement, otherwise red. These do nothing for values below 1.
+  void InitializePlayerLevelRequirement(std::int32_t requiredLevel);
   void InitializeChaseScoreRequirement(std::int32_t requiredScore);
   const InitData& initData() const { return m_initData; }
 

@@ -75,7 +75,7 @@ void ItemHintOverlay::populate(const Hux::Zentro::Buff& buff) {
 void ItemHintOverlay::populate(const BuildingConfig& building) {
   m_title = building.FlavorName();
   m_desc = building.FlavorInfo();
-  // Only the first line; there is no room for the joke below.
+  // Shows only the first line, as there is no room for the flavor text below it.
   m_desc.resize(std::min(m_desc.find('\n'), m_desc.size()));
   m_image = PlayerFaction::IconTexturePathForCurrentFaction(building.spriteName);
   m_data = &building;

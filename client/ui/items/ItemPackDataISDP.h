@@ -9,8 +9,8 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemPackSelectorProgress.h"
 
-// Lets the player open packs one by one, if they contain nothing that `item` lacks. With `requiredAmount`, shows the
-// progress toward that amount and closes when it is reached.
+// Lets the player open packs one by one: `item`, and others with no kind of good that `item` lacks. With
+// `requiredAmount`, shows the progress toward that amount and closes when it is reached.
 class ItemPackDataISDP : public BasicISDP {
  public:
   ItemPackDataISDP(const Item& item, std::int32_t requiredAmount, const Hux::Action<const Item&>& onSelected);

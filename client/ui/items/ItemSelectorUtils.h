@@ -41,7 +41,8 @@ struct ItemSelectorUtils {
   // ---- Initial selection: index of a card whose item the player owns, or -1. `compare` is the value needed.
   static std::int32_t GetAutoSelectIndex(const Cards& cards, float compare);   // largest value up to `compare`
   static std::int32_t GetAutoSelectIndex2(const Cards& cards, float compare);  // largest below it, or else the smallest
-  static std::int32_t GetAutoSelectIndex_backup(const Cards& cards, float compare);  // where the sum reaches `compare`
+  // The card at which the values of the owned items, added up in order, reach `compare`; else the last owned one.
+  static std::int32_t GetAutoSelectIndex_backup(const Cards& cards, float compare);
   static std::int32_t GetAutoSelectIndexGreatestOwnedValue(const Cards& cards);
 
   // Adds a header above the cards: ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent).

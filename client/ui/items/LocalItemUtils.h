@@ -56,7 +56,7 @@ struct LocalItemUtils {
   static bool UseFinderOverride(std::string_view id);
   static bool ShouldUseFinder(std::string_view id) { return IsWorldItem(id) || UseFinderOverride(id); }
 
-  // Packs that the player has or had, and the owned ones that contain the item `id`.
+  // Packs that the player has or had, and the owned ones that contain the item `id` and may be offered for it.
   static std::vector<const Item*> GetResourcePackItems();
   static std::vector<const Item*> GetPackItemsFor(std::string_view id);
   static std::int64_t GetQuantity(const Item& pack);                         // sum of all its contents

@@ -106,7 +106,7 @@ TEST_F(ControlsTest, TogglerStartsOverAfterLimit) {
   EXPECT_EQ(label->Text(), "1");
 }
 
-TEST_F(ControlsTest, PanelSwapsBandsAndHasNoEffectsInSoftClippedLists) {
+TEST_F(ControlsTest, FactionPanelSwapsBandsAndHidesEffectsInListsWithSoftBorders) {
   const auto make = [&](engine::SceneObject* parent) {
     engine::SceneObject* object = Create("Panel", parent);
     object->SetActive(false);

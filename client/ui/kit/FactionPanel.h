@@ -5,7 +5,8 @@
 #include "engine/scene/Component.h"
 #include "toolkit/sprites/Sprite.h"
 
-// A decorated panel, mirrored to suit the player's faction. Its effects fade in; lists with soft borders have none.
+// A decorated panel, mirrored to suit the player's faction. Its effects fade in, but are hidden in lists with soft
+// borders.
 class FactionPanel : public engine::Component {
  public:
   engine::Ref<toolkit::Sprite> PanelSprite;                       // default: the sprite of this object

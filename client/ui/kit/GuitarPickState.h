@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// What the bubble over a building, or over something that can be unlocked, shows.
+// What is shown in the bubble over a building, or over something that can be unlocked.
 enum class GuitarPickState : std::int32_t {
   Uninitialized,
   None,

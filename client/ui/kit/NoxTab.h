@@ -37,7 +37,7 @@ class NoxTab : public engine::Component {
   void HideBadge() { Badge->SetRendering(false); }
   void UpdateDividerVis(bool isFirst);
   void UpdateBanner();
-  engine::SceneObject& GetFace() const { return *Face; }  // everything visible of the tab; moves while pressed
+  engine::SceneObject& GetFace() const { return *Face; }  // all visible parts; moves while the tab is pressed
 
   static void describe(auto& type) {
     Fields<&NoxTab::Container, &NoxTab::Face, &NoxTab::OneLine, &NoxTab::LabelSelected, &NoxTab::LabelUnselected,

@@ -17,7 +17,7 @@ class NoxTagsModal : public NoxModal {
     Hux::Action<> ctaCb;
   };
 
-  // Without a label or a callback it has no button.
+  // Has a button only if both a label and a callback are given.
   static Hux::WindowInfoPtr Open(const std::string& title, const std::vector<std::string>& tags,
                                  const std::string& ctaLabel = {}, const Hux::Action<>& ctaCb = {});
 

@@ -9,8 +9,8 @@
 
 namespace ReactiveViewLayer {
 
-// Calls back after a delay, such as when a harvest is ready. Callbacks run with the next tick of the game clock, so up
-// to a second late, and not while the game is paused. Destroying the timer cancels them.
+// Calls back after a delay, for example when a harvest is ready. Callbacks run with the next tick of the game clock, so
+// up to a second late, and not while the game is paused. Destroying the timer cancels them.
 class CallbackTimer : public engine::Object {
  public:
   ~CallbackTimer() override { CancelAll(); }

@@ -12,8 +12,8 @@ namespace ReactiveViewLayer {
 // frames.
 //
 // Exceptions from a component are logged and don't affect others: an existing component keeps what it shows, a new one
-// is left out until it is described again. The first render of a tree throws them to its caller instead, who may do
-// without the screen.
+// is left out until it is described again. The first render of a tree throws them to its caller instead, which may
+// do without the screen.
 class RenderPass {
  public:
   // Renders `now` in place of `old`, which may be null.

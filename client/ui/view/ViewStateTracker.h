@@ -31,7 +31,7 @@ class ViewStateTracker : public engine::Component {
   Hux::Action<> OnViewStateChange;  // after each push and pop
   void DispatchChangeEvent();
 
-  // A mode is ready when all that it shows is there.
+  // A mode is ready once everything that it shows is in place.
   bool AtRegion() const { return IsAt(GameMode::Region); }
   bool RegionReady() const;
   bool AtWorld() const { return IsAt(GameMode::World); }

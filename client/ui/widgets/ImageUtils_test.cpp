@@ -13,7 +13,7 @@ struct WebImages : Hux::DownloadTest {
     std::filesystem::remove_all(Hux::Cache::CacheFolder());
   }
 
-  // "4" for an image of that width.
+  // Returns a callback that records the width of the image, such as "4", or "none" after a failure.
   ImageUtils::Loaded Note() {
     return [this](bool isShown, engine::Texture* texture) {
       heard.push_back(isShown ? std::to_string(texture->Width()) : "none");

@@ -6,7 +6,7 @@
 namespace Hux {
 
 // A part of a screen that may not be ready when its objects are: a picture that is loading, a row that is laid out once
-// its texts are known. Screens wait for them with UIUtils::WaitForUIDependencies before they show.
+// its texts are known. Screens wait for such parts with UIUtils::WaitForUIDependencies before they appear.
 class UIDependency {
  public:
   virtual ~UIDependency() = default;

@@ -6,8 +6,8 @@
 
 namespace Hux {
 
-// Activates and deactivates an object elsewhere together with the toggle beside this component. The object may be in a
-// scene that is loaded later.
+// Lets the toggle on the same object activate and deactivate another object, which may be in a scene that is loaded
+// later.
 class UIToggledFindObjects : public engine::Component {
  public:
   std::string FindGOString;  // its name, or its path

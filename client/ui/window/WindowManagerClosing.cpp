@@ -66,7 +66,7 @@ void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed
 
 // ---- Closing several windows
 
-// Calls `done` after one more call than there were calls of `Add`.
+// Calls `done` when it has been called once for each `Add`, and once more after the last `Add`.
 struct Countdown {
   explicit Countdown(Action<> done) : done(std::move(done)) {}
   void Add() { ++left; }

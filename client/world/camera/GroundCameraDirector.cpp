@@ -30,7 +30,7 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
                                       float dragSqrThreshold) {
   MakeWorkingTransforms();
   m_enabled = false;
-  // Callbacks of a move that the previous camera was making.
+  // Callbacks that still wait for a move of the previous camera.
   const VoidDelegate whoWaited = m_initialized ? EndTransition() : VoidDelegate();
   m_dragBuffer = {};
   DragSqrThreshold = dragSqrThreshold;

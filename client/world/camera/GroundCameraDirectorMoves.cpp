@@ -9,8 +9,8 @@
 using engine::SceneObject;
 using engine::Vector3;
 
-static constexpr float kLookAtDistanceWithoutGround =
-    10;                                     // distance of the look-at point when the camera sees no ground
+// Distance of the look-at point when the camera sees no ground.
+static constexpr float kLookAtDistanceWithoutGround = 10;
 static constexpr float kSettleSeconds = 5;  // maximum time to wait for the end of a return to the rig
 
 static float ShareOfTime(float elapsed, float duration) {

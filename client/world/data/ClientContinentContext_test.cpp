@@ -15,7 +15,7 @@ struct ClientContinentTest : PlayerTest {
   static constexpr std::int64_t kMe = 7;
   static constexpr std::int64_t kOther = 8;
 
-  std::string Blocked() const {  // "3,4 4,4"
+  std::string Blocked() const {  // returns the blocked cells, such as "3,4 4,4"
     std::string cells;
     for (std::int32_t r = 0; r < 16; ++r) {
       for (std::int32_t q = 0; q < 16; ++q) {

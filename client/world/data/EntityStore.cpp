@@ -230,8 +230,8 @@ void EntityStore::OnMoveBaseToHex(const MoveBaseToHex& action) {
                            session = Hub::Instance()->Session()](const WorldManager::Response& response) {
     const std::string error = response ? response->err.value_or("") : "";
     const Entity base = from->GetHomeBaseEntity();
-    // Fetches the player's data again: the client has already deducted the cost, perhaps for another item than the
-    // server used or sold.
+    // Fetches the player's data again: the client has already deducted the cost, perhaps for a different item than
+    // the one that the server used or sold.
     const auto* commands = Hub::Find<ZindleManager>();
     if (error.empty()) {
       commands->TakeBack(session);

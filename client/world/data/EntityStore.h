@@ -32,7 +32,7 @@ struct EntityStoreState {
 };
 
 // The bases, armies and sites of the continent. Fetches entities on request, and sends the player's orders to the world
-// server. An order to an army waits until no validator objects to it.
+// server. An order to an army is sent once all validators allow it, and dropped if one of them rejects it.
 class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreState> {
  public:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
@@ -47,8 +47,8 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   // and calls back when it has arrived. If several callers wait for the same entity, only the first one is called back.
   Entity GetEntity(const std::string& eid, std::int32_t refreshSeconds = kAnyAge,
                    const OnFetchComplete& onFetchComplete = {});
-  // Returns the owner of the hex as far as it is known. If that is too old, also requests the sector; listeners of the
-  // store are notified when it has arrived.
+  // Returns the known owner of the hex, or null. If there is none, or its record is too old, also requests the sector;
+  // listeners of the store are notified when the sector has arrived.
   Entity FetchOwnerAt(HexPos hex, std::int32_t refreshSeconds = kAnyAge);
 
   void ForceRefresh() { UpdateState(); }

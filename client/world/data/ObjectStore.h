@@ -13,7 +13,7 @@
 struct ObjectStoreState {
   using ObjectData = WorldShared::ObjectData;
 
-  std::shared_ptr<ClientContinentContext> context;  // null while the map is closed
+  std::shared_ptr<ClientContinentContext> context;  // may be null while the map is closed
   // The objects in view at the time of the call.
   std::vector<std::shared_ptr<ObjectData>> Objects() const;
 };

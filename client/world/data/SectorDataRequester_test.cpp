@@ -220,7 +220,7 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
   EXPECT_FALSE(caches.activeEntities.Contains("army"));
   EXPECT_TRUE(caches.entityLookup.Contains("army"));
   while (NextRequests().back().find("10fw") == std::string::npos)
-    ASSERT_FALSE(HasFailure());  // earlier requests come first
+    ASSERT_FALSE(HasFailure());  // other sectors may be requested first
   requester().OverrideSectorRadius(0);
   game.Frames(2);
   EXPECT_THAT(requester().ActiveSectors(), ElementsAre(SectorPos{3, 3}));

@@ -119,7 +119,7 @@ class WorldAPI {
   // ---- Debugging
   void SendDebugCommand(const std::string& cid, const Command& command, OnResponse callback);
   void DebugSetBaseTurretState(const std::string& cid, const std::string& eid, std::int32_t tid, float state);
-  // Calls back with the same time once the server has answered. `withWorld` includes the world server.
+  // Calls back with `time` when the server has answered. `withWorld` includes the world server.
   void DebugTiming(const std::string& cid, float time, bool withWorld, Hux::Action<float> callback);
 
  private:

@@ -78,7 +78,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
                            HexPos dest, bool isJoiningRally, const std::string& rallyLeaderEid, std::int32_t debugFlags,
                            Action<const std::string&, const Response&> callback);
   void SendArmyHome(const std::string& cid, const std::string& eid,
-                    Action<const std::string&, const Response&> callback);  // called with the eid instead
+                    Action<const std::string&, const Response&> callback);  // receives `eid` instead of the army's id
   void FetchArmyPower(const std::string& cid, std::int64_t uid, const std::string& armyId,
                       const std::string& commanderId, Action<const Json&> callback);
 
@@ -124,7 +124,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   // ---- Debugging
   void SendDebugCommand(const std::string& cid, const Command& command, OnResponse callback);
   void DebugSetBaseTurretState(const std::string& cid, const std::string& eid, std::int32_t tid, float state);
-  void DebugTiming(const std::string& cid, float time, bool withWorld, Action<float> callback);  // with the same time
+  void DebugTiming(const std::string& cid, float time, bool withWorld, Action<float> callback);  // receives `time`
 
   // ---- For the hub
   void Initialize(const Hux::Zentro::Config& config) override;

@@ -37,7 +37,7 @@ GroupWidgetView::Entities GroupWidgetView::FindArmies() const {
   if (!props->groupEntity->groupData) return armies;
   for (const ParticipantData& participant : props->groupEntity->groupData->participants) {
     auto army = (*continentContext)->continent().TryGetEntity(participant.eid);
-    if (!army) {  // an army that has left the map, such as after the last battle, is shown as it was
+    if (!army) {  // an army that has left the map, for example after its last battle, is shown as it was
       const auto known = std::ranges::find(armies_, participant.eid, [](const auto& it) { return it ? it->eid : ""; });
       army = known == armies_.end() ? EntityStore::Instance().GetEntity(participant.eid) : *known;
     }

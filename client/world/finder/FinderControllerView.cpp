@@ -41,7 +41,7 @@ void FinderControllerView::Open(std::string_view itemId) {
                                          {.itemToFind = std::string(itemId)});
 }
 
-// ---- Searches and cards. Marks can be earned by all harvests of a type, or by all fights.
+// ---- Searches and cards. Marks come from any fight, or any harvest of one type, so these are searched for.
 
 FinderControllerView::FinderControllerView(const FinderProperties& props) {
   const std::string& item = props.itemToFind;

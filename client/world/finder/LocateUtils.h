@@ -29,7 +29,7 @@ struct LocateUtils {
   using Sources = std::vector<ItemSourceInfo>;
   using Tags = std::span<const std::string>;
 
-  // ---- Goals, with a source, a location or neither. `type` is as for HomeMapController::RegionFindItem.
+  // ---- Goals. `Found` has a source, a location or neither. `type` is as for HomeMapController::RegionFindItem.
   struct Found {
     Source source;
     std::shared_ptr<LocationInfo> location;

@@ -103,7 +103,7 @@ TEST_F(InputManagerTest, DragStartsBeyondItsThreshold) {
   isNoting = false;
   EXPECT_EQ(engine::CountAllocations([this] { world.RunFrame(); }), 0);
   isNoting = true;
-  for (int i = 0; i < 6; ++i) EXPECT_THAT(Frame(), ElementsAre("drag 620,100 620,100")) << "it must stay a drag";
+  for (int i = 0; i < 6; ++i) EXPECT_THAT(Frame(), ElementsAre("drag 620,100 620,100")) << "the drag must go on";
   EXPECT_THAT(Up({602, 100}),
               ElementsAre("drag 620,100 602,100", "release 602,100", "tap 602,100", "end 620,100 602,100"));
 }
@@ -118,7 +118,7 @@ TEST_F(InputManagerTest, WidgetKeepsItsTouchUnlessItClearsTheFilter) {
 
   Down({100, 100});
   manager.ClearFilter();
-  EXPECT_THAT(Move({150, 100}), IsEmpty()) << "the drag must count from where the widget has let go";
+  EXPECT_THAT(Move({150, 100}), IsEmpty()) << "the drag must start where the widget gave up the touch";
   EXPECT_THAT(Move({170, 100}), ElementsAre("start 150,100 170,100", "drag 150,100 170,100"));
   EXPECT_THAT(Up({170, 100}), ElementsAre("drag 170,100 170,100", "end 170,100 170,100"));
   EXPECT_THAT(Down({100, 100}), IsEmpty()) << "the next touch must belong to the widget again";
@@ -145,7 +145,8 @@ TEST_F(InputManagerTest, ASecondFingerEndsTheDragAndZooms) {
   EXPECT_THAT(Up({1050, 100}, 1), ElementsAre("lift 550,100 1050,100"));
   EXPECT_THAT(Frame(), IsEmpty());
   EXPECT_THAT(Move({580, 100}), ElementsAre("start 550,100 580,100", "drag 550,100 580,100"));
-  EXPECT_THAT(Up({580, 100}), ElementsAre("drag 580,100 580,100", "end 580,100 580,100")) << "must not be released";
+  EXPECT_THAT(Up({580, 100}), ElementsAre("drag 580,100 580,100", "end 580,100 580,100"))
+      << "the last finger of a pinch must not cause a release";
 }
 
 TEST_F(InputManagerTest, PinchOnWidgetsDoesNotReachTheScene) {

@@ -17,7 +17,7 @@ struct PathUtils {
   static constexpr float kMaxDescendSpeed = 30;
   static constexpr float kAscendAccel = 20;
   static constexpr float kDescendAccel = 10;
-  static constexpr float kLookaheadScaler = 3;  // in half widths of a hex
+  static constexpr float kLookaheadScaler = 3;  // how far ahead mountains count, in half widths of a hex
   static constexpr int kLookAheadSteps = 4;
 
   // Returns the position on the line of the march, raised when there are mountains ahead. The height changes once per

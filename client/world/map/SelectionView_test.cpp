@@ -49,7 +49,7 @@ TEST_F(OutlinesTest, RingFitsWhatStandsOnTheSelectedHex) {
   EXPECT_EQ(RingAt(HexPos::Invalid), "");
 }
 
-TEST_F(OutlinesTest, ABorderTurnsAtEachCorner) {
+TEST_F(OutlinesTest, AreaOutlineTurnsAtEachCorner) {
   std::vector<std::string> pieces;
   for (const auto& hex : Show<AreaOutline>({.centerHex = {8, 8}, .radius = 2}).Children()) {
     const SceneObject& piece = *hex->Child(0);

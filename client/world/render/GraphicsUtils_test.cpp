@@ -34,7 +34,7 @@ TEST(GraphicsUtils, SearchByNameStopsAtAMatch) {
 
 struct GraphicsUtilsPicture : engine::DrawTest {};
 
-TEST_F(GraphicsUtilsPicture, ABlurSpreadsAnEdgeAndKeepsItsSides) {
+TEST_F(GraphicsUtilsPicture, BlurSoftensOnlyTheEdge) {
   engine::Texture texture(2, 1);
   texture.SetFilter(engine::Texture::Filter::Point);
   texture.SetPixel(0, 0, {1, 1, 1});

@@ -48,7 +48,8 @@ HexLookup::HexLookup(const Table<WorldGenConfig>& worldGen) {
     const bool isRiver = row.biome == "River", isWaterfall = row.biome == "Waterfall";
     if (!isRiver && !isWaterfall && row.biome != "Void") continue;  // the other rows are for objects on land
     if (!IsSuffix(row.suffix) || !known.emplace(row.biome, row.suffix).second) {
-      engine::log::Error("WorldGen: {} is left out, as its suffix is another row's or none: {}", id, row.suffix);
+      engine::log::Error("WorldGen: {} is ignored, because its suffix is invalid or belongs to another row: \"{}\"", id,
+                         row.suffix);
       continue;
     }
     Configs& configs = isWaterfall ? waterfallConfigs : hexConfigs;

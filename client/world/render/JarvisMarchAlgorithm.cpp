@@ -123,7 +123,8 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulatePoints(Points points) {
         }
       }
     }
-    if (!joined.empty()) continue;  // otherwise, all points so far are on a line, which has two sides
+    if (!joined.empty()) continue;
+    // All points so far are on one line, so the outline runs along it and back.
     outline.push_back({sorted[i - 1], point});
     outline.push_back({point, sorted[i - 1]});
   }

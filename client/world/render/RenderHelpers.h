@@ -26,8 +26,8 @@ class MaterialProperties {
   engine::Ref<engine::Renderer> renderer_;
 };
 
-// Prepares the active renderers of an object and its children for effects: each gets its own copy of its materials, and
-// properties if `validation` accepts any of these.
+// Prepares the active renderers of an object and its children for effects: each gets its own copy of its materials.
+// Those with a material that `validation` accepts also get an entry in `m_propertyBlocks`.
 class PropertyCollection {
  public:
   using Validation = std::function<bool(const engine::Material&)>;

@@ -47,7 +47,8 @@ TEST_F(RendererResolutionTest, FewerPixelsShowTheSameScene) {
   EXPECT_EQ(At(4, 16), engine::Pixel(255, 0, 0));
   EXPECT_EQ(At(14, 28), engine::Pixel(255, 0, 0));
   EXPECT_EQ(At(18, 4), engine::Pixel(0, 0, 255));
-  EXPECT_EQ(engine::render::LastCounts().pixels, all / 4 + 32 * 32) << "must be a quarter plus one full screen";
+  EXPECT_EQ(engine::render::LastCounts().pixels, all / 4 + 32 * 32)
+      << "the scene must take a quarter of the pixels, and scaling it up one screen";
   EXPECT_EQ(camera->PixelRect().width, 32) << "the camera must still report the full screen width";
 
   engine::screen::SetSize(64, 32);

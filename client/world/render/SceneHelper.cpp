@@ -119,7 +119,7 @@ void SceneHelper::UpdateShaders(IShaderPropertyContext& propertyContext) {
   constexpr float kMaxTime = 5000;  // seconds; limited to keep the float exact
   if (lastUpdateFrame_ == engine::time::FrameNumber()) return;
   lastUpdateFrame_ = engine::time::FrameNumber();
-  if (!engine::QualitySettings::Instance().DrawsStillOnce()) {  // else the shadows of clouds stand still, too
+  if (!engine::QualitySettings::Instance().DrawsStillOnce()) {  // otherwise the shadows of clouds must not move
     timeSinceInit_ = std::fmod(timeSinceInit_ + engine::time::FrameTime(), kMaxTime);
   }
   SetSceneValues(propertyContext);
@@ -222,8 +222,8 @@ void SceneHelper::SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContex
   values.SetFloat(fogFar, tod.fogDepthFar + pushed);
 }
 
-// Returns how far the fog is pushed away: further with the camera's distance from the maximum edges of the ground.
-// Negative above a height of 120.
+// Returns how far the fog is pushed away, as a fraction of the maximum. It is pushed further the lower the camera is,
+// and the farther from the ground's edges at maximum x and z. Negative above a height of 120.
 float SceneHelper::FogPushOut() const {
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return 0;

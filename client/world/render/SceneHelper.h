@@ -120,7 +120,7 @@ class SceneHelper : public engine::Component {
 
   struct TodOverride {
     engine::Held<TimeOfDaySettings> day, night;
-    float changed = 0;  // game time at which it was entered or left
+    float changed = 0;  // game time at which it began to fade in or out
     float crossFadeDuration = 0;
     bool isLeft = false;
     float Strength() const;  // from 0 to 1

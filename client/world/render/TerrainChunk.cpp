@@ -31,7 +31,8 @@ void TerrainChunk::Begin(std::shared_ptr<const TerrainTables> tables, const Worl
   }
 }
 
-// Jungle and hills appear only on open hexes. The more jungle there is around a hex, the denser it is.
+// Jungle, and the objects on plains, appear only on open hexes. The more wooded neighbors a jungle hex has, the denser
+// its jungle is.
 void TerrainChunk::Fill() {
   std::size_t at = 0;
   for (int y = 0; y < height_; ++y) {

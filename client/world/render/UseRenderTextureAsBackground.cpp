@@ -34,7 +34,7 @@ void UseRenderTextureAsBackground::OnEnable() {
 void UseRenderTextureAsBackground::OnLateUpdate() {
   const auto* tracker = ViewStateTracker::Instance();
   if (!tracker || !_cam || !_bkgCam) return;
-  // Without a window, only the background camera would draw, in every frame.
+  // If the screen is not drawn, the background camera would draw its texture for nothing.
   const bool isWanted = engine::render::IsScreenSeen() &&
                         tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat &&
                         PerformanceManager::Instance().EnvironmentInfo().shadowQuality != eSHADOW_QUALITY::High;

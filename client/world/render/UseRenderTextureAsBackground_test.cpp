@@ -85,7 +85,7 @@ TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
   EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
 
-  // The same happens at the end of a battle, whose scene stays visible a little longer.
+  // When a battle ends, RendererResolution is destroyed, but the scene stays visible a little longer.
   engine::DestroyNow(camera->Owner().Get<RendererResolution>());
   Frames(1);
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));

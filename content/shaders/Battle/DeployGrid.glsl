@@ -18,7 +18,7 @@ varying vec3 point;
 #ifdef VERTEX
 void main() {
   point = toWorld(position);
-  gl_Position = toScreen(point + normalize(_CameraPosition - point) * 0.25);  // raised, or the edge of a pond hides it
+  gl_Position = toScreen(point + normalize(_CameraPosition - point) * 0.25);  // keeps pond edges from hiding the grid
 }
 #endif
 

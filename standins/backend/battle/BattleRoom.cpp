@@ -146,8 +146,9 @@ void BattleRoom::CompareDigests() {
       ++(isSame ? reports_.same : reports_.different);
       if (isSame) return true;
       client->wantsSnapshot = true;
-      engine::log::Warning("Battle {}: player {} sees {} in frame {}, and not {}", setup_.battle.BattleKnobId,
-                           client->uid, report.second.ToText(), report.first, mine->second.ToText());
+      engine::log::Warning("Battle {}: player {} reported {} for frame {}, but the server has {}",
+                           setup_.battle.BattleKnobId, client->uid, report.second.ToText(), report.first,
+                           mine->second.ToText());
       return true;
     });
   }
@@ -194,8 +195,8 @@ void BattleRoom::Leave(BattleClient& client) {
   const std::lock_guard lock(mutex_);
   if (clients_.erase(&client) == 0) return;
   const int seat = client.isProven ? SeatOf(client.uid) : -1;
-  const auto isHis = [&](const BattleClient* other) { return other->isProven && other->uid == client.uid; };
-  if (seat >= 0 && std::ranges::none_of(clients_, isHis)) {
+  const auto isSamePlayer = [&](const BattleClient* other) { return other->isProven && other->uid == client.uid; };
+  if (seat >= 0 && std::ranges::none_of(clients_, isSamePlayer)) {
     seats_[static_cast<std::size_t>(seat)].lostAt = battle_.Frame();
   }
   SendCounts();
@@ -316,7 +317,7 @@ bool BattleRoom::Cheat(const std::string& name, const Json& data) {
 }
 
 bool BattleRoom::Apply(const std::string& name, int player, std::int32_t frame, const Json& data) {
-  if (name == "LibSimObserver") return true;  // only shows a picture
+  if (name == "LibSimObserver") return true;  // an emote, which does not affect the battle
   if (name == "LibSimHandleTapInput") {
     const auto slot = static_cast<int>(data["deployBarIndex"].Integer(-1));
     return battle_.Deploy(player, slot, WylGameplay::BufferedNetworkData::Deserialize(data["position"].Text()), frame);

@@ -23,10 +23,10 @@ struct BattleClient {
   Outbox outbox;
   std::int64_t uid = 0;  // as claimed by the client
   std::string token;     // the player's token, once the client has shown the right one; empty until then
-  // For the battle that it currently follows:
-  bool isProven = false;  // it has sent a message there with a valid token
+  // About the battle that the client follows now:
+  bool isProven = false;  // the client has sent a message with a valid token
   bool wantsSnapshot = false;
-  int commandsLeft = 0;                               // in this second
+  int commandsLeft = 0;                               // how many more it may send in this second
   std::map<std::int32_t, engine::Json> digests = {};  // by frame; for frames that the server has not reached yet
 };
 

@@ -20,9 +20,10 @@ class BattleRooms : public Service {
   void DropSockets();
   // Returns the setup of the battle in that record, with the current rules.
   BattleSetup SetupOf(Call& call, const engine::Json& record) const;
-  // Whether a client has asked for this battle, and it is still running. Only within calls.
+  // Whether a client has asked for this battle, and it is still running. Call this only from handlers or within
+  // Backend::Act, like the next two.
   bool IsWatched(const std::string& battleId) const;
-  // Both are empty until a client has asked for the battle. Only within calls.
+  // Both are empty until a client has asked for the battle.
   std::vector<std::int64_t> UidsIn(const std::string& battleId) const;
   BattleResults StandingOf(const std::string& battleId) const;
 
@@ -38,7 +39,7 @@ class BattleRooms : public Service {
   std::mutex mutex_;
   std::set<BattleClient*> clients_;
   const engine::TemporaryFolder rules_;
-  std::map<std::string, Room> rooms_;  // by the battle's id; within calls only
+  std::map<std::string, Room> rooms_;  // by the battle's id; guarded by Backend::Act, not by the mutex
 };
 
 }  // namespace standins

@@ -147,7 +147,7 @@ TEST_F(BattleRoomsTest, OnlyAllowedCommandsReachEverybody) {
   other.Command("LibSimObserver", Json::Table({{"playerIdx", 1}, {"emoteType", 3}, {"frame", now + 30}}));
   for (Follower* each : {&one, &other, &watcher}) {
     Json next = each->Take("CombatEventReflect");
-    if (each == &watcher) next = each->Take("CombatEventReflect");  // skips the first one, which it has not read yet
+    if (each == &watcher) next = each->Take("CombatEventReflect");  // the watcher has not read the first command yet
     EXPECT_EQ(next["msgContent"]["knobCommand"].Text(), "LibSimObserver");
   }
 }

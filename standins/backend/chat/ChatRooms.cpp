@@ -179,7 +179,7 @@ bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
   const std::string what(message[2].Text());
   const Json args = message[3], id = message[1];
   const auto fault = backend.TakeFault("/chat/" + what);
-  if (fault && fault->status != 200) return false;  // as if it had never arrived
+  if (fault && fault->status != 200) return false;  // ends the connection, as if the message had been lost
   std::string refusal = fault ? std::string(fault->reply["err"].Text()) : "";
   const auto answer = [&client, id](const Json& error, const Json& result) {
     client.outbox.Post("", Hux::JSON::Stringify(Json::List({1, id, error, result})));
@@ -200,7 +200,7 @@ bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
       });
   const bool isRefused = !isDone || !refusal.empty();
   if (isRefused) answer(refusal.empty() ? "ID_ZENTRO_ERROR_UNKNOWN" : refusal, {});
-  return isRefused || !fault;  // with a fault it is done, but the sender gets no response
+  return isRefused || !fault;  // with a fault, the request is done, but the connection ends without a response
 }
 
 Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json& args) {

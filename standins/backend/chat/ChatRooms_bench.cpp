@@ -14,8 +14,8 @@
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/HttpServer.h"
 
-// Measures how long it takes until 8 clients have received 1,000 messages: from the chat server, which stores each one
-// first, and as bare bytes.
+// Measures how long it takes until 8 clients have received 1,000 messages: once from the chat server, which stores each
+// message first, and once as bare bytes.
 namespace standins {
 namespace {
 
@@ -54,7 +54,8 @@ class Reader {
                               .sin_addr = {htonl(INADDR_LOOPBACK)},
                               .sin_zero = {}};
     const int line = socket(AF_INET, SOCK_STREAM, 0);
-    if (connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0) throw std::runtime_error("?");
+    if (connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0)
+      throw std::runtime_error("cannot connect to the chat server");
     return line;
   }
   Peer peer_;

@@ -20,7 +20,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr double kSoonest = 120, kLatest = 300, kAnswers = 4;  // seconds
+constexpr double kSoonest = 120, kLatest = 300, kAnswers = 4;  // seconds until the next line, and until an answer
 
 // Returns an index that varies from call to call, but is not random: the order is always the same.
 std::size_t Choose(Call& call, std::size_t count) {

@@ -27,7 +27,7 @@ using WorldShared::HexUtils;
 using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 
-constexpr double kJoins[] = {5, 20}, kHelps = 15;  // seconds
+constexpr double kJoins[] = {5, 20}, kHelps = 15;  // seconds until members join a rally, or help a base
 
 World::Entity HomeOf(Call& call, std::int64_t uid) {
   return WorldShared::EntityUtils::GetHomeBase(World::Of(call).Context(), uid);
@@ -53,7 +53,7 @@ bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
 std::string ChooseArmy(Call& call, HexPos near, Json order) {
   const Person* person = call.Get<PeopleBook>().Find(Uid(call.player));
   if (!person) return "the player is not a computer player";
-  if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "the player lives too far away";
+  if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "enough members of their alliance have a base";
   const auto& commanders = call.player["account"]["commanders"].Items();
   const auto free = std::ranges::find_if(commanders, [&](const Json& commander) {
     return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());
@@ -69,7 +69,7 @@ std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, 
   const std::string refusal = ChooseArmy(call, near, order);
   if (!refusal.empty()) return refusal;
   constexpr int kEnough = 10;
-  for (const char* cost : {"pve", "rally"}) {  // nothing else refills these
+  for (const char* cost : {"pve", "rally"}) {  // nothing else refills these for computer players
     Branch(call.player, std::string("account.res.") + cost).Set("v", kEnough);
   }
   const Json own = std::exchange(call.data, order);

@@ -47,7 +47,8 @@ TEST_F(BaseDamageTest, ItemsSpeedUpRepairs) {
   EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "pack_wood", "needsBuy": false)"));
   EXPECT_TRUE(Do("Region/UseItemOnTurretHealth", R"("itemId": "build_1h", "needsBuy": false)"));
   EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
-  EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_1h", "needsBuy": false)")) << "no item works twice";
+  EXPECT_FALSE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_1h", "needsBuy": false)"))
+      << "an item must be used up";
   EXPECT_TRUE(Do("Region/UseItemOnBaseHealth", R"("itemId": "build_15m", "needsBuy": false)"));
   EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
   backend.RunUntil(backend.Now() + 2'710);

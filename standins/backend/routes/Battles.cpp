@@ -83,7 +83,7 @@ bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
 }
 
 // Returns for how many seconds a battle that runs on a player's own client may be overdue. An offline client keeps the
-// results until it is back. Other players only wait for them on the islands.
+// results until it is back. It gets less time on the islands, because other players wait for the results there.
 double PatienceWith(Call& call, const Json& battle) {
   const bool isHere = std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
     const std::int64_t uid = player["Uid"].Integer();
@@ -161,7 +161,7 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
   for (const Json& commander : owner["account"]["commanders"].Items()) {
     if (commander["commanderId"].Text() != player.CommanderId) continue;
     const auto before = static_cast<float>(commander["health"].Number(1));
-    // Nobody is hurt in such a battle.
+    // Nobody is hurt in friendly battles, in battles of a lobby, and on the island of the tutorial.
     const bool isFriendly = battle.CombatType == CombatType::FBPvP || IsOfLobby(battle) || World::IsOnIsland(owner);
     army.commanderHealth = army.healthBackHealth =
         isFriendly ? before : std::clamp(army.commanderHealth, 0.0f, before);  // nobody heals in a battle
@@ -578,7 +578,7 @@ void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
 bool IsRecorded(const Call& call, std::string_view battleId) {
   const std::string name = NameOf(battleId);
   if (!call.world.Has(name) || !call.world[name].Has("replay")) return false;
-  return call.world[name]["form"].Integer() == Simulation::Battle::kForm;  // other forms play differently
+  return call.world[name]["form"].Integer() == Simulation::Battle::kForm;  // another version would play it differently
 }
 
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results) {

@@ -27,8 +27,8 @@ void TakePlace(CombatInstanceData::Player& participant, const engine::Json& play
 void TakePlace(CombatInstanceData::Player& participant, const WorldNPCConfig& camp);
 void TakePlace(CombatInstanceData::Player& participant, const AvENPCConfig& island);
 std::string DeckNamed(std::string_view number);  // as sent to others; "0" if it is not a number
-// Gives the commander's towers the health that the commander has: on the islands, and for a player also on the map. In
-// other battles everybody has full health.
+// These give a commander's towers the same health as the commander. Only needed on the islands and, for players, on
+// the map: in other battles everybody has full health.
 void HurtTowers(Table<float>& towers, float health);
 void BringWounds(Call& call, CombatInstanceData::Player& participant);
 // Has the second player defend their base, with a gate of that level.

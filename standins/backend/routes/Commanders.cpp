@@ -149,7 +149,7 @@ void Heal(Call& call, Json commander) {
 void EndRecovery(Call& call) {
   const Json commander = CommanderOf(call, call.data);
   const std::int64_t end = commander["recoveryEndTS"].Integer();
-  if (end > 0 && end <= call.NowMS()) Heal(call, commander);  // otherwise the end has been moved
+  if (end > 0 && end <= call.NowMS()) Heal(call, commander);  // otherwise the recovery now ends at another time
 }
 
 void RecoverUntil(Call& call, Json commander, std::int64_t end) {

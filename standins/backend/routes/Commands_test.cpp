@@ -22,7 +22,7 @@ constexpr std::string_view kForDevelopers[] = {
     "Region/BaseHealthUpdateCriticalCooldown",
 };
 
-TEST(PlayerCommands, HaveAHandlerEach) {
+TEST(PlayerCommands, AllHaveAHandler) {
   for (const engine::Class* each : engine::Class::Family(*engine::Class::Of<ZindleCommand>())) {
     const std::string_view shortName = each->ShortName();
     if (each->Name() == "ZindleCommand" || shortName.starts_with("Debug_") || shortName.starts_with("Cheat")) continue;
@@ -30,7 +30,9 @@ TEST(PlayerCommands, HaveAHandlerEach) {
     name[name.rfind('.')] = '/';
     const bool isHandled = !Routes::Find("POST /world/zindleCommand/" + name)->name.ends_with('*');
     const bool isExcused = std::ranges::count(kToCome, name) + std::ranges::count(kForDevelopers, name) > 0;
-    EXPECT_NE(isHandled, isExcused) << name << (isHandled ? " stands in the list" : " has no handler");
+    EXPECT_NE(isHandled, isExcused) << name
+                                    << (isHandled ? " has a handler, so it must leave the lists above"
+                                                  : " has no handler");
   }
 }
 

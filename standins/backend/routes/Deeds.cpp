@@ -277,7 +277,8 @@ void Act(Call& call) {
   call.result = Json::Table();
 }
 
-// Fills the chat for a player who sees it for the first time, so that somebody needs them at once.
+// Has members ask for help and for an item, write to the player and share a position, so that a player who sees the
+// chat for the first time finds something to do in it.
 void Greet(Call& call, const Uids& people) {
   constexpr std::array kGreetings = {"need", "write", "ask", "share"};
   for (std::size_t i = 0; i < std::min(kGreetings.size(), people.size()); ++i) {

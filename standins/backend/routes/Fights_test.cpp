@@ -53,7 +53,7 @@ TEST_F(FightsTest, BeatenArmyGoesHomeAndBothSidesAreTold) {
   }
 }
 
-TEST_F(FightsTest, TheStrongerArmyWinsAlsoWhenItDefends) {
+TEST_F(FightsTest, TheStrongerArmyWinsEvenWhenItDefends) {
   backend.Act([&](Call& call) {
     for (const Json& commander : call.players.Find(defender)["account"]["commanders"].Items()) {
       Json(commander).Set("talentRanks", Json::Table({{"steadyhand", 3}}));

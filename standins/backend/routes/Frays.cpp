@@ -523,7 +523,7 @@ Answer SponsorByMemo(Call& call, Request& ask) {
   return {};
 }
 
-// Answers the only question that is passed on to the world: which neighbor could take a slot.
+// Answers requests that are passed on to the world. There is only one: which neighbor could take a slot.
 Answer PassOn(Call& call, Request& ask) {
   if (ask.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "unknown request";
   const Json& limits = ask.query["passthruApiToWs"];

@@ -16,6 +16,7 @@ void BoostHarvest(Call& call, WorldShared::EntityData army, const ConsumableConf
 // Removes an object, which returns after that many seconds. With `unlessDone`, it stays away if the player has
 // completed that module of the tutorial by then.
 void TakeAway(Call& call, const World::Object& object, double returns, std::string_view unlessDone = {});
-bool HasDone(const engine::Json& player, std::string_view module);  // module of the tutorial, same ids on both sides
+// Whether the player has completed a module of the tutorial. `module` is its refId, which is the same for both sides.
+bool HasDone(const engine::Json& player, std::string_view module);
 
 }  // namespace standins

@@ -50,7 +50,7 @@ const Row* Draw(const std::vector<const Row*>& rows, RandomMC& random) {
 struct Sizes {
   int least, most;  // islands in a row
   // Returns how many islands fit into `rows` rows above one with `row` islands. Each island has a link to the row
-  // below, so a row is at most one longer than that.
+  // below, so a row has at most one island more than the row below it.
   int MaxIslandsAbove(int row, int rows) const {
     int sum = 0;
     while (rows-- > 0) sum += row = std::min(row + 1, most);
@@ -85,7 +85,8 @@ void AddIsland(InstanceData& map, HexPos pos, int tier) {
   island.tier = tier;
 }
 
-// Adds a row of `size` islands that touch those from index `below` on. The outermost ring of hexes stays free.
+// Adds a row of `size` islands above the last row, whose first island has the index `below`. Each of them touches that
+// row. The outermost ring of hexes stays free.
 void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& random) {
   std::vector<HexPos> hexes;
   for (std::size_t i = below; i < map.nodes.size(); ++i) {

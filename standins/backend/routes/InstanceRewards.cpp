@@ -106,7 +106,7 @@ RedeemerObject GoodOf(const AvE::RewardData& reward) {
 }
 
 void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
-  constexpr std::int32_t kRoom = 120;  // seconds into the past, for several islands that are won at once
+  constexpr std::int32_t kRoom = 120;  // seconds by which wins are dated back, so that several at once fit before now
   AvE::InstanceData& map = who.squad.map;
   std::int32_t last = 0;  // each change needs its own time, or clients don't show it later
   for (const AvE::NodeData& node : map.nodes)

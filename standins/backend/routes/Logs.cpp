@@ -83,7 +83,7 @@ void AddToLog(Call& call, std::int64_t uid, Json entry) {
     if (reward.IsNull() || reward["claimed"].Bool()) {
       logs.Remove(i);
     } else {
-      ++i;  // the player has not claimed it yet
+      ++i;  // stays until the player claims the reward
     }
   }
   call.Push(uid, "LogManager", "log-add", Json::Table({{"result", entry}}));

@@ -239,7 +239,7 @@ void SpeedUp(EntityData& army) {
 void AssembleAndSendArmy(Call& call) { MarchTo(call, Assemble(call), PlaceIn(call.data, "dest_q", "dest_r")); }
 
 void StopAllArmies(Call& call, const Json& command) {
-  if (World::IsOnIsland(call.player) && command["onlyCombats"].Integer() == 0) {  // the tutorial needs the armies home
+  if (World::IsOnIsland(call.player) && command["onlyCombats"].Integer() == 0) {  // the tutorial needs armies at home
     const GameData::Use rules(World::Of(call).Rules());
     return BringArmiesHome(call);
   }

@@ -86,7 +86,8 @@ TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
   ASSERT_FALSE(Army());
   EXPECT_GT(Has("inventory.base_wood"), wood);
   const engine::Json log = backend.State(uid)["account"]["Log"]["logs"], latest = log[log.Size() - 1];
-  EXPECT_EQ(latest["rewards"].Items()[0]["quantity"].Integer(), Has("inventory.base_wood") - wood) << "must be logged";
+  EXPECT_EQ(latest["rewards"].Items()[0]["quantity"].Integer(), Has("inventory.base_wood") - wood)
+      << "the log must show the harvest";
   EXPECT_EQ(latest["harvestData"]["harvestableId"], "wmh_timber");
   backend.Act([](Call& call) { EXPECT_FALSE(World::Of(call).Context().continent().GetObjectAt({26, 30})); });
 }

@@ -77,7 +77,7 @@ bool MatchesClient(const Call& call, const Json& command, const Json& building) 
 void AddNewBuilding(Call& call, const Json& command) {
   Json buildings = FindBase(call, command)["buildingData"];
   const BuildingConfig* config = BuildingConfigOf(command);
-  constexpr std::int64_t kMaxId = 50;  // also sent to allies when the player asks for help
+  constexpr std::int64_t kMaxId = 50;  // characters; the id is also sent to allies whom the player asks for help
   const bool canBuild =
       config && IsSound(command["entityId"].Text(), 1, kMaxId) &&
       BuildingRules::ToBuild(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;

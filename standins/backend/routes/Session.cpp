@@ -108,7 +108,8 @@ void AccountData(Call& call) {
   call.result.Set("notify", NotificationsOf(call));
   call.result.Set("offers", OffersOf(call));
   call.result.Set("push", PushToken(call));
-  const std::string& device = call.backend.Settings().device;  // if empty, the client asks, and sends its own data
+  // If empty, the client asks for a profile later, and sends data about its device.
+  const std::string& device = call.backend.Settings().device;
   call.result.Set("performance", device.empty() ? Json() : PerformanceProfile(device));
   call.result.Set("store", StoresOf(call));
   call.result.Set("tele", Json::Table({{"interval", 10}, {"filter", Json::List()}}));

@@ -44,8 +44,8 @@ using WorldShared::ParticipantState;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
-constexpr double kPause = 10,
-                 kUnattendedSeconds = 10;  // seconds before each battle, and the length of one that nobody can join
+// Seconds before each battle, and the length of a battle that nobody can join.
+constexpr double kPause = 10, kUnattendedSeconds = 10;
 constexpr double kOutpostReturns = 1'800;
 
 // Two groups that fight each other, and the army that currently fights for each. A side without such an army has lost.

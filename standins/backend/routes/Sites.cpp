@@ -45,7 +45,7 @@ using WorldShared::HexRules;
 using WorldShared::RallyUtils;
 using WorldShared::SacredSiteState;
 
-constexpr std::int64_t kClosed = 43'200, kWon = 43'200;  // seconds
+constexpr std::int64_t kClosed = 43'200, kWon = 43'200;  // seconds that a site stays closed, or with its winners
 constexpr double kToBuild = 60, kBattleEnds = 5, kComesBack = 180;
 
 const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }

@@ -123,7 +123,7 @@ TEST_F(SitesTest, PostsStrengthenTheirOwnSiteAndWeakenOthers) {
   EXPECT_EQ(Strength(), 1);
 }
 
-TEST_F(SitesTest, AllianceThatHoldsTheSiteInTheEndWins) {
+TEST_F(SitesTest, AllianceThatHoldsTheSiteAtTheEndWins) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}, {"state", "Contested"}, {"seconds", 30}})));
   const std::size_t buffs = backend.State(uid)["account"]["buffs"]["activeBuffs"].Size(), wares = Wares();
   backend.AddTime(40);

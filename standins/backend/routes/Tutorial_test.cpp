@@ -32,7 +32,7 @@ std::string CampAt(Backend& backend, std::int64_t uid, HexPos pos) {
   return camp;
 }
 
-TEST(NewcomersTest, HaveAnIslandEachUntilTheyLeaveIt) {
+TEST(NewcomersTest, HaveTheirOwnIslandsUntilTheyLeave) {
   const engine::TemporaryFolder folder;
   constexpr HexPos kFirstCamp{8, 17};
   constexpr std::int64_t kFirst = 1001, kSecond = 1002, kOther = 1003;

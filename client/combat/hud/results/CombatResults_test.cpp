@@ -37,7 +37,7 @@ struct CombatResultsTest : KitTest {
   int timesSeen = 0;
 };
 
-TEST_F(CombatResultsTest, EveryKindOfResultsEndsOnce) {
+TEST_F(CombatResultsTest, EveryKindOfResultsReportsItsEndOnce) {
   int errors = 0;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level == engine::log::Level::Error) ++errors;

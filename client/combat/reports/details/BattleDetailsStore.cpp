@@ -110,7 +110,7 @@ static BattleDetailsEntry::Entity Known(const std::string& eid) {
   return eid.empty() ? nullptr : EntityStore::Instance().GetEntity(eid);
 }
 
-// The group that the entity leads, hosts or takes part in.
+// Returns the group that the entity leads, hosts or takes part in; null if there is none.
 static const EntityData* GroupOf(const ClientContinentContext& context, EntityData& entity) {
   return RallyUtils::HasGroup(entity) ? &entity : RallyUtils::GetRallyEntity(context, entity);
 }

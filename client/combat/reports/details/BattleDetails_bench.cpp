@@ -12,8 +12,8 @@
 #include "client/world/data/EntityStore.h"
 #include "client/world/data/TestClientContinent.h"
 
-// Measures an update of the list of battles with 500 entities. Five of them are the player's, and two others attack
-// those. Compared with a hand-written loop over the player's entities and their hexes.
+// Measures an update of the list of battles with 500 entities. Five of them are the player's, and two of the others
+// attack these. Compared with a hand-written loop over the player's entities and their hexes.
 namespace BattleDetails {
 namespace {
 

@@ -147,7 +147,8 @@ class ArrowTarget : public ConfigurableEntityComponent {
 
 namespace WylCombatSim {
 
-// Flies across the whole battlefield, over the position where a power was used, starting at that player's side.
+// Flies across the whole battlefield, over the position where a power was used. It starts on the side of the player who
+// used the power.
 class FlyThroughComponent : public engine::Component {
  public:
   void InitFlyThrough(const FlyThroughData& data);

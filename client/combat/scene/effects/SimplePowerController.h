@@ -3,7 +3,7 @@
 #include "client/combat/scene/effects/PowerController.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows a power by one effect, for as long as the power's entity is there.
+// Shows a power by one effect, for as long as the power's entity exists.
 class SimplePowerController : public PowerController {
  public:
   engine::Ref<engine::SceneObject> m_VFXPrefab;

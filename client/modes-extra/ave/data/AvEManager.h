@@ -51,7 +51,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   const std::vector<Run>& ActiveAvEs();                 // valid until the next call
   bool IsCommanderInAnyAvE(std::string_view commanderId) const;
 
-  // The rewards that the player can choose from after the current battle; null: none.
+  // Returns the rewards that the player can choose from after the current battle; null if there are none.
   const RewardOptions& ActiveCombatRewardOptions() const { return _activeCombatRewardOptions; }
   void ClearActiveCombatRewardOptions() { _activeCombatRewardOptions = nullptr; }
 
@@ -68,7 +68,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   void MarkRewardsViewed(const std::string& aveId, const OnDone& callback = {});  // does nothing if already viewed
   void ClaimRewards(const std::string& aveId, const OnDone& callback);
 
-  // ---- On the map. Maps in responses only go to the callback: the store knows which one it shows.
+  // ---- On the map. Maps in responses are only passed to the callback: AvEStore knows which map it shows.
   // During soft maintenance, this tells the player so and does not call back.
   void StartCombat(const std::string& instanceId, std::int32_t nodeId, const std::string& commanderId,
                    const std::string& deckId, std::int32_t armyPower, const OnCombat& callback);

@@ -30,7 +30,7 @@ ElementPtr AvEBossGridView::Render() {
   return root;
 }
 
-// Archetypes of the current run's bosses.
+// Returns the archetypes of the current run's bosses.
 static std::vector<std::string> ArchetypesOfRun() {
   const auto run = AvEStore::Instance().GetState()->AvEData;
   return run ? run->archetypes : std::vector<std::string>();

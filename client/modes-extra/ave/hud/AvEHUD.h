@@ -31,8 +31,8 @@ class AvEHUD : public ReactiveViewLayer::View<> {
   static const Node* GetNearestClaimableNode(const AvE::InstanceData& instance,
                                              const AvE::InstanceParticipantData* participant);
   static const Node* GetNextBossNode(const AvEState& state);
-  // The island's icon in the strategy view; null if it has none. `spriteIdx` becomes the index into the icon's sprites,
-  // or -1.
+  // Returns the island's icon in the strategy view, or null if it has none. Sets `spriteIdx` to the index into the
+  // icon's sprites, or to -1.
   static const GlobalValues::StrategyPipInfo* GetPipInfo(const AvE::InstanceData& instance, const Node& node,
                                                          int& spriteIdx);
 

@@ -115,7 +115,8 @@ void AvEHUD::AddConnections(ViewElement& root, const Node& node, float revealTim
 
 // ---- Players
 
-// One icon per island, as the names would cover each other: the local player's, or else the first participant's.
+// Adds only one icon per island, because the names would cover each other: the local player's, or else the first
+// participant's.
 void AvEHUD::AddParticipantIcons(ViewElement& root) const {
   const AvE::InstanceData& instance = *aveState->InstanceData;
   const auto* player = AvEUtils::GetParticipant(instance, LocalPlayerUtils::uid());

@@ -95,7 +95,8 @@ void AvEStratSnapView::Capture() {
   camera->clear = engine::Camera::Clear::Color;
   camera->background = {107 / 255.0f, 157 / 255.0f, 176 / 255.0f, 1};
   const auto* plane = fogController->Owner().Get<AvEFogMeshGenerator>();
-  // For other maps, shows only the fog, as the towers in that layer belong to the active map.
+  // For maps other than the active one, shows only the fog, because the towers in the layer "Default" are those of the
+  // active map.
   if (plane && map._id != AvEUtils::ActiveInstanceId()) {
     camera->nearClip = kHeight + plane->YValueOffset - 1;
     camera->farClip = camera->nearClip + 2;

@@ -49,7 +49,7 @@ struct AvEFogTest : testing::Test {
   AvEFogHelper helper{fog};
 };
 
-TEST_F(AvEFogTest, GapsLiftNextToClearedIslands) {
+TEST_F(AvEFogTest, FogLiftsFromGapsNextToClearedIslands) {
   Add(NodeType::Combat, {2, 2}, Cleared);
   Add(NodeType::Combat, {3, 2}, Actionable);
   Add(NodeType::Tower, {7, 7}, Revealed);

@@ -105,7 +105,7 @@ void AvEIntroTransition::Skip() {
   if (camera) camera->ReturnToRig(-1, lookAt);
 }
 
-// Returns the camera, whatever has ended the scene.
+// Gives the camera back, however the scene has ended.
 void AvEIntroTransition::OnDestroy() {
   Dispatcher::UnregisterHandler(this, &AvEIntroTransition::OnShowIntroPicks);
   GiveBackCamera();

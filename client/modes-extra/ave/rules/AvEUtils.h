@@ -95,7 +95,7 @@ struct AvEUtils {
 
   // Without a participant, returns the points of a player who joined at the start.
   static std::int32_t GetAvailableActions(const AvE::AvEData& run, const AvE::AvEParticipantData* participant);
-  // Time when all of the local player's action points will be available again; -1: they already are.
+  // Returns the time when all of the local player's action points will be available again; -1 if they already are.
   static std::int32_t GetFullAPTS(const AvE::AvEData& run);
   static std::int32_t GetTimeTillNextAction(const AvE::InstanceData& instance);
   static std::int32_t GetTimeTillNextAction(const AvE::AvEData& run);
@@ -103,8 +103,8 @@ struct AvEUtils {
   // Offers that many points for sale. The callback is called only after a successful purchase.
   static void ShowNoActionPointsModal(const AvE::InstanceData& instance, std::int32_t amount,
                                       const Hux::Action<>& onBuyConfirmed = {});
-  // Time of the last event before a moment (direction -1), or of the next one after it (1). If there is none, returns
-  // the lowest or highest possible number.
+  // Returns the time of the last event before `currentTS` (direction -1), or of the next one after it (1). If there is
+  // none, returns the lowest or highest possible number.
   static std::int32_t GetNextNodeEventTS(const AvE::InstanceData* instance, std::int32_t currentTS,
                                          std::int32_t direction);
   static std::int32_t GetNextNodeEventTS(std::int32_t currentTS, const AvE::NodeData& node, std::int32_t direction,
@@ -131,7 +131,7 @@ struct AvEUtils {
   static std::vector<Run> GetResolvedAvEs();                    // sorted by start time
   static Run GetMostRecentAvE();                                // the latest resolved run
   static std::int32_t GetUserRank(const AvE::AvEData& run, std::int64_t uid);  // from 1
-  // Negative if `a` has the higher score.
+  // Returns a negative number if `a` has the higher score.
   static std::int32_t CompareScores(const AvE::AvEParticipantData& a, const AvE::AvEParticipantData& b);
   static bool HasPermissionToStart();
   static bool ShouldShowJoinHint();
@@ -192,7 +192,7 @@ struct AvEUtils {
   static std::string GetBestCommanderId(const AvE::InstanceData& instance);
   static std::string GetBestCommanderId(const AvE::InstanceData& instance,
                                         const AvE::InstanceParticipantData& participant);
-  // The player's units in a run; without a run, as they are in the rest of the game.
+  // These describe the player's units in a run, or in the rest of the game if `instance` is null.
   static bool DoesLocalPlayerHaveUnitUnlocked(const AvE::InstanceData* instance, std::string_view unitId);
   static std::int32_t GetLocalPlayerBaseUnitLevel(const AvE::InstanceData* instance, std::string_view unitId);
   static std::int32_t GetLocalPlayerBuff(const AvE::InstanceData* instance, std::string_view unitId);  // in levels

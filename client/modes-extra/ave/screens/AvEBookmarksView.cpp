@@ -82,8 +82,8 @@ void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
   if (!left || *left < 1) return SpawnTextAndClose("ID_AVE_BOOKMARK_NONE_REMAINING");
   --*left;
   const Bookmark mark{.guid = {}, .id = category.Id, .name = category.Loca, .q = props->pos.q, .r = props->pos.r};
-  // After an error, restores the number in the same map object. If the backend has sent a newer one, that already has
-  // the right number.
+  // After an error, restores the number in the same map object. If the backend has sent a newer map, its number is
+  // already right.
   Hux::Zentro::Hub::Find<AvEManager>()->CreateBookmarkForAvE(
       props->instanceId, mark, [map, self = engine::Ref<AvEBookmarksView>(this)](const std::string& error) {
         if (std::int32_t* taken = error.empty() ? nullptr : MarksLeft(map)) ++*taken;

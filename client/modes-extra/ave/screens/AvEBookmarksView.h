@@ -35,7 +35,7 @@ class AvEBookmarksView : public ReactiveViewLayer::View<AvEBookmarksProperties> 
   void OnDone(const std::string& error, const char* message);
   void SpawnTextAndClose(const std::string& text);
 
-  // No bookmark has this owner, so categories limited to one bookmark are always available.
+  // An owner without any bookmarks, so that even categories limited to one bookmark per owner can always be selected.
   static constexpr std::int64_t kOwner = 3;
 
   ReactiveViewLayer::FromStore<BookmarkCreateStore> store{this};

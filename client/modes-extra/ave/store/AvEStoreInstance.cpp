@@ -32,8 +32,8 @@ using WylGameplay::GameModeCog;
 
 // ---- Map data
 
-// Whether a preview can continue. Players can leave a preview without joining, and later reach another map in other
-// ways.
+// Whether the player could still join this run. If not, its map is no preview, even if the state still says so because
+// the player left an earlier preview without joining.
 static bool CanStillJoin(const AvEManager::Run& run) {
   return run && run->status == AvE::AvEStatus::Active && !AvEUtils::IsLocalPlayerParticipating(*run);
 }
@@ -187,7 +187,7 @@ void AvEStore::UpdateTravelers() {
   if (isChanged) Notify();
 }
 
-// ---- Changes of runs
+// ---- Changes to runs
 
 void AvEStore::OnInstanceRemoved(const std::string& instanceId) {
   if (AvEUtils::ActiveInstanceId() == instanceId && !instanceId.empty()) ForgetInstance();

@@ -73,7 +73,7 @@ void AvEStore::OnWorldTouchTapped(const WorldTouchTapped& action) {
 // ---- Island menu
 
 void AvEStore::OnMenuItemTapped(const MenuItemTapped& action) {
-  if (!GetState()->InstanceData) return;  // the menu belongs to the continent
+  if (!GetState()->InstanceData) return;  // the tap was in the menu of the continent's map
   if (!action.data.enabled) return HandleDisabledMenuItemTap(action.data);
   const std::int32_t id = GetState()->SelectedNodeId;
   if (action.name == "AvEMove" || action.name == "AvEAttack" || action.name == "AvEClaim" || action.name == "AvEWatch")
@@ -151,8 +151,8 @@ void AvEStore::OnClaimTowerResponse(const std::string& error, const InstancePtr&
   OnClaimed("ID_AVE_TOWER_ALREADY_CLAIMED", error, instance);
 }
 
-// The response contains a map only if another player was first. After an error the map is fetched again, because the
-// local one already shows the island as claimed.
+// The response contains a map only if another player has claimed the island first. After an error the map is fetched
+// again, because the local one already shows the island as claimed.
 void AvEStore::OnClaimed(const char* takenText, const std::string& error, const InstancePtr& instance) {
   const InstancePtr& shown = GetState()->InstanceData;
   if (!error.empty()) {

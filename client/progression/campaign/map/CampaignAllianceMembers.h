@@ -14,14 +14,14 @@ struct CampaignAllianceMembers {
 
   // The last node that the member has won; empty: none, or none on the local player's map.
   static std::string GetNid(const Hux::Zentro::AllianceMember& member);
-  // The other members at that node, in the order of the alliance.
+  // The other members at the node `nid`, in the order of the alliance.
   static Members GetOtherMembersWithTrialsProgressAt(const std::string& nid);
 };
 
 // A member's portrait on the map. A tap shows who is at that node. Destroying the view removes the portrait.
 class CampaignAllianceMemberView {
  public:
-  // `nid` is the last node that the member has won. The portrait stands beside the next one, `nextNid`.
+  // `nid` is the last node that the member has won. The portrait stands beside the next node, `nextNid`.
   CampaignAllianceMemberView(std::string nid, std::string nextNid, std::int64_t uid, engine::SceneObject& marker,
                              const engine::Color& color);
   ~CampaignAllianceMemberView();

@@ -156,7 +156,7 @@ static std::int32_t Amount(std::string_view type, std::string_view item) {
   return type == Quest::TYPE_REQUEST_ITEM ? LocalPlayerUtils::GetStat("arqd") : 0;
 }
 
-// Like `Amount`, but as the value to compare with the required count.
+// Like `Amount`, but returns the value to compare with the required count, which may differ from the one on display.
 std::int32_t QuestUtils::Reached(std::string_view type, std::string_view item) {
   constexpr std::int32_t kEnough = std::numeric_limits<std::int32_t>::max();
   if (type == TYPE_BUILDING_LEVEL) {

@@ -108,7 +108,7 @@ void QuestReqRow::AttachHint() {
     HintAt(KnownGood(rules.rules->DisplayableResources.Find(byType) ? byType : ToLower(itemId)));
   }
   const bool isCampaign = type == Quest::TYPE_CAMPAIGN_NODE;
-  if (!itemHintOverlay) {  // there is nothing to explain about "ANY", so a tap leads there at once
+  if (!itemHintOverlay) {  // nothing to explain, as for "ANY": a tap leads to the goal at once
     itemHintOverlay = &ItemHintOverlay::Add(*icon, std::string_view(), false);
     itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnTapUnknown};
   }

@@ -87,7 +87,7 @@ TEST_F(QuestScreensTest, LongTextsAreSplitIntoPages) {
   Hux::Localizer::Clear();
 }
 
-// No screen has a checklist yet.
+// Builds a checklist by hand, since no screen has one yet.
 TEST_F(QuestScreensTest, ChecklistShowsOpenGoals) {
   SceneObject* card = SceneObject::Create("Card");
   for (const char* part : {"NotificationJewel", "ButtonContainer"})

@@ -71,7 +71,7 @@ static void PlayAtSite(const StepCall& call) {
 }
 
 static void PlayArrival(const StepCall& call) {
-  ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction{});  // the player has chosen where the base lands
+  ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction{});  // the base's destination is already chosen
   Play(&Films::NUE_MIGRATING_CINE_03, [&] {
     const Vector3 home = HomePlace(call.store);
     return WylApp::NUEMigratingCineData{Mark("NUEMigrating", home), home,

@@ -30,7 +30,7 @@ using enum HexDir;
 
 // ---- Positions
 
-// Moves one hex at a time, since several at once do not lead in a straight line.
+// Moves one hex at a time, since `OffsetPos` does not follow a straight line over several hexes.
 HexPos StepPlaces::Walk(HexPos from, Way path) {
   for (const auto& [direction, steps] : path) {
     for (int i = 0; i < steps; ++i) from = HexUtils::OffsetPos(from, direction, 1);

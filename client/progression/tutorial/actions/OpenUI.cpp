@@ -67,7 +67,7 @@ static void OpenCommons(const StepCall&) {
 
 // ---- Commanders and units
 
-// The commander's mount rests on the first perch.
+// Ends the injured animation of the commander's mount, which rests on the first perch.
 static void EndInjury() {
   if (auto* perch = StepPlaces::Perch(0)) perch->StartStopInjuredAnimation(false);
 }

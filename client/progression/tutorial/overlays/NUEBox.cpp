@@ -185,8 +185,8 @@ static std::vector<Vector4> ButtonsOfHUD(const SceneObject& space) {
   return buttons;
 }
 
-// Returns the usual position, unless the box would cover much less elsewhere: of an open window, of buttons, or of what
-// an arrow points at.
+// Returns the usual position, unless the box would cover much less elsewhere. What counts is the covered area of an
+// open window, of buttons and of an arrow's target.
 Vector3 NUEBox::FindRoom() {
   static constexpr Vector3 kAboveButtons(0, 100, 0);      // and above the location that the map shows
   constexpr Vector2 kAroundTip(140, 60), kAtTip(24, 24);  // targets on the map may be large

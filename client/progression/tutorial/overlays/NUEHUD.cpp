@@ -53,7 +53,7 @@ void NUEHUD::ComponentDidMount() {
   Listen(NUEStore::Instance().onShowScrim, &NUEHUD::OnShowScrim);
   Listen(NUEStore::Instance().onHideScrim, &NUEHUD::OnHideScrim);
   if (auto* windows = Hux::WindowManager::Instance()) {
-    // The window manager may be destroyed before or after this view.
+    // Does not use `Listen`, because the window manager may be destroyed before this view.
     windows->StackChangeNotification += {this, &NUEHUD::OnWindowsChanged};
   }
 }
@@ -102,7 +102,7 @@ static bool AllowsOtherActivity(const NUEStepsConfig& step) {
 
 // Returns true if somebody speaks.
 static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::string& moduleId) {
-  // In a battle, a dialog asks the player whether to leave: no step is about that.
+  // In a battle, an open dialog asks whether the player wants to leave, and no step is about that.
   if (NUEStore::Instance().GetState()->gameMode == "Combat" && UIUtils::AreModalsOpen()) return false;
   const std::string& type = step.type;
   const NUEStepProperties properties{.nueStepId = step.id};

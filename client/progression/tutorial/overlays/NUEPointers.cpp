@@ -50,7 +50,8 @@ static engine::Ref<SceneObject> arrowTip;
 
 const SceneObject* NUEArrow::Tip() { return arrowTip && arrowTip->IsActiveInHierarchy() ? arrowTip.Get() : nullptr; }
 
-// Near the upper edge of the screen, the arrow moves down onto its target, to keep the line with the goal visible.
+// Near the upper edge of the screen, the arrow moves down onto its target, so that the HUD's line with the next goal
+// stays visible.
 void NUEArrow::OnUpdatePosition() {
   constexpr float kLine = 74, kLength = 104;
   NUEPointer::OnUpdatePosition();

@@ -14,7 +14,7 @@ class NUEScrimManager {
  public:
   static NUEScrimManager& Instance();
 
-  // Objects that appear a little later are then lit, too.
+  // Objects that do not exist yet are added if they appear soon.
   void ShowScrim(const NUEStepsConfig& step, const std::vector<std::string>& objects);
   void RemoveScrim();
 

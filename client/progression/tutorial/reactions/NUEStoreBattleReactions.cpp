@@ -97,7 +97,7 @@ void NUEStore::HandleCombatEntityDestroyed(const CombatEntityDestroyed& action) 
   if (action.Config && action.Config->HasAttribute("PrimaryDefensive")) AdvanceForContinueType("CombatEntityDestroyed");
 }
 
-// The player has left the results without following the hints there, so they end.
+// Ends the hints on the results screen, since the player has closed it without following them.
 static void EndHintsOfResults(NUEStore& tutorial) {
   const auto state = tutorial.GetState();
   if (!state->NUEActive()) return;

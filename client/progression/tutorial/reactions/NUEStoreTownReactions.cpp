@@ -201,7 +201,7 @@ void NUEStore::HandleSetBaseMoveHex(const SetBaseMoveHex&) {
   }
 }
 
-// Completes the lesson about names in the backend, since the player no longer needs it.
+// Tells the backend that the lesson about choosing a name is complete, since the player no longer needs it.
 void NUEStore::HandlePlayerRenamed() {
   const auto state = GetState();
   const std::string_view refId = NUEUtils::NUE_MODULE_NAME_YOURSELF;
@@ -242,7 +242,7 @@ void NUEStore::HandleOnCommandersChange(const Commanders&) {
 }
 
 void NUEStore::HandleOnCommanderStartsRecovery(const CommanderManager::Commander& commander) {
-  constexpr std::int64_t kWorthIt = 30;  // seconds, not counting the free ones
+  constexpr std::int64_t kWorthIt = 30;  // seconds, not counting the last ones, which can be skipped for free
   const std::int64_t remaining = (commander->recoveryEndTS - Hux::Time::NowMS()) / 1000;
   const std::int64_t free = LocalGameExchange::FreeCommanderRecoveryTimeSeconds();
   if (remaining - free > kWorthIt) HandleGameAction("CommanderHealingNotFree");

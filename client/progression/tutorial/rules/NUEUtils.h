@@ -84,7 +84,7 @@ struct NUEUtils {
   // ---- Starting modules
   // Returns whether one has started.
   static bool StartModuleByGameAction(NUEData& progress, std::string_view gameAction);
-  // Returns the first module that may start now, or null. Completes modules that are no longer needed along the way.
+  // Returns the first module that may start now, or null. Along the way, completes modules that are no longer needed.
   static const NUEModulesConfig* FindModuleForGameAction(const NUEData& progress, std::string_view gameAction);
   static bool HasTrigger(const NUEModulesConfig& module, std::string_view gameAction);
   static bool IsAutoCompleted(const NUEData& progress, const NUEModulesConfig& module);  // if so, also completes it

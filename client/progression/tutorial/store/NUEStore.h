@@ -77,7 +77,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   bool isSyncing = false;  // the record is being fetched again, while the step continues
 
   std::shared_ptr<ClientContinentContext> context;
-  HexPos centeredHexPos;  // where the camera was last centered, or the player was led to
+  HexPos centeredHexPos;  // where the camera was last centered, or where the player was last led
 
  protected:
   ReactiveViewLayer::Subscriber WaitFor() const override;
@@ -130,7 +130,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleOnCraftUpdated(const Building&, const std::string& craftId, int numCrafted);
   void HandleOnHarvest(const Building& building);
   void HandleOnHarvestStopped(const OnHarvestStopped&);
-  void HandleOnInventoryChange(std::string_view, std::int32_t) { HandleOnHarvestStopped({}); }  // an army may be back
+  // An army may have come back with its harvest.
+  void HandleOnInventoryChange(std::string_view, std::int32_t) { HandleOnHarvestStopped({}); }
   void HandleOnFetchedBasesComplete(const BaseManager::BaseList&) { StartupNUE(); }
   void HandleSetBaseMoveHex(const SetBaseMoveHex&);
   void HandlePlayerRenamed();

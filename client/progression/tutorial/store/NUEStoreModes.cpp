@@ -119,8 +119,8 @@ void NUEStore::MendHarvest() {
   NUEUtils::StartModuleClientOnly(*progress, progress->currentModule);
 }
 
-// The same happens if the player recalls an army without goods while the step waits for them. The module then restarts
-// at its second step, since goods that are reported later only count in the middle of a module.
+// Also restarts the harvest if the player recalls an army without goods while the step waits for them. The module then
+// continues at its second step, since goods that are reported later only count in the middle of a module.
 void NUEStore::OnLocalEntitiesChanged() {
   if (SkipMarchLesson()) return;
   const bool hadArmyOut = std::exchange(hasArmyOut_, context && HasArmyOut(*context));
@@ -165,8 +165,8 @@ void NUEStore::HandleModeShutDown(std::string_view mode) {
 
 // ---- Windows
 
-// Whether this is a workshop other than the one that the step leads to. The player could not make there what the next
-// step asks for.
+// Whether this is a workshop other than the one that the step leads to. In another workshop, the player could not make
+// what the next step asks for.
 static bool IsOtherWorkshop(const Hux::WindowInfo& window, const NUEStepsConfig* step) {
   return step && step->anchorObjType == "building" && window.name == "ParallelCraftUI2" &&
          !WindowSubject::Find(window.name)->isIt(window, step->anchorObj);
@@ -207,8 +207,8 @@ void NUEStore::CheckForAllWindowsClosed() {
   Record().AddDelayedGameAction("AllWindowsClosed", kDelay);
 }
 
-// The back key must not close a window that a step needs. But it can close the message above all windows, such as the
-// question whether to leave.
+// The back key must not close a window that a step needs. But it can close a message above all windows, such as the one
+// that asks whether to quit the game.
 bool NUEStore::AllowBackButtonPress() const {
   return !NUECover::IsBlockingTaps() || WylApp::NoxCriticalError::Instance();
 }

@@ -8,9 +8,9 @@
 
 namespace Hux::IAP {
 
-// Calls the device's app store: static methods of its classes, which answer with messages to the provider's object.
-// Every call but Samsung's "Init" is answered in a later frame, and the open receipts follow each "Enumerate". This
-// base class stands for a device without an app store.
+// Calls static methods of the device's app store, which answers with messages to the provider's scene object. Every
+// call except Samsung's "Init" is answered in a later frame. After each "Enumerate", the store also sends the open
+// receipts. This base class stands for a device without an app store.
 class BillingBridge : public PlatformService<BillingBridge> {
  public:
   static constexpr std::string_view kGoogle = "com.quenmark.iap.Manager";

@@ -78,7 +78,7 @@ void GoogleProvider::_Done(JobName name) {
   _RunNext();
 }
 
-// If the store hasn't answered within this time, it never will.
+// Ends the job if the store hasn't answered in time, because then it never will.
 engine::Routine GoogleProvider::GiveUp(int number) {
   constexpr float kJobTimeoutSeconds = 30;
   co_await engine::RealSeconds(kJobTimeoutSeconds);

@@ -29,7 +29,8 @@ class Provider : public engine::Component {
   virtual void CheckPromoEligible(const Action<const std::string&>& /*callback*/) {}  // few stores support it
 
  protected:
-  // First destroys any older object of that name, because it would receive the messages.
+  // Creates a provider on a scene object of that name. Any older object with this name is destroyed first, because it
+  // would receive the store's messages.
   template <class T>
   static T& CreateOn(const char* name, Config config) {
     T& provider = *NewObject(name).Add<T>();
@@ -38,7 +39,8 @@ class Provider : public engine::Component {
   }
   void HandOver(const Transaction& receipt);       // calls Config::Verify, or completes the receipt if that is not set
   static std::string JoinIds(const Items& items);  // product ids, separated by commas
-  static void SetAllValid(const Items& items);     // used without a store: a tap then says why an item can't be bought
+  // Used if the store is not available. The items stay visible, and a tap on one says why it can't be bought.
+  static void SetAllValid(const Items& items);
   // TakePrices sets the items' prices from `products`, the store's JSON list of tables with these members.
   struct ProductKeys {
     std::string_view id, price, currency, amount;

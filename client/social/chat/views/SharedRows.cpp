@@ -43,7 +43,7 @@ using WylGameplay::GameModeCog;
 namespace SocialActivity {
 namespace {
 
-// "" for somebody who has left the alliance.
+// Returns "" for somebody who has left the alliance.
 std::string MemberName(std::int64_t uid) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* member = alliance ? AllianceUtils::GetMember(*alliance, uid) : nullptr;

@@ -117,7 +117,7 @@ std::string NameOf(const WorldShared::ObjectData& object) {
   return harvest ? harvest->FlavorName() : "";
 }
 
-// Posts the position and what is there in the chat of the alliance.
+// Posts a position, and the name of what is there, in the alliance chat.
 void OnShareHex(const ShareHex& action) {
   const MenuTap tap{MenuItemData()};
   if (IsBlocked(GameElement::SHARE_HEX) || !tap.context) return;
@@ -157,7 +157,8 @@ bool IsLookingForAnother(const std::string& giverId) {
   return step && step->continueType == "WindowOpened" && step->anchorObjType == "giver" && step->anchorObj != giverId;
 }
 
-// New players must first see in the campaign itself where the rewards come from.
+// Whether a tap in the town collects the rewards of the campaign. New players have to open the campaign instead, so
+// that they see where the rewards come from.
 bool IsCollectedInTown(CampaignManager& campaign) {
   const auto& chapters = BalanceDataFacade::Instance().global_values().CampaignChapterCompleteForPickCollect;
   const std::string* first = chapters.Find(LocalPlayerUtils::Faction());

@@ -93,7 +93,7 @@ namespace {
 
 const GlobalValues::Info& Limits() { return BalanceDataFacade::Instance().global_values(); }
 
-// The selected hex, and the player who asks what to do there.
+// The selected hex with its owner and object, and the local player, for whom the menu is made.
 struct Place {
   explicit Place(const ClientContinentContext& context)
       : context(context),
@@ -103,7 +103,7 @@ struct Place {
         home(context.GetHomeBaseEntity()) {}
 
   bool Has(ObjectType type) const { return object && object->type == type; }
-  // True if the land belongs to nobody or to this alliance.
+  // Whether the land belongs to nobody or to this alliance.
   bool IsOpenTo(std::int64_t alliance) const {
     const std::int64_t ruler = WorldShared::AllianceHomeUtils::GetControllingAlliance(context, pos);
     return ruler == 0 || ruler == alliance;

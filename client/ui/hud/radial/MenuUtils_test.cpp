@@ -89,7 +89,8 @@ TEST_F(MenuUtilsTest, EntriesDependOnTheSelectedHex) {
   NUEData& progress = *Of<NUEDataManager>().Data();
   progress.enabled = true;
   progress.currentStep = NUEUtils::NUE_FREE_PAN_STEP_1;
-  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion")) << "the tutorial's free look must offer no more";
+  EXPECT_THAT(At(base->pos.next), ElementsAre("EnterBaseRegion"))
+      << "while looking around in the tutorial, the player may only go home";
   EXPECT_THAT(At({26, 26}), IsEmpty());
 }
 

@@ -124,7 +124,8 @@ void RadialMenu::ComponentWillUpdate(const Properties& newProps) {
 static constexpr float kIntroSeconds = 0.33f;
 
 void RadialMenu::ShowIntro() {
-  constexpr float kDoubleTap = 0.6f;  // seconds; the second tap stops the camera, which must then move again
+  // In seconds. The second tap of a double tap stops the camera, which must then be able to make room again.
+  constexpr float kDoubleTap = 0.6f;
   wantsRoomUntil_ = engine::time::Game() + kDoubleTap;
   if (!menu_) return;
   menu_->SetLocalScale(Vector3(0.75f));
@@ -157,7 +158,7 @@ static bool IsCameraOnItsWay() {
   return director && (director->IsAutoMode() || director->IsFollowingTarget());
 }
 
-// Includes the labels of the buttons.
+// Also makes sure that the labels of the buttons fit.
 bool RadialMenu::HasRoomAt(engine::Vector2 point) const {
   const PanelPlace room = PanelPlace::Now(*menu_, **uiCamera);
   for (std::size_t index = 0; index < props->menuItems.size(); ++index) {
@@ -185,7 +186,7 @@ void RadialMenu::Follow() {
   const Vector3 point = (*worldCamera)->WorldToScreen(worldPosition);
   const bool isOut = !IsOnScreen(point) && !IsCameraOnItsWay();
   if (isOut && !wasOffScreen_) Dispatcher::Dispatch(ClearSelectionAction(), this);
-  wasOffScreen_ = isOut;  // clear only once: the menu for moving the base stays, as it has no selection
+  wasOffScreen_ = isOut;  // clears the selection only once, as the menu for moving the base stays without one
   if (!menu_) return;
   menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
   if (isOut || IsCameraOnItsWay() || engine::time::Game() > wantsRoomUntil_) return;

@@ -30,7 +30,7 @@ void RadialUIController::OnDestroy() {
   for (const auto& mesh : m_meshes) engine::Destroy(mesh);
 }
 
-// If the last frame exceeds the start delay, the rest counts for the first round.
+// The time by which a frame exceeds the start delay counts for the first round.
 bool RadialUIController::Advance(float seconds) {
   if (m_startDelay > 0) {
     m_startDelay -= seconds;
@@ -43,7 +43,7 @@ bool RadialUIController::Advance(float seconds) {
 }
 
 void RadialUIController::OnUpdate() {
-  constexpr float kDisc = 0.1f;  // radius of the hole in the first ring, otherwise a disc
+  constexpr float kDisc = 0.1f;  // radius of the hole that makes the first disc a ring
   if (!Material || !Advance(engine::time::UnscaledFrameTime())) return;
   if (const float radius = MeshARadius.At(m_timer); UseMeshA) {
     DrawRing(*m_meshes[0], radius, radius - kDisc, MeshAFade.At(m_timer));

@@ -11,7 +11,7 @@
 class RadialUIController : public engine::Component {
  public:
   bool UseMeshA = true, UseMeshB = true, UseMeshC = true;
-  float StartDelay = 0;  // in seconds, as all times
+  float StartDelay = 0;  // in seconds, like all times
   float ResetTime = 3;   // duration of a round
   float LineWidth = 1;
   engine::Curve MeshARadius = engine::Curve::Linear(0, 0, 1, 1), MeshBRadius = MeshARadius, MeshCRadius = MeshARadius;

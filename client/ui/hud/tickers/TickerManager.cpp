@@ -184,8 +184,8 @@ void TickerManager::OnStorePvpData(const StorePtr& store) {
 
 // ---- Timing
 
-// The bar is hidden behind windows and cinematics, while the map shows details of a place, and in the campaign, which
-// has buttons there. New messages wait in these cases, and while the game changes its mode.
+// The bar is hidden, and new messages wait, during windows, cinematics and changes of the game mode, while a place on
+// the map is selected, and in the campaign, which has buttons where the bar would be.
 static bool HasRoom() {
   using Modes = WylGameplay::GameModeCog;
   const auto* modes = Modes::GetInstance();

@@ -124,7 +124,7 @@ void HuxGWidgetContainer::DropElements() {
 void HuxGWidgetContainer::Remember(engine::MadeState& made) {
   Layout::Remember(made);
   made.Keep(onChange);
-  made.Add([this] {  // its widgets lose their listeners, too
+  made.Add([this] {  // the widgets lose their listeners as well, so they have to be found again
     DropElements();
     treeVersion_.reset();
   });

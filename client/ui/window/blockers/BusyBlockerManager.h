@@ -32,9 +32,9 @@ class BusyBlockerManager : public engine::Component {
   static inline BusyBlockerManagerConfig Config;
   static BusyBlockerManager& Instance();  // created on first use; survives scene changes
 
-  // Calls back once the blocker is active for this flag, or for one that takes precedence.
+  // Calls back when the blocker is active for this flag, or for one that takes precedence.
   void AddBlocker(const BlockerFlag* flag, const Action<>& callback = {});
-  // Calls back once a mode of the blocker has been hidden; at once if the flag was not raised.
+  // Calls back when a mode of the blocker has been hidden, or immediately if the flag was not raised.
   void RemoveBlocker(const BlockerFlag* flag, const Action<>& callback = {});
   void RemoveAllBlockers();  // calls all pending callbacks
 
@@ -44,7 +44,7 @@ class BusyBlockerManager : public engine::Component {
   const BlockerFlag* GetBlockingReason() const;  // the first raised flag in the order of the list, or null
   float GetDisplayDelay(const BlockerFlag* flag) const;
 
-  // ---- For the window that shows it
+  // ---- For the BusyBlocker window
   UI::BusyBlocker* BusyBlockerInstance() const { return window_.Get(); }
   void SetBusyBlockerInstance(UI::BusyBlocker* window);
   void OnBlockerOpened();

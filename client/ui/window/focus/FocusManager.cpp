@@ -50,7 +50,7 @@ void FocusManager::ReadKeys() {
   if (windowManager_->CanPressBackButton()) {
     windowManager_->HandleBackButton();
   } else if (isFree && !windowManager_->InputBlocker()->IsBusy()) {
-    windowManager_->NotifyAppWantsClose();  // pressing the key again while a window closes does not count
+    windowManager_->NotifyAppWantsClose();  // not for a second press while the last window closes
   }
 }
 

@@ -19,7 +19,7 @@ class HuxUI_TransitionManager : public engine::Component {
   void HackClear() { isAnimating_ = false; }  // makes IsAnimating return false until the next transitions start
 
   struct HuxUI_TransitionManagerConfig {
-    Action<const HuxUI_Transition::TransitionPropertyInfo&> TransitionStartCallback;  // called after each part's start
+    Action<const HuxUI_Transition::TransitionPropertyInfo&> TransitionStartCallback;  // called when a part starts
   };
   static inline HuxUI_TransitionManagerConfig Config;
 

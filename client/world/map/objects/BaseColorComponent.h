@@ -6,13 +6,13 @@
 #include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 
-// Colors a part of a model by its owner; only the part's last material changes.
+// Colors a part of a model to show who owns the model. Changes only the last material of that part.
 class WMColorComponent : public engine::Component {
  public:
   enum class ColorState { Player, Friend, Enemy };
 
   engine::Ref<engine::SceneObject> localColorGO;  // the part to color
-  ColorState colorState = ColorState::Enemy;      // initially as in the template
+  ColorState colorState = ColorState::Enemy;      // Enemy: the template's own color
 
   void UpdateColor(ColorState state);
   static ColorState FriendOrEnemy(std::int64_t allianceId);

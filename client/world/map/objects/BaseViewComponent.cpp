@@ -131,7 +131,7 @@ int BaseViewComponent::GetNPCBaseVisualState(const EntityData& base) {
   const auto all = static_cast<std::int32_t>(base.groupData->participants.size()), third = all / 3;
   const std::int32_t done = WorldShared::RallyUtils::CountDone(base);
   if (done == all) return 3;
-  if (done == 0) return 0;  // with one or two participants, `third` is 0
+  if (done == 0) return 0;  // `third` can be 0, for which the next line would return 2
   return done >= 2 * third ? 2 : done >= third ? 1 : 0;
 }
 

@@ -13,7 +13,7 @@ struct DragPreviewProperties : ReactiveViewLayer::GameObjectProperties {
   HexPos hexPos = HexPos::Invalid;
 };
 
-// Previews a base or an army at its destination. For a base, also shows the hexes that are in its way.
+// Previews a base or an army at its destination. For a base, also marks the hexes that block the move.
 class DragPreviewViewComponent : public ReactiveViewLayer::View<DragPreviewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -50,7 +50,7 @@ struct WorldViewUtils {
   static constexpr std::string_view kNPCTehlaniBasePrefab = "pce_tl_npc_rally";
   static constexpr std::string_view kNPCKovantBasePrefab = "pce_kovant_npc_rally";
 
-  // ---- Visibility. Of the armies that rest on a hex, only the owner of the hex is visible.
+  // ---- Visibility. Of the armies that rest on a hex, only the one that owns the hex is visible.
   static void SetEntityTypeVisible(EntityType type, bool visible);
   static bool IsEntityTypeVisible(EntityType type);
   static bool IsVisible(const ContinentContext& context, const EntityData& entity);

@@ -9,9 +9,9 @@
 #include "client/world/input/InputManager.h"
 #include "engine/render/Camera.h"
 
-// The overview picture of the continent, as wide as the screen: shows what is where, and leads to each place. One
-// finger scrolls it up and down; two fingers and the mouse wheel move the map camera below it. Requires
-// "continentContext" and "worldCamera" in the view context.
+// The overview picture of the continent, as wide as the screen. It shows what is where, and a tap on a place zooms in
+// there. One finger scrolls the picture up and down; two fingers and the mouse wheel move the map camera below it.
+// Requires "continentContext" and "worldCamera" in the view context.
 class OverviewTerrainView : public ReactiveViewLayer::View<> {
  public:
   using Entities = std::vector<std::shared_ptr<WorldShared::EntityData>>;

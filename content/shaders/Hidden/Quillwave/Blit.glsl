@@ -1,7 +1,7 @@
 /*
 { "cull": "Off", "depthTest": "Off", "depthWrite": "Off", "properties": { "_MainTex": "White" }, "passes": [{}, {}, {}] }
 */
-// Copies a picture over the whole target; the third pass only its part _SourceSubRect: x, y, width, height.
+// Copies a picture over the whole target. The third pass copies only the part _SourceSubRect: x, y, width, height.
 #include "Common"
 
 uniform sampler2D _MainTex;

@@ -4,8 +4,8 @@
   "properties": { "_MainTex": "White", "_Color": [1, 1, 1, 1], "_ClipRange0": [0, 0, 0, 0], "_ClipArgs0": [10000, 10000, 0, 0],
                   "_StencilTest": 8, "_StencilReference": 1 } }
 */
-// A model among widgets. It has its own light, which no night dims, and is clipped like the list that it is in.
-// DESATURATE_DIFFUSE_TEXTURE makes it gray.
+// A model among widgets. It has its own light, which does not dim at night, and is clipped like the list that
+// contains it. DESATURATE_DIFFUSE_TEXTURE makes it gray.
 #include "Common"
 
 uniform sampler2D _MainTex;
