@@ -21,7 +21,8 @@ struct ArmyUtils : DeckRules {
   // Returns false if there is no such slot.
   static bool SetArmySlotId(CommanderData& commander, std::int32_t index, std::int32_t slotIndex, std::string unitId);
 
-  // Decks of an owned commander, identified by the id in the rules. The list of ids always contains `DefaultArmyId`.
+  // Return the decks of the player's commander with that id in the rules, and the ids of these decks. The latter always
+  // include `DefaultArmyId`.
   static std::vector<CommanderData::Deck> GetArmiesForDisplay(std::string_view commanderId);
   static std::vector<std::string> GetDecksIdsForDisplay(std::string_view commanderId);
 

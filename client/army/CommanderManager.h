@@ -31,7 +31,7 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   Commander GetCommander(std::string_view instanceId) const;                       // or null
   Commander GetFirstCommanderWithCommanderId(std::string_view commanderId) const;  // or null
   std::int64_t GetNextRecoveredCommanderTS() const;                                // 0 if no commander is recovering
-  bool HasUnlockableCommander() const;  // true if all shards for one are collected
+  bool HasUnlockableCommander() const;  // whether the player has all shards to unlock one
 
   // Each of these pays the costs, updates the record and notifies the backend. If the player cannot pay, it throws and
   // changes nothing. `needsBuy`: missing goods are bought with "hc".
@@ -42,8 +42,9 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   // The new commander arrives in a push.
   void UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback);
 
-  void CommanderRecovered(const Commander& commander);    // notifies listeners that a recovery has ended
-  void Sync(Hux::Action<const CommanderList&> callback);  // after a failure, receives the known commanders
+  void CommanderRecovered(const Commander& commander);  // notifies listeners that a recovery has ended
+  // Fetches all commanders again. If that fails, the callback receives those that are already known.
+  void Sync(Hux::Action<const CommanderList&> callback);
 
   void Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level, const std::string& instanceId);
   void Debug_SetCommanderRank(const std::string& commanderId, std::int32_t level, const std::string& instanceId);

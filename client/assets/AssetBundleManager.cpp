@@ -157,7 +157,7 @@ static void AddOnce(AssetBundleInfo* info, std::vector<AssetBundleInfo*>& list) 
   if (!info->isLoaded() && std::ranges::find(list, info) == list.end()) list.push_back(info);
 }
 
-// Lists a bundle after everything that it needs, including all its parents.
+// Returns the bundles to load for `info`, in order: dependencies, parents, then the bundle itself.
 AssetBundleManager::Infos AssetBundleManager::GatherBundleLoadList(AssetBundleInfo& info) const {
   Infos chain{&info};
   while (chain.back()->manifest.empty() && !chain.back()->parent.empty()) {

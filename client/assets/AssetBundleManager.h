@@ -39,7 +39,7 @@ struct AssetBundleInfo {
   std::string file;
   std::string directory;
 
-  std::vector<std::string> dependencies;  // more bundles that it needs
+  std::vector<std::string> dependencies;  // bundles that it needs besides those in the manifest
   int retries = 0;                        // failed attempts to load it
   bool isLoading = false;
 
@@ -68,7 +68,7 @@ class AssetBundleManager : public engine::Component {
   void RegisterScene(const std::string& sceneName, std::string url) { _scenes[sceneName] = std::move(url); }
   std::string GetSceneUrl(const std::string& sceneName) const;  // empty if there is none
 
-  // These return the loading routine, or none if there is nothing to load.
+  // A returned handle is empty if there is nothing to load.
   RoutineHandle LoadBundle(std::string_view id);  // loads its dependencies, too
   RoutineHandle Automount(std::string_view id);   // the same, but only if its mount mode is Auto
   Routine AutomountAllBundles();
@@ -91,7 +91,7 @@ class AssetBundleManager : public engine::Component {
     }
     return assets;
   }
-  // Loads the bundle first if necessary. Calls back exactly once.
+  // Passes the asset to the callback, or null if no bundle has it. Loads its bundle first if necessary.
   template <class T>
   RoutineHandle LoadAsync(std::string path, Action<T*> callback) {
     return Coroutines::Run(DoLoadAsync<T>(std::move(path), std::move(callback)));
@@ -110,7 +110,7 @@ class AssetBundleManager : public engine::Component {
   }
 
   static std::string PathName(std::string_view path);   // in lower case, with / between folders
-  static std::string AssetName(std::string_view path);  // name of an asset whose bundle lists none for it
+  static std::string AssetName(std::string_view path);  // name in the bundle, unless it lists another
 
  private:
   using Infos = std::vector<AssetBundleInfo*>;

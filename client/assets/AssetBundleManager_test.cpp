@@ -30,7 +30,7 @@ struct TestODR : ODRLink {
   bool isKnown = true, isReady = true;
 };
 
-TEST_F(AssetBundleManagerTest, NamesBelongToFirstBundleAndPathsToLast) {
+TEST_F(AssetBundleManagerTest, NamesAndPathsIgnoreCase) {
   const auto entry = [](const char* asset) { return Json::Table({{"paths", Json::Table({{"ui/star", asset}})}}); };
   bundles.Register("Ui", "file:///1", entry("a"), &driver);
   bundles.Register("uI", "file:///2", Json::Table({{"nobundle", true}}), &driver);

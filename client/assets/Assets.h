@@ -33,14 +33,14 @@ class Assets {
   using Routine = Coroutines::Routine;
   using RoutineHandle = Coroutines::RoutineHandle;
 
-  // Returns null if there is none, or a conspicuous cube if `returnSurrogate` is set.
+  // Returns null if there is no such asset. With `returnSurrogate`, a conspicuous cube replaces a missing template.
   template <class T>
   static T* Load(std::string_view path, bool returnSurrogate = false);
   // Loads all assets in a folder. Without `track`, newly loaded ones are not reference-counted.
   template <class T>
   static std::vector<T*> LoadAll(std::string_view path, bool track);
-  // Like `Load`, but does not block the game. Calls back exactly once: immediately if the path is empty, otherwise
-  // later.
+  // Does not block the game, and also loads the asset's bundle if necessary. Calls back exactly once: immediately if
+  // the path is empty, otherwise later.
   template <class T>
   static RoutineHandle LoadAsync(std::string path, Action<T*> callback, bool track = true) {
     return Coroutines::Run(DoLoadAsync<T>(std::move(path), std::move(callback), track));
@@ -65,7 +65,7 @@ class Assets {
   static bool Unload(std::string_view path);
   static bool Unload(const engine::Object* asset) { return CoreAssets::Instance().Unload(asset); }
 
-  // `path` must be in lower case.
+  // Returns an asset that is already loaded, and adds a reference; null if it is not. `path` must be in lower case.
   static engine::Object* Find(const std::string& path) { return CoreAssets::Instance().Find(path); }
   static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();
   static std::vector<std::string> GetLoadedAssets();
@@ -80,7 +80,7 @@ class Assets {
   static std::shared_ptr<engine::Operation> FlushAllAndUnload();
   static bool RequiresUnloadAssets() { return true; }  // whether textures are freed only by UnloadUnusedAssets
 
-  // Logs a warning and returns an empty text if there is none.
+  // Returns a text that ships with the game. If there is none, logs a warning and returns an empty text.
   static std::string LoadTextAssetFromResources(std::string_view path);
   static std::string AssetName(std::string_view path) { return AssetBundleManager::AssetName(path); }
   static engine::Texture* MissingTexture();
@@ -104,7 +104,7 @@ class Assets {
   // Loads all packs that a table lists. `prefix` is put in front of its paths. Retries forever if the table is missing.
   static RoutineHandle LoadPacks(std::string url, std::string prefix);
   static RoutineHandle LoadPack(const std::string& name, const std::string& basePath);
-  // The same for on-demand content, but a missing table is skipped.
+  // These load on-demand packs. If the table is missing, this is only logged.
   static RoutineHandle LoadOdrPacks(std::string url, std::string prefix);
   static RoutineHandle LoadOdrPack(const std::string& name, const std::string& basePath);
   // Returns all bundles that a bundle depends on, according to the manifests of the packs; null if none lists it.

@@ -109,7 +109,7 @@ bool BundleManager::IsCached(const Hux::BundleManifestEntry& entry) {
   return !engine::bundle_cache::Versions(NameInCache(entry)).empty();
 }
 
-// Deletes bundles that the manifest no longer lists, as far as possible.
+// Deletes cached bundles that the manifest no longer lists. Failures are ignored.
 void BundleManager::CleanupCache() const {
   std::set<std::string> named;
   for (const Hux::BundleManifestEntry& entry : _bundleManifest.bundles) named.insert(NameInCache(entry));

@@ -39,11 +39,12 @@ class BundleManager : public engine::Component {
   static BundleManager* Instance();
   static bool Initialized() { return Instance() != nullptr; }
 
-  // Logs an error and returns null if there is none. Addresses ignore case. The path of an image file works too, but
-  // its case matters.
+  // Returns the asset at an address. Logs an error and returns null if there is none, or if its bundle is not loaded
+  // yet. Addresses ignore case. The path of an image file works too, but its case matters.
   template <class T = engine::SceneObject>
   static T* Load(std::string_view address);
-  // Like `Load`, but does not block the game if the asset is in a bundle. Calls back exactly once.
+  // Like `Load`, but without image files, and without blocking the game if the asset is in a bundle. Calls back exactly
+  // once.
   template <class T = engine::SceneObject>
   static Hux::Coroutines::RoutineHandle LoadAsync(std::string_view address, Hux::Action<T*> callback) {
     return Hux::Coroutines::Run(LoadAsyncCo<T>(engine::ToLower(address), std::move(callback)));
@@ -67,7 +68,7 @@ class BundleManager : public engine::Component {
   static bool IsCellularMode() { return !IsWifiMode(); }
   static bool IsCached(const Hux::BundleManifestEntry& entry);
   static bool ShouldWaitForRemoteAssets();
-  bool IsStartIncomplete();  // whether the game still lacks bundles that it can't start without
+  bool IsStartIncomplete();  // whether a failed download keeps the game from starting
 
   // The startup code listens to these and informs the player.
   static inline Hux::Action<> OnFailed, OnDownloadRefused;

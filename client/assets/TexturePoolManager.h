@@ -40,7 +40,7 @@ class TexturePoolManager : public engine::Component {
 
   static constexpr int kDeadTexturePoolSize = 8 << 20;     // bytes of unused textures at which they are evicted
   static constexpr int kDeadTexturePoolWarning = 5 << 20;  // bytes of unused textures at which a warning is raised
-  static inline bool kDestroyTextureOnEviction = false;    // even if it is still shown
+  static inline bool kDestroyTextureOnEviction = false;    // destroys evicted textures, even while they are shown
   static inline bool IgnoreClearRequests = false;
 
   static TexturePoolManager* Instance();  // null if there is none

@@ -61,7 +61,7 @@ TEST_F(TexturePoolTest, FailedLoadsReturnNothing) {
   EXPECT_THAT(heard, ElementsAre("first got nothing", "second got nothing"));
 }
 
-TEST_F(TexturePoolTest, TextureMayDisappearBetweenTwoLoads) {
+TEST_F(TexturePoolTest, LoadAfterEvictionReportsMissingTexture) {
   pool->LoadTexture("Bundles/Hero", Note("first"));
   pool->ReleaseTexture("Bundles/Hero");
   pool->ForceEvict();

@@ -14,7 +14,7 @@ void OpenOrClose() {
   object->template Add<Tool>();
 }
 
-// The same for a tool that works on the main camera, and ends with it.
+// Opens or closes a tool that works on the main camera, and ends with it.
 template <class Tool>
 void OpenOrCloseOnCamera() {
   static engine::Ref<Tool> open;

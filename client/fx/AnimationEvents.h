@@ -39,7 +39,7 @@ class AnimationEventNoOp : public engine::Component {
 class SetVisibilityByAnim : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> mesh1, mesh2;
-  engine::Ref<engine::SceneObject> visJoint;  // rotation x > 0 shows the first mesh, y < 0 the second
+  engine::Ref<engine::SceneObject> visJoint;  // its quaternion's x > 0 shows the first mesh, y < 0 the second
 
   static void describe(auto& type) {
     Fields<&SetVisibilityByAnim::mesh1, &SetVisibilityByAnim::mesh2, &SetVisibilityByAnim::visJoint>(type);

@@ -42,7 +42,7 @@ class AnimationClipPlayer : public engine::Component {
     engine::Held<engine::AnimationClip> Clip;
     float StartOffset = 0, PlaySpeed = 1;                  // StartOffset: in seconds
     bool RandomizeOffset = false, RandomizeSpeed = false;  // pick a value from 0 to StartOffset or PlaySpeed
-    bool SuppressEvents = false;                           // removes the clip's events, for everyone who plays it
+    bool SuppressEvents = false;                           // removes the clip's events, for all objects that play it
 
     static void describe(auto& type) {
       Fields<&AnimClipSettings::Clip, &AnimClipSettings::StartOffset, &AnimClipSettings::PlaySpeed,

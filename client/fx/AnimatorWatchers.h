@@ -48,7 +48,7 @@ class StateMachineCooldownGate : public engine::Component {
   float LastGateTime = 0;
 };
 
-// Has no effect: animators have a single layer here. Only holds the settings of templates.
+// Has no effect, because animators have a single layer. It only lets templates keep these settings.
 class AnimatorLayerWeight : public engine::Component {
  public:
   std::string LayerName;

@@ -10,13 +10,13 @@
 // The background sounds of a game mode, by day and by night.
 class AudioAmbience {
  public:
-  // `day` and `night`: a sound's id in AudioConfig for each faction, from the balance data.
+  // `day` and `night`: for each faction, a sound's id in AudioConfig. The tables must outlive this object.
   AudioAmbience(const Table<std::string>& day, const Table<std::string>& night);
   ~AudioAmbience() { stop(); }
   AudioAmbience(const AudioAmbience&) = delete;
 
-  void update();  // each frame
-  void stop();    // permanently
+  void update();  // call each frame, but not after stop()
+  void stop();
 
  private:
   void OnSettingsChanged(const SettingsUtils::SettingsChanged&);

@@ -10,7 +10,7 @@
 namespace WylGameplay::audio {
 namespace {
 
-// A template for sounds.
+// A cached template: its AudioSource holds the playback settings.
 struct PMGAudioSource {
   engine::Ref<engine::AudioSource> AudioSource;
   engine::Ref<AudioClipList> ClipList;  // null if there is only the source's own clip

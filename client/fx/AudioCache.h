@@ -8,7 +8,7 @@
 
 namespace WylGameplay::audio {
 
-// The clips that the AudioSource of the same object plays in turn, each once before any repeats.
+// The clips that the AudioSource of the same object plays in random order, each once before any repeats.
 class AudioClipList : public engine::Component {
  public:
   std::vector<engine::Ref<engine::AudioClip>> Clips;

@@ -15,15 +15,15 @@ class AudioChannel {
   explicit AudioChannel(engine::AudioSource* source) : m_source(source) {}
 
   bool canPlay() const { return !m_loading && !m_source->IsPlaying(); }  // whether the channel is free
-  bool isPlaying(const AudioConfig& config) const;                       // also while the sound is still loading
-  void playEvent(const AudioEvent& event);                               // as soon as it is loaded
+  bool isPlaying(const AudioConfig& config) const;                       // also true while the sound is still loading
+  void playEvent(const AudioEvent& event);                               // plays the sound as soon as it is loaded
   void stop();
   void settingsUpdated(bool music, bool sfx);  // stops the sound if its kind is switched off
-  void skipTo(float time);
+  void skipTo(float time);                     // in seconds
 
   int Id() const { return m_event.id; }  // id of the last event, even after its sound has ended
   int Priority() const;
-  std::int64_t Started() const { return m_started; }  // the frame number, or LOADING
+  std::int64_t Started() const { return m_started; }  // the frame in which the sound started; LOADING before that
 
   static constexpr std::int64_t LOADING = std::numeric_limits<std::int32_t>::max();
 

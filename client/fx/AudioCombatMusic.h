@@ -11,7 +11,7 @@ class AudioCombatMusic {
   explicit AudioCombatMusic(const WylCombatSim::SimContextKnob& knob);
 
   void update(std::string_view configId);  // call each frame; `configId`: the battle's CombatStateConfig
-  void halt();                             // leaves the music playing, for AudioManager::TransitionOut
+  void halt();  // stops everything but the music, which AudioManager::TransitionOut fades out
   void stop();
   int MusicId() const { return m_musicId; }
 

@@ -10,7 +10,7 @@ class AudioEventHandler : public engine::Component {
  public:
   std::string m_audioId;       // id in AudioConfig
   float m_delay = 0;           // seconds
-  bool m_playOnStart = false;  // also plays without delay at the first start
+  bool m_playOnStart = false;  // also plays the sound once without delay, when the component starts
 
   void PlayAudioEvent(const std::string& id);  // plays at once
   void ResetAudio();                           // restarts the delay

@@ -35,13 +35,12 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   // Queues the unit's own sound for one of AudioSetConfig's events.
   int Queue(const EntityConfig& entityConfig, std::string_view eventId);
 
-  // Does nothing if the event is over.
-  void Stop(int id);
+  void Stop(int id);  // does nothing if the sound has ended
   void StopAll();
   void SkipTo(int eventId, float time);                // in seconds; wraps around at the end of the clip
   int GetSoundCount(std::string_view configId) const;  // how many were queued in this frame
 
-  // Shortcuts that do nothing while the client is not running.
+  // Shortcuts that are safe to call while the client is not running.
   static int Play(std::string_view configId, float stereoPan = 0);
   static void End(int& id);  // stops the sound and sets `id` to 0
 
@@ -51,7 +50,7 @@ class AudioManager : public WylCommon::Cog<AudioManager>, public ISimEventEarlob
   static void DebugQueue(std::string_view by, std::string_view configId, std::string_view sourceType,
                          std::string_view sourceName, const engine::Vector3& sourcePos);
 
-  static void DisableVFXAudio(engine::SceneObject& effect);  // suppresses the effect's delayed sound
+  static void DisableVFXAudio(engine::SceneObject& effect);  // suppresses the sound that the effect plays by itself
 
   // Between game modes, the sounds of the old mode fade out while those of the new one fade in.
   void TransitionOut(int musicId);  // `musicId`: music to stop when the fade ends

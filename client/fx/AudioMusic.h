@@ -11,9 +11,9 @@ class AudioMusic {
   ~AudioMusic() { dispose(); }
   AudioMusic(const AudioMusic&) = delete;
 
-  void start();  // from the beginning
+  void start();  // plays the music from the beginning
   void stop();
-  void dispose();                            // leaves the music playing, for AudioManager::TransitionOut
+  void dispose();                            // lets go of the music, which AudioManager::TransitionOut fades out
   int AudioID() const { return m_audioId; }  // event id; 0: silence
 
  private:

@@ -7,7 +7,7 @@ class OffsetAnimation : public engine::Component {
  public:
   std::string stateName = "Idle";
   bool randomSpeedMode = true;
-  float randomSpeedValue = 0.25f;  // how much faster or slower, at most
+  float randomSpeedValue = 0.25f;  // 0.25: up to 25% faster or slower
 
   static void describe(auto& type) {
     Fields<&OffsetAnimation::stateName, &OffsetAnimation::randomSpeedMode, &OffsetAnimation::randomSpeedValue>(type);

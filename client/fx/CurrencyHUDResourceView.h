@@ -23,7 +23,7 @@ struct CurrencyHUDResourceProps : ReactiveViewLayer::GameObjectProperties {
   HUDCurrencyType currencyType = HUDCurrencyType::HC;
 };
 
-// A currency in the HUD. Tapping it shows more.
+// A currency in the HUD. A tap opens the store for "hc", and details of the other currencies.
 class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResourceProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -49,7 +49,7 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
 
   std::int64_t lastValue = 0;
   float delayFeedback = 0;      // seconds until it starts counting to a new amount; 0: nothing to count
-  float nextDelayFeedback = 0;  // for the next change; 0: the usual delay
+  float nextDelayFeedback = 0;  // the delay for the next change; 0: the usual one
   bool needBlast = false;       // the new amount is higher than the old one
   bool isPlaced = false;        // whether rewards know the card's current position
   engine::Ref<ValueLabelAnimator> labelAnimator;

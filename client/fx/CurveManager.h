@@ -93,7 +93,7 @@ class CurveManager : public engine::Component {
   engine::Held<CombatOutroConfig> CombatOutro, CombatCampaignOutro;  // how the results of battles are shown
   engine::Held<CombatDooberMotionConfig> CombatDooberMotion;         // how a fallen tower's star flies
 
-  float globalScrollViewDampenStrength = 2;  // how fast a fling slows down, in lists created from now on
+  float globalScrollViewDampenStrength = 2;  // how fast a fling slows down, in lists created after this object
 
   engine::Wait cr_pulseDelayWait() const { return engine::Seconds(cr_pulse_delay); }  // for routines
 

@@ -42,7 +42,7 @@ struct MissileTest : EffectsTest {
     launcher->TargetRandom = Vector3(0);
     launcher->TargetOffset = {0, 0, 20};
   }
-  // All missile objects, flying or retired.
+  // Returns all missile objects, in flight or waiting to be reused.
   std::vector<SceneObject*> Missiles() const {
     std::vector<SceneObject*> found;
     for (const auto& root : site->GetScene()->Roots()) {

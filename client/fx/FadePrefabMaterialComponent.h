@@ -10,8 +10,8 @@ class FadePrefabMaterialComponent : public engine::Component {
  public:
   void StartFadeOut(float duration, float delay) { Start(true, duration, delay); }  // in seconds; then it stays hidden
   void StartFadeIn(float duration, float delay) { Start(false, duration, delay); }
-  void Enable();   // prepares the materials for fading; fully visible
-  void Disable();  // fully visible, without the cost of stippling
+  void Enable();   // shows the object fully, with materials that are ready to fade
+  void Disable();  // shows the object fully, without the cost of stippling
   void Reset();    // calls Disable() and destroys this component
 
  private:

@@ -14,7 +14,7 @@ class Label;
 class Sprite;
 }  // namespace toolkit
 
-// A floating item: a pooled text, or a panel that is destroyed at the end.
+// A text or a panel that FloatingTextManager shows. Texts are pooled, panels are destroyed at the end.
 class FloatingItem {
  public:
   using Vector3 = engine::Vector3;
@@ -33,7 +33,8 @@ class FloatingItem {
   void Initialize(const Vector3& worldPos, int width) { Begin(worldPos, false, width); }
   void KeepOnScreen();            // moves it inside the left and right edges of the screen
   void KeepClear(float seconds);  // moves it away from other notices and from buttons; `seconds`: how long it will show
-  void StandBeside(const Vector3& tip);  // moves it aside if it hides the target of an arrow; `tip`: in pixels
+  // Moves a text aside if it covers a tutorial arrow. `tip`: the arrow's tip, in pixels.
+  void StandBeside(const Vector3& tip);
   void SetAlpha(float alpha);
 
   // Finds the item's position on the screen, in pixels. Returns false if no camera shows the world.

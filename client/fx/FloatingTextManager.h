@@ -49,7 +49,7 @@ class FloatingTextManager : public Hux::Window {
                           int fontSize = 24, Appearance appearance = Appearance::UI);
   static void SpawnText2D(Appearance appearance, const Vector3& viewPortPos, const std::string& text, Tint color = {},
                           int fontSize = 24, bool keepOnScreen = true);
-  // Over the center of a widget, raised by `viewPortYOffset`.
+  // Shows a text over the center of a widget, raised by `viewPortYOffset`.
   static void SpawnTextUICenter(const toolkit::Widget& widget, const std::string& message, float viewPortYOffset = 0,
                                 int fontSize = 24, Tint color = {}, Appearance appearance = Appearance::UI,
                                 bool keepOnScreen = true);

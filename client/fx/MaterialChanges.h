@@ -60,7 +60,7 @@ class ColorMatchAlpha : public engine::Component {
 class ParticleHelper : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> LightDirection;  // the light comes from its up direction
-  bool Animated = false;
+  bool Animated = false;                            // if false, the component does nothing
 
   static void describe(auto& type) { Fields<&ParticleHelper::LightDirection, &ParticleHelper::Animated>(type); }
 

@@ -2,13 +2,13 @@
 
 #include "engine/render/Renderer.h"
 
-// Moves "_Intensity" of a mesh's material towards a value, a little each frame.
+// Moves "_Intensity" of a mesh's material towards TargetValue, a little each frame.
 class MaterialIntensityLerper : public engine::Component {
  public:
   float TargetValue = 2;
   engine::Ref<engine::Renderer> Mesh;
 
-  void SetCurrentValue(float val);  // continues from this value
+  void SetCurrentValue(float val);  // jumps to this value, and continues from there
 
   static void describe(auto& type) {
     Fields<&MaterialIntensityLerper::TargetValue, &MaterialIntensityLerper::Mesh>(type);

@@ -13,7 +13,7 @@ struct Missile;
 class MissileManager : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> FireBone;         // where the missiles start
-  engine::Ref<engine::SceneObject> MissileTemplate;  // lingers after the explosion for as long as its trail lasts
+  engine::Ref<engine::SceneObject> MissileTemplate;  // copies stay after their explosion until their trail has faded
   std::string ExplosionTemplate;                     // an effect's path
   float MissileSpeed = 1;                            // units a second
   int NumMissiles = 1;                               // in a salvo; fewer at lower quality

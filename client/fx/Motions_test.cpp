@@ -26,7 +26,7 @@ void ExpectNear(const Vector3& a, const Vector3& b) {
   EXPECT_LT(glm::distance(a, b), 1e-3f) << a.x << " " << a.y << " " << a.z;
 }
 
-TEST_F(MotionsTest, TurnAboutAnAxis) {
+TEST_F(MotionsTest, RotateTurnsAroundAxisAndStopsWithoutOne) {
   object->SetLocalRotation(engine::FromEuler({10, 20, 30}));
   auto* rotate = object->Add<Rotate>();
   rotate->Axis = {0, 2, 0};
@@ -39,7 +39,7 @@ TEST_F(MotionsTest, TurnAboutAnAxis) {
   EXPECT_FALSE(still->IsEnabled());
 }
 
-TEST_F(MotionsTest, WanderWithinTheirRange) {
+TEST_F(MotionsTest, RandomTranslationStaysWithinRange) {
   parent->SetPosition({50, 5, 0});
   auto* wander = object->Add<RandomTranslation>();
   wander->Speed = 10;

@@ -7,7 +7,7 @@
 // small.
 class PerlinAnimateMesh : public engine::Component {
  public:
-  float perlinScale = 4.56f;  // how many waves there are
+  float perlinScale = 4.56f;  // a higher value gives more and narrower waves
   float waveSpeed = 1;        // never 0
   float waveHeight = 2;
   engine::Held<engine::Mesh> mesh;  // null: that of the object's MeshFilter

@@ -50,7 +50,7 @@ struct TemplatePartsTest : testing::Test {
   SceneObject* object = SceneObject::Create("Figure");
 };
 
-TEST_F(TemplatePartsTest, HeavierClipsAreChosenMoreOften) {
+TEST_F(TemplatePartsTest, ClipsWithHigherPlayChanceAreChosenMoreOften) {
   const auto common = Clip("Common"), rare = Clip("Rare");
   int rares = 0;
   for (int i = 0; i < 400; ++i) {

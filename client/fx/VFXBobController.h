@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 
-// Makes its object bob and sway around its position while the game is not paused.
+// Makes its object bob and sway around its parent's position while the game is not paused.
 class VFXBobController : public engine::Component {
  public:
   using Vector3 = engine::Vector3;

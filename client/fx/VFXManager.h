@@ -22,7 +22,7 @@ class VFXManager {
  public:
   using SceneObject = engine::SceneObject;
 
-  // How many copies of an effect may be active at once; for `max`.
+  // Values for `max`: no copy is added while more than `max` are active.
   struct Caps {
     static constexpr int GARRISON_TOWERS = 12;
     static constexpr int WAR_CAMPS = 6;
@@ -42,7 +42,7 @@ class VFXManager {
                                const engine::Vector3& scale = engine::Vector3(1), std::string_view id = {},
                                int max = 50, bool loop = false);
   static void Cache(std::string_view templateURL, int initialCount, bool loop);  // makes the first copies in advance
-  // Returns the lifetime of a copy in seconds. `loop`: set to whether its particles loop.
+  // Returns the lifetime of a copy in seconds. `loop`: set to whether its last particle system loops.
   static float GetFXDuration(SceneObject& prefab, bool& loop);
 
   // `key`: the path, or the template's name.

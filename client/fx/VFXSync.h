@@ -56,8 +56,8 @@ class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
  private:
   void ForEachMaterial(const auto& change) const;
 
-  std::vector<engine::Held<engine::Material>> m_materials;                                     // one per renderer
-  std::vector<int> m_originalRenderQueues;                                                     // of each material
+  std::vector<engine::Held<engine::Material>> m_materials;  // of all affected renderers
+  std::vector<int> m_originalRenderQueues;                  // of each material
   std::vector<std::pair<engine::Ref<engine::Renderer>, engine::Renderer::Shadows>> m_shadows;  // original settings
 };
 
@@ -65,7 +65,8 @@ class VFXSyncFadeMaterial : public engine::Component, public IVFXSync {
 class VFXSyncTint : public engine::Component, public IVFXSync {
  public:
   engine::Color StartColor, EndColor;
-  engine::Curve ColorCurve = engine::Curve::Linear(0, 0, 1, 1);  // progress runs from its first key to its last
+  // Read at (progress - t0) / (t1 - t0), where t0 and t1 are the times of its first and last key.
+  engine::Curve ColorCurve = engine::Curve::Linear(0, 0, 1, 1);
   bool AffectChildren = false;
 
   void Sync(float normalizedTime) override;
@@ -87,7 +88,7 @@ class VFXSyncTint : public engine::Component, public IVFXSync {
 
 class VFXSyncScalar : public engine::Component, public IVFXSync {
  public:
-  engine::Curve ScaleCurve = engine::Curve::Linear(0, 0, 1, 1);  // progress runs from its first key to its last
+  engine::Curve ScaleCurve = engine::Curve::Linear(0, 0, 1, 1);  // read like VFXSyncTint::ColorCurve
   float ScaleMultipler = 1;                                      // not applied by Reset()
 
   void Sync(float normalizedTime) override;

@@ -70,7 +70,7 @@ TEST_F(VFXSyncTest, ChangingShaderKeepsBlending) {
   EXPECT_EQ(veil->GetInt("_DstBlend"), 10);
 }
 
-TEST_F(VFXSyncTest, ProgressRunsFromTheFirstKeyToTheLast) {
+TEST_F(VFXSyncTest, KeyTimesOfCurveRescaleProgress) {
   auto* size = site->Add<VFXSyncScalar>();
   size->ScaleMultipler = 4;
   game.Frames(1);

@@ -31,7 +31,8 @@ class VectorFieldManager : public engine::DevTool {
   static Vector3 Coord2World(int x, int y);
 
   bool IsAtRest() const { return m_activeInstances.empty(); }
-  const engine::Texture* Field() const { return m_texture.Get(); }  // stores each direction component v as v / 4 + 0.5
+  // Red and green store how far the ground is pushed along x and z, each as v / 4 + 0.5. Blue is the glow.
+  const engine::Texture* Field() const { return m_texture.Get(); }
 
  protected:
   void OnStart() override;

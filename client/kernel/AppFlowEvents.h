@@ -19,9 +19,9 @@ class IAppFlowEarlobe {
   virtual void AppFlow_Event(enAppFlowEvent flowEvent) = 0;
 };
 
-// Notifies listeners of the application's life cycle. The battle simulation is locked meanwhile, so listeners may touch
-// its state, but must not wait for its thread. If a listener throws, the error is logged and the others are still
-// notified.
+// Notifies listeners when the application starts, pauses, resumes and ends. The battle simulation is locked while they
+// run, so they may touch its state, but must not wait for its thread. If a listener throws, the error is logged and the
+// others are still notified.
 class AppFlowEvents : public Cog<AppFlowEvents>, public TShouter<IAppFlowEarlobe> {
  public:
   void Cog_Prepare(CogManager& mgrCogs) override;

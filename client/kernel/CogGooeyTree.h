@@ -29,7 +29,7 @@ class CogGooeyTree {
   engine::SceneObject* FindGooey(std::string_view strObjPath) const;
 
   // Destroys the parent of the object at the path, with everything below it. The object itself may already be renamed
-  // or gone. Returns false if an earlier part of the path is missing.
+  // or gone. Returns false if the parent is missing or is the root.
   bool RemoveGooey(std::string_view strObjPath);
 
  private:

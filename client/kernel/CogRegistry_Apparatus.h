@@ -4,7 +4,7 @@
 
 namespace WylCommon {
 
-// Represents the named loggers in the list of cogs.
+// Stands for the named loggers in the list of cogs, and does nothing itself.
 class WylLoggerGooeyFront : public Cog<WylLoggerGooeyFront> {};
 
 }  // namespace WylCommon

@@ -4,7 +4,7 @@
 
 namespace Wyl::CCDT {
 
-// A simulation context as the server knows it.
+// The server's ID of a simulation context.
 class SimContextServerId {
  public:
   SimContextServerId() : SimContextServerId(engine::Guid::New()) {}

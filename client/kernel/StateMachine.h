@@ -20,7 +20,7 @@ class StateMachine {
     Continue,      // stay
     Exit_Success,  // end the machine
     Exit_Failure,
-    Set,  // internal: go to a given label
+    Set,  // from a state: enter it again; internally: go to a given label
   };
 
   virtual ~StateMachine() = default;

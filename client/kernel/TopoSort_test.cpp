@@ -26,7 +26,7 @@ TEST(TopoSort, SortsValidAndInvalidInput) {
                     {3, {}},  {2, {}}, {9, {1, 1}}, {1, {}}, {10, {1, 3, 3, 2, 1}}};
   const Input missing{{8, on8}, {7, {4}}, {6, on6}};
   const Input circular{{1, {2}}, {2, {3}}, {3, {1}}, {4, {}}};
-  const auto selfish = [](Input input) {
+  const auto withSelfDependency = [](Input input) {
     input.push_back({8, {1}});
     input.push_back({5, {5}});
     return input;
@@ -43,8 +43,8 @@ TEST(TopoSort, SortsValidAndInvalidInput) {
   const Case cases[] = {
       {up, upOrder, true, upOrder},
       {down, downPlain, true, downStable},
-      {selfish(up), upOrder, false, upOrder},
-      {selfish(down), downPlain, false, downStable},
+      {withSelfDependency(up), upOrder, false, upOrder},
+      {withSelfDependency(down), downPlain, false, downStable},
       {mixed, {2, 4, 1, 3, 5, 7, 6, 8, 9, 10}, true, {4, 5, 7, 3, 1, 2, 6, 9, 8, 10}},
       {missing, {7, 6, 8}, false, {7, 6, 8}, false},
       {circular, {3, 2, 1, 4}, false, {1, 2, 3, 4}},

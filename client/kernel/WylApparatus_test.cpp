@@ -106,7 +106,7 @@ TEST_F(ApparatusTest, LifeCycleStepsHappenOnceAndInOrder) {
   Diary& diary = WitnessedRoot::diary;
   root->Add<WitnessedRoot>();
   EXPECT_EQ(diary.Take(), (Notes{"prepare", "construction"}));
-  game.Frames(3);  // startup continues
+  game.Frames(3);  // the client starts paused, so its first frame is a resume
   EXPECT_EQ(diary.Take(), (Notes{"resuming", "threads start", "first tick"}));
   EXPECT_TRUE(LoadTimeProfiler::IsTrackingLoad("ColdBoot"));
   for (int i = 0; i < 2; ++i) world.Pause(true);
@@ -139,7 +139,7 @@ TEST_F(ApparatusTest, SecondRootHasNoEffect) {
   EXPECT_EQ(WitnessedRoot::diary.Take(), Notes());
 }
 
-TEST_F(ApparatusTest, StoredRateDecidesOnCrashReports) {
+TEST_F(ApparatusTest, StoredRateAndOverrideControlCrashReports) {
   const struct {
     int rate, overridden;
     bool reports;

@@ -53,7 +53,7 @@ std::string WylLogger::Fill(std::string_view message, std::initializer_list<engi
   try {
     return engine::FormatList(numbered, args);
   } catch (const engine::FormatError&) {
-    return std::string(message);  // a badly written message still beats none
+    return std::string(message);  // better an unfilled message than none
   }
 }
 

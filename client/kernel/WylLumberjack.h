@@ -32,7 +32,8 @@ class WylLumberjack {
   static std::atomic<int> sevGlobal;
   static std::atomic<bool> sevGlobalForce;
 
-  void LoadConfigSettings();  // from the packaged text Baseline/LumberjackSettings, if there is one
+  void LoadConfigSettings();  // applies the packaged text Baseline/LumberjackSettings, if there is one
+  // Applies settings in this form:
   // {"lumberjackSettings": {"logLevel": "warn", "logLevelForce": false, "loggerThresholds": [{"WylApp.Some": "info"}]}}
   // Throws std::runtime_error if the text has another form; settings read before the error stay in effect.
   void ApplySettings(std::string_view text);

@@ -120,7 +120,7 @@ TEST_F(GameComponentsTest, PlayerDataFollowsBackend) {
   EXPECT_TRUE(RunUntil([] { return !PlayerProfileManager::GetPreference("SOUND_MUSIC", true); }));
 }
 
-// No push may cause an exception, whoever sends it, as that would end the game.
+// No push may cause an exception, whichever manager receives it, as that would end the game.
 TEST_F(GameComponentsTest, MalformedPushesAreRefused) {
   config.LoginConfig.Factions = {"Tehlani", "Kovant"};
   Hub& hub = Hub::Create(config);

@@ -122,7 +122,7 @@ void GameModeCog::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   m_stateMachine.Update(dt);
 }
 
-// Does nothing if the frame loop itself steps the physics.
+// Steps the physics at a fixed rate, unless the frame loop does so itself.
 void GameModeCog::UpdatePhysicsSimulation(float dt) {
   engine::World& world = engine::World::Instance();
   if (world.isPhysicsAutomatic) return;

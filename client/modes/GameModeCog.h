@@ -12,8 +12,8 @@
 
 namespace WylGameplay {
 
-// Holds the modes of the game. It is always in one of them, or on the way from one to another. This is the only way to
-// change modes:
+// Holds the modes of the game, which is always in one of them or on the way from one to another. `TransitionTo` is the
+// only way to change modes:
 //
 //   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData{...});
 class GameModeCog : public WylCommon::Cog<GameModeCog> {

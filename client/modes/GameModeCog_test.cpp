@@ -69,7 +69,7 @@ class Diarist : public GameMode {
   }
   Routine Last(std::string hook) {
     Note(hook);
-    co_await engine::Seconds(60);  // resumes in the next frame all the same
+    co_await engine::Seconds(60);  // modes resume in the next frame, whatever they await
     diary_ += "| ";
   }
 

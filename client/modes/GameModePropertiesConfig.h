@@ -17,7 +17,7 @@ struct GameModePropertiesConfig : engine::Asset {
   float CamOrthographicSize = 5;
   float CamClippingPlaneNear = 0.3f, CamClippingPlaneFar = 1000;
   int CamDepth = -1;  // cameras draw in ascending order
-  // Not supported per camera by the renderer yet.
+  // Rendering path, culling, HDR, MSAA and stereo: the renderer does not support these per camera yet.
   int CamRenderingPath = 0;
   bool CamOcclusionCulling = true, CamHDR = false, CamMSAA = false;
   float CamStereoSeparation = 0.022f, CamStereoConvergence = 10;

@@ -20,7 +20,7 @@ class ModeAudio {
   // The tables map factions to sounds of AudioConfig. If the player's faction has no music, nothing plays.
   void startAudio(const Table<std::string>& music, const Table<std::string>& day, const Table<std::string>& night,
                   const Audio::SnapshotInfo& mix);
-  void update() {  // each frame
+  void update() {  // call each frame
     if (m_audioAmbience) m_audioAmbience->update();
   }
   void stopAudio(bool isCrossFading);  // true: the music fades out while that of the next mode fades in

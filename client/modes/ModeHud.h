@@ -31,7 +31,7 @@ class ModeHud {
   void FadeIn(int frameDelay = 0) const;                   // begins with the window that was opened last
   // For modes that need only the HUD shared by all modes. Shows it once it is complete.
   engine::Routine ShowShared(HomeButtonType homeButton);
-  static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window);  // for callers that show only one window
+  static engine::Ref<toolkit::Panel> PanelOf(const Hux::WindowInfo& window);  // its alpha shows or hides the window
 
   // Creates an object in a window, as the root of a tree of views.
   static Object RootIn(const Hux::WindowInfo& window, std::string name);

@@ -10,7 +10,7 @@
 #include "engine/render/Device.h"
 #include "engine/scene/World.h"
 
-// Developers' shortcuts to modes that players cannot reach yet, or never will.
+// Shortcuts to game modes, for developers.
 namespace WylGameplay {
 
 using engine::DevMenu;
@@ -26,7 +26,7 @@ const DevMenu players("Modes/Players of this device",
                       [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_USER_SELECT); });
 const DevMenu town("Modes/Town", [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION); });
 
-// Helps to find leaks: enter and leave a mode a few times, and compare.
+// Logs what is in memory. To find leaks, compare it before and after entering and leaving a mode a few times.
 const DevMenu objects("Log/Objects", [] {
   const auto* device = engine::render::Device::Current();
   engine::log::Info("There are {} objects and {} textures, and {} bytes on the heap",

@@ -98,7 +98,8 @@ engine::Routine NUEChooseFactionMode::OnTransitioningIn(TransitionStatePtr) {
   ShowChoice();
 }
 
-// A player who chose a faction, but quit before the end of the first lesson, sees the first film again.
+// Shows the choice of a faction. Players who have already chosen, but quit before the end of the first lesson, see the
+// first film again instead.
 void NUEChooseFactionMode::ShowChoice() {
   m_isTownReady = WylApp::FactionSelectScreen::UserHasBeenCreated();
   if (!m_isTownReady) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
@@ -136,7 +137,8 @@ NUEChooseFactionMode::Result NUEChooseFactionMode::Update(float dt) {
   return GameMode::Update(dt);
 }
 
-// Does nothing until the player has chosen a faction: map data that arrived earlier does not belong to them.
+// Prepares the player's town and continent, once they have chosen a faction: map data that arrived earlier does not
+// belong to them.
 void NUEChooseFactionMode::PrepareTown() {
   if (m_isTownReady || worldManager->MapId.empty() || !WylApp::FactionSelectScreen::UserHasBeenCreated()) return;
   const std::string_view scene = RegionMode::GetFactionSceneName();
@@ -144,8 +146,8 @@ void NUEChooseFactionMode::PrepareTown() {
   m_isTownReady = prepareContinentWorker.UpdateUntilDone();
 }
 
-// If no tutorial continues here, the last film starts when the second one is over or the player taps. After it the
-// player goes home. Missing films are skipped.
+// Plays the last film when the second one is over or the player taps, and then takes the player home, unless a tutorial
+// does so. Missing films are skipped.
 void NUEChooseFactionMode::WatchFilms() {
   if (m_goHomeTime || CinematicStore::IsPlaying() || NUEStore::Instance().GetState()->NUEActive()) return;
   CinematicManager& films = CinematicManager::Instance();

@@ -12,7 +12,7 @@ namespace WylGameplay {
 // One change from a mode to another. All hooks of that change share it.
 struct TransitionState {
   engine::Value Data;          // from the caller of TransitionTo; each mode documents its type
-  engine::Routine Enumerator;  // the hook that runs
+  engine::Routine Enumerator;  // the routine of the hook that is running
   std::string FromModeName, ToModeName;
   WylGameplay::TransitionType TransitionType = WylGameplay::TransitionType::None;
 };

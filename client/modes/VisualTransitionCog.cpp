@@ -89,7 +89,7 @@ void VisualTransitionCog::StopTransition() {
   if (m_transitionType == TransitionType::Fade) {
     if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kWhyCovered);
   }
-  // A fade may have begun while clouds or a page were still there.
+  // Hides clouds and page even after a fade, which may have begun while they were still there.
   if (transitionRoot) transitionRoot->SetActive(false);
   for (const auto& [faction, page] : _campaignTransitions) {
     if (page._root) page._root->SetActive(false);

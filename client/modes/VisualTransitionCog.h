@@ -47,7 +47,7 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   TransitionType m_transitionType = TransitionType::None;
   bool m_transitionActiveOverride = false;
   bool m_isPlaying = false, m_wasPlaying = false;
-  bool m_isUncovering = false;  // in the second half
+  bool m_isUncovering = false;  // in the second half of the transition
   engine::RoutineHandle m_page;
   bool m_animationDelay = false;  // the page waits until there is something behind it
 

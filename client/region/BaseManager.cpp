@@ -217,7 +217,7 @@ void BaseManager::TellOfBuilding(const std::string& message, const Json& payload
   }
 }
 
-// A member of the alliance has helped with an upgrade.
+// Counts the help that a member of the alliance gave with an upgrade, and tells the player about it.
 void BaseManager::OnTimerHelp(const Json& payload) {
   const std::int64_t uid = Dot::Long("uid", payload, -1);
   const std::string entityId = Dot::String("eid", payload), baseId = Dot::String("bid", payload);

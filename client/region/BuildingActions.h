@@ -55,4 +55,4 @@ struct BaseBuildingAction {  // reported by the backend
 struct BuildingUpgradeFinalized {  // only sent for the tutorial
   std::string buildingClass;
 };
-struct BuildingFreeTimeActivated {};  // the player ended an upgrade without paying
+struct BuildingFreeTimeActivated {};  // an upgrade can now be completed for free

@@ -42,7 +42,7 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   Building GetBuildingDataByBuildingConfigId(std::string_view configId) const;  // the first, or null
   bool Valid(std::string_view entityId) const { return GetBuildingData(entityId) != nullptr; }
 
-  // Leads the player to a workshop: collects finished crafts, or opens its window.
+  // Collects the finished crafts of a workshop, or opens its window if there are none.
   void TapCraftBuilding(std::string_view entityId);
 
  private:

@@ -89,7 +89,7 @@ void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
   if (!isPick && sound != kSilence) WylGameplay::AudioManager::Play(sound);
 }
 
-// Collects finished crafts. Returns false if there are none.
+// Collects finished crafts. Returns false if there are none, or if they can't be collected.
 static bool CollectCrafts(BuildingData& building, const std::string& baseId) {
   CraftUtils::CatchUpToNow(building, Hux::Time::NowMS());
   return CraftUtils::CanCollectReadyCrafts(building) &&

@@ -9,9 +9,9 @@
 struct RegionInitialized {  // the scene is being set up
   std::string baseId;
 };
-struct RegionManagerInit {};  // the scene's camera has arrived
-struct RegionShutdown {};     // the scene is closing
-struct RegionOfferPopupClosed {};
+struct RegionManagerInit {};       // the scene is set up, and the camera has arrived
+struct RegionShutdown {};          // the scene is closing
+struct RegionOfferPopupClosed {};  // the player has closed an offer that opened in the town
 
 // The player has tapped an object that is not a building. Each kind has its own subclass.
 struct RegionObjectClicked {

@@ -101,7 +101,7 @@ class RegionManager : public engine::Component {
 
   void HideHudElements();
   void ShowHudElements();
-  // For windows that open with a camera flight. The HUD fades on its own.
+  // For windows that open with a camera flight. The delay has no effect, since the HUD fades by itself.
   void FadeInHudElements(float /*delay*/) { ShowHudElements(); }
   void FadeOutHudElements() { HideHudElements(); }
 

@@ -15,7 +15,7 @@
 
 // Loads the models one by one, so that entering the home base does not stall.
 void RegionManager::CreateBuildPopupBuildingList() {
-  if (!LocalPlayerUtils::HasBase()) return;  // there is nothing to be built
+  if (!LocalPlayerUtils::HasBase()) return;  // nothing can be built
   buildPopupBuildingPool = engine::SceneObject::Create("buildPopupBuildingPool", &Owner());
   buildPopupBuildingPool->SetActive(false);
   StartRoutine(PreloadBuildPopupBuildings(BuildPopup::GetBuildOptions()), "PreloadBuildPopupBuildings");
@@ -44,7 +44,7 @@ void RegionManager::GetBuildPopupBuilding(const BuildingConfig& config, Hux::Act
   Hux::Assets::LoadAsync<engine::SceneObject>(std::string(std::string_view(target->PrefabId)), onLoaded);
 }
 
-// Does nothing if another request has made the model in the meantime.
+// Does nothing if another request has already made the model.
 void RegionManager::MakeBuildingGeo(const BuildingConfig& config, const engine::SceneObject* source) {
   Model& model = buildPopupBuildingLookup[config.id];
   if (model || !source || !buildPopupBuildingPool) return;

@@ -71,7 +71,7 @@ void RegionManager::RequestBuildingPlacement(const BuildingConfig& buildingConfi
   if (CheckForPlacement(buildingConfig)) DoBuildingPlacement(buildingConfig, gridPos, buyMissing);
 }
 
-// The town may have changed since the player chose the building.
+// Whether the building is still allowed: the town may have changed since the player chose it. If not, shows why.
 bool RegionManager::CheckForPlacement(const BuildingConfig& buildingConfig) const {
   const auto check = LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, buildingConfig.id);
   const std::string obstacle = BuildPopup::ObstacleText(buildingConfig, check);

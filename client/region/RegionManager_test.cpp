@@ -127,7 +127,7 @@ TEST_F(RegionManagerTest, LongPressMovesBuilding) {
   EXPECT_EQ(Ghost().ghostedBuildingId, "hall") << "the back key must not cancel a move that the tutorial needs";
   features.ToggleElements({"CANCEL_BUILDING_PLACEMENT"}, true);
   EXPECT_TRUE(BuildingPlacementButtons::GiveUp());
-  EXPECT_FALSE(BuildingPlacementButtons::GiveUp()) << "the back key must be free again after the move";
+  EXPECT_FALSE(BuildingPlacementButtons::GiveUp()) << "after the move, the back key must do what it usually does";
   EXPECT_EQ(HomeBaseTest::At("hall")->pos, RegionPos(10, 10));
   EXPECT_EQ(Ghost().ghostedBuildingId, "");
   lift();

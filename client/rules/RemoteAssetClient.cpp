@@ -246,8 +246,8 @@ void RemoteAssetClient::UpdateEntryInDB(const RemoteAssetClientEntry& file) {
                       {file.path, file.hash, file.status, file.id});
 }
 
-// Returns false if the backend does not respond: trying the other files would be pointless. An older file is only
-// replaced if the hash is right, as the response may be an error message.
+// Downloads a file. Returns false if the backend does not respond: trying the other files would be pointless. An older
+// file is only replaced if the hash is right, as the response may be an error message.
 bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
   const fs::path target = *FilePathFromName(file.id), temporary = TempFilePath(target);
   for (int retry = 0;; ++retry) {
@@ -302,7 +302,8 @@ std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClie
   return request;
 }
 
-// A disk error only affects this file: there may be room for another one.
+// Runs a step on the disk, and reports a failure as a lack of space. Only this file fails, as there may be room for
+// another one.
 void RemoteAssetClient::OnDisk(const std::string& action, const std::function<void()>& step) {
   try {
     step();

@@ -62,7 +62,7 @@ class RemoteAssetClient : public engine::Component {
   RemoteAssetClient();
   ~RemoteAssetClient() override;
 
-  // Throws if the folder for the files cannot be created.
+  // Starts the worker. Throws if the folder for the files cannot be created.
   void Init(Hux::Zentro::HttpEndPoint& endPoint, AssetType favoredAssetType);
   // Updates the files in `assets`, a list of tables with "name", "path", "hash" and "url". Stored files that it does
   // not list are deleted. The load always ends; files that cannot be downloaded are logged and stay as they were.

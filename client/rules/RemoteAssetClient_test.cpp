@@ -31,7 +31,8 @@ struct RemoteAssetClientTest : testing::Test {
   }
   ~RemoteAssetClientTest() override { engine::log::ToConsole(true); }
 
-  RemoteAssetClient& Begin(Hux::Zentro::HttpEndPoint* other = nullptr) {  // as a new run of the game
+  // Starts a new client, like a new run of the game.
+  RemoteAssetClient& Begin(Hux::Zentro::HttpEndPoint* other = nullptr) {
     if (client) engine::DestroyNow(client);
     client = engine::SceneObject::Create("client")->Add<RemoteAssetClient>();
     client->firstPause = std::chrono::milliseconds(1);
@@ -62,7 +63,7 @@ struct RemoteAssetClientTest : testing::Test {
   std::mutex mutex;
   std::vector<std::string> asked, status, log;
   std::map<std::string, std::string> files;  // on the backend
-  std::string broken, silent;                // paths with a wrong response, and with none
+  std::string broken, silent;                // paths that get an error, and no response at all
   standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
     std::string text;
     {

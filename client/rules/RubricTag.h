@@ -12,7 +12,7 @@ struct RubricTag {
   RubricTag(std::string_view name, std::string_view verHash_BalanceData, std::string_view verHash_Combat,
             std::string_view verHash_Rules, std::string_view verHash_World);
 
-  std::string FullTag;  // "base.b.1a.c.NoVersion.r.3c.w.NoVersion"
+  std::string FullTag;  // for example "base.b.1a.c.NoVersion.r.3c.w.NoVersion"
   std::string RubricName;
   std::string RubricVerHash_BalanceData;
   std::string RubricVerHash_Combat;

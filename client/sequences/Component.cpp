@@ -126,7 +126,7 @@ void Component::BindLink(const Link& link) {
   output->Bind(*in, *entry);
 }
 
-// Marks all operations as done, so that a chain of triggers that is still running can't start any of them.
+// Ends all nodes, and marks operations as done, so that a chain of triggers that is still running can't start them.
 void Component::EndNodes() {
   for (const auto& node : _nodes) {
     node->Dispose();

@@ -107,7 +107,7 @@ struct SequenceAction_Lerp : Action {
 };
 REGISTER_CLASS(SequenceAction_Lerp, Action);
 
-// Holds an object at height 0, or upright, until the sequence ends.
+// Keeps an object at height 0, or lets it turn around one axis only, until the sequence ends.
 struct SequenceAction_LockPositionRotation : Action {
   Ref<Variable> Target = Variable::Null();
   bool _lockHeight = false, _lockLocalHeight = false;

@@ -59,7 +59,7 @@ void Condition::OnInputChanged() {
   if (AutoCheck) Activate();
 }
 
-// Highest priority first, then in order of creation.
+// The event nodes of one type in all running sequences: highest priority first, then in order of creation.
 static std::vector<Event*>& EventsOfType(const std::type_info& type) {
   static std::unordered_map<std::type_index, std::vector<Event*>> events;
   return events[type];

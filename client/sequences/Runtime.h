@@ -67,7 +67,7 @@ class Operation : public Node {
   std::string PrintMessage;
 
   bool IsActive() const { return state_ != State::Idle; }
-  // Updates it in every frame from now on. Returns false if it was active already.
+  // Updates it in every frame until it is done. Returns false if it was active already.
   bool Activate();
   virtual bool Update() { return false; }  // false: it is done
 

@@ -45,7 +45,7 @@ class GraphReader {
  private:
   void AddNode(std::string_view name, const Json& node) {
     const engine::Class* type = node.Size() == 1 ? Utils::GetTypeFromName(node.Members()[0].name) : nullptr;
-    if (!type) throw std::runtime_error(fmt::format("{} must have one type of nodes with its fields", name));
+    if (!type) throw std::runtime_error(fmt::format("{} must name one type of node, with its fields", name));
     const std::unique_ptr<engine::Object> like = type->CreateObject();
     for (const auto& [key, value] : node.Members()[0].value.Members()) {
       if (!Utils::GetPropertyAttribute(*type, key)) continue;

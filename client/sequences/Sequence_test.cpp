@@ -87,7 +87,7 @@ struct SequenceTest : testing::Test {
 
 // ---- The stored graph
 
-TEST_F(SequenceTest, KeepsNodesAndLinksInOrder) {
+TEST_F(SequenceTest, EditedGraphStaysConsistent) {
   Graph graph;
   Sequence& sequence = graph.sequence;
   const int timer = graph.Add("SequenceAction_Timer"), number = graph.AddNumber(2),
@@ -105,7 +105,7 @@ TEST_F(SequenceTest, KeepsNodesAndLinksInOrder) {
   EXPECT_EQ(sequence.Groups.size(), 1u);
 }
 
-TEST_F(SequenceTest, StoredNodesAreUpdatedToTheirTypes) {
+TEST_F(SequenceTest, StoredNodesAreUpdatedToMatchTheirTypes) {
   auto node = Utils::CreateSerializationNode(*Utils::GetTypeFromName("SequenceVariable_Locator"), 1);
   EXPECT_EQ(node.FindByHint("Locator")->name, "LocatorName");
   node.GetOrAddProperty("gone");
@@ -189,9 +189,9 @@ TEST_F(SequenceTest, ExceptionStopsOnlyTheNodeThatThrows) {
   Graph graph;
   const int started = graph.Add("SequenceEvent_SequenceStarted");
   graph.Link(started, "Out", graph.Add("SequenceAction_Say"), "Fail");
-  const int random = graph.Add("SequenceAction_Timer");
+  const int timer = graph.Add("SequenceAction_Timer");
   const int other = graph.Add("SequenceEvent_SequenceStarted");
-  graph.Link(other, "Out", random, "Start");
+  graph.Link(other, "Out", timer, "Start");
   graph.Say(other, "Out", "on");
   engine::log::ToConsole(false);
   EXPECT_EQ(Run(5), "on ");

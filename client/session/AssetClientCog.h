@@ -15,11 +15,11 @@ class AssetClientCog : public WylCommon::Cog<AssetClientCog>, public IZentroStat
 
   RemoteAssetClient& GetClientForType(AssetType type);  // throws if the hub's endpoint can't download files
 
-  // Downloads the files for battles. All other files are downloaded by their managers. Ends as either complete or
-  // failed, and may be started again at any time; then only the latest start counts.
+  // Downloads the files for battles. All other files are downloaded by their managers. The download either
+  // completes or fails. May be called again at any time; then only the latest call counts.
   void StartAllDownloads();
   bool AreAllDownloadsComplete() const { return downloadedCount == std::size(kAssetTypes); }
-  bool HasDownloadFailed() const { return hasFailed; }  // the backend gave no list
+  bool HasDownloadFailed() const { return hasFailed; }  // there was no list, or the download was cut off
   int FetchCount() const;                               // number of files requested so far, in all sets of data
 
   void Cog_Prepare(WylCommon::CogManager& mgrCogs) override;

@@ -58,7 +58,7 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
   static bool IsFeatureHidden(std::string_view id);
   static bool IsFeatureHidden(const BuildingConfig& building);
   static bool IsFeatureDisabled(const BuildingConfig& building);
-  // `id`: the feature that disables it, or empty.
+  // `id` becomes the feature that disables the building, or empty.
   static bool IsFeatureDisabled(const BuildingConfig& building, std::string& id);
 
   void DisableFeature(std::string_view id);
@@ -67,7 +67,7 @@ class FeatureKillManager : public Hux::Zentro::AutoRefreshingManager {
   void RevertFeature(std::string_view id);                              // to the backend's latest setting
   void SetKillSwitchState(const std::vector<std::string>& ids);         // disables these, and reverts all others
 
-  // The switches that the player's profile keeps.
+  // These apply and remove the switches that are stored in the player's profile.
   void KillFeaturesFromDataStore();
   void RemoveAllSwitchesFromDataStore();
 

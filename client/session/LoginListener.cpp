@@ -81,7 +81,7 @@ void LoginListener::OnUpdateRequired(const std::string& storeLink) {
   NoxCriticalError::ShowUpdateRequired();
 }
 
-// `error` is a text id, or a text in the player's language.
+// Shows an error from the backend, which is a text id or a text in the player's language.
 static void ShowAnswer(const std::string& error) {
   const bool isText = !error.empty() && !Hux::Localizer::HasText(error);
   NoxCriticalError::ShowError(isText ? "^" + error : error);
@@ -125,7 +125,7 @@ void LoginListener::OnDisconnected(const std::string& error) {
 }
 
 // Restarts the game, even in the middle of a startup. Does nothing if startup mode is already asking the player whether
-// to begin. Waits for mode transitions to end, because requests are ignored during them.
+// to begin. Waits for a running mode transition to end, because TransitionTo is ignored until then.
 static engine::Routine GoToStart(std::optional<TransitionType> transition = {}) {
   while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
   GameModeCog* modes = GameModeCog::GetInstance();

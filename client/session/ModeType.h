@@ -2,7 +2,7 @@
 
 namespace SocialActivity {
 
-// Whose chat is shown.
+// The channel that the mini chat shows.
 enum class ModeType { CONTINENT, ALLIANCE, PRIVATE };
 
 }  // namespace SocialActivity

@@ -44,7 +44,7 @@ class NetZentroFusionCog : public WylCommon::Cog<NetZentroFusionCog> {
 
   void ConfigureQueltZentroHubSubsystem();     // creates the hub, unless it exists
   void ForStartup_BeginZentroSetupAndLogin();  // ends an existing session or pending login first
-  void SetDesiredUserName(const std::string& name) { desiredUserName = name; }  // for a new player; set after the login
+  void SetDesiredUserName(const std::string& name) { desiredUserName = name; }  // given to a nameless player at login
   void NameUser();                                                              // names a player who has no name yet
   bool IsConnected() const { return statConnected == CONNECT_Connected; }
   bool SoftMaintenance() const { return softMaintenance; }  // maintenance is near: don't start anything long

@@ -30,8 +30,8 @@ class NetworkStateManager : public Hux::Zentro::SubSystem {
     std::optional<NetworkStateManager::IssueProps> IssueProps;
   };
 
-  // Replaces the text of a disconnection with a standard one, unless the error is a well-known one. The caller's text
-  // becomes the text for developers.
+  // Reports how well a connection works. For a disconnection, the player sees a standard text, unless the error is a
+  // well-known one; the caller's text becomes the text for developers.
   void SetState(Category category, IssueState state, std::optional<IssueProps> props = {});
   IssueState GetIssueState(Category category) const { return StatusOf(category).State; }
   bool HasCategoriesWithIssueState(std::span<const Category> categories, IssueState issueState) const;

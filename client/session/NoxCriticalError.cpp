@@ -54,7 +54,7 @@ void NoxCriticalError::OnUpdateGooglePlay() {
   Hux::Canvas::OpenURL(StorePageOf(s_googlePackageId.empty() ? kPlayServices : s_googlePackageId));
 }
 
-// Waits for mode transitions to end, because requests are ignored during them.
+// Waits for a running mode transition to end, because TransitionTo is ignored until then.
 static engine::Routine RestartWhenPossible() {
   while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
   if (GameModeCog* modes = GameModeCog::GetInstance()) modes->TransitionTo(GameModeCog::MODE_STARTUP);
@@ -183,7 +183,8 @@ void NoxCriticalError::ShowCustomErrorChoiceDialog(const std::string& title, con
 
 // ---- The window
 
-// During startup, windows and their scenes come and go, so the message gets an object of its own.
+// Shows a message, in place of the one that is open. During startup, windows and their scenes come and go, so the
+// message gets an object of its own.
 void NoxCriticalError::Open(InitInfo request) {
   info = std::move(request);
   ++requests;

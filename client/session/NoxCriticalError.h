@@ -87,7 +87,7 @@ class NoxCriticalError : public engine::Component {
   static inline std::string storeLink, s_googlePackageId;
 };
 
-// Adds `Widget` as its own child on start, because no window does so.
+// Adds a copy of `Widget` below its object, for messages during startup, which have no window to do so.
 class CriticalErrorWidgetLoader : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Widget;

@@ -41,8 +41,8 @@ class PlayerDataManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Upd
   void UpdateBlockedUserIds(const std::vector<std::int64_t>& ids) { _api->UpdateBlockedUsers(ids); }
   void IncrementNUEMovieStat(const std::string& name, Hux::Action<bool> onFinished);
 
-  // Call these after changing that part of the record.
-  void Refresh();  // active temporary items
+  // These notify listeners. Call them after changing the record's active temporary items, or its profile picture.
+  void Refresh();
   void PortraitChanged();
 
   void Initialize(const Hux::Zentro::Config& config) override;

@@ -150,7 +150,7 @@ void RemoteLogger::HandleLog(const engine::log::Line& line) {
   }
 }
 
-// Keeps the error for the next run, but only on the main thread.
+// Ends the game after an uncaught exception. On the main thread, also saves the error for the next run.
 void RemoteLogger::HandleUnhandledException() {
   const std::exception_ptr exception = std::current_exception();
   std::string text = "HandleUnhandledException() ";

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-// Formats durations for the player, and pauses the game's clock. Main thread only, except for IsPaused.
+// Formats durations for the player, and pauses the game. Main thread only, except for IsPaused.
 struct TimeUtils {
   static constexpr int LogicFramesPerSecond = 30;  // in battles
 
@@ -15,9 +15,10 @@ struct TimeUtils {
   // All nonzero units.
   static std::string CombatFormatSeconds(std::int64_t seconds) { return CombatFormatMS(seconds * 1000); }
   static std::string CombatFormatMS(std::int64_t ms);
-  // "01:05", for countdowns. Adds 0.4 seconds, so that 00:01 stays visible for a moment.
+  // "01:05", for countdowns. Adds 0.4 seconds, so that 00:00 doesn't appear a whole second too early.
   static std::string ClockNotationCounterForDuration(std::int64_t durationMS);
-  // `ignoreInsignificant`: at most two units. `floatingPointSeconds`: shows the whole duration in seconds.
+  // The last two only matter with `usingLetters`. `ignoreInsignificant`: at most two units. `floatingPointSeconds`:
+  // shows fractions, as in "1.5s"; meant for durations under a minute.
   static std::string ClockNotationForDuration(std::int64_t durationMS, bool offsetForCountdown, bool usingLetters,
                                               bool ignoreInsignificant, bool floatingPointSeconds);
   static std::string TimestampCompact(bool dense);  // the current time, for file names
@@ -25,7 +26,7 @@ struct TimeUtils {
   // Returns the player's next midnight after `lastTimeCollected`, plus `localOffset` seconds.
   static std::int64_t GetNextRefreshTimeUTC(std::int64_t lastTimeCollected, std::int64_t localOffset);
 
-  // Pauses add up: each Pause(true) needs its own Pause(false).
+  // Stops battles and the ticks of NoxTimeManager. Each Pause(true) needs its own Pause(false).
   static void Pause(bool pause);
   static bool IsPaused() { return m_sPauseCount > 0; }
 

@@ -84,8 +84,8 @@ bool ZentroNetworkStatusSurveillance::IsCurrentRequestRetryDueToError() {
   return endPoint && endPoint->DidCurrentRequestReturnErrors();
 }
 
-// Ignores the state of requests while the backend is unreachable: the notice about the backend stays until it is back,
-// or the player has closed the notice.
+// Reports how well requests work, but not while the backend is unreachable: the notice about that stays until the
+// backend is back, or the player has closed it.
 void ZentroNetworkStatusSurveillance::Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props) {
   if (m_cutOffFor < kPatience || m_goesOnWithout) SetState(state, std::move(props));
 }
@@ -128,7 +128,7 @@ void ZentroNetworkStatusSurveillance::OnUpdate() {
   }
 }
 
-// During a login this means that requests keep failing, and in a session that the push socket is closed.
+// Whether the backend is unreachable: during a login, requests keep failing; in a session, the push socket is not open.
 bool ZentroNetworkStatusSurveillance::IsCutOff() {
   const Hub& hub = *Hub::Instance();
   switch (hub.State()) {
@@ -149,14 +149,14 @@ void ZentroNetworkStatusSurveillance::TellCutOff() {
   if (Hub::Instance()->IsConnected()) endPoint.Service(endPoint.Post("/util/ping"));
 }
 
-// Some networks let requests through, but never sockets.
+// Lets the player continue without pushes, because some networks let requests through, but never sockets.
 void ZentroNetworkStatusSurveillance::LetPlayerGoOn() {
   const Hub& hub = *Hub::Instance();
   if (!hub.IsConnected() || hub.ApiEndPoint()->IsHavingNetworkProblems()) {
     m_cutOffFor = kPatience;  // wait another minute
     return;
   }
-  SetState(IssueState::Good);  // another notice of the same state would not show
+  SetState(IssueState::Good);  // otherwise the next notice would not appear, as it has the same state
   SetState(IssueState::Bad,
            NetworkStateManager::IssueProps{.Title = "ID_NETWORK_STATE_NO_NEWS_TITLE",
                                            .Description = "ID_NETWORK_STATE_NO_NEWS",

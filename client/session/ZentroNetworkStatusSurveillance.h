@@ -19,7 +19,7 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
  private:
   using IssueState = NetworkStateManager::IssueState;
   static constexpr float kPatience = 1;       // seconds before a lost connection is shown
-  static constexpr float kLongPatience = 60;  // seconds before the player may continue without it
+  static constexpr float kLongPatience = 60;  // seconds before the player may continue without pushes
 
   void OnNetworkOccupied();
   void OnNetworkActivity() { StartTimers(); }
@@ -39,7 +39,7 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
 
   bool m_maySendReport = true;            // one report at most until the network is free again
   bool m_networkFree = true;              // no request is sent or waiting
-  float shortTimer = -1, longTimer = -1;  // seconds until the network counts as weak, and as bad
+  float shortTimer = -1, longTimer = -1;  // seconds until the network counts as weak, and as bad; 0 or less: stopped
   float m_cutOffFor = 0;                  // seconds since the backend became unreachable; 0: reachable
   bool m_goesOnWithout = false;           // the player continues without pushes
 };

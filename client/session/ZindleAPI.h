@@ -14,13 +14,13 @@ class EndPoint;
 // The server's response to several commands.
 struct CommandResponse {
   int ts = 0;           // the server's time
-  engine::Json result;  // replies by the commands' tids
+  engine::Json result;  // a table of replies; the keys are the commands' tids
 };
 
 // Sends commands to the game server.
 class ZindleAPI {
  public:
-  // Receives the error, or an empty text, and the replies by the commands' tids, or null.
+  // Receives the error, or an empty text, and a table of replies, whose keys are the commands' tids; null after errors.
   using Callback = Hux::Action<const std::string&, const engine::Json&>;
 
   explicit ZindleAPI(Hux::Zentro::EndPoint& endPoint) : _api(endPoint) {}

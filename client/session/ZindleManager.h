@@ -13,18 +13,21 @@
 // else stays as it is here until a push or the next login corrects it.
 class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
-  // ZindleManager::QueueCommand(std::make_shared<Zindle::Region::MoveBuilding>(base, building, pos)) throws what the
-  // command throws. Commands that it queues in its ExecuteClient are sent after it. Without a session nothing happens,
-  // so that one player's screens can't give commands for the next player.
+  // Applies a command here, and sends it if it took effect:
+  //
+  //   ZindleManager::QueueCommand(std::make_shared<Zindle::Region::MoveBuilding>(base, building, pos));
+  //
+  // Throws what the command throws. Commands that it queues in its ExecuteClient are sent after it. Without a session
+  // nothing happens, so that one player's screens can't give commands for the next player.
   static void QueueCommand(std::shared_ptr<ZindleCommand> command);
-  // The same for taps. The screen may be out of date, so a refusal is only logged as a warning. False means that the
-  // command had no effect, and that the screen should refresh.
+  // Like QueueCommand, for commands that a tap gives. The screen may be out of date, so an exception is only logged as
+  // a warning. Returns false if the command had no effect; the screen should then refresh.
   static bool TryCommand(std::shared_ptr<ZindleCommand> command);
   static void QueueCommandServerOnly(std::shared_ptr<ZindleCommand> command);  // without applying it here
   void Flush() { dispatchCommands(); }
-  // For changes that were applied here but not sent as commands. These fetch the player's data again, as after a
-  // refused command, unless the session in which the change was made is over.
-  void OnRefused(const std::string& error, int session) const;  // tells the player too
+  // Undo a change that was applied here, but sent by a request other than a command, and refused. Both functions fetch
+  // the player's data again, unless the session in which the change was made is over.
+  void OnRefused(const std::string& error, int session) const;  // also shows the error
   void TakeBack(int session) const;
 
   void Initialize(const Hux::Zentro::Config& config) override;

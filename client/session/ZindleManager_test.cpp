@@ -21,7 +21,7 @@ struct Ring : ZindleCommand {
 REGISTER_CLASS(Ring, ZindleCommand);
 
 struct Unknown : ZindleCommand {  // not registered, so it can't be sent
-  bool ExecuteClient() override { throw std::runtime_error("It had its effect"); }
+  bool ExecuteClient() override { throw std::runtime_error("The command was applied"); }
 };
 
 }  // namespace Zindle::Trial
@@ -66,7 +66,7 @@ TEST_F(ZindleTest, OnlyCommandsThatTookEffectAreSent) {
   refused->effect = [] { return false; };
   broken->effect = [&]() -> bool {
     ZindleManager::QueueCommand(Make("within"));
-    throw std::runtime_error("no bell");
+    throw std::runtime_error("The command failed");
   };
   outer->effect = [&] {
     ZindleManager::QueueCommand(Make("inner"));
@@ -83,7 +83,7 @@ TEST_F(ZindleTest, TryCommandTellsWhetherItTookEffect) {
   Login();
   const auto idle = Make("idle"), broken = Make("broken");
   idle->effect = [] { return false; };
-  broken->effect = []() -> bool { throw std::runtime_error("no bell"); };
+  broken->effect = []() -> bool { throw std::runtime_error("The command failed"); };
   EXPECT_TRUE(ZindleManager::TryCommand(Make("whole")));
   EXPECT_FALSE(ZindleManager::TryCommand(idle));
   EXPECT_FALSE(ZindleManager::TryCommand(broken));
@@ -99,10 +99,10 @@ TEST_F(ZindleTest, RepliesReachTheirCommandsById) {
   ZindleManager::QueueCommand(known);
   ZindleManager::QueueCommand(unknown);
   EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
-  Refuse("/world/zindleCommand/Trial/Ring", "silence");
+  Refuse("/world/zindleCommand/Trial/Ring", "refused");
   ZindleManager::QueueCommand(failed);
   EXPECT_TRUE(RunUntil([&] { return heard.size() == 3; }));
-  EXPECT_THAT(heard, ElementsAre(R"(known {"tone":5})", "unknown null", "failed silencenull"));
+  EXPECT_THAT(heard, ElementsAre(R"(known {"tone":5})", "unknown null", "failed refusednull"));
 }
 
 TEST_F(ZindleTest, SeveralCommandsCanShareARequest) {

@@ -54,7 +54,8 @@ class AllianceBadge : public engine::Component {
   static AllianceBadge* Create(toolkit::Widget& parent, std::int32_t id);
   static void Remove(const toolkit::Widget& parent);  // removes the badge on or below `parent`, if any
 
-  // Does nothing if this badge is already shown, even if the parent has another width now.
+  // Shows a badge as wide as `parent`, or 64 wide for null. Does nothing if this badge is already shown, even if the
+  // parent has another width now.
   void SetId(const toolkit::Widget* parent, std::int32_t id);
   void SetId(float width, std::int32_t id);
   std::int32_t GetId() const { return m_shown; }  // indices beyond the end of a list are clamped

@@ -43,7 +43,7 @@ void AllianceFlag::Show(std::size_t part, const std::string& texture, const engi
   if (!pool || !object) return;
   m_textures.at(part) = Hux::TextureUse(texture);
   pool->LoadTexture(texture, this, [this, part, texture, color, object](engine::Texture* loaded) {
-    if (!loaded || !object || m_textures.at(part).Name() != texture) return;  // it shows another texture by now
+    if (!loaded || !object || m_textures.at(part).Name() != texture) return;  // the part shows another texture by now
     engine::PropertyBlock look;
     look.SetTexture("_MainTex", loaded);
     look.SetColor("_Color", color);

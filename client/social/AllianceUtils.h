@@ -27,8 +27,8 @@ struct UserProfile;
 class AlliancesDB;
 }  // namespace Hux::Zentro
 
-// What screens and rules ask about alliances, and the alliance actions that take a single tap. What a rank allows is an
-// entitlement: see AllianceMember.
+// Facts about alliances for screens and rules, and the alliance actions that take a single tap. What a rank allows is
+// an entitlement: see AllianceMember.
 struct AllianceUtils {
   using Alliance = Hux::Zentro::Alliance;
   using AllianceMember = Hux::Zentro::AllianceMember;
@@ -70,7 +70,8 @@ struct AllianceUtils {
   // ---- Details of any alliance
   // Called with every alliance that GetAlliance delivers, before the caller's own callback.
   static Hux::Action<const std::shared_ptr<Alliance>&> OnAllianceDetails;
-  // Calls back immediately if the alliance is known. After an error the callback is never called.
+  // Passes the alliance to the callback: immediately if it is known, otherwise once it is fetched. After an error the
+  // callback is never called.
   static void GetAlliance(std::int64_t aid, Hux::Action<const std::shared_ptr<Alliance>&> callback);
   static void FetchAllianceMembers(Hux::Action<> cb = {});  // updates their bases and armies on the map
 
@@ -99,7 +100,7 @@ struct AllianceUtils {
   static std::string GetStartingDescription(const CombatLogData& battle);
 
   // ---- Alliance homes
-  static engine::Json GetElderspireList(const Alliance& alliance);  // their ids on the map
+  static engine::Json GetElderspireList(const Alliance& alliance);  // the ids of its homes on the map
   static std::int32_t GetNumClaimedElderspires(const Alliance& alliance);
   static bool CanClaimElderspire(const Alliance& alliance);  // whether the player may claim and abandon its homes
 

@@ -29,11 +29,12 @@ struct PromptUtils {
     bool aveMode = false;       // on the islands instead of the continent
   };
 
-  // ---- Player menus, titled with the player's name. Nothing opens for the local player or for an unknown one.
+  // ---- Player menus, titled with the player's name. Nothing opens for an unknown player; the first two also ignore
+  // the local player.
   static void ShowPlayerContextMenu(std::int64_t uid) { ShowPlayerContextMenu(uid, Properties()); }
   static void ShowPlayerContextMenu(std::int64_t uid, const Properties& props);
-  static void ShowPlayerContextMenu(std::int64_t uid, Buttons buttons);  // with these buttons, for any player
-  static void ShowPlayerAllianceListContextMenu(std::int64_t uid);       // a member of the player's own alliance
+  static void ShowPlayerContextMenu(std::int64_t uid, Buttons buttons);  // with only these buttons
+  static void ShowPlayerAllianceListContextMenu(std::int64_t uid);       // for the member list of an alliance
   static void ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivity::Message& message,
                                         const Properties& props);  // for the sender of `message`
 

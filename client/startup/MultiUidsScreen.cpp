@@ -105,7 +105,8 @@ engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& us
 
 // ---- Actions
 
-// After a success, closes the screen, because the game signs in again. After an error, returns to the previous mode.
+// Returns a callback that closes the screen. After an error it also returns to the previous mode; otherwise the game
+// signs in again.
 Hux::Action<const std::string&> MultiUidsScreen::CloseWhenDone() {
   return Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
                                      Hux::Action<const std::string&>([this](const std::string& error) {

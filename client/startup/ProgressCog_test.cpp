@@ -31,7 +31,7 @@ TEST_F(ProgressCogTest, TheSplashScreensFollowEachOther) {
   Seconds(0.9f);
   EXPECT_TRUE(Shown("SplashScreenA"));
   Seconds(0.7f);
-  EXPECT_NEAR(Black(), 0.5f, 0.4f);  // while one fades to the other
+  EXPECT_NEAR(Black(), 0.5f, 0.4f);  // the first one is fading to black
   Seconds(0.6f);
   EXPECT_FALSE(Shown("SplashScreenA"));
   EXPECT_TRUE(Shown("SplashScreenB"));

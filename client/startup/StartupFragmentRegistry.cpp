@@ -25,7 +25,7 @@
 namespace WylApp {
 
 void StartupFragmentRegistry::AddFragmentsForExecution(StartupSequencer& cogStartSeq) {
-  if (engine::World::Instance().buildScenes.empty()) return;  // a client without a game, as tests have it
+  if (engine::World::Instance().buildScenes.empty()) return;  // a client without the game's scenes, as in some tests
   cogStartSeq.RegisterFragment(std::make_unique<StartFrag_AosRetrieveAdvertId>());
   cogStartSeq.RegisterFragment(std::make_unique<StartFrag_AosAcquireAppPermissions>());
   cogStartSeq.RegisterFragment(std::make_unique<StartFrag_AppleTrackingPermission>());

@@ -18,7 +18,7 @@ struct SequencerStartEvent;
 struct StartSeqDatapoint {
   std::string strSeqFragName;
   std::int64_t durFragExecMillis = 0;
-  int numBirths = 0;  // number of the startup within this run, from 1
+  int numBirths = 0;  // number of startups in this run so far, including this one
   std::int64_t durUptimeMillis = 0;
   bool isLoggedInNow = false;
   std::int64_t durSeqTimelinelMillis = 0;  // since the startup began

@@ -8,7 +8,7 @@ namespace WylApp {
 
 // Settings of the startup that a developers' scene can override, on the object "Configs:StartupOverrides".
 struct StartupPreferencesAndOverrides : engine::Component {
-  engine::Held<engine::TextAsset> PreferredServerFile;  // for tools
+  engine::Held<engine::TextAsset> PreferredServerFile;  // not read by the game
   bool PlayerRunInBackground = false;                   // the game goes on while nobody can see its window
 
   static void describe(auto& type) {

@@ -16,7 +16,7 @@ struct SequencerRoot : WylCommon::NoApparatus {
 };
 
 std::string told;
-std::map<std::string, bool> isDone;  // by the first letter of a step's name
+std::map<std::string, bool> isDone;  // by the letter of a step
 std::string throwsIn;                // a step, such as "B.enter"
 
 void TellStep(const std::string& step) {

@@ -1,5 +1,5 @@
 #pragma once
 
-// Actions: block all input during a purchase.
+// Actions: a purchase begins or ends. In between, all input is blocked.
 struct FullScreenBlockingSpinnerBegin {};
 struct FullScreenBlockingSpinnerEnd {};

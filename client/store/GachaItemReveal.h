@@ -29,7 +29,7 @@ class GachaItemReveal : public engine::Component {
   void LoadItem(const RedeemerObject& redeemer);
   void AnimateIntro();                   // fades in the back
   void InstantReveal(float delay);       // shows the face, and after `delay` seconds the label
-  void AnimateReveal(float startScale);  // turns the card over
+  void AnimateReveal(float startScale);  // shows the face, and scales it from `startScale` to 1
   void DisableGlare() { reveal->HideGlare(); }
 
   static void describe(auto& type) { Fields<&GachaItemReveal::Preview, &GachaItemReveal::ReadyLabel>(type); }

@@ -171,7 +171,7 @@ void GachaModal::InitForTokens() {
   }
 }
 
-// Also counts chests that failed, so that the player still sees the contents of the others.
+// Called for each chest. After the last one, shows what was in all of them, even if some could not be opened.
 void GachaModal::OnGachaComplete(const GachaPickResult* result) {
   if (result) {
     const Rewards won = ClientRedeemerUtils::ToRedeemerObjects(result->Items);
@@ -266,7 +266,7 @@ void GachaModal::BuildItemsFromRewards(const Rewards& rewards) {
   ScrollView->SetEnabled(isLong);
 }
 
-// Rows are filled from the top, and each is centered.
+// Returns where the card with this index comes to rest. Rows are filled from the top, and each is centered.
 engine::Vector3 GachaModal::EndPositionOf(std::size_t index) const {
   const std::size_t count = m_gachaItems.size();
   const std::size_t perRow = animConfig.ItemsPerRow > 0 ? static_cast<std::size_t>(animConfig.ItemsPerRow) : count;

@@ -38,8 +38,8 @@ class GachaModal : public NoxModal {
                                         const std::string& flavorText, const Hux::Action<>& onClose = {}) {
     return Open(rewards, titleText, flavorText, onClose, BoxSize::None);
   }
-  // Opens a chest for each token, and shows the contents of all of them together. `additionalDisplayItems` are added,
-  // as quantities by item id.
+  // Opens a chest for each token, and shows the contents of all of them together. Also shows `additionalDisplayItems`,
+  // which are quantities by item id.
   static Hux::WindowInfoPtr OpenTokens(const std::vector<std::string>& tokens, const std::string& titleText,
                                        const std::string& flavorText, const Hux::Action<>& onClose,
                                        const Quantities& additionalDisplayItems, BoxSize boxSize,

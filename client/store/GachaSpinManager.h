@@ -23,7 +23,8 @@ struct GachaSpinManager {
     Open(requiredTokens, titleText, flavorText, closeCallback, {});
   }
 
-  // Opens chests of boats that were still unopened when an earlier session ended. The store has no card for them.
+  // Opens the chests that the player earned with trading boats and had not opened when an earlier session ended. The
+  // store has no card for them.
   static void OpenLeftovers();
 
   static TokenCounts GetTokenCounts(const Tokens& tokens);

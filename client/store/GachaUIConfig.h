@@ -9,7 +9,7 @@
 struct GachaUIAnimConfig {
   int Threshold = 0;
   int ItemsPerRow = 0;                                     // 0: a single row
-  float EndPosOffsetY = 0;                                 // the height of the first row
+  float EndPosOffsetY = 0;                                 // vertical position of the first row
   float ItemScale = 1, ItemSpacing = 0, ItemSpacingY = 0;  // spacings are those of goods at scale 1
   float ItemMoveDur = 0, ItemMoveDelay = 0;                // duration of a flight, and delay before the next one
   float ItemRevealStartScaleMult = 1;
@@ -26,7 +26,8 @@ struct GachaUIAnimConfig {
 };
 
 struct GachaUIConfig : engine::Asset {
-  std::vector<GachaUIAnimConfig> thresholds, thresholdsNonGacha;  // with and without a chest; the last has no maximum
+  // With and without a chest. The last entry of each also applies above its threshold.
+  std::vector<GachaUIAnimConfig> thresholds, thresholdsNonGacha;
 
   static void describe(auto& type) { Fields<&GachaUIConfig::thresholds, &GachaUIConfig::thresholdsNonGacha>(type); }
 };

@@ -1,6 +1,7 @@
 #include "client/store/OfferPopup.h"
 
 #include "client/fx/AudioClick.h"
+#include "client/region/RegionActions.h"
 #include "client/sdk/store/PaymentsListener.h"
 #include "client/store/cards/OfferStoreCardController.h"
 #include "client/store/OffersManager.h"

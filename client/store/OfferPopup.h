@@ -15,10 +15,8 @@ class Offer;
 struct RedeemerItem;
 }  // namespace Hux::Zentro
 
-// Action: the player has closed an offer that opened in their home region.
-struct RegionOfferPopupClosed {};
-
-// A popup with a single offer, on the same card as in the store. Closes once the player has bought it.
+// A popup with a single offer, on the same card as in the store. Closes after the purchase, and also if the purchase is
+// refused or the player lacks pearls.
 class OfferPopup : public NoxModal {
  public:
   using Offer = std::shared_ptr<const Hux::Zentro::Offer>;

@@ -243,7 +243,7 @@ static bool IsUnrequested(std::string_view location) {
   return location == "region" || location == "world" || location == "login";
 }
 
-// Loads the picture before the popup opens.
+// Loads the offer's picture, then queues its popup.
 void OffersManager::DisplayPopupOffer(const Offer& offer, const std::string& location) {
   if (!AreOffersOn() || !NUEUtils::IsNUEIslandComplete()) return;
   isPopupQueued_ = true;
@@ -318,7 +318,7 @@ void OffersManager::OnWindowStackChanged(const Hux::WindowLayer* layer) {
   if (layer == QueltWindowLayer::Popup()) MaybeShowOfferBetweenWindows();
 }
 
-// Never shows two offers in a row.
+// Shows an offer if no window is open in the home region or on the map, but never two in a row.
 void OffersManager::MaybeShowOfferBetweenWindows() {
   if (lastClosedWindow_ == OfferPopup::kName || lastClosedWindow_ == "Loading_Screen") return;
   if (UIUtils::AreWindowsOpen() || TourManager::Instance().HasTour()) return;

@@ -33,10 +33,10 @@ class OffersManager {
   using Rewards = std::vector<Hux::Zentro::RedeemerItem>;
 
   static void Init();                                // call when the home region is ready
-  static void EnableOffersListener(bool isEnabled);  // false: rewards and errors are kept until the next Init
+  static void EnableOffersListener(bool isEnabled);  // false: the results of purchases are shown later
 
   static void MaybeShowOfferForLocation(std::string_view location);
-  static void MaybeShowOfferForTrigger(std::string_view trigger);  // asks the backend for a matching offer
+  static void MaybeShowOfferForTrigger(std::string_view trigger);  // requests and shows a matching offer
   static void WaitAfterDefeat();                                   // pauses automatic popups for a few minutes
 
   static void ShowOffer(const std::string& name);  // for links that lead to an offer
@@ -47,7 +47,8 @@ class OffersManager {
   static bool CanAffordOffer(const Hux::Zentro::Offer& offer);  // always true for real money
   static bool CanAffordCost(const Hux::Zentro::RedeemerItem& cost);
   static void ShowOfferRewards(const Rewards& rewards, const Hux::Action<bool>& callback = {});
-  static void RefreshOffers(const Hux::Action<>& callback = {});  // calls back when offers and payouts are up to date
+  // Fetches offers and payouts, and calls back when both have arrived or after 10 seconds.
+  static void RefreshOffers(const Hux::Action<>& callback = {});
 
   // Events of purchases for real money; null if there is no service for them.
   static Hux::Zentro::EventedPaymentsListener* PaymentEvents();

@@ -1,4 +1,4 @@
-// The badges that lead to the store.
+// The numbers on the badges of the store.
 
 #include "client/store/StoreJewels.h"
 

@@ -4,5 +4,5 @@ namespace Hux::Zentro {
 struct GachaBox;
 }
 
-// How often the player can open this chest now without paying in coins or pearls.
+// Returns how many times the player can open this chest now without paying in coins or pearls.
 int CountReadyDraws(const Hux::Zentro::GachaBox& box);

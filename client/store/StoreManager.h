@@ -20,7 +20,7 @@ enum class StoreTab { Offers, DailyDeals, Recruits, Items, HonorStore, AllianceS
 
 struct StoreItem {
   std::string storeItemId;
-  std::int32_t numAvailable = 0;                 // how often it can still be bought
+  std::int32_t numAvailable = 0;                 // how many times it can still be bought
   std::string title, description, iconOverride;  // empty: those of the good
   std::vector<RedeemerObject> redeemers, costs;
   std::string requiredBuff;  // only players with this buff can buy the item

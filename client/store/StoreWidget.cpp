@@ -132,7 +132,7 @@ void StoreWidget::InitSections() {
   };
 }
 
-// On the first island little is for sale yet.
+// Whether the section is available yet. On the first island, only chests and pearls are sold.
 static bool IsOpen(StoreTab tab) {
   return tab == StoreTab::Recruits || tab == StoreTab::Currency || NUEUtils::IsNUEIslandComplete();
 }

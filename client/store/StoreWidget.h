@@ -25,7 +25,7 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   static StoreWidget* Instance();  // null while the store is closed
 
   void Initialize(StoreTab defaultTab);
-  void ScrollToSection(StoreTab tab);  // waits until the section is loaded
+  void ScrollToSection(StoreTab tab);  // takes effect once the cards are loaded
 
   // For tours: point at the most expensive item of the campaign that the player can afford, or at the best chest.
   // Return the key of the pointer, or "" if there is no such card.

@@ -16,9 +16,9 @@ struct SetShopRendering {
 // The window of the store. Its content is the StoreWidget.
 class StoreWindow : public NoxPopup {
  public:
-  // Scrolls to the tab if the store is already open.
+  // Opens the store at this tab, or scrolls there if the store is already open.
   static void Open(bool debugMode, StoreTab defaultTab);
-  static void PanToCurrency();  // scrolls to the pearls for sale; closes everything above the store
+  static void PanToCurrency();  // closes all dialogs, and opens the store where it sells pearls
   void ScrollToSection(StoreTab tab);
 
   void SetupWindow() override;

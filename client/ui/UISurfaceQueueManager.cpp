@@ -49,7 +49,7 @@ bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {
   return (m_currentActive && has(*m_currentActive)) || std::ranges::any_of(m_queue, has);
 }
 
-// Never blocked during a guided tour: the celebration waits for the end of the tour, and the tour may wait for a tap.
+// Returns false during a guided tour: the celebration waits for the end of the tour, and the tour may wait for a tap.
 bool UISurfaceQueueManager::IsRegionUIBlocked() {
   return m_instance && m_instance->HasPropertyFlag(PropertyFlags::BlockRegionUI) && !TourManager::Instance().HasTour();
 }

@@ -50,8 +50,8 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   // not closed then. Without a callback, it only holds the queue. Returns an id for Finish, which can also cancel it.
   int Add(SurfaceCallback maySurfaceCallback, float triggerDelay, float autoTimeout, engine::Value customData = {},
           TriggerFlags triggerFlags = TriggerFlags::None, PropertyFlags propertyFlags = PropertyFlags::None);
-  // For callers that play a sequence of their own: nothing appears until Finish. Then the current surface gets its turn
-  // again.
+  // For callers that play a sequence of their own: nothing appears until Finish or the timeout. Then the current
+  // surface gets its turn again.
   int PauseQueue(float autoTimeout);
   void Finish(int id);  // ignores unknown ids
   // For surfaces that are windows: calls `done` when the window has closed or could not open.

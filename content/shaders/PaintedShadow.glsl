@@ -20,7 +20,7 @@ void main() {
 void main() {
   const vec3 kUp = vec3(0.0, 1.0, 0.0);
   vec3 sky = skylight(kUp), sun = sunlight(point, kUp);
-  float shade = min((1.0 - _ShadowParams.x) / max(clearWay(point, kUp), 1e-3), 1.0);  // may be in shadow already
+  float shade = min((1.0 - _ShadowParams.x) / max(clearWay(point, kUp), 1e-3), 1.0);  // ground may be in shadow already
   result = vec4((sky + sun * shade) / (sky + sun), 1.0);
 }
 #endif

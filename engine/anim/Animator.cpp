@@ -139,7 +139,7 @@ void Animator::Move(float seconds) {
     float time = time_;
     const float pace = pace_ ? Float(*pace_) : 1;
     const bool isOver = playing_->clip->Advance(time, seconds * pace, Owner());
-    if (state_ != state) return;       // an event has led to another one
+    if (state_ != state) return;       // an event has changed the state
     isOver_ = isOver || time < time_;  // a looping clip is over whenever it starts again
     time_ = time;
   } else {
@@ -191,7 +191,7 @@ void Animator::Pose() {
     place(moved, bound.tracks.joints[i].At(time_, moved.rest));
   }
   for (Moved& moved : moved_) {
-    if (!moved.isDue) place(moved, moved.rest);  // only other clips move this object
+    if (!moved.isDue) place(moved, moved.rest);  // the current clip doesn't move this object, but an earlier one did
   }
   bound.tracks.ShowNumbers(time_);
 }

@@ -18,7 +18,8 @@ class Animator : public Animated {
  public:
   float speed = 1;
 
-  // If the new controller has the same states, the current state continues.
+  // If the new controller shares its states with the old one (see AnimatorOverrideController), the current state
+  // continues.
   const Held<AnimatorController>& Controller() const { return controller_; }
   void SetController(const Held<AnimatorController>& controller);
   // Replaces the clip of that name for this object only. Returns false if the controller has no such clip.
@@ -36,7 +37,7 @@ class Animator : public Animated {
   float Float(AnimatorParameter parameter) const;
   void SetBool(AnimatorParameter parameter, bool value) { SetFloat(parameter, value ? 1 : 0); }
   void SetFloat(AnimatorParameter parameter, float value);
-  // The parameter is true until a transition with this condition is taken.
+  // Sets the parameter to true until a transition that depends on it is taken.
   void SetTrigger(AnimatorParameter parameter);
   void ResetTrigger(AnimatorParameter parameter);
 
@@ -52,9 +53,9 @@ class Animator : public Animated {
   // An object that some clip has moved.
   struct Moved {
     Ref<SceneObject> object;
-    Placement rest;  // placement before the first clip
-    Placement from;  // placement when the last transition began
-    bool isDue = false;
+    Placement rest;      // placement before the first clip
+    Placement from;      // placement when the last transition began
+    bool isDue = false;  // whether the current clip moves it
   };
   struct Bound {
     Held<AnimationClip> clip;
@@ -68,7 +69,7 @@ class Animator : public Animated {
   void Take(const AnimatorTransition& transition);
   void Enter(std::string_view state, float from, float fade);
   AnimationClip* ClipOf(const AnimatorState& state) const;
-  void UseClipOfState();  // the current state's clip
+  void UseClipOfState();  // updates `playing_` after the state or its clip has changed
   Bound& Bind(AnimationClip& clip);
   void Pose();
 

@@ -70,7 +70,7 @@ class AnimatorController : public Asset {
   std::string start;                        // name of the first state
   std::map<std::string, float> parameters;  // initial values; others start at 0
   std::map<std::string, AnimatorState> states;
-  std::vector<AnimatorTransition> fromAny;  // checked before the transitions of the current state
+  std::vector<AnimatorTransition> fromAny;  // taken from any other state; checked before that state's own
 
   static void describe(auto& type) {
     Fields<&AnimatorController::start, &AnimatorController::parameters, &AnimatorController::states,

@@ -18,7 +18,7 @@ void Placement::Give(SceneObject& object) const {
   object.SetLocalScale(scale);
 }
 
-// Returns the index of a property such as "rot.y" in a Placement, see Joint::Track; -1 if it is not part of one.
+// Returns the channel of a property such as "rot.y", see Joint::Track; -1 if the property is not part of a Placement.
 static int ChannelOf(std::string_view property) {
   std::string_view axis = property;
   const std::string_view what = TakeUntil('.', axis);
@@ -27,7 +27,7 @@ static int ChannelOf(std::string_view property) {
   return first + axis[0] - 'x';
 }
 
-// Returns a setter for a component's field, given as "Class.field"; null if the object has none like it.
+// Returns a function that sets a component's field, given as "Class.field"; null if the object has no such field.
 static std::function<void(float)> FieldSetter(SceneObject& object, std::string_view property) {
   std::string_view name = property;
   const Class* type = Class::Find(TakeUntil('.', name));

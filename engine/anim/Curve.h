@@ -32,7 +32,7 @@ class Curve {
   std::vector<Key> keys_;
 };
 
-// A list of keys, each [time, value, in, out]. Where the slopes are left out, straight lines lead to the next keys:
+// A list of keys, each [time, value, in, out]. Where the slopes are left out, straight lines connect the keys:
 // [[0, 0], [0.5, 2], [1, 1]].
 template <>
 struct FieldTypeFor<Curve> : MemberType<Curve> {

@@ -123,7 +123,7 @@ class ScriptPlayer : public Driver {
 
  private:
   using Clock = std::chrono::steady_clock;
-  static constexpr float kStill = 2;  // pixels per frame; above 0, as armies keep walking
+  static constexpr float kStill = 2;  // pixels per frame; slower targets count as still, because armies keep walking
 
   static Vector2 ScreenSize() { return {screen::Width(), screen::Height()}; }
   void BringToMiddle(Vector2 at) {
@@ -154,7 +154,7 @@ class ScriptPlayer : public Driver {
 
   static constexpr std::chrono::milliseconds kPace{16};
 
-  // Removes the recorded lines up to the one that contains the text. Waits for more lines until `end`.
+  // Whether a recorded line contains the text. Waits for more lines until `end`, and drops those up to the match.
   bool IsLogged(const std::string& text, Clock::time_point end) {
     std::unique_lock lock(mutex_);
     return wake_.wait_until(lock, end, [&] {
@@ -453,7 +453,10 @@ bool Driver::Play(const std::string& scriptFile) {
 std::string Driver::Help() {
   std::string help = "A script consists of lines like these. Points are in pixels from the bottom left corner.\n\n";
   for (const Command& command : kCommands) {
-    const std::string usage = fmt::format("{} {}{}", command.name, command.numbers, command.text);
+    std::string usage(command.name);
+    for (const std::string_view part : {command.numbers, command.text}) {
+      if (!part.empty()) usage.append(" ").append(part);
+    }
     help += fmt::format("  {:<32}{}\n", usage, command.help);
   }
   return help;

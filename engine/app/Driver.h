@@ -17,9 +17,9 @@ class Driver {
   explicit Driver(App& app) : app_(app) {}
 
   void Frames(int count);
-  bool Until(const std::function<bool()>& condition, int mostFrames = 600);  // returns false if it never came true
+  bool Until(const std::function<bool()>& condition, int mostFrames = 600);  // false if it did not come true in time
 
-  // Each runs as many frames as it needs for the game to process all of the input.
+  // Each of these runs as many frames as the game needs to process all of the input.
   void Tap(Vector2 at);
   void Drag(Vector2 from, Vector2 to, int frames = 10);
   void Pinch(Vector2 center, float from, float to, int frames = 10);  // `from`, `to`: distance between the fingers
@@ -43,20 +43,20 @@ class Driver {
   // that can't be parsed are reported before anything is played.
   bool Play(const std::string& scriptFile);
   static std::string Help();  // lists the actions
-  // Plays a script line by line: each call plays one line, and returns what went wrong or an empty string. The log is
-  // recorded from now on.
+  // Returns a function that plays one line of a script per call, and returns what went wrong or an empty string. The
+  // log is recorded from the call of `Steps` on, for lines that wait for it.
   std::function<std::string(std::string_view line)> Steps() const;
 
   // Returns where the screen shows exactly this text; `isTouchable`: only where a touch reaches it. Set by the code
   // that draws texts.
   static inline std::optional<Vector2> (*findText)(std::string_view text, bool isTouchable) = nullptr;
-  // The same for a widget or an object of the scene, by name.
+  // A widget, or an object of the scene.
   struct Target {
     Vector2 at{0};          // center, possibly off screen
     bool isWidget = false;  // false: in the scene, whose view can be dragged
     bool isFree = false;    // a touch there reaches it
   };
-  static inline std::optional<Target> (*findTarget)(std::string_view name) = nullptr;
+  static inline std::optional<Target> (*findTarget)(std::string_view name) = nullptr;  // empty if there is none
   static inline std::string (*listTargets)() = nullptr;            // returns the paths of all targets, one per line
   static inline bool (*cheat)(const std::string& text) = nullptr;  // executes a developer's command; false if it can't
 

@@ -8,9 +8,9 @@ namespace engine {
 
 class Driver;
 
-// For tools that play scripts or follow them.
+// Hooks for developer tools that play scripts, or that act before a script taps.
 struct DriverHooks {
-  // Called once after the current frame, as frames can't run within a frame.
+  // Called once, after the current frame: a script runs frames itself, which is impossible within a frame.
   static inline std::function<void(Driver&)> playNext;
   static inline void (*beforeTouch)(Driver& driver, Vector2 at) = nullptr;  // called before a script taps there
 };

@@ -95,7 +95,7 @@ void ShowHelp() {
       fmt::print("  {:<24}{}\n", fmt::format("{} {}", known.name, known.value), known.help);
   }
   fmt::print("  {:<24}{}\n\n", "--help", "show this");
-  fmt::print("What goes wrong stands in {}; without a window in the terminal.\n\n{}", LogFile(), Driver::Help());
+  fmt::print("The log is saved in {}; without a window, it goes to the terminal.\n\n{}", LogFile(), Driver::Help());
 }
 
 int Misunderstood(std::string_view argument) {

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// How to run the game. Set by command-line switches, and by name in tests.
+// How to run the game. Read from the command line, or set directly in tests.
 struct Options {
   std::string title = "The game";
   std::string scene = {};  // name of the first scene
@@ -24,10 +24,11 @@ struct Options {
   std::string sound = {};          // WAV file for the sound, only without a window
   std::string data = {};           // folder for settings and downloads; empty: the default
   std::string backend = {};        // address of the backend; empty: the default
-  std::string developer = {};      // where developers start; empty: no developers' menu
+  std::string developer = {};      // what to open first, see --developer; empty: no developer menu
 
-  // Parses the program's arguments and creates the folders that the game writes to. With a window, the log is also
-  // saved there. If it returns an exit code, the program should end now: it has shown its help or an error.
+  // Parses the program's arguments and creates the folders that the game writes to. With a window, the log goes to
+  // a file there instead of the terminal. If this returns an exit code, the program should end now: it has shown its
+  // help or an error.
   std::optional<int> Read(std::span<const char* const> arguments);
 
   std::shared_ptr<TemporaryFolder> temporaryData = {};  // created by Read for runs without a window or `data`

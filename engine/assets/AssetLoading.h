@@ -18,7 +18,7 @@ class AssetLoading : public Operation {
   bool IsDone() const override;
 
  protected:
-  Object* Get();  // waits if necessary; if it is absent or broken, logs an error and returns null
+  Object* Get();  // waits if necessary; if the asset is absent or broken, logs an error and returns null
 
  private:
   std::future<Make> read_;

@@ -122,7 +122,7 @@ AssetLoading::Read Catalog::PrepareLoad(std::string_view address, const Wanted& 
     }
     return [=, this, ahead = std::move(ahead)]() mutable -> Object* {
       const auto alive = home.lock();
-      if (!alive) throw std::runtime_error(files->Name() + " was unloaded before " + address + " came");
+      if (!alive) throw std::runtime_error(files->Name() + " was unloaded before " + address + " was loaded");
       if (entry && !entry->made) entry->ahead = std::move(ahead);
       return Demand(address, wanted);
     };

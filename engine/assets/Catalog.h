@@ -17,8 +17,8 @@
 namespace engine {
 
 // Finds the files of a set by address, and creates one engine object from each. An address is the path below the folder
-// of the file's kind, without the extension; letter case is ignored. If an asset is absent or broken, logs one error
-// with the file and the position, and returns null. Templates can also be loaded as one of their components.
+// of the file's kind, without the extension; letter case is ignored. Loading an absent or broken asset logs one error,
+// with the file and position of any fault, and returns null. Templates can also be loaded as one of their components.
 class Catalog : public std::enable_shared_from_this<Catalog> {
  public:
   explicit Catalog(std::shared_ptr<const FileSet> files);
@@ -59,8 +59,9 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
   }
   std::vector<std::string> Addresses() const;  // in lower case
 
-  // For loaders, whose files refer to other assets. Assets that are not in this catalog are looked up in all others.
-  // These throw if an asset is broken, and the first one also if it is absent.
+  // For loaders of files that refer to other assets: these functions look in this catalog first, then in all others.
+  // They throw if the asset is broken. If it is absent, the first one also throws, and so does the second with
+  // `mustExist`.
   template <class T>
   T* Refer(std::string_view address) {
     return dynamic_cast<T*>(Refer(address, Wanted::A<T>(), true));
@@ -76,7 +77,7 @@ class Catalog : public std::enable_shared_from_this<Catalog> {
     std::string file;
     Held<Object> made;
     bool isLoading = false;
-    AssetMaker ahead;  // set if a worker has already read the file
+    AssetMaker ahead;  // creates the object from what a worker has already read; otherwise empty
   };
 
   Object* Load(std::string_view address, const Wanted& wanted);

@@ -15,7 +15,7 @@ class FileSet {
   virtual std::string Name() const = 0;                                        // for log lines
   virtual std::vector<std::string> List() const = 0;                           // "templates/Kit/Button.json"
   virtual Bytes Read(const std::string& file) const = 0;                       // throws if the file can't be read
-  virtual std::string UrlOf(const std::string& /*file*/) const { return {}; }  // empty if it is not a separate file
+  virtual std::string UrlOf(const std::string& /*file*/) const { return {}; }  // empty if the file has none
 };
 
 class Folder : public FileSet {

@@ -1,4 +1,4 @@
-// Runs all HTTP and HTTPS requests on a single thread, where they share connections.
+// Runs the HTTP and HTTPS transfers of all WebRequests on a single thread, where they share connections.
 
 #include <curl/curl.h>
 
@@ -78,7 +78,7 @@ class HttpThread {
   }
 
   CURLM* multi_ = nullptr;
-  std::vector<std::unique_ptr<HttpTransfer>> running_;  // used only on this thread
+  std::vector<std::unique_ptr<HttpTransfer>> running_;  // used only on `thread_`
   std::mutex mutex_;
   std::vector<std::shared_ptr<WebTransfer>> new_;
   std::atomic<bool> isEnding_ = false;

@@ -10,7 +10,7 @@
 #include "engine/assets/Catalog.h"
 #include "engine/scene/SceneObject.h"
 
-// What ships with the game, by address:
+// Loads assets that ship with the game, by address:
 //
 //   resources::Load<SceneObject>("UI/Popups/HarvesterPopup")    content/templates/UI/Popups/HarvesterPopup.json
 //   resources::Load<TextAsset>("Languages/de")                  content/text/Languages/de.txt
@@ -20,7 +20,7 @@
 namespace engine::resources {
 
 Catalog& Content();
-// Hands the asset to the table, and names it if it has no name.
+// Hands a new asset to the table of all assets. If it has no name yet, it gets this one.
 Asset* Own(std::unique_ptr<Asset> asset, const std::string& name);
 
 template <class T>

@@ -22,7 +22,7 @@ struct TemplateKey {
   using Apply = std::function<bool(SceneObject& object, const Json& value)>;
   // Adds the components that the key implies, while the tree is being built.
   using Prepare = void (*)(SceneObject& object);
-  enum class Of { NodesThatHaveIt, AllNodes };  // AllNodes: the value is null where a node lacks the key
+  enum class Of { NodesThatHaveIt, AllNodes };  // AllNodes: also applied to nodes without the key, with null
 
   TemplateKey(std::string name, int order, Apply apply, Prepare prepare = nullptr, Of nodes = Of::NodesThatHaveIt);
   ~TemplateKey();

@@ -50,7 +50,8 @@ std::string PathBelow(const SceneObject& root, const SceneObject& object) {
 
 // ---- References
 
-// Resolves the path of an object in the tree, where "." is the node itself, or else the address of an asset.
+// Resolves a reference: "." is the node itself, and any other text the path of an object below the node or below one of
+// its ancestors. If there is no such object, it is the address of an asset.
 class Reference : public RefResolver {
  public:
   Reference(SceneObject& node, Catalog& home) : node_(node), home_(home) {}
@@ -207,7 +208,7 @@ class Builder {
     const Class* type = Class::Find(key.name);
     Component* component = type && type->IsA(*Class::Of<Component>()) ? object.Add(*type) : nullptr;
     if (!component) {
-      Fail(object, key, fmt::format("unknown component {}, or several: use the full name", key.name));
+      Fail(object, key, fmt::format("unknown component {}; if several have this name, use the full one", key.name));
     }
     parts_.push_back({&object, &node, key.name, type, type->Self(component)});
   }
@@ -232,7 +233,7 @@ class Builder {
     FailToFit(*part.object, key, fmt::format("{}.{}", key.name, field->name), value);
   }
 
-  // Sets reference fields that no file mentions to the descendants with their names.
+  // Makes each reference field that no file mentions refer to the descendant that is named like it.
   void FillReferences(const Part& part) {
     if (part.object->ChildCount() == 0) return;
     for (const Field& field : part.type->Fields()) {

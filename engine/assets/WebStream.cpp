@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// `body` holds what was received but not read yet.
+// Collects received bytes in `body`; the reader has already got the first `read` of them.
 struct WebStream::Answer : WebTransfer {
   using WebTransfer::WebTransfer;
   void Take(BytesView bytes) override { body.insert(body.end(), bytes.begin(), bytes.end()); }

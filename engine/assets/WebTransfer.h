@@ -44,7 +44,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   const double start_ = hearJob ? SecondsNow() : 0;
 };
 
-// Carries out a transfer over http or https.
+// Starts a transfer over HTTP or HTTPS, which runs in the background.
 void StartHttp(std::shared_ptr<WebTransfer> transfer);
 
 }  // namespace engine

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::uint64_t kMaxInMemory = 1u << 30;  // larger entries can be read with Open, but not with Read
 
-// Returns the end of the archive that begins at `offset`, found by walking over its records: another one may follow in
+// Returns where the archive that begins at `offset` ends. Walks over its records, because other data may follow it in
 // the file.
 std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
   std::ifstream file(path, std::ios::binary);

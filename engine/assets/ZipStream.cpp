@@ -9,7 +9,7 @@ namespace engine {
 
 using namespace ziprecord;
 
-constexpr std::uint32_t kIsWide = 0xffffffff;  // instead of a size: the extra fields contain it
+constexpr std::uint32_t kIsWide = 0xffffffff;  // in place of a size that is stored in the extra fields
 
 ZipStream::ZipStream(Stream& source) : source_(source) {
   if (inflateInit2(&unpacker_, -MAX_WBITS) != Z_OK) throw std::bad_alloc();

@@ -32,7 +32,7 @@ class ZipStream : public Stream {
   ZipStream(const ZipStream&) = delete;
   ZipStream& operator=(const ZipStream&) = delete;
 
-  const Entry* Next();  // skips unread data of the previous entry; null after the last one
+  const Entry* Next();  // moves to the next entry, past unread data of this one; returns null after the last one
   // Reads data of the current entry. Returns 0 only once all of it was read and had the right size and checksum.
   std::size_t Read(std::span<std::uint8_t> into) override;
 

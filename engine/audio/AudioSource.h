@@ -28,9 +28,9 @@ class AudioSource : public Component {
   float panStereo = 0;     // from -1, left, to 1, right
   float spatialBlend = 0;  // 0: the same everywhere; 1: depends entirely on the position
   float minDistance = 1;   // distance up to which the volume does not drop
-  std::string group;       // in the AudioMixer
+  std::string group;       // the AudioMixer sets the volume of each group
 
-  void Play(float seconds = 0);              // starts the clip at that time, and replaces what was playing
+  void Play(float seconds = 0);              // plays the clip from that time on; an earlier Play ends
   void PlayOneShot(const AudioClip& sound);  // plays it once, in addition to everything else
   void Stop();
   bool IsPlaying() const;

@@ -115,7 +115,7 @@ TEST_F(AudioTest, ChangesDuringPlaybackCauseNoClicks) {
   EXPECT_NEAR(jump, 0.5f * 2 * 3.14f * 440 / audio::kRate, 0.003f) << "no step may be steeper than the tone itself";
 }
 
-TEST_F(AudioTest, ReadsItsOwnRecordingsAndRejectsBrokenFiles) {
+TEST_F(AudioTest, ReadsWrittenSoundsAndRejectsBrokenFiles) {
   const audio::Sound beep = audio::CookSound(kBeep);
   const audio::Sound read = audio::ReadSound(audio::WriteWav(beep));
   EXPECT_EQ(read.samples, beep.samples);

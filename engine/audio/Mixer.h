@@ -41,7 +41,7 @@ class Mixer {
   // Fades groups to these volumes. Groups that are not listed return to 1.
   void FadeGroups(const std::map<std::string, float, std::less<>>& volumes, float seconds);
 
-  void Mix(std::span<float> stereo);  // the next samples, left and right interleaved
+  void Mix(std::span<float> stereo);  // writes the next samples, left and right interleaved
   void Clear();                       // removes all voices and groups
 
  private:

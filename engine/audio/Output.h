@@ -15,7 +15,7 @@ class Output {
   ~Output();
   Output(const Output&) = delete;
 
-  void TakeTurn(float seconds);  // call it once per frame
+  void TakeTurn(float seconds);  // call it once per frame; without a device, mixes the sound of that time
   void Pause(bool paused);
 
  private:

@@ -161,7 +161,7 @@ class Synthesizer {
   }
 
  private:
-  static constexpr float kHallRings = 2;  // seconds
+  static constexpr float kHallRings = 2;  // seconds until the reverb has faded
 
   static std::size_t ToSteps(float seconds) { return static_cast<std::size_t>(std::max(0.0f, seconds) * kRate); }
 

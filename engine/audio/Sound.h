@@ -10,7 +10,7 @@ namespace engine::audio {
 
 constexpr int kRate = 44100;  // output rate in steps per second
 
-// A recording. Each step has one sample, or two for left and right.
+// A recording. Each step in time has one sample, or two for left and right.
 struct Sound {
   std::vector<std::int16_t> samples;
   int channels = 1;
@@ -20,7 +20,7 @@ struct Sound {
   float Seconds() const { return static_cast<float>(Steps()) / static_cast<float>(rate); }
 };
 
-// These throw if the file is invalid.
+// The first two throw if the sound is invalid.
 Sound ReadSound(BytesView file);           // WAV, Ogg Vorbis, or a recipe
 Sound CookSound(std::string_view recipe);  // see Recipe.cpp
 Bytes WriteWav(const Sound& sound);

@@ -47,7 +47,7 @@ std::string CallStack() {
 
 std::string CallStackOf(const std::exception_ptr& exception) {
   const void* thrown = nullptr;
-  static_assert(sizeof(exception) == sizeof(thrown));  // a pointer to what was thrown
+  static_assert(sizeof(exception) == sizeof(thrown));  // an exception_ptr is only a pointer to what was thrown
   std::memcpy(&thrown, &exception, sizeof(thrown));
   if (!thrown || thrown != lastThrow.exception) return {};
   return Describe(std::span(lastThrow.places).first(static_cast<std::size_t>(lastThrow.depth)).subspan(1));

@@ -147,7 +147,7 @@ class Function {
       for (std::size_t i = 0; i + 1 < parts.size(); ++i) parts[i]->Call(args...);
       return parts.back()->Call(static_cast<Args&&>(args)...);
     }
-    const Entries parts;  // two or more, none combined
+    const Entries parts;  // at least two, each a single function
   };
 
   // A ForEach that is running on this thread, and the functions that were not removed since it began.

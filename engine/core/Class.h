@@ -38,7 +38,7 @@ class Field {
   std::string name;
   std::string refId;                // name of the descendant that fills the field, if it differs from the field's name
   std::string tag;                  // the field's key in stored data, if it differs from the name
-  std::string otherTag;             // an alternative key in older or longer data
+  std::string otherTag;             // another key under which data may contain the field
   bool stored = true;               // whether it is read from data and written to it
   bool isMain = false;              // gets the value if the data is a single value instead of a table of fields
   const FieldType* type = nullptr;  // type of the member

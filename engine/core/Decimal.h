@@ -20,9 +20,8 @@ struct Decimal {
   void Round(int places);  // to this many decimals; halves are rounded away from zero
 
   std::string Integral() const;  // digits before the point; empty below 1
-  std::string Fraction(
-      int minDigits,
-      int maxDigits) const;  // digits after the point, without trailing zeros beyond the first `minDigits`
+  // Returns the digits after the point, without trailing zeros beyond the first `minDigits`.
+  std::string Fraction(int minDigits, int maxDigits) const;
 };
 
 // Returns the digits of a positive number as in Decimal, without trailing zeros. They are stored in `room`.

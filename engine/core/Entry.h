@@ -37,7 +37,8 @@ class Entry {
 
  private:
   static std::map<std::string, const Entry*, std::less<>>& All() {
-    static auto& all = *new std::map<std::string, const Entry*, std::less<>>;  // entries in libraries outlive statics
+    // Never destroyed, because entries in libraries may outlive it.
+    static auto& all = *new std::map<std::string, const Entry*, std::less<>>;
     return all;
   }
 };

@@ -22,7 +22,8 @@ struct EnumMember {
 // ignored unless `exact` is set.
 std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text, bool exact = false);
 
-// The compiler includes the members' names in the name of this function, so that one instance lists them all.
+// Returns the full name of this function. The compiler writes each of `values` into it by name, so that one instance
+// lists all members.
 template <class E, E... values>
 std::string_view EnumSignature() {
   return __PRETTY_FUNCTION__;

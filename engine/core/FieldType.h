@@ -27,7 +27,7 @@ class Class;
 class RefResolver {
  public:
   virtual ~RefResolver() = default;
-  // `fits` returns whether an object has the member's type. Returns null if there is none.
+  // `fits` returns whether an object has the member's type. Returns null if no such object is found.
   virtual Object* Resolve(const Json& data, const std::type_info& wanted, bool (*fits)(const Object&)) = 0;
 };
 

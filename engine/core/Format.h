@@ -44,7 +44,7 @@ class Printable {
   template <std::same_as<Json> T>  // excludes conversions to Json, whose temporary text would not last
   Printable(const T& value);       // a number, text or boolean; anything else is empty
 
-  // Returns the value in this format; if it is empty, in the usual form. Texts ignore the format.
+  // Returns the value in this format, or in its usual form if the format is empty. Texts ignore the format.
   std::string ToText(std::string_view format = {}) const;
 
  private:

@@ -79,7 +79,8 @@ class Json {
   double Number(double otherwise = 0) const;
   // Valid until this very node changes or is destroyed, even if copies of it remain.
   std::string_view Text(std::string_view otherwise = {}) const& { return IsText() ? Letters() : otherwise; }
-  // A std::string that can't become a dangling view. Pass it on as std::string(reply["name"].Text()).
+  // For a temporary Json: a std::string, because a view of its text would dangle. Pass it to functions as
+  // std::string(reply["name"].Text()).
   struct KeptText;
   KeptText Text(std::string_view otherwise = {}) const&&;
   std::string_view FragmentText() const& { return kind_ == Kind::Fragment ? Letters() : std::string_view(); }
@@ -176,7 +177,7 @@ struct Json::Member {
   Json value;
 };
 
-// For loops. It does not convert to std::span, which could outlive the tree.
+// The items or members of a temporary Json, for loops. It does not convert to std::span, which could outlive the tree.
 template <class Item>
 class Json::Kept {
  public:

@@ -6,13 +6,13 @@
 namespace engine::time {
 
 float FrameTime();          // by how much this frame advances game time; 0 at scale 0
-float UnscaledFrameTime();  // real duration of this frame
+float UnscaledFrameTime();  // real time since the previous frame began
 float Game();               // scaled time since start
 float Scene();              // scaled time since a scene last replaced all others
 float Real();               // current time since start, independent of the scale
 float Scale();
 void SetScale(float scale);
-std::int64_t FrameNumber();  // frames drawn so far
+std::int64_t FrameNumber();  // number of this frame; the first is 1
 int TargetFrameRate();       // -1: up to the platform
 void SetTargetFrameRate(int framesPerSecond);
 int VerticalSyncCount();  // display refreshes per frame

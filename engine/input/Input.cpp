@@ -62,8 +62,8 @@ struct State {
     isHovering = false;
   }
 
-  // Each finger or key may change only once per frame, so that no quick tap is lost. A second change waits for the next
-  // frame, and so do all events after it.
+  // Whether the event must wait for the next frame, and with it all later ones. A finger or key can go down or up only
+  // once per frame, so that no quick tap is lost.
   bool MustWait(const Event& event) {
     switch (event.kind) {
       case Event::Kind::TouchDown:

@@ -48,10 +48,10 @@ struct Event {
     TouchDown,
     TouchMove,
     TouchUp,
-    TouchCancel,  // for all touches: `which` is the finger, `at` its position
+    TouchCancel,  // in all touch events, `which` is the finger and `at` its position
     Hover,        // the mouse moves to `at` with no button held
     KeyDown,
-    KeyUp,  // `which` is a Key; a repeated KeyDown types again
+    KeyUp,  // in both key events, `which` is a Key; a repeated KeyDown types again
     Text,   // types `text`
     Wheel,  // `amount` is in notches
     Axis,   // `which` is a joystick axis, `amount` its position from -1 to 1

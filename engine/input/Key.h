@@ -79,7 +79,7 @@ enum class Key : std::uint8_t {
   RightAlt,
   Mouse0,
   Mouse1,
-  Mouse2,  // left, right, middle; the first finger counts as the left button
+  Mouse2,  // the mouse's left, right and middle button; the first finger counts as Mouse0
   Joystick0,
   Joystick19 = Joystick0 + 19,
   Count,

@@ -24,7 +24,7 @@ class ColliderTree {
 
   // Returns the colliders whose bounds the ray hits, in no particular order. Valid until the next call.
   const std::vector<Collider*>& Along(const Ray& ray, float maxLength);
-  const std::vector<Collider*>& Within(const Bounds& bounds);  // the same for colliders whose bounds overlap `bounds`
+  const std::vector<Collider*>& Within(const Bounds& bounds);  // returns those whose bounds overlap `bounds`
 
  private:
   struct Leaf {

@@ -7,7 +7,7 @@
 namespace engine::directories {
 
 const std::string& PackageData();     // what ships with the game: an archive beside the program, or a folder
-const std::string& RawFiles();        // URL of the part that is read as it is, such as films and packs
+const std::string& RawFiles();        // URL of the package's folder for raw files, such as films and packs
 const std::string& Persistent();      // data to be kept
 const std::string& TemporaryCache();  // data that can be fetched again
 

@@ -59,7 +59,7 @@ bool StartProgram(std::vector<std::string> words, std::shared_ptr<std::atomic<bo
   std::thread([child, hasFailed = std::move(hasFailed)] {
     int status = 0;
     waitpid(child, &status, 0);
-    if (hasFailed) *hasFailed = WEXITSTATUS(status) != 0;
+    if (hasFailed) *hasFailed = !WIFEXITED(status) || WEXITSTATUS(status) != 0;
   }).detach();
   return true;
 }

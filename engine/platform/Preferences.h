@@ -18,13 +18,13 @@ void SetNumber(std::string_view key, float value);
 void Delete(std::string_view key);
 void DeleteAll();
 
-// Saves all changes in the background. If the game crashes meanwhile, either the old or the new file is there, and it
-// is complete.
+// Saves all changes in the background. If the game crashes while saving, the old file or the new one remains, never an
+// incomplete one.
 void Save();
 // Saves all changes, and returns once they are on the disk. The frame loop calls it when the game is paused and when it
 // ends.
 void SaveNow();
-// Drops unsaved changes and reads the file again, as the next run will.
+// Drops unsaved changes and reads the file again, as after a restart.
 void Reload();
 
 }  // namespace engine::preferences

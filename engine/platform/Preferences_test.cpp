@@ -48,7 +48,7 @@ TEST(Preferences, ACrashWhileSavingKeepsTheOldValues) {
   EXPECT_EQ(preferences::Integer("a"), 2);
 }
 
-TEST(Preferences, AFailedSaveIsRepeated) {
+TEST(Preferences, ChangesOfAFailedSaveAreSavedByTheNextOne) {
   const std::string inTheWay = directories::Persistent() + kFile + ".new";
   std::filesystem::create_directories(inTheWay);
   preferences::SetInteger("a", 7);

@@ -25,7 +25,7 @@ int Lock(const std::string& folder, int mode) {
   struct stat locked {
   }, named{};
   const bool isHeld = flock(file, mode) == 0 && fstat(file, &locked) == 0 && stat(folder.c_str(), &named) == 0 &&
-                      locked.st_ino == named.st_ino;  // it was not deleted in the meantime
+                      locked.st_ino == named.st_ino;  // nobody deleted it before it was locked
   if (isHeld) return file;
   close(file);
   return -1;

@@ -20,7 +20,7 @@ namespace {
 using Kind = input::Event::Kind;
 
 constexpr std::int64_t kLifted = -1;
-constexpr int kPausedWait = 100;       // milliseconds
+constexpr int kPausedWait = 100;       // maximum milliseconds to wait for an event while paused
 constexpr int kUsualRefreshRate = 60;  // Hz, for displays that do not report it
 
 void PostKey(bool isDown, Key key) {

@@ -24,7 +24,7 @@ class Window {
 
   static inline bool runsInBackground = false;  // never pauses, not even when minimized
 
-  void TakeEvents();                           // call at the start of a frame: the size changes only here
+  void TakeEvents();                           // call at the start of a frame: only this changes the screen's size
   bool IsPaused() const { return isPaused_; }  // minimized or hidden
   // Shows the finished frame. Returns the frame rate to which vertical sync should limit the game; 0 if it is off.
   int Present();
@@ -47,7 +47,7 @@ class Window {
   void* context_ = nullptr;
   Vector2 scale_{1};  // pixels per unit of mouse coordinates
   bool isPaused_ = false;
-  int syncCount_ = -1;  // last requested number of vertical syncs; -1: none yet
+  int syncCount_ = -1;  // display refreshes per frame that were last requested; -1: none yet
   bool isSynced_ = false;
   std::vector<std::int64_t> fingers_;  // SDL's id of each finger; -1: lifted
 };

@@ -11,8 +11,8 @@ namespace {
 Mesh* MakeWholeTarget() {
   auto* mesh = MakeAsset<Mesh>();
   mesh->keep = true;
-  mesh->SetVertices(
-      std::initializer_list<Vector3>{{-1, -1, 0}, {-1, 3, 0}, {3, -1, 0}});  // one triangle, cut at the edges
+  // One triangle that is larger than the target.
+  mesh->SetVertices(std::initializer_list<Vector3>{{-1, -1, 0}, {-1, 3, 0}, {3, -1, 0}});
   mesh->SetUv(std::initializer_list<Vector2>{{0, 0}, {0, 2}, {2, 0}});
   mesh->SetTriangles(std::initializer_list<std::uint32_t>{0, 1, 2});
   return mesh;

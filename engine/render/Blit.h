@@ -8,7 +8,7 @@ namespace engine::render {
 // Draws `source` over the whole target (null: the screen) with one pass of a material, which gets it as "_MainTex".
 // Without a material, `source` is copied.
 void Blit(Texture* source, RenderTexture* target, const Material* material = nullptr, int pass = 0);
-// The same, but the source is what has been drawn to the screen so far in this frame.
+// Like `Blit`, but the source is what has been drawn to the screen so far in this frame.
 void BlitScreen(RenderTexture* target, const Material* material = nullptr, int pass = 0);
 
 // Copies an area of a texture, including its depth, to the same area of another texture or the screen. Both must have

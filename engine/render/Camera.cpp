@@ -167,7 +167,8 @@ static bool BeginOn(const Rect& area) {
   return true;
 }
 
-// Returns a hash of everything that affects how still objects look. It leaves out the time, which does not affect them.
+// Returns a hash of the view, the background, the light and the shadows, which affect how all still objects look. It
+// leaves out the time, which does not affect them.
 static std::uint64_t StateOfView(const Rect& area, const Color& background) {
   static const Property toScreen("_WorldToScreen"), shadows("_ShadowParams"), drawn("_ShadowShare");
   const auto add = [](std::uint64_t state, std::span<const Vector4> values) {
@@ -188,8 +189,8 @@ static std::uint64_t StateOfView(const Rect& area, const Color& background) {
   return state;
 }
 
-// Copies a cached picture of all still objects to the target. Returns false if one of them has changed since the last
-// frame: it may keep changing, and a cached picture would be useless.
+// Copies a cached picture of all still objects to the target. Returns false if they or the view have changed since the
+// last frame: they may keep changing, and a cached picture would be useless.
 template <class Background>
 static bool ShowStillPart(DrawList& drawList, const Rect& area, std::uint64_t view, const Background& drawBackground) {
   const Ref<RenderTexture> target = RenderTexture::Active();

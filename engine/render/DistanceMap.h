@@ -12,8 +12,9 @@ class DistanceMap final : public Texture {
 
   bool IsCreated() const { return static_cast<bool>(frame_); }
   void Resize(int width, int height);
-  bool BeginPart(const Rect& area);  // makes an area the target of the draws that follow; false if the device cannot
-  void Clear(const Rect& area);      // requires BeginPart
+  // Makes an area the target of further draws. Returns false if the device does not support it.
+  bool BeginPart(const Rect& area);
+  void Clear(const Rect& area);  // requires BeginPart
   void CopyFrom(DistanceMap& other, const Rect& area);
 
   unsigned GlName() override;

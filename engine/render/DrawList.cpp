@@ -30,7 +30,7 @@ std::size_t callCount = 0;  // calls in use; the others are kept to reuse their 
 const Property kHouseColor("_HouseColor"), kWearsHouseColor("_ENABLE_HOUSE_COLOR");
 const Property kMoves("_Moves");  // declared by shaders whose opaque surfaces change over time
 
-// Paints a shadow on the ground for objects that cast no real one.
+// Returns the material that paints a shadow on the ground for objects that cast no real one.
 Material* PaintedShadow() {
   static Ref<Material> material;
   if (!material) {

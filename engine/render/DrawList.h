@@ -21,11 +21,11 @@ class DrawList {
   // Collects only what casts shadows, and draws it with this material.
   explicit DrawList(const Held<Material>& caster) : caster_(caster) { caster_->enableInstancing = true; }
 
-  // The draws that render::Draw adds to this frame.
+  // Adds a mesh to draw in this frame, or forgets all that were added. For render::Draw and render::ForgetDraws.
   static void AddCall(const render::DrawCall& call);
   static void ForgetCalls();
 
-  // Separates still objects from moving ones only if `tellsStill`; otherwise all count as moving.
+  // Collects what the camera sees. Unless `tellsStill` is set, still objects count as moving, too.
   void Collect(const Camera& camera, bool tellsStill = false);
   void Draw(unsigned parts = Still | Moving | Blended);
   int Count(unsigned parts = Still | Moving | Blended) const;  // number of collected items

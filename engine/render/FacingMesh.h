@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// A mesh of squares that always face the camera, for the shader "Particles". It is rebuilt for each change.
+// A mesh of squares and ribbons that always face the camera, for the shader "Particles". To change it, begin again and
+// add all of them.
 class FacingMesh {
  public:
   void Begin();
@@ -14,7 +15,7 @@ class FacingMesh {
   // Adds one segment of a ribbon. Ribbons have no end caps.
   void AddRibbon(const Vector3& from, const Vector3& to, float fromWidth, float toWidth, const Color& fromColor,
                  const Color& toColor);
-  Mesh* End();  // null if it is empty
+  Mesh* End();  // returns the finished mesh; null if it is empty
 
  private:
   void AddCorner(const Vector3& position, const Vector3& direction, Vector2 offset, Vector2 uv, const Color& color);

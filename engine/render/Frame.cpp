@@ -57,7 +57,7 @@ void ClearScreen() {
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
-// A camera's callbacks may disable or destroy other cameras.
+// Draws the cameras in their order. The callbacks of one may disable or destroy others.
 void DrawCameras() {
   static std::vector<Ref<Camera>> turns;
   turns.clear();
@@ -95,7 +95,7 @@ void DrawFrame(bool isSeen) {
   SetLight();
   SetReflections();
   ClearScreen();
-  DrawCameras();  // even without a device: other code relies on their notices
+  DrawCameras();  // even without a device: other code relies on their callbacks
   if (isScreenSeen) {
     DrawGui();
     DrawList::ForgetCalls();

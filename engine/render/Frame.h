@@ -34,8 +34,8 @@ struct DrawCall {
   bool castsShadow = true, receivesShadows = true;
   const PropertyBlock* values = nullptr;  // override those of the material; Draw copies them
 };
-// Draws it in this frame only. Steady use in every frame allocates no memory.
+// Draws the mesh in this frame only. Repeating the call in every frame allocates no memory.
 void Draw(const DrawCall& call);
-void ForgetDraws();  // call when a new frame begins
+void ForgetDraws();  // drops the draw calls of the last frame; called when a new one begins
 
 }  // namespace engine::render

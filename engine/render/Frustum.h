@@ -9,7 +9,7 @@ namespace engine {
 
 class Camera;
 
-// The space that a camera sees. Its planes look inwards.
+// The space that a camera sees. The normals of its planes point inwards.
 struct Frustum {
   enum Side { Left, Right, Bottom, Top, Near, Far };
   std::array<Plane, 6> planes;

@@ -7,7 +7,7 @@
 namespace engine::render {
 
 PropertyBlock& Globals();     // for inputs that neither the material nor its shader has a value for
-PropertyBlock& ViewValues();  // the same, for the camera that is drawing: its position, the time, its shadows
+PropertyBlock& ViewValues();  // like Globals, but for the camera that is drawing: its position, the time, its shadows
 Keywords& GlobalKeywords();
 
 }  // namespace engine::render

@@ -33,7 +33,7 @@ class LineRenderer : public Renderer {
 // Draws the path that its object took in the last seconds.
 class TrailRenderer : public LineRenderer {
  public:
-  float time = 1;  // seconds until the trail is gone
+  float time = 1;  // seconds for which each part of the trail remains
   float minVertexDistance = 0.1f;
 
   void Clear();

@@ -13,7 +13,7 @@ REGISTER_CLASS(Material, Asset);
 
 namespace {
 
-// { "shader": "Lit", "queue": 2100, "keywords": ["FADE"], "_Color": [1, 0, 0, 1], "_MainTex": "Ground/Grass" }
+// Reads { "shader": "Lit", "queue": 2100, "keywords": ["FADE"], "_Color": [1, 0, 0, 1], "_MainTex": "Ground/Grass" }
 std::unique_ptr<Material> ReadMaterial(const AssetFile& file) {
   const Json data = file.AsJson();
   auto material = std::make_unique<Material>(file.home->Refer<Shader>(data["shader"].Text()));

@@ -39,15 +39,15 @@ class Material : public Asset {
   void SetTextureOffset(Property texture, Vector2 offset);
   void CopyPropertiesFrom(const Material& other);  // also copies keywords
 
-  // ---- Keywords, and tags that others may ask for
+  // ---- Keywords, and tags for other code to read
   void EnableKeyword(Property word) { keywords_.Set(word, true); }
   void DisableKeyword(Property word) { keywords_.Set(word, false); }
   bool IsKeywordEnabled(Property word) const { return keywords_.Has(word); }
   void SetOverrideTag(const std::string& tag, std::string value) { tags_[tag] = std::move(value); }
   std::string GetTag(const std::string& tag) const;
 
-  // Decides when it is drawn: queues up to 2500 from front to back, higher ones from far to near. Setting -1 restores
-  // the queue of the shader.
+  // Lower queues are drawn first. Queues up to 2500 draw from front to back, higher ones from far to near. Setting -1
+  // restores the queue of the shader.
   int RenderQueue() const;
   void SetRenderQueue(int queue) { queue_ = queue; }
 

@@ -11,7 +11,7 @@ bool IsMirrored(const Matrix& transform) { return glm::determinant(glm::mat3(tra
 
 namespace {
 
-std::uint64_t InstancedWord(const Shader& shader) {  // 0 if the shader does not support it
+std::uint64_t InstancedWord(const Shader& shader) {  // 0 if the shader has no such keyword
   static const Keywords words = [] {
     Keywords made;
     made.Set("INSTANCED", true);

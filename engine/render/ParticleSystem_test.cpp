@@ -28,7 +28,7 @@ struct ParticlesTest : DrawTest {
   Material* material = MakeAsset<Material>();
 };
 
-TEST_F(ParticlesTest, FaceTheCameraAndEnd) {
+TEST_F(ParticlesTest, FaceTheCameraAndVanishAfterTheirLifetime) {
   ParticleSystem* spark = MakeSpark();
   spark->Owner().SetLocalRotation(FromEuler({0, 90, 0}));
   spark->Play();

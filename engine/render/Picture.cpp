@@ -66,7 +66,7 @@ void CheckWarning(j_common_ptr decoder, int) {
   if (decoder->err->msg_code == JWRN_JPEG_EOF) FailJpeg(decoder);
 }
 
-// Rejects small files that would keep the decoder busy with a large picture again and again.
+// Rejects files with very many scans: even small ones could keep the decoder busy for a long time.
 void CheckScans(j_common_ptr decoder) {
   constexpr int kMaxScans = 100;
   const int scans = reinterpret_cast<j_decompress_ptr>(decoder)->input_scan_number;
@@ -132,7 +132,7 @@ Bytes EncodePng(const Picture& picture) {
   const int row = picture.width * static_cast<int>(sizeof(Pixel));
   stbi_write_png_to_func(append, &file, picture.width, picture.height, sizeof(Pixel),
                          &picture.At(0, picture.height - 1),
-                         -row);  // it wants the top row first
+                         -row);  // PNG files begin with the top row
   return file;
 }
 

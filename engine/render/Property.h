@@ -56,7 +56,7 @@ class PropertyBlock {
   bool IsEmpty() const { return rows_.empty() && textures_.empty(); }
   void Clear();
 
-  std::uint32_t Version() const { return version_; }  // changes with each modification; a copy starts with the same
+  std::uint32_t Version() const { return version_; }  // changes with each modification; a copy starts with the same one
 
  private:
   struct Row {  // the range in values_ of a property's values

@@ -143,7 +143,7 @@ void RenderTexture::Resolve() {
 }
 
 unsigned RenderTexture::GlName() {
-  // Restored below, because this may be called while another target is drawn.
+  // The current target is bound again below, because this may be called while it is being drawn to.
   const unsigned before = gl::BoundFramebuffer();
   const bool isBound = BindToRead();
   gl::BindFramebuffer(before);

@@ -22,7 +22,7 @@ class Renderer : public Component {
   bool receiveShadows = true;
   bool usesLightProbes = true, usesReflectionProbes = true;  // have no effect: there are no probes
 
-  // The materials that it shares with others.
+  // The materials that it draws with. Other renderers may use the same ones.
   const std::vector<Held<Material>>& SharedMaterials() const { return materials_; }
   Material* SharedMaterial() const { return materials_.empty() ? nullptr : materials_.front().Get(); }
   void SetSharedMaterials(std::vector<Held<Material>> materials);
@@ -39,7 +39,7 @@ class Renderer : public Component {
   static constexpr int kAllPlaces = -1;
 
   Bounds WorldBounds();
-  bool IsVisible() const;  // a camera saw it in the last frame
+  bool IsVisible() const;  // whether a camera saw it in this frame or the last
 
   // ---- For drawing
   static std::span<Renderer* const> All();  // the enabled renderers

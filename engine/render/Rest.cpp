@@ -21,7 +21,7 @@ struct Known {
 std::unordered_map<int, Known> known;  // by the renderer's id
 
 constexpr std::int64_t kMaxPause = 1000;  // frames
-constexpr std::int64_t kKept = 300;       // frames after the last call of LookOf
+constexpr std::int64_t kKept = 300;       // frames for which a renderer is remembered after its last use
 
 // Removes renderers that are gone. Each is kept for a while after its last use, so there is no point in searching again
 // before that time has passed.

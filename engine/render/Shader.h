@@ -20,7 +20,7 @@ struct AssetFile;
 // combination of keywords is compiled when it is first used.
 class Shader : public Asset {
  public:
-  static Shader* Find(std::string_view name);  // "HuxG/UI/Opaque"; null if there is none
+  static Shader* Find(std::string_view name);  // by name, such as "HuxG/UI/Opaque"; null if there is none
 
   explicit Shader(const AssetFile& file);  // throws if the file is invalid
 
@@ -33,7 +33,7 @@ class Shader : public Asset {
   const PassState& State(int pass) const { return passes_.at(static_cast<std::size_t>(pass)).state; }
   // Returns one bit for each keyword of this shader that is enabled.
   std::uint64_t Choice(const Keywords& enabled) const;
-  // Returns null if it does not compile, which is logged once.
+  // Returns a pass as compiled for a choice of keywords; null if it does not compile, which is logged once.
   ShaderProgram* Program(int pass, std::uint64_t choice);
 
  private:

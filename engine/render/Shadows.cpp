@@ -18,7 +18,7 @@ namespace {
 
 constexpr int kPixels = 2048;         // width and height of a map; the maps lie side by side in one texture
 constexpr float kCastersAbove = 100;  // objects up to this far above a map's ball, towards the sun, still cast into it
-constexpr float kTop = 20, kBottom = -5;  // heights between which cameras that look down see sunlit objects
+constexpr float kTop = 20, kBottom = -5;  // heights between which shadows must be shown
 
 struct Sphere {
   Vector3 center{0};

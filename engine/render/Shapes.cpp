@@ -19,7 +19,7 @@ class Builder {
     return static_cast<std::uint32_t>(vertices_.size() - 1);
   }
   void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) { corners_.insert(corners_.end(), {a, b, c}); }
-  // As seen from the front: bottom left, top left, top right, bottom right.
+  // The corners are, as seen from the front: bottom left, top left, top right, bottom right.
   void AddQuad(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     AddTriangle(a, b, d);
     AddTriangle(b, c, d);
@@ -85,7 +85,7 @@ void MakeSphere(Mesh& mesh) {
 
 void MakePrism(Mesh& mesh, int sides, float topScale, bool isRound) {
   Builder builder;
-  const auto corner = [&](float at) {  // on the rim; `at` is the number of a side
+  const auto corner = [&](float at) {  // the point on the rim where side `at` begins
     const float turn = at / static_cast<float>(sides) * kTurn;
     return Vector3(std::cos(turn) * 0.5f, 0, std::sin(turn) * 0.5f);
   };

@@ -24,7 +24,7 @@ bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owne
 
 void Component::FollowActivity() {
   if (!IsAlive()) return;
-  if (destroyed_) return LeaveObject();  // its object left a dying tree after this component had ended
+  if (destroyed_) return LeaveObject();  // ended before its object was moved out of a tree that is being destroyed
   if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
     created_ = true;
     TellNotice(&Component::OnCreate);
@@ -80,7 +80,7 @@ void Component::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
   TellEnd();
-  if (IsAlive()) LeaveObject();  // otherwise its own notice destroyed the whole object
+  if (IsAlive()) LeaveObject();  // otherwise one of its callbacks destroyed the whole object
 }
 
 std::string Component::LogPlace() const { return fmt::format("{} on {}", TypeName(typeid(*this)), ObjectName()); }

@@ -14,12 +14,12 @@ namespace engine {
 
 class SceneObject;
 
-// The notices of each frame. For each of them, the world keeps a list of the components that receive it.
+// The notifications of each frame. For each of them, the world keeps a list of the components that receive it.
 enum class FrameNotice : std::uint8_t { PhysicsStep, Update, LateUpdate };
 inline constexpr std::size_t kFrameNotices = 3;
 
-// Gives a scene object its behavior. A class overrides the notices that it needs; the others cost nothing per frame.
-// Notices arrive on the main thread. Exceptions in them are logged, and the frame continues.
+// Gives a scene object its behavior. A class overrides the notifications that it needs, such as OnUpdate; the others
+// cost nothing per frame. All arrive on the main thread. Exceptions in them are logged, and the frame continues.
 //
 //   struct Spinner : Component {
 //     float degreesPerSecond = 90;
@@ -28,7 +28,7 @@ inline constexpr std::size_t kFrameNotices = 3;
 //     }
 //     static void describe(auto& type) { type.field("degreesPerSecond", &Spinner::degreesPerSecond); }
 //   };
-//   REGISTER_CLASS(Spinner, Component);   // in Spinner.cpp; templates and copies know registered classes only
+//   REGISTER_CLASS(Spinner, Component);   // in Spinner.cpp; without it, templates and copies lack the component
 class Component : public Object {
  public:
   Component() = default;
@@ -44,7 +44,7 @@ class Component : public Object {
   // deactivated; disabling only the component leaves it running. On an inactive object it does not start, which is
   // logged.
   RoutineHandle StartRoutine(Routine routine, std::string name = {});
-  // The same for a lambda. What it captured lives as long as the routine runs.
+  // Starts a lambda as a routine. What it captured lives as long as the routine runs.
   template <class Lambda>
   requires std::is_same_v<std::invoke_result_t<Lambda&>, Routine> RoutineHandle StartRoutine(Lambda lambda,
                                                                                              std::string name = {}) {
@@ -70,8 +70,9 @@ class Component : public Object {
   static void describe(auto& type) { type.prop("enabled", &Component::IsEnabled, &Component::SetEnabled); }
 
  protected:
-  // In the order in which they are called. OnCreate runs inside the call that creates the component if its object is
-  // active, otherwise when the object first becomes active. All objects, components and fields of a copy exist by then.
+  // Notifications, in the order in which they are called. OnCreate runs inside the call that creates the component if
+  // its object is active, otherwise when the object first becomes active. All objects, components and fields of a copy
+  // exist by then.
   virtual void OnCreate() {}
   virtual void OnEnable() {}
   virtual void OnStart() {}  // once, before the first update
@@ -93,8 +94,8 @@ class Component : public Object {
   friend class TreeCopy;
   friend class World;
 
-  // Notices of each frame. These implementations tell the world that the class does not need them. They are private so
-  // that overrides cannot call them.
+  // Notifications of each frame. These implementations tell the world that the class does not override them. They are
+  // private so that overrides cannot call them.
   virtual void OnPhysicsStep();
   virtual void OnUpdate();
   virtual void OnLateUpdate();  // after routines and animation
@@ -105,11 +106,11 @@ class Component : public Object {
   }
 
   // These names should not collide with those that derived classes choose.
-  void FollowActivity();  // sends the notices that match its own and its object's activity
+  void FollowActivity();  // sends OnCreate, OnEnable or OnDisable if it is due
   void TellEnd();         // sends OnDestroy, and stops its routines
   void LeaveObject();
   std::string LogPlace() const;  // "Spinner on Windmill"
-  // Sends one notice. What it throws is logged.
+  // Sends one notification. Its exceptions are logged.
   template <class... Args>
   void TellNotice(void (Component::*notice)(Args...), Args... args) {
     Guarded([this] { return LogPlace(); }, [&] { (this->*notice)(args...); });
@@ -126,10 +127,10 @@ class Component : public Object {
   bool started_ = false;  // OnStart ran
   bool awaitsStart_ = false;
   bool ending_ = false;     // being destroyed: receives only OnDisable and OnDestroy
-  bool destroyed_ = false;  // OnDestroy was sent, the last notice
+  bool destroyed_ = false;  // OnDestroy was sent, the last notification
   bool hasRoutines_ = false;
-  std::uint8_t listed_ = 0;         // frame notices for which the world lists it, one bit each
-  std::uint8_t unusedNotices_ = 0;  // frame notices that its class does not override
+  std::uint8_t listed_ = 0;         // one bit for each FrameNotice for which the world lists it
+  std::uint8_t unusedNotices_ = 0;  // one bit for each FrameNotice that its class does not override
 };
 
 }  // namespace engine

@@ -24,7 +24,7 @@ class ComponentList {
       if (inactiveToo || child->IsActive()) AddTree(*child, inactiveToo);
     }
   }
-  // Leaves out components that were destroyed meanwhile.
+  // Calls the function with each component, except for those that were destroyed since they were added.
   template <class Call>
   void ForEach(Call&& call) const {
     const std::size_t end = all_.size();

@@ -36,7 +36,7 @@ struct ComponentTest : testing::Test {
   World world;
 };
 
-TEST_F(ComponentTest, ReceivesNoticesOfItsLifeInOrder) {
+TEST_F(ComponentTest, ReceivesLifecycleNotificationsInOrder) {
   SceneObject* object = SceneObject::Create("A");
   Teller* teller = object->Add<Teller>();
   EXPECT_THAT(Heard(), ElementsAre("A create", "A enable"));
@@ -95,7 +95,7 @@ TEST(Component, CannotRecreateItselfForeverWhenTheWorldEnds) {
 }
 
 struct Faulty : Teller {
-  void OnUpdate() override { throw std::runtime_error("no luck"); }
+  void OnUpdate() override { throw std::runtime_error("update failed"); }
 };
 
 TEST_F(ComponentTest, ExceptionsAreLoggedAndDoNotAffectOthers) {
@@ -109,11 +109,12 @@ TEST_F(ComponentTest, ExceptionsAreLoggedAndDoNotAffectOthers) {
   world.Update();  // a component that threw is updated again
   log::ToConsole(true);
   EXPECT_THAT(lines, testing::SizeIs(2));
-  EXPECT_THAT(lines, testing::Each(testing::AllOf(testing::StartsWith("engine.Faulty on A:"), HasSubstr("no luck"))));
+  EXPECT_THAT(lines,
+              testing::Each(testing::AllOf(testing::StartsWith("engine.Faulty on A:"), HasSubstr("update failed"))));
   EXPECT_THAT(Heard(), testing::Contains("A update").Times(2));
 }
 
-// Its notices change the objects that are just being notified.
+// Its callbacks change the objects that are just being notified.
 struct Meddler : Component {
   std::function<void(Meddler&)> onStart, onUpdate, onDestroy;
   void OnStart() override {
@@ -127,7 +128,7 @@ struct Meddler : Component {
   }
 };
 
-TEST_F(ComponentTest, MayChangeTheWorldDuringNotices) {
+TEST_F(ComponentTest, MayChangeTheWorldDuringNotifications) {
   SceneObject* object = SceneObject::Create("A");
   auto* first = object->Add<Meddler>();
   SceneObject* other = SceneObject::Create("B");
@@ -136,7 +137,7 @@ TEST_F(ComponentTest, MayChangeTheWorldDuringNotices) {
   first->onUpdate = [](Meddler&) { FAIL() << "a component that is switched off must not be updated"; };
   world.RunFrame();
   first->onUpdate = [&](Meddler& self) {
-    SceneObject::Create("C")->Add<Teller>();  // not visited in this pass
+    SceneObject::Create("C")->Add<Teller>();  // is not updated in this pass
     DestroyNow(other);
     DestroyNow(&self.Owner());
     EXPECT_FALSE(self.IsAlive());  // destroyed, but its memory is still valid
@@ -176,7 +177,7 @@ TEST_F(ComponentTest, OnDestroyMayMoveAChildOutOfTheTree) {
   EXPECT_EQ(world.Find("B"), child);
 }
 
-// Does something random to a random object in every notice, and checks the order of its own notices.
+// Does something random to a random object in every callback, and checks the order of its own callbacks.
 struct Chaos : Component {
   inline static std::minstd_rand random;
   inline static std::vector<Ref<SceneObject>> objects;
@@ -219,7 +220,7 @@ struct Chaos : Component {
   }
 };
 
-TEST_F(ComponentTest, ReceivesNoticesInOrderDespiteRandomChanges) {
+TEST_F(ComponentTest, ReceivesNotificationsInOrderDespiteRandomChanges) {
   log::ToConsole(false);
   for (unsigned seed = 1; seed <= 100; ++seed) {
     Chaos::random.seed(seed);

@@ -17,7 +17,7 @@ struct FrameTurn {
   FrameTurn(const FrameTurn&) = delete;
   FrameTurn& operator=(const FrameTurn&) = delete;
 
-  static void TakeAll(When when);  // exceptions are logged
+  static void TakeAll(When when);  // runs the functions for this part of the frame; their exceptions are logged
 
   const When when;
   const char* const name;

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// The state of something right after its template was copied, to be restored later.
+// The state that a copy of a template had at first, to be restored later.
 class MadeState {
  public:
   // Remembers the current values of these members for GiveBack.

@@ -31,11 +31,11 @@ struct RoutineRun;  // a started routine, as the scheduler keeps it
 struct Wait {
   enum class Kind { Frame, Seconds, RealSeconds, Until, EndOfFrame, Operation, Handle };
   Kind kind = Kind::Frame;
-  float seconds = 0;                     // for Seconds and RealSeconds; for Until, the timeout, or 0
+  float seconds = 0;                     // for Seconds and RealSeconds; for Until, the timeout; 0: none
   std::function<bool()> condition = {};  // for Until
   std::shared_ptr<Operation> operation = {};
   std::shared_ptr<RoutineRun> run = {};  // for Handle
-  Value value = {};                      // result of co_yield, for code that steps a routine by hand
+  Value value = {};                      // what the routine passed to co_yield, for code that steps it by hand
 };
 Wait NextFrame();
 Wait Seconds(float scaled);

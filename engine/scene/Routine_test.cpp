@@ -107,7 +107,7 @@ TEST_F(RoutineTest, SupportsEveryKindOfWait) {
 
 Routine Failing(std::string why) {
   co_await NextFrame();
-  throw std::runtime_error(why + ", which is a reason that needs memory");
+  throw std::runtime_error(why + ": a text that is long enough to need the heap");
 }
 
 Routine Outer() {
@@ -170,7 +170,7 @@ TEST_F(RoutineTest, MayBeStoppedByItsOwnCondition) {
   EXPECT_THAT(Said(), ElementsAre("a text that is long enough to need memory", "ended"));
 }
 
-TEST_F(RoutineTest, ExceptionIsLoggedAndEndsIt) {
+TEST_F(RoutineTest, ExceptionIsLoggedAndEndsTheRoutine) {
   std::vector<std::string> lines;
   const auto listening = log::Listen([&](const log::Line& line) { lines.push_back(line.text); });
   log::ToConsole(false);

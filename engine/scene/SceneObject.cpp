@@ -71,17 +71,17 @@ void SceneObject::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
   SpreadActivity();
-  for (bool again = true; std::exchange(again, false);) {  // a notice may add components below this object
+  for (bool again = true; std::exchange(again, false);) {  // callbacks may add components below this object
     ComponentList components;
     components.AddTree(*this);
     components.ForEach([&](Component& component) {
       if (component.destroyed_ || !component.owner_->IsBelow(*this))
-        return;  // a notice may also move it out of the tree
+        return;  // a callback may have moved its object out of the tree
       component.TellEnd();
       again = true;
     });
   }
-  if (!IsAlive()) return;  // a notice may destroy the parent
+  if (!IsAlive()) return;  // a callback may have destroyed the parent
   World::Instance().Bury(Detach());
   EndTree();
 }

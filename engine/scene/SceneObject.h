@@ -42,7 +42,7 @@ class SceneObject final : public Object {
   std::string tag;
   unsigned hideFlags = 0;
   Scene* GetScene() const;  // null for a template
-  void KeepAcrossScenes();  // its tree survives the loading of other scenes
+  void KeepAcrossScenes();  // its whole tree, from the root, survives the loading of other scenes
 
   // ---- The tree
   enum class Keep { World, Local };  // which placement survives a change of parent
@@ -114,7 +114,7 @@ class SceneObject final : public Object {
   }
   Component* Get(const Class& type) const;
   template <class T>
-  void AppendAll(std::vector<T*>& found) const {  // appends its own to `found`
+  void AppendAll(std::vector<T*>& found) const {  // appends its components to `found`
     for (const auto& component : components_) {
       if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
     }
@@ -137,7 +137,7 @@ class SceneObject final : public Object {
     return nullptr;
   }
 
-  // ---- Messages by method name, to every component that describes such a method, enabled or not
+  // ---- Messages: these call a method by name, on every component that describes it, enabled or not
   bool Send(std::string_view method, const Value& argument = {});       // false if no component has the method
   void Broadcast(std::string_view method, const Value& argument = {});  // also to active descendants, depth-first
 

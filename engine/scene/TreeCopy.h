@@ -9,7 +9,7 @@
 namespace engine {
 
 // Copies a tree of objects with their components and described fields. The copy is not in any scene yet, so its
-// components have received no notices.
+// components have not been notified of anything.
 class TreeCopy {
  public:
   static std::unique_ptr<SceneObject> Of(const SceneObject& tree);

@@ -119,7 +119,7 @@ void World::ActivateScenes() {
 void World::Activate(const PendingScene& pending) {
   const Timed timed(Job::Scene, [&] { return pending.name; });
   const auto copy = TreeCopy::Of(*pending.source);
-  if (!copy->components_.empty()) log::Error("the scene {} loses the components outside its objects", pending.name);
+  if (!copy->components_.empty()) log::Error("the scene {} loses the components of its root object", pending.name);
   std::vector<std::unique_ptr<Scene>> replaced;
   if (pending.mode == Mode::Single) replaced.swap(scenes_);
   Scene& scene = AddScene(pending.name);
@@ -210,7 +210,7 @@ void World::DeliverMessages() {
   }
 }
 
-// ---- Notices
+// ---- Notifications
 
 void World::Enlist(Component& component) {
   if (!component.started_) {

@@ -55,7 +55,7 @@ class World {
 
   enum class Mode { Single, Additive };
   struct Loading : Operation {
-    bool allowActivation = true;  // while false the load stays at 0.9, and nothing of the scene exists yet
+    bool allowActivation = true;  // while false, the progress stays at 0.9, and nothing of the scene exists yet
     bool isDone = false;
     bool IsDone() const override { return isDone; }
     float Progress() const override { return isDone ? 1.0f : 0.9f; }
@@ -72,7 +72,7 @@ class World {
   Action<Scene&, Mode> onSceneLoaded;
 
   // ---- Finding
-  // The first active object of that name. "A/B" is a B right below an A.
+  // Returns the first active object of that name. "A/B" is a B right below an A.
   SceneObject* Find(std::string_view path) const;
   std::vector<SceneObject*> AllObjects(bool inactiveToo = false) const;
   template <class T>
@@ -130,7 +130,8 @@ class World {
     std::string object, method, argument;
   };
 
-  void Enlist(Component& component);  // called when enabled: schedules OnStart, or later the notices of each frame
+  // Called when a component is enabled: schedules OnStart or, once that has run, the notifications of each frame.
+  void Enlist(Component& component);
   void TellListeners(FrameNotice notice);
   void TellAll(const std::function<void(Component&)>& tell);
   void FreeTheDead();

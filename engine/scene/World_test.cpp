@@ -36,7 +36,7 @@ struct WorldTest : testing::Test {
 
 TEST_F(WorldTest, LoadsScenesAloneOrInAdditionToOthers) {
   std::vector<std::string> loaded;
-  world.onSceneLoaded = [](Scene&, World::Mode) { throw std::runtime_error("costs the next listener nothing"); };
+  world.onSceneLoaded = [](Scene&, World::Mode) { throw std::runtime_error("must not affect the next listener"); };
   world.onSceneLoaded += [&](Scene& scene, World::Mode) {
     Resident* resident = scene.Roots().front()->Get<Resident>();
     EXPECT_TRUE(resident->sawNeighbour);  // the whole scene exists before any component is notified

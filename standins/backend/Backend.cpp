@@ -272,7 +272,7 @@ Json Backend::FindAnswered(const std::string& id, std::int64_t uid) {
   if (id.empty()) return {};
   const auto answered = std::ranges::find(answered_, id, &std::pair<std::string, Json>::first);
   if (answered != answered_.end()) return answered->second;
-  // Many other requests, or a restart, may have removed it from `answered_`.
+  // Many other requests, or a restart, may have removed the reply from `answered_`.
   const std::string name = AnsweredTo(uid);
   return state_.Has(name) && state_[name]["id"].Text() == id ? state_[name]["reply"] : Json();
 }
@@ -340,7 +340,7 @@ std::int64_t Backend::NowMS() const {
   return addedMS_ + std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }
 
-// Saves the offset, as otherwise times in the saved state would lie in the future after a restart.
+// Saves the clock's offset, as otherwise times in the saved state would lie in the future after a restart.
 void Backend::SetAdded(std::int64_t milliseconds) {
   addedMS_ = milliseconds;
   state_["clock"].Set("added", milliseconds);

@@ -51,7 +51,7 @@ class Backend {
 
   const std::string& Url() const { return url_; }  // "http://127.0.0.1:8090"
   const Options& Settings() const { return options_; }
-  const engine::FileSet& Downloads() const { return content_; }  // below "/content/"
+  const engine::FileSet& Downloads() const { return content_; }  // the files offered below "/content/"
 
   // Makes the next requests of a route fail, or changes their replies.
   struct Fault {
@@ -138,7 +138,7 @@ class Backend {
   std::mutex faultsMutex_;  // protects only the faults; no other lock is taken while it is held
   std::vector<Fault> faults_;
 
-  // Held while a handler runs, but never while waiting for a client: Outboxes do that.
+  // Held while a handler runs, but never while waiting for a client: outboxes do that on their own threads.
   mutable std::recursive_mutex mutex_;  // protects everything below
   standins::State state_;
   Schedule schedule_{state_};

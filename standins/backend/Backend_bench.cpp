@@ -65,7 +65,8 @@ void Ask(benchmark::State& state, const std::string& path) {
                             .sin_addr = {htonl(INADDR_LOOPBACK)},
                             .sin_zero = {}};
   const int line = socket(AF_INET, SOCK_STREAM, 0);
-  if (connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0) throw std::runtime_error("?");
+  if (connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0)
+    throw std::runtime_error("cannot connect");
   Peer peer(line, nullptr);
   int number = 0;
   for (auto _ : state) {

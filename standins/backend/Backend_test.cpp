@@ -243,7 +243,7 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   ann.Post("/_s/world", R"("eid":"scout","uid":1001,"at":[50,50])");
   EXPECT_TRUE(hears("scout")) << "a player must hear of their own army in any sector";
 
-  const auto patrols = [&] {  // positions or destinations of the patrols
+  const auto patrols = [&] {  // where the patrols are, and where they are going
     std::vector<Json> places;
     backend.Act([&](Call& call) {
       const World& world = World::Of(call);
@@ -330,7 +330,7 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
 void AddCoins(Call& call, Json player, std::int64_t count) {
   Json inventory = Branch(player, "account.inventory");
   const std::int64_t coins = inventory["sc"].Integer() + count;
-  if (coins < 0) return call.Refuse("^You have not so many.");
+  if (coins < 0) return call.Refuse("^You do not have that many.");
   inventory.Set("sc", coins);
   call.Push(Uid(player), "InventoryManager", "update", Json::Table({{"item", "sc"}, {"quantity", coins}}));
 }
@@ -447,7 +447,7 @@ TEST(BackendTest, FailedCallChangesNothing) {
     call.Later(1, Tick);
     call.Get<Tally>().count = 9;
     backend.Push(Hux::JSON::Parse(kPush));  // handlers may call all methods of the backend
-    throw std::runtime_error("no");
+    throw std::runtime_error("the handler failed");
   };
   EXPECT_THROW(backend.Act(spoil), std::runtime_error);
   backend.AddTime(10);
@@ -544,7 +544,7 @@ TEST(BackendTest, StaysConsistentOnABadNetwork) {
   EXPECT_EQ(backend->State("ranks")["last"].Integer(), rank);
 }
 
-TEST(BackendTest, AnswersWithFilesAndOnTheSocket) {
+TEST(BackendTest, AnswersWithFilesAndOnTheSocketButNotToOtherSites) {
   Backend backend;
   Client client(backend);
   client.Get("/test/files/none");
@@ -573,7 +573,7 @@ TEST(BackendTest, AnswersWithFilesAndOnTheSocket) {
       << "another site must not open a socket";
 }
 
-TEST(BackendTest, SignsIn) {
+TEST(BackendTest, AnswersSignedInPlayersUnlessToldToFail) {
   Backend backend;
   Client client(backend);
   EXPECT_EQ(client.Get("/account/data")["result"]["Log"]["uid"].Integer(), 1001);
@@ -596,7 +596,8 @@ TEST(BackendTest, SwitchesOnlyBetweenPlayersOfTheSameDevice) {
   EXPECT_TRUE(client.Post("/auth/users/new", device)["result"]["disconnect"].Bool());
   EXPECT_EQ(signIn(), 1003);
   client.token = client.Post("/auth/login", device)["result"]["stoken"].Text();
-  EXPECT_TRUE(client.Post("/auth/users/switch", R"("target":"1002",)" + device).Has("err"));  // another device's
+  // Player 1002 belongs to another device.
+  EXPECT_TRUE(client.Post("/auth/users/switch", R"("target":"1002",)" + device).Has("err"));
   EXPECT_FALSE(client.Post("/auth/users/switch", R"("target":"1001",)" + device).Has("err"));
   EXPECT_EQ(signIn(), 1001);
 }

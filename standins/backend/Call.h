@@ -66,11 +66,11 @@ class Call {
   static constexpr std::int64_t kEverybody = -1;
   void Push(std::string_view component, std::string_view message, engine::Json payload);
   void Push(std::int64_t uid, std::string_view component, std::string_view message, engine::Json payload);
-  // Sends a message of the world, such as "sectorsChanged", but only if the player is connected now.
+  // Sends a message about the world, such as "sectorsChanged", but only if the player is connected now.
   void Tell(std::int64_t uid, std::string_view type, const engine::Json& payload);
 
-  // Runs `step` as soon as the changes of this call are saved, before any other call. For sockets other than the push
-  // socket. It must not throw, nor wait for a client.
+  // Runs `step` as soon as the changes of this call are saved, before any other call. Use it to send on sockets other
+  // than the push socket. It must not throw, nor wait for a client.
   void Afterwards(std::function<void()> step) { afterwards_.push_back(std::move(step)); }
 
   // Schedules an event: a handler that a table of routes lists as an EVENT, with `data` and the player of this call.

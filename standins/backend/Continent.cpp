@@ -20,7 +20,7 @@ using WorldShared::EntityData;
 using WorldShared::HexUtils;
 using WorldShared::ObjectData;
 
-// Returns -1 for unknown letters.
+// Returns the type of hex for which a letter in hexes.txt stands; -1 if it is unknown.
 int HexTypeOf(char letter) {
   switch (letter) {
     case '.': return static_cast<int>(eHexType::Void);

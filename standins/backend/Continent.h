@@ -18,7 +18,7 @@ struct Continent {
 };
 Continent ReadContinent(const engine::FileSet& content, std::string_view cid);  // throws if a file is invalid
 
-// The same map for the rules of the world, with the objects and entities on it.
+// A map in the form that the rules of the world need, with the objects and entities on it.
 class Ground : public WorldShared::ContinentContext {
  public:
   Ground(const Continent& drawn, const std::string& cid);
@@ -46,6 +46,6 @@ class Ground : public WorldShared::ContinentContext {
   const WorldShared::ContinentFacade facade_;
 };
 
-HexPos ReadPlace(const engine::Json& pair);  // [column, row]
+HexPos ReadPlace(const engine::Json& pair);  // reads [column, row]
 
 }  // namespace standins

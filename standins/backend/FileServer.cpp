@@ -34,7 +34,7 @@ void FileServer::Serve(const HttpRequest& request, HttpAnswer& answer) {
   ++answers_;
   const auto path = engine::PathInside(folder_, std::string_view(request.path).substr(1));
   if (!path || !std::filesystem::is_regular_file(*path)) return answer.Send(404, "file not found");
-  if (request.method != "GET" && request.method != "HEAD") return answer.Send(405, "files are only read");
+  if (request.method != "GET" && request.method != "HEAD") return answer.Send(405, "files can only be read");
 
   const std::uint64_t size = std::filesystem::file_size(*path);
   const auto changed = std::filesystem::last_write_time(*path).time_since_epoch().count();

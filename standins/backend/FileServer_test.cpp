@@ -49,7 +49,7 @@ TEST_F(FileServerTest, ServesFilesAndFaults) {
   EXPECT_EQ(Get("?stall=yes"), "200 01234...");
 }
 
-TEST_F(FileServerTest, ServesOnlyFilesInItsFolder) {
+TEST_F(FileServerTest, RejectsFilesOutsideItsFolderAndInvalidRequests) {
   for (const std::string path : {"/", "/none", "/%2e%2e/%2e%2e/etc/hostname", "//etc/hostname"}) {
     EXPECT_EQ(WebStream({.url = server.Url() + path}).Code(), 404) << path;
   }

@@ -51,7 +51,7 @@ class HttpAnswer {
 // many requests. The size of requests is limited, and idle clients are disconnected.
 class HttpServer {
  public:
-  using Handler = std::function<void(const HttpRequest&, HttpAnswer&)>;  // called on a thread of each connection
+  using Handler = std::function<void(const HttpRequest&, HttpAnswer&)>;  // called on the connection's own thread
   // Port 0 chooses a free port. Throws std::system_error if the port is taken.
   explicit HttpServer(Handler handler, int port = 0, const Certificate* certificate = nullptr);
   ~HttpServer();

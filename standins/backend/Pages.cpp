@@ -7,7 +7,7 @@
 namespace standins {
 namespace {
 
-// Returns an empty name if there is no such page.
+// Returns the name of the file with a page; empty if there is no such page.
 std::string FileOf(std::string_view path, const engine::FileSet& package) {
   std::string file = fmt::format("text/standins{}.txt", path);
   const std::vector<std::string> files = package.List();

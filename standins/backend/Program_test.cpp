@@ -34,7 +34,7 @@ TEST(BackendProgram, RemovesItsOwnSwitchesFromTheCommand) {
   EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("--town  is not understood here"));
 }
 
-TEST(BackendProgram, NewPlayersJoinTheFirstBackend) {
+TEST(BackendProgram, PlayersWithoutASavedTownJoinARunningBackend) {
   const engine::TemporaryFolder first, second;
   const Backend backend({.state = first.Path()});
   const std::string start =

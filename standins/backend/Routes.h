@@ -20,6 +20,7 @@ namespace standins {
 //                                 then. The handler adds it to the result under this name, and may add a "check" of its
 //                                 own. If it adds nothing, the reply lacks this part
 //   SCRIPT wolves                 a request to "/_s/wolves", from people, tests and scripts
+//   SHOP buy                      a request to "/shop/buy", for the practice shop
 class Routes {
  public:
   using Handler = Call::Handler;

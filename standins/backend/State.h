@@ -52,7 +52,7 @@ class State {
 
   const std::filesystem::path folder_;
   int lock_ = -1, file_ = -1;
-  std::size_t size_ = 0, mostSize_ = 0;  // bytes in the file
+  std::size_t size_ = 0, mostSize_ = 0;  // bytes in the file, and the number above which it is rewritten
   std::int64_t number_ = 0;
   std::vector<std::filesystem::path> importedFiles_;  // NAME.json files that have not been added to the main file yet
   Parts parts_;

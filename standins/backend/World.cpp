@@ -49,7 +49,7 @@ constexpr std::string_view kIsland = "nue", kNameOfIsland = "nue-";
 
 std::string CidOf(const Json& player) { return std::string(player["world"]["cid"].Text(World::kContinent)); }
 
-// Ignores errors in these files, because clients load the same files and report them.
+// Reads a set of the game's data. Ignores errors in it, because clients load the same files and report them.
 template <class Root>
 std::shared_ptr<const Root> ReadSet(Call& call, std::string_view set) {
   const auto root = std::make_shared<Root>();
@@ -352,8 +352,9 @@ void World::ApplySavedChanges(Call& call) {
   }
 }
 
-// Adds an entity of a player. Skips bases without a valid position: those without a timestamp, on the hex of another
-// base (early versions placed all players on the same hex), or next to a sacred site (sites were added later).
+// Adds an entity of a player. Skips those without a timestamp, which are not on the map yet, and bases without a valid
+// position: on the hex of another base (early versions placed all players on the same hex), or next to a sacred site
+// (sites were added later).
 void World::AddOfPlayer(const Entity& entity) {
   const auto isBase = [](const EntityData& other) { return other.type == WorldShared::EntityType::Base; };
   const HexPos at = entity->pos.next;

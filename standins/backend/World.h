@@ -32,7 +32,7 @@ class World {
   static World& Of(Call& call, const engine::Json& player);
   static World& Mainland(Call& call) { return Of(call, {}); }  // the continent, wherever the player is
   static bool IsOnIsland(const engine::Json& player);
-  static void LeaveIsland(Call& call);  // deletes the player's island; the player is not on the continent yet
+  static void LeaveIsland(Call& call);  // deletes the player's island; the player then has no base on any map
 
   explicit World(std::string cid) : cid_(std::move(cid)) {}
   void Load(Call& call, const GameData& rules);  // reloads everything except for who watches it

@@ -1,4 +1,4 @@
-// The backend's stand-in as a program of its own.
+// The local backend as a program of its own.
 
 #include <fmt/format.h>
 #include <spawn.h>
@@ -96,22 +96,22 @@ constexpr Switch kToTry[] = {
 
 // Switches that only make sense for this program.
 constexpr Switch kToServe[] = {
-    {"--port", "NUMBER", "listen there, or with 0 at one that is free; 8090 otherwise, where the game looks for it",
+    {"--port", "NUMBER", "port to listen on, or 0 for any free one; by default 8090, where the game looks for it",
      [](Settings& s, std::string_view value) {
        s.backend.port = engine::TextToInteger(value).value_or(-1);
        return s.backend.port >= 0;
      }},
-    {"--state", "FOLDER", "keep players and world there; beside what the game keeps otherwise",
+    {"--state", "FOLDER", "save players and world there; by default beside the game's own data",
      [](Settings& s, std::string_view value) { return TakeText(s.backend.state, value); }},
-    {"--key", "TEXT", "signs the requests; the game's own otherwise",
+    {"--key", "TEXT", "key that signs requests; by default the game's own",
      [](Settings& s, std::string_view value) { return TakeText(s.backend.key, value); }},
-    {"--signatures", "HOW", "strict, warn or off",
+    {"--signatures", "HOW", "check signatures of requests: strict, warn or off",
      [](Settings& s, std::string_view value) {
        const auto signatures = engine::ParseEnum<Backend::Signatures>(value);
        s.backend.signatures = signatures.value_or(s.backend.signatures);
        return signatures.has_value();
      }},
-    {"--tls", "", "speak https and wss, with a certificate made now",
+    {"--tls", "", "use https and wss, with a new certificate",
      [](Settings& s, std::string_view) {
        s.backend.certificate = standins::Certificate::Make();
        return s.backend.certificate.has_value();
@@ -138,10 +138,9 @@ constexpr Switch kSharedWithClient[] = {
 };
 
 constexpr std::string_view kAboutCommand =
-    "With a command it runs as long as that does, and ends with its code; what it logs then goes to log.txt in the\n"
-    "folder of its state. When another program has the port or the folder it ends with code 3, unless there is a "
-    "command\n"
-    "and that program is one like this: then the command makes do with that one.\n";
+    "With a command, the backend runs until the command ends, and returns its exit code. Meanwhile it logs to log.txt\n"
+    "in the folder of its state. If another program uses the port or the folder, the backend ends with code 3, unless\n"
+    "that program is a backend on which the player can play: then the command uses that one.\n";
 
 void ShowHelp() {
   const auto list = [](std::span<const Switch> switches) {
@@ -150,7 +149,7 @@ void ShowHelp() {
   };
   fmt::print("Usage: backend [switches] [-- COMMAND...]\n\n");
   list(kToServe);
-  fmt::print("\nWhat the game is like. These may stand in the command, too:\n\n");
+  fmt::print("\nWhat the game is like. These switches may also be part of the command:\n\n");
   list(kToPlay);
   list(kToTry);
   fmt::print("\n{}", kAboutCommand);
@@ -198,7 +197,8 @@ sigset_t HoldSignals() {
   return held;
 }
 
-// Waits until a signal asks this program to stop, or until the command has ended. Returns the exit code.
+// Waits until the command has ended, and passes signals on to it. Without a command, waits for a signal to stop.
+// Returns the exit code.
 int Wait(const sigset_t& held, const Settings& settings) {
   pid_t child = 0;
   if (settings.command) {
@@ -244,11 +244,11 @@ void TellWhatIsTaken(const Backend::Options& wanted, const std::system_error& fa
   if (fault.code() == std::errc::address_in_use) {
     fmt::print(
         stderr,
-        "Port {0} is taken by another program. End that, or play on another one: --backend http://127.0.0.1:{1}\n",
+        "Port {0} is taken by another program. End that program, or use another port: --backend http://127.0.0.1:{1}\n",
         wanted.port, wanted.port + 1);
   } else {
     fmt::print(stderr,
-               "The game runs already, with what is kept in {}. End that, or choose another folder: --data FOLDER\n",
+               "The game is already running with the data in {}. End it, or choose another folder: --data FOLDER\n",
                wanted.state.string());
   }
 }

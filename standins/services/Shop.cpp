@@ -126,7 +126,7 @@ void Buy(Call& call) {
   if (next == "silent") call.result = {};
 }
 
-// Called when the player has received the goods.
+// Closes an order. Called when the player has received the goods.
 void Finish(Call& call) {
   const std::string_view receipt = call.data["receipt"].Text();
   if (Sign(call, receipt) != call.data["signature"].Text())

@@ -167,8 +167,8 @@ std::int64_t Battle::Impl::EnergyLeft(std::size_t index) const {
   const Player& player = state.players[index];
   std::int64_t left = player.energy;
   const auto pay = [&](const Command& command) {
-    const bool isHis = command.kind == Command::Kind::Deploy && command.player == static_cast<std::int32_t>(index);
-    if (!isHis || !state.usesEnergy || command.slot >= std::ssize(player.hand)) return;
+    const bool isTheirs = command.kind == Command::Kind::Deploy && command.player == static_cast<std::int32_t>(index);
+    if (!isTheirs || !state.usesEnergy || command.slot >= std::ssize(player.hand)) return;
     const Card& card = player.hand[static_cast<std::size_t>(command.slot)];
     left -= rules->kinds[static_cast<std::size_t>(card.kind.value)].cost;
   };

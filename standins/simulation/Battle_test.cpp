@@ -201,8 +201,9 @@ TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
   EXPECT_EQ(battle.Hash(), hash);
 }
 
-// When a player leaves a battle, the backend continues from the state that their client sends.
-TEST_F(BattleTest, SnapshotThatWouldTakeForeverIsRefused) {
+// When a player leaves a battle, the backend continues from the state that their client sends. With extreme values,
+// that could take forever.
+TEST_F(BattleTest, SnapshotWithExtremeValuesIsRefused) {
   rules.Prepare(battle);
   StepTo(40);
   const auto read = Rules::Read(rules.Path());
@@ -254,7 +255,8 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   EXPECT_FALSE(battle.Deploy(0, 8, {}, 1));
   EXPECT_FALSE(battle.Deploy(0, 0, {std::nanf(""), 0, 0}, 1));
   StepTo(kBegin + 14);
-  EXPECT_EQ(record.entityDeployInfo.deploys[0].numDeploys, 1) << "the ghost must stay until the troops are there";
+  EXPECT_EQ(record.entityDeployInfo.deploys[0].numDeploys, 1)
+      << "the card's ghost must stay until the troops are there";
   EXPECT_LT(battle.Energy(0), energy - 1.7f) << "the cost must be set aside for the card";
   StepTo(kBegin + 15);
   EXPECT_EQ(record.entityDeployInfo.deploys[0].numDeploys, 0);

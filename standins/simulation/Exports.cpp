@@ -297,7 +297,7 @@ std::int32_t SimTicker_IsLogicPaused(std::int32_t context) {
   return Ask(__func__, context, [](Battle& battle) { return battle.IsPaused(); });
 }
 
-// These return records unchanged.
+// A client can pass a record to these functions to check that it comes back unchanged.
 void SimTicker_TestSimLogicStruct(std::int32_t, WylCombatSim::SimLogicStruct*) {}
 void SimTicker_TestFablerInfo(std::int32_t, WylCombatSim::FablerInfo*) {}
 void SimTicker_TestSimLogicStructDebug(std::int32_t, WylCombatSim::SimLogicStructDebug*) {}

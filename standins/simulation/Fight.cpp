@@ -97,7 +97,7 @@ bool Turn::IsInRange(const Entity& entity, const Entity& target, std::int32_t sl
          distance >= SquareOf(kind.minRange);
 }
 
-// Excludes hidden and sheltered units, and empty covers.
+// Whether `other` is an enemy that can be attacked. Hidden and sheltered units can't, nor can empty covers.
 bool Turn::CanAimAt(const Entity& entity, const Entity& other) const {
   const Kind& kind = KindOf(other);
   return state_.AreEnemies(entity.player, other.player) && other.IsAlive() && other.parent == 0 && kind.isTarget &&
@@ -138,7 +138,7 @@ Entity* Turn::ChooseTarget(Entity& entity) {
 
 // ---- Attacks
 
-// Skips states without a duration.
+// Changes the state of an attack. States without a duration are skipped.
 void Turn::EnterAttackState(Entity& entity, eEntityAttackStates state) {
   const Kind& kind = KindOf(entity);
   if (state == kEAS_PreFire && kind.preFire == 0) state = kEAS_PreBurst;

@@ -11,8 +11,9 @@ using namespace SimBridge;
 
 constexpr std::int32_t kMaxIdeas = 24;
 
-// Simulates one idea per frame, for all players together, so that no frame takes long. All ideas for one card are
-// simulated up to the same frame. The result of waiting stays valid until somebody plays a card.
+// Continues to choose the player's next card, and plays it once all ideas have been simulated. Only one idea is
+// simulated per frame, for all players together, so that no frame takes long. All ideas of one choice are simulated up
+// to the same frame. The result of waiting stays valid until somebody plays a card.
 void Turn::PlayBestCard(int index) {
   constexpr std::int64_t kUsualCost = 7 * kEnergyUnit / 2;  // after cheaper cards the next one comes sooner
   constexpr std::int32_t kSecondThought = 20;               // frames until the next decision, if waiting was best

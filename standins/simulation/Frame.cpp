@@ -1,4 +1,4 @@
-// Writes what the client reads of a battle.
+// Fills in the frame record, from which the client reads the state of a battle.
 
 #include <algorithm>
 #include <cmath>
@@ -111,8 +111,8 @@ void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bo
   }
 }
 
-// Writes the timers of buildings in bases that spawn troops. They end a second early, as troops appear within the last
-// second.
+// Writes the timers of base buildings that spawn troops. They end a second early: the client then lets their icon flash
+// until the troops appear.
 void WriteTimedDeploys(const State& state, const Rules& rules, PlayerFrameDataInfo& players) {
   constexpr std::int32_t kArrival = kFramesPerSecond;
   if (state.victory != kVS_None) return;
@@ -186,7 +186,7 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
   for (const Delayed& delayed : state.delayed) addDeploy(delayed.command);
 
   SimEventInfo& events = frame.simEventInfo;
-  // After a jump there may be too many events. The last ones are kept, because they include the outcome.
+  // After a fast-forward there may be too many events. The last ones are kept, because they include the outcome.
   const std::size_t first =
       told.events.size() - std::min<std::size_t>(told.events.size(), SimEventInfo::MAX_NUM_EVENTS);
   for (std::size_t i = first; i < told.events.size(); ++i) {

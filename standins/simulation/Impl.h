@@ -32,7 +32,7 @@ struct View {
   const Kind* CardAt(int player, int slot) const;  // null if there is none
 };
 
-// A command, and the frame in which it takes effect here: a later one if it arrived too late.
+// A command, and the frame in which it takes effect on this machine: a later one if it arrived too late.
 struct Order {
   Command command;
   std::int32_t due = 0;
@@ -56,8 +56,8 @@ struct Battle::Impl {
     State before;
     std::vector<WylCombatSim::SimEvent> told;  // events of the frame that followed
   };
-  std::deque<Moment> past;                          // the last seconds, if the battle follows a server
-  std::vector<WylCombatSim::SimEvent> alreadyTold;  // events of frames that are being recalculated
+  std::deque<Moment> past;                          // the last seconds; empty unless the battle follows a server
+  std::vector<WylCombatSim::SimEvent> alreadyTold;  // events of recalculated frames that the client already has
   bool isBegun = false;
 
   std::atomic<bool> isPaused = false;
@@ -70,7 +70,7 @@ struct Battle::Impl {
 
   Turn NewTurn() { return {*rules, course, map, state, told}; }
   Player* PlayerAt(int index);
-  std::int64_t EnergyLeft(std::size_t player) const;  // for more cards
+  std::int64_t EnergyLeft(std::size_t player) const;  // minus the cost of cards that have not appeared yet
   void Begin();
   void Advance();
   void TakeInbox();
@@ -81,7 +81,7 @@ struct Battle::Impl {
   void AddOrder(const Command& command);
   void Resume(State from);
   bool GoBackBefore(std::int32_t frame);  // false if that is too long ago
-  void Follow();                          // advances by a frame, if the battle follows a server
+  void Follow();                          // advances by a frame in a battle that follows a server
   template <class Answer>
   auto Ask(const Answer& answer) const {
     std::lock_guard lock(viewMutex);

@@ -214,7 +214,7 @@ std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t rea
 
 // ---- Paths
 
-// The destination itself is not an obstacle.
+// Whether units can cross a cell on their way to `to`. Buildings there are no obstacle, as they are the destination.
 bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
   return cell >= 0 && IsGround(cell) &&
          (!buildings_[static_cast<std::size_t>(cell)] || DistanceSquared(MiddleOf(cell), to) <= reachSquared);
@@ -276,7 +276,8 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   return distances;
 }
 
-// Paths to moving targets only lead to every second cell, so that most of them are already cached.
+// Returns the distances to a target, or to a cell beside it: for units, only every second column and row of cells
+// counts as a destination, so that most distances are already cached.
 const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to)), about = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
   const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };

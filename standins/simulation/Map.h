@@ -35,7 +35,7 @@ class Map {
   static constexpr int kMaxEdge = 256;  // in cells
 
   Map();  // bare ground
-  // If empty, the log says why.
+  // Reads a map of the rules. If that fails, logs why, and returns nothing.
   static std::optional<Map> Read(const std::filesystem::path& rules, std::string_view name);
   // Creates a map from cells, row by row. Empty if the arguments are invalid.
   static std::optional<Map> Of(int width, int height, Point offset, std::int32_t precision,
@@ -69,7 +69,7 @@ class Map {
   std::vector<int> Neighbors(int cell) const;  // cells that can be reached from there in one step
 
  private:
-  using Distances = std::vector<std::uint16_t>;  // by cell, in fifths of a cell
+  using Distances = std::vector<std::uint16_t>;  // indexed by cell; in fifths of a cell's width
   static constexpr std::uint16_t kUnreachable = 0xffff;
 
   int CellAt(Point point) const;  // -1: outside
@@ -83,8 +83,8 @@ class Map {
   int NextCell(const Distances& distances, int cell) const;
 
   int width_ = 0, height_ = 0;
-  Point offset_;  // center of the first cell
-  std::int32_t precision_ = 1 << 16;
+  Point offset_;                         // center of the first cell
+  std::int32_t precision_ = 1 << 16;     // width of a cell
   std::vector<std::int32_t> flags_;      // bits of ePathFlags
   std::vector<std::uint8_t> buildings_;  // how many stand on each cell
   std::vector<Object> objects_;

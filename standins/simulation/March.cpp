@@ -32,8 +32,8 @@ bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
   return step == 0 || ahead > kOne / 2;
 }
 
-// Returns the speed toward a target. Heavy units speed up to charge at distant enemies in sight, and birds to glide
-// over long distances.
+// Returns the speed toward a target. Units that can charge speed up toward distant enemies in sight, and gliders over
+// long distances.
 std::int64_t Turn::Pace(Entity& entity, const Entity& target) const {
   constexpr std::int32_t kRunUp = 4 * kMetre, kFar = 8 * kMetre;
   const Kind& kind = KindOf(entity);

@@ -113,7 +113,7 @@ bool Kind::Has(std::string_view attribute) const {
   return std::ranges::find(attributes, attribute) != attributes.end();
 }
 
-// Turns the rows of the rules into the numbers of battles.
+// Converts the rows of the rules into the values that battles use.
 class RulesMaker {
  public:
   explicit RulesMaker(const fs::path& folder)
@@ -152,7 +152,7 @@ class RulesMaker {
 
  private:
   using Layouts = Table<config::CommanderLayoutConfigManager::ConfigData>;
-  static constexpr int kMaxChain = 8;  // rows that refer to each other
+  static constexpr int kMaxChain = 8;  // maximum number of references to follow from row to row
 
   static std::int64_t EnergyOf(double units) { return std::int64_t{ToFixed(units)} * kFramesPerSecond; }
 
@@ -162,7 +162,8 @@ class RulesMaker {
     return spawn ? tables_.EntityConfigs.Find(spawn->GetSpawnEntity(0)) : nullptr;
   }
 
-  // Returns the row with the damage of an entity: its own, or that of what bursts when it dies, or that of its shot.
+  // Returns the row that defines the damage of an entity: its own, or that of the power that bursts when it dies, or
+  // that of its shot.
   const EntityConfig& StrikerOf(const EntityConfig& row, int depth = 0) const {
     if (row.Damage != 0 || depth == kMaxChain) return row;
     const EntityConfig* next = LeftBehind(row);

@@ -16,10 +16,10 @@ namespace Simulation {
 
 // Battles calculate with integers, so that all machines get the same results.
 constexpr std::int32_t kFramesPerSecond = 30;
-constexpr std::int32_t kMetre = 1 << 16;                                          // positions and lengths
-constexpr std::int64_t kHealthPoint = 1 << 8;                                     // health, shields and damage
-constexpr std::int64_t kEnergyUnit = std::int64_t{kFramesPerSecond} * (1 << 16);  // energy
-constexpr std::int32_t kOne = 1 << 16;                                            // factors
+constexpr std::int32_t kMetre = 1 << 16;       // 1 meter in positions and lengths
+constexpr std::int64_t kHealthPoint = 1 << 8;  // 1 point of health, shields and damage
+constexpr std::int64_t kEnergyUnit = std::int64_t{kFramesPerSecond} * (1 << 16);  // 1 unit of energy
+constexpr std::int32_t kOne = 1 << 16;                                            // a factor of 1
 
 std::int32_t ToFixed(double value);     // in 1/65536
 std::int32_t ToFrames(double seconds);  // at least 1 for anything above 0
@@ -44,11 +44,10 @@ struct Kind {
   bool isMain = false, isTower = false, isGate = false;  // parts of a base
   bool isTarget = false;                                 // others may aim at it
   bool scoresStar = false;                               // enemies get a star for destroying it
-  bool sneaks = false, glides = false;                   // while it moves
-  bool aims = false;                                     // shows that it is aiming
-  // These grow with the level.
-  float health = 0, shield = 0, damage = 0;
-  std::int64_t cost = 0;  // in energy
+  bool sneaks = false, glides = false;       // hidden while its target is far away; faster over long distances
+  bool aims = false;                         // shows that it is aiming
+  float health = 0, shield = 0, damage = 0;  // at level 1
+  std::int64_t cost = 0;                     // in energy
   std::int64_t energyOnDeath = 0;
   std::int32_t squadSize = 1;
   std::int32_t radius = 0, speed = 0;  // speed per frame
@@ -73,10 +72,10 @@ struct Kind {
   std::int32_t coverReach = 0;      // maximum distance to a cover
 
   struct Brood {
-    std::int32_t kind = 0, count = 0, levels = 0;
+    std::int32_t kind = 0, count = 0, levels = 0;  // `levels`: added to the level of their spawner
   };
   std::vector<Brood> broods;    // spawned one after the other
-  std::int32_t broodDelay = 0;  // frames; 0: all at once, when it appears
+  std::int32_t broodDelay = 0;  // frames before each of them; 0: spawns all of them once, right away
   // Where broods appear, from the first player's point of view.
   std::int32_t broodX = 0, broodZ = 0;
   bool isBroodOffsetInWorld = false;  // relative to the map's origin, not to the entity
@@ -93,7 +92,7 @@ struct Course {
   std::array<std::int32_t, SimBridge::kCP_Summary + 1> energy{};  // gain per second, in 1/65536
   float healthPerLevel = 0, shieldPerLevel = 0, damagePerLevel = 0, enemyBaseHealth = 1;
   std::int32_t thinkFrames = kFramesPerSecond;  // average pause between two cards of the computer
-  std::int32_t foresight = 0;                   // frames that it looks ahead; 0: it plays any card
+  std::int32_t foresight = 0;                   // frames that the computer looks ahead; 0: it plays random cards
 };
 
 struct Place {

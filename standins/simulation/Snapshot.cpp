@@ -113,7 +113,7 @@ bool Battle::Load(const Snapshot& snapshot) {
   return isLoaded;
 }
 
-// Keeps the battle's own commands for later frames, and adds those of the snapshot.
+// Continues from a snapshot. Keeps the battle's own commands for later frames, and adds those of the snapshot.
 bool Battle::Impl::Restore(const Snapshot& snapshot) {
   State next;
   std::vector<Command> waiting;

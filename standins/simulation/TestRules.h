@@ -10,7 +10,8 @@
 
 namespace Simulation {
 
-// Rules for tests of battles, in a folder like the client's: a base of three towers, and some units to attack it.
+// Rules for tests of battles, in a folder like the client's: a base of one main building and two towers, and some
+// units to attack it.
 class TestRules {
  public:
   TestRules() {

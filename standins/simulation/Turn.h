@@ -107,7 +107,7 @@ class Turn {
 
   // Cover.cpp
   void ChooseCover(Entity& entity);
-  bool GoToCover(Entity& entity);  // false if it is already inside, or the cover is gone
+  bool GoToCover(Entity& entity);  // returns whether it is still on the way
   void WaitInCover(Entity& entity, bool isFighting);
   void LeaveCover(Entity& entity);
 

@@ -20,7 +20,7 @@ void LineView::Look(const std::string& line, bool isSecret, std::size_t caret, f
   const auto fits = [&](std::size_t from, std::size_t to) { return measure(letters(from, to)) <= room; };
 
   const auto found = static_cast<std::size_t>(std::ranges::lower_bound(places, caret) - places.begin());
-  const std::size_t caretLetter = std::min(found, end);  // the caret may be behind text that `line` does not have yet
+  const std::size_t caretLetter = std::min(found, end);  // the caret may be in new text that `line` does not have yet
   first_ = std::min(first_, caretLetter);
   while (first_ < caretLetter && !fits(first_, caretLetter)) ++first_;
   while (first_ > 0 && fits(first_ - 1, end)) --first_;  // fills free space

@@ -13,7 +13,8 @@ class LineView {
  public:
   using Measure = std::function<float(std::string_view)>;  // returns the width of a text
 
-  // Scrolls only as far as necessary to show the caret. A secret line is shown as dots.
+  // Finds the part of a line to show in a field with a width of `room`. Scrolls only as far as necessary to show the
+  // caret. A secret line is shown as dots.
   void Look(const std::string& line, bool isSecret, std::size_t caret, float room, const Measure& measure);
 
   const std::string& Seen() const { return seen_; }

@@ -11,7 +11,7 @@ namespace toolkit {
 // changes its fill amount, otherwise its size.
 class ProgressBar : public Component {
  public:
-  enum class Direction : std::uint8_t { Right, Up, Left, Down };  // where the foreground grows
+  enum class Direction : std::uint8_t { Right, Up, Left, Down };  // toward which the foreground grows
 
   Ref<Widget> foreground;
   Ref<Widget> thumb;  // at the end of the foreground

@@ -21,7 +21,8 @@ class TextInput : public Component, public TouchGuard {
   int characterLimit = 0;  // 0: none
   engine::TextEdit::Validator validator;
   engine::OnScreenKeyboard::Layout layout = engine::OnScreenKeyboard::Layout::Default;
-  engine::Function<std::shared_ptr<engine::OnScreenKeyboard>> openKeyboard;  // opens another keyboard, or returns null
+  // If set, this opens the keyboard. If it returns null, the field does not get the focus.
+  engine::Function<std::shared_ptr<engine::OnScreenKeyboard>> openKeyboard;
   Action<> onChange;  // called when the player has changed the text
   Action<> onSubmit;  // called when the player has pressed Return
 

@@ -80,7 +80,7 @@ class Area : public Component {
   void FindParentTargets();
   static Vector4 SidesOf(const SceneObject& target, const SceneObject* parent);
   Vector4 FindSides() const;  // the rectangle that the anchors ask for, in the parent's space
-  bool FollowAnchors();       // returns true if a target has changed
+  bool FollowAnchors();       // returns whether there was anything to do
   Area* FindAround() const;
 
   std::optional<Vector4> followed_;  // the rectangle that the anchors last asked for

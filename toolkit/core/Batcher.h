@@ -33,7 +33,7 @@ class Batcher {
     engine::PropertyBlock values;
   };
 
-  // Returns false if the widget has not changed.
+  // Updates the geometry of a widget. Returns false if the widget has not changed.
   static bool Fill(Widget& widget);
   void Take(const Widget& widget);
   void Arrange(const Panel& panel);

@@ -11,7 +11,7 @@ using engine::Vector2;
 using engine::Vector3;
 using engine::Vector4;
 
-// What a widget draws: quads of four corners in its own space, each from the bottom left one on clockwise.
+// What a widget draws: quads in its own space, each with four corners, clockwise from the bottom left.
 struct Geometry {
   std::vector<Vector3> vertices;
   std::vector<Vector2> uvs;

@@ -15,7 +15,8 @@ static std::vector<Root*>& Roots() {
   return roots;
 }
 
-// Returns whole units, like all sizes of widgets.
+// Returns the width of the space for widgets on a screen with this ratio of width to height. It is in whole units, like
+// all sizes of widgets.
 static int FitWidth(float ratio) {
   return static_cast<int>(std::max(Root::kReferenceWidth, ratio * Root::kReferenceHeight));
 }

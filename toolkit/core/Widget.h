@@ -154,7 +154,7 @@ class Widget : public Area {
   bool isChanged_ = true;
 };
 
-// The box around all widgets on and below an object, in the space of another one.
+// Returns the box around all widgets on and below `top`, in the space of `relativeTo`.
 engine::Bounds CalculateBounds(const SceneObject& top, const SceneObject& relativeTo);
 
 }  // namespace toolkit

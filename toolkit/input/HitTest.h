@@ -16,8 +16,8 @@ struct TouchHit {
 };
 TouchHit HitTest(engine::Vector2 point);
 
-// Returns the object that handles `notice`, a drag or the wheel: the given one, or else its nearest ancestor that does.
-// Null if there is none.
+// Returns the object that handles the touch event `notice`, such as "OnDrag": the given one, or else its nearest
+// ancestor that does. Null if there is none.
 engine::SceneObject* FindUseFor(std::string_view notice, engine::SceneObject* object);
 
 inline bool IsOverUI(engine::Vector2 point) { return HitTest(point).object; }

@@ -48,7 +48,7 @@ void LetGo(const engine::SceneObject& tree);
 engine::Vector2 LastEventPosition();  // of any finger, or the mouse, in pixels
 engine::Camera* CurrentCamera();      // camera of the touched object, or else the frontmost one; null if there is none
 
-// Called after the touches of each frame, before any component is updated.
+// Listeners of this are called after the touches of each frame, before any component is updated.
 engine::Action<>& CustomInput();
 
 // A component that describes OnDrag or OnScroll, but does not always handle them.

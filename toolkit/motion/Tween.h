@@ -28,7 +28,8 @@ class Tween : public engine::Component {
   bool ignoreTimeScale = true;  // false: it slows down and stops as the game does
   engine::Action<> onFinished;  // called when the tween has reached an end, and is disabled
 
-  // These continue from the current position. If that is already the end, the tween finishes at once.
+  // PlayForward, PlayReverse and Toggle continue from the current position. If that is already the end, the tween
+  // finishes at once.
   void PlayForward() { Play(1); }
   void PlayReverse() { Play(-1); }
   void Toggle() { Play(-direction_); }  // reverses the last direction

@@ -54,7 +54,7 @@ class ScrollView : public Layout {
   // widgets fade.
   Vector4 Region() const;
 
-  void ResetPosition();  // stops the content at its start
+  void ResetPosition();  // moves the content to its start, and stops it there
   void MoveRelative(const Vector2& offset);
   // Moves the content back, along the axes on which it can move, until there is no gap between it and the region.
   void RestrictWithinBounds(bool instant);

@@ -127,7 +127,7 @@ TEST_F(ScrollViewTest, TouchStopsAFlingWithoutClicking) {
   EXPECT_EQ(stops, 1) << "a click must not count as a motion";
 }
 
-TEST_F(ScrollViewTest, RowsMayBeDestroyedWhileItMoves) {
+TEST_F(ScrollViewTest, RowsMayBeDestroyedWhileTheListMoves) {
   AddRows(50);
   Drag(-120, 120, 3);
   game.Frames(10);
@@ -196,7 +196,7 @@ TEST_F(ScrollViewTest, SpringMovesContentAnywhereAndAFingerStopsIt) {
   EXPECT_EQ(arrivals, 2);
 }
 
-TEST_F(ScrollViewTest, CustomMovementOfZeroKeepsItInPlace) {
+TEST_F(ScrollViewTest, CustomMovementOfZeroKeepsTheListInPlace) {
   AddRows(20);
   list->movement = ScrollView::Movement::Custom;
   Drag(-100, 100, 10);

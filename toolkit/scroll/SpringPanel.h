@@ -12,7 +12,8 @@ class SpringPanel : public Component {
   float strength = 8;  // higher is faster; 999 arrives in the next frame
   Action<> onFinished;
 
-  // A panel has only one of these: its previous target and its listeners are dropped.
+  // Starts to move the panel's content to `target`. A panel has only one spring: its previous target and its listeners
+  // are dropped.
   static SpringPanel* Begin(SceneObject& panel, const Vector3& target, float strength);
 
   void Remember(engine::MadeState& made) override;

@@ -8,7 +8,7 @@ namespace toolkit {
 
 // A long list in which only the visible rows exist. Its children are those rows: give it enough to fill the region of
 // the scroll view on or above it, and one more. A row that leaves the view at one end is reused for another item at the
-// other end. Item i is i times `itemSize` below the first one, or to its right.
+// other end. Item i is i times `itemSize` below item 0, or to its right.
 class WrapContent : public Component, public LongContent {
  public:
   int itemSize = 100;               // along the axis in which the view moves

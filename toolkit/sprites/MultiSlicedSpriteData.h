@@ -14,7 +14,7 @@ struct MultiSlicedSpriteData {
   enum class Style { Fixed, Stretched };
   enum class Direction { Column, Row };
 
-  // Ends where the next slice starts, so the last one only marks the end.
+  // A column or row. It ends where the next one starts, so the last one only marks the end.
   struct Slice {
     Slice() = default;
     Slice(Style style, float startPos);

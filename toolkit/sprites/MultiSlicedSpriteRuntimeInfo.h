@@ -16,7 +16,7 @@ class MultiSlicedSpriteRuntimeInfo {
  public:
   using Direction = MultiSlicedSpriteData::Direction;
 
-  std::vector<float> columnWidths, rowHeights;  // one less than there are slices
+  std::vector<float> columnWidths, rowHeights;  // of all slices but the last, which only marks the end
   std::vector<bool> columnsLocked, rowsLocked;  // locked slices keep their size in the methods for tools below
   std::shared_ptr<MultiSlicedSpriteData> slicedData;
   engine::Action<> onChange;  // called when sizes have changed

@@ -87,7 +87,7 @@ namespace {
 // The positions of the four lines that divide one direction of a sprite into three parts.
 using Lines = std::array<float, 4>;
 
-// Shrinks both borders in proportion if they do not fit.
+// Returns the lines for a sprite from `low` to `high`. Shrinks both borders in proportion if they do not fit.
 Lines PlaceLines(float low, float high, float lowBorder, float highBorder) {
   const float fit = std::min(1.0f, (high - low) / std::max(lowBorder + highBorder, 0.001f));
   return {low, low + lowBorder * fit, high - highBorder * fit, high};

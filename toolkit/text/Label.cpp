@@ -127,7 +127,7 @@ void Label::Remember(engine::MadeState& made) {
       Renew();
     }
     SetText(text);
-    SetDimensions(width, height);  // the text of the last user may have changed them
+    SetDimensions(width, height);  // the text that the label has shown since may have changed them
   });
 }
 

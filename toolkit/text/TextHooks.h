@@ -32,7 +32,8 @@ struct TextHooks {
   // Breaks a text into lines. TextPrinter::Shared() has the settings of the label that will show it. `result` has the
   // default values above, but still holds the last text, so that its memory can be reused.
   void (*wrap)(std::string_view text, const WrapOptions& options, WrappedText& result) = nullptr;
-  // The same for text from right to left. label.rightToLeftCache can hold data that stays valid until the text changes.
+  // Breaks the text of a label into lines if it runs from right to left. label.rightToLeftCache can hold data that
+  // stays valid until the text changes.
   void (*wrapRightToLeft)(Label& label, WrappedText& result) = nullptr;
   // Applies the style of that name to a label. False if there is no such style.
   bool (*applyStyle)(Label& label, const std::string& styleName) = nullptr;

@@ -46,7 +46,7 @@ class TextLayout {
     std::uint32_t number = 0;  // index in the face, or among the symbols; unused for a box
     std::uint16_t style = 0;
     float size = 0;  // units for each em
-    Vector2 at{0};   // relative to the start and the middle of the line
+    Vector2 at{0};   // x: from the start of the line; y: from its middle
     float advance = 0;
   };
   struct Line {

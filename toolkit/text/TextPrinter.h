@@ -36,7 +36,7 @@ class TextPrinter {
   int fontSize = 16;
   FontStyle fontStyle = FontStyle::Normal;
   int rectWidth = 1000000, rectHeight = 1000000;      // available space for the text
-  int regionWidth = 1000000, regionHeight = 1000000;  // the same, without the space for effects such as a shadow
+  int regionWidth = 1000000, regionHeight = 1000000;  // equal to rectWidth and rectHeight
   int maxLines = 0;                                   // 0: any number
   engine::Vector2 spacing{0};                         // between letters and between lines
   bool encoding = true;                               // whether markup is applied

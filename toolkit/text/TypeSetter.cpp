@@ -20,7 +20,7 @@ namespace {
 constexpr float kBaseline = -0.37f;  // from the middle of a line, in ems, so that capitals are centered
 constexpr float kSmall = 0.7f;       // super- and subscript
 constexpr float kRaised = 0.36f, kLowered = -0.16f;
-constexpr float kBoxWidth = 0.6f;  // drawn if there is no font
+constexpr float kBoxWidth = 0.6f;  // of the boxes that stand for letters if there is no font
 constexpr std::uint32_t kBox = UINT32_MAX;
 // The maximum number of marks on a letter. Shaping time grows with the square of their number, and players can enter
 // any text.
@@ -58,7 +58,7 @@ bool IsReal(hb_script_t script) { return script != HB_SCRIPT_COMMON && script !=
 
 }  // namespace
 
-// Reuses its memory for each text, so that a label with a changing number allocates none.
+// Lays out texts. It reuses its memory for each text, so that a label with a changing number allocates none.
 class TypeSetter {
  public:
   void Set(std::string_view text, const TextPrinter& settings, bool isVisual, TextLayout& layout);
@@ -328,7 +328,7 @@ void TypeSetter::SetAlone(std::size_t letter) {
   pen_ += settings_->FinalSpacing();
 }
 
-// `advance` and `offset` are in ems.
+// Adds a glyph at the end of the line. Its `advance` and `offset` are in ems.
 void TypeSetter::Place(TextLayout::Glyph glyph, Vector2 offset) {
   const Style& style = layout_->styles_[glyph.style];
   const float lift = style.script == 0 ? 0 : style.script > 0 ? kRaised : kLowered;

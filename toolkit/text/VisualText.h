@@ -12,11 +12,11 @@ struct VisualText {
   std::u16string letters;
   std::vector<int> from;  // for each letter, its index in the logical text
 };
-// For languages that are written from right to left. All lines run in that direction, even if one begins with a foreign
-// word. Only a text without any right-to-left letter, such as "+10", runs from left to right.
+// Puts a text of a right-to-left language into visual order. All its lines run from right to left, even if one begins
+// with a foreign word. Only a text without any right-to-left letter, such as "+10", runs from left to right.
 VisualText ToVisual(std::u16string_view logical);
 
-// Only does the first step, for measuring: replaces Arabic letters with their joined forms. All letters keep their
+// Replaces Arabic letters with their joined forms, but does not reorder them, for measuring. All letters keep their
 // index; an alef that has joined the lam before it is replaced with kJoinedBefore.
 std::u16string JoinLetters(std::u16string_view line);
 constexpr char16_t kJoinedBefore = 0;

@@ -41,30 +41,28 @@ constexpr const char* kUsage =
     "Usage: battles [SWITCH...] [COUNT] [SIDE] [SIDE] [LEVEL] [MAP]\n"
     "       battles --table [COUNT]\n"
     "       battles --troops [COUNT]\n\n"
-    "  COUNT      of battles; 100 otherwise\n"
-    "  SIDE       tl or kovant, with eight of their troops; a row of WorldNPCs, such as npc_ashmane_1, or of\n"
-    "             AvENPCs, such as ave_1_kovant_camp_1; a battle of the campaign, such as ef_1, with its map and the "
-    "army\n"
-    "             that it gives; or a town of content/text/standins, with what a player has who begins there. "
-    "Otherwise\n"
-    "             tl against kovant.\n"
-    "             The computer plays, unless another name stands before it: beginner:town plays any card that he can\n"
-    "             pay, every 6 to 12 seconds, anywhere on his ground; learner:town is twice as fast, and plays it "
-    "where\n"
-    "             enemies come, or else towards their weakest tower; rusher:town plays all that he can pay at once, on "
-    "one spot\n"
-    "             before their weakest tower; watcher:town only looks on\n"
-    "  LEVEL      of the troops and towers of tl, kovant and towns; 1 otherwise\n"
-    "  MAP        a file of content/rules/combat/maps; otherwise where the second side is met, or PlainsA\n"
-    "  --skill N  by how many levels its commander makes the troops of the first side better\n"
+    "  COUNT      number of battles; default: 100\n"
+    "  SIDE       one of these; default: tl against kovant\n"
+    "               tl or kovant, with eight of their troops\n"
+    "               a row of WorldNPCs or AvENPCs, such as npc_ashmane_1 or ave_1_kovant_camp_1\n"
+    "               a battle of the campaign, such as ef_1: its enemy and map; it may set the first side's army\n"
+    "               a town of content/text/standins, with the army of a player who begins there\n"
+    "             The computer plays, unless a prefix names another kind of player:\n"
+    "               beginner:town  plays any card that it can pay for, anywhere on its ground, every 6 to 12 seconds\n"
+    "               learner:town   is twice as fast, and plays cards where enemies attack, or else opposite their\n"
+    "                              weakest building\n"
+    "               rusher:town    plays each card as soon as it can pay for it, opposite the weakest enemy building\n"
+    "               watcher:town   plays nothing\n"
+    "  LEVEL      of the troops and towers of tl, kovant and towns; default: 1\n"
+    "  MAP        a file of content/rules/combat/maps; default: where players meet the second side, or PlainsA\n"
+    "  --skill N  levels that the commander of the first side adds to its troops\n"
     "  --gate N   the second side fights from its base, behind a gate of that level\n"
-    "  --squads   three against three, as in lobbies: two of the computer's, with his army, help each side\n"
-    "  --other    battles that begin otherwise: measure by them what you have chosen by the usual ones\n"
-    "  --row      no more than a row of the table: wins of both sides, and after how long half of the battles are "
-    "over\n"
-    "  --time     also how long the frames of the first few battles take\n"
-    "  --table    fights all battles of the table in tools/computer_battles/README.md again\n"
-    "  --troops   how often an army wins in which three of eight cards are one troop, for each of them\n";
+    "  --squads   three against three, as in lobbies: two computer players with the same army join each side\n"
+    "  --other    fights different battles: use them to check what you have adjusted with the usual ones\n"
+    "  --row      prints only the results for the table: the wins of both sides, and the median duration\n"
+    "  --time     also prints how long the frames of the first few battles take\n"
+    "  --table    fights all battles of the table in tools/computer_battles/README.md again, and updates it\n"
+    "  --troops   for each troop, prints how often an army wins in which three of the eight cards are that troop\n";
 
 constexpr const char* kRules = "content/rules";
 
@@ -117,7 +115,7 @@ class SimulatedPlayer {
 
  private:
   struct Place {
-    float x, z;  // x: distance from the middle of the field towards the player's own side
+    float x, z;  // x: distance from the middle of the field toward the player's own side
   };
 
   Place Anywhere(const Simulation::Battle::Grid& grid) {
@@ -164,7 +162,7 @@ double Milliseconds() {
   return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-// Adds the duration of each frame to `times`.
+// Fights one battle. Adds the processor time of each frame, in milliseconds, to `times`.
 Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector<double>* times = nullptr) {
   constexpr int kMaximum = 30 * 60 * 10;  // frames; no battle lasts that long
   standins::BattleSetup setup{.battle = {}, .rules = kRules};

@@ -43,8 +43,8 @@ class Report {
 
 // All sets of the rules, as the game reads them.
 struct Sets {
-  std::shared_ptr<const GameData> game;         // null if they contradict each other or lack the settings
-  engine::Json tables = engine::Json::Table();  // the same as data, by the names of their files
+  std::shared_ptr<const GameData> game;         // null if they contradict each other or lack client_config.json
+  engine::Json tables = engine::Json::Table();  // the same rules as JSON, by the names of their tables or files
 };
 Sets ReadSets(const engine::FileSet& content, Report& report);
 
@@ -73,7 +73,8 @@ void CheckMeshes(const engine::FileSet& content, Report& report);
 void CheckSequences(const engine::FileSet& content, Report& report);
 // Checks what a new player starts with.
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report);
-// Check the continent and everything on it. If `picture` is a file name, a map is saved there.
-void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report);  // where new players start
+// Checks the island where new players start, and everything on it.
+void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report);
+// Checks the continent and everything on it. If `picture` is a file name, saves a map of the continent there.
 void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
                     Report& report);

@@ -57,7 +57,8 @@ class Drawing {
     std::fill(picture_.pixels.begin(), picture_.pixels.end(), ColorOf(eBiome::Void));
   }
 
-  // Odd rows are half a hex further east. The rim shows a property of the hex, and the middle what is on it.
+  // Draws a hex. Odd rows are half a hex further east. The rim shows a property of the hex, and the middle what is on
+  // it.
   void Fill(HexPos pos, Pixel ground, Pixel rim, Pixel middle) {
     const int left = pos.q * kHex + (pos.r & 1) * kHex / 2, bottom = pos.r * kHex;
     for (int x = 0; x < kHex; ++x) {
@@ -74,8 +75,8 @@ class Drawing {
   engine::Picture picture_;
 };
 
-// A light rim means that a base can be placed there, light ground that an army gets there within a minute. The middle
-// is red for camps, yellow for what can be gathered, and blue for bases.
+// Saves a map of the continent. A hex with a light rim has room for a base; an army from `home` reaches hexes with
+// light ground within a minute. The middle is red for camps, yellow for what can be gathered, and blue for bases.
 void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, const std::string& file) {
   const ContinentFacade& continent = world.continent();
   Drawing drawing(continent.Width(), continent.Height());
@@ -100,7 +101,7 @@ void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, 
   drawing.Save(file);
 }
 
-// Checks sacred sites with their posts, and the camps of both sides there.
+// Checks sacred sites with their posts, and the templates of both sides' camps there.
 void CheckSites(const standins::Ground& world, const WorldRules& rules, const Json& sites,
                 const engine::FileSet& content, const std::string& file, Report& report) {
   constexpr std::size_t kPosts = 6;

@@ -114,8 +114,8 @@ void CheckSlots(Report& report) {
   }
 }
 
-// Whether an entity spawns or creates itself again, directly or through others. Searches for an entity's values end
-// when they come back to it.
+// Whether an entity spawns or creates itself again, directly or through others. The game does not report this: its
+// searches just stop when they come back to an entity.
 bool IsItsOwnFollower(const EntityConfig& entity, const EntityConfig& at, const EntityPath* before) {
   const EntityPath path(at, before);
   if (path.IsCircle()) return &at == &entity;

@@ -32,7 +32,7 @@ void CheckLanguages(const engine::FileSet& content, Report& report) {
     std::size_t columns = 0;
     for (std::vector<std::string> row; rows.Next(row);) {
       if (columns == 0) columns = row.size();
-      if (row.size() > columns) report.Fault("{}: {} contains a comma and must be in quotes", path, row[0]);
+      if (row.size() > columns) report.Fault("{}: the text of {} contains a comma and must be in quotes", path, row[0]);
       if (row.size() > 1 && row[0].starts_with("ID_")) languages[folder][row[0]] = {path, row[1]};
     }
   }

@@ -22,7 +22,7 @@ constexpr Limit kLimits[] = {
     {"Region/", 2400},
     {"Region/KovantCommons", 3400},
     {"Region/TehlaniCommons", 3400},
-    {"Region/KovantAround", 45'000},  // the surroundings of a base, and the meshes of which they consist
+    {"Region/KovantAround", 45'000},  // the surroundings of a town, and the meshes in them
     {"Region/KovantWoods", 45'000},
     {"Region/TehlaniAround", 45'000},
     {"Region/TehlaniWoods", 45'000},
@@ -37,8 +37,8 @@ constexpr Limit kLimits[] = {
     {"World/Tehlani/", 1200},
 };
 
-// Whether a color is suitable as paint: not too dark, and not too saturated. Colors that shine are exempt, and so are
-// clouds, which store positions as colors.
+// Whether a color is suitable as paint: not too dark, and not too saturated. Colors that shine brightly at night are
+// exempt.
 bool IsPaint(const engine::Color& color) {
   const auto [lowest, highest] = std::minmax({color.r, color.g, color.b});
   return color.a < 0.5f || (highest >= 0.08f && highest - lowest <= 0.86f * highest);
@@ -56,8 +56,10 @@ void CheckMesh(const std::string& address, Report& report) {
     report.Fault("meshes/{}: {} triangles, but at most {} are allowed", address, triangles, limit->most);
   }
   const auto odd = std::ranges::find_if_not(mesh->Colors(), IsPaint);
+  // The mesh of the clouds stores positions as colors.
   if (odd != mesh->Colors().end() && address != "World/Clouds") {
-    report.Fault("meshes/{}: the color {:.2f} {:.2f} {:.2f} is not one of the paints", address, odd->r, odd->g, odd->b);
+    report.Fault("meshes/{}: the color {:.2f} {:.2f} {:.2f} is too dark or too saturated", address, odd->r, odd->g,
+                 odd->b);
   }
 }
 

@@ -9,8 +9,8 @@
 
 namespace {
 
-// Returns whether an item of a quest exists. Null for types of quests whose items are not in any table. "ANY" is always
-// valid.
+// Returns whether an item that a quest asks for exists. Null for types of quests whose items are not in any table. Not
+// called for "ANY", which is always valid.
 using ItemCheck = bool (*)(const RulesFacade& rules, std::string_view item, std::string_view faction);
 
 bool NamesGood(const RulesFacade& rules, std::string_view item, std::string_view) {

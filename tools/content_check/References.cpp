@@ -16,12 +16,12 @@ using engine::Json;
 
 namespace {
 
-// Members whose texts name something that must exist. In a path, * is any row, member or item, and # its key. With a
-// separator the text holds several names.
+// Each name found at the path `from` must also exist at the path `to`. In a path, * stands for every row, member or
+// item, and # for the key of every row or member. With a separator, a text holds several names.
 struct Reference {
   std::string_view from, to;
   char separator = '\0';
-  std::string_view others = {};  // names that begin with this mean something else
+  std::string_view others = {};  // names that begin with this are not checked, as they refer to something else
 };
 
 constexpr Reference kReferences[] = {
@@ -162,7 +162,7 @@ class Names {
 };
 
 void CheckRedeemer(const RedeemerObject& redeemer, const std::string& location, Names& names, Report& report) {
-  // Kinds without a table belong to the backend alone: buffs, points and statistics.
+  // Types without a table are known to the backend alone: buffs, tokens, event points and statistics.
   static const std::map<std::string_view, std::string_view> kinds = {{"inv", "Items.#"},
                                                                      {"res", "DisplayableResources.#"},
                                                                      {"uu", "UnitConfigs.#"},

@@ -19,7 +19,7 @@ void CheckSequences(const engine::FileSet& content, Report& report) {
     if (tree) tree->GetAllInChildren(sequences, true);
     for (const Hux::Sequence::Component* sequence : sequences) {
       for (const auto& node : sequence->Nodes) {
-        if (Utils::InvalidNode(node)) report.Fault("{}: unknown type of nodes {}", file, node.runtimeTypeName);
+        if (Utils::InvalidNode(node)) report.Fault("{}: unknown node type {}", file, node.runtimeTypeName);
       }
       for (const auto& link : sequence->Links) {
         if (!Utils::InvalidLink(*sequence, link)) continue;

@@ -12,7 +12,8 @@ namespace {
 
 using Keyword = StepActions::Keyword;
 
-// Actions that are unknown, or lack a part of their value, do nothing: the player would wait forever.
+// Checks that an action or screen is known and has the right number of values. Otherwise it would do nothing, and the
+// player would wait forever.
 void CheckParts(const std::vector<Keyword>& known, std::string_view name, int parts, const std::string& location,
                 Report& report) {
   const auto found = std::ranges::find(known, name, &Keyword::name);
@@ -60,13 +61,13 @@ constexpr std::string_view kGameActions[] = {
     // Battles
     "ExitCombat", "WinCombat", "LoseCombat", "WorldCombatLoss", "CampaignCombatLoss", "AVECombatLoss",
     "CampaignBoxClosed", "CampaignPanComplete",
-    // Others
+    // Chat and alliances
     "ChatChannelChanged", "OnChatInput", "TimerHelpRequest", "ItemHelpRequest", "AllianceGift",
     // The islands of alliances
     "JoinAVE", "AvEInstanceJoined", "AvECommandersLockedIn", "AVEBuffSelect", "AvECommanderCanHeal",
     "AvETryToHealCommander", "AvETowerSelected", "AvEMiniBossSelected", "AvEMiniBossReward", "AvESupplySelected",
     "AvESupplyReward",
-    // Not an event: the module also starts while the player's armies fight
+    // Not an event: the module also starts while the player's armies or base are in a battle
     "AlwaysRun"};
 
 // Checks the conditions for the start of a module. An unknown status would count as fulfilled.

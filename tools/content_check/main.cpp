@@ -1,5 +1,5 @@
 // content_check [CONTENT] [--map PICTURE]: reads the rules and related content as the game does, and prints a line for
-// each error. Exits with 1 if there are any. With --map, it also draws the first player's continent.
+// each error. Exits with 1 if there are any. With --map, it also draws the continent on which new players settle.
 
 #include <filesystem>
 #include <string_view>

@@ -1,5 +1,5 @@
-// draw_continent HEXES PICTURE: paints the map that players see when they zoom out all the way. HEXES is a text with a
-// letter for each hex; content/text/standins/c1/continent.json explains the letters. Hexes are positioned as in
+// draw_continent HEXES PICTURE: paints the map that players see when they zoom out all the way. HEXES is a text file
+// with a letter for each hex; content/text/standins/c1/continent.json explains the letters. Hexes are positioned as in
 // OverviewTerrainView::ViewPosition.
 
 #include <algorithm>
@@ -92,7 +92,7 @@ class Land {
     for (int y = r - 2; y <= r + 2; ++y) {
       for (int x = q - 2; x <= q + 2; ++x) {
         if (At(x, y) != '~') continue;
-        const int east = y & 1 ? x + 1 : x;  // the eastern one of the two neighbors in the next row
+        const int east = y & 1 ? x + 1 : x;  // the eastern one of the two neighbors in each adjacent row
         const std::pair<int, int> around[] = {{x + 1, y},        {x - 1, y},    {east, y + 1},
                                               {east - 1, y + 1}, {east, y - 1}, {east - 1, y - 1}};
         for (const auto& [nextX, nextY] : around) {
@@ -136,7 +136,7 @@ class Painting {
             (static_cast<float>(y) + 0.5f) / kSize * static_cast<float>(land_.Height())};
   }
 
-  // Changes from the first color at `low` to the second one at `high`.
+  // Returns a color that changes from `from` to `to` while `value` rises from `low` to `high`.
   static Paint Blend(const Paint& from, const Paint& to, float value, float low, float high) {
     return glm::mix(from, to, glm::smoothstep(low, high, value));
   }
@@ -183,7 +183,7 @@ class Painting {
     const int half = part.x + part.y > 1 ? 11 : 12;
     const float tone = Chance(static_cast<int>(cell.x), static_cast<int>(cell.y), half) - 0.5f;
     Paint color = glm::mix(kGrass, kMeadow, std::clamp(Noise(at * 0.16f, 3) * 1.4f - 0.3f + tone * 0.25f, 0.f, 1.f));
-    // Low hills, whose western slopes lie in the sun.
+    // Low hills, whose northwestern slopes lie in the sun.
     const auto height = [](Vector2 point) { return Noise(point * 0.31f, 31) + 0.45f * Noise(point * 0.83f, 32); };
     const Vector2 east(0.4f, -0.4f);
     const float slope = std::clamp((height(at + east) - height(at - east)) * 1.1f, -1.f, 1.f);
@@ -280,7 +280,7 @@ class Painting {
     disc(at + Vector2(-0.3f, 0.3f) * size, size * 0.55f, leaves * 1.18f, 1);
   }
 
-  // A crooked ridge between a light and a dark side, with shoulders, and snow above a ragged line.
+  // Draws a mountain: a crooked ridge between a light and a dark side, and snow above a ragged line.
   void Mountain(Vector2 foot, float half, float high, int own) {
     const float lean = Chance(own, 1, 50) * 0.5f - 0.25f, rough = 0.16f + 0.1f * Chance(own, 2, 50);
     const auto jag = [=](float down, int what) {

@@ -28,7 +28,8 @@ using Files = std::vector<std::pair<std::string, std::string>>;
 constexpr std::string_view kRaw = "assets/", kPictures = "textures/", kOnDemand = "OnDemand";
 constexpr std::string_view kForDevelopers = "DevTools";  // a bundle that the game loads only for developers
 
-// Reads the files of a folder, except for notes to its readers, drawings that are part of an atlas, and bundles.
+// Reads the files of a folder, except for drawings, which are in the atlases, and bundles. Files that are not in a
+// subfolder, such as README.md, are not part of the content.
 Files Read(const fs::path& path) {
   const engine::Folder folder(path);
   Files files;

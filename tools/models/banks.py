@@ -1,5 +1,5 @@
-"""Reeds, rocks and driftwood along the rivers and shores of the map. Each piece of water names its mesh of them as its
-last part; they stand along the edge of the land."""
+"""Reeds, rocks and driftwood along the rivers and shores of the map. They stand where the land falls to the
+water. The mesh of each piece of river or coast includes theirs as its last part."""
 import glob, re
 from shapes import *
 
@@ -7,7 +7,7 @@ REED, DRY_REED, GREY_ROCK = (.46, .6, .3), (.66, .66, .34), (.62, .61, .57)
 
 
 def edges(parts):
-    """Yields the edges of the faces that fall from level land to the water."""
+    """Yields the middle of the upper and the lower edge of each face that falls from level land to the water."""
     first = parts[0]
     for face in first["faces"]:
         top = [first["points"][i] for i in face if first["points"][i][1] == 0]

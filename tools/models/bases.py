@@ -1,5 +1,5 @@
-"""The bases on the map: small versions of the towns. Each house is a separate mesh, named by the class of the buildings
-in the town and its side of the hall; the game shows those that the owner has built. Roofs keep their own colors. Flags,
+"""The bases on the map: small versions of the towns. Each house is a separate mesh, named after the class of
+buildings that it stands for; the game shows those that the owner has built. Roofs keep their own colors. Flags,
 strips of cloth and a band around the wall have the owner's color, in a separate mesh."""
 from shapes import *
 
@@ -73,7 +73,8 @@ class Base(Model):
 
 
 MIDDLE = 13.5  # the radius of a medium base, for which the houses are made
-# The position of each building class around the hall, in degrees from the east. The south is free for the gate.
+# The position of each building class around the hall, in degrees counterclockwise from the east. The south is free for
+# the gate.
 PLACES = {"tech": -45, "training": -9, "housing": 24, "buffactivator": 55, "crafting": 88, "storage": 120, "hospital": 151,
           "harvester": 183, "techOrder": 223}
 USUAL = ("harvester", "hospital", "storage", "crafting", "training", "tech", "housing", "buffactivator", "techOrder")
@@ -158,7 +159,6 @@ TEHLANI = {"harvester": rack, "hospital": lambda m: hut(m, 3.7, 2.6, 1.6, 1.6, T
            "tech": lore, "techOrder": pavilion}
 
 
-# --- The Tehlani
 def tehlani(m, level):
     radius = (11.4, 12.5, 13.5, 14.6, 15.6)[level - 1]
     size = (1, 1.05, 1.1, 1.17, 1.25)[level - 1]

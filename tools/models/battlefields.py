@@ -1,5 +1,5 @@
 """The battlefields: the valley, the two bases, and those of camps, sites and the campaign. Towers, rocks, streams and
-fords are where the rules have them; everything else is outside of x 40 and z 24."""
+fords are where the maps of the simulation have them; most other things stand beyond x 40 or z 24."""
 from shapes import *
 
 TOWERS = ((-34, 0, 5.4), (-24, -10, 4), (-24, 10, 4), (34, 0, 5.4), (24, -10, 4), (24, 10, 4))
@@ -103,8 +103,8 @@ class Field(Model):
 
     # --- Surroundings
     def cliff(self, line, h, top, far, tint=1):
-        """A wall along the line, which runs from left to right for the viewer, and the ground above it up to the line
-        `far`."""
+        """A wall along the line, which runs from left to right as seen from the field, and the ground above it up to
+        the line `far`."""
         line = [(x + self.random.uniform(-.6, .6), z + self.random.uniform(-.6, .6)) for x, z in line]
         low, mid, high, lip = [], [], [], []
         for i, (x, z) in enumerate(line):
@@ -210,7 +210,7 @@ class Field(Model):
 
 
 def turned_lines(*lines):
-    """Mirrors the lines, for a field that looks the same from both sides."""
+    """Rotates the lines by half a circle, for a field that looks the same from both sides."""
     return [[(-x, -z) for x, z in line] for line in lines]
 
 
@@ -411,8 +411,8 @@ for i in range(4):
 f.write()
 
 
-# --- Fields of camps, sites and the campaign. Every player has their own side on the left, as the field is turned for
-# the second one. So everybody looks from the south, and tall objects stand in the north.
+# --- Fields of camps, sites and the campaign. Every player has their own side on the left, as the field is rotated
+# for the second player. So everybody looks from the south, and tall objects stand in the north.
 CAMP = ((45.6, 9.5, .95, 205), (46.4, -8.5, .85, 165), (42.4, 21.5, .8, 230))  # x, z, size, turn
 def camp(f, people):
     """The tents of the opponents, beside the field."""
@@ -547,7 +547,7 @@ for e in (-1, 1):
 north = [(x, z) for x, z in ring(f, 40, 49.5, 30.5, .008, 3.2, -.35, math.pi + .35)]
 for part in (north[:2], north[5:18], north[21:35], north[38:]):
     stakes(f, part, (4.6, 6))
-for k in (5, 17, 21, 34):  # towers of logs beside its gaps
+for k in (5, 17, 21, 34):  # towers of logs beside the gaps in the fence
     x, z = north[k]
     for a in (-1.5, 1.5):
         for b in (-1.5, 1.5):
@@ -679,7 +679,7 @@ for x, y, z, rx, rz, deep in ((-66, -7, 26, 11, 8, 14), (-30, -5, 47, 12, 7, 13)
     f.patch(x, z, rx * .84, rz * .8, y + .04, SKY["meadow"], 10)
     for _ in range(4):
         f.tree(x + f.random.uniform(-.5, .5) * rx, z + f.random.uniform(-.45, .45) * rz, f.random.uniform(1, 1.7), y=y + .05, fir=False)
-for x, z, w in ((-33, -27.6, 4), (35, -27.4, 4.6)):  # water falls off its edge
+for x, z, w in ((-33, -27.6, 4), (35, -27.4, 4.6)):  # waterfalls at the edge of the island
     f.patch(x, z + 2.4, w * .9, 2.8, .1, (.55, .84, .9), 10)
     f.sheet([(x - w / 2, .12, z - .6), (x + w / 2, .12, z - .6), (x + w * .55, -9, z - 2.6), (x - w * .55, -9, z - 2.6)], (.72, .92, .97))
     f.sheet([(x - w * .55, -9, z - 2.6), (x + w * .55, -9, z - 2.6), (x + w * .4, -24, z - 3), (x - w * .4, -24, z - 3)], (.88, .97, 1))
@@ -943,7 +943,7 @@ for e in (-1, 1):
     root(f, [(e * 8, 3, 40), (e * 12, 2.6, 33), (e * 21, 1.2, 30.5), (e * 27, .5, 30)], 3.6)
     root(f, [(e * 13, 6, 46), (e * 34, 4, 43), (e * 56, 2, 37), (e * 72, 1, 30)], 5.2)
     root(f, [(e * 75, 2, -22), (e * 58, 2.2, -30), (e * 44, 1.4, -31.5), (e * 33, .3, -34)], 3.8)
-    for x, z, turn in ((-12, 17.5, 12), (13, 18, -14)):  # some rise out of the ground
+    for x, z, turn in ((-12, 17.5, 12), (13, 18, -14)):  # roots that rise out of the ground
         f.stand(e * x, e * z, 5, 1.5, turn)
         f.patch(e * x, e * z, 6.4, 2.8, .088, (.4, .58, .5), 10)
         with f.at(e * x, 0, e * z, turn + (180 if e < 0 else 0)):

@@ -52,7 +52,7 @@ class Drawing:
         last["faces"].append(list(range(first, first + len(points))))
 
     def use(self, mesh, x, y, size=1, color=WHITE, high=None, alpha=None):
-        """Adds a mesh of this folder; a negative size mirrors it."""
+        """Adds a mesh from content/meshes/Campaign; a negative size mirrors it."""
         high = abs(size) if high is None else high
         self.rows.append({"mesh": "Campaign/" + mesh, "pos": [self.short(x), self.short(y), 0],
             "scale": [round(size, 2), round(high, 2), 1], "color": self.color(color, alpha)})
@@ -136,8 +136,8 @@ def battles_in(names, middle):
 
 
 def stones(d, way, a, b, y, R):
-    """Stepping stones that lead out of the chapter. The map itself has those between two battles, which show the
-    player's progress."""
+    """Stepping stones that lead into or out of the chapter. Those between two battles are not part of the landscape,
+    because they show the player's progress."""
     for i in range(round((b - a) / 46)):
         x = a + 46 * i
         d.use("Step", x, y + R.uniform(-5, 5), R.uniform(.8, 1.2), hour(way, x)[5])
@@ -231,7 +231,7 @@ def emberford():
     d.write("EmberfordFord", "The Ember Ford: an islet for each battle.")
 
     d = Drawing()
-    R = random.Random(5)  # twice as long as the way, so it shows every time of day everywhere
+    R = random.Random(5)  # moves faster than the land behind it, so its colors must suit every time of day
     for x in spread(R, 150):
         if R.random() < .3:
             continue
@@ -249,7 +249,7 @@ def moon(d, x, y):
         d.flat([rim(i, 27, 0), rim(i + 1, 27, 0), rim(i + 1, 20, 10), rim(i, 20, 10)], (232, 238, 246))
 
 
-def cape(d, x, h):  # covers the end of the land before it
+def cape(d, x, h):  # hides where the land of the previous chapter ends
     tones = [mix(h[2], lit(c, h[5]), .55) for c in ((70, 92, 112), (98, 122, 134), (134, 154, 158))]
     y = HORIZON
     d.flat([(x - 330, y - 40), (x - 230, y + 34), (x - 120, y + 96), (x - 40, y - 40)], tones[1])
@@ -461,7 +461,7 @@ def net(d):  # the husband mends it while the widow shouts
             (255, 236, 190))
 
 
-def stones_of_the_ford(d):  # at the end of a chapter, 313 to the left; the path leads between them
+def stones_of_the_ford(d):  # on the border of two chapters, which is 313 to the left; the path leads between them
     dark, mid, light = (70, 84, 104), (92, 108, 124), (132, 146, 152)
     x0 = -313
     tops = []

@@ -101,8 +101,9 @@ def _layers(parts, size, high, fine):
 
 
 def draw(name, models, size=128, scale=None, turn=24, tilt=-7, middle=0, top=2, high=None, folder=SPRITES):
-    """scale: units of the sprite for 1 in the model; by default, the models fill the sprite. high: the sprite's height,
-    if it is not square. turn, tilt: the view in degrees, to the right and from above."""
+    """Draws the models as one sprite. scale: units of the sprite for 1 in the model; by default, the models fill the
+    sprite. middle, top: with a scale, the point of the model at the middle of the sprite's upper edge. high: the
+    sprite's height, if it is not square. turn, tilt: the view in degrees, from the right and from above."""
     if not scale:
         parts = list(_parts(models, 1, turn, tilt, 0, 0))
         xs, ys = [p[0] for part in parts for p in part.points], [-p[1] for part in parts for p in part.points]

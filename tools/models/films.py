@@ -1,5 +1,5 @@
-"""The people who wait for a new player, detailed enough for close-ups. Arms, legs and what they hold are separate
-meshes."""
+"""The people who wait for a new player, detailed enough for close-ups, and the islet where they stand. Arms, legs and
+what they hold are separate meshes."""
 from shapes import *
 
 # --- The Tehlani: a warrior with feathers, a painted shield and a spear.
@@ -215,7 +215,7 @@ for x, z, c, k in ((-1.5, -4.72, (.9, .45, .3), .17), (1.35, -4.62, (.93, .62, .
         t, r = -math.pi * i / 5 + k * 9, k * (1 if i % 2 else .42)
         points.append((x + r * math.cos(t), .44, z + r * math.sin(t)))
     m._add([([(x, .5, z), points[i], points[(i + 1) % 10]], shade(c, 1 if i % 2 else .9)) for i in range(10)])
-with m.at(.3, .5, -4.66, 64, .8, 0, 78):  # writing in the sand
+with m.at(.3, .5, -4.66, 64, .8, 0, 78):  # a corked bottle in the sand
     m.turned(0, 0, 0, [(0, .17), (.3, .17), (.38, .07), (.5, .07, WOOD), (.55, .06)], (.35, .66, .56), sides=7, low=True)
 for x, z in ((-2.1, -4.6), (2.2, -4.7), (-.5, -4.75)):
     m.turned(x, .4, z, [(0, .14), (.06, .1), (.1, 0)], CREAM, sides=6, wild=.1)

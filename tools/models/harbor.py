@@ -154,7 +154,7 @@ m.bar((-.75, .12, 0), (1.55, -.3, 0), .07, PLANK, sides=5)
 m.sheet([(1.45, -.26, -.07), (2.2, -.42, -.17), (2.25, -.43, .17), (1.45, -.26, .07)], BRICK)
 m.write()
 
-# --- Orders of boats, in the window of the trading post: an open crate, the goods beside it, and the lid of the packed
+# --- Orders of boats, in the window of the trading post: an open crate, the goods in it, and the lid of the packed
 # crate. The crate is 1 wide.
 def open_crate(m, wall, band, floor):
     m.box(0, 0, 0, .96, .06, .96, floor)

@@ -167,7 +167,7 @@ for i in range(2):
             m.loft([end(z, k), end(far, w)], (1, .94, .68, alpha), high=False)
 m.write()
 
-# --- Goods beside a crate
+# --- Goods around a chest
 m = Model("Islands/TehlaniGoods", "Sacks, barrels and a mast with a pennant around a chest of the Tehlani.", 94, most=560)
 for x, z, k in ((-3, 1.2, 1.9), (-3.9, -.4, 1.5), (-2.6, -1.5, 1.3)):
     m.sack(x, 0, z, k, (CREAM, (.82, .74, .56), shade(TEAL, 1.35))[int(k * 10) % 3])

@@ -42,10 +42,10 @@ m.box(0, 1.1, 1.3, 9.3, 1.4, 6.3, METAL)
 m.plates(4.72, .1, 1.3, 6.2, 2.2, METAL, rows=2, side=-90)
 m.plates(-4.72, .1, 1.3, 6.2, 2.2, METAL, rows=2, side=90)
 m.vault(0, 2.4, 1.3, 9.6, 6.9, 3.3, (.47, .63, .7), rows=7, odd=3)
-for x, w in ((-4.55, 1.3), (2.55, 4.9)):  # its keel is the ridge
+for x, w in ((-4.55, 1.3), (2.55, 4.9)):  # the keel of the hull is the ridge of the roof
     m.box(x, 5.6, 1.3, w, .75, .34, RUST, top=(1, .7))
     m.box(x, 6.25, 1.3, w + .1, .16, .44, GOLD)
-with m.at(5.2, 4, 1.3):  # with its propeller still in place
+with m.at(5.2, 4, 1.3):  # the propeller, still in place
     m.bar((-.3, 0, 0), (.75, 0, 0), .5, IRON, sides=6)
     m.turned(.5, 0, 0, [(0, .8), (.4, .7), (.75, .1)], GOLD, sides=7, roll=-90, low=True)
     for t in (0, 90, 180, 270):

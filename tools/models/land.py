@@ -15,7 +15,7 @@ def patch(m, w, d, y, color, sides=12, wild=.1, x=0, z=0):
     return ring
 
 
-# The material gives it the color of the ground around it: the darker a face is here, the more it stands out.
+# The material gives a hill the color of the ground around it: the darker a face is here, the more it stands out.
 m = Model("World/Land/Hill", "A hill in the meadows, as long as it is wide: each one on the map is turned and stretched.", 5, most=90)
 rings = []
 for i, (r, h) in enumerate(((12.4, -.15), (9.4, .6), (6.2, 1.9), (3, 2.8))):

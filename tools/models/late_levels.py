@@ -1,5 +1,5 @@
 """Additions for the last two levels of a building: the same house, grown rich. Each mesh also contains the house of the
-earlier levels, so that it takes one draw call. The rules name the model of a level: "PrefabId"."""
+earlier levels, so that it takes one draw call. In the rules, "PrefabId" names the model of a level."""
 from shapes import *
 
 BLUE, BRASS = (.33, .5, .55), (.9, .66, .3)

@@ -1,5 +1,5 @@
-"""The small places between the buildings of a town: homes, gardens, ponds, stalls. Each mesh is one place, which stands
-below a GroundCover, so that it disappears where the player builds. plots.py says where they stand."""
+"""The small places between the buildings of a town: homes, gardens, ponds, stalls. Each mesh is one place. A
+GroundCover hides it where the player builds, and plots.py says where it stands."""
 from shapes import *
 
 SOIL, MUD, STRAW, CLAY = (.5, .37, .25), (.62, .5, .35), (.87, .71, .42), (.8, .47, .3)
@@ -25,7 +25,7 @@ class Place(Model):
                 self.bar((x, y, z), (u, y, v), .1, color, caps=False)
 
     def bed(self, x, z, w, d, plants, n=5, soil=SOIL, edge=None):
-        """A row of earth with plants: (color, height, width)."""
+        """A row of earth with plants. plants: their color, height and width."""
         if edge:
             self.box(x, 0, z, w + .2, .26, d + .2, edge)
         self.box(x, .04, z, w, .26 if edge else .16, d, soil, top=(.97, .8))

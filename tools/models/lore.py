@@ -1,4 +1,5 @@
-"""The research halls, the barrels that players fill for their scholars, and the places around these."""
+"""The research hall of the Kovant; and for both sides, the barrels that players fill for their scholars, and the places
+around these."""
 from shapes import *
 
 BLUE, INK, SAND = (.33, .5, .55), (.17, .36, .56), (.78, .7, .5)
@@ -12,7 +13,7 @@ def post(m, x, z, h=2.2):
     m.box(x, h + .05, z - .52, .56, .1, .62, RUST, low=True)
 
 
-# --- Barrels. The building's model has open, empty barrels; these parts go into them.
+# --- Barrels. The building's model has open, empty barrels; these parts go on or into them.
 HIGH, WIDE = 1.25, .86
 PLACES = ((-1.75, -2.0), (0, -2.45), (1.75, -2.0))  # for both sides
 

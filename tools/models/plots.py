@@ -19,9 +19,10 @@ OPEN = [(42, 30, 6.5), (30, 30.5, 3), (37, 36, 5), (33, 38, 5), (46.6, 32, 4), (
 KINDS = {"Home": (4, 3, 12, 1), "Hut": (3, 3, 10, 1), "Orchard": (4, 3, 8, 0), "Pond": (4, 3, 4, 0), "Market": (4, 3, 3, 1),
     "Pen": (3, 3, 6, 1), "Tree": (3, 3, 7, 1), "Beds": (3, 2, 10, 1), "Nook": (2, 2, 14, 0)}
 HIDES = {"Home": 1, "Hut": 2, "Orchard": 1, "Market": 1, "Tree": 2}  # cells behind it where a building would be hidden
-FLAT = ("Beds", "Pond", "Pen", "Nook", "Market")  # their shadows would not be missed
+FLAT = ("Beds", "Pond", "Pen", "Nook", "Market")  # they cast no shadows, because nobody would miss these
 LIGHTS = {"Home": (-1.2, -1), "Hut": (-1, -1), "Market": (0, -.8), "Tree": (0, -1), "Pen": (-2.4, -1.8), "Beds": (-2, -1.6)}
-# People: position, direction, and whether they work in the garden. Every third copy of a kind has some.
+# People: position, direction, and whether they work in the garden. Every market and every third copy of the other kinds
+# has some.
 PEOPLE = {"Market": [(-1.1, -.7, 10, 0), (1.7, -.5, -30, 0)], "Beds": [(.4, -2.15, 0, 1)], "Pen": [(.2, 1, 150, 0)], "Home": [(.9, -1.9, 120, 0)]}
 # Animals: the prefab, and the center of the area of each.
 ANIMALS = {("Tehlani", "Pond"): ("Duck", [(.3, .06, -1.05), (.2, .06, -.35), (.3, .06, .35)]), ("Tehlani", "Pen"): ("Kid", [(.3, 0, -1.6)]),

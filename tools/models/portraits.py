@@ -1,5 +1,5 @@
-"""Draws portraits from the models of commanders, of their enemies and of quest givers; and those for players who have
-not chosen one."""
+"""Draws portraits from the models of commanders, of their enemies and of quest givers; and portraits for players who
+have not chosen one."""
 from drawing import SPRITES, draw, mesh
 from shapes import *
 

@@ -6,8 +6,8 @@
     m.write()
 
 x goes right, y up, and the front faces -z, towards the camera. The position of a part is the middle of its lower side.
-All parts are closed bodies, without faces that nobody sees; write() prints the number of triangles, and complains if
-there are too many.
+Faces that nobody sees, such as undersides, are left out by default. write() prints the number of triangles, and
+complains if there are too many.
 """
 import contextlib, json, math, os, random, re
 
@@ -139,8 +139,8 @@ class Model:
                 (width, width * 1.4), (width * 1.3, width * 1.1)], shade(color, .8), sides=sides)
 
     def hull(self, x, y, z, w, l, profile, color, rise=.3):
-        """A boat with its bow towards -z. profile: (height, width, length, color above it), as factors; it ends inside,
-        on the floor. rise: how much higher bow and stern are than the middle."""
+        """A boat with its bow towards -z. profile: (height, width, length, color above it), with width and length as
+        factors; it ends inside, on the floor. rise: how much higher bow and stern are than the middle."""
         line = [(0, -.5), (.27, -.33), (.44, -.12), (.5, .14), (.43, .38), (.3, .5)]
         line += [(-a, b) for a, b in line[:0:-1]]
         rings, colors = [], []
@@ -326,7 +326,8 @@ class Model:
     # --- Coordinate systems
     @contextlib.contextmanager
     def at(self, x=0, y=0, z=0, turn=0, size=1, tilt=0, roll=0):
-        """Moves everything made inside: turned about y, tilted (about x, upper end backwards) and rolled (about z)."""
+        """Moves, scales and rotates everything made inside: turn is about y, tilt about x (upper end backwards), roll
+        about z."""
         a, b, c = (math.radians(v) for v in (turn, tilt, roll))
         outer = self.frames[-1]
         def inner(p):

@@ -9,7 +9,7 @@ STEP, FROM, TO, SEA = 3, -75, 165, -1.9
 
 
 def land():
-    """Yields the corners of all triangles that reach above the sea."""
+    """Yields the corners of all triangles of the ground."""
     for s in read("Region/Ground"):
         for face in s["faces"]:
             corners = [s["points"][i] for i in face]
@@ -137,7 +137,7 @@ def sky(n, dice):
 
 
 def band(m, distance, inland, reach, y, color):
-    """Adds all areas nearer to the shore than `reach`, in cells whose edges follow its line."""
+    """Adds the sea bed that is nearer to the shore than `reach`, cell by cell. Cells at its edge are cut."""
     n = int((TO - FROM) / STEP)
     faces = []
     for i in range(n):
@@ -168,7 +168,8 @@ band(m, distance, inland, 13, -4, (.45, .62, .52))
 band(m, distance, inland, 7, -2.7, (.8, .74, .54))
 m.write()
 
-# From 4 on land to 24 at sea. Each pixel has the value at its center.
+# The distance from the shore: black is 4 or more inland, white 24 or more at sea. Each pixel has the value at its
+# center.
 PIXELS = 256
 step = (TO - FROM) / PIXELS
 FROM += step / 2

@@ -1,4 +1,4 @@
-"""Objects on the map and in the mist, research halls and chests."""
+"""Objects on the map and in the mist, the research hall of the Tehlani, and chests."""
 from shapes import *
 
 # --- The sacred tree, 24 high. Trunk, leaves and blossoms are separate meshes, as they grow and burn at different
@@ -262,7 +262,7 @@ m.crown(4.7, 0, 2, 1.3, 1.2, LEAF)
 m.crate(4.2, 0, -1.4, .9, 20, PLANK, TEAL)
 m.write()
 
-# --- Chests. The origin of the lid is its hinge: a clip turns it about x, up to 105.
+# --- Chests. The origin of the lid is its hinge: a clip turns it about x, by up to 105 degrees.
 def chest(name, about, wood, band, lock, round_, seed):
     m = Model("Chests/" + name, about + " The lid is a separate mesh.", seed, most=260)
     m.loft([[(-.95, 0, -.6), (.95, 0, -.6), (.95, 0, .6), (-.95, 0, .6)],
@@ -353,7 +353,7 @@ for x, z, w in ((-9.2, -10.6, 1.2), (-10.4, -9.9, .8), (11.6, 6.8, 1.1)):
 m.write()
 
 # A path to the front, slightly longer than one unit: the map stretches it to the nearest path, and its material draws
-# it. Its height is between the rim and the earth of the others.
+# it. Its height is between those of the rim and the earth of bare ground.
 m = Model("World/Footpath", "A path across the meadows, from one object on the map to the next.", 33, most=30)
 m._add([([(-2.6, .078, 0), (-2.6, .078, 1.35), (2.6, .078, 1.35), (2.6, .078, 0)], (1, 1, 1))])
 m.write()

@@ -1,5 +1,5 @@
-// ui_shot TEMPLATE OUT.png [--language German] [--counts] [switches of the client]: saves a picture of any template, on
-// its own screen. TEMPLATE can also be the results of a made-up battle, such as initFake2to1.
+// ui_shot TEMPLATE OUT.png [--language German] [--counts] [switches of the client]: saves a picture of any template,
+// shown alone. TEMPLATE can also be the results of a made-up battle, such as initFake2to1.
 
 #include <fmt/format.h>
 
@@ -40,7 +40,7 @@ static void AddBackground() {
   background->background = {0.42f, 0.5f, 0.56f, 1};
 }
 
-// Opens a window as in the game, or puts any other template on the stage. False if there is no such template.
+// Opens a window as in the game, or puts any other template on the stage. Returns false if that fails.
 static bool Show(const std::string& address, engine::App& app) {
   if (address.find("Fake") != std::string::npos) {
     AddBackground();
@@ -74,7 +74,7 @@ int main(int argc, char** argv) {
     fmt::print(
         "Usage: ui_shot TEMPLATE OUT.png [--language German] [--counts] [--size WIDTHxHEIGHT] [--script FILE] ...\n"
         "Shows content/templates/TEMPLATE.json and saves the picture. All switches of play can follow.\n"
-        "--counts prints what the picture took to draw.\n"
+        "--counts prints the number of draw calls, triangles and so on.\n"
         "TEMPLATE can also be the results of a battle, from initFake0to0 to initFake3to2.\n");
     return 2;
   }
@@ -94,7 +94,7 @@ int main(int argc, char** argv) {
   if (const auto exitCode = options.Read(switches)) return *exitCode;
   engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
-  Hux::SetUpTexts(language);  // reports languages without a culture of their own, such as Arabic
+  Hux::SetUpTexts(language);  // before `listening`: logs an error for languages without a code, such as Dutch
   bool isGood = true;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level != engine::log::Level::Log) isGood = false;

@@ -36,7 +36,7 @@ enum class CmdrDisplayStatus {
   Idle,
   Moving,
   RallyWaiting,
-  PotentionalCombat,  // a battle that the player cannot join
+  PotentionalCombat,  // in a battle that the player cannot join, or not yet
   Combat,
   Harvesting,
   DefendingBase,
@@ -120,8 +120,9 @@ struct ClientCommanderUtils : CommanderRules {
   static std::int32_t GetNumRentedSlots() { return HasActiveRentalSlot1() + HasActiveRentalSlot2(); }
   static Hux::Zentro::BuffList GetRentedSlot1();
   static Hux::Zentro::BuffList GetRentedSlot2();
-  static Hux::Zentro::BuffList GetArmySlotRentals();                                                      // both slots
-  static std::string_view GetRentalConfigId() { return HasActiveRentalSlot1() ? "rental2" : "rental1"; }  // next slot
+  static Hux::Zentro::BuffList GetArmySlotRentals();  // both slots
+  // Returns the slot to rent next.
+  static std::string_view GetRentalConfigId() { return HasActiveRentalSlot1() ? "rental2" : "rental1"; }
 
   // Both return the player's army that takes part in the defense or rally, or is on its way to it; null if none.
   static Entity GetLocalInvolvedEntityForReinforce(const Context& context, const Entity& target);
@@ -143,7 +144,7 @@ struct ClientCommanderUtils : CommanderRules {
   static void UpdateRecovery(CommanderData& commander, std::int64_t now);
   static void FinishRecovering(CommanderData& commander);
   static float GetRecoveryPercent(const CommanderData& commander, std::int64_t now);  // health shown while recovering
-  static std::int32_t GetRushCost(const CommanderData& commander);                    // price in "hc" to end it now
+  static std::int32_t GetRushCost(const CommanderData& commander);                    // price in "hc" to recover now
   static std::int32_t GetRushCost(const CommanderData& commander, std::int64_t now);
   static std::int32_t CalcCommanderRecoveryTime(CommanderData& commander);  // in seconds
   static std::int32_t GetAvailableSlotNumber();                             // first free recovery slot; 0: none

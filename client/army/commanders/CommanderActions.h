@@ -10,4 +10,4 @@ struct OpenedCommanderInfoPopup {
   explicit OpenedCommanderInfoPopup(std::string commanderId) : commanderId(std::move(commanderId)) {}
   std::string commanderId;
 };
-struct CommanderListPopupIntended {};  // the commanders button was tapped; the tutorial may show something else first
+struct CommanderListPopupIntended {};  // the commanders button was tapped; the tutorial decides what opens

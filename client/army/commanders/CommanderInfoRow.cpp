@@ -52,7 +52,7 @@ void CountedValue::CountTo(double value, Format format) const {
                      });
 }
 
-// Pauses while another window covers the row.
+// The animation pauses while another window covers the row.
 engine::Routine CountedValue::Pop(CountedValue shown, float delay) {
   constexpr float kPause = 0.1f, kFade = 0.2f;
   const std::array<engine::Ref<toolkit::Widget>, 2> next = {shown.label2, shown.arrow};

@@ -367,7 +367,7 @@ void CommanderInfoWindow2::AnimateWay(Way& upgrade) {
          upgrade.pulseHome);
 }
 
-// Chips fly from the costs to the level, in the colors of the goods.
+// Makes chips fly from the costs to the level, colored by the rarity of the goods.
 void CommanderInfoWindow2::SpawnCostDoobers(const Way& upgrade, const Costs& costs) const {
   constexpr float kStep = 0.05f, kCone = 60, kMinimum = 0.65f;
   constexpr int kFirstWithColor = 2;

@@ -61,8 +61,8 @@ class CommanderInfoWindow2 : public NoxPopup {
     engine::Ref<toolkit::Widget> pulse;
     engine::Vector3 pulseHome{0};
     float pulseFrom = 0;  // -1: from the left, 1: from the right
-    const char* chip;     // sprite of the chips that fly from the costs to the level; at most `mostChips` per cost
-    int mostChips;
+    const char* chip;     // part of the sprite name of the chips that fly from the costs to the level
+    int mostChips;        // per cost
     float pulseLeft = 0, cooldown = 0;
     bool isPending = false;
   };

@@ -409,7 +409,7 @@ void CommanderInfoWindow3::Step(int by) {
   AudioClick::Play();
   if (CommanderIds.empty()) return;
   const auto count = static_cast<int>(CommanderIds.size());
-  const auto found = std::ranges::find(CommanderIds, m_commanderConfig->id);  // the list may have changed meanwhile
+  const auto found = std::ranges::find(CommanderIds, m_commanderConfig->id);  // the list may no longer contain it
   const int index = found == CommanderIds.end() ? (by > 0 ? -1 : 0) : static_cast<int>(found - CommanderIds.begin());
   Info()->initData->data = InitInfo{CommanderIds[static_cast<std::size_t>((index + by + count) % count)]};
   LoadCommander();

@@ -7,7 +7,7 @@
 // How a commander's new level is celebrated. Times are in seconds, distances in units of the user interface.
 class CommanderLevelUpConfig : public engine::Asset {
  public:
-  float statTickDelay = 0.1f, statTickDur = 0.5f;  // stats that count up
+  float statTickDelay = 0.1f, statTickDur = 0.5f;  // for stats that count up
   int statDebugDelta = 1000;
   float beatSwoosh = 0.5f, beatPop = 0.5f, beatDownSwoosh = 0.5f, beatTrickle = 0.5f;  // phases, in this order
   float trickleFlashAlpha = 1, trickleFadeDur = 0.5f, trickleDelay = 0.2f;             // flash of the rows, one by one
@@ -15,7 +15,7 @@ class CommanderLevelUpConfig : public engine::Asset {
   float spendPulseDur = 0.5f, spendPulseAlpha = 0.1f;
   float sideSpendPulseTravel = 300, sideSpendPulseTravelDur = 0.5f;
   engine::Curve sideSpendPulseMotionCurve = engine::Curve::Linear(0, 0, 1, 1);
-  float dooberSpreadX = 20, dooberSpreadY = 5, dooberScale = 0.7f;  // chips that fly to the level
+  float dooberSpreadX = 20, dooberSpreadY = 5, dooberScale = 0.7f;  // for the chips that fly to the level
   float statPopScale = 2.5f, statPopDur = 0.6f;
 
   // Delay from the start of the celebration until the values begin to count up.

@@ -11,7 +11,7 @@
 
 struct CommanderConfig;
 
-// A talent that can be chosen.
+// A button with the icon of a commander's talent, and its rank or a lock.
 class CommanderSkillButton : public engine::Component {
  public:
   std::int32_t talentIndex = -1;  // index in CommanderConfig::talents

@@ -18,7 +18,7 @@ class CommanderTokenProgressMeter : public engine::Component {
   std::int32_t itemCount = 0;  // required amount; at least 1
 
   void Refresh(std::string_view itemId, std::int32_t needed);
-  // Also shows which level the cost is for, unless `level` is 0.
+  // Shows the cost like `Refresh`, and which level it is for, unless `level` is 0.
   void SetRequirementCost(const RedeemerObject& cost, std::int32_t level);
 
   static void describe(auto& type) {

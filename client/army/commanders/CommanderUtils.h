@@ -86,10 +86,11 @@ struct CommanderUtils {
                        std::int32_t currentRank, const Hux::Action<bool>& completed, bool needsBuy);
   static bool ShouldBadgeTalent(std::string_view commanderId, std::int32_t talentIndex, std::int32_t rank = -1);
   static bool ShouldBadgeAnyTalent(std::string_view commanderId);
-  static bool CanImproveCommander(std::string_view commanderId) {  // by level, rank or talent
+  static bool CanImproveCommander(std::string_view commanderId) {  // by rank, training or talent
     return CanUpgradeCommander(commanderId, false) || ShouldBadgeAnyTalent(commanderId);
   }
-  // For purchased talents; `skillId` may be ANY. The first commander with the talent decides.
+  // These two look only at purchased talents. `skillId` may be ANY. If several commanders have the talent, the first
+  // one decides.
   static bool HasCommanderSkillAtLevel(std::string_view skillId, std::int32_t level);
   static std::int32_t GetCommanderSkillHighestLevel(std::string_view skillId);
 };

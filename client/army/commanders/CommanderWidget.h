@@ -45,7 +45,7 @@ class CommanderWidget : public engine::Component {
   void SetPower(std::int32_t power);  // the army's power; hidden until this is called
   void AnimateHealthDelta(float from, float to, float duration);
   void OnHealComplete();
-  void DisableZentroEvent();  // the card no longer updates itself
+  void DisableZentroEvent();  // stops the card from updating itself
   void ShowTalentInfo(std::int32_t talentIndex);
 
   static void describe(auto& type) {

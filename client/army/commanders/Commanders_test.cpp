@@ -164,7 +164,8 @@ TEST_F(CommandersTest, AvailableCommandersAreOfferedFirst) {
   EXPECT_EQ(ClientCommanderUtils::GetValidCommandersForAction("Wood").size(), 1u);
   EXPECT_THAT(ClientCommanderUtils::GetUnlockableCommanderForAction("Attack"), ElementsAre("cy"));
   EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Attack")->id, "Scout");
-  EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Fish")->id, "Hauler") << "the fastest must win";
+  EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Fish")->id, "Hauler")
+      << "the class that shows its fishing speed must win";
 }
 
 }  // namespace

@@ -22,7 +22,8 @@ class KeyArtManager : public Hux::Zentro::ReadySubSystem {
   bool IsValidTag(std::string_view tag) const { return GetAsset(tag) != nullptr; }
   const KAAsset* GetAsset(std::string_view tag) const;  // or null
   std::string GetPath(std::string_view tag) const;      // or empty
-  // Returns the download, if one was needed. Callers that receive a picture must unload it.
+  // Loads a picture, and shows it in `texture` unless that is null. Returns the download, if one was needed. Callers
+  // that receive a picture must unload it.
   Hux::Coroutines::RoutineHandle LoadImage(std::string_view tag, const ImageUtils::Widget& texture,
                                            const ImageUtils::Loaded& callback) const;
   void UnloadImage(std::string_view tag, const ImageUtils::Widget& texture) const;

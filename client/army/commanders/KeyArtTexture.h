@@ -7,7 +7,7 @@
 // Shows a promotional picture in the texture widget of the same object. Only the last requested picture counts.
 class KeyArtTexture : public engine::Component {
  public:
-  using Loaded = Hux::Action<bool>;  // true: loaded; not called if another picture was requested in the meantime
+  using Loaded = Hux::Action<bool>;  // receives whether it was loaded; not called once another picture is requested
 
   static void Show(toolkit::TextureWidget& widget, const std::string& tag, const Loaded& onLoaded);
   // The picture is cached by `path`, or by its URL if that is empty.

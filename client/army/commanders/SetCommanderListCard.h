@@ -10,7 +10,8 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A commander's card in a collection. Owned commanders sort first, then those that are closest to being unlocked.
+// A commander's card in a collection. Owned commanders sort first, then those that can be unlocked, then those of whom
+// the player has some shards.
 class SetCommanderListCard : public engine::Component {
  public:
   using Commander = std::shared_ptr<CommanderData>;

@@ -13,7 +13,7 @@ class Harvestable : public engine::Component {
 
   int Index = 0;                 // position in its group
   bool IsReady = false;          // can be harvested
-  bool IsCooldownReady = false;  // enough time has passed
+  bool IsCooldownReady = false;  // enough time has passed since the last harvest
 
   virtual bool TryHarvest(engine::Vector3 hitVelocity) = 0;
   virtual void SetAsHarvestable() = 0;

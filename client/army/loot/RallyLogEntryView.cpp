@@ -13,7 +13,7 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-// Text for the health that the commander got back; empty if none.
+// Returns the text for the health that the commander got back; empty if none.
 static std::string HealthBackText(const std::string& healthBackId) {
   const auto* healthBack =
       BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing).GetHealthBackData(healthBackId);

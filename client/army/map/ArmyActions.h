@@ -24,7 +24,7 @@ struct CommanderNeedsHeal {
 struct CommanderReadyToUnlock {
   std::string unlockableCommander;
 };
-struct HunterReadyToUnlock {  // no commander can attack, but one could soon be unlocked
+struct HunterReadyToUnlock {  // no commander is free to hunt, and the first hunter is still locked
   bool isRally = false;
 };
 struct GathererReadyToUnlock {

@@ -8,7 +8,8 @@
 #include "engine/anim/Animation.h"
 #include "engine/scene/SceneObject.h"
 
-// Moves an army whose model has two forms: on the ground it packs up, is picked up, flies, is dropped off and unpacks.
+// Animates the march of an army whose model has one form on the ground and one in the air: it packs up, is picked up,
+// flies, is dropped off and unpacks.
 class ArmyEntityAnimationController : public engine::Component {
  public:
   enum class AnimationState { Tower_Idle, Packup, Pickup, Flying_Idle, Dropoff, Unpack };
@@ -46,7 +47,7 @@ class ArmyEntityAnimationController : public engine::Component {
   std::array<AnimationStateData, 6> animationStateData{{{"Idle", -1, false},
                                                         {"Packup", 1.97f, false},
                                                         {"Pickup", 1.83f, true},
-                                                        {"Idle", 0, true},  // set for each march
+                                                        {"Idle", 0, true},  // the duration is set for each march
                                                         {"Dropoff", 1.97f, true},
                                                         {"Unpack", 1.3f, false}}};
   AnimationState animationState = AnimationState::Tower_Idle;

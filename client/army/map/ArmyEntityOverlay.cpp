@@ -119,7 +119,7 @@ void ArmyEntityOverlay::Tick() {
   if (MovementUtils::IsMoving(*props->data) || (director && director->IsMoving())) UpdatePos();
 }
 
-// Icons of a player's armies on the same hex are stacked.
+// Returns how high above the army its icon is, in steps: icons of a player's armies on the same hex are stacked.
 float ArmyEntityOverlay::StackingStep() const {
   const WorldShared::EntityData& army = *props->data;
   if (MovementUtils::IsMoving(army)) return 1;

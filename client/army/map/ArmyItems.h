@@ -40,7 +40,8 @@ class ArmyItemISDP : public BasicISDP {
   OnArmyItem onSelected;
 };
 
-// Shortens a march or harvest. The remaining time shown here only ever decreases, so that a used item counts at once.
+// Shortens a march or harvest. A used item shortens the remaining time here at once, although the map follows later. So
+// the time shown never increases.
 class ArmyHurryISDP : public ArmyItemISDP {
  public:
   using ArmyItemISDP::ArmyItemISDP;

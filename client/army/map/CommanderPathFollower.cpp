@@ -20,7 +20,7 @@ using WorldShared::MovementUtils;
 
 namespace {
 constexpr float kAnimTurnTime = 1.7f;
-constexpr Vector3 kBeforeCamp{-10.5f, 0, -6.5f};  // offset from the center of a hex with an object
+constexpr Vector3 kBeforeCamp{-10.5f, 0, -6.5f};  // where an army rests, from the center of a hex with an object
 constexpr float kSameRotation = 0.999999f;        // dot product above which two rotations count as equal
 }  // namespace
 
@@ -62,7 +62,7 @@ void CommanderPathFollower::UpdatePositionAndRotation() {
   Turn();
 }
 
-// A change of direction restarts the turn.
+// Gradually turns the model to its direction. If that changes, the turn starts again.
 void CommanderPathFollower::Turn() {
   const Quaternion target = CalcCurrentRotation();
   if (const float likeness = std::abs(glm::dot(Owner().Rotation(), target)); likeness < kSameRotation) {

@@ -66,7 +66,7 @@ std::string SidebarStore::GetUnlockId(std::int32_t index) {
 
 // ---- Updates
 
-// A rally that still gathers at home also takes a slot.
+// Whether the entity takes a slot: an army that is away from home, or a rally that still gathers there.
 bool SidebarStore::TakesPlace(const EntityData& entity) const {
   return entity.type == WorldShared::EntityType::Army &&
          (RallyUtils::HasGroup(entity) || !ClientCommanderUtils::IsEntityAtHome(*context, entity));
@@ -87,7 +87,7 @@ static CmdrDisplayStatus StatusWithoutArmy(std::int32_t index, std::int32_t unlo
   return isUnlockable ? CmdrDisplayStatus::Unlockable : CmdrDisplayStatus::Locked;
 }
 
-// Returns the commanders who have stopped harvesting, even if their slot has changed.
+// Returns the commanders who have stopped harvesting. Those who have only moved to another slot have not.
 static std::vector<std::string> CommandersDoneHarvesting(const SidebarState& before, const SidebarState& now) {
   const auto isHarvesting = [](const SidebarData& element) { return element.status == CmdrDisplayStatus::Harvesting; };
   std::vector<std::string> stopped;

@@ -36,7 +36,7 @@ struct TryToBuildMarch {
       : pos(HexPos::Invalid), moveType(moveType), targetId(std::move(targetId)), objectData(std::move(objectData)) {}
 };
 
-// Opens the window for a target that was already checked.
+// Opens the march window without checking the target again.
 struct ShowMarchBuilder {
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
   std::optional<std::vector<std::string>> commanderIds;  // absent: all that can go
@@ -58,7 +58,7 @@ struct ShowBusyCommanders {
 struct SendSelectedArmy {};
 
 // ---- The orders
-struct AssembleAndSendArmy {  // from the base
+struct AssembleAndSendArmy {  // the army sets out from the base
   std::string commanderId, armyId;
   HexPos pos;
   bool isJoiningRally = false;
@@ -76,7 +76,7 @@ struct AssembleAndStartCampaignBattle {
 
 // ---- Situations in which the tutorial explains how to get more march slots
 struct NeedsMarchUnlock {
-  std::string slot;  // the unlock that the player lacks
+  std::string slot;  // ID of the unlock that adds the next march slot
 };
 struct MarchRentalContextual {};
 

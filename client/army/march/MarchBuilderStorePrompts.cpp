@@ -159,7 +159,8 @@ bool MarchBuilderStore::TryToShowInvalidHarvestablePrompts(const WorldShared::Ob
   return LocalPlayerUtils::GetCommonsLevel() < required && RefuseLevel(*context, hex, required);
 }
 
-// Lets the tutorial explain the situation if it has a step for that. Otherwise the next window explains it.
+// If no commander is available for the target, lets the tutorial explain what to do. Returns false if it has no step
+// for that; then the window that opens next shows the problem.
 bool MarchBuilderStore::TryToShowNoCommanderPrompts(HexPos hex, TargetType moveType) const {
   const std::string action = ClientCommanderUtils::GetValidCommanderActionForHex(*context, hex);
   if (!ClientCommanderUtils::GetAvailableCommandersForAction(*context, action).empty()) return false;

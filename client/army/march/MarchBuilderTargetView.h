@@ -69,17 +69,19 @@ class MarchBuilderTargetPortraitView : public ReactiveViewLayer::View<MarchBuild
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
-  std::string GetTexturePath() const;  // empty: its model is shown
+  std::string GetTexturePath() const;  // empty: the target's model is shown instead
   ReactiveViewLayer::ElementPtr RenderTargetView() const;
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
 };
 
-// How long the harvest takes, and how hard the fight will be.
+// Shows how long the harvest takes.
 struct MarchBuilderHarvestInfoView {
   static ReactiveViewLayer::ElementPtr Element(std::string id, const ClientContinentContext& context,
                                                const MarchComparison& march);
 };
+
+// Shows how hard the fight will be.
 struct MarchBuilderCombatInfoView {
   static ReactiveViewLayer::ElementPtr Element(std::string id, const ClientContinentContext& context,
                                                const MarchComparison& march);

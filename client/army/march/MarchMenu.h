@@ -5,7 +5,7 @@
 #include "client/army/march/MarchActions.h"
 #include "client/core/runtime/Action.h"
 
-// Shared by the menus on the map that send armies.
+// Helpers for the actions of the radial menu that send armies.
 namespace MarchMenu {
 
 void BuildMarch(HexPos pos, ArmySelect::TargetType type, std::string targetId);

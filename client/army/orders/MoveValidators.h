@@ -20,7 +20,7 @@ class IEntityMoveValidator {
   virtual Result Validate(const Context&, EntityData&) { return Result::Allow; }  // checks the army's current state
   virtual Result ValidateDest(const Context&, EntityData&, HexPos) { return Result::Allow; }
   virtual void OnOrderDropped(std::string_view /*eid*/) {}
-  virtual bool ShouldValidateOnDrag() const { return false; }  // also while the player is still choosing a destination
+  virtual bool ShouldValidateOnDrag() const { return false; }  // whether to check destinations already during a drag
 };
 
 // Refuses water, rock and places off the map, because no army can stand there.
@@ -30,7 +30,7 @@ class DestBiomeValidator : public IEntityMoveValidator {
   bool ShouldValidateOnDrag() const override { return true; }
 };
 
-// Refuses harvestables that belong to another alliance, or are for larger bases.
+// Refuses harvestables that belong to another alliance, or require a higher Commons level.
 class HarvestDestValidator : public IEntityMoveValidator {
  public:
   Result ValidateDest(const Context& context, EntityData& entity, HexPos dest) override;
@@ -50,8 +50,8 @@ class AnimationStateValidator : public IEntityMoveValidator {
   Result Validate(const Context& context, EntityData& entity) override;
 };
 
-// Asks for confirmation if an army would give something up by leaving. Only one question is open at a time; orders of
-// other armies wait for theirs.
+// Asks for confirmation if an army would give something up by leaving. Only one question is open at a time; until it is
+// answered, the orders of other armies wait.
 class LeaveConfirmation : public IEntityMoveValidator {
  public:
   Result Validate(const Context& context, EntityData& entity) final;

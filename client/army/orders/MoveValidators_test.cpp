@@ -42,7 +42,7 @@ TEST_F(MoveValidatorsTest, RefusesPlacesWhereTheArmyCannotStay) {
     EXPECT_EQ(ground.ValidateDest(world, army, dest), Result::Disallow) << dest.ToString();
   }
   EXPECT_EQ(harvest.ValidateDest(world, army, {7, 7}), Result::Disallow) << "another alliance's grove must be refused";
-  EXPECT_EQ(harvest.ValidateDest(world, army, {8, 8}), Result::Allow) << "a hex without a harvest must be allowed";
+  EXPECT_EQ(harvest.ValidateDest(world, army, {8, 8}), Result::Allow) << "a hex without a harvestable must be allowed";
 }
 
 TEST_F(MoveValidatorsTest, OrderWaitsUntilTheArmyHasSetOut) {
@@ -96,7 +96,7 @@ TEST_F(MoveValidatorsTest, LeavingAWeaklyDefendedSiteNeedsConfirmation) {
   EXPECT_EQ(Answer(1), "asked");
   EXPECT_EQ(validator.Validate(world, army), Result::Disallow);
   world.Army({5, 5}, world.ally);
-  EXPECT_EQ(validator.Validate(world, army), Result::Allow) << "an army may leave a garrison of three unasked";
+  EXPECT_EQ(validator.Validate(world, army), Result::Allow) << "with two armies at the site, no question must be asked";
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ void ActiveRallyListEntryView::AddTarget(ViewElement& row) {
   AddOpponent(row, opponent, title);
 }
 
-// Returns the enemy that fights the leader, or the leader of the enemy's group.
+// Returns the enemy in battle with the rally's leader. If that enemy is in a group, returns the group's leader.
 ActiveRallyListEntryView::Entity ActiveRallyListEntryView::FindOpponent() const {
   EntityData& leader = *Rally().leaderEntity;
   if (!Continent().IsInCombat(leader)) return nullptr;

@@ -30,9 +30,9 @@ struct ActiveRallyUtils {
   static bool CanReinforce(const Rally& rally);
   static bool IsAtOutpost(const Context& context, const WorldShared::EntityData& leader);
 
-  // These return the enemy that will arrive at `entity` first, and the enemy whose rally is gathering against the
-  // leader; null if none.
+  // Returns the approaching enemy that will arrive first. Null if there is none, or if `entity` is a caravan.
   static Entity GetIncomingAttacker(const Context& context, const Rally& rally, const WorldShared::EntityData* entity);
+  // Returns an enemy whose rally is gathering against the leader, or null.
   static Entity GetPendingAttacker(const Context& context, const Rally& rally);
 
   static ActiveRallyState GetActiveRallyState(const Context& context, const Rally& rally, Entity& attacker);

@@ -196,7 +196,7 @@ void CombatRallySummaryControllerView::UpdateTimer() {
 
 // ---- Buttons
 
-// The player takes over from the computer, which has played for them so far.
+// Shows the battle. Unless the player only watches, they take over from the computer, which has played for them so far.
 void CombatRallySummaryControllerView::OnPlayNow() {
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);

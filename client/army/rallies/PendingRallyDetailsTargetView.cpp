@@ -137,7 +137,7 @@ void PendingRallyDetailsTargetView::AddButton(ReactiveViewLayer::ViewElement& co
   container.Add(CTAButtonView::Element("CTAButton", button));
 }
 
-// If the player cannot join, the store shows why.
+// If the player cannot join, `RallyStore` shows why.
 void PendingRallyDetailsTargetView::OnButtonClicked() {
   const auto& leader = props->pendingRally->leaderEntity;
   const ButtonType type = GetButtonType();

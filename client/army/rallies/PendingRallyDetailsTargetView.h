@@ -27,7 +27,7 @@ class PendingRallyDetailsTargetView : public ReactiveViewLayer::View<PendingRall
  private:
   enum class ButtonType { None, Join, Launch, Reinforce };
 
-  std::optional<PowerProperties> GetPowerProps() const;  // empty if there is no one to fight
+  std::optional<PowerProperties> GetPowerProps() const;  // empty for a harvest, or if the leader has no group
   std::vector<ArmySelect::StatCard> GetStatCards() const;
   void AddTarget(ReactiveViewLayer::ViewElement& container) const;
   void AddRewards(ReactiveViewLayer::ViewElement& container) const;

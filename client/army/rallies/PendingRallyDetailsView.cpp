@@ -41,7 +41,7 @@ ElementPtr PendingRallyDetailsView::Render() {
   const auto& leader = rally->leaderEntity;
   RallyUtils::Entities armies;
   if (RallyUtils::HasGroup(*leader)) armies = RallyUtils::GetRallyParticipantEntities(**continentContext, *leader);
-  for (const auto& army : rally->enrouteEntities) {  // a rally that has set out has its leader in both lists
+  for (const auto& army : rally->enrouteEntities) {  // may include the leader, who is in `armies` already
     if (army->aid == leader->aid && !std::ranges::count(armies, army->eid, &EntityData::eid)) armies.push_back(army);
   }
 

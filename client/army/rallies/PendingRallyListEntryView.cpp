@@ -308,7 +308,7 @@ void PendingRallyListEntryView::OncePerSecond() {
 
 PendingRallyListEntryView::Entity PendingRallyListEntryView::GetArmyToSpeedUp() const { return Rally().localEntity; }
 
-// If the player cannot join, the store shows why.
+// If the player cannot join, `RallyStore` shows why.
 void PendingRallyListEntryView::OnActionButtonClicked() {
   const Entity &leader = Rally().leaderEntity, &own = Rally().localEntity;
   const ButtonState state = GetButtonState();

@@ -39,7 +39,7 @@ class PendingRallyListEntryView : public ReactiveViewLayer::View<RallyListEntryP
   virtual Entity GetArmyToSpeedUp() const;
   virtual void OncePerSecond();
 
-  // ---- Shared by both lists
+  // ---- Also used by ActiveRallyListEntryView
   const ActiveRallyUtils::Rally& Rally() const { return *props->entry; }
   const ClientContinentContext& Continent() const { return **continentContext; }
   void FindState();
@@ -70,7 +70,7 @@ class PendingRallyListEntryView : public ReactiveViewLayer::View<RallyListEntryP
   std::string GetActionStateLabel() const;
   bool IsButtonEnabled(ButtonState state) const;
   std::int64_t GetMillisecondsLeft() const;
-  bool HasTarget() const;  // an entity other than the leader
+  bool HasTarget() const;  // whether the target is an entity other than the leader
 
   void OnActionButtonClicked();
   void OnInfoClicked();

@@ -18,7 +18,8 @@ class RallyAPI {
 
   explicit RallyAPI(EndPoint& endPoint) : api(endPoint) {}
 
-  void FetchRallies(Hux::Action<const std::string&, const engine::Json&> callback);  // a list, or null
+  // `callback` receives the error, if any, and the list of rallies, or null.
+  void FetchRallies(Hux::Action<const std::string&, const engine::Json&> callback);
   // `durationIndex` selects one of the durations in the rules.
   void AssembleAndStartRally(const std::string& cid, const std::string& commanderId, const std::string& armyId,
                              HexPos target, std::int32_t durationIndex, OnResponse callback);

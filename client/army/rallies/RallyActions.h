@@ -50,7 +50,7 @@ struct ShowPendingBaseDefenseRallyDetails {
 struct ShowPendingSSSDefenseRallyDetails {
   std::shared_ptr<const WorldShared::ActiveRallyData> activeRally;
 };
-struct ShowPendingRallyDetailsHack {};  // dispatched once the stores of the march know the target
+struct ShowPendingRallyDetailsHack {};  // opens the details, once the stores that they read are filled
 struct OpenRallyMemberList {
   std::string groupEID;
 };

@@ -94,7 +94,7 @@ ElementPtr RallyDonateView::Card(const std::string& recipeId, const Recipe& reci
     item.initData = CostButton::InitData(spend, CostButton::LabelStyle::Requirement);
     item.initData.number = LocalItemUtils::GetItemCount(spend.data);
     item.initData.denominator = static_cast<std::int32_t>(spend.quantity);
-    // The first tap on a card chooses it, the next one explains its goods.
+    // A tap on the goods of the selected card explains them. On other cards, it selects the card.
     if (!isSelected) {
       item.OverrideOnSelected = [view = engine::Ref<RallyDonateView>(this), recipeId](const ItemViewProperties&) {
         if (view) view->OnCardTapped(recipeId);

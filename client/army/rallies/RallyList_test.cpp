@@ -54,15 +54,15 @@ TEST_F(RallyListTest, ButtonOffersWhatThePlayerCanDoNow) {
   March(own, {5, 5}, 60);
   EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, own), Button::SpeedUp);
 
-  const auto once = [&](GroupState state, const Entity& local) {
+  const auto activeButton = [&](GroupState state, const Entity& local) {
     Group(leader, state);
     return ActiveRallyUtils::GetActiveActionButtonState(rally, local, StateOf(rally));
   };
-  EXPECT_EQ(once(GroupState::Fighting, own), Button::Watch);
-  EXPECT_EQ(once(GroupState::Traveling, own), Button::Members) << "a rally whose leader stands must offer no speed-up";
+  EXPECT_EQ(activeButton(GroupState::Fighting, own), Button::Watch);
+  EXPECT_EQ(activeButton(GroupState::Traveling, own), Button::Members) << "a leader who has arrived needs no speed-up";
   March(leader, {9, 9}, 60);
-  EXPECT_EQ(once(GroupState::Traveling, own), Button::SpeedUp);
-  EXPECT_EQ(once(GroupState::Traveling, nullptr), Button::Members);
+  EXPECT_EQ(activeButton(GroupState::Traveling, own), Button::SpeedUp);
+  EXPECT_EQ(activeButton(GroupState::Traveling, nullptr), Button::Members);
 }
 
 TEST_F(RallyListTest, BaseCanBeReinforcedWhileItHasRoom) {

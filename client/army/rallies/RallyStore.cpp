@@ -288,7 +288,8 @@ bool RallyStore::Refresh(Kind kind) {
   return hasChanged;
 }
 
-// The caches replace an entity's record whenever the entity changes.
+// Replaces `entity` with its current record, because the caches create a new one whenever an entity changes. Returns
+// false if the entity is gone, or if `stays` rejects its new record.
 static bool FollowEntity(const ClientContinentContext& context, RallyStore::Entity& entity, const auto& stays) {
   const RallyStore::Entity now = context.continent().TryGetEntity(entity->eid);
   if (now == entity) return true;

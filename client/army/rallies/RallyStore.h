@@ -45,7 +45,7 @@ struct RallyState {
   Rallies LaunchedRallies;                   // on their way, or in battle
   Rallies BaseDefenseRallies;                // enemy rallies against bases of the alliance; the base is the leader
   Rallies SSDefenseRallies;                  // sites of the alliance that can be reinforced
-  Rally CurrentPendingRally;                 // the rally whose details are shown; null until the first one
+  Rally CurrentPendingRally;                 // the rally whose details were opened last; null: none yet
 
   Rallies GetJoinableRallies(const Context& context) const;
   Rallies GetWatchableRallies(const Context& context) const;
@@ -62,8 +62,8 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
 
   RallyStore();
 
-  // Returns the leader of a rally, or null if it is not known. If the record is missing or outdated, requests a new one
-  // and notifies listeners once it arrives.
+  // Returns the leader of a rally. If its record is missing or outdated, returns null, requests a new one, and notifies
+  // listeners once that arrives.
   Entity TryGetRallyEntity(const std::string& eid);
 
  private:
@@ -99,9 +99,9 @@ class RallyStore : public ReactiveViewLayer::Store<RallyStore, RallyState>, publ
   // ---- Updates
   void MarkCachesDirty() { areCachesDirty = true; }
   void OncePerSecond();
-  bool TryToUpdatePendingRallies();  // also updates all other lists; true: something has changed
+  bool TryToUpdatePendingRallies();  // updates all lists, not only pending rallies; true: something has changed
   bool Refresh(Kind kind);
-  bool UseCurrentRecords(Kind kind, Data& rally) const;  // updates to the current records; false: the rally is over
+  bool UseCurrentRecords(Kind kind, Data& rally) const;  // takes them from the caches; false: the rally is over
   void UpdateParticipants(Kind kind, Data& rally, bool isNew) const;
   std::vector<Entity> RetrieveIncomingRalllies(const WorldShared::EntityData& leader) const;
   bool ExpirePendingRallies();

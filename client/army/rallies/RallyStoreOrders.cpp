@@ -112,7 +112,7 @@ void RallyStore::OnLaunchRally(const LaunchRally& action) {
                      });
 }
 
-// The rally may have left while the player was being asked.
+// Does nothing if the rally has left while the player was being asked.
 void RallyStore::Launch(const std::string& eid) const {
   const Entity leader = context ? context->continent().TryGetEntity(eid) : nullptr;
   if (!leader || !RallyUtils::IsGathering(*leader)) return;
@@ -149,7 +149,7 @@ void RallyStore::OnRallyGotoClicked(const RallyGotoClicked& action) {
                                            WylGameplay::TransitionType::None);
 }
 
-// The window opens once the stores of the march have the target.
+// Passes the target to the stores that the details window reads, then opens it.
 void RallyStore::ShowDetails(const State::Rally& rally, TargetInfo target) {
   State next = *GetState();
   next.CurrentPendingRally = rally;

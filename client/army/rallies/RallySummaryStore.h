@@ -37,7 +37,7 @@ struct RallySummaryState {
   bool ShowNextRoundTimer = false;  // the player is waiting for the next battle
   bool DidAutoJoin = false;         // the player was taken to this battle automatically
   bool IsCombatInProgress = false;
-  bool ShouldShowSummaryOnJoin = false;  // true after the player was taken to a battle automatically
+  bool ShouldShowSummaryOnJoin = false;  // joining opens the summary, as the player was taken there automatically
   // Once the rally is over: the health that commanders got back, by army, and the reason for each side (an id in the
   // rules, or empty).
   WorldShared::ById<WorldShared::RallyHealthBackInfo> HealthBackData;
@@ -46,8 +46,8 @@ struct RallySummaryState {
   bool HasOutcome() const { return !WinnerEid.empty(); }
 };
 
-// Knows the rally in which the player fights, from its first battle until the player is back at home or on the map. One
-// against one does not count as a rally.
+// Knows the rally in which the player fights, from its first battle until the player is back at home or on the map. A
+// battle in which one side is limited to a single army does not count as a rally.
 class RallySummaryStore : public ReactiveViewLayer::Store<RallySummaryStore, RallySummaryState>, public Hux::Listening {
  public:
   RallySummaryStore();

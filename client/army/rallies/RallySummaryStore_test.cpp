@@ -111,7 +111,7 @@ TEST_F(RallySummaryTest, BaseIsNextOnceItsDefendersAreDone) {
   }
 }
 
-TEST_F(RallySummaryTest, OneAgainstOneIsNotARally) {
+TEST_F(RallySummaryTest, BattleOfASingleArmyIsNotARally) {
   Group("camp", "mates", 1);
   Join("camp", LocalPlayerUtils::uid());
   EXPECT_TRUE(State()->MatchmakerEID.empty());

@@ -182,7 +182,7 @@ void CommanderListWidget::Set(Commanders newCommanders, const IsEnabledFor& isEn
   if (started) RefreshCards();
 }
 
-// Called for every step of an army, but few changes affect the cards.
+// Called for every change of the player's armies. Refreshes the cards only if the status of a commander has changed.
 void CommanderListWidget::OnMapChanged() {
   for (std::size_t i = 0; i < commanders.size(); ++i) {
     if (cards[i]->DisplayStatus() != StatusOf(*commanders[i])) return RefreshCards();

@@ -8,7 +8,7 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 
-// Shortens the recovery of a commander, or ends it.
+// Lets the player shorten a commander's recovery with items, or pay to end it.
 class CommanderRecoveryISDP : public BasicISDP {
  public:
   explicit CommanderRecoveryISDP(std::shared_ptr<CommanderData> commander);

@@ -47,7 +47,8 @@ class ArmySelectConfig : public engine::Asset {
   Shader CommanderIconDefaultShader, CommanderIconMaskedShader, CommanderIconDisabledShader;
   std::string NoCommanderPortraitTexturePath;
   std::vector<std::string> RecomendationTypeSpriteNames;  // by ArmySelect::RecommendationType
-  // Power ratios (own / enemy) at which the meter reaches its ends, and the part of it that is always filled.
+  // The power meter reaches its left end when own power / enemy power is `PowerMeterLeftClampRatio`, and its right end
+  // when it is 1 - `PowerMeterRightClampRatio`. At least `PowerMeterMinFill` of the meter is filled.
   float PowerMeterRightClampRatio = 0.5f, PowerMeterLeftClampRatio = 2, PowerMeterMinFill = 0;
   std::vector<CombatInfoThreshold> CombatInfoThresholds;
   CombatInfoThreshold CombatInfoFair, CombatInfoGateUndefended, CombatInfoRallyBattle;

@@ -38,7 +38,7 @@ struct ArmySelectUtils {
   using Deck = std::vector<std::string>;
   using LevelBuffs = Table<std::int32_t>;  // extra levels by unit filter, in the order in which they were found
 
-  // ---- Tags of the situation: some buffs apply only to certain tags
+  // ---- Tags that describe what an army does at a target: some buffs apply only to certain tags
   static Tags GetActionTagsForTargetType(const TargetInfo& target);  // throws for combined types
 
   // ---- Level buffs
@@ -74,7 +74,7 @@ struct ArmySelectUtils {
                                                                  const TowerLevels& towers, bool isNPC, bool isRally,
                                                                  const WorldHarvestableConfig* harvestable);
 
-  // ---- Recommendations: best first, each marked with the commander's strong point
+  // ---- Recommendations: sorts the best first, and marks those who are best at something
   using Commanders = std::vector<std::shared_ptr<CommanderData>>;
   static std::vector<ArmySelect::CommanderInfo> SortAndRecommendCommanders(const ClientContinentContext* context,
                                                                            const Commanders& commanders,

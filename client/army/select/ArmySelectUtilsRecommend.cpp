@@ -57,7 +57,7 @@ CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& comma
   return info;
 }
 
-// Finds the best commander for each reason, among those who score above zero.
+// Finds the best commander for each reason. Only scores above zero count, except for Speed.
 class Contest {
  public:
   void Enter(RecommendationType type, const CommanderInfo& commander, double value) {

@@ -27,7 +27,7 @@ struct StatCardPowerCompareView {
   static ReactiveViewLayer::ElementPtr Element(std::string id, const PowerProperties& powers);
 };
 
-// The power comparison, if there is one, with the cards below it. Missing cards are shown empty.
+// The power comparison, if there is one, with the cards below it. Empty cards fill the grid up to its minimum size.
 struct StatsGridView {
   static ReactiveViewLayer::ElementPtr Element(std::string id, const std::optional<PowerProperties>& powers,
                                                const std::vector<StatCard>& cards);

@@ -131,8 +131,8 @@ class ArmyLoadoutUI : public NoxPopup {
   void OnUnlocksShown();
 
   // ---- Placement of a unit in a slot
-  void SetUpPlacement();                            // creates the cards that fly
-  bool UpdateValidSlots(const UnitSlotCard& card);  // returns false if there are none
+  void SetUpPlacement();                            // creates the cards on the overlay
+  bool UpdateValidSlots(const UnitSlotCard& card);  // finds the slots that accept the unit; false: none
   void ActivateTapTroopPlacementMode();
   void DeactivateTapTroopPlacementMode();
   std::int32_t GetHitCardIndex() const;  // -1 if no slot is under the finger

@@ -172,7 +172,7 @@ void ArmyLoadoutUI::ReplaceSelectedTroop(std::int32_t index) {
   const bool isTaken = CurrentArmy()->ReplaceSlot(index, m_dragCard->ItemId);
   UpdateSelectedArmyLookup();
   RefreshUnitList();
-  if (!isTaken) {  // the deck has changed meanwhile
+  if (!isTaken) {  // the deck has changed since the valid slots were found
     FloatingTextManager::SpawnTextUI("ID_NO_VALID_SLOTS");
     return m_loadoutContainer->RefreshUnitSlots(Target());
   }

@@ -148,7 +148,7 @@ TEST_F(PlacementTest, RefusedPlacementChangesNothing) {
   decks->told = "";
   TapSlot(2);
   TapSlot(7);
-  EXPECT_EQ(decks->told, "");  // both slots are empty
+  EXPECT_EQ(decks->told, "");  // slot 2 is empty, and the deck has no slot 7
 }
 
 TEST_F(PlacementTest, LockedDeckCannotBeChanged) {

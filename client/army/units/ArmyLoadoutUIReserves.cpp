@@ -62,7 +62,7 @@ void ArmyLoadoutUI::PopulateUnitList() {
   m_unitGrid->Get<toolkit::Grid>()->Reposition();
 }
 
-// Reuses existing cards. The caller fills them.
+// Returns the card at `index`, which is created if needed. The caller fills it.
 UnitSlotCard& ArmyLoadoutUI::GetReserveCard(std::size_t index) {
   if (index < m_unitGrid->ChildCount()) {
     SceneObject* kept = m_unitGrid->Child(index);

@@ -40,7 +40,7 @@ std::string BasePlayerArmyDataProvider::GetUnitIconPath(const std::string& id) c
 
 std::vector<UnitSlotInfo> BasePlayerArmyDataProvider::GetUnitList() const { return LocalUnitUtils::GetValidUnits(); }
 
-// The listener keeps this provider alive, because the window may outlive the editor.
+// Opens the unit's window. Its listener keeps this provider alive, because the window may outlive the deck editor.
 void BasePlayerArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std::int32_t sortMode,
                                                   std::int32_t sortOrder) {
   const auto info = UnitInfoPopup::Open(unitId, sortMode, sortOrder);

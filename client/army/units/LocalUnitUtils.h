@@ -15,12 +15,12 @@ namespace Hux::Zentro {
 struct RedeemerItem;
 }
 
-// The player's units: their progress, and what the next step requires. A unit's level is the sum of its rank and its
-// training level. Main thread.
+// The progress of the player's units, and what the next rank or training level of each requires. A unit's level is the
+// sum of its rank and its training level. Main thread.
 struct LocalUnitUtils {
   enum class AccessState { Locked, Enabled };
   enum class UpgradeState {
-    Error,  // there is no such unit, or no further step
+    Error,  // there is no such unit, or no further rank or training level
     Locked,
     MissingLevel,  // a building's level is too low
     MissingShards,
@@ -41,7 +41,7 @@ struct LocalUnitUtils {
   static std::int32_t GetUnitLevel(std::string_view unitId);
   static bool HasUnitOfLevel(std::string_view unitId, std::int32_t level);  // "ANY" matches any unit
 
-  // ---- Rows of the rules for a step. A negative rank or level means the next one. Null if there is none.
+  // ---- Rules for a rank or training level. A negative number means the next one. Null if there is none.
   static const UnitRankConfig* GetUnitRankConfigForUnitId(std::string_view unitId, std::int32_t rank = -1);
   static const UnitTrainingConfig* GetUnitTrainingConfigForUnitId(std::string_view unitId, std::int32_t level = -1);
   static const std::vector<const UnitRankConfig*>* GetUnitRankConfigsForUnlock(std::string_view unitId);
@@ -51,7 +51,7 @@ struct LocalUnitUtils {
   static const RedeemerObject* GetShardCostForUnlock(std::string_view unitId);
   static const RedeemerObject* GetSoftCurrencyCostForUnlock(std::string_view unitId);
   static std::int32_t GetUnlockShardCount(std::string_view unitId);              // shards that the player has
-  static const RedeemerObject* GetShardCostForUpgrade(std::string_view unitId);  // for an unlocked unit
+  static const RedeemerObject* GetShardCostForUpgrade(std::string_view unitId);  // for the next rank
   static bool IsShardReq(const RedeemerObject& cost) { return cost.data.find("shrd") != std::string::npos; }
   static bool IsSoftCurrencyReq(const RedeemerObject& cost) { return cost.data == "sc"; }
   // Returns the id of the unit that the item is a shard of; empty if it is not a unit shard.
@@ -66,7 +66,7 @@ struct LocalUnitUtils {
   static bool CanUpgradeAnyUnit();
   static bool CanUnlockAnyUnit();
 
-  // ---- Update the record after a step
+  // ---- Add one rank or training level to the unit's record
   static void FinalizeRankUp(UnitData& unit);
   static void FinalizeTrainingUp(UnitData& unit);
 

@@ -77,7 +77,7 @@ BasePlayerArmyDataProvider::LevelBuffs PlayerArmyDataProvider::GatherLevelBuffs(
   return ArmySelectUtils::GetAllRelevantBuffs(CommanderUtils::GetCommanderData(m_commanderId).get(), targetInfo);
 }
 
-// If opened from a deck, the window shows only this unit; the player can't step through the list.
+// If opened from a deck, the unit's window shows only this unit; the player can't step through the list of units.
 void PlayerArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std::int32_t sortMode,
                                               std::int32_t sortOrder) {
   if (ShowArmy()) sortMode = sortOrder = -1;

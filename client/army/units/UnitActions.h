@@ -1,5 +1,5 @@
 #pragma once
 
 // Actions that concern a single unit.
-struct UnitInfoPopupOpening {};  // a smaller window is about to open the unit's window
+struct UnitInfoPopupOpening {};  // the popup with a unit's summary is about to open the window with its details
 struct TroopUnlocked {};         // the player has unlocked a unit in its window

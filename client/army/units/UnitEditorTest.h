@@ -11,7 +11,7 @@
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/PurseTest.h"
 
-// For tests: a player who has the units ant and bee, and some shards of others.
+// For tests: a player who has the units ant and bee, and shards of bee, elk and fox.
 struct UnitEditorTest : PurseTest {
   UnitEditorTest() {
     Hux::Zentro::Hub::Instance()->AddManager<BaseManager>()->Async("baseUpdated",

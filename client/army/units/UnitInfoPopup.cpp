@@ -132,7 +132,7 @@ void UnitInfoPopup::FailForMissingRows(const UnitConfig* unit, const EntityConfi
 }
 
 void UnitInfoPopup::ShowUnit(const UnitConfig& unit, const EntityConfig& entity) {
-  const std::int32_t level = std::max(unit.StartsAtLevel(), m_shown.Level()) - 1;  // index in the list of levels
+  const std::int32_t level = std::max(unit.StartsAtLevel(), m_shown.Level()) - 1;  // stats count levels from 0
   const std::int32_t nextLevel = IsOwned() ? m_shown.Level() : unit.StartsAtLevel() - 1;
   const UnitStatsViewData sheet = CombatViewUtils::GetUnitStatsViewData(m_unitItem, level);
 

@@ -63,8 +63,9 @@ TEST_F(UnitStatsTest, ShelterHasNoWeapons) {
   EXPECT_EQ(burrow.damage, 0);
 }
 
-TEST_F(UnitStatsTest, FirstSpawnedEntityDecidesDamageType) {
-  EXPECT_EQ(UnitStatsViewData::GetDamageType(The("hole")), DamageType::None) << "a hole's death blast must not count";
+TEST_F(UnitStatsTest, DamageTypeComesFromDeathOnlyWithoutAttackOrSpawns) {
+  EXPECT_EQ(UnitStatsViewData::GetDamageType(The("hole")), DamageType::None)
+      << "the spawned stone must decide, not the blast on death";
   EXPECT_EQ(UnitStatsViewData::GetDamageType(The("spark")), DamageType::AoE);
   EXPECT_EQ(UnitStatsViewData::GetDamageType(The("bow")), DamageType::Direct);
 }

@@ -33,12 +33,12 @@ class UnitSlotCard : public engine::Component {
   engine::Ref<Hux::UITextureRef> IconAlive;
   engine::Ref<toolkit::Sprite> Border, SelectedBackSplash, UpgradeIcon, UnlockIcon;
 
-  void Initialize();  // shows nothing
+  void Initialize();  // shows no unit, but leaves the badges as they are
   void Initialize(const std::string& texturePath, const std::string& unitId, std::int32_t level, bool isLevelBuffed,
                   State state);
   void Initialize(const UnitSlotCard& other) { Initialize(other.GetData()); }
   void Initialize(const UnitSlotCardData& data);
-  void InitializeAsEmpty();  // shows an empty slot
+  void InitializeAsEmpty();  // shows no unit and no badges
   UnitSlotCardData GetData() const;
 
   void UpdateSlotBorder();

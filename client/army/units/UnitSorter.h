@@ -9,7 +9,7 @@
 // decides. The comparison rounds values, so it is not a strict order; units that are nearly equal keep their order.
 class UnitSorter {
  public:
-  enum SortMode : std::int32_t { Rarity, Energy, Level };  // any other value: order of the rules
+  enum SortMode : std::int32_t { Rarity, Energy, Level };  // any other value: by `uiSorting` in the rules
 
   // `sortDirection` is -1 for highest first, 1 for lowest first. It does not affect the order of the groups.
   UnitSorter(std::int32_t sortMode, std::int32_t sortDirection)
@@ -17,7 +17,7 @@ class UnitSorter {
 
   void Sort(std::vector<UnitSlotInfo>& units) const;
 
-  // These return a negative number if `a` comes first, and 0 if the order does not matter.
+  // Comparisons return a negative number if `a` comes first, and 0 if the order does not matter.
   std::int32_t CompareUnits(const UnitSlotInfo& a, const UnitSlotInfo& b) const;
   std::int32_t CompareLockedUnits(const UnitSlotInfo& a, const UnitSlotInfo& b) const;
   std::int32_t CompareBySortModeAndDirection(const UnitSlotInfo& a, const UnitSlotInfo& b) const;

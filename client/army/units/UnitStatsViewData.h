@@ -64,7 +64,7 @@ struct UnitStatsViewData {
   std::vector<ChildViewData> childViewData;  // one entry per kind
 
   UnitStatsViewData() = default;
-  UnitStatsViewData(std::string_view unitId, std::int32_t level);  // throws if the rules lack a row that it refers to
+  UnitStatsViewData(std::string_view unitId, std::int32_t level);  // throws if a row that the unit needs is missing
   void InitFakeData();  // random stats of a fictitious troop, for laying out screens
 
   static UnitType DetermineUnitType(const EntityConfig& entity);
@@ -77,7 +77,7 @@ struct UnitStatsViewData {
   static DamageType CheckAttackConfig(std::string_view attackId);
   static float GetDamage(const EntityConfig& entity);
   static float GetTowerDamageModifier(const EntityConfig& entity);
-  static float GetSpawnDamage(const EntityConfig& entity);  // damage of the first armed unit that lands with it
+  static float GetSpawnDamage(const EntityConfig& entity);  // damage of the first armed unit spawned with it
   static float GetSpawnOnDeathDamage(const EntityConfig& entity);
   static std::string GetTargetAttributesLocalized(const std::vector<std::string>* attributes);
   static std::string GetSpeedType(float speed);

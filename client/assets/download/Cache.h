@@ -9,8 +9,8 @@
 
 namespace Hux {
 
-// Files that were downloaded from the web, one per URL, named after the URL alone. With less than kMinDiskFree
-// available, the cache is neither read nor written. Main thread.
+// Files that were downloaded from the web, one per URL, named after the URL alone. With less than `kMinDiskFree` bytes
+// of free disk space, the cache is neither read nor written. Main thread.
 class Cache {
  public:
   using Request = std::shared_ptr<engine::WebRequest>;

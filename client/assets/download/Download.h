@@ -24,11 +24,11 @@ class Download : public engine::Component {
 
   static Download& Instance();  // created on first use; persists across scenes
 
-  // Saves the file under `path`, or else under its URL. A cached file of the expected size is not downloaded again.
-  // Entries of the application package ("jar:") are extracted.
+  // Saves the file in the cache, where its key is `path`, or else its URL. A cached file of the expected size is not
+  // downloaded again. Entries of the application package ("jar:") are extracted.
   Coroutines::RoutineHandle SaveToFile(const std::string& url, const std::string& path, Saved callback);
   Coroutines::RoutineHandle SaveToFile(const std::string& url, std::int64_t expectedSize, Saved callback);
-  // The same, but the routine does not wait for the download.
+  // Like `SaveToFile`, but the routine does not wait for the download.
   Coroutines::RoutineHandle SaveToFileWithService(const std::string& url, const std::string& path, Saved callback);
   Coroutines::RoutineHandle SaveToFileWithServie(const std::string& url, const std::string& path,
                                                  std::int64_t expectedSize, Saved callback);
@@ -38,10 +38,11 @@ class Download : public engine::Component {
                       std::string_view functionName = {});
   float GetDownloadProgress(const std::string& url) const { return _downloadManager->GetProgress(url); }
 
-  // Accepts "file://", "jar:", "http://" and "https://" URLs. If the callback receives neither a bundle nor an error,
-  // the file is not a bundle.
+  // Loads a bundle from a "file://", "jar:", "http://" or "https://" URL. If the callback receives neither a bundle nor
+  // an error, the file is not a bundle.
   Coroutines::RoutineHandle LoadUncompressedAssetBundle(const std::string& url, Loaded callback);
-  // When done, emits an event named after the URL, with an error message, empty if none, and the "file://" URL.
+  // Downloads a file to `cachePath`. Then emits an event named after the URL, with an error message, empty if none, and
+  // the file's "file://" URL.
   Coroutines::RoutineHandle DownloadViaZentro(const std::string& url, const std::string& cachePath);
   EventEmitter& Events() { return _events; }
 

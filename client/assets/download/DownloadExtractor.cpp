@@ -87,7 +87,7 @@ bool IsIntact(const std::string& path, std::int64_t size, std::int64_t crc) {
   }
 }
 
-std::string WithoutQuery(const std::string& url) { return url.substr(0, url.find('?')); }  // which may hold a secret
+std::string WithoutQuery(const std::string& url) { return url.substr(0, url.find('?')); }  // the query may be secret
 
 }  // namespace
 
@@ -287,7 +287,8 @@ void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) co
   if (!attempt.NetworkError.empty()) return;
   if (const std::string missing = FindMissing(checksums); !missing.empty()) {
     attempt.error = DownloadError::ExceededMaxRetries;
-    attempt.errorText = fmt::format("the archive {} does not bring {} as expected", WithoutQuery(_url), missing);
+    attempt.errorText =
+        fmt::format("the archive {} lacks {}, or has another version of it", WithoutQuery(_url), missing);
     return;
   }
   _ExtractedFilesCache.Set(_url, attempt.ExtractedFiles);

@@ -39,7 +39,7 @@ void Unzip(benchmark::State& state) {
   const Archive& archive = TheArchive();
   for (auto _ : state) {
     if (std::system(("unzip -q -o " + archive.file + " -d " + archive.out).c_str()) != 0)
-      state.SkipWithError("no unzip");
+      state.SkipWithError("unzip is missing or failed");
     state.PauseTiming();
     std::filesystem::remove_all(archive.out);
     state.ResumeTiming();
@@ -56,7 +56,7 @@ void DownloadAndExtract(benchmark::State& state) {
     const auto finish = [&](std::string, DownloadExtractor::DownloadError, bool isWhole, std::vector<std::string>,
                             bool) {
       isOver = true;
-      if (!isWhole) state.SkipWithError("not whole");
+      if (!isWhole) state.SkipWithError("the archive was not extracted completely");
     };
     const auto extractor = std::make_shared<DownloadExtractor>(
         server.Url() + "/maps.zip?" + std::to_string(++run), 0, archive.out,

@@ -186,7 +186,7 @@ TEST_F(DownloadExtractorTest, NeedsLittleMemoryForLargeArchives) {
     files[0].FilePath = name;
     const std::size_t before = ResidentBytes();
     ASSERT_TRUE(Download(name + ".zip", files)) << fault;
-    EXPECT_LT(ResidentBytes(), before + (24 << 20)) << name;  // sanitizers release freed memory late
+    EXPECT_LT(ResidentBytes(), before + (24 << 20)) << name;  // some room for sanitizers, which release memory late
   }
 }
 

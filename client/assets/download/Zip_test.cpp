@@ -132,7 +132,7 @@ TEST_F(ZipTest, CopiesThroughTheDevice) {
   EXPECT_EQ(load(output, 6), true);
   EXPECT_EQ(extractions, 3);
   Coroutines::Stop(Coroutines::Run(JarExtractor::SyncLoadFromJar("p.apk", "assets/device.bin", output, 7, {})));
-  EXPECT_EQ(load(output, 6), true);  // an interrupted copy must not count as the previous one
+  EXPECT_EQ(load(output, 6), true);  // after an interrupted copy, the file must be copied again
   EXPECT_EQ(extractions, 5);
   DeviceBridge::Install(std::make_unique<DeviceBridge>());
 }

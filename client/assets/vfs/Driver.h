@@ -33,7 +33,7 @@ class Driver {
 
   // Returns whether the file exists. Sets `url` to the URL for an engine::WebRequest, or clears it.
   virtual bool Exists(const std::string& filename, std::string& url, FindOptions options) = 0;
-  // The same, but also passes the result to the callback before returning.
+  // Returns whether the file exists, and passes the same answer to the callback first.
   virtual bool PrepExists(const std::string& filename, FindOptions options, const Action<bool>& callback);
 };
 

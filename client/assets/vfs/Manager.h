@@ -39,7 +39,7 @@ class Manager {
 
   // Returns the driver that has the file, and the URL to load it from; null and an empty URL if there is none.
   Driver* Find(const std::string& filename, std::string& url, FindOptions options = FindOptions::None);
-  // The same, but passes the answer of each driver to the callback.
+  // Returns the driver that has the file, and passes the answer of each driver that was asked to the callback.
   Driver* PrepFind(const std::string& filename, FindOptions options, const Action<bool>& callback);
   std::string GetUrl(const std::string& filename, FindOptions options = FindOptions::None);  // with / between folders
   void PrepUrl(const std::string& filename, FindOptions options, const Action<bool>& callback);

@@ -20,7 +20,7 @@ class Obb {
   static Coroutines::RoutineHandle Mount(std::int64_t sizeInBytes, std::int64_t extractSizeInBytes,
                                          Action<Error> callback);
 
-  // These return nothing if the folder or file does not exist.
+  // These return nothing if there is no external storage or no such file.
   static std::optional<std::string> GetExpansionFilePath();  // the folder
   static std::optional<std::string> GetMainOBBPath(const std::optional<std::string>& directory);
   static std::optional<std::string> GetPatchOBBPath(const std::optional<std::string>& directory);

@@ -42,7 +42,7 @@ TEST(Obb, FetchesAndMountsExpansionFileIfThereIsSpace) {
       {"no room to unpack", true, false, 29, Error::NoSpace, 0},
       {"delivered", false, true, 131, Error::None, 1},
       {"not delivered", false, false, 131, Error::DataDownloadFailed, 1},
-      {"no room for it", false, true, 130, Error::NoSpace, 0},
+      {"no room to download", false, true, 130, Error::NoSpace, 0},
       {"no storage", true, true, 1000, Error::PathFailed, 0, "removed"},
   };
   for (const Case& c : cases) {

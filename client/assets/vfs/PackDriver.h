@@ -31,7 +31,7 @@ class PackDriver : public Driver {
   struct PackInfo {
     std::string name;
     std::string basePath;
-    Driver* driver = nullptr;  // loads the files
+    Driver* driver = nullptr;  // finds the files
     std::vector<std::string> files;
     // Maps requested names to listed files, for each combination of FindOptions::IgnoreCase and IgnoreExt.
     std::array<std::unordered_map<std::string, const std::string*>, 4> fileLookups;
@@ -50,7 +50,7 @@ class PackDriver : public Driver {
   // Mounts a pack with its bundles and scenes, and replaces a pack of the same name. The files can be found once the
   // routine has finished. Without `tocContents`, "toc.txt" is read.
   RoutineHandle Mount(std::string name, std::string basePath, SearchOrder order, engine::Json tocContents = {});
-  // The same for on-demand content. Its table of contents is in `basePath`, or passed as text.
+  // Like `Mount`, but for on-demand content. The table of contents is in `basePath`, or passed as text.
   RoutineHandle MountOdr(std::string name, std::string basePath, SearchOrder order);
   void MountOdr(const std::string& tocFileName, const std::string& tocContents);
 

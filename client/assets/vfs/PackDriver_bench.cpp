@@ -31,7 +31,7 @@ void FindInPacks(benchmark::State& state) {
   std::string url;
   for (auto _ : state) {
     if (!packs.Exists("ui/icons/pack0/icon50", url, FindOptions::IgnoreCase | FindOptions::IgnoreExt)) {
-      state.SkipWithError("it is not found");
+      state.SkipWithError("the file was not found");
     }
   }
 }

@@ -24,8 +24,8 @@ void CombatHealthCare::HandleSyncTick(int logicFrame, std::int64_t, std::int64_t
 }
 
 void CombatHealthCare::Update(float dt) {
-  constexpr float kPingRage = 0.25f, kMaxPingRage = 1.1f,
-                  kSilenceRage = 0.1f;  // per second; high ping alone stops at kMaxPingRage
+  // How fast the meter rises per second. High ping alone raises it only to about kMaxPingRage.
+  constexpr float kPingRage = 0.25f, kMaxPingRage = 1.1f, kSilenceRage = 0.1f;
   const ClientConfig::Info& settings = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   averagePing.AddToAverage(static_cast<float>(subscriber.portalCombatConn->GetPing()));
   silence = subscriber.IsSubscribed() ? silence + dt : 0;

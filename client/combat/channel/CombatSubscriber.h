@@ -29,7 +29,7 @@ class CombatSubscriber {
  public:
   static inline bool ENABLE_COMBAT_TELEMETRY = false;  // whether to count connection events
 
-  // `lordContext` is the battle's lifecycle, which owns this object.
+  // `lordContext` manages the battle's lifecycle, and owns this object.
   CombatSubscriber(CombatLordContext& lordContext, std::shared_ptr<const CombatModeInit> combatModeInit,
                    std::shared_ptr<WylCombatSim::SimContextKnob> simKnob);
   ~CombatSubscriber();
@@ -40,7 +40,7 @@ class CombatSubscriber {
   void NoticeCombatHasEnded();
 
   bool IsSubscribed() const { return isSubscribed_; }  // the server has sent a snapshot since the last registration
-  bool DesireLiveConnection() const { return desireLiveConnection_; }  // false once the battle has ended
+  bool DesireLiveConnection() const { return desireLiveConnection_; }  // false after the battle, or without a server
   bool IsCombatEnded() const { return !desireLiveConnection_; }
 
   // The result of a battle that the server no longer runs. Null while it is unknown.
@@ -61,7 +61,7 @@ class CombatSubscriber {
     FlowStateProdderSocket,
     FlowStateProdderSubscribe,
     FlowStateAwaitInitialState,
-    FlowStateStandby,  // the battle is running
+    FlowStateStandby,  // the battle is running, or its result is known
     FlowStateFetchFinalResults,
     FlowStateDelayThenGoToState,
     FlowStateUnsubscribeAndDisconnect,

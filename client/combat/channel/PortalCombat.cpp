@@ -5,7 +5,7 @@
 
 namespace WylGameplay {
 
-// The owners of the connectors may outlive this object.
+// Closes all connections, because their owners may outlive this object.
 void PortalCombat::Cog_Finish(WylCommon::CogManager&) {
   listKnownConns.Shout([](PortalCombatConnector& connector) { connector.Dispose(); });
 }

@@ -27,7 +27,7 @@ struct CombatResultsClosed {                                    // the player ha
   CombatType combatType = CombatType::World;
 };
 
-struct CombatResultsNoRewards {};  // the results were closed, and the player has won nothing
+struct CombatResultsNoRewards {};  // the battle's results show no rewards
 
 struct CombatSubscriberEvent {  // the number of observers has changed
   std::string appId;            // id of the battle's simulation

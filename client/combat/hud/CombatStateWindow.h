@@ -39,8 +39,8 @@ class CombatStateWindow : public CombatWindow {
   static void UpdatePlayer(std::int32_t playerIndex);  // refreshes the player's panel in the next frame
   // Shows that a player has left control to the computer, or has returned.
   static void CreatePlayerJoinedNotification(std::int32_t playerIndex, const std::string& name, bool joined);
-  // `initInfo` contains the results, a std::shared_ptr<CombatResultsWidgetInfo>. Ignored if `simKnob` belongs to
-  // another battle.
+  // Fades out and shows the results, which `initInfo` contains as a std::shared_ptr<CombatResultsWidgetInfo>. Does
+  // nothing if `simKnob` belongs to another battle.
   void CombatEnded(const Knob& simKnob, const Hux::WindowInitInfoPtr& initInfo);
 
   void SetupWindow() override;
@@ -189,7 +189,7 @@ class CombatStateWindow : public CombatWindow {
   bool m_combatExited = false;
 
   WylCombatSim::SimCombatState m_lastCombatState;
-  std::int32_t m_lastDurationRemaining = -1;  // whole seconds, as the clock shows them
+  std::int32_t m_lastDurationRemaining = -1;  // whole seconds, as of the clock's last update
   engine::Ref<toolkit::AlphaTween> m_timerLabelTweener, m_fullScreenTimerLabelTweener;
   std::deque<PhaseMessage> m_phaseMessageQueue;
   bool m_playingPendingMessages = false;

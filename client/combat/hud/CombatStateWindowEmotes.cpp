@@ -64,7 +64,7 @@ void CombatStateWindow::OnEmote0Clicked(SceneObject* clicked) {
   OnEmoteClicked(clicked, *PlayerEmotes.front());
 }
 
-// Needed in battles without a server, which would otherwise send the emote back.
+// Shows the player's own emote in battles without a server. In others, the server sends it back.
 static void ShowOwnEmote(std::int32_t emoteType) {
   using WylGameplay::EventManager;
   const std::int32_t player = WylGameplay::PlayerManager::GetInstance()->LocalPlayerIndex();

@@ -67,7 +67,7 @@ void CombatStateWindow::UpdateCombatStateTimeLabel(const SimCombatState& state) 
   if (FullScreenTimerLabel && FullScreenTimerLabel->Owner().IsActive()) FullScreenTimerLabel->SetText(text);
 }
 
-// Pulses the clock once for each of the last seconds.
+// Pulses the clock if only a few seconds are left. Called once per second.
 void CombatStateWindow::Pulse(AlphaTween* tween) const {
   constexpr std::int32_t kLastSeconds = 3;
   if (!tween) return;

@@ -21,7 +21,7 @@
 
 using engine::Vector3;
 
-static constexpr float kStarDelaySeconds = 0.25f;  // seconds after a tower has fallen
+static constexpr float kStarDelaySeconds = 0.25f;  // from a tower's fall until its star starts
 
 static const CombatDooberMotionConfig& StarMotion() { return *CurveManager::Instance().CombatDooberMotion; }
 

@@ -199,7 +199,7 @@ void CombatUIWindow::OnUpdate() {
   m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && IsSyncMissing());
 }
 
-// The battle continues without the backend.
+// Returns whether the backend can't be reached. The battle continues without it.
 bool CombatUIWindow::IsBackendAway() {
   using Network = NetworkStateManager;
   const auto* network = Hux::Zentro::Hub::Find<Network>();

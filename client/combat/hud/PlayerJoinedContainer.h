@@ -48,7 +48,7 @@ class PlayerJoinedContainer {
   PlayerJoinedContainer(const PlayerJoinedContainer&) = delete;
   PlayerJoinedContainer& operator=(const PlayerJoinedContainer&) = delete;
 
-  // If a card for this player is still waiting, it is updated instead.
+  // Shows a card once the earlier ones are gone. If a card for the same player is still waiting, updates that instead.
   void Add(PlayerJoinedNotification::Knob simKnob, std::int32_t playerIndex, const std::string& name, bool joined);
 
  private:

@@ -237,7 +237,7 @@ TEST_F(BattleEffectsTest, NearbyUnitsShareOneDecal) {
   EXPECT_NEAR(decals[2]->CurrentRadius(), 1, 0.01f);
 }
 
-TEST_F(BattleEffectsTest, TerrainJoinsItsFloorAndAddsWalls) {
+TEST_F(BattleEffectsTest, TerrainMergesFloorCellsAndAddsWalls) {
   auto* land = Create("Land")->Add<CombatTerrainRenderer>();
   land->NumWidthCells = 6;
   land->NumHeightCells = 4;

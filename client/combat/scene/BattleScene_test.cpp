@@ -13,7 +13,7 @@ using WylGameplay::EventManager;
 struct DeathListener {
   void OnDeath(const WylCombatSim::EntityId& id) {
     ids.push_back(id);
-    if (id == 13) throw std::runtime_error("bad luck");
+    if (id == 13) throw std::runtime_error("this listener fails");
   }
   std::vector<std::uint64_t> ids;
 };

@@ -20,10 +20,10 @@ struct EntityLinks {
   // Calls `ask` for each child until it returns true. Returns false if it never does; throws if a child is unknown.
   static bool SearchChildren(const EntityConfig& entity, const Ask& ask);
 
-  // Searches an entity and everything that it brings along, because that is what defines many of its properties. Calls
-  // `ask` for the entity itself, then recursively for what it spawns, what it leaves when it dies, and its children,
-  // until a call returns true. If `ask` returned false for an entity and everything that it brings along, calls
-  // `askAfterwards` for that entity. Returns false if no call returned true.
+  // Searches an entity and everything that it brings along, where many of its properties are defined. Calls `ask` for
+  // the entity itself, then recursively for what it spawns, what it leaves when it dies, and its children, until a call
+  // returns true. If `ask` returned false for an entity and everything that it brings along, calls `askAfterwards` for
+  // that entity. Returns false if no call returned true.
   enum class Scope { All, Spawned, Children };
   static bool Search(const EntityConfig& entity, const Ask& ask, Scope whom = Scope::All,
                      const Ask& askAfterwards = {});
@@ -46,7 +46,7 @@ namespace WYL::Combat::Entity {
 // Attack range of an entity, or of its children; 0: none.
 struct EntityHelpers {
   static float GetRange(const EntityConfig& entityConfig);
-  static float GetMinRange(const EntityConfig& entityConfig);  // the shortest one
+  static float GetMinRange(const EntityConfig& entityConfig);  // the shortest of their minimum ranges
 };
 
 }  // namespace WYL::Combat::Entity

@@ -65,7 +65,7 @@ void PrefabPreloader::AddEffects(const EntityFXConfig& effects) {
   if (!effects.HitFX.empty()) AddHitEffects(effects.HitFX);
 }
 
-// Either one effect for all targets, or pairs of target and effect: "Air:flash,Default:dust".
+// `list` is either one effect for all targets, or pairs of target and effect: "Air:flash,Default:dust".
 void PrefabPreloader::AddHitEffects(const std::string& list) {
   if (list.find(':') == std::string::npos) {
     m_vfx.insert(list);

@@ -17,7 +17,7 @@ class PrefabPreloader {
  public:
   void AddEntityList(std::string_view entityList);  // a deck: "unit|level,unit|level"
   void AddEntity(WylCommon::HashUtils::UniqId entityId);
-  // To be started once. The preloader must outlive the routine.
+  // Loads everything that was added. To be started once; the preloader must outlive the routine.
   engine::Routine Process();
 
   const std::set<std::string>& Prefabs() const { return m_prefabs; }

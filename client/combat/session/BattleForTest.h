@@ -72,7 +72,7 @@ struct BattleForTest : WylCommon::NoApparatus {
     return cogs.CogMgr_GetCog<WylCombatSim::SimulacrumLogic>()->GetMember<WylCombatSim::InputRelay>();
   }
 
-  // Sets the hand of the first player, by the ids of units.
+  // Gives the first player cards of these units. `next` is the unit on the card that will be dealt next.
   void Deal(const std::vector<std::string_view>& units, std::string_view next) {
     auto& data = frame.simBlob.playerFrameDataInfo;
     data.m_numLoadouts = 2;

@@ -56,7 +56,7 @@ struct CombatLiveScoreEntry {
     }
   };
   struct PlayerEntry {
-    std::string uidPlayer;  // a number
+    std::string uidPlayer;  // a number as text
     bool isPlayerHuman = false;
     float commanderHealth = 0;
     std::int32_t numStars = 0;

@@ -9,7 +9,7 @@ namespace WylGameplay {
 void CombatLordCog::AddContext(const std::shared_ptr<CombatLordContext>& context) {
   std::erase_if(contexts, [](const auto& entry) { return entry.second.expired(); });
   if (!contexts.emplace(context->GetSimContextKnob().get(), context).second) {
-    throw std::invalid_argument("The simulation already has a lifecycle");
+    throw std::invalid_argument("The simulation already has a CombatLordContext");
   }
 }
 

@@ -16,7 +16,7 @@ class CombatLordContext;
 
 enum class eCombatInitPhase {
   kCP_MainThreadInitDone,   // everything visible in the battle is loaded
-  kCP_LogicThreadInitDone,  // its simulation is ready to begin
+  kCP_LogicThreadInitDone,  // the battle's simulation is ready to begin
 };
 
 class ICombatInitPhaseEarlobe {
@@ -27,7 +27,7 @@ class ICombatInitPhaseEarlobe {
   ~ICombatInitPhaseEarlobe() = default;
 };
 
-// Finds the lifecycle of a battle by its simulation, and reports the progress of a battle's preparation.
+// Finds the CombatLordContext of a simulation, and tells listeners when parts of a battle's preparation are done.
 class CombatLordCog : public WylCommon::Cog<CombatLordCog> {
  public:
   void AddContext(const std::shared_ptr<CombatLordContext>& context);  // throws if its simulation already has a context

@@ -54,7 +54,7 @@ CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_c
   }
 }
 
-// Some errors end the game with an orderly shutdown. The battle must stay marked as in danger then.
+// Some errors end the game with an orderly shutdown. The battle must stay marked then, as after a crash.
 CombatLordContext::~CombatLordContext() {
   if (engine::platform::ExitCode() == EXIT_SUCCESS) SetInDanger(false);
 }
@@ -256,7 +256,7 @@ void CombatLordContext::UpdateState() {
 
 // ---- Setting up the simulation
 
-// Stores everything that the library needs to know, for the simulation's thread.
+// Records the players and their settings, which the simulation's thread later passes to the library.
 void CombatLordContext::AddPlayers() {
   const auto& data = *m_combatModeInit->combatData;
   const CombatStateConfig& config = GetPhases();
@@ -336,7 +336,7 @@ void CombatLordContext::RunOrResumeKnobMayhem() {
   if (std::exchange(flagKnobPausedWhileReconnect, false)) simKnob->PauseGame(false);
 }
 
-// Asks the server for the results, because it may have ended the battle in the meantime.
+// Asks the server for the battle's results, which exist if it has ended the battle while this client was out of touch.
 void CombatLordContext::FetchResults(std::function<void(bool isOver)> onAnswer) {
   Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
       cidContinent, simKnob->GetFriendlyIdent().PackToString(),
@@ -357,7 +357,7 @@ void CombatLordContext::UpdateMayhem() {
   } else if (CombatIsNetworkCombat() && !combatSubscriber->IsSubscribed() && !combatSubscriber->FetchedCombatResults) {
     flagKnobPausedWhileReconnect = true;
     simKnob->PauseGame(true);
-    // After a restart, the server lets the AI play for everybody.
+    // If the server has restarted, the AI plays for everybody until they take over again.
     const PlayerManager& players = *PlayerManager::GetInstance();
     m_takeOverFromAI |= players.IsHumanControlled(*simKnob, players.LocalPlayerIndex());
     simKnob->snapshotApplied = false;

@@ -70,7 +70,8 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   using Player = CombatInstanceData::Player;
   using Redeemers = std::vector<RedeemerObject>;
 
-  // A battle that cannot start begins with its error message. The creator must call Dispose and Destroy at the end.
+  // If the battle cannot be set up, its updates show an error message and then end it. The creator must call Dispose
+  // and Destroy at the end.
   explicit CombatLordContext(std::shared_ptr<CombatModeInit> combatModeInit);
   ~CombatLordContext();
   CombatLordContext(const CombatLordContext&) = delete;
@@ -111,7 +112,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void KillBuilding(bool isOwnSide);  // for developers
   void OnEnteredBackground();
   void OnEnteredForeground();
-  void InsertPlayer(std::int32_t index, std::int64_t uid);  // replaces a player
+  void InsertPlayer(std::int32_t index, std::int64_t uid);  // puts this user in the place of the player at `index`
 
   // Returns the contents of the results window. Where the server's results are known, they replace those in `frame`.
   CombatResultsWidgetInfo GetCombatResults(PlayerFrameDataInfo& frame);
@@ -162,7 +163,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void SetLordState(enLordState state);
   void UpdateState();
   void Fail(std::string_view reason);  // tells the player that the battle failed, and ends it
-  void SetInDanger(bool isInDanger);   // whether this battle is to blame if the game ends now
+  void SetInDanger(bool isInDanger);   // sets whether this battle is to blame if the game ends now
 
   // ---- Loading
   void StartPreKnobInitTasks();

@@ -59,7 +59,7 @@ void CombatLordContext::OnEnteredBackground() {
   SetInDanger(false);  // the system may end the game now
   if (!simKnob) return;
   m_unpauseOnForeground = false;
-  m_humanWhenBackgrounding = std::exchange(m_takeOverFromAI, false);  // control was about to return to the player
+  m_humanWhenBackgrounding = std::exchange(m_takeOverFromAI, false);  // true: the player was about to take over
   m_backgroundedTime = Hux::Time::NowMS();
   if (!simKnob->IsNetworkedCombat()) {
     m_unpauseOnForeground = !simKnob->IsGamePaused();

@@ -54,9 +54,9 @@ static std::int32_t OtherOf(std::int32_t playerIndex) { return 1 - FirstOfSide(p
 
 static constexpr std::int64_t kMaxFrameMilliseconds = 3000;
 
-// If the device stood still, perhaps without notifying the game, this client has missed more commands than the
-// simulation can go back for. It would compute a different battle. So it pauses, asks the server for results, and
-// resynchronizes if there are none.
+// If the device stood still, perhaps without notifying the game, this client has missed commands for frames that are
+// too old to be recalculated, and its battle would differ from that of the others. So it pauses, asks the server for
+// results, and resynchronizes if there are none.
 void CombatLordContext::NoticeStandstill() {
   const std::int64_t now = CombatHorologist::GetSystemTimeMillis(), before = std::exchange(m_lastUpdate, now);
   if (before == 0 || now - before <= kMaxFrameMilliseconds || !CombatIsNetworkCombat() || IsCombatComplete()) return;

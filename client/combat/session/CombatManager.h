@@ -25,8 +25,8 @@ struct CombatModeInit;
 
 enum class CombatInstanceState { Unknown, Ended, ArmyResultsReady };
 
-// Knows the battles that the player takes part in, and lets the player enter and leave battles. The backend sends them
-// at login and in pushes.
+// Knows the battles that the player takes part in, which the backend sends at login and in pushes, and lets the player
+// enter and leave battles.
 class CombatManager : public Hux::Zentro::SubSystem {
  public:
   using Combat = std::shared_ptr<const CombatInstanceData>;
@@ -90,7 +90,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
   // restart. `callback` is called after the response, or at once if there is nothing to report. It is not called if
   // there is no active battle, or no connection to report the results.
   void EndActiveCombat(const Results* results, Hux::Action<> callback);
-  bool TryToEndActiveLocalCombat(const std::string& battleKnobId);  // true: the player was in it
+  // Removes a battle, and ends it if the player is in it. Returns whether they were.
+  bool TryToEndActiveLocalCombat(const std::string& battleKnobId);
 
   void FetchCombatReplay(const std::string& battleId, Hux::Action<const Json&> callback);  // null: there is none
   bool StartReplay(std::string_view replayData);  // false: damaged, or another mode is being entered
@@ -102,8 +103,10 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void CombatServicePrepQuery(const CombatPrepareQueryReply& query, CombatAPI::OnData callback);
 
   // ---- For developers: debug battles, on a backend that allows cheats
-  void StartDebugCombat(const WylGameplay::CombatModeInit& init, Hux::Action<bool> callback);  // whether it begins
-  void getDebugCombats(Hux::Action<const Json&> callback);  // records of the running ones; null if the request failed
+  // The callback receives whether the battle begins.
+  void StartDebugCombat(const WylGameplay::CombatModeInit& init, Hux::Action<bool> callback);
+  // The callback receives the records of the running debug battles, or null if the request failed.
+  void getDebugCombats(Hux::Action<const Json&> callback);
 
   // ---- For the hub
   void Initialize(const Hux::Zentro::Config& config) override;

@@ -38,7 +38,7 @@ struct CombatModeInit {
   eEnteredFrom EnteredFrom = eEnteredFrom::None;
   SimBridge::enSimContextTypes CombatType = SimBridge::SIMCTXT_None;
   std::int32_t PositionHash = 0;                         // hash of the hex that the map showed; 0: none
-  std::shared_ptr<CombatInstanceData> combatData;        // a copy that belongs to this visit
+  std::shared_ptr<CombatInstanceData> combatData;        // a copy, because the battle changes it
   std::optional<std::vector<std::string>> ReplayEvents;  // the recorded commands, for a replay
   Object GO_Camera, GM_Manager, GO_PersistentGeo, GO_GroundGeo, GO_CustomParent;  // found in the battle's scene
 

@@ -23,7 +23,7 @@ struct DeployEntry {
   std::shared_ptr<WylCombatSim::DeployPreview> m_deployPreview;  // null for other players' deploys
   std::int32_t PlayerIndex = 0;
   std::int32_t DeployDeckIndex = 0;
-  // The entry is removed after this many frames without its deploy.
+  // The entry is removed once this many frames have not listed its deploy as pending.
   std::int32_t m_minFrames = WylCombatSim::SimContextKnob::DESIRE_NUM_FRAMES + 1;
 };
 

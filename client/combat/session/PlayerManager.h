@@ -40,10 +40,11 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
 
   // ---- Before the battle
   void AddPlayer(Knob& knob, std::int64_t uid, WylCombatSim::UniqId teamHash, std::int32_t type, SimBridge::Side side);
-  void LastChanceLocalPlayerAssignment(Knob& knob);  // call after adding all players
+  // If the user is none of the players, chooses the one to show as the local player. Call after adding all players.
+  void LastChanceLocalPlayerAssignment(Knob& knob);
   void InitPlayer(Knob& knob, const CombatInstanceData::Player& player, const CombatStateConfig& combatConfig);
-  static void AddPlayersToSimulation(const Knob& knob);   // after stage 3 of the library
-  static void InitPlayersInSimulation(const Knob& knob);  // after stage 4
+  static void AddPlayersToSimulation(const Knob& knob);   // call after stage 3 of LibraryInit
+  static void InitPlayersInSimulation(const Knob& knob);  // call after stage 4
 
   // ---- Players
   std::int32_t LocalPlayerIndex() const;                                      // throws if it is unknown
@@ -60,7 +61,7 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   SimBridge::Side GetPlayerSideByIndex(const Knob& knob, std::int32_t index) const;
   bool IsOnLocalSide(const Knob& knob, std::int32_t index) const;  // the local player or a teammate
   std::string GetPlayerName(const Knob& knob, std::int32_t index, bool& isLocal) const;
-  std::string GetPlayerNameOverride(const Knob& knob, std::int32_t index) const;  // empty: no override
+  std::string GetPlayerNameOverride(const Knob& knob, std::int32_t index) const;  // from the battle's data, or empty
   std::string GetPlayerCommanderIdByIndex(const Knob& knob, std::int32_t index) const;
   // Returns null if there is none. The result is valid until the battle ends.
   const CombatInstanceData::Player* GetCombatInstanceDataPlayerByIndex(const Knob& knob, std::int32_t index) const;

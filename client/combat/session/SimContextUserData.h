@@ -8,7 +8,7 @@
 
 // What the main thread knows about a battle, from the frames on the screen.
 struct SimContextUserData {
-  float battleLineX[2] = {};                                       // for even and for odd players
+  float battleLineX[2] = {};                                       // of players with an even, and with an odd index
   const WylCombatSim::PlayerInfo* playerInfos = nullptr;           // from the frame on the screen; null: no frame yet
   std::vector<WylGameplay::PlayerManagerInfo> playerManagerInfos;  // by player index
   WylCombatSim::SimCombatState combatState;

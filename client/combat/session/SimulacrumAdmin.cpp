@@ -30,8 +30,8 @@ void SimulacrumAdmin::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   if (const std::shared_ptr<SimContextKnob> knob = simDepot->GetCurrentKnob()) ProcessForegroundKnob(*knob);
 }
 
-// If the game's clock is stepped, waits for the next frame that is due. Such a clock would run far ahead of the
-// simulation, but stepped runs must always show the same.
+// If the game's clock advances by a fixed step per frame, waits until the simulation has computed the next frame that
+// is due. Without the wait, such a clock could run far ahead of the simulation, and repeated runs would differ.
 static void AwaitDueFrame(const SimContextKnob& knob) {
   const int next = std::max(knob.frameInfoGameplay.frameNumber, 0) + 1;
   const auto isMissing = [&] {

@@ -9,7 +9,7 @@ struct SimContextKnob;
 
 namespace WylApp {
 
-// Queues compressed snapshots of the simulation for the battle logic.
+// Queues compressed snapshots of a battle, which the simulation's thread loads.
 class FrameFables : public WylCommon::Cog<FrameFables> {
  public:
   // Rejects a snapshot that is too large for the simulation; an earlier one stays queued.

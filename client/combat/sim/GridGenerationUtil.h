@@ -36,13 +36,13 @@ struct GridGenerationUtil {
 
   // ---- Grids from surfaces
   // Creates a grid from the surfaces below an object. Each cell gets the flags of the topmost surface that has
-  // PathProperties. If the field is larger than battles may be, logs an error and returns an empty grid.
+  // PathProperties. If the field is too large or the cells are too small, logs an error and returns an empty grid.
   static MapData GenerateGrid(float precision, const engine::SceneObject& meshCollection);
   static void CalcMinDims(float& width, float& height, const engine::SceneObject& meshCollection);
   static engine::SceneObject* GetClosestHitPathObj(std::span<const engine::RayHit> hits);  // null: no PathProperties
   static void CreateBufferNodes(MapData& map);  // keeps walking units away from the edges of the ground
 
-  // ---- Visualization: a cube above each cell of the ground
+  // ---- Visualization: a cube above each cell
   static void CreateVisualizationCubes(const MapData& map);
   static void DestroyVisualizationCubes();
 

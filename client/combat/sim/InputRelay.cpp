@@ -74,8 +74,8 @@ bool InputRelay::HandleDragDrop(const Vec3& position, SimContextKnob& knob, std:
 bool InputRelay::Deploy(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
                         std::shared_ptr<DeployPreview> preview) {
   const std::int32_t slot = DeployBars().GetCurrentUnitIndex(knob, playerIdx);
-  // A network battle pauses while the connection is lost, when the server would never receive the deploy. It also
-  // pauses after the device stood still, while the server is asked whether the battle is over.
+  // Nothing can be deployed while a network battle is paused: either the connection is lost, and the server would never
+  // receive the deploy, or the device stood still, and the server is being asked whether the battle is over.
   if (slot < 0 || (knob.IsNetworkedCombat() && knob.IsGamePaused())) return false;
   std::int32_t remainingFrames = 0;
   float remainingEnergy = 0;

@@ -33,10 +33,10 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
 
   // ---- Previews
   struct DeployPreviewData {
-    std::vector<Vec3> positions;  // of each member of the squad
-    std::vector<std::int32_t> willCover;
-    Vec3 fixedPosition;      // where the units would actually land
-    bool isAllowed = false;  // whether the requested position is allowed
+    std::vector<Vec3> positions;          // of each member of the squad
+    std::vector<std::int32_t> willCover;  // for each of them: 1 if it would enter a cover
+    Vec3 fixedPosition;                   // where the units would actually land
+    bool isAllowed = false;               // whether the requested position is allowed
   };
   // Returns false if the simulation has no preview. Pass the same `data` in each frame, to reuse its memory.
   bool GetDeployPreview(DeployPreviewData& data, const Vec3& position, std::int32_t squadSize, std::int32_t playerIdx,
@@ -44,7 +44,7 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
   // Fills `ids` with the enemies that could hit a unit deployed at `position`, and returns their number.
   std::int32_t GetDeployThreats(std::vector<EntityId>& ids, std::int32_t maxIds, const Vec3& position,
                                 std::int32_t playerIdx, const SimContextKnob& knob);
-  // Sets whether the simulation marks covers for the selected card.
+  // Sets whether the simulation marks the covers that units of the selected card could enter.
   void SetShowCoverPotential(bool show, std::int32_t playerIdx, const SimContextKnob& knob);
   bool ValidForDeploy(const SimContextKnob& knob, std::int32_t playerIdx, std::int32_t slot, float remainingEnergy,
                       const Vec3& position) const;

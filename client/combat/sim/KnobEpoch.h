@@ -43,7 +43,7 @@ class KnobEpoch {
 
   void SetCombatElapsedTime(float seconds) { gameTimePerEngine = seconds; }
   bool AllowForwardLeapingPendingSnapshots() const;
-  void ExplicitEpochTime(float seconds);  // ignored unless leaps are allowed
+  void ExplicitEpochTime(float seconds);  // sets the clock, but only if leaps are allowed
   bool EnableTimebasedFableCheck() const { return modeTiming == EPOCHMODE_AbsoluteMayhem; }
   IEpochMode* BrieflyDirectAccessMode() { return modeHandler.get(); }
 

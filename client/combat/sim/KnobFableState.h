@@ -11,7 +11,7 @@ namespace WylCombatSim {
 struct SimContextKnob;
 struct SimLogicFrame;
 
-// A snapshot of a battle that the server has sent.
+// A snapshot of a battle, from the server or taken on this device.
 struct PendingFable {
   std::uint32_t oskelFromSnapshot = 0;
   int idxSnapshotFrameNumber = 0;

@@ -36,7 +36,7 @@ class KnobMetrics {
   };
   struct Notable {
     enNotable notableType;
-    std::int64_t tymNotableOccur;  // by the battle's clock, in milliseconds
+    std::int64_t tymNotableOccur;  // from Time::NowCombatMS
     int logicFrame;                // -1: none
   };
 

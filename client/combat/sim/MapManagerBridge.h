@@ -9,7 +9,7 @@ struct MapManagerBridge {
   SIM_ENTRY_POINT(LibraryMapManagerSetMapName);
   SIM_ENTRY_POINT(LibrarySimGetGridDims);
   SIM_ENTRY_POINT(LibrarySimGetGridMapData);
-  // For a grid without a battle
+  // These use a grid that belongs to no battle.
   SIM_ENTRY_POINT(LibrarySimSetMapData);
   SIM_ENTRY_POINT(LibrarySimGetMapData);
   SIM_ENTRY_POINT(LibrarySimGetNeighbors);

@@ -18,10 +18,10 @@ struct PVPCommands {
 
   // Creates a command with the fields that all of them have: the battle and the sender.
   static engine::Json createCommand(const SimContextKnob& knob, std::string_view name);
-  // The same without a player's index, which spectators lack.
+  // Creates such a command without a player's index, which spectators lack.
   static engine::Json CreateReport(const SimContextKnob& knob, std::string_view name);
 
-  // `payload` is what the server will send back.
+  // Sets `payload` to what the server will send back as a confirmation.
   static engine::Json GetTapInputData(const SimContextKnob& knob, int deployBarIndex, const Vec3& position,
                                       int playerIdx, int frame, engine::Json& payload);
   static engine::Json GetDebugDeployData(const SimContextKnob& knob, UniqId unit, const Vec3& position, int playerIdx);

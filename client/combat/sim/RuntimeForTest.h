@@ -57,7 +57,8 @@ struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
     SimContextKnob& knob = *depot().CreateSimContext(this, std::make_shared<CombatInstanceData>(), type, nullptr);
     knob.epochInfo.PrepareForBattle(knob.IsNetworkedCombat());
     knob.SetNextPhase(PHASE_Assemble);
-    if (!Until([&] { return knob.phaseStatus == PHASE_AssembleComplete; })) throw std::runtime_error("no battle");
+    if (!Until([&] { return knob.phaseStatus == PHASE_AssembleComplete; }))
+      throw std::runtime_error("setting up the battle takes too long");
     knob.epochInfo.BattleMayhemBegun();
     knob.SetNextPhase(PHASE_Running);
     return knob;
@@ -76,7 +77,8 @@ struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
     SimBridge::SimChassisBridge::LibrarySimContextSpinUp.Replace([](auto...) { return ++current->contexts; });
     SimBridge::SimChassisBridge::LibrarySimContextSpinDown.Replace([](std::int32_t) {});
     SimBridge::KnobTickerBridge::SimTicker_LogicContextProcess.Replace([](auto, auto, SimLogicStruct* frame, auto) {
-      if (frame->tickInfo.tickFrame == current->frameThatFails) throw std::runtime_error("burned");
+      if (frame->tickInfo.tickFrame == current->frameThatFails)
+        throw std::runtime_error("a step that is meant to fail");
       frame->entitiesSnapshot.m_numEntityInfos = 1000;  // more than the maximum
     });
   }

@@ -33,8 +33,8 @@ std::string SimChassis::GetPathToBootConfig() {
   return WylPlatformUtils::GetPerisistentSaveDir_Private() + WylPlatformUtils::PATH_SEP + RELPATH_RES_BOOTCONFIGS;
 }
 
-// Returns the path in a line of the list, which is the same in the package and in the client's own folder. Returns
-// nothing for two developer files, which never ship.
+// Returns the file path in a line of the seed list. The file has the same path in the package and in the client's own
+// folder. Returns nothing for two developer files, which never ship.
 static std::string_view SeedOf(std::string_view line) {
   const std::string_view seed = engine::Trim(engine::TakeUntil('#', line));
   const bool isDevelopers = seed.find("SimDeveloper.json") != std::string_view::npos ||

@@ -13,7 +13,7 @@ class SimChassis : public CombatSimMember<SimChassis> {
   static constexpr const char* BASENAME_BOOT_CONFIG = "/SimBootstrap.json";
 
   static std::string GetPathToBootConfig();
-  static void SeedBaselineFiles();  // overwrites them at each start
+  static void SeedBaselineFiles();  // writes the shipped files into the client's folder; replaces older ones
   static std::string GenerateStartupParamsJson();
 
   void ComSimMember_Prepare(MemberManager& mgrMembers) override;

@@ -99,7 +99,7 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   void CONSUMING_NoticeSetAsCurrentFrame(SimLogicFrame& frame) { frameInfoGameplay.SetCurrentFrame(frame); }
 
   void DiscardingKnob();  // returns all frames to the pool when the battle ends
-  // Makes the simulation continue at another frame, because of a snapshot.
+  // Makes the simulation continue at another frame, when it loads a snapshot.
   void InvokeStompAndZoom(int nextLogicFrame, float nextLogicTime);
   void QueueFutureAction(int frame, std::shared_ptr<IFutureAction> action, bool postTick);
 

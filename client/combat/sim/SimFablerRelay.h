@@ -20,8 +20,8 @@ struct KeptFable {
   static std::shared_ptr<const PendingFable> Take(For whom);  // null: not taken yet
 };
 
-// Tells the simulation which battle a frame belongs to. If a snapshot from the server is due, makes the simulation load
-// it instead of running a step. Works on the simulation's thread.
+// Tells the simulation which battle a frame belongs to. If a queued snapshot is due, makes the simulation load it
+// instead of running a step. Works on the simulation's thread.
 class SimFablerRelay : public CombatSimMember<SimFablerRelay> {
  public:
   void ComSimMember_LogicThinkPrepFrame(MemberManager& mgrMembers, float dt, SimContextKnob& knob,

@@ -15,7 +15,7 @@ class DepotFramePool;
 struct SimLogicFrame {
   void ReturnToPool();  // nobody may read it afterwards
 
-  std::int64_t tymPizzaCooked = 0;  // when it was finished, by the battle's clock
+  std::int64_t tymPizzaCooked = 0;  // when the step was finished, from Time::NowCombatMS
   SimLogicStruct simBlob;
   FablerInfo simBlobFable;
   DepotFramePool* poolOwner = nullptr;

@@ -54,7 +54,7 @@ void SimulacrumDepot::TransitionContextToForeground(SimContextKnob&) { ShoutEven
 
 void SimulacrumDepot::MarchKnobsThroughTime(float dt) {
   if (!knobCurrent || !knobCurrent->roadblockInfo.LogicMayProceed(knobCurrent->frameInfoNextLogic.frameNumber)) return;
-  // No frames are computed during a pause. If the clock kept running, they would rush by afterwards.
+  // No frames are computed during a pause. If the clock kept running, the missing ones would rush by afterwards.
   if (TimeUtils::IsPaused() && !knobCurrent->IsNetworkedCombat()) return;
   knobCurrent->epochInfo.MarchGameTime(dt);
 }

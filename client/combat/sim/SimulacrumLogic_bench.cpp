@@ -104,7 +104,7 @@ void WaitForThinkLock(benchmark::State& state) {
 }
 BENCHMARK(WaitForThinkLock)->Unit(benchmark::kMicrosecond);
 
-// CPU usage of a battle whose frames are all waiting for the screen.
+// Measures the CPU usage of a battle that has nothing to compute, because enough frames are waiting for the screen.
 void IdleThread(benchmark::State& state) {
   RuntimeForTest runtime;
   runtime.Begin();

@@ -14,7 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// The runtime with a library that only counts its steps.
+// The simulation's runtime with a stub in place of the library. Records which frames are shown.
 struct SimulationTest : testing::Test, RuntimeForTest, IApplySimLogic {
   SimulationTest() { admin().AttachEarlobe(this); }
 
@@ -27,7 +27,7 @@ struct SimulationTest : testing::Test, RuntimeForTest, IApplySimLogic {
     admin().Cog_UpdateTickMain(cogs, seconds);
     return std::exchange(applied, {});
   }
-  // The simulation's thread writes to the log, too.
+  // Takes a lock, because the simulation's thread writes to the log, too.
   std::string TakeLog() {
     const std::lock_guard lock(protectLog);
     return std::exchange(logged, {});
@@ -133,7 +133,7 @@ TEST_F(SimulationTest, InjectedWorkRunsOnlyInItsOwnBattle) {
 TEST_F(SimulationTest, FailingListenerDoesNotAffectOthers) {
   struct Broken final : IApplySimLogic {
     void SimLogic_ApplyForeLogicSnapshot(SimContextKnob&, const SimLogicFrame&) override {
-      throw std::runtime_error("oops");
+      throw std::runtime_error("this listener always fails");
     }
   } broken;
   admin().DetachEarlobe(this);

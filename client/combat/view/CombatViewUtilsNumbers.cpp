@@ -90,7 +90,7 @@ static float FindDamage(const EntityConfig& entity, const EntityPath* before) {
 
 float CombatViewUtils::GetDamage(const EntityConfig& entity) { return FindDamage(entity, nullptr); }
 
-// What an entity spawns when it dies takes precedence.
+// If an entity spawns another when it dies, the damage type of that one counts.
 static DamageType FindDamageType(const EntityConfig& entity, const EntityPath* before) {
   const EntityPath path(entity, before);
   if (path.IsCircle()) return DamageType::None;
@@ -113,7 +113,7 @@ DamageType CombatViewUtils::GetDamageType(std::string_view attackId) {
 
 // ---- Values of an entity, or else of one that comes with it
 
-// Returns the seconds per shot of an entity that deals direct damage without a fire rate; otherwise 0.
+// Returns the seconds per shot of an entity that has a clip and the attribute DirectDamage; 0 for other entities.
 static float BurstSeconds(const EntityConfig& entity) {
   if (entity.ClipSize <= 0 || !entity.HasAttribute("DirectDamage")) return 0;
   const AttackConfig* attack = EntityLinks::Attack(entity);

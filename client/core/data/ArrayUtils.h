@@ -13,7 +13,7 @@
 namespace Hux {
 
 struct ArrayUtils {
-  // Applies `pred` to each item, and leaves out results that are null.
+  // Returns the result of `pred` for each item, without results that are null.
   template <class List, class F>
   static auto Map(const List& list, F pred) {
     std::vector<std::decay_t<decltype(pred(*std::begin(list)))>> mapped;
@@ -45,7 +45,7 @@ struct ArrayUtils {
     return x;
   }
 
-  // Nulls are left out together with their separator.
+  // Joins the items as texts. Leaves out nulls, together with their separator.
   template <class List>
   static std::string Join(const List& list, char separator) {
     std::string text;

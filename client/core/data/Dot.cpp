@@ -68,7 +68,7 @@ Json Merge(const Json& source, Json dest, int depth) {
   return dest;
 }
 
-// Returns the same container to all callers. If one of them has filled it despite the rule, creates a new one.
+// Returns the same container to all callers. Replaces it if a caller has added something to it, which is forbidden.
 Json SharedEmptyContainer(Json& shared, Json (*make)()) {
   static std::mutex& mutex = *new std::mutex;
   std::lock_guard lock(mutex);

@@ -45,8 +45,8 @@ class Dot {
     { item.IsValid() } -> std::convertible_to<bool>;
   };
 
-  // Returns null if there is nothing. Skips empty segments, and those that a list or a plain value does not have: "a.b"
-  // finds the 7 in {"a":7}.
+  // Returns null if the path leads to nothing. Skips empty segments, and those that a list or a plain value does not
+  // have: "a.b" finds the 7 in {"a":7}.
   static const Json& Find(std::string_view path, const Json& obj);
   static Json Find(std::string_view path, const Json&& obj) { return Find(path, obj); }  // a copy: `obj` is temporary
 
@@ -60,7 +60,8 @@ class Dot {
 
   // Texts are converted to numbers and booleans. A number out of range becomes the nearest one that the type can hold.
   static std::int32_t Integer(const Paths& paths, const Json& obj, std::int32_t defaultValue = 0);
-  static std::uint32_t UInteger(const Paths& paths, const Json& obj, std::uint32_t defaultValue = 0);  // -1: UINT32_MAX
+  // Converts numbers by way of std::int32_t: -1 becomes UINT32_MAX, and 3000000000 becomes INT32_MAX.
+  static std::uint32_t UInteger(const Paths& paths, const Json& obj, std::uint32_t defaultValue = 0);
   static std::int64_t Long(const Paths& paths, const Json& obj, std::int64_t defaultValue = 0);
   static float Single(const Paths& paths, const Json& obj, float defaultValue = 0);
   static double Double(const Paths& paths, const Json& obj, double defaultValue = 0);
@@ -102,9 +103,11 @@ class Dot {
   // Returns a text in the player's language, from the path with "_loc" appended or else from the path itself.
   static std::string Loc(const Paths& paths, const Json& obj, std::string_view defaultValue = {},
                          bool useOverride = true);
-  // If set, replaces this search. Receives the path, the tree and the default.
+  // If set, `Loc` calls this instead of searching, unless `useOverride` is false. Receives the path, the tree and the
+  // default.
   static engine::Function<std::string, std::string_view, const Json&, std::string_view> LocOverride;
-  // Chooses the player's language from the data that was found. The localizer sets it when the program starts.
+  // Returns the text in the player's language from the data that `Loc` has found. The localizer sets this function when
+  // the program starts.
   static engine::Function<std::string, const Json&> GetLocalization;
   // Returns the localized name of an image. If the flag at `cdnName`, or by default at "s3" + name, is set, the name is
   // prefixed with the address `cdn`.
@@ -120,7 +123,7 @@ class Dot {
   // Merges the members of `source` into `dest`, table by table, and returns `dest`. Both share the merged values.
   static Json DeepCopy(const Json& source, Json dest);
 
-  // Shared containers, so that callers can recognize them. Do not change them.
+  // These always return the same container, so that callers can recognize it. Do not change it.
   static Json EmptyArray();
   static Json EmptyObject();
   static const std::vector<std::string>& EmptyStringList();

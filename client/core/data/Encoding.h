@@ -9,7 +9,7 @@ namespace Hux {
 
 class Buffer;
 
-// Converts bytes to text and back. Malformed text throws std::invalid_argument.
+// Converts bytes to text and back. Malformed Base64 or hexadecimal text throws std::invalid_argument.
 struct Encoding {
   static engine::Bytes GetBytes(std::string_view text);  // in UTF-8
   // Invalid UTF-8 becomes U+FFFD.

@@ -7,7 +7,7 @@
 
 namespace Hux {
 
-static constexpr int kGzip = 16;  // chooses the format, for zlib
+static constexpr int kGzip = 16;  // added to the window bits, makes zlib use the gzip format
 
 GzipStream::GzipStream(engine::Stream& packed)
     : packed_(packed),

@@ -7,7 +7,7 @@
 
 namespace Hux {
 
-// FNV-1 hashes: stable ids for assets, files and loads. They are not secure.
+// FNV-1 hashes, for stable ids of assets, files and the like. They are not secure.
 struct Hash {
   static constexpr std::uint64_t HASH_PRIME_64 = 0x100000001b3;
   static constexpr std::uint64_t HASH_INIT_64 = 0xcbf29ce484222325;

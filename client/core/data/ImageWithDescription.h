@@ -7,7 +7,7 @@
 
 namespace Hux {
 
-// A hint that comes with an item for sale. Dot::List makes these from backend data.
+// A hint about an item for sale: a picture, a text, or both. Dot::List makes these from backend data.
 struct ImageWithDescription {
   // `cdn` is the address of the content server. It is put before the names of images that are stored there.
   ImageWithDescription(std::string_view cdn, const engine::Json& data);

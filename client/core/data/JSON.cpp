@@ -109,7 +109,7 @@ class ParseContext {
     while (at_ != end_ && (*at_ == ' ' || *at_ == '\n' || *at_ == '\r' || *at_ == '\t')) ++at_;
   }
 
-  // Only the first character of a string or number belongs to its token.
+  // Consumes the next token, but only the first character of a string or number.
   Token NextToken() {
     EatWhitespace();
     if (at_ == end_) return Token::None;
@@ -322,7 +322,7 @@ class ParseContext {
     return digits / powersOfTen_[static_cast<std::size_t>(std::min(at_ - first, maxDigits))];
   }
 
-  // Signs may stand anywhere: 1.0e5- is 1.0e-5.
+  // The sign may stand anywhere in the exponent: 1.0e5- is 1.0e-5.
   bool ApplyExponent(double& value) {
     if ((*at_++ | 0x20) != 'e') return false;
     std::size_t exponent = 0;
@@ -352,7 +352,7 @@ class ParseContext {
   std::string_view text_;              // the last string read; in the input or in builder_
   std::string builder_;
   std::string_view name_;                       // the last name read
-  std::array<std::string_view, 64> nextNames_;  // by the address of a name: the name after it
+  std::array<std::string_view, 64> nextNames_;  // by the address of a name: the name that last followed it
   char32_t high_ = 0;
 };
 

@@ -6,7 +6,7 @@
 
 #include "engine/core/Saturate.h"
 
-// Integer and double functions for screens, such as for bars, counters and limits.
+// Math with 32-bit integers and doubles, for bars, counters and limits in the UI.
 struct Mathd {
   static std::int32_t Abs(std::int32_t value) {  // INT32_MIN has no positive counterpart and stays
     return value < 0 ? static_cast<std::int32_t>(0 - static_cast<std::uint32_t>(value)) : value;

@@ -37,7 +37,8 @@ struct Unit {
 
 using Units = std::map<std::string, Unit>;
 
-// Once a program has freed something large, as the client soon has, the allocator no longer gives every free page back.
+// Once a program has freed a large block, as the client does early on, the allocator keeps more free memory instead of
+// returning it to the system.
 const bool hasFreedSomethingLarge = !std::vector<char>(30 << 20).empty();
 
 const std::string& Rows() {

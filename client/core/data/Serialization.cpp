@@ -42,7 +42,7 @@ class Registry {
   std::unordered_map<Key, Value> values_;
 };
 
-// Converts a type that consists of floats to a table with a one-letter name for each.
+// Registers how to convert a type that consists of floats to a table with a one-letter name for each, and back.
 template <class T>
 void AddNumbers(Registry<std::type_index, SerializationCallbacks>& callbacks, std::string_view names) {
   callbacks.Set(typeid(T), {[=](const void* value) {
@@ -131,7 +131,8 @@ Json SerializeRecord(const FieldType& type, const Class& record, const void* val
 
 // ---- Reading
 
-// Returns false if the data is meaningless. Throws if it does not fit the type.
+// Returns false if the data holds no value, such as null or an unknown name of an enumeration. Throws if a number does
+// not fit the type.
 bool Read(const FieldType& type, void* member, const Json& data);
 
 bool ReadList(const FieldType& type, void* member, const Json& data) {

@@ -13,13 +13,13 @@
 namespace Hux {
 
 // Maps described records (engine/core/Class.h) to data trees and back, field by field. Reading is lenient: numbers may
-// be texts, enumerations may be names, and meaningless items are left out. Vectors, colors and rectangles are tables of
-// their parts; other types can have their own converters.
+// be texts, enumerations may be names, and items without a valid value are left out. Vectors, colors and rectangles are
+// tables of their parts; other types can have their own converters.
 class Serialization {
  public:
   using Json = engine::Json;
   using SerializeDelagate = engine::Function<Json, const void*>;
-  using DeserializeDelagate = engine::Function<bool, const Json&, void*>;  // false: the data is meaningless
+  using DeserializeDelagate = engine::Function<bool, const Json&, void*>;  // false: the data holds no value
 
   // `skipDefaults` leaves out fields that equal those of the registered default object.
   template <class T>

@@ -66,7 +66,7 @@ TEST(Serialization, ReadsAndWritesOptionalValues) {
             R"({"count":null,"colour":null,"mark":null,"shared":null,"ranks":{}})");
 }
 
-TEST(Serialization, WritesFieldsAsData) {
+TEST(Serialization, WritesAllFieldsOrOnlyThoseThatDifferFromTheDefaults) {
   Record record;
   record.size = 9;
   record.count = 5;

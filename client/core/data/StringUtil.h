@@ -18,7 +18,7 @@ struct StringUtil {
   static std::string Possesive(std::string_view value);  // boss', cat's
 
   // Returns the names of all members of an enumeration that share a bit with the value, separated by |. If there are
-  // none, returns the name of the member 0.
+  // none, returns the name of the member with the value 0.
   template <class E>
   static std::string FormatBitMask(std::int32_t value) {
     return FormatBitMask(value, engine::EnumMembers<E>());

@@ -17,7 +17,7 @@ std::string Finish(FlatBufferBuilder& builder, Offset<Table> root) {
   return Hux::Encoding::ToBase64String({builder.GetBufferPointer(), builder.GetSize()});
 }
 
-// Passes the table to `take` if the data is valid.
+// Returns what `take` reads from the table, or nullopt if the data is damaged.
 template <class Table, class Memo>
 std::optional<Memo> ReadMemo(std::string_view base64, Memo (*take)(const Table&)) {
   try {

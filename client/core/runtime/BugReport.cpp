@@ -38,7 +38,7 @@ namespace log = engine::log;
 std::string _url;
 engine::Json _data = engine::Json::Table();
 std::atomic<bool> _sent = false;
-bool _sendPreviousSessionCrashLog = false;  // set while the previous crash waits for the player's ID
+bool _sendPreviousSessionCrashLog = false;  // true while the report of the previous crash waits for the player's ID
 
 // ---- The native library
 

@@ -26,7 +26,7 @@ struct ReportingDevice : DeviceBridge {
 };
 
 struct BugReportTest : testing::Test {
-  engine::Headless game{{.width = 96, .height = 48}};  // without the client, because a crash would end it
+  engine::Headless game{{.width = 96, .height = 48}};  // without the client, which quits after an exception
   std::vector<std::string> prepared;                   // data of each report, just before it is sent
   int failures = 0;
   engine::log::Subscription listening = engine::log::Listen(

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-// How the game wants its crashes reported.
+// Settings of the crash-reporting service.
 struct BugsnagConfiguration {
   std::string apiKey;
   bool autoNotify = true;

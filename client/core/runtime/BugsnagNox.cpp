@@ -11,7 +11,7 @@ struct Service {
   std::string apiKey;
 };
 Service& TheService() {
-  static Service& service = *new Service;  // threads may report until the very end
+  static Service& service = *new Service;  // never destroyed, as other threads may report until the program ends
   return service;
 }
 std::atomic<BugsnagClient*> started = nullptr;

@@ -7,7 +7,7 @@
 namespace Hux {
 
 struct Canvas {
-  // Opens the page in the program that the platform has for it. An empty address does nothing.
+  // Opens the address in the platform's program for it, such as the browser. An empty address does nothing.
   static void OpenURL(const std::string& url);
 
   static inline Action<std::string> NotOpened;  // called if nothing can show this address, so that the player is told

@@ -25,7 +25,7 @@ class Coroutines {
   };
   using Handle = std::shared_ptr<IntervalHandle>;
   static Handle SetUpdate(Action<> cb);            // now, and then each frame
-  static Handle SetInterval(Action<> cb, int ms);  // in real time from one call to the next, at most once per frame
+  static Handle SetInterval(Action<> cb, int ms);  // every `ms` of real time from call to call, at most once per frame
   static Handle SetTimeout(Action<> cb, int ms);   // once, in game time
   static void ClearUpdate(const Handle& handle);
   static void ClearInterval(const Handle& handle) { ClearUpdate(handle); }

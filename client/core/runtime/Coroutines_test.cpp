@@ -53,7 +53,7 @@ TEST_F(CoroutinesTest, CountsIntervalsInRealTimeAndTimeoutsInGameTime) {
 
   Coroutines::SetInterval(count, 0);
   RunFrames(2);
-  EXPECT_EQ(calls, 7);  // once per frame, however short it is
+  EXPECT_EQ(calls, 7);  // now and once per frame, even if the interval is 0
 }
 
 TEST_F(CoroutinesTest, WaitsForFrames) {

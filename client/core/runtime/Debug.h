@@ -10,7 +10,7 @@ class Json;
 namespace Hux {
 
 // The framework's debug log, callable from any thread. In the client it writes nothing and costs nothing. For messages
-// that should appear in players' logs, use the named loggers.
+// that should appear in players' logs, use a WylLogger.
 class Debug {
  public:
   template <class Message, class... Args>

@@ -9,7 +9,7 @@ namespace {
 
 using engine::Json;
 
-TEST(Debug, FormatsWhateverItIsGiven) {
+TEST(Debug, FillsPlaceholdersWithValuesOfAnyKind) {
   EXPECT_EQ(Debug::Format({}), "null");
   EXPECT_EQ(Debug::Format("{0}"), "{0}");
   EXPECT_EQ(Debug::Format("{0} {1:X2} {2} {3}", {Json(), 255, Json::List({1, 2}), "{0}"}), "null 255 [1,2] {0}");

@@ -30,7 +30,7 @@ TEST(Deferred, LosesTheRestOfABatchThatThrows) {
   auto deferred = std::make_unique<Deferred>(4);
   int ran = 0;
   deferred->Defer([&] { ++ran; });
-  deferred->Defer([] { throw std::runtime_error("no"); });
+  deferred->Defer([] { throw std::runtime_error("the call failed"); });
   deferred->Defer([&] { ++ran; });
   EXPECT_THROW(deferred->Dispatch(), std::runtime_error);
   deferred->Defer([&] { deferred.reset(); });  // a call may destroy the owner

@@ -9,7 +9,7 @@
 
 namespace Hux {
 
-// The device's own crash reporter, on the platform's side of the game.
+// The crash reporter that the platform provides.
 class CrashHandler {
  public:
   virtual ~CrashHandler() = default;

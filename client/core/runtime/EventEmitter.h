@@ -49,7 +49,7 @@ class EventEmitter {
     return On(name, Action<Args...>(std::move(lambda)));
   }
 
-  // Removes itself just before its first call.
+  // Calls the handler at most once: it is removed just before its first call.
   template <class... Args>
   Handle Once(std::string_view name, Action<Args...> callback);
   template <class... Args, class Lambda>

@@ -71,7 +71,7 @@ TEST(EventEmitter, EmissionCallsHandlersRegisteredWhenItBegan) {
 TEST(EventEmitter, HandlerMayThrowOrDestroyTheEmitter) {
   auto emitter = std::make_unique<EventEmitter>();
   int calls = 0;
-  emitter->Once<>("Go", [] { throw std::runtime_error("no"); });
+  emitter->Once<>("Go", [] { throw std::runtime_error("the handler failed"); });
   emitter->On<>("Go", [&] { emitter.reset(); });
   emitter->On<>("Go", [&] { ++calls; });
   EXPECT_THROW(emitter->Emit("Go"), std::runtime_error);

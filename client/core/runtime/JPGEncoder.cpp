@@ -62,7 +62,7 @@ JPGEncoder::JPGEncoder(const engine::Texture& texture, float quality, float scal
   encoder.comp_info[0].h_samp_factor = encoder.comp_info[0].v_samp_factor = 1;  // no chroma subsampling
 
   jpeg_start_compress(&encoder, TRUE);
-  for (int y = height - 1; y >= 0; --y) {  // a texture begins at the bottom
+  for (int y = height - 1; y >= 0; --y) {  // the first row of a texture is the lowest
     std::vector<JSAMPLE> row = SampleRow(texture, width, height, y);
     JSAMPROW start = row.data();
     jpeg_write_scanlines(&encoder, &start, 1);

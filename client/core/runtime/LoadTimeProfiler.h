@@ -10,7 +10,7 @@ class LoadTimeProfiler {
  public:
   static void LoadBegin(const std::string& loadId);  // replaces the current load
   static void LoadEnd(const std::string& loadId);    // sends the report
-  static void LoadAbort(const std::string& loadId);  // sends no report; does nothing if another load is being measured
+  static void LoadAbort(const std::string& loadId);  // ends the load without a report, if it is the current one
   static bool IsTrackingLoad(const std::string& loadId);
 
   // These do nothing while no load is being measured.

@@ -8,8 +8,8 @@ namespace engine {
 class Mesh;
 }
 
-// Older lookups, and facts about the device. Unlike the lookups in Hux::Util, these begin with the object itself and
-// search depth-first. Both kinds of lookups accept null objects.
+// Older lookups, and facts about the device. Unlike Hux::Util::GetObjectExactMatch, these lookups begin with the object
+// itself and search depth-first. Null objects are allowed.
 struct Misc {
   using SceneObject = engine::SceneObject;
   using Object = engine::Ref<SceneObject>;

@@ -20,7 +20,7 @@ Permissions::RequestResult ReadResult(std::string_view name) {
   if (name == "Ungranted") return Permissions::RequestResult::Ungranted;
   if (name == "UngrantedWithoutPermissionRationale")
     return Permissions::RequestResult::UngrantedWithoutPermissionRationale;
-  throw std::invalid_argument("the device gives an unknown reason for a permission: " + std::string(name));
+  throw std::invalid_argument("the device reports an unknown state of a permission: " + std::string(name));
 }
 
 }  // namespace

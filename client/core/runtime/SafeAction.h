@@ -6,8 +6,8 @@
 
 namespace Hux {
 
-// Guards a callback that may come after the component or scene object it serves has gone: it runs only while the
-// owner exists, and the wrapper does not keep the owner alive.
+// Guards a callback that may be called after the component or scene object it belongs to is gone: it runs only while
+// this owner exists, and the wrapper does not keep the owner alive.
 class SafeAction {
  public:
   using Owner = engine::Ref<engine::Object>;
@@ -19,7 +19,7 @@ class SafeAction {
     };
   }
 
-  // The same for a lambda. The result converts to every Action to which the lambda converts.
+  // Wraps a lambda. The result converts to every Action to which the lambda converts.
   template <class F>
   static auto Wrap(Owner b, F cb) {
     return [ b, cb = std::move(cb) ](auto&&... args) mutable requires std::invocable<F&, decltype(args)...> {

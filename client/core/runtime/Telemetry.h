@@ -9,7 +9,7 @@ class Item;
 class Transaction;
 }  // namespace Hux::IAP
 
-// Records telemetry for code that does not hold the backend hub. Main thread.
+// Records telemetry for code that has no access to the backend hub. Main thread.
 class Telemetry {
  public:
   enum AppOpenType { ColdStart = 0, WarmStart = 1, WarmRestart = 2 };

@@ -24,7 +24,7 @@ class Time {
   static int PreviousMidnightLocalTimeZone();  // when the player's present day began
   static int NextMidnightLocalTimeZone();      // when the player's next day begins; now, if it begins this very second
   static int NowLocal();                       // the player's local time, encoded as if it were UTC
-  static int ShiftToTimeZone(int utcTime);     // when the player's clock shows what a UTC clock shows at `utcTime`
+  static int ShiftToTimeZone(int utcTime);     // reads `utcTime` as the player's local time and returns it in UTC
   static int DayDifference();                  // the UTC date minus the player's: -1, 0 or 1
 
   // ---- The calendar

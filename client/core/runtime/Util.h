@@ -10,7 +10,7 @@ namespace engine {
 class Material;
 }
 
-// Lets screens find and change objects in their trees. Names must match exactly, except where a comment says
+// Finds and changes objects in a tree of scene objects. Names must match exactly, except where a comment says
 // "containing". Null objects are allowed: the functions then do nothing or find nothing. Inactive objects are included.
 // Main thread.
 namespace Hux::Util {
@@ -78,8 +78,7 @@ std::vector<T*> FindNestedComponents(const Ref<SceneObject>& start) {
   return results;
 }
 
-// Returns the renderers' own materials on the object and its descendants. If there is a name, only materials containing
-// it.
+// Returns the renderers' own materials on the object and its descendants, or only those whose names contain `name`.
 std::vector<engine::Material*> GatherMaterials(const Ref<SceneObject>& obj, std::string_view name = {});
 
 // ---- Changes
@@ -93,7 +92,7 @@ void SetLayerRecursive(const Ref<SceneObject>& obj, int layer);
 void SetLayerRecursive(const Ref<SceneObject>& obj, int layer, int checkLayer);
 // Changes the first object containing the name.
 void SetLayerRecursive(const Ref<SceneObject>& obj, std::string_view name, int layer);
-// The same, unless `root` or `obj` is on the layer already.
+// Like SetLayerRecursive, but these do nothing if `root` or `obj` itself is on the layer already.
 void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& root, int layer);
 void SetLayerRecursiveCheckRoot(const Ref<SceneObject>& obj, std::string_view name, int layer);
 

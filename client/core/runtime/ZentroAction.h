@@ -17,7 +17,7 @@ class ZentroAction {
     };
   }
 
-  // The same for a lambda. The result converts to every Action to which the lambda converts.
+  // Wraps a lambda. The result converts to every Action to which the lambda converts.
   template <class F>
   static auto Wrap(F cb) {
     return [cb = std::move(cb)](auto&&... args) mutable requires std::invocable<F&, decltype(args)...> {

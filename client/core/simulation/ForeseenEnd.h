@@ -15,7 +15,7 @@ class ForeseenEnd {
     serverFrame_ = frame;
     firstFinalFrame_ = nextToMake;
   }
-  // Must be called for each displayed frame.
+  // Returns whether the end of the battle is final. Must be called for each displayed frame.
   bool Holds(int frame, bool isEnd) {
     if (!isEnd) {
       firstEndFrame_ = -1;

@@ -92,7 +92,8 @@ enum ePathFlags : std::int32_t {
 
 enum Side : std::int32_t { Side_0, Side_1, Side_NUM, Side_Invalid };
 
-// What a simulation is for. Those from Local to Replay run on this device alone; those above Replay follow a server.
+// What a simulation is for. Those from SingleAgainstAI to Replay run on this device alone; those after Replay follow a
+// server.
 enum enSimContextTypes : std::int32_t {
   SIMCTXT_None = 0,
   SIMCTXT_Combat = 30,

@@ -51,16 +51,17 @@ class Localizer {
   // If a table cannot be read, it throws and adds nothing.
   static bool LoadCSV(const std::filesystem::path& path);
   static bool LoadCSV(engine::BytesView data, std::string_view path = {});
-  // Adds the tables that ship with the game: first those shared by all languages, then the language's own, which take
-  // precedence. A broken table is logged and skipped.
+  // Sets the current language and adds its tables that ship with the game. `loadCommon` first adds those shared by all
+  // languages, over which the language's own take precedence. A broken table is logged and skipped.
   static StringTable& LoadAllFromResources(Language locale, bool loadCommon);
   static StringTable& Strings();
   static void Clear() { Strings().Clear(); }
 
   // ---- The language
   static Language Current();
-  static void SetCurrentLanguage(Language language);             // also removes all texts
-  static void AddLocalizationChanged(const Action<>& listener);  // can be called from any thread
+  static void SetCurrentLanguage(Language language);  // also removes all texts
+  // The listeners are called after LoadAllFromResources. Any thread may add and remove them.
+  static void AddLocalizationChanged(const Action<>& listener);
   static void RemoveLocalizationChanged(const Action<>& listener);
   static const Culture& GetCultureInfo();
   static bool CurrentLanguageIsRightToLeft() { return IsLanguageRightToLeft(Current()); }
@@ -111,7 +112,7 @@ class Localizer {
 
   // ---- Times and dates. Negative times are shown as 0.
   static std::string FormatTime(std::int32_t totalSeconds, bool showSeconds, bool showDays = true);
-  static std::string FormatTime(std::int32_t hours, std::int32_t minutes, std::int32_t seconds = -1);
+  static std::string FormatTime(std::int32_t hours, std::int32_t minutes, std::int32_t seconds = -1);  // -1: none
   static std::string FormatMilliSecondsTime(float totalSeconds, bool showSecondsAndMilliSeconds);
   static std::string FormatTimeHundredthsSeconds(std::int32_t totalHundredthsSeconds);
   static std::string FormatDate(engine::DateTime dt);

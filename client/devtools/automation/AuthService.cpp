@@ -47,7 +47,7 @@ void AuthService::LoginGoogle(OnComplete onComplete) {
 
 engine::Routine AuthService::Login(std::string clientId, std::string page, OnComplete onComplete) {
   if (clientId.empty() || GorvaneApi::ApiRootUrl().empty()) {
-    engine::log::Warning("Cannot sign in: Gorvane Project Settings lacks the service or its client ID");
+    engine::log::Warning("Cannot sign in: Gorvane Project Settings lacks the address of the service or the client ID");
     engine::TellAll("the callback of AuthService.Login", onComplete);
     co_return;
   }

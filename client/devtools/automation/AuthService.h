@@ -27,7 +27,7 @@ struct PreregisterRequest {
 // returns a token, which is stored for the next start.
 class AuthService : public engine::Component {
  public:
-  using OnComplete = Hux::Action<>;  // called after each answer until the sign-in is complete
+  using OnComplete = Hux::Action<>;  // called if the sign-in cannot begin, and after each answer until it is complete
 
   Hux::Action<> OnLoginStatusChanged;
   std::string AuthToken() const;

@@ -72,7 +72,7 @@ TEST(AutomationTest, CheatsIgnoreCaseAndExtraSpaces) {
   CustomCommandRegistry::RegisterCommand("GiVe", [&](const auto& arguments) { heard = arguments; });
   EXPECT_TRUE(CustomCommandRegistry::TryToExecuteCommand("  Give    xp  10 "));
   EXPECT_EQ(heard, (CustomCommandRegistry::Arguments{"xp", "10"}));
-  CustomCommandRegistry::RegisterCommand("give", [](const auto&) { throw std::runtime_error("no"); });
+  CustomCommandRegistry::RegisterCommand("give", [](const auto&) { throw std::runtime_error("the cheat failed"); });
   EXPECT_FALSE(CustomCommandRegistry::TryToExecuteCommand("give"));
   EXPECT_FALSE(CustomCommandRegistry::TryToExecuteCommand("take"));
 }
@@ -189,7 +189,7 @@ TEST(BenchmarkerTest, AwaitedLoadsAreMeasuredUntilDone) {
   EXPECT_EQ(heard, (std::vector<std::string>{"a, awaited", "b"}));
 }
 
-TEST(BenchmarkerTest, IsSwitchedOnByYesTrueOr1) {
+TEST(BenchmarkerTest, AnyValueThatContainsYTOr1SwitchesItOn) {
   using Benchmarker::Benchmarker;
   for (const char* on : {"yes", "true", "1", "Y", "not"}) EXPECT_TRUE(Benchmarker::IsActive(on)) << on;
   for (const char* off : {"no", "off", "0", ""}) EXPECT_FALSE(Benchmarker::IsActive(off)) << off;

@@ -23,8 +23,8 @@ struct CustomCommandRegistry {
 // If a handler is set here, it executes the cheats of scripts and tests instead of the registry above.
 struct GorvaneCheatCommandInterop {
   static inline std::function<void(const std::string& commandText)> CheatCommandHandler;
-  static inline bool WaitForCheatToFinish =
-      false;  // the next step of a test waits until the handler has set CheatFinished
+  // If true, the next step of a test waits until the handler has set CheatFinished.
+  static inline bool WaitForCheatToFinish = false;
   static inline bool CheatFinished = false;
   static void UseGorvane() { CheatCommandHandler = CustomCommandRegistry::ExecuteCommand; }
 };

@@ -21,7 +21,7 @@ void GorvaneApi::OnCreate() { ServiceFactory::RegisterSingleton<GorvaneApi>(this
 engine::Routine GorvaneApi::Send(engine::WebCall call, Reader reader) {
   constexpr int kBadGateway = 502;
   if (!IsPrivate(call.url)) {
-    reader({}, {kBadGateway, "the automation service is only asked over https"});
+    reader({}, {kBadGateway, "requests to the automation service must use https"});
     co_return;
   }
   call.headers.emplace_back("Content-Type", "application/json");

@@ -13,7 +13,7 @@
 namespace Vardel::Gorvane {
 
 struct GorvaneResponse {
-  std::int32_t httpStatusCode = 0;  // as stated in the response body, or else the HTTP status; 502 without a response
+  std::int32_t httpStatusCode = 0;  // from the body; the HTTP status if the body is no record; 502: no response
   std::string error;
 
   static void describe(auto& type) { Fields<&GorvaneResponse::httpStatusCode, &GorvaneResponse::error>(type); }

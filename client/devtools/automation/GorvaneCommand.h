@@ -134,7 +134,7 @@ struct ClickTextWidgetCommand : ClickTextElementCommand {
 
 struct PopulateWidgetInputFieldCommand : GorvaneCommand {
   std::string CommandName() const override { return "Type in Widget Input " + _commandData; }
-  std::string GetTextToPopulate() const;  // replaces "{Random:3}" with three random letters, the same ones each time
+  std::string GetTextToPopulate() const;  // replaces each "{Random:3}" with the same three random letters
   static std::string GetRandomCharString();
 };
 

@@ -60,7 +60,7 @@ std::string GorvaneTestRunner::Play(GorvaneTest& test) {
     } else {
       driver_.Frames(static_cast<int>(secondsBetweenActions * 60));
       fault = command.Execute(steps);
-      if (fault.empty() && !IsCheatOver(command)) fault = "it does not end";
+      if (fault.empty() && !IsCheatOver(command)) fault = "the cheat does not end";
     }
     if (fault.empty() || !command._isRequired) continue;
     if (OnTestFailure) OnTestFailure(test, command, static_cast<int>(i));
@@ -76,7 +76,7 @@ bool GorvaneTestRunner::Run(const std::string& name, const std::string& parentNa
   summaries_.push_back(summary);
   const auto file = engine::PathInside(folder_, name);
   if (std::ranges::count(running_, name) > 0) {
-    summary.SummaryMessage = "it is a part of itself";
+    summary.SummaryMessage = "the test contains itself";
   } else if (!file || !fs::is_regular_file(*file)) {
     summary.SummaryMessage = "test not found";
   } else {

@@ -8,10 +8,10 @@
 
 namespace Vardel::Gorvane {
 
-// Samples the frame rate every second, except while the player is blocked.
+// Samples the frame rate every second, except while the player has to wait (see ContextTracker).
 class MetricsRecorder : public engine::Component {
  public:
-  static void RecordStartupComplete(bool activateFrameRateMetric);
+  static void RecordStartupComplete(bool activateFrameRateMetric);  // begins to record if the argument is true
   static void ReportImmediately();  // saves the samples and ends the recording, as at the end of a run
 
  protected:
@@ -26,7 +26,7 @@ class MetricsRecorder : public engine::Component {
   int frames_ = 0;
 };
 
-// Logs what is happening in a run.
+// Logs which test runs, and for how long the player had to wait for something.
 struct ContextTracker {
   static void SetCurrentContext(const std::string& name);
   static void TrackBeginUserBlocked(const std::string& cause);

@@ -36,7 +36,8 @@ class ServiceFactory {
 
   static bool IsEmpty() { return isEmpty_; }  // true if no service is registered
 
-  // With `onlyExisting`, no instance of the registered class is created.
+  // With `onlyExisting`, the registered class is not instantiated: without an instance, Resolve creates a plain T, or
+  // returns null if T is an interface.
   template <class T>
   static Handle<T> Resolve(bool onlyExisting = false) {
     Service<T>& own = service<T>;

@@ -67,7 +67,7 @@ struct GorvaneCollection : engine::Component {
 };
 
 struct CollectionItemIndexTag : engine::Component {
-  // Starts at 1; -1 if the item is not in the collection.
+  // Returns the position of the item in the collection, starting at 1, or -1 if the collection does not contain it.
   std::int32_t ComputeIndex(const engine::Component* collection) const;
 };
 

@@ -56,7 +56,7 @@ bool Benchmarker::IsActive() {
 
 void Benchmarker::Begin() {
   engine::hearJob = Hear;
-  BenchmarkerLogging::LogMessage("Benchmarker", fmt::format("version {} measures", Version));
+  BenchmarkerLogging::LogMessage("Benchmarker", fmt::format("version {} begins to measure", Version));
 }
 
 std::string Benchmarker::Report() {

@@ -17,7 +17,7 @@
 
 // Lets developers set up a battle: its map, and two players with their armies, each controlled by a human or the
 // computer. A battle of a human against the computer runs on the battle server, where others can join or watch. All
-// others run on this device alone.
+// other battles run on this device alone.
 class CombatLoaderPopup : public Hux::Window {
  public:
   using OnCallback = Hux::Action<const std::string&>;  // receives the selected entry

@@ -75,7 +75,8 @@ std::string CombatLoaderPopup::getLayout(const CombatLoaderPopupPlayer& player, 
   return commander ? commander->combatLayout : "";
 }
 
-// In a stress test, picks eight different units, or all if there are fewer.
+// Returns the player's army. In a stress test, this is eight different units chosen at random, or all if there are
+// fewer.
 std::string CombatLoaderPopup::getLoadout(const CombatLoaderPopupPlayer& player) {
   if (!USING_STRESS_TEST) return player.getLoadout(true);
   std::vector<int> levels{1, 2, 3, 4};
@@ -200,7 +201,7 @@ void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {
 void CombatLoaderPopup::FailToStart() {
   if (std::exchange(pendingDebugCombatBattleId, {}).empty()) return;
   m_enteringCombat = false;
-  if (USING_STRESS_TEST) return CombatStressTester::TryAgain("the server has not begun it");
+  if (USING_STRESS_TEST) return CombatStressTester::TryAgain("the server has not started it");
   GenericModal::OpenSingle("ID_ERROR", "ID_UI_COMBAT_START_FAIL", "ID_UI_OKAY");
 }
 

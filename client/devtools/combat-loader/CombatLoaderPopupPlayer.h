@@ -32,8 +32,8 @@ class CombatLoaderPopupSpinner : public engine::Component {
   int m_id = 0;  // the player's number, 1 or 2
 };
 
-// One of the two players in a battle of the loader: faction, human or computer, commander, army and levels. Every
-// choice is stored at once, so the loader opens the next time with the same choices.
+// The settings of one of the two players in CombatLoaderPopup: faction, human or computer, commander, army and levels.
+// Each choice is stored on the device at once, and offered again the next time.
 class CombatLoaderPopupPlayer : public engine::Component {
  public:
   using Names = std::vector<std::string>;
@@ -57,7 +57,7 @@ class CombatLoaderPopupPlayer : public engine::Component {
   const std::string& CommanderId() const { return m_commanderId; }
   const std::string& FactionName() const { return m_faction; }
   const std::string& LayoutName() const { return m_layout; }
-  int PlayerType() const;  // see PlayerManager
+  int PlayerType() const;  // a PLAYER_TYPE_ value of PlayerManager
   int PlayerLevel() const { return Level->Value(); }
   int PlayerSkillLevel() const { return SkillLevel->Value(); }
   bool UseDebugDeck() const { return m_useDebugDeck; }  // whether the debug deck replaces the chosen army
@@ -66,7 +66,8 @@ class CombatLoaderPopupPlayer : public engine::Component {
   void SetUseGate(bool use);
   std::string BaseLayout() const;  // empty if the player has no gate
 
-  // Returns the ids of the player's units, separated by commas. With `final`, each is followed by its level.
+  // Returns the ids of the chosen units, separated by commas. With `final`, returns the units for the battle, which may
+  // be those of the debug deck, in the form "id|level".
   std::string getLoadout(bool final) const;
   void setLoadout(const std::string& loadout);
   void setLoadout(std::size_t index, const std::string& id);

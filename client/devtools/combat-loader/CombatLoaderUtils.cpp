@@ -37,7 +37,7 @@ static const WorldRules& ArmyRules() { return *WorldRulesFacade::Instance().worl
 
 // ---- Decks
 
-// Missing or malformed data counts as empty.
+// Returns the decks for developers, or none if their file is missing or malformed.
 static Json DeployDecks() {
   constexpr const char* kPath = "Baseline/DebugDeployBar";
   const auto* file = Hux::Assets::Load<engine::TextAsset>(kPath);

@@ -9,13 +9,14 @@
 struct CommanderConfig;
 struct CommanderTalentConfig;
 
-// Makes pieces of a battle from the rules and from what a developer has chosen.
+// Looks up in the rules what CombatLoaderPopup offers and what a battle started there needs.
 struct CombatLoaderUtils {
   using Names = std::vector<std::string>;
 
-  // ---- Decks of text/Baseline/DebugDeployBar.json: those of a faction, and numbered ones
+  // ---- Decks of text/Baseline/DebugDeployBar.json. `faction` is the name of a faction, or of a deck such as "Deck1".
   static Names GetEntities(std::string_view faction);
-  static bool GetDeck(int deckNum, Names& deckList);      // always eight cards; false if the deck has no units
+  // Returns eight units in `deckList`: a shorter deck repeats its last unit. Returns false if the deck is empty.
+  static bool GetDeck(int deckNum, Names& deckList);
   static Names GetEntityIcons(std::string_view faction);  // in the order of GetEntities
   static Names GetEntityCosts(std::string_view faction);  // in the order of GetEntities
   static std::string GetStartingArmy(std::string_view commanderId, std::string_view faction);  // throws if none exists
@@ -29,8 +30,8 @@ struct CombatLoaderUtils {
                                  bool main);  // empty if there is none
   static std::string GetLocalizedTalentDescriptions(std::string_view commanderId);
   static Names GetEntitiesForCommander(std::string_view commanderId);  // the units that the commander's talents affect
-  static std::vector<const CommanderTalentConfig*> getTalentConfigs(std::string_view id);  // talents of all ranks
-  // Returns the effects of the commander's talents in a battle, up to a rank, in the simulation's format. Throws if a
-  // buff is unknown.
+  static std::vector<const CommanderTalentConfig*> getTalentConfigs(std::string_view id);  // all ranks of the talent
+  // Returns the buffs that the commander brings into a battle, as JSON for the simulation: one for the level, and those
+  // of the talents. `maxRank` limits the talents' ranks. Throws if a buff is unknown.
   static std::string GetBuffs(std::string_view commanderId, int commanderLevel, int maxRank);
 };

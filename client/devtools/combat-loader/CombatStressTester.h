@@ -23,7 +23,7 @@ class CombatStressTester : public engine::DevTool {
   static void create(CombatLoaderPopup& popup);
   static void create(const Context& context);  // ends this battle after some seconds
   static void deinit();
-  static void TryAgain(const std::string& why);  // tries again after a short delay
+  static void TryAgain(const std::string& why);  // logs why a battle failed, and soon tries another one
 
  protected:
   void OnUpdate() override;

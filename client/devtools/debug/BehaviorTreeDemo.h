@@ -9,7 +9,7 @@
 #include "engine/scene/Component.h"
 
 // A worked example of behavior trees: an adventurer moves between five places on a line, and decides each hour which
-// need comes first. Every action is printed to standard output; the test shows how to read it.
+// need comes first. Every action is printed to standard output; the test has examples.
 
 struct MockPlayer;
 
@@ -47,7 +47,7 @@ struct MockPlayer {
   void Damage(int dmg);
   void AddLoot(int lp) { loot += lp > 0 ? lp : 0; }
   void Eat(int pt);
-  void Act(int pt, bool addXP);  // costs food, and may add experience
+  void Act(int pt, bool addXP);  // adds hunger, and with `addXP` as much experience
   void SetTarget(MockDestination& targ);
   void ResetTarget() { target = nullptr; }
   bool MoveToTarget();  // moves one step; returns false if there is no target

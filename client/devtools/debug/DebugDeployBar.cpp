@@ -73,7 +73,7 @@ void DebugDeployButton::SetIcon() {
 void DebugDeployButton::OnPress(bool isDown) {
   const Vector3 scale = Owner().LocalScale();
   if (isDown) {
-    m_originalPos = Owner().Position();  // the layout may have moved the button in the meantime
+    m_originalPos = Owner().Position();  // the layout may have moved the button since the last press
     m_scaleX = scale.x;
     m_scaleY = scale.y;
   }
@@ -187,7 +187,7 @@ void DebugDeployToggle::Toggle() {
   for (CombatDeployBar* cards : engine::World::Instance().FindComponents<CombatDeployBar>()) {
     SceneObject* bar = cards->Owner().Find(DebugDeployBar::kName);
     if (!bar) continue;
-    bar->SetActive(!bar->IsActive());  // it is on the layer of the cards, the only one that the screen's camera draws
+    bar->SetActive(!bar->IsActive());  // the camera draws it, since it is on the layer of the cards
   }
 }
 

@@ -52,7 +52,7 @@ class DebugDeployButton : public engine::Component {
   float m_maxScale = 1;  // scale while the button is pressed
 };
 
-// A bar next to the cards in a battle. It is hidden until a developer opens it.
+// A bar next to the cards in a battle, from which developers deploy any unit. It is hidden until they open it.
 class DebugDeployBar : public Hux::Window {
  public:
   static constexpr const char* kName = "DebugDeployBar";
@@ -92,8 +92,8 @@ class DebugDeployDecks : public engine::Component {
   bool m_isForOpponent = false;
 };
 
-// Shows and hides the debug bars. The right mouse button, or two fingers, move the camera "DeployCamera", if the scene
-// has one.
+// Shows and hides the debug bars. Dragging with the right mouse button or two fingers moves the camera "DeployCamera",
+// if the scene has one.
 class DebugDeployToggle : public engine::Component {
  public:
   static void Toggle();

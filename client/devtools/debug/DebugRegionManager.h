@@ -133,5 +133,5 @@ class DebugRegionManager : public engine::DevTool, public InputListening {
   int m_extentsMode = -1;
 };
 
-// Marks objects that can be tapped in the scenes of this tool.
+// A marker for objects in the scenes of this tool. It has no effect.
 class DebugTapDetector : public engine::Component {};

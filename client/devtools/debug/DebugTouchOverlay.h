@@ -47,7 +47,7 @@ class DebugTouchOverlay : public Hux::Window, public TouchMarks {
   bool m_showText = true;
 };
 
-// Shows the same markers in any tree of widgets.
+// Shows the markers in the tree of widgets that it is part of.
 class InputDebugger : public engine::Component, public TouchMarks {
  public:
   void DebugViewTouches() const;

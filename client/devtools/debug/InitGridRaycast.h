@@ -10,8 +10,8 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/text/Label.h"
 
-// Shows the walkable cells of a battlefield, and the path between two markers that the simulation finds. The grid is
-// generated from the surfaces below `mapObject`, or taken from the current battle if `mapObject` is null.
+// Shows the cells of a battlefield, colored by their surface, and the path that the simulation finds between two
+// markers. The grid is generated from the surfaces below `mapObject`, or taken from the current battle if that is null.
 class InitGridRaycast : public engine::DevTool {
  public:
   using Vector3 = engine::Vector3;
@@ -21,7 +21,7 @@ class InitGridRaycast : public engine::DevTool {
   engine::Ref<toolkit::Label> text;  // shows the result of GetNeighbors
   float precision = 1;               // edge length of a cell
 
-  // ---- Data of the simulation. These return the number of results.
+  // ---- Data of the simulation. A returned number says how many results there are.
   std::int32_t GetGrid(std::vector<std::int32_t>& grid, std::int32_t width, std::int32_t height) const;
   std::int32_t GetDebugVectors(std::vector<Vec3>& vectors) const;
   std::int32_t GetNeighbors(std::int32_t row, std::int32_t column);

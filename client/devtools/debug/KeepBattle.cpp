@@ -13,7 +13,7 @@
 #include "engine/platform/Directories.h"
 
 // Saves the state of a battle to disk and restores it later, so that developers can see the same moment again after
-// changing how it is displayed. The battle must have the same players on the same map.
+// changing how it is displayed. It can only be restored in a battle of the same players on the same map.
 namespace {
 
 using engine::Json;

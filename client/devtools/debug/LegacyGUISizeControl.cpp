@@ -68,7 +68,7 @@ void LegacyGUISizeControl::DrawSettingEditorGUI() {
   DrawSetting("MENU WIDTH:", WidthKey, _guiScreenWidth, 0.35f, 0.95f);
 }
 
-// Changes only affect screens that are opened later.
+// Lets developers change the size of their menus. Other menus that are already open keep their size.
 namespace {
 
 struct MenuSizeTool : engine::DevTool {

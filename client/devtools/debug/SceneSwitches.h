@@ -14,7 +14,8 @@ class SceneSwitch : public engine::DevTool {
  protected:
   using Object = engine::Ref<engine::SceneObject>;
 
-  // Positions are in pixels from the upper left corner of the screen.
+  // Draw a button, and return whether it was clicked. `x` and `y` are in pixels from the upper left corner of the
+  // screen, `bottom` is the distance from its lower edge to the top of the button.
   static bool Button(const char* id, const std::string& text, float x, float y, float width, float height);
   static bool ButtonAbove(const char* id, const std::string& text, float bottom, float width, float height);
   // Switches `state` to the next of "A", "B" and "C", and activates only the object of that letter.

@@ -36,7 +36,7 @@ void DebugWedge::OnUpdate() {
   if (m_NewRadius != m_Radius || m_NewAngleDeg != m_AngleDeg) UpdateMesh(m_NewRadius, m_NewAngleDeg);
 }
 
-// The arc has a piece for each unit of its length.
+// Builds the sector from triangles, about one for each unit of the arc's length.
 void DebugWedge::UpdateMesh(float radius, float angleDeg) {
   m_Radius = radius;
   m_AngleDeg = angleDeg;

@@ -7,7 +7,7 @@
 #include "engine/gui/DevTool.h"
 
 // Lets developers choose a game mode or a debug scene, and change the player. It exists only in the mode selection, and
-// is hidden behind windows.
+// is hidden while a popup is open.
 class TransientModeSelectorGooey : public engine::DevTool {
  public:
   enum class ModeSelectionSection { GameMode, DebugScenes };

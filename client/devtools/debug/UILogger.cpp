@@ -46,7 +46,7 @@ static std::size_t StepBackOverBrackets(std::string_view text, std::size_t end, 
   return end;
 }
 
-// Splits "Hux::Store::Set(int) const" into its class and its name.
+// Splits "Hux::Store::Set(int) const" into "Hux::Store" and "Set".
 static std::pair<std::string_view, std::string_view> Split(std::string_view function) {
   const std::size_t close = function.rfind(')');
   if (close != function.npos) function = function.substr(0, StepBackOverBrackets(function, close + 1, "(", ")"));
@@ -79,7 +79,7 @@ namespace {
 struct LogTool : engine::DevTool {
   engine::log::Subscription listening;
   std::mutex protect;
-  std::vector<std::string> fromOtherThreads;  // messages from other threads
+  std::vector<std::string> fromOtherThreads;  // messages to append in the next update
   bool showsCalls = false;
 
   void OnCreate() override {

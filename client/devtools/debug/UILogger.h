@@ -6,7 +6,7 @@
 
 #include "engine/scene/Component.h"
 
-// Keeps the latest messages, each with the functions that led to it, in a text of limited length.
+// Keeps the latest log messages, each with its call stack, in a text of limited length.
 class UILogger : public engine::Component {
  public:
   static constexpr std::size_t logBufferSize = 6000;

@@ -9,7 +9,7 @@ namespace {
 TEST(UILogger, DropsTheOldestText) {
   engine::World world;
   auto& logger = *engine::SceneObject::Create("Log")->Add<UILogger>();
-  logger.Log("nobody keeps it");
+  logger.Log("logged before there is a buffer");
   logger.logBuffer.emplace();
   logger.Append(std::string(10, 'a') + std::string(5980, 'b'));
   logger.Append(std::string(20, 'c'));

@@ -4,7 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Settings for a scene that is to become a battle map. They go into its map file.
+// Describes a scene that is being made into a battle map, with the values that its map file needs.
 class CombatMap : public engine::Component {
  public:
   std::string MapName, SceneName, PrefabName, BattleLineTemplate;

@@ -6,7 +6,7 @@
 
 enum class ZooMenuType { None = 0, Entity = 1 };
 
-// What is under a finger in the viewer.
+// What is under a finger in a viewer scene; see ZooMap.
 struct ZooRaycastHit {
   engine::Vector3 pos{0};
   engine::Ref<engine::SceneObject> entity;  // a model with its plinth; null: the ground

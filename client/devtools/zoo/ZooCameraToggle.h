@@ -22,7 +22,8 @@ class ZooCameraToggle : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
 
-  static inline Hux::Action<const std::optional<std::string>&> OnSetCamera;  // id of a view; none: the original view
+  // Call this to switch to a view by its id, or to the original view if there is no id.
+  static inline Hux::Action<const std::optional<std::string>&> OnSetCamera;
 
   void Init();  // only the first call has an effect
   void InitializeCameraToggle(engine::Camera* camera);
@@ -44,7 +45,8 @@ class ZooCameraToggle : public engine::Component {
   };
   static Area AreaOf(const ZooCameraConfig& config);
   ZooCameraConfig DescribeView() const;
-  bool TakeSettings(const ZooCameraConfig& config, const Area& area);  // false: call PlaceByHand instead
+  // Uses the camera settings that the view refers to. Returns false if it refers to none; then call PlaceByHand.
+  bool TakeSettings(const ZooCameraConfig& config, const Area& area);
   void PlaceByHand(const ZooCameraConfig& config, const Area& area);
   void HandleSetCamera(const std::optional<std::string>& id);
 

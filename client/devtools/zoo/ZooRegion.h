@@ -63,7 +63,7 @@ class ZooRegionCookies : public engine::Component {
 
  protected:
   static constexpr const char* gameManagerGOString = "GameManager";
-  static SceneHelper* Capture();  // null if the light is missing; nothing changes then
+  static SceneHelper* Capture();  // remembers the textures at the first call; null if there is no light
   static void Put(SceneHelper& light, const engine::Ref<engine::Texture>& both);
   static void PutBack(SceneHelper& light);
 
@@ -156,7 +156,7 @@ class ZooRegionVendorObject : public engine::Component {
   engine::Ref<engine::SceneObject> Mount, LookAt;
 };
 
-// Flies to whichever of these buildings is tapped.
+// Flies the camera to whichever of these buildings is tapped.
 class ZooRegionVendorViewTester : public engine::Component, public InputListening {
  public:
   std::vector<engine::Ref<engine::SceneObject>> VendorObjects;

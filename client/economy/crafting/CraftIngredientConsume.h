@@ -10,7 +10,7 @@ class CraftIngredientConsume : public engine::Component {
  public:
   struct CraftDropInfo {
     std::string ItemID;
-    engine::Vector3 StartPosition{0};  // in local space
+    engine::Vector3 StartPosition{0};  // relative to the area
   };
   float DropDelay = 0.2f;                        // in seconds
   engine::Held<engine::SceneObject> CardPrefab;  // a LootCard

@@ -27,7 +27,7 @@ class CraftButton : public engine::Component {
   }
 };
 
-// The same button as a card, with colors for each style.
+// A CraftButton that looks like a card, with colors for each style.
 class CraftOption : public CraftButton {
  public:
   engine::Ref<toolkit::Widget> Background;

@@ -65,7 +65,7 @@ void CraftOrderGrid::AlignCardsToGridZone(const Cards& cards, float cardWidth, f
                              engine::Vector3(0, static_cast<float>(stats.rows) * cardHeight * stats.scale, 0));
 }
 
-// ---- Numbered cards for debugging; free slots of a full grid are pale
+// ---- Numbered cards for debugging; pale ones stand for slots that no card uses
 
 void CraftOrderGrid::GenerateGrid() {
   const auto width = static_cast<float>(DebugCard->Width()), height = static_cast<float>(DebugCard->Height());

@@ -10,7 +10,7 @@
 // The position of the zone is the bottom left corner of the grid.
 class CraftOrderGrid : public engine::Component {
  public:
-  enum class ConstrainByType { Width, Height };  // the dimension of the zone that the cards fill first
+  enum class ConstrainByType { Width, Height };  // the dimension of the zone that sets the size of the cards
   using Cards = std::vector<engine::Ref<toolkit::Widget>>;
   struct Stats {
     int rows = 0, columns = 0;
@@ -21,7 +21,7 @@ class CraftOrderGrid : public engine::Component {
   bool BalanceRows = false;  // true: spreads the cards evenly over the rows; false: fills each row before the next
   ConstrainByType ConstrainBy = ConstrainByType::Height;
 
-  // The cards are children of the container, which is scaled and moved.
+  // Places the cards in rows, and scales and moves `container`, their parent, to fit them into the zone.
   void AlignCardsToGridZone(const Cards& cards, float cardWidth, float cardHeight,
                             engine::SceneObject& container) const;
   Stats GetGridStatsByWidth(float cardWidth, float cardHeight, int count) const;

@@ -17,7 +17,7 @@ struct CraftData;
 // it is shown.
 class CraftState : public engine::Component {
  public:
-  enum class Mode { Unlocked, Locked, Preview, Empty };  // Preview: added by the next level that has more recipes
+  enum class Mode { Unlocked, Locked, Preview, Empty };  // Preview: unlocked by the next level that adds recipes
   struct Setup {
     std::string recipeId, entityId;  // entityId: the building's
     Mode mode = Mode::Empty;

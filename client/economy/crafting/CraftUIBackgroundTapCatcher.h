@@ -7,7 +7,7 @@
 class CraftUIBackgroundTapCatcher : public engine::Component {
  public:
   Hux::Action<> onClickBackground;
-  Hux::Action<engine::Vector2> onDragBackground;  // distance in units
+  Hux::Action<engine::Vector2> onDragBackground;  // how far the finger has moved since the last call, in UI units
 
   static void describe(auto& type) {
     type.method("OnClick", &CraftUIBackgroundTapCatcher::OnClick);

@@ -43,7 +43,7 @@ std::int32_t Sum(const Queues& queues, std::int32_t CraftData::*count) {
   return engine::Saturate<std::int32_t>(static_cast<double>(sum));
 }
 
-// The recipes that `next` adds to those of the previous level.
+// Returns the recipes that `next` has in addition to those of the lower level `before`.
 std::vector<std::string> Added(const BuildingConfig& before, const BuildingConfig& next) {
   const auto& all = next.Craftables();
   const auto known = static_cast<std::ptrdiff_t>(std::min(before.Craftables().size(), all.size()));

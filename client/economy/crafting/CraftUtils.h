@@ -12,7 +12,7 @@ struct CraftData;
 // milliseconds. Don't hold on to a queue beyond a call: pushes replace them. Main thread.
 struct CraftUtils {
   // ---- Queues of a building. Buildings that do not craft have none.
-  static void InitCraftData(BuildingData& building);  // one for each recipe of its level; existing queues stay
+  static void InitCraftData(BuildingData& building);  // adds missing queues for the recipes of its level
   static bool HasCraftData(const BuildingData& building);
   static CraftData* GetCraftData(BuildingData& building, std::string_view recipeId);           // null if there is none
   static std::int32_t GetCraftIndex(const BuildingData& building, std::string_view recipeId);  // -1: none

@@ -13,8 +13,8 @@ struct LocalRecipeUtils {
   static const BaseItem* GetCraft(std::string_view id);  // the unit, or else the item
   static bool IsItem(std::string_view id);
   static bool IsUnlocked(std::string_view recipeId, std::string_view entityId);  // in a building of the home base
-  static bool ShouldDisplayItemForFaction(std::string_view id);                  // the player's faction
-  // "tl_cord" for "tl_cord_2", an alternative recipe for the same item. Empty for the plain recipe.
+  static bool ShouldDisplayItemForFaction(std::string_view id);                  // whether the player's faction uses it
+  // Returns "tl_cord" for "tl_cord_2", an alternative recipe for the same item, and "" for "tl_cord" itself.
   static std::string_view GetBaseVariant(std::string_view recipeId) {
     const bool isVariant = recipeId.size() > 1 && recipeId.back() >= '0' && recipeId.back() <= '9';
     return isVariant ? recipeId.substr(0, recipeId.size() - 2) : std::string_view();

@@ -20,14 +20,14 @@ struct LocalGameExchange {
   // ---- Finishing a timer at once. Some timers are free in their last seconds, but longer times cost the full price.
   static std::int32_t HCCostForSpeedup(std::int32_t duration, RushCost::RushCostType rushCostType);
   static std::int32_t HCCostForSpeedupMS(std::int64_t durationMS);                    // uses the type Default
-  static void AssignRushValues(RushCost::RushCostType type, std::int32_t& freeTime);  // `freeTime`: the free seconds
+  static void AssignRushValues(RushCost::RushCostType type, std::int32_t& freeTime);  // outputs the free seconds
   static std::int32_t FreeBuildingRushCostTimeSeconds();
   static std::int32_t FreeCommanderRecoveryTimeSeconds();
 
   // ---- Items. Unknown items throw.
   static std::int32_t HCCostForItem(std::string_view reqId, float itemCount);
-  // Some items get more expensive with each purchase until the end of the day. Their price does not depend on the
-  // amount.
+  // Returns `cost`, except for items that get more expensive with each purchase until the end of the day. Their price
+  // is in the rules, and does not depend on the amount.
   static std::int32_t AdjustEscalationCost(const Item& item, std::int32_t cost);
   static std::int32_t HCCostForSpends(const Redeemers& spends);
 

@@ -159,8 +159,8 @@ void NoxSkillTreeManager::FinalizeSelectedNode(TreeCallback callback) {
   Finalize(GetCurrentFinalizingTreeId(), GetCurrentFinalizingNodeId(), std::move(callback));
 }
 
-// If the backend refuses, the research stays active and the player may try again. If two requests are sent at once, the
-// second is refused, but reports success because the first has activated the research.
+// Activates finished research. If the backend refuses, the player can try again later. If two requests are sent at
+// once, the second is refused, but reports success because the first has activated the research.
 void NoxSkillTreeManager::Finalize(const std::string& treeId, const std::string& nodeId, TreeCallback callback) {
   if (!m_finalizeTimer) {
     if (callback) callback("NothingFinalizing", nullptr);

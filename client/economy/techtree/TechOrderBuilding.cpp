@@ -80,7 +80,7 @@ void TechOrderBuilding::SetOrderVisualState(const TradingPostCaravanData& carava
   }
 }
 
-// Opens the barrels when their time has come, as no event reports that.
+// Opens the barrels once new orders are available, because no event reports that.
 void TechOrderBuilding::OncePerSecond() {
   if (!upcomingOrders_ || Hux::Time::Now() < upcomingOrders_->availableTS) return;
   SetOrderVisualState(*upcomingOrders_);

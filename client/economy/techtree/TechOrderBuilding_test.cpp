@@ -60,7 +60,7 @@ struct TechOrderBuildingTest : PurseTest {
   std::string told;
 };
 
-TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetEndsWithDance) {
+TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetLightsTheGround) {
   Own("reed", 2);
   EXPECT_EQ(Look(), "Fill Fill open ");
   auto& orders = post.caravans[0].orders;
@@ -88,7 +88,7 @@ TEST_F(TechOrderBuildingTest, BarrelsShowOrdersAndFullSetEndsWithDance) {
   EXPECT_THROW(Look(), std::runtime_error);
 }
 
-TEST_F(TechOrderBuildingTest, BarrelsOpenWhenTheirTimeHasCome) {
+TEST_F(TechOrderBuildingTest, BarrelsOpenWhenNewOrdersAreAvailable) {
   Own("reed", 2);
   post.caravans[0].availableTS = Hux::Time::Now() + 60;
   EXPECT_EQ(Look(), "Locked Locked Locked ");

@@ -11,7 +11,7 @@ namespace Hux::Zentro {
 struct SkillTreeNode;
 }
 
-// A node of the tree that is shown, at its place on the screen.
+// A node of the displayed skill tree, with its position on the screen.
 struct TechTreeNode {
   enum class TechState { Locked, Unlocked, Finalizing, Finalizable, Researched };
 

@@ -70,7 +70,7 @@ static std::string DebugGetRandomIcon() {
   return kIcons[static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(kIcons.size())))];
 }
 
-// Skips cells of the grid that repeat a node, or whose node has no first level.
+// Makes a node for each filled cell of the tree's grid. Skips repeated nodes, and those without a first level.
 const TechTreeUI::Nodes& TechTreeUI::BuildNodeTreeZentroByTreeId(const std::string& treeId) {
   DisposeViewNodes();
   m_allNodes.clear();

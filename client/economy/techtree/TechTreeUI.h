@@ -41,7 +41,7 @@ class TechTreeUI : public engine::Component {
   static void RefreshNodeStateZentro(TechTreeNode& node);
   static std::shared_ptr<Hux::Zentro::SkillTree> GetSkillTreeById(std::string_view treeId);  // null if unknown
 
-  // ---- The selected node. These return null if there is no such level
+  // ---- The selected node and its levels. Each function returns null if there is no such level.
   const SkillTreeNode* GetSelectedSkillTreeNode() const;  // null while no popup is open
   const NodeLevel* GetFirstLevelNodeData() const;
   const NodeLevel* GetHighestActiveNodeData() const;

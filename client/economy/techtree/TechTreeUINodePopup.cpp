@@ -136,7 +136,8 @@ void TechTreeUI::SetPopupButton(std::string_view text, bool isPrimary, std::int3
                             isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
 }
 
-// Returns false if the node is not being researched. Sets `needsFurtherUpdates` to whether there is time left.
+// Shows the state of the node's research, or returns false if the node is not being researched. Sets
+// `needsFurtherUpdates` to whether there is time left.
 bool TechTreeUI::UpdateFinalizeState(const SkillTreeNode& node, bool& needsFurtherUpdates) {
   std::int32_t remaining = 0;
   const bool isFinalizing = NodeBeingFinalized(node, remaining);

@@ -172,7 +172,7 @@ void TechTreeWindow::OnTechTreePopupOpen(const engine::Vector3& nodePosition, en
 
 void TechTreeWindow::OnTechTreePopupClose() { CenterOnChild->SetEnabled(false); }
 
-// The tap that opened this window may have activated finished research, whose response arrives later.
+// Also runs shortly after the window opens, if the tap that opened it has activated finished research.
 void TechTreeWindow::OnNodeChanged(const std::string&) {
   m_techTree->RefreshAll();
   ShowProgress();

@@ -63,7 +63,7 @@ TEST_F(TechTreeWindowTest, PopupOffersTheNextStepOfResearch) {
 
   Wait(31);
   game.Frames(2);
-  EXPECT_EQ(Popup(), "Understood: Warm Hearths | Activate") << "finished research must open its popup by itself";
+  EXPECT_EQ(Popup(), "Understood: Warm Hearths | Activate") << "an open popup must show that its research is finished";
   tree().OnClickUpgrade();
   ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
   EXPECT_EQ(Choose("Warm Hearths"), "Warm Hearths | OK");

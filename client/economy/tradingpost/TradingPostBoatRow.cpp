@@ -264,7 +264,7 @@ void TradingPostBoatRow::OnRush() {
   m_callbacks.onClick(m_boat.index);
 }
 
-// The reward appears where the button was, so a second tap on the button must not open its details.
+// The reward appears where the button was, so a second tap on the button must not open the reward's details.
 engine::Routine TradingPostBoatRow::IgnoreSecondTap() {
   constexpr float kSecondTap = 0.5f;
   UpdateView();

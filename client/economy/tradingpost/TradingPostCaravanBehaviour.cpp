@@ -161,6 +161,7 @@ void TradingPostCaravanBehaviour::OnUpdate() {
   const float travelTime = std::accumulate(
       back.begin(), back.end(), 0.0f, [](float sum, const Node& node) { return node ? sum + node->Duration : sum; });
   const TradingPostCaravanData* caravan = Caravan();
+  // The remaining time falls while timer_ rises, so the boat sets off about halfway through its wait.
   const bool isDue =
       caravan && static_cast<float>(TradingPostUtils::RemainingTime(*caravan) - static_cast<int>(travelTime)) < timer_;
   if (isDue) Begin(BoatStatus::Arriving);

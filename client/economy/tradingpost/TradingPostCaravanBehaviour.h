@@ -28,7 +28,7 @@ class TradingPostCaravanPathNode : public engine::Component {
 };
 
 // A boat of the home base's trading post. It is docked while it has open orders, rows out to sea after the last
-// delivery, and comes back when its time is over.
+// delivery, and comes back about halfway through the wait for new orders.
 class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listening {
  public:
   enum class BoatStatus { Leaving, Arriving, Waiting, Docked, None };
@@ -74,6 +74,6 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
   std::size_t node_ = 0;                // index of the last waypoint reached
   float timer_ = 0;                     // seconds since then, or since the boat began to wait
   float secondsToRead_ = 0;             // seconds until ReadState(); 0: not scheduled
-  std::int64_t finishedJourneyTS_ = 0;  // `availableTS` of the last finished journey; the boat arrives a bit earlier
+  std::int64_t finishedJourneyTS_ = 0;  // `availableTS` of the last finished journey; the boat is back well before then
   bool isRushed_ = false, isStill_ = false;
 };

@@ -32,8 +32,8 @@ class TradingPostCaravanUI : public engine::Component {
   };
 
   void InitCaravan(const InitData& data);
-  void OnBuyButtonClicked();  // calls the boat back at once
-  void OnTrashClicked();      // sends the boat away to get other orders
+  void OnBuyButtonClicked();  // pays to call the boat back at once
+  void OnTrashClicked();      // asks whether to send the boat away to get other orders
 
   static void describe(auto& type) {
     Fields<&TradingPostCaravanUI::OrderGrid, &TradingPostCaravanUI::Title, &TradingPostCaravanUI::Timer,

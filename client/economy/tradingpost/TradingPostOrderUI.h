@@ -28,7 +28,7 @@ class TradingPostOrderUI : public engine::Component {
   }
 
  private:
-  // Returns null once the boat has gone.
+  // Returns null if the order no longer exists.
   const TradingPostOrderData* Order() const { return m_initData.Boat.Order(m_initData.OrderIndex); }
   void Buy();
   void BuyMissing();

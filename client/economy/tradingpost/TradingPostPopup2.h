@@ -29,9 +29,9 @@ class TradingPostPopup2 : public NoxPopup {
   void SetupWindow() override;
   void TeardownWindow() override;
 
-  // ---- For the rows with the selected boat's orders
+  // ---- Called by the rows with the selected boat's orders
   void QueueXpReward(int boatIndex, int count, const engine::Vector3& worldPos);
-  void RequirementProgressChange(bool hasLeft);  // `hasLeft`: it was the last order
+  void RequirementProgressChange(bool hasLeft);  // after a delivery; `hasLeft`: it was the last one, so the boat leaves
 
   static void describe(auto& type) {
     Fields<&TradingPostPopup2::ReqContainer, &TradingPostPopup2::BoatRowTemplate, &TradingPostPopup2::ReqRowTemplate,

@@ -23,7 +23,8 @@ struct TradingPostWindowTest : PurseTest {
   }
   ~TradingPostWindowTest() override { Hux::Time::SetNow(Hux::Time::ToPosixTime(engine::UtcNow())); }
 
-  // For each boat: the seconds until it is back (0: docked), and the number of logs in each of its two orders.
+  // Pushes a base whose trading post has these boats. A boat is a pair: the seconds until it is back (0: docked), and
+  // the number of logs in each of its two orders.
   static void Push(const std::vector<std::pair<int, int>>& boats) {
     engine::Json caravans = engine::Json::List();
     const std::int64_t now = Hux::Time::NowMS() / 1000;
@@ -43,7 +44,7 @@ struct TradingPostWindowTest : PurseTest {
     Settle();
     return *windows->Peek(Layer("Popup"))->window->Owner().Get<TradingPostPopup2>();
   }
-  // The selected boat and the buttons of its orders, such as "1: Trade Find".
+  // Returns the selected boat and the buttons of its orders, such as "1: Trade Find".
   std::string Seen() {
     engine::SceneObject& window = windows->Peek(Layer("Popup"))->window->Owner();
     std::string seen;
@@ -76,7 +77,7 @@ struct TradingPostWindowTest : PurseTest {
        R"({"TradingPostHCToSCMultiplier": 20, "TradingPostAdditionalRewards": {"Order": ["sc"]}})"}};
 };
 
-TEST_F(TradingPostWindowTest, FirstDockedBoatIsSelectedAndFollowsInventory) {
+TEST_F(TradingPostWindowTest, SelectsFirstDockedBoatAndUpdatesButtonsWithInventory) {
   Push({{100, 1}, {0, 40}, {0, 41}});
   Open();
   EXPECT_EQ(Seen(), "1: Trade Trade");
@@ -103,7 +104,7 @@ TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterOneLeaves) {
   Push({{600, 9}, {30, 2}, {300, 3}});  // the last order is delivered, but the window does not know yet
   window.RequirementProgressChange(true);
   game.Frames(5);
-  EXPECT_EQ(Seen(), "") << "no boat may be selected while the last one is paying out";
+  EXPECT_EQ(Seen(), "") << "no boat may be selected while the departing one is paying out";
   game.Frames(180);
   EXPECT_EQ(Seen(), "") << "no boat may be selected while all are away";
   Hux::Time::SetNow(Hux::Time::Now() + 60);
@@ -111,7 +112,7 @@ TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterOneLeaves) {
   EXPECT_EQ(Seen(), "1: Trade Trade") << "a boat must be selected as soon as it is back";
 }
 
-TEST_F(TradingPostWindowTest, BoatFinishesLeavingUnderAnotherWindow) {
+TEST_F(TradingPostWindowTest, NextBoatIsSelectedAfterAnotherWindowCoveredThisOne) {
   AddWindow("Popup", "Purse");
   Push({{0, 1}, {0, 2}, {300, 3}});
   TradingPostPopup2& window = Open();

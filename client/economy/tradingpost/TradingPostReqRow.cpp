@@ -90,7 +90,7 @@ void TradingPostReqRow::OnUpdate() {
 
 void TradingPostReqRow::Refresh() {
   const TradingPostOrderData* order = Order();
-  if (!order || order->item != m_item) return;  // the boat is gone, and this row will be removed soon
+  if (!order || order->item != m_item) return;  // the boat has other orders now; this row will be removed soon
   m_have = LocalItemUtils::GetItemCount(m_item);
   m_need = order->quantity;
   m_viewState = order->complete ? ViewState::Traded : m_have < m_need ? ViewState::Find : ViewState::CanTrade;

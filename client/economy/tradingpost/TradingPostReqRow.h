@@ -44,7 +44,7 @@ class TradingPostReqRow : public engine::Component {
   template <class T>
   using Ref = engine::Ref<T>;
 
-  // Returns null once the boat has gone.
+  // Returns null if the order no longer exists.
   const TradingPostOrderData* Order() const { return m_initData.Boat.Order(m_initData.OrderIndex); }
   void MakeCrate(float introDelay);
   void ShowState();

@@ -44,7 +44,7 @@ struct TradingPostUtils {
   static std::int32_t CalculateValue(std::int32_t hcValue, std::string_view rewardId, const BuildingConfig& building);
 
   // ---- Levels
-  // "2" for "boat_a_level2".
+  // Returns "2" for "boat_a_level2", and "1" for an ID without a level.
   static std::string GetBoatLevel(std::string_view boatId) {
     constexpr std::string_view kMark = "_level";
     const std::size_t mark = boatId.find(kMark);

@@ -8,7 +8,7 @@
 #include "engine/scene/SceneObject.h"
 
 // Moves a reward to its counter: it pops out, falls, lies still, flies to its target, and notifies its listeners.
-// Distances are in local space of the object's parent; angles go from straight up to the left.
+// Distances are in local space of the object's parent, angles in degrees.
 class CollectMotionController : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
@@ -23,11 +23,11 @@ class CollectMotionController : public engine::Component {
     float MaxHomingSpeed = 0;
     float LerpSpeed = 0.5f;  // near the target: the share of the remaining distance that it covers per frame
     float VelocityFadeRate = 0;
-    float AngleRange = 0;
+    float AngleRange = 0;                            // width of the random spread around the initial direction
     float LerpDistance = 150, CaptureDistance = 50;  // distances that count as near the target, and as having arrived
     Vector3 Gravity{0};
     float SitDuration = 0;
-    float AngleOffset = 0;
+    float AngleOffset = 0;  // initial direction, counted from straight up to the left
   };
 
   enum class Phase { PreInit, Fly, TargetReached, Hold, MotionFinalized, EndEventDispatched };
@@ -37,7 +37,7 @@ class CollectMotionController : public engine::Component {
 
   // Set these after Initialize(), which resets the first two to 0.
   float HoldDelay = 0;       // seconds for which it stays at the target and shrinks
-  float FreeFallDampen = 0;  // from 0 to 1
+  float FreeFallDampen = 0;  // how strongly its fall is slowed down, from 0 to 1
   Vector3 TargetOffset{0};
 
   // A pooled object returns to the pool of its ItemId, or else of its SpriteId.

@@ -14,7 +14,7 @@
 
 // Makes rewards fly from where the player got them to their counters:
 //
-//   DooberManager::SpawnDoobersUI(button.Position(), rewards);
+//   DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(button), rewards);
 //
 // Queued windows wait until the last reward has landed. Nothing flies while the DooberManager's own window is not open.
 class DooberManager : public Hux::Window {
@@ -29,7 +29,7 @@ class DooberManager : public Hux::Window {
   enum class DooberTrail { None, Trail };
 
   static constexpr const char* LAYER = "DooberCostButton";
-  static constexpr float kAnyDelay = -1;  // a little less than a second
+  static constexpr float kAnyDelay = -1;  // a random delay of 0.75 to 0.95 seconds
 
   struct Look {
     std::string itemId;
@@ -39,7 +39,7 @@ class DooberManager : public Hux::Window {
   };
   struct Flight {
     Target target;
-    float angleRange = 0, angleOffset = 0;  // degrees, from straight up
+    float angleRange = 0, angleOffset = 0;  // see CollectMotionController::Motion
     float delay = kAnyDelay;                // seconds until it leaves for its target
     DooberMotionFlavor motion = DooberMotionFlavor::Default;
     DooberTrail trail = DooberTrail::None;
@@ -52,23 +52,23 @@ class DooberManager : public Hux::Window {
   static void Initialize();          // opens the window if it is not open yet
   static DooberManager* Instance();  // null while the window is not open
 
-  // Creates one flying reward. `position`: in local space of the container, or in world space. The reward is removed
-  // when it lands, unless `autoDestruct` is false.
+  // Creates one flying reward. `position`: in local space of the container, or in world space with `useWorldPos`. The
+  // reward is removed when it lands, unless `autoDestruct` is false.
   SceneObject* SpawnDoober(const Vector3& position, SceneObject& uiContainer, const Look& look, const Flight& flight,
                            bool autoDestruct = true, bool useWorldPos = false);
   SceneObject* SpawnDoober(const Vector3& position, SceneObject& uiContainer, const Target& target,
                            const std::string& iconPath, const std::string& message, float angleRange = 0,
                            float angleOffset = 0, bool useWorldPos = false);
-  // Shows everything the player was given. `start`: in local space of this window, relative to the center of the
-  // screen.
+  // Makes all rewards that can be displayed fly to the HUD. `start`: in local space of this window, relative to the
+  // center of the screen.
   static void SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards);
 
-  // These make any object fly.
+  // Make any object fly like a reward.
   CollectMotionController& AddMotionControllerForUI(SceneObject& object, const Flight& flight, const Landing& onLanded);
   CollectMotionController& AddMotionControllerForBackyardHarvest(SceneObject& object, SceneObject& target,
                                                                  const Landing& onLanded);
-  // Returns the position of the HUD's counter for goods without a counter of their own. Sets `container` to the object
-  // in whose local space the position is.
+  // Returns the position of the counter for "xp", to which goods without a counter of their own fly, too. Sets
+  // `container` to the object in whose local space the position is.
   static Vector3 GetTarget(SceneObject*& container);
 
   // ---- Icon pool

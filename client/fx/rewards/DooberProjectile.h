@@ -8,7 +8,7 @@ class DooberProjectile : public engine::Component {
   static constexpr float kUsualGravity = -9.8f;
 
   void SetGround(float groundLevel) { m_ground = groundLevel; }
-  void Fling(const engine::Vector3& velocity, float gravity = kUsualGravity);  // from where it is, also in mid-flight
+  void Fling(const engine::Vector3& velocity, float gravity = kUsualGravity);  // works in mid-flight, too
 
  private:
   engine::Routine Fly();

@@ -2,7 +2,7 @@
 
 #include "client/ui/hud/HUDFlags.h"
 
-// An action: the HUD's counters of these currencies sparkle.
+// An action that makes the HUD's counters of these currencies sparkle.
 struct SparkleHUDCurrencyIcons {
   HUDCurrencyFlags flags = HUDCurrencyFlags::None;
 };

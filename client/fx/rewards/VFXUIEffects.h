@@ -13,7 +13,7 @@ class VFXUI_FlareTouch : public UISparks {
   static void StopPlay();
 };
 
-// Plays a short shine by itself, then destroys its object.
+// Plays a short shine when it is created, then destroys its object.
 class VFXUI_SuccessBlast : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> ShineAnimation;

@@ -60,7 +60,7 @@ struct FrayReply {
   Whistlestop whistlestop;
   std::string replyPayload;  // JSON, or a memo in Base64
 
-  // Throws RecordError if the reply does not come from the lobby server.
+  // Reads the reply's headers. Throws RecordError if they are missing or malformed.
   void ConsumeBoilerplateFromRawApiResponse(const engine::Json& result);
 };
 

@@ -34,7 +34,7 @@ bool FrayLobbyPlayer::IsOwn() const {
   return HavePartyPlayerAssigned() && partyAssigned.uidPlayer == LocalPlayerUtils::uid();
 }
 
-// Also resets the slot after a player has left.
+// Shows the player in the slot and their commander, or that the slot is free.
 void FrayLobbyPlayer::RefreshWidgets() {
   LabelName->SetText(HavePartyPlayerAssigned() ? partyAssigned.playerName : "ID_UI_FRAY_LOBBY_TAPJOIN");
   const CommanderConfig* commander =

@@ -102,7 +102,7 @@ Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
     if (!popup) return;
     (*popup).*flag = false;
     popup->flagUiStateDirty = true;
-    popup->cntNextLobbyFetch = 0;  // shows the result, or the reason for a refusal, as soon as possible
+    popup->cntNextLobbyFetch = 0;  // fetch at once: the lobby shows the result, or why it was refused
   };
 }
 
@@ -241,7 +241,7 @@ void FrayLobbyPopup::GoToBattle(bool isWatching) {
   CloseWindow();
 }
 
-// Only the player's own battles arrive here. Everybody who is waiting in the lobby enters the battle at once.
+// Participants are notified when the lobby's battle begins, and enter it at once.
 void FrayLobbyPopup::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
   if (combat->BattleKnobId == uuidFrayId) GoToBattle(false);
 }

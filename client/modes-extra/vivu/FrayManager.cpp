@@ -80,7 +80,7 @@ bool FrayManager::ReadMemo(const FrayReply& reply) {
   return Memo::Read(reply.replyPayload).has_value();
 }
 
-// The operation succeeds if the server accepts the query and `read` can use its answer.
+// Sends `query`. The operation succeeds if the server accepts the query and `read` can use its answer.
 template <class Query>
 void FrayManager::Send(const Query& query, OnQueryComplete onQueryComplete,
                        bool (FrayManager::*read)(const FrayReply&)) {
@@ -202,7 +202,7 @@ void FrayManager::AddUpdateFrayLobbyRecord(const FrayLobbyData& lobby) {
   engine::TellAll("FrayManager.onFrayLobbyChanged", onFrayLobbyChanged, id);
 }
 
-// Also runs before a lobby that is already known gets replaced, and may then drop a different one.
+// Makes room for one lobby. Also called when a lobby that is already known gets replaced, and may then remove another.
 void FrayManager::PurgeOldestFrayLobbyRecord() {
   if (mapFrayLobby.size() < kMaxLobbies) return;
   mapFrayLobby.erase(
@@ -240,7 +240,7 @@ void FrayManager::AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPa
 
 void FrayManager::HandleSetFrayWarPartyInfo(const SelectedFrayWarPartyInfo& action) { AnswerWarParty({}, &action); }
 
-// Calls back only once, although the window also closes after a choice.
+// Calls back only once: after a choice the window closes, which would report "cancelled" as well.
 void FrayManager::AnswerWarParty(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty) {
   if (const auto callback = std::exchange(cbWarPartySelected, {})) callback(err, infoWarParty);
 }

@@ -17,8 +17,8 @@ class FrayApiServices;
 struct FrayApiReply_WsPassThru_FindABot;
 struct FrayReply;
 
-// Requests lobbies, and changes to them, from the backend; it never changes a lobby itself. Each operation calls back
-// once, on the main thread, with whether it succeeded. Without a connection to the backend it fails.
+// Fetches lobbies from the backend, and asks the backend to change them. Each operation calls back once, on the main
+// thread, with whether it succeeded. Without a connection to the backend it fails.
 class FrayManager : public WylCommon::Cog<FrayManager> {
  public:
   using Lobby = std::shared_ptr<const FrayLobbyData>;
@@ -28,8 +28,8 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   // Receives an error, or an empty text and the player's choice.
   using WarPartySelectionCallback = Hux::Action<const std::string&, const SelectedFrayWarPartyInfo*>;
 
-  static constexpr const char* FRAY_UI_NAMETAG_FRAYLOBBY = "FrayLobby";    // the feature
-  static constexpr const char* FRAY_UI_NAMETAG_FRAYBROWSE = "FrayBrowse";  // its button on the map
+  static constexpr const char* FRAY_UI_NAMETAG_FRAYLOBBY = "FrayLobby";    // the feature, which can be switched off
+  static constexpr const char* FRAY_UI_NAMETAG_FRAYBROWSE = "FrayBrowse";  // its item in the radial menu
 
   enum enFrayMgrState { MGRSTATE_InitAwaitSystemDeps, MGRSTATE_StandardProcessing };
   enum enFrayToastings {

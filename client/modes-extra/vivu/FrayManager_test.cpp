@@ -30,7 +30,7 @@ struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::NoApparatus {
     if (!refusal.empty()) result.Set("errFrayReply", refusal);
     return result;
   }
-  // Returns whether it succeeded.
+  // Runs the operation, and returns whether it succeeded.
   bool Ask(const std::function<void(FrayManager::OnQueryComplete)>& operation) {
     std::vector<bool> answers;
     operation([&](bool isDone) { answers.push_back(isDone); });

@@ -110,7 +110,8 @@ HexPos AvEMode::GetAvEInitialLookAt(const AvE::InstanceData& instance) {
   return start ? start->pos : HexPos{instance.mapWidth / 2, instance.mapHeight / 2};
 }
 
-// After a battle the player sees its result instead of a replay.
+// Shows the new data, and prepares a replay of what has happened since the player's last visit. After a battle it does
+// neither, as the player first sees the result.
 void AvEMode::ChooseReplay(const TransitionState& state) {
   showReplay = false;
   if (state.FromModeName == GameModeCog::MODE_COMBAT && AvEUtils::IsModeActive()) return;
@@ -198,7 +199,7 @@ engine::Routine AvEMode::OnTransitioningIn(TransitionStatePtr state) {
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 0.3f});
 }
 
-// The film moves the camera from its current position.
+// Starts the intro film, which moves the camera from its current position.
 engine::Routine AvEMode::PlayIntro() {
   engine::SceneObject& camera = WorldCameraStore::Instance().Camera()->Owner();
   engine::SceneObject* transitionParent = engine::SceneObject::Create("AvETransitionParent", gameObject.Get());

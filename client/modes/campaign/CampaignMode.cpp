@@ -75,7 +75,7 @@ WylStateMachine::State::Result CampaignMode::Update(float dt) {
   return GameMode::Update(dt);
 }
 
-// Keeps the map open during the change.
+// Closes all windows except the map, which stays open during the change.
 void CampaignMode::Unregister(TransitionStatePtr) {
   TourManager::Instance().HidePreviousPointer();
   if (auto* windows = WindowManager::Instance()) windows->CloseAll({}, false, QueltWindowLayer::GameplayOverlay());

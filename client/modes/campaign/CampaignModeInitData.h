@@ -4,5 +4,5 @@
 
 // Input for CampaignMode.
 struct CampaignModeInitData {
-  std::string nid;  // the node that the player is to see; empty: the next one
+  std::string nid;  // the node to point out; empty: none
 };

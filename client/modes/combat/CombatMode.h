@@ -50,14 +50,14 @@ class CombatMode : public GameMode {
   void ExitCombatMode();
   void ExitToWorld();
   Routine ShowLoadingOnWayOut();
-  std::shared_ptr<CombatLordContext> LeaveBattle();  // returns the battle, whose field is still visible; or null
+  std::shared_ptr<CombatLordContext> LeaveBattle();  // returns the battle, whose scene is still loaded; null: none
   void startAudio();
   void stopAudio(std::string_view toMode);
 
   std::unique_ptr<AudioCombatMusic> m_combatMusic;
   eEnteredFrom m_enteredFrom = eEnteredFrom::None;
   std::int32_t m_positionHash = 0;
-  int m_sequenceId = -1;  // ID of the pause during which no other screen appears
+  int m_sequenceId = -1;  // ID of the pause that keeps other screens, such as offers, away from the battle; -1: none
   int m_transitionError = 0;
   std::shared_ptr<CombatLordContext> combatContext;
   std::shared_ptr<CombatLordContext> transitionOutCombatContext;  // the battle that is being left

@@ -17,7 +17,7 @@ class CombatLordContext;
 
 // Input for CombatRallySummaryMode.
 struct CombatRallySummaryInit {
-  std::shared_ptr<CombatLordContext> CombatContext;  // the finished battle; its field is still visible
+  std::shared_ptr<CombatLordContext> CombatContext;  // the finished battle, whose scene is still loaded
 };
 
 // The mode in which the player waits between two battles of a rally. It joins the player's next battle as soon as there
@@ -29,7 +29,7 @@ class CombatRallySummaryMode : public GameMode {
   Routine OnTransitioningOut(TransitionStatePtr state) override;
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a CombatRallySummaryInit
 
-  // The id of the player's next battle in that rally; empty: there is none yet.
+  // Returns the id of the player's next battle in the rally, ignoring `known` ones; empty: there is none yet.
   static std::string FindNextLocalCombatOnHex(const RallySummaryState& rally,
                                               const std::vector<std::shared_ptr<const CombatInstanceData>>& battles,
                                               const std::set<std::string>& known);

@@ -86,8 +86,8 @@ static engine::SceneObject& Rig() { return *RegionManager::Instance()->CameraDir
 static void OnArrival(const std::string& fromMode, bool isLooking) {
   RegionManager& region = *RegionManager::Instance();
   region.CameraDirector()->EnableInput();
-  if (region.IsLeaving()) return;                                // news waits for the player's return
-  if (!isLooking) LocateUtils::CheckForRegionUpdatesAndPanTo();  // closes windows, even one that a notification opened
+  if (region.IsLeaving()) return;                                // the next visit shows what is new
+  if (!isLooking) LocateUtils::CheckForRegionUpdatesAndPanTo();  // may close the window that the player came for
   region.RefreshMapPost(fromMode);
 }
 

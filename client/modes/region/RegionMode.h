@@ -10,8 +10,9 @@
 
 namespace WylGameplay {
 
-// The mode of the home base, where every start of the game ends. It may take a RegionModeInitData; without one it shows
-// the player's own base. Both factions share a scene with the ground; each has its own scene with light and plants.
+// The mode of the home base, which players enter whenever they start the game. It may take a RegionModeInitData;
+// without one it shows the player's own base. Both factions share a scene with the ground; each has its own scene with
+// light and plants.
 class RegionMode : public GameMode {
  public:
   static constexpr std::string_view DefaultRegionSceneId = "env_rgn_jungle_01_scn";

@@ -7,7 +7,8 @@ class SceneObject;
 
 namespace WylGameplay {
 
-// Shared by the continent and the islands of alliances: both are always in daylight, and have their own camera.
+// Light and camera of the maps, both of the continent and of alliances' islands: it is always day there, and they have
+// their own camera.
 struct MapScene {
   // Creates the light and the fog below `root`.
   static void Light(engine::SceneObject& root, const char* settings);

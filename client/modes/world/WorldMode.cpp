@@ -148,7 +148,7 @@ engine::Routine WorldMode::InitViewLayer(Continent context) {
 engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
   const WorldCameraStore& cameras = WorldCameraStore::Instance();
   MapScene::Light(*gameObject, "UI/SharedComponents/Widgets/WorldLightSettings");
-  cameras.CameraDirector()->SetCurrentDistanceImmediate(10);  // it rises above the map from there
+  cameras.CameraDirector()->SetCurrentDistanceImmediate(10);  // the camera rises above the map from there
   TerrainChunkManager::GetInstance()->StartRendering(cameras.Camera());
   co_await engine::NextFrame();
 
@@ -156,7 +156,7 @@ engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
   Dispatcher::Dispatch(WorldReady());
 }
 
-// If the target is a hex, the camera has already started there.
+// Moves the camera to the requested entity. If a hex was requested, the camera has already started there.
 static void PanCameraToSearchTarget(const std::string& kind, const std::string& targetId) {
   engine::log::Info("pan camera on enter world {} type {}", targetId, kind);
   if (kind == "entity" && !targetId.empty()) Dispatcher::Dispatch(CenterOnEntity{targetId});

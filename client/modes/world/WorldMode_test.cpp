@@ -23,7 +23,8 @@ TEST_F(WorldModeTest, MapOpensAtTheRequestedHexOrAtHome) {
   EXPECT_EQ(WorldMode::GetInitialLookAtHex({}, *context), (HexPos{3, 5}));
   EXPECT_EQ(LookAt(*context, "hex", std::to_string(HexPos{11, 2}.GetHashCode())), "(11,2)");
   EXPECT_EQ(LookAt(*context, "hex", "there"), "(3,5)");
-  EXPECT_EQ(LookAt(*context, "hex", std::to_string(HexPos{11, 16}.GetHashCode())), "(3,5)") << "the hex is off the map";
+  EXPECT_EQ(LookAt(*context, "hex", std::to_string(HexPos{11, 16}.GetHashCode())), "(3,5)")
+      << "a hex off the map must be ignored";
   EXPECT_EQ(LookAt(*context, "entity", "a"), "(3,5)");
 }
 

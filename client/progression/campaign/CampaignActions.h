@@ -6,7 +6,7 @@
 
 struct CampaignInitialized {};   // the campaign's map is about to open
 struct CampaignCollectAll {};    // the player has collected the daily rewards
-struct UnlockCampaignObject {};  // the ship at the shore may be boarded from now on
+struct UnlockCampaignObject {};  // the ship that leads to the campaign must now look unlocked
 
 struct CampaignBoxClosed {  // the player has closed a character's text about a node
   std::string nodeId;

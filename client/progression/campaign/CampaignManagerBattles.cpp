@@ -239,8 +239,8 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
       node, std::string(battleKnobId), CampaignMap::HashOf(node), oldScore, score, chapterEnd, combat));
 }
 
-// Counts are never reset: once the threshold is reached, each further battle triggers the offer. OffersManager decides
-// whether to show it.
+// Triggers the node's offer after enough wins or losses there. Their counts are never reset, so each further one
+// triggers it again. OffersManager decides whether to show it.
 void CampaignManager::ProcessOfferTriggers(const CampaignConfig& node, bool won) const {
   const std::int32_t threshold = won ? node.offerTriggerAfterWins : node.offerTriggerAfterLosses;
   if (node.offerTrigger.empty() || threshold < 1) return;

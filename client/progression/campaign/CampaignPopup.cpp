@@ -234,7 +234,8 @@ void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
   m_timeoutHandle = Hux::Coroutines::SetTimeout({this, &CampaignPopup::WindowsClosed}, kPauseMS);
 }
 
-// The player may have come back from the choice of an army, with or without a battle.
+// Lets the map continue after other windows have closed. The player may have come back from the choice of an army, with
+// or without a battle.
 void CampaignPopup::WindowsClosed() {
   m_timeoutHandle = nullptr;
   ToggleBlock(false, false);

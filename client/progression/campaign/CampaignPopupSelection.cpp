@@ -40,13 +40,13 @@ void CampaignPopup::SelectNode(const std::string& nid) {
   Columns->ShowSelected(nid);
 }
 
-// While a popup is open, the header belongs to it.
+// Shows the selected node's title in the header, unless a popup is open and uses the header itself.
 void CampaignPopup::ShowTitle() {
   if (Hux::UIUtils::ArePopupsOpen()) return;
   UpdateTitle(m_currentSelected.empty() ? "" : OwnCampaign().getTitle(m_currentSelected));
 }
 
-// Called when the map has moved to `node`. If the player has already won there, the next node is selected instead.
+// Selects `node`, to which the map has moved, or the next one if the player has already won there.
 void CampaignPopup::SetSelectedFor(const CampaignNodeView& node) {
   const std::string nid = node.Config->id;
   CampaignChapters->SetChaptersToNode(nid);
@@ -148,7 +148,8 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
 
 // ---- What a character says about the node
 
-// Waits until no popup is open or queued, and holds back new ones while the character speaks.
+// Lets the character speak as soon as no popup is open or queued, and holds back new ones until the player closes the
+// text.
 void CampaignPopup::ShowBox() {
   constexpr float kMaximum = 900;
   auto* surfaces = UISurfaceQueueManager::Instance();

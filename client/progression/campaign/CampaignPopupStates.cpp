@@ -313,8 +313,8 @@ std::string CampaignPopup::GetNIDForSelecting() const {
   return next.empty() ? nid : next;
 }
 
-// Lets a character speak at once. If the map seemed idle first, a tap meant for a button could hit the character's
-// text.
+// Moves the map to the next node and selects it. If a character speaks about it, the map does not become idle first:
+// otherwise a tap meant for a button could hit the character's text.
 void CampaignPopup::PanToCurrent() {
   const CampaignNodeView* node = MoveTo(GetNIDForSelecting());
   if (!node) return;

@@ -46,7 +46,7 @@ struct CampaignWindowTest : SessionTest {
   int left = 0;
 };
 
-TEST_F(CampaignWindowTest, ShowsNewsFirstAndThenSelectsTheNextNode) {
+TEST_F(CampaignWindowTest, ShowsResultsOfBattlesBeforeSelectingTheNextNode) {
   struct Case {
     std::string seen, pending, lost, highlight, selected;
   };

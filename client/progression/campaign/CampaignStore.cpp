@@ -66,7 +66,7 @@ void GoToMap(const std::string& nid) {
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_CAMPAIGN, CampaignModeInitData{.nid = nid});
 }
 
-// Blocks all input until the mode changes.
+// Opens the map after a delay, and blocks all input until then.
 engine::Routine EnterAfter(float seconds, std::string nid, bool& isEntering) {
   isEntering = true;
   const int session = Hux::Zentro::Hub::Instance()->Session();

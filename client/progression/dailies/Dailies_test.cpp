@@ -36,7 +36,7 @@ TEST_F(DailiesTest, BonusIsOpenForPartOfEachDay) {
   const struct {
     int hour, minute, second;
     bool isClaimable;
-    int start;  // full hours from midnight
+    int start;  // hour of the expected StartTime, counted from today's midnight
   } cases[] = {{16, 30, 0, false, 16}, {16, 30, 1, true, 16}, {17, 29, 59, true, 16}, {17, 30, 1, false, 40}};
   for (const auto& [hour, minute, second, isClaimable, start] : cases) {
     SetClock(hour, minute, second);

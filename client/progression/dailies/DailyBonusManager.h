@@ -34,7 +34,7 @@ class DailyBonusManager : public Hux::Zentro::SubSystem {
   const BonusList& Bonuses() const { return m_bonuses; }
   const DailyBonus* GetBonusData(std::string_view id) const;  // or null
   std::int32_t GetNumClaimableDailyBonuses() const;
-  // Only one bonus of a chain is shown. Returns the ids of the others.
+  // Returns the ids of the bonuses to hide, as only one bonus of each chain is shown.
   std::vector<std::string> FilterDailyBonusPrerequisites(const BonusList& bonuses) const;
   void ClaimPrize(const std::string& id, const Hux::Action<bool>& callback);
   void Sync(const Hux::Action<>& callback = {});

@@ -8,8 +8,8 @@
 // Shows a daily goal or bonus with its rewards. The button claims it, or leads to where the player can make progress.
 class DailyObjectivesCard : public engine::Component {
  public:
-  Hux::Action<const LocalClaimableData&> onClaimCb;  // claimed successfully
-  Hux::Action<> onRefreshListCb;                     // a bonus has opened, or closed
+  Hux::Action<const LocalClaimableData&> onClaimCb;  // called after a reward has been claimed
+  Hux::Action<> onRefreshListCb;                     // called when a bonus opens or closes
 
   void Refresh(const LocalClaimableData& claimable);
   const LocalClaimableData& ClaimableData() const { return claimableData; }

@@ -38,7 +38,7 @@ void AchievementManager::ResetForSession(const Player& data) {
   m_oldLog = data ? data->otaLog : Table<AchievementLog>();
 }
 
-// Goals that were reached or claimed once remain so.
+// Brings `log` up to date. Goals that were reached or claimed once remain so.
 static void Merge(AchievementLog& log, const AchievementLog& update) {
   log.Ended |= update.Ended;
   log.Finished |= update.Finished;

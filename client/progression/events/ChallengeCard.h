@@ -16,14 +16,14 @@ class ChallengeCard : public engine::Component {
   void SetTitle(const std::string& title) { TitleLabel->SetText(title); }
   void SetChallengeTypeLabel(std::string_view textId);
   void SetBackgroundS3(const std::string& path);
-  void SetHighlight(bool isHighlighted);  // there is something new or something to claim
+  void SetHighlight(bool isHighlighted);  // true: there is something new or something to claim
   void SetTopPrize(const std::optional<RedeemerObject>& prize);
 
   void ShowTime(std::string_view textId, std::int64_t moment);  // 0: hides the time
   // "Ends in 2h 5m" until that moment, and then how long ago it was.
   static std::string TextOfTime(std::string_view textId, std::int64_t moment);
-  // Shows how many of all rewards are reached, and the progress towards the next one: `ratio` from 0 to 1, and
-  // `percent` for the text.
+  // Shows how many goals or milestones are reached, and a progress bar: `ratio` fills it from 0 to 1, `percent` is its
+  // text.
   void ShowProgress(int reached, int total, float ratio, int percent);
   void HideProgress();
 

@@ -30,7 +30,7 @@ struct ChallengeManager {
   // ---- Personal challenges. Their time starts separately for each player, see ChallengeLog
   static bool IsCompletePersonalChallenge(const ChallengeEvent& event);
   static const ChallengeLog* GetChallengeLog(std::string_view challengeId);  // or null
-  // When the challenge ends for the player, in seconds; 0: unknown.
+  // When the challenge ends for the player, in seconds; 0: the player has not started it, or it has no time limit.
   static std::int64_t EndFor(const ChallengeEvent& event);
 
   // ---- Rewards
@@ -38,7 +38,8 @@ struct ChallengeManager {
   static int GetUnclaimedMilestoneCount(const ChallengeEvent& event);
   static int GetUnclaimedRankRewardCount(const ChallengeEvent& event);
   static int GetUnclaimedRewardCount(const ChallengeEvent& event);  // for milestones and ranks
-  static bool CanClaim(const ChallengeEvent& event);  // there is a reward, and the player contributed enough in time
+  // Whether there is a reward, unless the challenge ended before the player had contributed enough.
+  static bool CanClaim(const ChallengeEvent& event);
   static int GetTotalUnclaimedRewardCount();
   static bool HasRewardsForActiveEvent();
   static bool HasRewardsForCompletedEvent();

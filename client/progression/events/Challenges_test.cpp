@@ -63,7 +63,8 @@ TEST_F(ChallengesTest, ChallengesAreActivePendingOrCompleted) {
   Begin();
   EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "late on ");
   EXPECT_EQ(Names(ChallengeManager::GetPendingChallenges()), "soon far ");
-  EXPECT_EQ(Names(ChallengeManager::GetCompletedChallenges()), "mine old ") << "a challenge done early must count";
+  EXPECT_EQ(Names(ChallengeManager::GetCompletedChallenges()), "mine old ")
+      << "a personal challenge must count as completed before its end";
   Hux::Time::SetNow(kNow + 301);
   EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "soon ");
 }

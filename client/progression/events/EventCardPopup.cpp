@@ -206,7 +206,7 @@ void EventCardPopup::ListContenders() {
       [this](EventContenderRow& row, const auto& contender, int) { row.Initialize(contender, evt->ShowScores); });
 }
 
-// Also lists members who have contributed nothing.
+// Lists what each member of the alliance has contributed, even if it is nothing.
 void EventCardPopup::ListContributions() {
   std::vector<EventContenderRow::Contender> all;
   const auto add = [&all](std::int64_t uid, std::int32_t score) {
@@ -295,7 +295,7 @@ void EventCardPopup::Select(std::size_t index) {
   RewardsWidget->Initialize(std::move(offer));
 }
 
-// Waits until the rows are laid out.
+// Centers a line in the list, once the rows are laid out.
 void EventCardPopup::ScrollTo(std::size_t index) {
   constexpr int kFramesToLayOut = 2;
   Hux::Coroutines::WaitFrames(kFramesToLayOut, [self = engine::Ref(this), index] {

@@ -89,7 +89,8 @@ class EventCenterSubAchievementWidget : public EventProgressRow {
 class EventCenterRankWidget : public EventRow {
  public:
   void Initialize(const Hux::Zentro::RankedRange& range, std::int32_t rank, bool isOwn);
-  // Ranges in percent of all contenders start after `lastFixedPlace`, the last rank of the fixed ranges.
+  // Whether the rank is in the range. Ranges in percent of all contenders only apply from `lastFixedPlace` on, the last
+  // rank of the fixed ranges before them.
   static bool IsWithin(const Hux::Zentro::RankedRange& range, std::int32_t rank, std::int32_t totalContenders,
                        std::int32_t lastFixedPlace);
 

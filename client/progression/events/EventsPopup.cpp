@@ -107,7 +107,7 @@ std::int32_t EventsPopup::GetRank(const EventsEvent& event) {
   return own ? own->Rank : -1;
 }
 
-// The backend's next event report refreshes the list.
+// The list is refreshed once the backend reports the events again.
 void EventsPopup::OnClaimMilestone(SceneObject* button) {
   const auto claim = std::ranges::find_if(claims_, [button](const Claim& each) { return each.button == button; });
   if (claim == claims_.end()) return;

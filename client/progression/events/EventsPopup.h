@@ -9,8 +9,7 @@
 #include "client/ui/window/Window.h"
 #include "toolkit/scroll/ScrollView.h"
 
-// A plain list of all active and upcoming events of any type, with their sub-events. The game itself shows the
-// EventCenterPopup instead.
+// A plain list of active and upcoming events, with their sub-events. The game itself shows EventCenterPopup instead.
 class EventsPopup : public Hux::Window {
  public:
   using Event = std::shared_ptr<Hux::Zentro::EventsEvent>;

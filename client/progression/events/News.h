@@ -4,7 +4,7 @@
 
 #include "client/session/LocalPlayerUtils.h"
 
-// True if the player has not seen this yet. Marks it as seen.
+// Returns whether the player has not seen the content called `mark` yet, and marks it as seen.
 inline bool IsNews(const std::string& mark) {
   if (LocalPlayerUtils::HasSeen(mark)) return false;
   LocalPlayerUtils::MarkSeen(mark);

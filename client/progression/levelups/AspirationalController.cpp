@@ -45,7 +45,8 @@ AspirationalItem BoatOf(const BuildingConfig& post) {
           .goal = std::string(std::string_view(post.BuildingType))};
 }
 
-// The first boats do not count, as they come with the trading post itself.
+// Whether the next level of a trading post has more boats. The first boats do not count, as they come with the trading
+// post itself.
 bool BringsBoats(const BuildingConfig& post, const BuildingConfig& next) {
   const auto boats = [](const BuildingConfig& level) {
     const auto* row = RulesFacade::Instance().rules->TradingPostBuildingConfig.Find(level.id);

@@ -28,8 +28,8 @@ class CelebrationManager : public engine::Component, public Hux::Listening {
   void DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done);
 
   engine::RoutineHandle m_levelUpWait;
-  int m_levelUpItem = -1, m_chaseQueueItem = -1;  // ids of waiting screens; -1: none
+  int m_levelUpItem = -1, m_chaseQueueItem = -1;  // ids in UISurfaceQueueManager; -1: none
   std::int32_t m_chaseScore = 0;                  // the latest score
-  std::int32_t m_oldChaseScore = 0;               // the last celebrated score
+  std::int32_t m_oldChaseScore = 0;               // gains are counted from this score
   std::int64_t m_lastChaseUID = 0;                // the player with that score
 };

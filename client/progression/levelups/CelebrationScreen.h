@@ -12,7 +12,7 @@ class CelebrationScreen : public Hux::Window {
   void SetupWindow() override;
 
  protected:
-  // Calls `closeCallback` when the window has closed for whatever reason, or could not open.
+  // Opens the window `name`. Calls `closeCallback` when it has closed for whatever reason, or could not open.
   static Hux::WindowInfoPtr Show(const std::string& name, engine::Value data, const Hux::Action<>& closeCallback,
                                  const Hux::WindowLayer* layer = QueltWindowLayer::Modal());
 

@@ -9,8 +9,8 @@
 
 class CollectMotionController;
 
-// Shows how much renown the player has gained: a number above everything else, which flies to the HUD. It ignores
-// touches.
+// Shows how much renown the player has gained: a number above everything else, from which tokens fly to the HUD. The
+// window ignores touches.
 class ChaseScorePopup : public Hux::Window {
  public:
   static constexpr const char* NAME = "ChaseScorePopup";

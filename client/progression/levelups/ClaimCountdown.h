@@ -16,7 +16,7 @@ class ClaimCountdown {
   // Updates the row until the reward expires. `expireAt` is a time of Hux::Time, in milliseconds.
   void Show(std::int64_t expireAt, bool isClaimed, toolkit::Label* label, engine::SceneObject* claimButton);
 
-  // Where the rewards of a row begin to fly.
+  // Returns where the rewards begin to fly when they are claimed.
   static engine::Vector3 SpawnPoint(const engine::SceneObject& claimButton);
 
  private:

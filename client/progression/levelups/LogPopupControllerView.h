@@ -36,6 +36,6 @@ class LogPopupControllerView : public ReactiveViewLayer::View<ReactiveViewLayer:
   static void OnClaimed(bool isGranted, const engine::Json& reply);
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
-  std::shared_ptr<ClientContinentContext> watched_;  // the context whose entities it listens to
+  std::shared_ptr<ClientContinentContext> watched_;  // the context whose entities the view listens to
   FromScreen screen{this};
 };

@@ -21,7 +21,7 @@ struct ProgressBasedRewardsProperties : ReactiveViewLayer::GameObjectProperties 
 class ProgressBasedRewardsView : public ReactiveViewLayer::View<ProgressBasedRewardsProperties> {
  public:
   using Milestones = std::vector<WorldShared::RewardData>;
-  static constexpr int SizePerReward = 100;  // width of a milestone, also on a progress bar below
+  static constexpr int SizePerReward = 100;  // width of a milestone in the row, and on a progress bar below it
 
   static float GetPercentProgress(const Properties& properties);  // from 0 to 1; each milestone has an equal share
   static float GetProgressPosition(const Milestones& rewardData, std::int32_t progress);

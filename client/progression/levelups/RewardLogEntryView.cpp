@@ -57,7 +57,7 @@ void RewardLogEntryView::UpdateFromProps() {
   countdown.Show(entry->expireAt, entry->bClaimed, topLbl.Get(), claimButton.Get());
 }
 
-// The log's update shows whether the claim succeeded. A refused one can be tried again.
+// The next update of the log shows whether the claim succeeded. After a refusal, the player can try again.
 void RewardLogEntryView::OnClaim() {
   AudioClick::Play();
   Entry()->Claim(ClaimCountdown::SpawnPoint(*claimButton));

@@ -22,7 +22,7 @@ class WorldCombatRewardsManager {
   static void Init();                            // call for each session, to listen to its battles
   static WorldCombatRewardsManager* Instance();  // null before Init
 
-  // The outcome of one of the last three battles; or null.
+  // Returns the outcome of the battle if it is among the last three that were reported; otherwise null.
   static Event GetBufferedEvent(std::string_view battleKnobId);
 
   // Battles whose rewards the player sees elsewhere. The map skips the rewards of such a battle once.
@@ -30,7 +30,7 @@ class WorldCombatRewardsManager {
   static bool ShouldShowCombatResults(std::string_view battleKnobId);
   static void RemoveFromIgnoredCombatResults(std::string_view battleKnobId);
 
-  // Lets rewards fly off from a position on the map.
+  // Makes rewards fly from a position on the map to the HUD.
   static void SpawnCombatDoobers(const engine::Vector3& worldPosition, const CombatDisplayRewards& rewardsData);
 
  private:

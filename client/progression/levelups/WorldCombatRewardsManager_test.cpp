@@ -35,10 +35,10 @@ TEST_F(BattleRewardsTest, OutcomeWithRewardsIsPreferred) {
   auto& battles = *Hux::Zentro::Hub::Find<CombatManager>();
   CombatOutcomeEvent own;
   own.battleKnobId = "fought here";
-  CombatOutcomeEvent told = own;
-  told.rewardsData.emplace().rewards.emplace_back();
+  CombatOutcomeEvent fromBackend = own;
+  fromBackend.rewardsData.emplace().rewards.emplace_back();
   battles.CombatOutcome(own);
-  battles.CombatOutcome(told);
+  battles.CombatOutcome(fromBackend);
   battles.CombatOutcome(own);
   const auto event = WorldCombatRewardsManager::GetBufferedEvent("fought here");
   ASSERT_TRUE(event && event->rewardsData);

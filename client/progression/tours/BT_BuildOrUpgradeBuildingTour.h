@@ -33,7 +33,7 @@ class BT_BuildOrUpgradeBuildingTour : public BTSelector, public Hux::Listening {
   bool IsBuildingPlaced() const { return Building != nullptr; }
   bool IsBuildingUnfinished() const;
   bool BuildingUpgradedToRequiredLevel() const;
-  bool IsViewingMatchingBuildingUpgradeUI() const;  // the building's window with its upgrade bar
+  bool IsViewingMatchingBuildingUpgradeUI() const;  // whether the building's window is open, with its upgrade bar
 
  private:
   void OnNewBuilding(const std::string& configId, const std::string& entityId);

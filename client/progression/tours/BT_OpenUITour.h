@@ -4,7 +4,7 @@
 
 #include "client/progression/tours/BTBehavior.h"
 
-// Waits, so that open windows can close first.
+// Waits for `tickCount` ticks of the tour, so that open windows can close first.
 class BT_OpenUIWaitTick : public BTBehavior {
  public:
   explicit BT_OpenUIWaitTick(int tickCount) : tickCount(tickCount) {}

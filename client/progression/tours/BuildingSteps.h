@@ -9,12 +9,13 @@
 struct BuildingConfig;
 struct BuildingData;
 
-// Shared by the tours to buildings.
+// Helpers for tours that lead to buildings.
 struct BuildingSteps {
   static const BuildingConfig* FindRow(std::string_view configId);  // or null, which is logged
   static bool IsOfType(std::string_view configId, std::string_view buildingType);
   static std::shared_ptr<BuildingData> FindBuilding(const std::string& entityId);  // or null, which is logged
-  static bool IsViewingWindowOf(std::string_view buildingType);  // the building's window with its upgrade bar
+  // Whether the window of such a building is open, with its upgrade bar.
+  static bool IsViewingWindowOf(std::string_view buildingType);
   // If `isPending` is true and pointing is possible now, points at the building and clears `isPending`. Returns whether
   // it did so. Without `wantsPointer`, only the camera moves there.
   static bool PointOnce(bool& isPending, const std::shared_ptr<BuildingData>& building, bool wantsPointer = true);

@@ -26,7 +26,8 @@ class CalloutPointer : public engine::Component, public CalloutAngles {
   enum class TargetType : std::int32_t { None, UIElement, SceneObject, UISpace, WorldSpace };
   static constexpr float ITEM_DISTANCE = 150;
 
-  // `position` is only used for targets of type WorldSpace. These return a key for the pointer now shown.
+  // Each of these functions shows the pointer and returns a key for it. `position` is only used for targets of type
+  // WorldSpace.
   std::string PointTo(const Target& target, const Vector3& position, TargetType targetType, const Vector3& offset,
                       float rotation, float duration, std::string_view iconPath);
   std::string PointToUISpace(const Vector3& pos, float rotation, float duration, std::string_view iconPath);
@@ -34,7 +35,7 @@ class CalloutPointer : public engine::Component, public CalloutAngles {
 
   void HidePointer() { Complete(); }
   void Complete();
-  void Cleanup();  // makes it available again
+  void Cleanup();  // hides the pointer, and resets it for its next use
   void HideItem();
   void SetDepth(int depth);
   const std::string& CurrentKey() const { return m_currentKey; }

@@ -31,7 +31,7 @@
 using ReactiveViewLayer::Dispatcher;
 using WylGameplay::GameModeCog;
 
-// Returns false while another transition is running, which would swallow this one.
+// Begins a transition to another game mode. Returns false and does nothing while one is running.
 static bool Travel(std::string_view mode, engine::Value data = {}) {
   GameModeCog* modes = GameModeCog::GetInstance();
   if (modes->IsTransitioning()) return false;

@@ -55,7 +55,7 @@ struct BT_ComeToRegion : BTSequence {
 struct BT_ShowDefaultHUD : BTBehavior {
   Status Update() override;
 };
-struct BT_PointToButton : BTBehavior {  // the unlock button, as soon as its window is open
+struct BT_PointToButton : BTBehavior {  // points at the unlock button, as soon as its window is open
   Status Update() override;
 };
 
@@ -101,7 +101,8 @@ class BT_GoToAvEPos : public BTBehavior {
   bool goingToAvE = false;
 };
 
-// Leads to the sacred site nearest to the home base. If none is open, the player is told when the next one opens.
+// Leads to the sacred site nearest to the home base; with `onlyActive`, to the nearest open one. If there is none, the
+// player is told when the next one opens.
 struct BT_GoToNearestSacredSite : BTSelector {
   BT_GoToNearestSacredSite(const std::string& item, bool onlyActive);
 };

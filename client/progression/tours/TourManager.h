@@ -40,10 +40,11 @@ class TourManager {
 
   bool HasTour() const { return m_tour != nullptr; }
   const std::type_info* GetTourType() const;  // null if no tour is running
-  void ResetTimout();                         // called when a step of the tour begins
+  void ResetTimout();                         // gives the player the full time again, for the next step
   void ResetVars();                           // forgets the location and the source that were requested
 
-  // ---- The arrow. There is only one at a time. If it can't point there now, these return false or do nothing.
+  // ---- The arrow. There is only one at a time. Functions that can't point at their target now return false or do
+  // nothing.
   void HidePreviousPointer();
   const std::string& GetCurrentPointerKey() const { return m_currentPointerKey; }  // empty: none was shown
 

@@ -34,7 +34,7 @@ static constexpr float kCameraSeconds = 1.5f;
 
 void TourManager::HidePreviousPointer() { CalloutUI::HidePointer(std::exchange(m_currentPointerKey, {})); }
 
-// Icon of the item that the current tour leads to; or empty.
+// Returns the icon of the item that the current tour leads to; or an empty path.
 std::string TourManager::ItemIconPath() const {
   const Item* item = m_tour && m_sourceInfo ? LocalRecipeUtils::GetItem(m_sourceInfo->item) : nullptr;
   return item ? LocalItemUtils::GetItemIconPath(*item) : "";
@@ -42,7 +42,7 @@ std::string TourManager::ItemIconPath() const {
 
 // ---- Buttons
 
-// Unfolds the HUD if the button is folded away.
+// Returns a button of the HUD, or null. Unfolds the HUD if the button is folded away.
 static engine::SceneObject* HUDButton(std::string_view name) {
   auto* buttons = SectorHUDButtons::Instance();
   engine::SceneObject* button = buttons ? buttons->Button(name) : nullptr;

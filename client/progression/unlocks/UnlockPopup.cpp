@@ -36,7 +36,7 @@ static const WindowSubject shownUnlock("UnlockPopup", [](const Hux::WindowInfo&,
   return UnlockPopup::Instance() && UnlockPopup::Instance()->unlockId() == unlockId;
 });
 
-// A feature without a row does not exist yet, or is switched off.
+// Tells the player that the feature is disabled if the rules have no such unlock, or if it is switched off.
 void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback, engine::SceneObject* giver,
                        std::string_view entityId) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::UNLOCK_UI)) return;
@@ -83,7 +83,7 @@ void UnlockPopup::TeardownWindow() {
 }
 
 void UnlockPopup::Refresh() {
-  // Missing goods can be bought on the way. If a level is missing, a tap only tells the player where to get it.
+  // Missing goods can be bought while unlocking. If a level is missing, a tap only tells the player where to get it.
   unlockButton->SetState(
       "ID_UNLOCK_BUTTON", {}, {},
       RequirementUtils::FulfillsRequirements(*config) ? CTAButton::Style::Active : CTAButton::Style::Disabled,
@@ -136,7 +136,7 @@ void UnlockPopup::ConfirmAndClose(bool buyMissing) {
   CloseWindow();
 }
 
-// In the home base, a celebration shows the opening of the commons or the new army.
+// Unlocks what the window shows. In the home base, a celebration shows the opening of the commons or the new army.
 void UnlockPopup::Unlock(bool buyMissing) {
   const bool isArmy = Unlocks(initInfo.unlockId, "slot");
   const std::int32_t armyIndex = ClientCommanderUtils::GetNumUnlockedMarches();  // index of the new army

@@ -28,8 +28,8 @@
 
 static bool IsRental(const RegionObjects& object) { return object.unlockId.find("rental") != std::string::npos; }
 
-// In a small town, hides what the player can't unlock yet or could rent. Buildings stay visible, since quests lead to
-// them.
+// Whether the overlay is hidden: in a small town, over what the player can't unlock yet or could rent. Overlays of
+// buildings stay visible, since quests lead to them.
 static bool IsFoldedAway(const RegionObjects& object, GuitarPickState state) {
   const bool canWait = state == GuitarPickState::Locked || state == GuitarPickState::Timer;
   return canWait && object.buildingType.empty() && FoldStore::Instance().GetState()->IsFolded();
@@ -59,7 +59,7 @@ std::string UnlockableOverlay::RentalTime() const {
 void UnlockableOverlay::UpdateState() {
   const GuitarPickState now = UIUtils::GetGuitarPickState(props->object->unlockId);
   if (now != guitarPickState || now == GuitarPickState::None) MarkDirty();
-  Place();  // the object may have loaded in the meantime
+  Place();  // the object may only just have loaded
 }
 
 // ---- Position
@@ -74,7 +74,7 @@ void UnlockableOverlay::ComponentDidMount() {
   ComponentDidUpdate();
 }
 
-// Unlocking has a price, so the gift icon of finished quests would promise too much.
+// Replaces the gift icon of finished quests, which would promise too much, since unlocking has a price.
 void UnlockableOverlay::ComponentDidUpdate() {
   if (guitarPick) guitarPick->SetState(guitarPickState);
   if (guitarPick && guitarPickState == GuitarPickState::QuestFulfilled)

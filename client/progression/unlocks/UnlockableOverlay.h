@@ -14,7 +14,7 @@ struct UnlockableOverlayProps : ReactiveViewLayer::GameObjectProperties {
 };
 
 // Shows over a locked object in the home base whether the player can unlock it now. A tap leads to its requirements.
-// Over a rented object, it counts down instead.
+// Over a rented object, shows the time left instead.
 class UnlockableOverlay : public ReactiveViewLayer::View<UnlockableOverlayProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -76,7 +76,7 @@ void ShuttleSequenceManager::LerpToPoint() {
   }
   ShuttleLandingFX->SetActive(false);
   state_ = wasArrive ? States::ArrivedWait : States::Wait;
-  if (wasArrive) CommanderUpdate();  // the commander may have been unlocked in the meantime
+  if (wasArrive) CommanderUpdate();  // the commander may have been unlocked during the flight
 }
 
 void ShuttleSequenceManager::TurnHatch(float from, float to, float seconds) {

@@ -57,7 +57,7 @@ std::int64_t BuildingData::UpgradeDuration() const {
 }
 
 std::int64_t BuildingData::GetUpgradeCompleteTimestamp() const {
-  if (timerHelps <= 0 && ts >= 0) return ts;  // most of the time
+  if (timerHelps <= 0 && ts >= 0) return ts;  // the usual case, kept fast
   if (ts < 0) engine::log::Error("You have corrupt building data!! config Id: {}", buildingConfigId);
   return BuildingRules::UpgradeEnd(ts, timerHelps, LocalPlayer(), Hux::Time::NowMS());
 }

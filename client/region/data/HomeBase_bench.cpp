@@ -62,7 +62,7 @@ void FindTheHighestOfAType(benchmark::State& state) {
 }
 BENCHMARK(FindTheHighestOfAType);
 
-// The lower bound for the benchmark above: all rows are at hand.
+// The lower bound for the benchmark above: the rows need not be looked up.
 void FindTheHighestAmongRows(benchmark::State& state) {
   const FullTown full;
   std::vector<const BuildingConfig*> rows;

@@ -62,7 +62,8 @@ TEST_F(TownTest, TracksBusyBuilders) {
   const auto hall = At("hall"), grove = At("grove");
   EXPECT_EQ(LocalBuildingUtils::GetFreeBuildSlot(*hall->Config()), 0);
   grove->ts = 1;
-  EXPECT_EQ(LocalBuildingUtils::GetUpgradingBuilding(0), grove) << "without a recorded builder, the order must decide";
+  EXPECT_EQ(LocalBuildingUtils::GetUpgradingBuilding(0), grove)
+      << "without a recorded builder, the order of buildings must decide";
   EXPECT_EQ(LocalBuildingUtils::GetFreeBuildSlot(*hall->Config()), -1);
   grove->builderIndex = 1;
   EXPECT_EQ(LocalBuildingUtils::GetUpgradingBuilding(1), grove);

@@ -48,7 +48,7 @@ struct LocalBuildingUtils {
   // ---- Builders. Builder 0 always exists; the others last as long as their buffs.
   static std::int32_t NumBuildingsUpgrading();
   static std::int32_t NumBuildingsActivelyUpgrading();                 // ignores upgrades whose time is over
-  static Building GetUpgradingBuilding(std::int32_t index);            // the upgrade on which that builder works
+  static Building GetUpgradingBuilding(std::int32_t index);            // the building on which that builder works
   static std::int32_t GetFreeBuildSlot(const BuildingConfig& config);  // index of a free builder; -1: none
   static bool IsBuildQueueAvailable(const BuildingConfig& config) { return GetFreeBuildSlot(config) != -1; }
   static std::int32_t GetNumTempBuildQueues();

@@ -30,5 +30,6 @@ struct RegionHarvestUtils {
                                           std::int64_t now);
   static bool CollectorIsFull(const BuildingData& building, const HarvesterConfig& config);
   static std::int64_t GetPickReadyTime(const BuildingData* building, const HarvesterConfig* config);
-  static bool IsRegionHarvester(const BuildingData& building) { return building.pos == RegionPos(); }  // off the grid
+  // Whether the building stands at a fixed position instead of on the grid.
+  static bool IsRegionHarvester(const BuildingData& building) { return building.pos == RegionPos(); }
 };

@@ -15,7 +15,7 @@ struct BuildingConfig;
 struct RegionViewUtils {
   static constexpr float WORLD_UNITS_PER_REGION_POS_UNIT = 2;
 
-  static engine::Vector3 MapPositionForRegionPos(RegionPos pos);  // a cell's lower corner
+  static engine::Vector3 MapPositionForRegionPos(RegionPos pos);  // a cell's lower left corner
   static RegionPos RegionPositionForMapPosition(const engine::Vector3& position);
   // Returns the building's center.
   static engine::Vector3 MapPositionForBuilding(const BuildingConfig& config, RegionPos gridPos);

@@ -6,7 +6,7 @@
 struct BaseItem;
 struct Item;
 
-// How many of an item the player can store. A cap of UNCAPPED_VALUE or more means unlimited. These throw for unknown
+// How many of an item the player can store. A cap of UNCAPPED_VALUE or more means unlimited. Lookups throw for unknown
 // items and for items that are not stored.
 struct StorageUtils {
   static std::int32_t UNCAPPED_VALUE();

@@ -50,7 +50,7 @@ void BaseGatherer::OnCreate() {
   ShowBundle(false);
 }
 
-// The building is hidden from time to time, which stops running routines.
+// Finishes what routines had begun, since hiding the building stops them.
 void BaseGatherer::OnEnable() {
   Appear(m_visible);
   m_endAnimationPlaying = false;
@@ -164,7 +164,7 @@ void BaseGatherer::StartTrip(int trip) {
   MakePath();
 }
 
-// If the time falls into a turn or the unloading, that phase is shown from its beginning.
+// Continues at that time. If it falls into a turn or the unloading, that phase is shown from its beginning.
 void BaseGatherer::ResumeAt(float time) {
   StartTrip(TripAt(time));
   const auto [phase, share] = ProgressAt(time);
@@ -265,7 +265,7 @@ void BaseGatherer::MakePath() {
     PathPoints.push_back(PathPoints.back() + direction * DistancePerSegment);
     direction = Turned(engine::random::Range(-AngleRange, AngleRange) * share, direction);
   }
-  if (PathPoints.size() < 2) return;  // no path: the gatherer stays at home
+  if (PathPoints.size() < 2) return;  // no path: the gatherer stays hidden
   m_turnBackAngle = Heading(PathPoints.back() - PathPoints[PathPoints.size() - 2]);
   m_turnOutAngle = Heading(PathPoints[0] - PathPoints[1]);
 }
@@ -299,7 +299,7 @@ void BaseGatherer::TurnOnce(bool& hasTurned, float heading) {
   m_character->SetRotation(engine::AngleAxis(heading, kUpwards));
 }
 
-// The gatherer is hidden while gathering.
+// Shows the gatherer at this point of the trip, or hides it while it waits, gathers and turns back.
 void BaseGatherer::RenderProgress(const Progress& progress) {
   if (!m_character) return;
   if (PathPoints.size() < 2) return Hide();

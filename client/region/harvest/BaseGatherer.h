@@ -47,7 +47,7 @@ class BaseGatherer : public engine::Component {
   void InitializeFromHarvestable(int bundlesPerYield, float cooldownTime, float elapsed, float startDelay,
                                  float startOffset);
   void AnimateProgress(float time, GatherAnimationMode mode);
-  void PlayEndAnimation();  // the gatherer unloads and leaves
+  void PlayEndAnimation();  // the gatherer leaves, after unloading if it was about to
 
   void Show() { Appear(true); }
   void Hide() { Appear(false); }

@@ -69,7 +69,7 @@ TEST_F(HarvestPileTest, EachStrokeSendsOneBundleAway) {
   pile->DragInput({20, 199}, {180, 199});
   EXPECT_EQ(pile->BundleCount(), 2u) << "a stroke beside the pile must take no bundle";
   Stroke();
-  GatherFor(0);  // it was collected in the meantime
+  GatherFor(0);  // as if the harvest had just been collected
   Stroke();
   EXPECT_EQ(pile->BundleCount(), 0u);
   GatherFor(20);

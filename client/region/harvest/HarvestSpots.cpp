@@ -66,7 +66,7 @@ void HarvestHuntable::OnDestroy() {
   ClearLegacyObjs();
 }
 
-// The building is hidden now and then, which stops a hunt that is under way.
+// Hiding the building stops the routine of a hunt, so this ends the hunt.
 void HarvestHuntable::OnDisable() {
   ClearLegacyObjs();
   SetState(Visual::DespawnSequence);

@@ -37,7 +37,7 @@ class HarvestViewBehavior : public BuildingViewBehaviour {
   std::vector<Part> m_gameObjectsInScene;
 };
 
-// Disappears when the player collects, and returns shortly before the next harvest is ready.
+// Scenery that disappears when the player collects, and returns shortly before the next harvest is ready.
 class HarvestHuntable : public HarvestViewBehavior {
  public:
   void SetState(HuntableVisualState newState) override;
@@ -111,7 +111,7 @@ class HarvestTrundler : public HarvestHuntable {
  private:
   void Show(bool isVisible);
 
-  std::optional<engine::Vector3> m_size;  // original scale of the model, while it is hunted
+  std::optional<engine::Vector3> m_size;  // original scale of the model, while it shrinks
 };
 
 // Fish have no behavior of their own: the animator shows each state.

@@ -6,7 +6,7 @@
 #include "client/region/scene/BuildingViewBehaviour.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows at the model of a harvester how full it is. Its template sets the objects.
+// Shows on the model of a harvester how full it is. Its template sets the objects.
 class Harvester : public BuildingViewBehaviour {
  public:
   using SceneObject = engine::Ref<engine::SceneObject>;

@@ -25,7 +25,7 @@ class PhysicsStickBundle : public engine::Component {
   bool EnableDrag = true;
   engine::Rigidbody* Rigidbody() const { return m_body.Get(); }
 
-  // Each of these wakes it.
+  // Forces and torques also wake it.
   void AddForce(const Vector3& force, engine::ForceMode mode);
   void AddForceAtPosition(const Vector3& force, const Vector3& position, engine::ForceMode mode);
   void AddRelativeTorque(const Vector3& torque);

@@ -37,13 +37,14 @@ void ResourcePileAnimationController::OnCreate() {
   if (!m_mainCollider) engine::log::Error("No collider!");
 }
 
-// Models are hidden while the player looks at another building, which stops running routines.
+// Continues after the model was hidden, which stops running routines. This happens while the player looks at another
+// building.
 void ResourcePileAnimationController::OnEnable() {
   if (StreakParticles) StreakParticles->Stop();
   if (m_pendingSticks > 0) AddPending(0);
 }
 
-// Called on first use, as models on cards have no gatherers.
+// Called on first use, so that the models on the cards of the build menu get no gatherers.
 void ResourcePileAnimationController::MakeGatherers() {
   for (int i = 0; i < NumGatherers && GathererPrefab; ++i) {
     auto* gatherer = Hux::Util::AddChild(GathererSpawn, GathererPrefab)->Get<BaseGatherer>();

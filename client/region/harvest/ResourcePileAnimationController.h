@@ -41,10 +41,10 @@ class ResourcePileAnimationController : public engine::Component {
   float MiddleSpawnElevation = 5, MaxForceUpElevation = 4;
   engine::Ref<engine::ParticleSystem> StreakParticles, SmackParticles;
   float DebrisSmackForce = 10, DebrisSmackForceUp = 10;
-  bool GathererInfiniteCycle = false;  // repeat trips of `GathererInfiniteCycleTripTime` seconds forever
+  bool GathererInfiniteCycle = false;  // gatherers repeat trips of `GathererInfiniteCycleTripTime` seconds
   float GathererInfiniteCycleTripTime = 60;
   float LaneWidth = 0.87f;
-  bool GatherAlways = true;  // also while a harvest is ready
+  bool GatherAlways = true;  // gatherers also work while a harvest is ready
   SpawnMode m_spawnMode = SpawnMode::Neat;
 
   Hux::Function<bool> CanHarvestYield;  // if not set, always true
@@ -52,7 +52,8 @@ class ResourcePileAnimationController : public engine::Component {
   engine::Plane DragPlane;  // the ground
 
   void Initialize(const std::shared_ptr<BuildingData>& buildingData);  // for a harvest that is ready
-  // In seconds. If `totalDuration` is 0, the harvester's own duration is used.
+  // For a harvest that is ready in `remainingDuration` of `totalDuration` seconds. A total of 0 stands for the
+  // harvester's own duration.
   void Initialize(float remainingDuration, float totalDuration);
   float HarvestCooldown() const { return m_harvestCooldown; }
   std::size_t BundleCount() const { return m_sticks.size(); }

@@ -36,5 +36,5 @@ class RegionGameModeDefault : public RegionGameMode {
   void HideLongPressHintUI();
 
   engine::Ref<HarvestPileView> m_pile;  // the pile that is being swiped; the camera does not move meanwhile
-  bool m_longPressActive = false;       // no tap until the next press
+  bool m_longPressActive = false;       // the current press was a long one, so it is no tap
 };

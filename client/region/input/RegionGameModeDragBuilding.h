@@ -44,9 +44,9 @@ class RegionGameModeDragBuilding : public RegionGameMode {
   void EndPan();
 
   const Vector2 m_startTouchPos;
-  bool dragOnBuilding = false;          // else the camera follows the finger
+  bool dragOnBuilding = false;          // the finger drags the ghost instead of the camera
   bool m_initialPressReleased = false;  // until then, the finger that started this mode drags the ghost from anywhere
-  float m_edgeScreenFactor = 0;         // from 0 to 1: acceleration of the pan
+  float m_edgeScreenFactor = 0;         // share of its full speed that the pan has reached
 };
 
 // Moves an existing building.

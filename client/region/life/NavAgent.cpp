@@ -129,7 +129,7 @@ void NavAgent::OnUpdate() {
 // Moves a waiting truck away from ground that it has to keep clear, such as after something was built there.
 void NavAgent::StandAside() {
   constexpr float kSpeed = 6;
-  if (!IsWide() || !ground_) return;  // the agent is outside a town
+  if (!IsWide() || !ground_) return;  // it was never placed in a town
   ground_ = NavGround::Town(true);
   if (const Vector3 position = OnGround(Owner().Position()); way_.empty() && !ground_->CanStop(position)) {
     if (const auto free = FreeGround({}).Nearest(position, std::numeric_limits<float>::max())) way_ = {*free};

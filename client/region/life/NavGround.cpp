@@ -252,7 +252,7 @@ NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const 
   return path;
 }
 
-// Returns the cells of the cheapest path without `from`; only `to` if both are the same.
+// Returns the cells of the cheapest path, except for `from`; only `to` if both are the same.
 std::vector<int> NavGround::FindCells(int from, int to) const {
   constexpr int kStraight = 10, kAcross = 14;
   const auto leastCost = [&](int cell) {

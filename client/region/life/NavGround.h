@@ -10,7 +10,7 @@
 #include "engine/core/Math.h"
 
 // The walkable ground of the home base: the cells that nothing covers. It is immutable; when the town changes, there is
-// a new one. Main thread.
+// a new one. For the main thread only.
 class NavGround {
  public:
   struct Round {
@@ -37,7 +37,7 @@ class NavGround {
   // than `within`. Of equally near cells it chooses the southern one, since doors are in the south. Trucks go a little
   // farther to stop on a path. Enclosed areas are ignored.
   std::optional<engine::Vector3> Nearest(const engine::Vector3& to, float within) const;
-  // Leads around corners, not through them. For a destination inside a building, the path ends at its door.
+  // Returns a path that leads around corners, not through them. A path into a building ends at its door.
   Way FindWay(const engine::Vector3& from, const engine::Vector3& to) const;
   // Returns true if the straight line is free and no cell on it costs more than `mostCost`.
   bool IsClear(const engine::Vector3& from, const engine::Vector3& to, int mostCost = 255) const;
@@ -69,7 +69,7 @@ class NavGround {
   template <class Do>
   void ForEachStep(int cell, const Do& each) const;
   void JoinAll();
-  int Join(int from, Area area);  // returns the number of cells
+  int Join(int from, Area area);  // marks all cells connected to `from`, and returns their number
   std::vector<int> FindCells(int from, int to) const;
 
   int subdivisions_;

@@ -5,7 +5,7 @@
 #include "engine/core/Math.h"
 #include "engine/scene/SceneObject.h"
 
-// Lets a character's eyes dart about, independent of the animation clips.
+// Lets a character's eyes dart about. An animation clip must reset them in each frame, or else the turns add up.
 class EyeTwitcher : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> LeftEye, RightEye;

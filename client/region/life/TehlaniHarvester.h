@@ -36,7 +36,7 @@ class TehlaniHarvester : public engine::Component {
   float m_stateTime = 0;  // remaining seconds of cooling down
 };
 
-// Colors a harvester's model, and the bundles on its pile, by what it gathers.
+// Colors the model of a harvester building by what is gathered there. The bundles on its pile get the same color.
 class TehlaniHarvesterController : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> MeshAssetLoader;  // has the model

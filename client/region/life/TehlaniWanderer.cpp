@@ -27,7 +27,7 @@ void TehlaniWanderer::OnCreate() {
   m_moveAnimController.emplace(m_actor->GetInChildren<engine::Animator>(true), true);
 }
 
-// Films hide the town, which stops the routine, so it starts again here.
+// Cinematics hide the town, which stops the routine, so it starts again here.
 void TehlaniWanderer::OnEnable() {
   if (m_actor && LocalPlayerUtils::HasBase()) StartRoutine(Wander());
 }

@@ -9,7 +9,7 @@
 class TehlaniWanderer : public engine::Component {
  public:
   engine::Held<engine::SceneObject> character;                // a template
-  engine::Ref<engine::SceneObject> DebugTargetSpotIndicator;  // shows where it goes; may be left out
+  engine::Ref<engine::SceneObject> DebugTargetSpotIndicator;  // marks the current target; may be null
 
   static void describe(auto& type) {
     type.field("character", &TehlaniWanderer::character).main();
@@ -22,11 +22,11 @@ class TehlaniWanderer : public engine::Component {
 
  private:
   engine::Routine Wander();
-  bool IsEncroaching(const engine::Vector3& position) const;  // something is there, or a building is near
+  bool IsEncroaching(const engine::Vector3& position) const;  // whether the position is taken, or near a building
   std::optional<engine::Vector3> FindFreePlace() const;
   void Head(const engine::Vector3& target);
 
   engine::Ref<engine::SceneObject> m_actor;
   std::optional<MoveAnimationController> m_moveAnimController;
-  engine::Vector3 m_targetPos{0};  // relative to its parent, like all positions here
+  engine::Vector3 m_targetPos{0};  // relative to the wanderer's parent, like all positions here
 };

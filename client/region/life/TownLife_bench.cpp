@@ -11,7 +11,7 @@
 #include "engine/assets/Resources.h"
 
 // Measures a frame without rendering, in a town with eight villagers at work, five mounts on their perches and a
-// growing pile; and, for comparison, with as many figures that are only animated.
+// growing pile. For comparison, `atWork:0` has no pile, and villagers who only play their animations.
 namespace {
 
 using engine::SceneObject;

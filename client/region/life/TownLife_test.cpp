@@ -36,15 +36,15 @@ TEST(NavGroundTest, PathsLeadAroundObstacles) {
   for (const Case& it : {
            Case{"free ground", {}, {1, 0, 1}, {17, 0, 12}, {17, 0, 12}, true},
            Case{"a wall with a gap in the north", {{4, 0, 1, 8}}, {1, 0, 1}, {17, 0, 1}, {17, 0, 1}, true},
-           Case{"a job within a house", {{3, 3, 3, 3}}, {9, 0, 17}, {9, 0, 9}, {9, 0, 5}, true},
-           Case{"who was built over", {{0, 0, 3, 3}}, {3, 0, 3}, {17, 0, 17}, {17, 0, 17}, true},
+           Case{"a destination inside a house", {{3, 3, 3, 3}}, {9, 0, 17}, {9, 0, 9}, {9, 0, 5}, true},
+           Case{"a start that was built over", {{0, 0, 3, 3}}, {3, 0, 3}, {17, 0, 17}, {17, 0, 17}, true},
            Case{"two walls that touch at a corner",
                 {{0, 4, 4, 1}, {4, 3, 5, 1}},
                 {1, 0, 1},
                 {9, 0, 9},
                 {7, 0, 7},
                 false},
-           Case{"beyond the shore", {}, {1, 0, 1}, {9, 0, -50}, {9, 0, 1}, true},
+           Case{"a destination beyond the shore", {}, {1, 0, 1}, {9, 0, -50}, {9, 0, 1}, true},
        }) {
     const NavGround ground({0, 0}, {9, 9}, it.taken);
     const NavGround::Way way = ground.FindWay(it.from, it.to);
@@ -62,7 +62,7 @@ TEST(NavGroundTest, PathsLeadAroundObstacles) {
   EXPECT_TRUE(NavGround({0, 0}, {2, 2}, std::vector<engine::Rect>{{0, 0, 2, 2}}).FindWay({}, {1, 0, 1}).points.empty());
 }
 
-// ---- Villagers. The hall stands from 20 to 26, the grove from 4 to 8; a frame takes a tenth of a second.
+// ---- Villagers. The hall covers 20 to 26 along x and z, the grove 4 to 8. A frame takes a tenth of a second.
 
 struct TownLifeTest : HomeBaseTest, engine::OwnContent {
   void SetUp() override {
@@ -168,7 +168,7 @@ TEST_F(TownLifeTest, VillagersWhoMeetDodgeOnce) {
 
 TEST_F(TownLifeTest, TrucksStayApartWithoutDeadlock) {
   constexpr float kLength = 5;
-  constexpr int kDay = 1200, kNight = 400, kMaximum = 120;  // seconds
+  constexpr int kDay = 1200, kNight = 400, kMaximum = 120;  // seconds; kMaximum: how long trucks may stand still by day
   std::vector<VillagerNav*> trucks;
   for (int i = 0; i < 5; ++i) {
     NavAgent& agent = *trucks.emplace_back(AddVillager({}))->agent;
@@ -189,7 +189,7 @@ TEST_F(TownLifeTest, TrucksStayApartWithoutDeadlock) {
       for (std::size_t i = 0; i < trucks.size(); ++i) {
         const Vector3 before = std::exchange(places[i], trucks[i]->Owner().Position());
         stood[i] = before == places[i] ? stood[i] + 1 : 0;
-        ASSERT_LT(stood[i], longest) << i << " is the truck that stood still too long, in second " << second;
+        ASSERT_LT(stood[i], longest) << "truck " << i << " stood still too long, in second " << second;
         for (std::size_t j = 0; j < i; ++j) ASSERT_GT(glm::distance(places[i], places[j]), kLength) << second;
       }
     }

@@ -113,7 +113,7 @@ void VillagerNav::TryAnotherJob() {
 }
 
 void VillagerNav::RotateTowardsJob() {
-  constexpr float kDegrees = 68.75f, kSeconds = 1.2f;  // 1.2 radians a second
+  constexpr float kDegrees = 68.75f, kSeconds = 1.2f;  // kDegrees: per second
   if (!occupiedBy) return;
   Vector3 direction = occupiedBy->Owner().Position() - Owner().Position();
   direction.y = 0;

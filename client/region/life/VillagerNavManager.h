@@ -18,7 +18,7 @@ class VillagerNavManager : public engine::Component {
     AssignJobs,
     EventPointStart,
     EventPointActive,
-    DoNothingState  // final state
+    DoNothingState  // final, after a villager's template was incomplete
   };
 
   static VillagerNavManager* villagerManager() { return instance_.Get(); }  // null outside the home base

@@ -23,6 +23,6 @@ class BaseInfoOverlay : public PinnedView<HexOverlayProperties> {
   void AskForGoods(std::int64_t uid);
   void OnStealableGoodsReceived(const std::shared_ptr<const std::vector<RedeemerObject>>& goods, std::int64_t uid);
 
-  std::int64_t askedFor_ = -1;  // id of the user whose goods were requested; 0 once they have arrived
+  std::int64_t askedFor_ = -1;  // user whose goods were requested; 0: they have arrived; -1: none yet
   std::vector<RedeemerObject> lootList;
 };

@@ -13,7 +13,7 @@
 
 struct BuildingOverlayProps : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<BuildingData> buildingData;
-  std::uint32_t revision = 0;  // revision of the store's record, as the building changes in place
+  std::uint32_t revision = 0;  // changes whenever `buildingData` may have been modified in place
 };
 
 struct BuildingOverlayState {

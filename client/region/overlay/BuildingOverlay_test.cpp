@@ -31,7 +31,7 @@ TEST_F(BuildingOverlayTest, BubbleShowsWhatBuildingNeeds) {
   EXPECT_EQ(PickOf("hall"), "None");
   EXPECT_EQ(PickOf("grove"), "None");
   At("grove")->harvestData->lastHarvestTime = now - 60'000;
-  EXPECT_EQ(PickOf("grove"), "None") << "no harvest bubble may show within the first minute";
+  EXPECT_EQ(PickOf("grove"), "None") << "no harvest bubble may show within a minute of the last harvest";
   At("grove")->harvestData->lastHarvestTime = now - 62'000;
   EXPECT_EQ(PickOf("grove"), "HarvestableReady");
   At("grove")->ts = now + 500'000;
@@ -92,7 +92,8 @@ TEST_F(BuildingOverlayTest, BubblesDoNotOverlap) {
   SceneObject &first = *SceneObject::Create("First"), &second = *SceneObject::Create("Second");
   EXPECT_EQ(GuitarPick::MoveTo(first, {0, 0}), Vector2(0, 0));
   EXPECT_EQ(GuitarPick::MoveTo(second, {10, 0}), Vector2(68, 0));
-  EXPECT_EQ(GuitarPick::MoveTo(first, {5, 0}), Vector2(5, 0)) << "the bubble that was there first must not move";
+  EXPECT_EQ(GuitarPick::MoveTo(first, {5, 0}), Vector2(5, 0))
+      << "the bubble that was there first must not be pushed aside";
   first.SetActive(false);
   EXPECT_EQ(GuitarPick::MoveTo(second, {10, 0}), Vector2(10, 0));
 }

@@ -25,23 +25,22 @@ class GuitarPick : public engine::Component {
 
   // The area in which bubbles do not overlap the HUD, in UI units from the center of the screen.
   static engine::Rect Room();
-  // Moves a bubble into that area, as long as the bubble or its subject, at `about`, is on the screen.
+  // Moves a bubble into `Room`, as long as the bubble or its subject, at `about`, is on the screen.
   static void KeepInSight(engine::SceneObject& bubble, engine::Vector2 about);
-  // Moves a bubble to a position in that area, or next to earlier bubbles that are already there. Returns its new
-  // position.
+  // Moves a bubble to a position in `Room`, or next to earlier bubbles already there. Returns the new position.
   static engine::Vector2 MoveTo(engine::SceneObject& bubble, engine::Vector2 position);
 
   SceneObject ShelfParent;  // the shelf with goods
   engine::Ref<toolkit::Sprite> Shelf;
-  engine::Ref<toolkit::Grid> ShelfGrid;  // has a child for each good, with a sprite and a texture
-  SceneObject ShelfStack;                // shown if there are more goods
+  engine::Ref<toolkit::Grid> ShelfGrid;  // has a slot for each good, with a sprite and a texture
+  SceneObject ShelfStack;                // shown if there are more goods than slots
   engine::Ref<toolkit::Sprite> PickBackgound;
   engine::Ref<toolkit::Sprite> PickIcon;
   SceneObject GlowBorder;
 
   // Whether the owner should scale the bubble by the camera's distance.
   bool ScaleWithZoom = false;
-  engine::Vector2 ScaleWithZoomRange{1};  // far away, and near
+  engine::Vector2 ScaleWithZoomRange{1};  // scale far away, and near
   engine::Vector2 CamDistRange{20, 300};
   engine::Curve ScaleWithZoomCurve = engine::Curve::Linear(0, 0, 1, 1);
 

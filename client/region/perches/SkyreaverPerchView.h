@@ -2,7 +2,7 @@
 
 #include "client/region/scene/RegionObjectView.h"
 
-// The perch for an army's mount. It looks unfinished until that army slot is unlocked.
+// The perch for an army's mount. Until that army slot is unlocked, it looks unfinished or, for the Kovant, is hidden.
 class SkyreaverPerchView : public RegionObjectView {
  public:
   void ComponentDidMount() override;

@@ -66,7 +66,7 @@ bool SkyreaverRoostBehaviour::SlotHasArmy() const {
   return m_index != kNoPlace && (m_index < own || IsRented());
 }
 
-// Returns the number of the army in this slot. Armies in rented slots come last.
+// Returns the index of this slot's army in the list of armies. Those in rented slots come last.
 std::int32_t SkyreaverRoostBehaviour::ArmyNumber() const {
   const std::int32_t all = ClientCommanderUtils::GetMaxMarches();
   const std::int32_t own = all - ClientCommanderUtils::GetNumRentedSlots();

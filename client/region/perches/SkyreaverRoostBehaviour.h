@@ -30,12 +30,12 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
   void deinit();
 
   Army GetArmy() const;  // or null
-  bool IsHome() const;   // the army is home, or the slot is free
+  bool IsHome() const;   // the army is home, or the slot is available but has none
   bool HasMount() const { return m_skyreaver != nullptr; }
 
   void updateState(bool duringInit);  // updates whether the mount is visible
 
-  // ---- For films and the tutorial
+  // ---- For cinematics and the tutorial
   void BlockAutoDelivery(bool bBlock) { bBlockDelivery = bBlock; }  // true: the mount ignores its army's moves
   void PlayIntroAnimation(float flyDelay);
   void PlayTakeOff();
@@ -75,7 +75,7 @@ class SkyreaverRoostBehaviour : public engine::Component, public Hux::Listening 
   engine::Ref<engine::SceneObject> m_skyreaver;  // null until somebody needs it
   Context m_context;
   std::int32_t m_index = -1;        // index of the army slot; -1: none
-  std::string defenderCommanderId;  // the defender that is shown
+  std::string defenderCommanderId;  // the gate's defender, at first as the id of their deck; empty: none
   bool bUnlockableSkyreaver = false;
   bool bBlockDelivery = false;
   bool m_playingIntroAnimation = false, m_playingTakeoffAnimation = false, wantsLandAfterTakeOff = false;

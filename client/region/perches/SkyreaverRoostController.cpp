@@ -6,7 +6,7 @@
 
 REGISTER_CLASS(SkyreaverRoostController, engine::Component);
 
-// A film may hide the town, which ends the routine. If it was still waiting, it starts again here.
+// A cinematic may hide the town, which ends the routine. If it was still waiting, it starts again here.
 void SkyreaverRoostController::OnEnable() {
   if (!m_context) StartRoutine(Begin());
 }

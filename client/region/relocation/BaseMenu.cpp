@@ -1,4 +1,4 @@
-// What the radial menu does with the player's base on the map.
+// The radial menu's actions for the player's base on the map.
 
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"

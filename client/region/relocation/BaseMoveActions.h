@@ -4,7 +4,7 @@
 
 #include "client/rules/data/HexPos.h"
 
-// How the home base moves to another hex of the map: the player looks for one, and then pays for the move.
+// Actions that move the home base to another hex of the map: the player looks for one, and then pays for the move.
 
 struct InitBaseMove {
   std::string eid;  // entity id of the base

@@ -18,7 +18,7 @@ class BuildingBlockerManager : public engine::Component {
 
   void Initialize();  // reads the rules and the blockers; can be called again
 
-  // If a building reaches beyond the buildable area, the cells along the edge count for those outside.
+  // Whether the building would stand on a blocked cell. Beyond the edge of the area, the nearest cells inside count.
   bool IsBuildingIntersectingAnyBlocker(const BuildingConfig& buildingConfig, RegionPos buildingPos) const;
   bool IsPositionIntersectingAnyBlocker(RegionPos pos) const;
   engine::Texture* buildableAreaStencil() const { return stencil_.Get(); }  // white: free cells, black: all others

@@ -102,7 +102,8 @@ void BuildingView::Refresh() {
   if (buildingModelGO) RegionGameObjectStore::Instance().Set(building->entityId, buildingModelGO.Get());
   if (auto* job = buildingModelGO ? buildingModelGO->Get<VillagerJob>() : nullptr;
       job && job->JobType == VillagerJob::jobType::PokeFirePit) {
-    job->CheckIfAddJob(CraftUtils::GetNumPending(*building) > 0);  // the fire is only tended during crafts
+    // Villagers only tend the fire while something is being crafted.
+    job->CheckIfAddJob(CraftUtils::GetNumPending(*building) > 0);
   }
 
   bool isModelShown = !props->isGhosted, areSignsShown = isModelShown;

@@ -18,6 +18,6 @@ class CampaignObjectView : public RegionObjectView {
  private:
   void HandleUnlockCampaignObject(const UnlockCampaignObject&);
 
-  const bool unlocked;  // when the player entered the home base
+  const bool unlocked;  // whether the campaign was unlocked when the player entered the home base
   engine::Ref<engine::MeshRenderer> lockedScreen, unlockedScreen;
 };

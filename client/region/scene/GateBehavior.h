@@ -7,7 +7,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows on the gate's model who defends it, and whether the last attack broke it.
+// Shows on the gate's model whether a commander defends it, and whether the last attack broke it.
 class GateBehavior : public BuildingViewBehaviour {
  public:
   void SetBuildingData(const std::shared_ptr<BuildingData>&) override { SetVisuals(); }

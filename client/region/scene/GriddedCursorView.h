@@ -12,11 +12,11 @@ struct BuildingConfig;
 
 struct GriddedCursorProps : ReactiveViewLayer::GameObjectProperties {
   std::string buildingConfigId;
-  RegionPos ghostPos;  // position of an existing building; a moveable cursor follows the ghost instead
+  RegionPos ghostPos;  // position of an existing building; a moveable cursor follows the one being placed
   bool moveable = false;
 };
 
-// The frame around a building's cells while a building is being placed: green or red around the ghost, gray around the
+// The frame around a building's cells while the player places a building: green or red around that one, gray around all
 // others.
 class GriddedCursorView : public ReactiveViewLayer::View<GriddedCursorProps> {
  public:

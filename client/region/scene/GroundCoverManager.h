@@ -12,7 +12,7 @@ struct BuildingConfig;
 class GroundCover : public GridPatch {
  public:
   std::int32_t hallLevel = 0;  // minimum level of the hall at which it appears
-  bool isPlace = false;        // hidden on paths, and people walk around it
+  bool isPlace = false;        // true: it is hidden on paths, and people walk around it
   std::int32_t hides = 0;      // number of cells behind it that it covers; a building on those cells hides it, too
 
   static void describe(auto& type) {
@@ -30,7 +30,7 @@ class GroundCoverManager : public engine::Component {
   void UpdateVisibility() { UpdateVisibility(nullptr, {}); }
   // Also hides what is below a building that hovers at `buildingPos`.
   void UpdateVisibility(const BuildingConfig* buildingConfig, RegionPos buildingPos);
-  void Refresh();  // after paths or the hall's level have changed
+  void Refresh();  // to be called when paths or the hall's level have changed
 
   // Areas of the visible covers with `isPlace`, in cells.
   const std::vector<engine::Rect>& Places() const { return places_; }

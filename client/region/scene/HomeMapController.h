@@ -28,7 +28,8 @@ class HomeMapController : public engine::Component {
   void OnCloseOverlayUI(bool dragToExit);  // `dragToExit`: the camera stays over its current position
 
   static void MapObjectTapped(engine::SceneObject& hitObject);
-  void SystemObjectSelected(engine::SceneObject& hitObject);  // acts like a tap once the camera has reached the object
+  // Handles an object as if the player had tapped it. Called once the camera has reached the object.
+  void SystemObjectSelected(engine::SceneObject& hitObject);
 
   // ---- Finding things. `type` tells what the id refers to: "Collect", "OpenUI", "RequiredBuildingType", ...
   // Returns whether RegionFindItem would lead anywhere.

@@ -130,7 +130,7 @@ bool GoWithoutSource(std::string_view itemId, std::string_view type, bool needDe
   return true;
 }
 
-// Returns true if the player is on the way.
+// Leads the player to where the item can be found. Returns false if there is no such place.
 bool GoToSource(std::string_view itemId, std::string_view type, std::int32_t amount, std::int32_t level) {
   TourManager& tours = TourManager::Instance();
   if (const auto source = HomeMapController::FindGotoTypes(itemId, type, level, amount)) {

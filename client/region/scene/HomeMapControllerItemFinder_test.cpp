@@ -34,7 +34,8 @@ TEST_F(RegionItemFinderTest, FindsSourceForEachKindOfTarget) {
     }
   }
   EXPECT_FALSE(HomeMapController::FindGotoTypes("wood", "Collect", 1, 1));
-  EXPECT_FALSE(HomeMapController::FindGotoTypes("Tower", "RequiredBuildingType", 1, 1)) << "towers must have no source";
+  EXPECT_FALSE(HomeMapController::FindGotoTypes("Tower", "RequiredBuildingType", 1, 1))
+      << "an unknown building type must have no source";
 }
 
 TEST_F(RegionItemFinderTest, KnowsWhetherItemCanBeFound) {

@@ -103,7 +103,7 @@ Curve Bend(Vector2 from, Vector2 fromWay, Vector2 toWay, Vector2 to) {
   return points;
 }
 
-// Lays paths from door to door that avoid yards where possible.
+// Lays paths to the doors of houses, around yards where possible.
 class PathPainter {
  public:
   PathPainter(GroundPicture& picture, const std::vector<House>& houses) : picture_(picture), houses_(houses) {}

@@ -161,7 +161,7 @@ TEST_F(TownSceneTest, OpenWindowHidesAllButItsBuildingAndTheHall) {
   EXPECT_THAT(ShownOf("grove"), testing::IsEmpty());
 }
 
-TEST_F(TownSceneTest, MovingGhostUpdatesNoOtherBuilding) {
+TEST_F(TownSceneTest, MovingOneBuildingUpdatesNoOthers) {
   ShowTown();
   EXPECT_FALSE(Find("Grids")->ChildCount());
   Dispatcher::Dispatch(SetBuildingGhostState{"hall", true});
@@ -230,11 +230,11 @@ TEST_F(TownSceneTest, FlowersMakeWayForBuildings) {
   EXPECT_FALSE(beside->IsActive()) << "flowers must hide under a building that is being placed";
   Dispatcher::Dispatch(SetBuildingGhostState{"hall", true});
   covers->UpdateVisibility();
-  EXPECT_TRUE(below->IsActive()) << "flowers must show again while their building is being moved";
+  EXPECT_TRUE(below->IsActive()) << "flowers must show again while the building on them is being moved";
   EXPECT_TRUE(beside->IsActive());
 }
 
-TEST_F(TownSceneTest, GardensAppearWithTheHallsLevelAndMakeWay) {
+TEST_F(TownSceneTest, GardensAppearWithHallLevelAndMakeWayForBuildings) {
   SceneObject* ground = SceneObject::Create("Ground");
   ground->Add<engine::MeshRenderer>()->SetSharedMaterial(engine::MakeAsset<engine::Material>());
   auto* painter = ground->Add<TownGround>();
@@ -255,7 +255,7 @@ TEST_F(TownSceneTest, GardensAppearWithTheHallsLevelAndMakeWay) {
   auto* covers = SceneObject::Create("Region")->Add<GroundCoverManager>();
   covers->Initialize();
   EXPECT_TRUE(free->IsActive());
-  EXPECT_FALSE(later->IsActive()) << "a garden must wait until the hall is big enough";
+  EXPECT_FALSE(later->IsActive()) << "a garden must not appear before the hall has reached its level";
   EXPECT_FALSE(onWay->IsActive());
   EXPECT_TRUE(inFront->IsActive());
   EXPECT_EQ(covers->Places().size(), 2u) << "villagers must walk around the gardens that are shown";

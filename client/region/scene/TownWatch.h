@@ -8,8 +8,8 @@
 #include "client/region/BuildingStore.h"
 #include "client/ui/view/ViewComponent.h"
 
-// Renders a view again when the town's buildings have changed. Moving a ghost does not count: views that follow the
-// ghost read its position from the store in each frame.
+// Renders a view again when the town's buildings have changed. Dragging a building does not count: views that follow it
+// read its position from the store in each frame.
 class TownWatch : public engine::Object {
  public:
   explicit TownWatch(ReactiveViewLayer::ViewComponent* view);

@@ -13,8 +13,8 @@
 // The menu of buildings that the player can build. The chosen one is then placed in the home base.
 class BuildPopup : public NoxPopup {
  public:
-  // Returns null while a building is being placed. The first callback is called once the first card has stopped moving,
-  // the second once the whole first page has.
+  // Opens the menu, or returns null while a building is being placed. The first callback is called once the first card
+  // has stopped moving, the second once the whole first page has.
   static Hux::WindowInfoPtr Open(const Hux::Action<>& onFirstCardRestingCb = {},
                                  const Hux::Action<>& onFirstPageRestingCb = {});
   static BuildPopup* Instance();  // null while it is closed
@@ -55,7 +55,7 @@ class BuildPopup : public NoxPopup {
   template <class T>
   using Ref = engine::Ref<T>;
   struct InitInfo;
-  static constexpr int maxCards = 6;  // cards that are loaded at once and move in one after the other
+  static constexpr int maxCards = 6;  // cards that are loaded immediately and move in one after the other
 
   void InitCards();
   BuildingCard* FindCard(std::string_view buildingConfigId) const;

@@ -16,7 +16,7 @@ class BuildQueueModal : public NoxModal {
   static Hux::WindowInfoPtr Open(Style style = Style::Default);
 
   void SetupWindow() override;
-  void closeFromCard();  // plays the sound of the back button
+  void closeFromCard();  // closes the window like the back button, with its sound
 
   static void describe(auto& type) {
     Fields<&BuildQueueModal::Grid, &BuildQueueModal::Title, &BuildQueueModal::CardPrefab>(type);

@@ -257,7 +257,7 @@ void BuildingCard::RefreshBuildButton() {
                                  sc_requirement->meetsRequirement());
 }
 
-// Marks the building as seen, so that it is no longer new the next time.
+// Marks a building that the player sees unlocked for the first time, and records that it was seen.
 void BuildingCard::RefreshNewMark() {
   const bool isNew = unlocked && !LocalBuildingUtils::HasSeen(buildingConfig->id);
   if (isNew) ZindleManager::QueueCommand(std::make_shared<Zindle::Region::SeenBuilding>(buildingConfig->id));

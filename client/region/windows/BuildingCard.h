@@ -122,8 +122,8 @@ class BuildingCard : public engine::Component {
   InfoText m_infoTextMode = InfoText::Gameplay, m_infoTextModeTarget = InfoText::Gameplay;
 
   Ref<engine::SceneObject> buildingModel;
-  std::optional<bool> desaturate;  // the current look; absent: not set yet
-  int modelQueue = -1;             // its render queue; -1: not set yet
+  std::optional<bool> desaturate;  // whether the model is gray; absent: not set yet
+  int modelQueue = -1;             // the model's render queue; -1: not set yet
   Ref<CTAButton> ctaButton;
   Ref<engine::SceneObject> tapVfxInstance;
   engine::Vector3 buildingContainerTargetScale{1};

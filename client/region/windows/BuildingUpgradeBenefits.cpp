@@ -64,7 +64,7 @@ static std::string ChangeText(std::int64_t change) {
 
 // ---- Benefits of any building
 
-// Improved variants are shown under the name of their base variant.
+// Improved variants of a recipe are shown under the name of the base variant.
 void BuildingUpgradeBenefits::AddCraftables() {
   const auto &old = from_.Craftables(), &recipes = to_.Craftables();
   for (std::size_t i = 0; i < recipes.size(); ++i) {
@@ -176,7 +176,7 @@ void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& un
       ChangeText(culture.Number(after - before, "#,0.##")));
 }
 
-// Adds a row for a new boat, or for one that now brings better goods.
+// Adds a row for a new boat, or for one that reaches a new level.
 void BuildingUpgradeBenefits::AddTradingPostBenefits() {
   const Rules& rules = *RulesFacade::Instance().rules;
   const auto* before = rules.TradingPostBuildingConfig.Find(from_.id);

@@ -305,7 +305,7 @@ void BuildingUpgradePopup::UpgradeButtonHander() {
     Check check =
         LocalPlayerUtils::CanUpgradeBuilding(LocalPlayerUtils::HomeBase()->baseId, m_buildingData->buildingConfigId);
     const bool isTooEarly = m_currentConfig->RequiredPlayerLevel > std::max(LocalPlayerUtils::Level(), 0);
-    if (check == Check::CannotAffordCost && isTooEarly) check = Check::InsufficientLevel;  // goods would not help
+    if (check == Check::CannotAffordCost && isTooEarly) check = Check::InsufficientLevel;  // more goods would not help
     switch (check) {
       case Check::Success: return StartUpgradeAndClose(false);
       case Check::CannotAffordCost:
@@ -348,7 +348,8 @@ void BuildingUpgradePopup::OnCostItemGoTo(CostButton* costButton) {
 }
 
 void BuildingUpgradePopup::OnDeficitPopupFindButton(CostButton* costButton) {
-  const std::string item = costButton->m_gotoItem, type = costButton->m_gotoType;  // the button goes with its popup
+  // Copies, as the button is destroyed with its popup.
+  const std::string item = costButton->m_gotoItem, type = costButton->m_gotoType;
   const int amount = costButton->m_gotoCount;
   CraftDeficitPopup::Close();
   GotoButtonHandler(item, type, amount);

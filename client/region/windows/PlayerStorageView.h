@@ -23,7 +23,7 @@ class PlayerStorageView : public ReactiveViewLayer::View<> {
     StateType Type;
     const char* TabLoca;
     const char* Description;
-    Item::ItemType ItemType;  // None: lists the goods named in the rules instead of inventory items
+    Item::ItemType ItemType;  // None: the first tab, which lists currencies and harvested goods
     bool HideIfEmpty = false, IsPack = false;
     std::vector<const Item*> Items = {};
   };

@@ -20,8 +20,9 @@ struct BattleBuffs {
   using Levels = Table<std::int32_t>;     // by the id of the filter that selects the troops, in the order of adding
 
   static bool IsLevelBuff(const Hux::Zentro::Buff& buff);
-  // `now` is in seconds. Buffs whose troop filter does not contain `filter` are skipped.
-  static Levels OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter = {});  // any commander
+  // Returns the levels from the player's buffs, which count for any commander. `now` is in seconds. Buffs whose troop
+  // filter does not contain `filter` are skipped.
+  static Levels OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter = {});
   static void AddTalent(const Hux::Zentro::BuffsDB& known, std::string_view talentId, std::int32_t rank,
                         const Tags& actionTags, Levels& levels);
   static void Append(Levels& levels, const Levels& more);
@@ -34,7 +35,7 @@ struct BattleBuffs {
   static constexpr std::string_view kCommandTower = "CommandTower", kSentryTower = "SentryTower",
                                     kWallTower = "WallTower";
   static std::int32_t ForTower(const Levels& levels, std::string_view attribute);  // `attribute`: one of the above
-  // Returns an army's power with `levels` added to the levels of its troops. `gate` is 0 in the field.
+  // Returns an army's power with `levels` added to its troops' levels. `gate` is the gate's level; 0 in the field.
   static std::int32_t ArmyPower(const Levels& levels, const std::vector<std::string>& troops,
                                 std::vector<std::int32_t> troopLevels, std::int32_t commanderLevel, std::int32_t gate);
 

@@ -11,13 +11,14 @@ struct CommanderTalentConfig;
 
 // A commander's talents and recovery. Ids are those of rows in the rules.
 struct CommanderRules {
-  // ---- Talents. A rank below 0 means the current one.
+  // ---- Talents
   static const CommanderTalentConfig* GetTalentConfig(std::string_view talentId, std::int32_t rank);  // or null
-  static std::int32_t GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId);  // throws
+  // Throws if the commander does not have the talent.
+  static std::int32_t GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId);
   static std::int32_t GetTalentRank(const CommanderData& commander, std::string_view talentId);
   static std::int32_t GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,
                                     const Table<std::int32_t>& talentRanks, std::string_view talentId);
-  // Null: there is no further rank.
+  // Returns the costs of the rank after `rank`, or after the current one if `rank` is below 0; null if there is none.
   static const std::vector<RedeemerObject>* GetTalentUpgradeCost(const CommanderData& commander,
                                                                  std::string_view talentId, std::int32_t rank);
 

@@ -32,7 +32,8 @@ struct AvERules {
   static std::int32_t FullSince(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
                                 std::int32_t now);
   static std::int32_t TimeTillNextAction(const Info& info, std::int32_t startTS, std::int32_t now);  // at least 1
-  static std::int32_t FirstActionPointTS(const Info& info, std::int32_t startTS);  // for a run that began at `startTS`
+  // Returns the time from which points refill in a run that began at `startTS`: early enough for the initial points.
+  static std::int32_t FirstActionPointTS(const Info& info, std::int32_t startTS);
   // Spends refilled points first. Returns false and changes nothing if there are too few.
   static bool SpendActions(const Info& info, const AvE::AvEData& run, AvE::AvEParticipantData& participant,
                            std::int32_t count, std::int32_t now);
@@ -40,7 +41,7 @@ struct AvERules {
   static std::optional<std::int64_t> PriceOfActions(const Info& info, std::int32_t purchased, std::int32_t amount);
 
   // ---- Islands
-  // From the start island, every other island is in range.
+  // Whether `to` can be attacked from `from` with one action, not two. From the start island, every island can.
   static bool IsInRange(const AvE::InstanceData& instance, const Difficulty* difficulty, HexPos from, HexPos to);
   static std::int32_t ActionsToAttack(bool isInRange) { return isInRange ? 1 : 2; }
   static const AvE::NodeData* FindStart(const AvE::InstanceData& instance);  // null if there is none
@@ -54,7 +55,7 @@ struct AvERules {
   // ---- Rewards
   using Tiers = std::vector<const AvERewardConfig*>;
   static Tiers RewardTiers(const Table<AvERewardConfig>& rewards, std::string_view aveConfigId);  // the lowest first
-  static std::int32_t RewardTier(const Tiers& tiers, std::int32_t killedBosses);      // from 1; 0: none is reached
+  static std::int32_t RewardTier(const Tiers& tiers, std::int32_t killedBosses);      // from 1; 0: no tier fits
   static std::int32_t NextRewardTier(const Tiers& tiers, std::int32_t killedBosses);  // -1: no higher tier
   static const AvERewardConfig* FirstTimeRewards(const Table<AvERewardConfig>& rewards, std::string_view aveConfigId,
                                                  std::int32_t minProgress);  // null: there are none

@@ -33,10 +33,10 @@ struct AudioConfig {
   std::int32_t percent = 0;         // chance that it plays at all; below 1: always
   std::int32_t music = 0;           // 1: obeys the setting for music, otherwise the one for effects
 
-  const std::string& getAssetName() const;  // draws the next clip; main thread
+  const std::string& getAssetName() const;  // draws the next clip; only for the main thread
   float getVolume() const;
   float getPitch() const;
-  float getStart(float length) const;  // a random point of a clip
+  float getStart(float length) const;  // a random position in a clip of this length
   bool willPlay() const;
   static float getFloat(std::string_view text);
 
@@ -60,7 +60,7 @@ struct AudioConfig {
   mutable AudioRandomIndices indices_;
 };
 
-// The sounds of a unit's life, named after its events.
+// The sounds of a unit, one for each of its events.
 struct AudioSetConfig {
   static constexpr std::string_view EVENT_CREATE = "create";
   static constexpr std::string_view EVENT_DEPLOY = "deploy";

@@ -12,15 +12,15 @@
 
 struct AvENodeTypeConfig {
   std::string id;
-  std::vector<std::vector<std::string>> islandPrefabs;  // the choices for each tier of islands, from 1
-  Table<std::vector<std::string>> nodePrefabs;          // by the kind of node
+  std::vector<std::vector<std::string>> islandPrefabs;  // the choices for each tier of islands, starting with tier 1
+  Table<std::vector<std::string>> nodePrefabs;          // by faction, then by tier; for bosses by their order
 
   static void describe(auto& type) {
     Fields<&AvENodeTypeConfig::id, &AvENodeTypeConfig::islandPrefabs, &AvENodeTypeConfig::nodePrefabs>(type);
   }
 };
 
-// The rewards for a number of defeated bosses within a range.
+// The rewards for defeating from `minProgress` to `maxProgress` bosses. A `maxProgress` of -1 means no limit.
 struct AvERewardConfig {
   enum class RewardType { Alliance, Team, FirstTime };
 

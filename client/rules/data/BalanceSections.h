@@ -65,7 +65,7 @@ struct Info {
 
 namespace Audio {
 
-// The sounds for the parts of a battle's music, by id.
+// The ids of the sounds that make up a battle's music.
 struct CombatMusicSet {
   std::string Intro;
   std::string Shepard;
@@ -98,7 +98,7 @@ struct Info {
   Table<std::string> WorldDayAmbience;
   Table<std::string> WorldNightAmbience;
   Table<std::string> AvEAmbience;
-  Table<int> WorldGotoDistances;  // sounds of a jump to the home base, each with the distance from which it plays
+  Table<int> WorldGotoDistances;  // sounds for moving the camera over the map, each with its minimum distance
   std::vector<CombatMusicSet> CombatMusicSets;
   SnapshotInfo TransitionOutMix;
   SnapshotInfo RegionMix;
@@ -143,7 +143,7 @@ struct DataPoint {
 struct HealthBackData {
   std::string Id;
   std::vector<std::string> CombatTags;  // all of them must apply to the battle
-  float HealthRefund = 0;
+  float HealthRefund = 0;               // the most health that a commander loses in such a battle
 
   static void describe(auto& type) {
     Fields<&HealthBackData::Id, &HealthBackData::CombatTags, &HealthBackData::HealthRefund>(type);
@@ -411,7 +411,7 @@ namespace WorldLootProfiles {
 
 struct LootDrop {
   std::string cat;  // a category of the profile
-  int count = 0;
+  int count = 0;    // quantity of each redeemer that is drawn
 
   static void describe(auto& type) { Fields<&LootDrop::cat, &LootDrop::count>(type); }
 };
@@ -499,7 +499,7 @@ struct AvEDifficultyConfig {
   std::string displayName;
   std::string difficultyHint;
   RedeemerObject startCost;
-  std::string ftrStat;  // player's stat that counts the first-time rewards
+  std::string ftrStat;  // player's stat: number of the next tier that gives first-time rewards
   bool disabled = false;
   int duration = 0;
   int instanceCount = 0;
@@ -556,7 +556,7 @@ struct Info {
   int tickerDuration = 0;
   int pointsPerHeal = 0;          // for a wounded commander
   int pointsPerRevive = 0;        // for a commander without health
-  float healPromptThreshold = 0;  // at this health or below, healing is offered
+  float healPromptThreshold = 0;  // below this health, healing is offered before a battle
   RedeemerObject actionCost;      // currency for action points; its quantity is ignored
   // Price of the first point bought in a run, the second and so on; no more are sold.
   std::vector<int> actionPointCosts;
@@ -565,7 +565,7 @@ struct Info {
   // Distances up to which the fog lifts, in nodes.
   int partialRevealRadius = 0;
   int towerRevealRadius = 0;
-  Table<std::string> archetypeConfig;  // the icon of each boss's archetype
+  Table<std::string> archetypeConfig;  // icons by archetype of boss
 
   static void describe(auto& type) {
     Fields<&Info::initialActionPoints, &Info::maxActionPoints, &Info::actionRefreshDurationS, &Info::tickerDuration,

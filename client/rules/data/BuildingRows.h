@@ -52,7 +52,7 @@ struct BuildingConfig : RequirementsConfig {
   std::int32_t EventPoints = 0;
   std::int32_t BaseHealth = 0;
   std::vector<RedeemerObject> Buffs;
-  std::vector<RedeemerObject> Redeems;  // rewards of reaching the level
+  std::vector<RedeemerObject> Redeems;  // rewards for reaching the level
 
   std::string FlavorName() const;
   std::string FlavorInfo() const;
@@ -61,7 +61,8 @@ struct BuildingConfig : RequirementsConfig {
   const std::optional<RegionPos>& BoundingFootprint() const { return boundingFootprint_; }
   const std::vector<std::string>& Craftables() const { return craftables_; }  // the entries of UnlockOptions
 
-  static RushCost::RushCostType BuildingRushCostType(const BuildingConfig& config);  // prices for finishing it at once
+  // Returns which prices apply when the player pays to finish the building's work at once.
+  static RushCost::RushCostType BuildingRushCostType(const BuildingConfig& config);
 
   void OnRead();
   static void describe(auto& type) {
@@ -86,8 +87,8 @@ struct HarvesterConfig {
   std::string Item;
   std::int32_t Level = 0;
   std::vector<std::string> BuildingTypeList;
-  std::int32_t TimePerUnit = 0;    // seconds for a unit in each basket
-  std::int32_t TimeUntilPick = 0;  // seconds until it can be collected by a tap
+  std::int32_t TimePerUnit = 0;    // seconds in which each basket gains one unit
+  std::int32_t TimeUntilPick = 0;  // seconds after a harvest until a tap can collect again
   std::int32_t BasketCapacity = 0;
   std::int32_t BasketCount = 0;
 

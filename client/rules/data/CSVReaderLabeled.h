@@ -14,8 +14,8 @@
 //   CSVReaderLabeled sheet(text);
 //   while (sheet.ReadNextRecord()) sum += sheet.GetIntValue("count");
 //
-// An empty cell gives the default, and so does a missing column, unless `exceptionOnMissingColumn` is set. A cell that
-// does not fit the type always throws.
+// A missing column gives the default, unless `exceptionOnMissingColumn` is set. So does an empty cell, except for
+// strings. A cell that does not fit the type always throws.
 class CSVReaderLabeled {
  public:
   explicit CSVReaderLabeled(std::string_view sr) : m_records(sr, engine::CsvReader::Form::Sheet) { Index(); }
@@ -41,7 +41,7 @@ class CSVReaderLabeled {
   bool GetBoolValue(std::string_view keyName, bool defaultValue = false, bool exceptionOnMissingColumn = false) const {
     return Get(keyName, defaultValue, exceptionOnMissingColumn);
   }
-  std::string GetStringValue(std::string_view keyName, std::string_view defaultValue = {},  // for missing columns
+  std::string GetStringValue(std::string_view keyName, std::string_view defaultValue = {},
                              bool exceptionOnMissingColumn = false) const {
     const std::string* cell = FindCell(keyName, exceptionOnMissingColumn);
     return cell ? *cell : std::string(defaultValue);

@@ -42,7 +42,7 @@ struct BookmarkConfig {
   BookmarkSet Personal;
   BookmarkSet Alliance;
   BookmarkSet AvE;
-  float WorldMapYOffset = 0;  // above the ground
+  float WorldMapYOffset = 0;  // height of a bookmark above the ground
 
   const Bookmark* GetById(int id) const;  // null if there is none
 
@@ -111,7 +111,7 @@ struct Info {
   float ObservedSectorRefreshPeriod = 0;
   float MinSectorRefreshDelay = 0;  // between two requests for one sector
   float BatchingDelay = 0;
-  int StealableGoodsRequestThreshold = 0;         // how long a list stays valid
+  int StealableGoodsRequestThreshold = 0;         // how long a fetched list of stealable goods stays valid
   Table<std::string> NPCBaseDisplayRewards;       // redeemer strings, by faction
   Table<std::string> GetMoreCommandersKeyArtTag;  // by faction
   int MaxCraftAmount = 0;                         // per order
@@ -137,7 +137,7 @@ struct Info {
   float CombatEnteredForegroundTakeoverTimeout = 0;
   float CombatSubscribeFailFetchTimeout = 0;
   bool CombatEnableMetricals = false;  // telemetry
-  int KetchupCallLimit = 0;            // maximum number of steps per call when catching up; 0: default
+  int KetchupCallLimit = 0;            // maximum number of frames that a battle catches up per tick; 0: default
   int PortalCombatCommsRequestTimeout = 0;
   std::int64_t CombatTrailingMill = 0;
   std::int64_t CombatJitterMill = 0;

@@ -77,7 +77,7 @@ struct WorldCombatData {
 };
 
 struct CombatInstanceData {
-  static constexpr std::int64_t UID_NEUTRAL = 0;  // nobody
+  static constexpr std::int64_t UID_NEUTRAL = 0;  // the neutral player
   static constexpr std::int64_t UID_NPC = 1;      // the computer
 
   enum class ServerSimState { None, Pending, Acquired, Established, Demolished, Discarded };
@@ -139,8 +139,8 @@ struct CombatInstanceData {
     static void describe(auto& type) { Fields<&CombatShardInfo::urlProdderr, &CombatShardInfo::idShard>(type); }
   };
 
-  std::vector<Player> Players;
-  std::string BattleKnobId;  // the battle's id
+  std::vector<Player> Players;  // the two sides alternate
+  std::string BattleKnobId;     // the battle's id
   std::string BattleSeedId;
   std::string cid;  // id of the battle on the world map
   // The rules with which the battle was created.
@@ -154,7 +154,7 @@ struct CombatInstanceData {
   std::int64_t AttackerUid = 0;
   std::string CombatStateConfigId;
   int UseEnergy = 0;             // 1: also in battles that normally have no energy
-  int ButtonsStartInactive = 0;  // 1: in the tutorial
+  int ButtonsStartInactive = 0;  // 1: the buttons for deploying units are disabled at first, for the tutorial
   int DebugFlags = 0;
   std::optional<WorldCombatData> WorldData;  // absent if the battle is not fought on the world map
   int SacredSiteChallengePoints = 0;
@@ -165,10 +165,10 @@ struct CombatInstanceData {
   CombatShardInfo shardInfo;
   int loadtestPersist = 0;
   std::string oskelCombatInitGroup = std::to_string(
-      Oskel::OskelVersion::OSKELVER_listInterestingGroup_CombatInit_GroupAggregate);  // the format of this record
+      Oskel::OskelVersion::OSKELVER_listInterestingGroup_CombatInit_GroupAggregate);  // version of this record's format
 
   static bool IsPlayer(std::int64_t uid) { return uid > UID_NPC; }
-  // Counts the players, excluding the neutral one. In `Players`, the two sides alternate.
+  // Counts the players, excluding the neutral one.
   std::size_t CountFighters() const;
   bool IsBetweenTeams() const { return CountFighters() > 2; }
   // Return the first match; null if there is none. The opponent can be the computer.

@@ -29,7 +29,7 @@ struct CombatStateConfig {
   std::int32_t ForceBase = 0;
 
   // Returns whether EnemyBaseHealthMult applies to a player's base: always for the second player, and for everybody in
-  // squad battles, where several players attack one base.
+  // battles between teams, where several players attack one base.
   static bool HasEnemyBase(std::int32_t player, std::size_t players) { return player == 1 || players > 3; }
   std::int32_t TotalDurationSeconds() const {
     return engine::Saturate<std::int32_t>(0.0 + PreviewSeconds + CombatDurationSeconds() + OvertimeSeconds);

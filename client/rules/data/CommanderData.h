@@ -21,7 +21,7 @@ struct CommanderData {
   std::int32_t trainingLevel = 0;
   float health = 1;  // from 0 to 1; during a recovery, the health at its start
   Table<std::int32_t> talentRanks;
-  Table<float> buildingHealth;       // remaining health of the buildings that fight beside the commander, by number
+  Table<float> buildingHealth;       // remaining health of the buildings that fight beside the commander, by their ids
   std::int32_t recoverySlot = 0;     // from 1; 0: none
   std::int32_t recoverySeconds = 0;  // how long the recovery takes as a whole
   std::int64_t recoveryEndTS = 0;    // in milliseconds; 0: there is none

@@ -17,7 +17,7 @@ struct CombatTokens {
   static void describe(auto& type) { Fields<&CombatTokens::Amount>(type); }
 };
 
-// Applies beyond a ratio of army powers: the player's divided by the enemy's.
+// Applies if the ratio of army powers, the player's divided by the enemy's, is farther from 1 than `ArmyPowerRatio`.
 struct RatioEntry {
   float ArmyPowerRatio = 0;
   float Value = 0;
@@ -57,7 +57,7 @@ struct Info {
   CommanderRewards::CombatLoot CombatLoot;
   MarkInfo HarvestMarks;
   MarkInfo RallyHarvestMarks;  // in addition to HarvestMarks
-  MarkInfo NUEHarvestMarks;    // on maps that belong to a single player
+  MarkInfo NUEHarvestMarks;    // in place of HarvestMarks on maps that belong to a single player
 
   static void describe(auto& type) {
     Fields<&Info::CombatLoot, &Info::HarvestMarks, &Info::RallyHarvestMarks, &Info::NUEHarvestMarks>(type);

@@ -150,11 +150,11 @@ struct CommanderTalentConfig {
   std::vector<std::string> FormatValue(AmountCache& amountCache) const;
   std::string iconPath() const;
 
-  // Return whether a buff repeats another one of its talent, and is therefore not shown. Start with an empty `idCache`
-  // for each pass over a talent's buffs.
+  // Returns whether a buff is not shown, because it is for patrols or repeats an earlier buff of its talent. Start with
+  // an empty `idCache` for each pass over a talent's buffs.
   using IdCache = std::set<std::string, std::less<>>;
   static bool ShouldIgnoreTalent(std::string_view buffId, IdCache& idCache);
-  static bool IsRally(std::string_view buffId, IdCache& idCache);
+  static bool IsRally(std::string_view buffId, IdCache& idCache);  // whether it is the rally version of an earlier buff
   static bool IsPatrol(std::string_view buffId);
   static bool IsDuplicateSacredSite(std::string_view buffId, IdCache& idCache);
   static bool IsSacredSite(std::string_view buffLower);

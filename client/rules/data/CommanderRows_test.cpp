@@ -42,7 +42,7 @@ class CommanderTalents : public testing::Test {
 
 }  // namespace
 
-TEST_F(CommanderTalents, MentionEachBuffOnce) {
+TEST_F(CommanderTalents, LeaveOutRepeatedBuffs) {
   const struct {
     std::initializer_list<std::string_view> buffs;
     const char* told;

@@ -33,7 +33,7 @@ struct ConsumableConfigData {
   const std::vector<std::string_view>& Methods() const { return m_methods; }  // the entries of `methods`
   bool Contains(std::string_view method) const;
   bool Intersects(std::span<const std::string_view> methods) const;
-  std::int64_t SkippedMS() const;                                     // for items that skip time
+  std::int64_t SkippedMS() const;                                     // how much time the item skips
   std::string_view GetMethodWithToken(std::string_view token) const;  // the first that contains it; empty if none does
 
   void OnRead();

@@ -35,7 +35,7 @@ struct CraftRecipe : Recipe {
 struct TradingPostCaravansDifficulty {
   std::string id;
   std::string boatId;
-  std::string strongholdLevel;  // first and last level
+  std::string strongholdLevel;  // first and last level: "1>3"
   std::string cooldown;
   std::string required;
   std::string limit;
@@ -67,7 +67,7 @@ struct StartingTradingPostCaravans {
   }
 };
 
-// The gacha that a boat pays with, and the clan that it belongs to.
+// The gacha chest that a boat pays with, and the boat's clan.
 struct TradingPostCaravansUnlocks {
   std::string id;
   std::string boatId;
@@ -75,7 +75,7 @@ struct TradingPostCaravansUnlocks {
   std::string clan;
 
   TradingPostCaravansUnlocks() = default;
-  // For a boat without a row of its own.
+  // For a boat with scripted orders, which pays as its script says.
   TradingPostCaravansUnlocks(std::string id, std::string boatId, const StartingTradingPostCaravans& starting)
       : id(std::move(id)), boatId(std::move(boatId)), gacha(starting.gacha), clan(starting.clan) {}
 
@@ -87,7 +87,7 @@ struct TradingPostCaravansUnlocks {
 
 struct TradingPostOrders {
   std::string id;
-  std::string strongholdLevel;  // first and last level
+  std::string strongholdLevel;  // first and last level: "1>3"
   Table<std::string> values;
 
   static void describe(auto& type) {

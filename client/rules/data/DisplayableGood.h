@@ -115,7 +115,7 @@ struct ItemTypeExtensions {
   static std::string_view AsString(Item::ItemType itemType);
 };
 
-// Stands for any gacha chest.
+// Stands for any good without a row, such as a gacha chest.
 struct DisplayableGacha : DisplayableGood {
   explicit DisplayableGacha(std::string token) : m_token(std::move(token)) {
     spriteName = "HARDCODED";

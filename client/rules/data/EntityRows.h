@@ -36,9 +36,9 @@ struct EntityConfig {
   std::string IgnoreAttributes;
   std::string CoverAttributes;  // attributes of the cover that it may enter
   std::string MoveConfig;
-  std::string SpawnOnDeath;  // an entity or a spawn
+  std::string SpawnOnDeath;  // id of an EntityConfig or a SpawnConfig
   std::string SpawnOnBirth;
-  std::string DeathDamage;  // an attack
+  std::string DeathDamage;  // id of an AttackConfig
   std::string SpawnConfig;
   float IntentRadius = 0;     // radius of the circle drawn around it; 0: none
   float ActionRadius = 0;     // distance at which it enters cover
@@ -92,14 +92,14 @@ struct EntityFXConfig {
   std::string FireMuzzleVFX;
   std::string FireTrailVFX;
   std::string FireParticlesVFX;
-  std::int32_t Amount = 0;  // projectiles per shot; below 1: one
-  float Speed = 0;          // of a projectile
-  float RandOffset = 0;     // maximum deviation per unit of distance
-  float Frequency = 0;      // seconds between the projectiles of a shot
-  float XZRandOffset = 0;
-  std::int32_t Arc = 0;      // not 0: it flies in an arc
+  std::int32_t Amount = 0;   // projectiles per shot; below 1: one
+  float Speed = 0;           // of a projectile
+  float RandOffset = 0;      // how far above or below the target a shot from the longest range may land
+  float Frequency = 0;       // seconds between the projectiles of a shot
+  float XZRandOffset = 0;    // how far beside the target it may land
+  std::int32_t Arc = 0;      // not 0: the projectile flies in an arc
   float ArcHeightMult = 0;   // 0 counts as 1
-  std::int32_t ExpLerp = 0;  // not 0: it speeds up
+  std::int32_t ExpLerp = 0;  // not 0: the projectile speeds up
   std::int32_t DoNotUseFireBoneTransform = 0;
   std::int32_t HitFX_UseDamageRadius = 0;  // 1: scales the hit effect to the attack's area
   float HitFX_CameraShake = 0;

@@ -11,7 +11,7 @@
 class GameData {
  public:
   GameData() = default;  // without any data
-  // Throws if the roots contradict each other.
+  // Throws if the three contradict each other.
   GameData(std::shared_ptr<const Rules> rules, std::shared_ptr<const WorldRules> worldRules,
            std::shared_ptr<const BalanceData> balanceData);
   GameData(const GameData&) = delete;

@@ -170,7 +170,7 @@ struct Info {
   Table<std::string> CampaignChapterCompleteForPickCollect;  // by faction
   Table<std::string> CampaignChapterStarts;                  // by faction
 
-  // Trading posts, by the type of their building.
+  // Trading posts. The tables are by building type.
   float TradingPostHCToSCMultiplier = 0;
   float TradingPostHCToTPMultiplier = 0;
   float TradingPostHCToXPMultiplier = 0;

@@ -52,7 +52,8 @@ std::string QuestsConfig::FlavorName() const { return TextOrNone(displayName); }
 std::string QuestsConfig::FlavorSummary() const { return LocalizerFacade::GetString(description); }
 std::string QuestsConfig::FlavorIntro() const { return TextOrNone(introDialog); }
 
-// The faction is unknown after the session has ended, but the town is still visible then.
+// Falls back to the name without a faction: after the session has ended, the player's faction is unknown, but the town
+// is still visible.
 std::string QuestGiversConfig::FlavorName() const {
   const std::string ofSide = questGiverName + (LocalizerFacade::GetFaction() == "Kovant" ? "_Kovant" : "_TEHLANI");
   const bool isOther = !LocalizerFacade::HasString(ofSide) && LocalizerFacade::HasString(questGiverName);

@@ -12,7 +12,7 @@
 struct AchievementConfig {
   std::string id;
   std::string faction;
-  std::string stat;  // the player's stat that it counts
+  std::string stat;  // the player's stat that must reach `threshold`
   std::string giverId;
   std::string subgiverId;
   std::string keyArtTag;
@@ -45,7 +45,7 @@ struct AchievementBundleConfig {
   std::vector<RedeemerObject> prizes;
   std::int32_t duration = 0;
   std::vector<std::string> subAchievements;
-  bool sequence = false;  // they must be completed in order
+  bool sequence = false;  // the achievements must be completed in order
   bool blockEvents = false;
 
   const std::string& GetSpecificGiverId() const { return subgiverId.empty() ? giverId : subgiverId; }
@@ -156,7 +156,7 @@ struct CampaignConfig {
   std::string overrideIcon;
   float nodeOffsetX = 0;
   float nodeOffsetY = 0;
-  // Redeemer strings.
+  // The rewards are redeemer strings.
   std::string rewardFirstTime;
   std::string reward1Star;
   std::string reward2Star;

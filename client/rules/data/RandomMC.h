@@ -22,7 +22,7 @@ class RandomMC {
   float Range(float minValue, float maxValue);
 
   static std::int64_t GetSeed(std::int64_t value);
-  static std::int64_t GetSeed(std::int64_t value, std::int32_t cycleOffset);  // the seed after `cycleOffset` more steps
+  static std::int64_t GetSeed(std::int64_t value, std::int32_t cycleOffset);  // the seed after `cycleOffset` + 1 steps
 
   static void describe(auto& type) { Fields<&RandomMC::seed>(type); }
 };

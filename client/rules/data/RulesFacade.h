@@ -24,27 +24,28 @@ class RulesFacade : public WorldRulesFacade {
   RulesFacade();                         // with empty rules
   static const RulesFacade& Instance();  // see GameData
 
-  // Throws if the roots contradict each other.
+  // Throws if the data contradict each other.
   void Init(const Rules& rulesData, const WorldRules& worldRulesData, const BalanceDataFacade& balance);
   bool IsReady() const { return aspirationalsController != nullptr; }
 
   const Rules* rules;
   std::shared_ptr<const RulesIndexer> rulesIndexer;
-  // What each level of a building brings; main thread. Null before Init.
+  // Lists what each level of a building unlocks; only for the main thread. Null before Init.
   std::shared_ptr<AspirationalController> aspirationalsController;
 
   // Buildings. A type's rows are its levels; level 0 is what the build menu offers.
+
   // Returns null for an empty id. Throws for an unknown one, unless `allowInvalid` is set.
   const BuildingConfig* GetBuildingConfig(std::string_view configId, bool allowInvalid) const;
   const std::vector<const BuildingConfig*>& GetAllBuildingConfigs() const { return allBuildingConfigsCache; }
   const std::vector<std::string_view>& GetAllBuildingConfigIds() const { return allBuildingConfigIdsCache; }
   int GetBuildingConfigIndex(const BuildingConfig* config) const;  // index among all; -1: not one of them
   const std::vector<const BuildingConfig*>& GetBuildingConfigForFactions(std::string_view faction) const;
-  // Throws if there is none, unless `allowFail`.
+  // Throws if there is none, unless `allowFail` is set.
   const BuildingConfig* GetBuildingConfigForType(std::string_view buildingType, int level, bool allowFail) const;
   const BuildingConfig* GetBuildingConfigForClass(std::string_view buildingClass, std::string_view faction,
                                                   int level) const;
-  // The ids of the levels from 1 on. Throws if an upgrade leads to a missing row.
+  // Returns the ids of a type's levels from 1 on. Throws if an upgrade leads to a missing row.
   const std::vector<std::string_view>& GetBuildingConfigsForType(std::string_view buildingType) const;
   const BuildingConfig* GetMaxBuildingConfigForType(std::string_view buildingType) const;  // throws likewise
   std::string GetFlavorNameFromBuildingType(std::string_view buildingType) const;
@@ -54,7 +55,7 @@ class RulesFacade : public WorldRulesFacade {
                                                                 std::string_view faction) const;
   const std::vector<const BuildingConfig*>& GetItemHarvestSources(std::string_view itemId,
                                                                   std::string_view faction) const;
-  // For the player's faction, so main thread only. Null while the player has none.
+  // Returns the row for the player's faction, and null while the player has none. Only for the main thread.
   const HarvesterConfig* GetHarvesterConfig(std::string_view buildingType, int buildingLevel) const;
   const StorageConfig* GetStorageConfig(std::string_view storageId) const;
   const StorageConfig* GetStorageConfigForType(Item::ItemType itemType) const;
@@ -89,9 +90,9 @@ class RulesFacade : public WorldRulesFacade {
   const std::vector<RedeemerObject>& GetCommanderHealingConfigOptions(int commanderLevel,
                                                                       std::string_view faction) const;  // likewise
 
-  // Returns anything that can be shown to the player: an item, unit, commander, resource or bundle. Main thread. An
-  // item of the other faction is replaced with its counterpart. For an unknown id, returns the good that stands for any
-  // gacha chest, never null. `source` tells where a reward comes from, as for Item::GetFactionSwap.
+  // Returns anything that can be shown to the player: an item, unit, commander, resource or bundle. An item of the
+  // other faction is replaced with its counterpart. For an unknown id, returns the good that stands for any gacha
+  // chest, never null. `source` tells where a reward comes from, as for Item::GetFactionSwap. Only for the main thread.
   const DisplayableGood* GetDisplayableGoodById(std::string_view id, std::string_view source) const;
   const DisplayableGood* GetDisplayableGood(std::string_view type, std::string_view data,
                                             std::string_view source) const;

@@ -123,7 +123,7 @@ TEST_F(RulesFacadeTest, RanksAreIndexedByUnitAndNumber) {
   EXPECT_THAT(facade.GetUnitIdsForFaction("Tehlani"), ElementsAre("scout"));
 }
 
-TEST_F(RulesFacadeTest, GoodsAreShownToBothFactions) {
+TEST_F(RulesFacadeTest, GoodsOfOtherFactionAreReplaced) {
   Fill(worldRules.Items, R"({"wood": {"id": "wood", "faction": "All"},
                              "tl_axe": {"id": "tl_axe", "faction": "Tehlani"},
                              "kv_axe": {"id": "kv_axe", "faction": "Kovant", "factionSwap": "tl_axe"},

@@ -16,7 +16,7 @@ struct UnitRankConfig;
 struct UnitTrainingConfig;
 struct WorldRules;
 
-// Indexes for frequent lookups in the rules. Keys and rows belong to the roots, which must outlive them.
+// Indexes for frequent lookups in the rules. They point to keys and rows of the rules, which must outlive them.
 class RulesIndexer {
  public:
   struct StringIntPair {
@@ -36,12 +36,12 @@ class RulesIndexer {
   template <class Row>
   using Rows = std::vector<const Row*>;
 
-  // Throws if two goods have the same id.
+  // Throws if two goods have the same id, or if a building's upgrades form a cycle.
   RulesIndexer(const Rules& rules, const WorldRules& worldRules);
 
   ByText<const DisplayableGood*> displayableGoods;
   ByText<std::string_view> prevNUEStepLookup;                        // by step: a step that leads to it
-  ByText<ByText<const BuildingConfig*>> firstBuildingCache;          // by faction and type: offered by the build menu
+  ByText<ByText<const BuildingConfig*>> firstBuildingCache;          // by faction and type: what the build menu offers
   ByText<ByText<Rows<BuildingConfig>>> craftItemCache;               // by faction and item: the buildings that make it
   ByText<ByText<Rows<BuildingConfig>>> harvestItemCache;             // by faction and item: its harvesters
   ByText<ByPair<const HarvesterConfig*>> harvesterCache;             // by faction, building type and level

@@ -49,7 +49,7 @@ struct UnitRankConfig {
   }
 };
 
-// The same for a level of training.
+// What a unit needs for a level of training. The key is the unit's id, "_lv" and the level.
 struct UnitTrainingConfig {
   std::string id;
   InternedString unitId;

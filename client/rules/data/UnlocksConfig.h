@@ -14,7 +14,7 @@ struct UnlocksConfig : RequirementsConfig {
   static constexpr std::string_view AVE = "AvE";
 
   std::string id;
-  std::string preReqId;  // an unlock that comes first
+  std::string preReqId;  // another unlock that the player needs first; empty: none
   std::vector<RedeemerObject> tehlani_unlockedRedeemers;
   std::vector<RedeemerObject> kovant_unlockedRedeemers;
   std::string title;

@@ -34,13 +34,13 @@ class WorldRulesFacade {
   const ConsumableConfigData* GetConsumableConfigData(std::string_view configId) const;
   const UnlocksConfig* GetUnlocksConfig(std::string_view id) const;
 
-  // Commanders. Those of one class and rarity share their levels.
+  // Commanders. Those of one class and rarity have the same stats at each level.
   const CommanderConfig* GetCommanderConfig(std::string_view id) const;
   const CommanderClassConfig* GetCommanderClassConfig(std::string_view id) const;
   const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view classId, std::int32_t rarity,
                                                       std::int32_t level) const;
   const CommanderLevelConfig* GetCommanderLevelConfig(std::string_view commanderId, std::int32_t level) const;
-  float GetCommanderStat(std::string_view commanderId, std::int32_t level, std::string_view statID) const;  // or 0
+  float GetCommanderStat(std::string_view commanderId, std::int32_t level, std::string_view statID) const;  // 0: none
   const CommanderRankConfig* GetCommanderRankConfig(std::string_view commanderId, std::int32_t level) const;
   const CommanderTrainingConfig* GetCommanderTrainingConfig(std::string_view commanderId, std::int32_t level) const;
   std::vector<const StartingArmyConfig*> GetStartingArmyForTemplate(std::string_view templateId,

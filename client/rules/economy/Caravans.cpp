@@ -226,7 +226,7 @@ class OrderGenerator {
       choices.push_back(&good);
     }
     if (choices.empty()) {
-      engine::log::Info("A boat finds no goods from {} to {} for an order of {}", value.min, value.max, kind);
+      engine::log::Info("No goods fit a boat's order worth {} to {} of the kind {}", value.min, value.max, kind);
       return DrawFallback(kind, random);
     }
     const Good& good = *choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
@@ -246,7 +246,7 @@ class OrderGenerator {
     return {row->item, row->count, 0};
   }
 
-  // Returns the goods that the town can produce.
+  // Returns the goods that boats can order.
   std::vector<Good> FindGoods() const {
     const std::string_view type = harbour_.building.BuildingType, faction = harbour_.player.Faction();
     const auto* attributes = Globals().TradingPostAttributes.Find(type);

@@ -43,7 +43,7 @@ struct Caravans {
   // buildings pay for a complete boat.
   static std::int32_t RewardFor(std::int32_t value, std::string_view reward, const Harbour& harbour);
 
-  // ---- Player actions. They return the changed post; the caller takes the costs and stores it.
+  // ---- Player actions. They return the changed post; the caller stores it and charges the costs.
   struct Trade {
     TradingPostData post;
     std::vector<RedeemerObject> spends, redeems;
@@ -55,10 +55,10 @@ struct Caravans {
     std::string gacha;            // empty: none
     Table<std::int32_t> rewards;  // all amounts, by the reward's id
   };
-  // Missing goods are paid for in "hc". Return nothing if the order has already been delivered, or if the boat is
-  // already back.
   using Post = std::optional<TradingPostData>;
+  // Delivers an order; missing goods are paid for in "hc". Returns nothing if it has already been delivered.
   static std::optional<Trade> Deliver(const Post& post, std::int32_t boat, std::int32_t order, const Harbour& harbour);
+  // Brings a boat back at once, for "hc". Returns nothing if it is already back.
   static std::optional<Trade> CallBack(const Post& post, std::int32_t boat, const Harbour& harbour);
   static TradingPostData SendAway(const Post& post, std::int32_t boat, const Harbour& harbour);  // to get other orders
   static TradingPostData Hurry(const Post& post, std::int32_t boat, const Harbour& harbour);     // halves the time left

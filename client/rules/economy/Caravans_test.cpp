@@ -12,7 +12,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
-// Two goods, of which up to 10 pieces can be ordered. The first boat wants 4 logs; further orders are random.
+// Boats can order logs and gems, up to 10 pieces each. The first boat wants 4 logs; further orders are random.
 struct CaravansTest : testing::Test {
   const TestData data{
       {"Items.json", R"({
@@ -97,7 +97,8 @@ TEST_F(CaravansTest, SeedDeterminesOrders) {
 
 TEST_F(CaravansTest, DeliveriesArePaid) {
   trader.goods = {{"log", 1}, {"hc", 1}};
-  EXPECT_THROW(Caravans::Deliver(post, 0, 0, At("pier_01")), std::runtime_error) << "3 missing logs cost 2 pearls";
+  EXPECT_THROW(Caravans::Deliver(post, 0, 0, At("pier_01")), std::runtime_error)
+      << "must fail, as the 3 missing logs cost 2 hc";
   EXPECT_THROW(Caravans::Deliver(post, 0, 1, At("pier_01")), std::runtime_error);
   EXPECT_THROW(Caravans::Deliver(post, 1, 0, At("pier_01")), std::runtime_error);
   EXPECT_THROW(Caravans::Deliver({}, 0, 0, At("pier_01")), std::runtime_error);

@@ -47,11 +47,11 @@ struct CraftQueue {
   };
   static Reduction Reduce(const CraftData& queue, std::int64_t reduction, std::int64_t now);
 
-  // ---- Player actions. The caller handles the costs
+  // ---- Player actions. The caller charges the costs and gives the results.
   static Obstacle ToStart(const Queues& queues, std::string_view recipeId, std::int32_t amount,
                           const Workshop& workshop);
   static void Start(Queues& queues, std::string_view recipeId, std::int32_t amount, const Workshop& workshop);
-  // Returns how many orders this finishes. The player receives them at once.
+  // Shortens the time left by `reduction`. Returns how many orders this finishes; the player receives them at once.
   static std::int32_t Skip(CraftData& queue, std::int64_t reduction, std::int64_t now);
   static std::int32_t TakeReady(CraftData& queue);   // 0 if the recipe no longer exists
   static std::int32_t TakeQueued(CraftData& queue);  // all unfinished orders

@@ -33,7 +33,7 @@ struct TradingPostCaravanData {
 struct TradingPostData {
   std::vector<TradingPostCaravanData> caravans;  // in the order in which the boats were unlocked
   RandomMC RNG;
-  std::string lastStartingCaravan;  // newest of the scripted first caravans; "done" after the last of them
+  std::string lastStartingCaravan;  // row of the latest scripted orders; "done" when there are no more
 
   static void describe(auto& type) {
     Fields<&TradingPostData::caravans, &TradingPostData::RNG, &TradingPostData::lastStartingCaravan>(type);

@@ -22,7 +22,7 @@ struct DurationBuffInfo {
   std::map<std::string, float> buffsApplied;  // percentage that each buff added, by id
   std::vector<DurationBuffMatchInfo> matches;
 
-  // Whether they look the same to the player.
+  // Whether the two look the same to the player.
   bool IsEqual(const DurationBuffInfo& other) const;
 };
 

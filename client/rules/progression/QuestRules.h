@@ -25,13 +25,14 @@ struct QuestRules {
 
   // Either all regular or all alternative prerequisites must be complete.
   static bool MeetsPrerequisites(const QuestLog& log, const QuestsConfig& config);
-  // Returns null if the quest is already active. Earlier progress counts: `reached` knows about orders in workshops and
-  // commander levels.
+  // Starts a quest; returns null if it is already active. Earlier progress counts: `reached` knows about orders in
+  // workshops and commander levels.
   static QuestData* Add(QuestLog& log, const QuestsConfig& config, std::string_view giverId, std::int64_t nowMS,
                         const Reached& reached);
   static void Complete(QuestLog& log, std::string_view questId, const QuestsConfig* config, std::int64_t nowMS);
 
-  static bool IsCounted(std::string_view type);  // whether these quests only count actions after their start
+  // Whether quests of this type count the player's actions themselves, instead of asking a `Reached`.
+  static bool IsCounted(std::string_view type);
   // Whether the quest's own requirements are met, without its sub-quests. If a counter is missing, the quest was
   // started with an older version of its row and counts as fulfilled.
   static bool IsFulfilled(const QuestsConfig& config, const QuestData& quest, const Reached& reached);

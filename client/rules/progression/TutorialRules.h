@@ -25,10 +25,10 @@ struct TutorialRules {
   // Returns the next step. The module ends after its last step, or if `setModuleComplete` is true.
   static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
                                      bool setModuleComplete);
-  // Takes a comma-separated list; no module is running afterwards.
+  // Completes the modules in a comma-separated list. No module is running afterwards.
   static void SetModulesComplete(NUEData& progress, std::string_view moduleIds);
 
-  // How much faster armies move on the island, in percent: newcomers have nothing else to do in the meantime.
+  // How much faster armies move on the tutorial's island, in percent: newcomers have nothing else to do during a march.
   static constexpr int kHaste = 200;
 
   // The steps of a module, in their order.

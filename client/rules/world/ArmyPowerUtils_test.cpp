@@ -33,7 +33,7 @@ struct ArmyPowerTest : testing::Test {
                               "boss": {"id": "boss", "classId": "fighter", "faction": "RKovant"}})"}};
 };
 
-TEST_F(ArmyPowerTest, AddsTroopsByRankAndBuildings) {
+TEST_F(ArmyPowerTest, SumsWeightedTroopsAndBuildings) {
   const struct {
     Troops troops;
     Levels levels;

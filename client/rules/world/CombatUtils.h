@@ -15,7 +15,7 @@ struct HealthBackData;
 
 namespace WorldShared {
 
-// Who fights whom, and what that does to the shields of bases.
+// Who may attack whom, and what a battle does to shields and commanders.
 struct CombatUtils {
   // Whether an attack may start, or the first reason why not.
   enum class CanAttack {
@@ -59,14 +59,14 @@ struct CombatUtils {
                                      std::int64_t attackerAid);
   static std::string GetCombatId(const ContinentContext& context, const ObjectData& targetObject);  // empty: no battle
 
-  // Whether the entity is in combat according to its record, or to that of its group.
+  // Whether the entity is in combat. If it stands in a group, the group's state decides, otherwise its own `combatId`.
   static bool IsInCombat(const ContinentContext& context, const EntityData& entity);
   static std::shared_ptr<EntityData> FindOpponent(const ContinentContext& context, const EntityData& combatant);
   // Whether an army of the base's owner is attacking another player, or is on its way to.
   static bool AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(const ContinentContext& context, const EntityData& homeBase);
 
   static bool HasShield(const ContinentContext& context, EntityData& entity);
-  // Whether the player's base would lose its shield.
+  // Whether the player's base would lose its shield if they started a rally against `dest`, or sent an army there.
   static bool WillRallyStartBreakShield(const ContinentContext& context, std::int64_t uid, std::int64_t aid,
                                         HexPos dest);
   static bool WillMoveOrderBreakShield(const ContinentContext& context, std::int64_t uid, std::int64_t aid, HexPos dest,

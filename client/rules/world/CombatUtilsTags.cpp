@@ -44,7 +44,7 @@ void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& a
   tags.emplace_back(owner->uid == army.uid ? "myBase" : isEnemy ? "enemyBase" : "allyBase");
 }
 
-// Returns the remaining share of the buildings' full health. Only ids above kLastOther count.
+// Returns the remaining share of the buildings' full health. Only those with ids above kLastOther count.
 float HealthOf(const std::vector<HealthBackBuildingData>& buildings, auto&& healthOf) {
   constexpr std::int32_t kLastOther = 99;
   std::int64_t health = 0;

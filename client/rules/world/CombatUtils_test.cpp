@@ -135,7 +135,7 @@ TEST_F(Fights, MarchingAgainstAPlayerCountsAsCombat) {
   EXPECT_FALSE(fights());
 }
 
-TEST_F(Fights, BreakTheAttackersShield) {
+TEST_F(Fights, AttacksOnPlayersAndSitesBreakTheShield) {
   world.Base({12, 4}, world.nobody);
   world.Add(EntityType::ControlPoint, {12, 11}, {1, 0, EntityFaction::Neutral});
   EntityData& leader = world.Army({9, 9}, world.ally);

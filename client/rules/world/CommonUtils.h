@@ -11,7 +11,7 @@
 namespace WorldShared {
 
 struct CommonUtils {
-  // Every order is equally likely. `random(last)` returns an integer from 0 to `last`.
+  // Shuffles the list so that every order is equally likely. `random(last)` returns an integer from 0 to `last`.
   static void Shuffle(auto& list, auto&& random) {
     for (auto last = std::ssize(list) - 1; last > 0; --last) Swap(list[last], list[random(last)]);
   }
@@ -35,7 +35,7 @@ struct CommonUtils {
 
   static std::string NewID();  // 32 random hexadecimal digits
 
-  // A record as JSON, for people to read.
+  // Returns the record as JSON, for logs.
   template <class T>
   static std::string Stringify(const T& record) {
     return engine::WriteRecord(record).ToText();

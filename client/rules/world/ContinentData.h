@@ -45,7 +45,7 @@ struct ContinentProperties {
 
   std::int32_t width = 0;  // in hexes
   std::int32_t height = 0;
-  std::int32_t sectorWidth = 0;  // likewise
+  std::int32_t sectorWidth = 0;  // in hexes
   std::int32_t sectorHeight = 0;
   bool isInstancedMap = false;
   std::int32_t userSoftCap = 0;
@@ -82,7 +82,7 @@ struct ContinentData {
   std::string configSet;  // id of the set of rules that it uses
   std::string status;
   std::int32_t userCount = 0;
-  // Packed maps, for HexUtils::ParseCSV:
+  // Compressed maps, which HexUtils::ParseCSV reads:
   engine::Bytes hexTypes;
   engine::Bytes hexTiers;
   engine::Bytes hexSpawnTargets;

@@ -16,7 +16,7 @@
 
 namespace WorldShared {
 
-// All known data of a continent. The owner keeps them up to date, and may add more in a derived class.
+// All known data of a continent. Whoever owns this object keeps it up to date. Derived classes may add more data.
 class ContinentCacheCollection {
  public:
   ContinentCacheCollection(std::shared_ptr<const HexTypeMap> hexTypeMap, std::shared_ptr<const TierMap> tierMap,
@@ -97,7 +97,7 @@ class ContinentFacade {
   // Returns the owner of the hex. Bases and sites come first, then standing armies, then marching ones; among equals,
   // the earliest. Null if there is no owner, or if it has not arrived yet.
   std::shared_ptr<EntityData> GetOwnerAt(HexPos hexPos) const;
-  static std::int64_t GetEntityArrivalTime(const EntityData& entity);
+  static std::int64_t GetEntityArrivalTime(const EntityData& entity);  // ranks entities for GetOwnerAt, lowest first
   bool IsHexOwner(const EntityData& entityData) const;
   // Negative if `e1` comes first in a selection list: bases first, then the earliest arrivals.
   static int SortEntitiesForSelection(const EntityData& e1, const EntityData& e2);

@@ -5,7 +5,7 @@
 namespace WorldShared {
 namespace {
 
-// The server could send a block size of 0: returns 0 instead of crashing.
+// Returns 0 instead of crashing if the server has sent a block size of 0.
 std::int32_t SizeIn(std::int32_t size, std::int32_t blockSize) { return blockSize > 0 ? size / blockSize : 0; }
 
 }  // namespace

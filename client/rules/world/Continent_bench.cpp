@@ -30,7 +30,7 @@ std::vector<std::shared_ptr<EntityData>> MakeEntities(unsigned seed) {
   return entities;
 }
 
-// All entities, at two places in turn.
+// The same entities at two sets of positions, which `Next` returns in turn.
 struct Moves {
   const std::vector<std::shared_ptr<EntityData>> here = MakeEntities(1), there = MakeEntities(2);
   const std::vector<std::shared_ptr<EntityData>>& Next() {

@@ -7,8 +7,8 @@
 
 namespace WorldShared {
 
-// Reads and changes the attributes of an entity. Expired ones are removed only by functions that read with a context.
-// If action tags are given, attributes that are limited to other actions are ignored.
+// Reads and changes the attributes of an entity. Functions that take a context first remove those that have expired. If
+// action tags are given, attributes that are limited to other actions are ignored.
 struct EntityAttributeUtils {
   using Tags = std::span<const std::string>;
 
@@ -32,7 +32,7 @@ struct EntityAttributeUtils {
   static std::vector<double> GetValues(const ContinentContext& context, EntityData& entity, std::string_view type,
                                        Tags actionTags = {});
 
-  // Values by source or by type; the last of several wins.
+  // Return values by source or by type. Of several values with the same key, the last one counts.
   static Table<double> GetValuesSourceLookup(const ContinentContext& context, EntityData& entity,
                                              std::string_view type);
   static Table<double> GetValuesTypeLookup(const ContinentContext& context, EntityData& entity, Tags actionTags,
@@ -45,7 +45,8 @@ struct EntityAttributeUtils {
   // Gets the milliseconds until the last attribute of the type expires. Returns false if no expiry is ahead.
   static bool GetRemainingTime(const ContinentContext& context, EntityData& entity, std::string_view type,
                                std::int64_t& resultMS, Tags actionTags = {});
-  // The same for the first attribute with this value. If it never expires, returns true and a negative time.
+  // Gets the milliseconds until the first attribute with this type and value expires. Returns false if there is none.
+  // If it never expires, returns true and sets a negative time.
   static bool GetRemainingTime(const ContinentContext& context, EntityData& entity, std::string_view type, double data,
                                std::int64_t& resultMS);
 

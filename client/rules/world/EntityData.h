@@ -97,7 +97,7 @@ struct EntityAttribute {
   }
 };
 
-// A step of a progress reward.
+// The rewards for beating `requirement` of an outpost's defenders.
 struct RewardData {
   std::int32_t requirement = 0;
   std::vector<RedeemerObject> lootRewards;
@@ -132,7 +132,7 @@ struct EntityPosData {
 // An army's work at a harvestable object.
 struct HarvestData {
   std::string harvestableId;    // the object's row
-  std::int32_t bonusFlags = 0;  // a bit for each bonus that was drawn
+  std::int32_t bonusFlags = 0;  // a bit for each bonus item that it can yield
   std::int32_t initialQuantity = 0;
   std::int32_t initialDuration = 0;  // in milliseconds
   std::int64_t startTS = 0;

@@ -31,8 +31,8 @@ struct IdHash : std::hash<std::string_view> {
 template <class Value>
 using ById = std::unordered_map<std::string, Value, IdHash, std::equal_to<>>;
 
-// Entities in insertion order. A loop sees the list as it was when the loop began, even if the list changes in the
-// meantime.
+// Entities in insertion order. Changes of the list do not affect loops that are already running: they continue with the
+// old list.
 class EntityList {
  public:
   using Entities = std::vector<std::shared_ptr<EntityData>>;
@@ -83,7 +83,7 @@ class EntityLookup {
   engine::Action<> onChanged;
 
   void Add(const std::shared_ptr<EntityData>& entity);  // throws DuplicateEntityException
-  // Replaces `existingEntity`, the current record; null for a new entity.
+  // Stores the new record of an entity. `existingEntity` is its current one; null for a new entity.
   void Update(const std::shared_ptr<EntityData>& entity, const EntityData* existingEntity);
   void Remove(const EntityData& entity);
 

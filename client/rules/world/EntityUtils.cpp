@@ -37,7 +37,7 @@ void SetValue(EntityData& entity, std::string_view type, double value) {
   EntityAttributeUtils::UpdateAttribute(entity, {std::string(type), value, 0, StackType::Add, {}, {}});
 }
 
-// Marks the entity for `seconds`, unless it is marked already.
+// Adds an attribute that expires after `seconds`, unless the entity already has one of this type.
 void StartCooldown(const ContinentContext& context, EntityData& entity, std::string_view type, int seconds) {
   if (EntityAttributeUtils::ContainsType(context, entity, type)) return;
   const std::int64_t end = context.clock().GetTime() + std::int64_t{seconds} * 1000;

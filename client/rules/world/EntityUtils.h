@@ -14,7 +14,7 @@ struct EntityUtils {
 
   static std::shared_ptr<EntityData> GetHomeBase(const ContinentContext& context, std::int64_t uid);  // or null
 
-  // Levels are at least 1. These throw if the entity is not a base, or if the player has none.
+  // Return a level of the base, at least 1. Throw if the entity is not a base, or if the player has none.
   static std::int32_t GetCommonsLevel(const ContinentContext& context, EntityData& baseEntity);
   static std::int32_t GetCommonsLevel(const ContinentContext& context, std::int64_t uid);
   static std::int32_t GetPlayerLevel(const ContinentContext& context, std::int64_t uid);
@@ -28,7 +28,7 @@ struct EntityUtils {
   static std::shared_ptr<EntityData> GetAvailableArmyEntity(const ContinentContext& context, std::int64_t uid,
                                                             std::int32_t maxMarches);
   static bool IsEntityUnderAttack(const ContinentContext& context, EntityData& entity);  // or about to be
-  static const std::vector<int>& GetRallyDurationsForTarget(const EntityData& entity);   // to choose from
+  static const std::vector<int>& GetRallyDurationsForTarget(const EntityData& entity);   // in seconds, to choose from
 
   // An army's commander.
   static void UpdateCommander(EntityData& entity, std::string_view commanderId, std::int32_t level, float health,
@@ -36,10 +36,10 @@ struct EntityUtils {
   static void UpdateCommanderRecovery(EntityData& entity, std::int64_t recoveryEndTS);
   static void FinishCommanderRecovery(EntityData& entity);
 
-  // A base's health.
+  // A base's health. AddBaseDamage returns how much is left.
   static std::int32_t NumDeadBaseTurrets(const ContinentContext& context, EntityData& entity);
   static std::int32_t AddBaseDamage(const ContinentContext& context, EntityData& entity, std::int32_t damageDelta);
-  // Removes one point of damage, or all damage at full health.
+  // Removes all damage if `health` equals `maxHealth`, otherwise one point. Also sets the base's maximum health.
   static void RepairBase(const ContinentContext& context, EntityData& entity, std::int32_t health,
                          std::int32_t maxHealth);
 

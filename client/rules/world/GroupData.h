@@ -40,7 +40,7 @@ struct ParticipantData {
   std::int64_t uid = 0;
   std::int64_t stateTS = 0;  // when its state last changed
   ParticipantState state{};
-  // After a battle of the group:
+  // Set after a battle of the group:
   std::vector<HealthBackBuildingData> buildingHealthData;
   std::string healthBackId;  // what gave the commander health back
   float preHealthBackHealth = 0;
@@ -61,7 +61,7 @@ struct GroupData {
   std::string groupId;
   std::string opponentId;  // id of the entity whose group this one fights
   GroupState state{};
-  std::int64_t stateTS = 0;  // while a rally gathers: when it expires
+  std::int64_t stateTS = 0;  // while a rally gathers: when it sets out
   std::vector<ParticipantData> participants;
   HexPos targetPos = HexPos::Invalid;
   std::string targetId;  // id of the target if it is an entity

@@ -59,8 +59,8 @@ struct HarvestUtils {
                                                  const WorldHarvestableConfig& harvestableConfig);
   static std::vector<std::string> GetHarvestTags(const EntityData& entity, const WorldHarvestableConfig& config);
 
-  // Stats of a commander or a group. For a group: the best value, plus contributions of the others. A joiner's value
-  // counts as if the joiner were already in the group.
+  // Stats of an army or a group. A group has the best value of its armies (GetHarvestStat) plus contributions of the
+  // others (GetAdditionalHarvestStat). A joiner's value counts as if the joiner were already in the group.
   static float GetArmyHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
                                   const WorldHarvestableConfig& harvestableConfig);
   static float GetHarvestStat(const ContinentContext& context, EntityData& entity, std::string_view statID,
@@ -101,12 +101,13 @@ struct HarvestUtils {
                                                        const std::vector<std::int32_t>& skillReqs);
   static bool ShouldYieldBonusItem(float& accumulator, float skillLevel, std::int32_t skillReq);
   static std::vector<std::int32_t> GetBonusLootCollected(const ContinentContext& context, const EntityData& entity);
-  static std::int32_t GetHighestBonusQuality(const ContinentContext& context, const EntityData& entity);  // starts at 1
+  // Returns the highest quality that has been collected, counted from 1; also 1 if there is none.
+  static std::int32_t GetHighestBonusQuality(const ContinentContext& context, const EntityData& entity);
 
   static std::vector<RedeemerObject> CalcLootRedeems(const ContinentContext& context, const EntityData& entity,
                                                      EntityFaction lootFaction);
   static std::vector<RedeemerObject> CalcLootRedeems(const ContinentContext& context, const EntityData& entity);
-  // Splits each quantity without losing anything.
+  // Splits each quantity: `listInPercent` gets the share `percent` (0 to 1), rounded up, and `remaining` the rest.
   static void SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,
                              std::vector<RedeemerObject>& listInPercent, std::vector<RedeemerObject>& remaining);
   static void SplitRedeemers(const std::vector<RedeemerObject>& input, float percent,

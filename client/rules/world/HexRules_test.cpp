@@ -39,7 +39,7 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
     std::optional<Outcome> arrived = {};  // if it differs from `planned`
   } cases[] = {
       {"nothing", [](Arrival&) {}, Outcome::None},
-      {"a base entering", [](Arrival& it) { it.army.type = EntityType::Base, it.Foe(EntityType::Base); },
+      {"a foe, for a base", [](Arrival& it) { it.army.type = EntityType::Base, it.Foe(EntityType::Base); },
        Outcome::None},
       {"the edge of a base",
        [](Arrival& it) {
@@ -47,22 +47,23 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
        },
        Outcome::MoveToHome},
 
-      {"an own base", [](Arrival& it) { it.world.Base(kThere).combatId = "c"; }, Outcome::ArrivedAtBase},
+      {"the player's own base", [](Arrival& it) { it.world.Base(kThere).combatId = "c"; }, Outcome::ArrivedAtBase},
       {"an ally", [](Arrival& it) { it.world.Base(kThere, it.world.ally); }, Outcome::ReinforceBase},
       {"an ally in battle", [](Arrival& it) { it.world.Base(kThere, it.world.ally).combatId = "c"; },
        Outcome::MoveToHome},
       {"an ally with defenders", [](Arrival& it) { it.world.Group(it.world.Base(kThere, it.world.ally), {}); },
        Outcome::ReinforceBase},
-      {"an ally with all defenders",
+      {"an ally with no room for more defenders",
        [](Arrival& it) { it.world.Group(it.world.Base(kThere, it.world.ally), {}).maxParticipants = 0; },
        Outcome::MoveToHome},
 
       {"a foe", [](Arrival& it) { it.Foe(EntityType::Base); }, Outcome::StartPVPCombat},
       {"a foe in battle", [](Arrival& it) { it.Foe(EntityType::Base).combatId = "c"; }, Outcome::StartPVPCombat,
        Outcome::MoveToHome},
-      {"a shield", [](Arrival& it) { Give(it.Foe(EntityType::Base), "attack_shield"); }, Outcome::MoveToHome},
-      {"a foe, for who cannot fight", [](Arrival& it) { it.Foe(EntityType::Base), it.army.configId = "woodcutter"; },
+      {"a foe with a shield", [](Arrival& it) { Give(it.Foe(EntityType::Base), "attack_shield"); },
        Outcome::MoveToHome},
+      {"a foe, for a commander who cannot fight",
+       [](Arrival& it) { it.Foe(EntityType::Base), it.army.configId = "woodcutter"; }, Outcome::MoveToHome},
       {"a foe with defenders", [](Arrival& it) { it.world.Group(it.Foe(EntityType::Base), {}); },
        Outcome::StartGroupCombat},
       {"a foe whom the player defends", [](Arrival& it) { it.world.Group(it.Foe(EntityType::Base), {&it.army}); },
@@ -76,8 +77,8 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
 
       {"a claimed site", [](Arrival& it) { it.Site(Site::Claimed, it.world.me); }, Outcome::MoveToHome},
       {"an open site", [](Arrival& it) { it.Site(Site::Contested, it.world.enemy); }, Outcome::ReinforceControlPoint},
-      {"a site too late", [](Arrival& it) { it.Site(Site::Contested, it.world.enemy).expireTS = it.world.now - 1; },
-       Outcome::MoveToHome},
+      {"a site whose time is over",
+       [](Arrival& it) { it.Site(Site::Contested, it.world.enemy).expireTS = it.world.now - 1; }, Outcome::MoveToHome},
       {"a defended site", [](Arrival& it) { it.world.Group(it.Site(Site::Contested, it.world.enemy), {}); },
        Outcome::StartGroupCombat},
       {"a site in battle",
@@ -111,7 +112,7 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
       {"a tree under the army itself",
        [](Arrival& it) { it.Object(ObjectType::Harvestable, "tree"), it.world.MoveTo(it.army, kThere); },
        Outcome::StartHarvest},
-      {"a tree, for who cannot harvest",
+      {"a tree, for a commander who cannot harvest",
        [](Arrival& it) { it.Object(ObjectType::Harvestable, "tree"), it.army.configId = "guard"; },
        Outcome::MoveToHome},
       {"a forest", [](Arrival& it) { it.Object(ObjectType::Harvestable, "forest"); }, Outcome::MoveToHome},
@@ -120,12 +121,12 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
        Outcome::StartGroupHarvest},
       {"a robot", [](Arrival& it) { it.Object(ObjectType::Attackable, "robot"); }, Outcome::StartPVECombat},
 
-      {"an alliance's land",
+      {"land of another alliance",
        [](Arrival& it) {
          it.world.Add(EntityType::AllianceHome, {10, 8}, it.world.enemy).allianceLevel = 1;
        },
        Outcome::MoveToHome},
-      {"the own alliance's land",
+      {"land of the player's alliance",
        [](Arrival& it) {
          it.world.Add(EntityType::AllianceHome, {10, 8}, it.world.ally).allianceLevel = 1;
        },

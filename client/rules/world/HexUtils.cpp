@@ -35,8 +35,8 @@ void VisitRing(HexPos pos, int radius, const auto& visit) {
   }
 }
 
-// Walks outwards from `pos` over the hexes that `enter` accepts, each once, until enough hexes for the radius were
-// visited or `enter` returns Stop.
+// Walks outwards from `pos`. Enters each hex at most once, and only if `enter` accepts it. Ends when `enter` returns
+// Stop, or after a number of hexes that grows with the radius.
 enum class Entry { In, Out, Stop };
 void WalkOutwards(HexPos pos, int maxRadius, const auto& enter) {
   const auto limit = static_cast<std::size_t>(std::int64_t{maxRadius} * (std::int64_t{9} * maxRadius - 3) + 1);

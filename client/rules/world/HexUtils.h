@@ -43,7 +43,7 @@ struct HexUtils {
   static constexpr float HEX_WIDTH = 1.7320508f;
   static constexpr float ONE_OVER_HEX_WIDTH = 0.57735026f;
   static constexpr float HEX_HALF_WIDTH = 0.8660254f;
-  static constexpr int MAX_SEARCH_RADIUS = 100;  // for callers of the searches
+  static constexpr int MAX_SEARCH_RADIUS = 100;  // suggested maximum for the searches below
 
   static int GetHexDistance(HexPos hexA, HexPos hexB);  // in steps
   static bool AreAdjacent(HexPos hexPosA, HexPos hexPosB) { return GetHexDistance(hexPosA, hexPosB) == 1; }
@@ -73,7 +73,7 @@ struct HexUtils {
 
   static Vec2 HexToVec2(HexPos hexPos);  // the hex's center
   static HexPos WorldToHex(Vec2 worldPos);
-  static HexPos GetClosestHex(const ContinentContext& context, const EntityData& entity);  // where it is displayed
+  static HexPos GetClosestHex(const ContinentContext& context, const EntityData& entity);  // where it is now
   // Returns the distance in hexes. `offset` is the position within hex `a`, relative to its center.
   static float GetStraightLineDistance(HexPos a, HexPos b, Vec2 offset);
 

@@ -40,7 +40,8 @@ class LeaderboardData {
   EntityFaction faction() const { return faction_; }  // faction of the winner
 
   void Reset();
-  // Returns the id of the alliance that was added first, even if another one leads. Throws if `allianceId` is 0.
+  // Adds to an alliance's score. Returns the id of the first alliance in `scores`, even if another one leads. Throws if
+  // `allianceId` is 0.
   std::int64_t AddPoints(std::int64_t allianceId, EntityFaction faction, std::int32_t points);
   ScoreData& GetScoreData(std::int64_t aid, EntityFaction faction);  // valid until an alliance is added
   std::int32_t GetPassivePointRate(std::int64_t aid, EntityFaction faction);

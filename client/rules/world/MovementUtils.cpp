@@ -101,7 +101,7 @@ float MovementUtils::GetTravelTimeSeconds(float speed, float distance) {
   const float fall = std::min(std::max(0.0f, distance - info.FastTravelDistance), info.EfficiencyFalloffDistance);
   const float slow = std::max(0.0f, distance - info.FastTravelDistance - info.EfficiencyFalloffDistance);
   const float slowSpeed = info.SlowTimeMultiplier * speed;
-  // As on the server, the whole transition is covered at its final speed.
+  // As on the server, the whole stretch on which an army slows down counts at its final speed.
   const float fallSpeed = speed + (slowSpeed - speed) * (fall / info.EfficiencyFalloffDistance);
   return TimeFor(slow, slowSpeed) + (TimeFor(fast, speed) + TimeFor(fall, fallSpeed));
 }

@@ -24,7 +24,7 @@ struct ObjectData {
   std::string commanderId;
   std::int32_t commanderLv = 0;
   std::int32_t armyPower = 0;
-  std::int32_t tier = 0;
+  std::int32_t tier = 0;  // for harvestable objects, too
 
   ObjectData() = default;
   ObjectData(ObjectType type, std::string cid, std::string oid, std::string configId, HexPos pos)

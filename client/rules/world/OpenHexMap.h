@@ -16,7 +16,7 @@ class OpenHexMap {
 
   engine::Action<HexPos> OnChanged;  // called for each cell that changes
 
-  void Set(HexPos pos) { Increment(pos, 1); }  // an army
+  void Set(HexPos pos) { Increment(pos, 1); }  // an army: only the cell
   void Unset(HexPos pos) { Increment(pos, -1); }
   void SetSmallRadius(HexPos pos) { IncrementArea(pos, 1, 1); }  // a base: the cell and its neighbors
   void UnsetSmallRadius(HexPos pos) { IncrementArea(pos, 1, -1); }

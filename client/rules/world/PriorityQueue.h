@@ -42,7 +42,7 @@ class PriorityQueue {
   std::size_t Count() const { return heap_.size(); }
   std::size_t Capacity() const { return heap_.capacity(); }
 
-  // Iterates in no particular order. Throws if the queue has changed in the meantime.
+  // Iterates in no particular order. Throws if the queue has changed since `begin`.
   class Iterator {
    public:
     Iterator(const PriorityQueue& queue, std::size_t index) : queue_(queue), place_(index), version_(queue.version_) {}

@@ -98,7 +98,7 @@ struct RallyUtils {
   static EntityData* GetParticipatingEntity(const ContinentContext& context, std::int64_t uid,
                                             const GroupData* groupData);
   static Entities GetRallyParticipantEntities(const ContinentContext& context, const EntityData& groupEntity);
-  // The list starts with the base itself.
+  // Returns the base itself, followed by the armies in its group.
   static Entities GetBaseRallyParticipants(const ContinentContext& context,
                                            const std::shared_ptr<EntityData>& groupEntity);
 
@@ -132,7 +132,7 @@ struct RallyUtils {
 
   static void SetParticipantState(const ContinentContext& context, ParticipantData& participant,
                                   ParticipantState state);
-  // Stores the health of the participant's buildings. Later calls only update the buildings from the first one.
+  // Stores the health of the participant's buildings. Later calls only update buildings from the first call.
   static void SetParticipantHealthBackData(EntityData& groupEntity, std::string_view eid,
                                            const std::vector<HealthBackBuildingData>& hbbd);
 };

@@ -40,7 +40,7 @@ TEST(WorldRequests, ResponsesAreReadAsTheClassTheyName) {
   EXPECT_FALSE(back->fatal);
   EXPECT_EQ(back->entities.size(), 1u);
 
-  // None is the full name of a response.
+  // None of these is the full name of a response class.
   for (const char* type : {"FindObjectResponse", "WorldShared.EntityData", "Hux.UI.Label", ""}) {
     EXPECT_EQ(Response::Read(engine::Json::Table({{"type", type}})), nullptr) << type;
   }

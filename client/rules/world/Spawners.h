@@ -12,7 +12,7 @@
 #include "client/rules/world/HexGrid.h"
 #include "engine/core/Bytes.h"
 
-// Where harvestable objects and targets come from. The server runs these; the client only knows the records.
+// Spawners create harvestable objects and targets. The server runs them; the client only knows their records.
 namespace WorldShared {
 
 struct SpawnerData {

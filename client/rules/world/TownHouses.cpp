@@ -9,7 +9,7 @@
 
 namespace WorldShared {
 
-// Append new ones at the end, as the bits in stored numbers depend on the order.
+// The classes of buildings, one for each bit. Append new ones at the end, because stored numbers depend on the order.
 static constexpr std::array kShown = {
     BuildingConfig::HARVESTER, BuildingConfig::HOSPITAL,   BuildingConfig::STORAGE,
     BuildingConfig::CRAFTING,  BuildingConfig::TRAINING,   BuildingConfig::TECH,

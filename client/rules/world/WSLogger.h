@@ -23,7 +23,7 @@ class WSLoggerManager {
   enum Severity { SEV_TRACE, SEV_DEBUG, SEV_INFO, SEV_WARN, SEV_ERROR, SEV_ALWAYS };
   static constexpr std::string_view GLOBAL_LOGGER = "Global";
 
-  static std::atomic<int> sevGlobal;              // loggers drop everything below
+  static std::atomic<int> sevGlobal;              // loggers drop messages below this severity
   static std::function<void()> ErrorCounterHook;  // called for each error; set it before other threads log
 
   static WSLoggerManager& Instance();

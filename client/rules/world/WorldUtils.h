@@ -13,7 +13,7 @@ struct WorldUtils {
   // A bit for each eBiome:
   static constexpr std::int32_t ValidHexMask = 1 << 3 | 1 << 4;
   static constexpr std::int32_t ValidAdjacentHexSpawnMask = 1 << 2 | ValidHexMask;
-  static constexpr int MAX_SEARCH_RADIUS = 100;  // for callers of GetOpenHexAroundPos
+  static constexpr int MAX_SEARCH_RADIUS = 100;  // suggested maximum for GetOpenHexAroundPos
 
   static bool IsPlayableBiome(eBiome biome) { return ValidHexMask >> static_cast<int>(biome) & 1; }
   static bool IsPlayableBiomeAt(const ContinentContext& context, HexPos pos);

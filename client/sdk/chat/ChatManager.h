@@ -85,7 +85,7 @@ class ChatManager : public SubSystem, public Updatable {
   std::int32_t MaxFriends() const { return _maxFriends; }
   bool IsFriend(Id uid) const;
   void InviteToFriends(Id uid, Action<const std::string&> cb);  // called with an error text for the player, or ""
-  void InviteToFriends(Id uid, Action<const std::string&, const std::string&> cb);  // also receives the raw error
+  void InviteToFriends(Id uid, Action<const std::string&, const std::string&> cb);  // gets the raw error first
   void RemoveFromFriends(Id uid, Action<const std::string&> cb);
 
   // ---- Moderation and translations. Without a connection, nothing happens and no callback is called.
@@ -122,7 +122,7 @@ class ChatManager : public SubSystem, public Updatable {
   struct Unsent {
     std::string channel;
     Json attributes, opts;
-    std::shared_ptr<ChatItem> echo;  // as displayed in the meantime
+    std::shared_ptr<ChatItem> echo;  // displayed until the server confirms the message
     Callback cb;
     int connection = 0;  // the connection on which it was last sent
   };
@@ -174,7 +174,7 @@ class ChatManager : public SubSystem, public Updatable {
   std::map<std::string, bool, std::less<>> _roomConnectionState;  // whether the room's history has arrived
   std::vector<Unsent> _outbox;
   std::int32_t _lastIid = 0;  // time in the id of the latest message
-  Id _owner;                  // the player to whom all this belongs
+  Id _owner;                  // the player whose messages, bans and friends these are
   std::map<std::string, ChatRoomBan, std::less<>> _bans;
   std::vector<Id> _friends;
   std::int32_t _maxFriends = 0;

@@ -19,7 +19,7 @@ struct ChatRoom {
   ChatList list;
 };
 
-// Bans the player from writing in rooms of a type.
+// A ban that keeps the player from writing in rooms of a type.
 struct ChatRoomBan {
   std::string type;
   std::int32_t expiry = 0;  // in seconds; negative: permanent, 0: not banned

@@ -43,7 +43,7 @@ class MessengerMessage {
   std::string CDN, MessageID, MessageType, Subject, ShortSubject, Title;
   std::string CallToAction, CallToActionLabel, CallToActionButton;
   std::int32_t ReadTime = 0;  // in seconds; 0: not yet
-  std::int32_t Expiry = -1;   // 0: never
+  std::int32_t Expiry = -1;   // in seconds; 0: never, -1: missing, which counts as expired
   std::int32_t TimeStamp = 0;
   std::int32_t SecondarySortKey;
   bool ForceShow = false;

@@ -29,7 +29,8 @@ class UserTitleManager : public SubSystem {
   static std::string GetLocalizedTitle(const std::string& id) { return GetTitle(id).title(); }
   static bool RankIsLegend(std::string_view rankId) { return rankId == LEGEND_RANK; }
 
-  // The callbacks get an error text for the player, or "" and the current state.
+  // The callbacks get an error text for the player, or "". SetActiveTitle also reports the active title and the id of
+  // the player's highest rank.
   void SetActiveTitle(const std::string& titleId, Action<const std::string&, const UserTitle&, const std::string&> cb);
   void clearTitle(Action<const std::string&> cb);
   void getUserTitles(Id uid, Action<const std::string&, const std::vector<UserTitle>&> cb);

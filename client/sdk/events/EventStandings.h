@@ -67,7 +67,7 @@ struct RankedRangesInfo {
   void TakeAwards(const AwardedBoxes& awards);
 };
 
-// A player, or an alliance.
+// An entry of a ranking: a player or an alliance.
 struct CompetitorRank {
   Id UserID;
   std::string Name, Tag, FacebookID;

@@ -83,7 +83,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   bool AdvanceState(std::int32_t now);  // returns whether the state has changed
   void UpdateReport(const engine::Json& report);
   void UpdateLeaderboardPage(const engine::Json& reply) { PageContenders = ReadRanks("page", reply); }
-  bool RefreshLeaderboardData();  // false if no refresh is due
+  bool RefreshLeaderboardData();  // downloads the top contenders if that is due, and returns whether it was
 
   template <class T = EventsEvent>
   std::shared_ptr<T> GetSubEventByName(std::string_view name) const {
@@ -126,7 +126,9 @@ class TagMultiplierEvent : public EventsEvent {
   std::vector<PointDesc> HowDesc;
 
   explicit TagMultiplierEvent(const engine::Json& table);
-  static std::shared_ptr<TagMultiplierEvent> GetActiveEvent(bool allianceEvent);  // null if there is none
+  // Returns the event that is running, or else one that has ended, or else one that is yet to come. Null if there is
+  // none.
+  static std::shared_ptr<TagMultiplierEvent> GetActiveEvent(bool allianceEvent);
   bool IsPlayerEligible() const;
 };
 

@@ -98,7 +98,8 @@ void EventsManager::OnReport(const Json& report) {
 
 // ---- Start and end of events
 
-// New data are needed when an event ends, unless it had already ended at the last reply.
+// Finds the next end of an event, at which new data is needed. Does not count events that had already ended when the
+// last reply arrived.
 void EventsManager::UpdateRefreshTime() {
   nextEnd_ = kNever;
   for (const Event& event : events_) {

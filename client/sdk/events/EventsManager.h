@@ -12,8 +12,8 @@
 
 namespace Hux::Zentro {
 
-// Holds the current events with their scores and prizes. The backend pushes scores; everything else is sent again
-// whenever something has changed.
+// Holds the current events with their scores and prizes. The backend pushes new scores. When anything else has changed,
+// a refresh replaces all events.
 class EventsManager : public AutoRefreshingManager {
  public:
   static constexpr int EventsAPIVersion = 3;
@@ -25,8 +25,8 @@ class EventsManager : public AutoRefreshingManager {
   EventsManager() : AutoRefreshingManager("events", EventsAPIVersion) {}
 
   Action<> OnEventReport;               // new scores for any event
-  Action<> OnRewardClaimed;             // also when a claim was rejected
-  Action<const Event&> OnEventUpdated;  // an event has begun or ended
+  Action<> OnRewardClaimed;             // a claim was answered, even if it was rejected
+  Action<const Event&> OnEventUpdated;  // an event has begun or ended, or its results are final
 
   // ---- Current events
   template <class T = EventsEvent>

@@ -13,7 +13,7 @@ class LeaderboardManager : public Manager {
  public:
   enum class UpdateType { Set = 0, Max = 1, Min = 2, Inc = 3, Dec = 4 };  // how the new score changes the old one
 
-  // Ignores the reply, so failures go unnoticed. `context` may be empty.
+  // Sends a score. Ignores the reply, so failures go unnoticed. `context` may be empty.
   void ReportScore(std::int32_t leaderboardId, const std::string& context, UpdateType update, std::int32_t score,
                    const std::vector<std::string>& info);
 

@@ -109,7 +109,7 @@ std::int32_t LeaderboardS3::GetLocalScore() const {
   return jsonKey.empty() ? own->stats[stat].intValue() : Dot::Integer(jsonKey, own->stats[stat].jsonValue(), -1);
 }
 
-// The file may be older than the player's latest score: moves the player to the rank of the current score.
+// Moves the player to the rank of their current score, because the file may contain an older score or none.
 LeaderboardS3::Entries LeaderboardS3::insertLocalUserIntoResult(Entries page) const {
   const auto* stats = Hub::Find<StatsManager>();
   const User* user = Hub::Instance()->LoginManager->LocalUser();

@@ -35,13 +35,13 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
   std::string id() const;  // "pcs_Global_Weekly"
   bool IsUserLeaderboard() const { return category == "UserStats"; }
   bool IsAllianceLeaderboard() const { return category == "AllianceStats"; }
-  bool IsContinentLeaderboard() const { return grouping == Grouping::Continent; }  // otherwise worldwide
+  bool IsContinentLeaderboard() const { return grouping == Grouping::Continent; }  // only the player's continent
 
   void GetPage(std::int32_t startRank, std::int32_t count, bool isGlobal, const Callback& callback);
   // Gets the entry with this score, or the first one below it, with up to `before` and `after` entries around it.
   void GetPageForScore(std::int32_t score, std::int32_t before, std::int32_t after, bool isGlobal,
                        const Callback& callback);
-  // Ranks only these users, among themselves. Until the result expires, it is also returned for any other ids.
+  // Gets a ranking of only these users. It is cached: until it expires, calls with other ids get the same one.
   void GetScoresByUserIds(const std::vector<Id>& ids, const Callback& callback);
   std::int32_t GetLocalScore() const;  // score of the player or their alliance; -1 if there is none
 
@@ -56,7 +56,7 @@ class LeaderboardS3 : public std::enable_shared_from_this<LeaderboardS3> {
   void ClearData() { chunks.clear(); }
 
  private:
-  using PageSelector = Function<std::optional<Entries>, const LeaderboardS3&>;  // nullopt if no chunk covers it
+  using PageSelector = Function<std::optional<Entries>, const LeaderboardS3&>;  // nullopt if no chunk has the page
 
   bool ServeFromCache(const PageSelector& cut, const Callback& callback);
   Action<const std::string&, const std::shared_ptr<LeaderboardS3>&> ServeAfterDownload(

@@ -7,7 +7,7 @@
 namespace Hux::Zentro {
 
 struct LeaderboardS3Config {
-  std::string StorageHost;        // host of buckets that the backend gives without a URL: "storage.example.com"
+  std::string StorageHost;        // "storage.example.com"; used if the backend names a bucket instead of a URL
   Action<> JumpToLeaderboardsS3;  // what the link "/leaderboards" does, if anything
 };
 

@@ -75,7 +75,7 @@ SubSystem::OnAnswer LeaderboardS3Manager::Fetch(const char* asked, const Board& 
   });
 }
 
-// The files may be on another host, but only behind HTTPS, so that nobody can change them in transit.
+// The files may be on another host, but only with HTTPS, so that nobody can change them in transit.
 std::string LeaderboardS3Manager::UrlOf(const std::string& file) const {
   const bool isAddress = s3Bucket.find("://") != std::string::npos;
   const std::string url = (isAddress ? s3Bucket : "https://" + s3Bucket + "." + _storageHost) + "/" + file;

@@ -28,7 +28,8 @@ class LeaderboardS3Manager : public AutoRefreshingManager {
   const Boards& Leaderboards() const { return _leaderboards; }
   Board GetLeaderboardInstance(std::string_view id) const;  // null if unknown
 
-  // Unless `forceReload` is set, fails with "alreadyLoaded" if the board has the chunk.
+  // Downloads the file that contains this rank or score. Unless `forceReload` is set, fails with "alreadyLoaded" if the
+  // board has it.
   void LoadLeaderboardChunkByRank(std::string_view id, std::int32_t rank, bool isGlobal, bool forceReload,
                                   const OnLoaded& cb);
   void LoadLeaderboardChunkByScore(std::string_view id, std::int32_t score, bool isGlobal, bool forceReload,

@@ -10,7 +10,7 @@
 
 namespace Hux::Zentro {
 
-// A task that the player should do `Target` times. Times are in seconds.
+// A task that the player must do `Target` times. CompleteTime and NextTime are in seconds of server time.
 struct ObjectiveItem {
   std::string Id, Category, Description, Name;
   engine::Json Data = engine::Json::List();
@@ -43,7 +43,7 @@ class ObjectivesManager : public SubSystem {
  public:
   static constexpr std::int32_t ObjectivesAPIVersion = 1;
   using Objectives = std::vector<ObjectiveItem>;
-  using Callback = Action<const Objectives&>;  // empty if the request failed
+  using Callback = Action<const Objectives&>;  // all objectives; none if the request failed
 
   Callback OnFetchedObjectivesComplete;
   const Objectives& GetObjectives() const { return objectives; }

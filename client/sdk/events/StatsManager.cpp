@@ -105,7 +105,8 @@ bool StatsManager::checkStatReset(std::string_view statId, std::int32_t now) con
   return stat && _lastStatUpdateTS < LastReset(*stat, now);
 }
 
-// Clears the stats that were reset since the last update. With the new timestamp, their old values would count again.
+// Clears the stats that were reset since the last update. Otherwise, the new timestamp would make their old values
+// count again.
 void StatsManager::TakeTime(std::int32_t time) {
   for (auto& [id, value] : _userStats) {
     if (!checkStatReset(id, time)) continue;

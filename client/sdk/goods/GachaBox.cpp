@@ -12,7 +12,7 @@
 namespace Hux::Zentro {
 namespace {
 
-// Calls `take` with the prizes of each category that the game knows.
+// Calls `take` with the prizes of each of these categories, and skips unknown ones.
 void ForCategories(const std::vector<std::string>& names, const auto& take) {
   const auto* gacha = Hub::Find<GachaManager>();
   if (!gacha) return;

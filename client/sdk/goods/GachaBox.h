@@ -57,9 +57,9 @@ struct GachaBox {
   bool Banner() const { return !BannerText.empty(); }
   Free FreeState() const;
   bool IsFreeBox() const { return FreeState() != Free::NoFree; }
-  std::int32_t FreeSecondsRemaining() const;  // -1 if there is nothing to wait for
+  std::int32_t FreeSecondsRemaining() const;  // until the next free draw; negative if there is nothing to wait for
 
-  // Built from the manager's categories on first use, then cached.
+  // These lists are built from the manager's categories on first use, then cached.
   const std::vector<RedeemerItem>& PossiblePrizes() const;
   const std::vector<RedeemerItem>& CarouselFeaturedPrizes() const;
   const std::vector<RedeemerItem>& BoxFeaturedPrizes() const;

@@ -47,7 +47,7 @@ class GachaManager : public AutoRefreshingManager {
   std::int32_t TotalFragments() const { return Total(_fragments, {}); }
   std::int32_t GetGroupTokenCount(std::string_view group) const { return Total(_tokens, group); }
 
-  // Empty for tokens that no chest takes.
+  // Images and names of a token and its fragments; empty if no chest takes the token.
   std::string GetTokenTexture(std::string_view token) const;
   std::string GetTokenLabel(std::string_view token) const;
   std::string GetFragmentTexture(std::string_view token) const;

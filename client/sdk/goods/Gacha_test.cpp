@@ -81,7 +81,7 @@ TEST_F(GachaTest, AppliesPushedChanges) {
   EXPECT_EQ(chests().GetTokenCount("lost"), 9);
 }
 
-TEST_F(GachaTest, DrawsAndClaims) {
+TEST_F(GachaTest, ReportsResultsOfDrawsAndClaims) {
   std::vector<std::string> heard;
   const auto hear = [&](const std::string& error, const GachaPickResult* result) {
     heard.push_back(result ? result->Items.at(0).Data : error.substr(0, error.find('\n')));

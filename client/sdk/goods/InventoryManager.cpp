@@ -201,7 +201,8 @@ void InventoryManager::OnUpdate(const Json& payload) {
   if (isChanged) _config.Listener->OnInventoryUpdated(items);
 }
 
-// If the new count has changed in the expected direction, that much of the pending use is settled.
+// Stores a new count from the backend. If it has changed in the expected direction, that much of the pending use is
+// settled.
 void InventoryManager::Set(const std::string& item, std::int32_t quantity) {
   const std::int32_t old = std::exchange(_data[item], quantity);
   const auto used = _used.find(item);

@@ -49,7 +49,7 @@ TEST_F(InventoryTest, SettlesPendingUses) {
 
   inventory->UseInGame("a", 2);
   Push(R"([{"item": "a", "quantity": 9}, {"item": "b", "quantity": 1}, {"item": "b", "quantity": -1}, {}])");
-  EXPECT_EQ(inventory->GetCount("a"), 7) << "a gain must not settle a use that is still open";
+  EXPECT_EQ(inventory->GetCount("a"), 7) << "a gain must not settle a pending use";
   EXPECT_THAT(clerk->Take(), ElementsAre("used a 2", "now a 9", "now b 1"));
   Push(R"({"item": "a", "quantity": 6})");
   EXPECT_EQ(inventory->GetCount("a"), 6);
@@ -109,7 +109,8 @@ TEST_F(InventoryTest, IgnoresRepliesToEarlierSession) {
   EXPECT_TRUE(clerk->Take().empty());
   Reply("/inventory", JSON::Parse(R"({"c": 2})"));
   inventory->Sync();
-  EXPECT_TRUE(RunUntil([&] { return inventory->GetCount("c") == 2; })) << "old answers must not hold up the next ones";
+  EXPECT_TRUE(RunUntil([&] { return inventory->GetCount("c") == 2; }))
+      << "requests of an ended session must not hold up new ones";
 }
 
 }  // namespace

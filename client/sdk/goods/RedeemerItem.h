@@ -12,7 +12,7 @@ namespace Hux::Zentro {
 // A quantity of something that the backend gives or takes. Store items, prizes and rewards are lists of such items.
 // Dot::List drops invalid ones when it reads them.
 struct RedeemerItem {
-  static constexpr std::int32_t kUnknownBalance = -2;  // if its table has no balance
+  static constexpr std::int32_t kUnknownBalance = -2;  // `Balance` if the backend sent none
 
   std::string Type;  // such as "res" (resources), "inv" (items), "gs" (tokens) or "gent" (permanent entitlements)
   std::string Data;  // id within the type, such as an item's id, or "hc"

@@ -49,7 +49,7 @@ TEST_F(RedeemerManagerTest, UsesTranslationsFromBackend) {
   EXPECT_EQ(RedeemerWithDescription(JSON::Parse(R"({"description": "Thanks!"})")).Description(), "Thanks!");
 }
 
-TEST_F(RedeemerManagerTest, RefreshesWhenDueOneRequestAtATime) {
+TEST_F(RedeemerManagerTest, SendsOneRefreshWhenDue) {
   Reply("/redeemers/refresh", Translations("1", "A", Time::Now() + 5));
   Start();
   EXPECT_EQ(redeemers->GetLabel({"inv", "a", 1}), "A");

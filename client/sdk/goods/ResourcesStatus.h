@@ -85,7 +85,7 @@ class ResourcesStatus {
 
   std::vector<ResourcesType> Types;
 
-  const ResourcesType* GetResource(std::string_view name) const;  // null if unknown; valid until the next snapshot
+  const ResourcesType* GetResource(std::string_view name) const;  // null if unknown; valid until the status is replaced
   ResourcesType* GetResource(std::string_view name) {
     return const_cast<ResourcesType*>(std::as_const(*this).GetResource(name));
   }

@@ -32,7 +32,8 @@ TEST(ResourcesType, GrowsStepByStepUpToItsMaximum) {
   }
   EXPECT_EQ(Stamina("60", "1", "360").EstimateAmountAt(kStep + 999), 60) << "an amount above the maximum must stay";
   EXPECT_EQ(Stamina("40", "3", "600").GetNextFullGrowthTime(), kStep + 1200);
-  EXPECT_EQ(Stamina("40", "0", "600").GetNextFullGrowthTime(), kStep) << "without growth the next step's time counts";
+  EXPECT_EQ(Stamina("40", "0", "600").GetNextFullGrowthTime(), kStep)
+      << "without growth, it must be the time of the next step";
   EXPECT_EQ(Stamina("40", "1", "-5").EstimateAmountAt(kStep + 999), 40);
 }
 

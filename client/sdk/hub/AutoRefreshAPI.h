@@ -19,7 +19,7 @@ class AutoRefreshAPI {
   explicit AutoRefreshAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
   void Refresh(const AutoRefreshingManager& manager, const std::string& reason,
                Action<const AutoRefreshingUpdate&> callback);
-  // The callback gets an error or "", and the updates that arrived in spite of it.
+  // The callback gets an error or "", and the updates; a failed reply may contain some, too.
   void GroupRefresh(const std::vector<AutoRefreshingManager*>& managers,
                     Action<const std::string&, const Updates&> callback);
 

@@ -179,7 +179,7 @@ TEST_F(AutoRefresh, FailedOrSlowDataDoesNotDelayOthers) {
                            {"events", Slice("events", "e1", now + 100, Text("old"))},
                            {"offers", Slice("offers", "o1", now + 100, Text("old"))}});
   Login();
-  Get<Events>().DataChanged += [] { throw std::runtime_error("a screen"); };
+  Get<Events>().DataChanged += [] { throw std::runtime_error("a listener failed"); };
   Get<Offers>().takesTime = true;
   Reply(kGroup, Json::Table({{"updates", Json::List({Slice("prizes", "p2", now + 900, Text("bad")),
                                                      Slice("events", "e2", now + 140, Text("new")),

@@ -82,7 +82,8 @@ void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
   });
 }
 
-// Calls back once, unless the session ends first: data that is read too late says nothing about the next session.
+// Lets OnData read the data, then calls back once. Does not call back after the end of the session, because the data
+// does not concern the next one.
 void AutoRefreshingManager::TakeData(const Json& data, Action<bool> callback) {
   _isRefreshing = true;
   const Action<bool> done = [this, session = _session, isDone = false,
@@ -106,7 +107,7 @@ void AutoRefreshingManager::Accept(const AutoRefreshingUpdate& update, bool isFr
   SetState(SubSystemState::Connected);
 }
 
-// Keeps the old data, and retries after growing pauses.
+// Keeps the old data. If the game needs the new data, retries after growing pauses, and finally ends the session.
 void AutoRefreshingManager::Refuse(const AutoRefreshingUpdate& update) {
   if (Optional()) {
     SetNextRefresh(update.NextRefresh);

@@ -26,7 +26,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   Action<> DataChanged;  // new data is in use
   void TriggerDataChanged();
 
-  void RefreshNow(bool immediate = false);               // at the next check for due data, or in the next frame
+  void RefreshNow(bool immediate = false);               // at the next check; `immediate`: in the next frame
   void ForceRefresh(int time) { _forceRefresh = time; }  // makes the data due at this time, whatever the backend said
   const std::string& CheckHash() const { return _checkHash; }
 
@@ -47,7 +47,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
     _isRefreshing = true;
     _refreshAgain = false;
   }
-  // Null if the backend sent no update for this data set. Returns true if new data is in use.
+  // Processes the reply about this data set; null if the backend sent none. Returns true if new data is in use.
   bool CompleteRefresh(const AutoRefreshingUpdate* update);
 
  protected:
@@ -68,7 +68,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   int _nextRefresh = 0;
   int _forceRefresh = -1;  // never
   int _refreshFailCount = 0;
-  bool _isRefreshing = false;  // until its data is read
+  bool _isRefreshing = false;  // from the request until the data is read
   bool _refreshAgain = false;  // another refresh was requested during this one
   int _session = 0;            // changes whenever a session begins or ends
 };

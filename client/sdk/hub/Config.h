@@ -37,7 +37,7 @@ namespace Hux::Zentro {
 
 class Manager;
 
-// Creates a manager of this type, for lists such as GameComponents = {ManagerOf<WorldManager>}.
+// A function that creates a manager, for lists such as GameComponents = {ManagerOf<WorldManager>}.
 using ManagerType = std::unique_ptr<Manager> (*)();
 template <class T>
 std::unique_ptr<Manager> ManagerOf() {
@@ -49,7 +49,7 @@ struct Config {
   std::string ApiEndpoint;          // the backend's address; paths are appended unchanged
   Key ApiKey;                       // signs every request
   int ApiKeepAlive = 40;            // seconds without requests until a ping is sent; 0: no pings
-  std::string CertStore = "Certs";  // folder with the certificates that servers may use, as texts
+  std::string CertStore = "Certs";  // folder with the trusted certificates, as texts in PEM format
   Language Locale = Language::English;
   bool BackgroundOnPause = true;  // whether managers are notified when the game is paused
   bool UsePush = true;

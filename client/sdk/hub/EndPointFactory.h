@@ -10,8 +10,8 @@ namespace Hux::Zentro {
 class EndPoint;
 
 struct EndPointFactory {
-  // The scheme of the URL determines the type: http, https, or ws and wss for an endpoint that also supports RPC.
-  // Throws for other schemes.
+  // Creates an HttpEndPoint for http and https, or a WebSocketEndPoint, which also supports RPC, for ws and wss. Throws
+  // for other schemes.
   static std::unique_ptr<EndPoint> Create(const std::string& url, EndPointOptions options);
 };
 

@@ -47,7 +47,7 @@ HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(
 
 HttpEndPoint::~HttpEndPoint() {
   HttpEndPoint::StopKeepAlive();
-  // Must happen here: a network thread may be the last to release the request.
+  // Releases the callback here, because a network thread may be the last to release the request.
   if (_current) _current->userData = nullptr;
   Coroutines::Stop(_fetching);
 }

@@ -35,9 +35,9 @@ class HttpEndPoint : public EndPoint {
   void StartKeepAlive() override;
   void StopKeepAlive() override;
 
-  // Starts a single attempt outside the queue. With a stream, the raw reply is written there, the stream is closed, and
-  // the response stays empty. Prepare must be called first to add the data that all requests have. Both can be called
-  // on any thread while the hub exists.
+  // Generate sends a request once, outside the queue. With a stream, the raw reply is written there, the stream is
+  // closed, and the response stays empty. Prepare must be called first to add the data that all requests have. Both can
+  // be called on any thread while the hub exists.
   RequestPtr Prepare(RequestPtr request) const;
   std::shared_ptr<Net::WebRequest> Generate(const RequestPtr& request, std::shared_ptr<Response> response,
                                             int retryNumber, std::shared_ptr<engine::Stream> output = {},

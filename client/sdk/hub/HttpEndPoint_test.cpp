@@ -41,7 +41,7 @@ struct Echo : Manager {
   void Initialize(const Config&) override {}
   void Async(const std::string& message, const Json&) override {
     heard->push_back("push " + message);
-    if (message == "bad") throw std::runtime_error("what it carries is not what it should");
+    if (message == "bad") throw std::runtime_error("the payload is invalid");
   }
 };
 

@@ -40,7 +40,7 @@ bool Guarded(const Manager& manager, Step&& step) {
 
 constexpr const char* kConnecting = "ZentroHub.Connecting";
 
-// Called when a login succeeds, fails or is replaced by another one.
+// Ends the profiler's segments for a login that has succeeded, failed or been replaced by another one.
 void EndConnectingSegments(std::vector<bool>& isConnected, const std::vector<SubSystem*>& subSystems) {
   if (isConnected.empty()) return;
   for (std::size_t i = 0; i < isConnected.size(); ++i) {
@@ -339,7 +339,8 @@ void Hub::EnterBackground() {
   _apiEndPoint->StopKeepAlive();
 }
 
-// Another device may have taken over the session in the meantime, or it may have expired: a ping finds out.
+// Checks the session with a ping: while the game was in the background, it may have expired, or another device may have
+// taken it over.
 void Hub::EnterForeground() {
   TellManagers(&Manager::OnEnteredForeground);
   if (!std::exchange(_wasLoggedIn, false)) return;

@@ -105,7 +105,8 @@ class Hub : public engine::Component, public HubLink {
   HubState State() const { return _state; }
   EndPoint* ApiEndPoint() const { return _apiEndPoint.get(); }
 
-  // Called every frame, in every state. Can be used on any thread; a removed callback is never called again.
+  // The callbacks are called every frame, in every state. They can be added and removed on any thread; a removed one is
+  // never called again.
   void AddOnUpdate(const Action<>& callback);
   void RemoveOnUpdate(const Action<>& callback);
 
@@ -150,7 +151,8 @@ class Hub : public engine::Component, public HubLink {
   void Login();
   void Logout() { Disconnect(true); }
   void Disconnect(bool isLogout);
-  void FatalError(const std::string& error);  // a string-table id, or a text for the player; ignored without a session
+  // Ends the session or login, if there is one. `error` is a string-table id, or a text for the player.
+  void FatalError(const std::string& error);
   void SubSystemStartup();
   int Session() const { return _session; }  // changes when a session or login ends
 

@@ -6,7 +6,7 @@
 
 namespace Hux::Zentro {
 
-// Signs requests.
+// The secret key with which requests are signed.
 struct Key {
   Key() = default;
   explicit Key(std::string_view secret) : Value(Crypto::CreateKey(secret)) {}

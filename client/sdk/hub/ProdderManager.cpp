@@ -96,7 +96,7 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
   if (!taker) return;
   const std::lock_guard handling(taker->handling);
   if (FindHandler(envelope.route) == taker)
-    taker->handler.HandleMessage(envelope.message);  // otherwise, it was deregistered in the meantime
+    taker->handler.HandleMessage(envelope.message);  // otherwise, it was deregistered during the wait for the lock
 }
 
 void ProdderManager::Disconnect(bool /*isLogout*/) {

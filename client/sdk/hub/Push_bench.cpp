@@ -20,7 +20,7 @@ using engine::Json;
 
 constexpr int kPushes = 10'000;
 
-// Expects the numbers from 0 in their order.
+// Counts the pushes, and checks that they arrive in order.
 struct Counter : Manager {
   void Initialize(const Config&) override {}
   void Async(const std::string& message, const Json& payload) override {

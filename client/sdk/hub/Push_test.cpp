@@ -142,7 +142,7 @@ struct Route : IProdderManagerSubProtocolHandler {
   void OnProdderManagerConnected() override { events += '+'; }
   void OnProdderManagerDisconnected() override {
     events += '-';
-    throw std::runtime_error("Nobody minds");
+    throw std::runtime_error("a handler failed");
   }
 
   std::size_t Count() {

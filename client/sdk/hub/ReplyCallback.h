@@ -68,8 +68,8 @@ class ReplyCallback : public Action<Response&> {
   template <class T, class Owner, class... Parameters, class... Known>
   static auto Bind(T* target, void (Owner::*method)(Parameters...), Known... known) {
     static_assert(((!std::is_pointer_v<Known> && !std::is_same_v<Known, std::string_view>)&&...),
-                  "what it points to may have gone when the reply comes: hand over an id, or a copy");
-    static_assert(sizeof...(Known) < sizeof...(Parameters), "the method takes the reply first");
+                  "the object may no longer exist when the reply arrives: pass an id or a copy");
+    static_assert(sizeof...(Known) < sizeof...(Parameters), "the method must take the reply before these arguments");
     return BindArguments(std::make_index_sequence<sizeof...(Parameters) - sizeof...(Known)>(),
                          Action<Parameters...>(target, method), std::move(known)...);
   }

@@ -14,7 +14,7 @@ namespace Hux::Zentro {
 
 namespace {
 
-constexpr int kLastTime = 2'145'916'800;  // start of 2038, so that later times calculated by the client still fit
+constexpr int kLastTime = 2'145'916'800;  // start of 2038: later times that the client calculates must fit an int
 constexpr float kMaxWait = 60;            // seconds; longer delays would make the game unplayable
 
 }  // namespace

@@ -42,7 +42,7 @@ class Response {
   // Reads the outcome of an attempt, replacing that of the previous one. Runs on a network thread.
   void Parse(Net::WebRequest& webRequest);
 
-  // For requests whose failure does not matter.
+  // Error handlers for requests whose failure does not matter: they turn it into a success.
   static void ErrorHandlerIgnoreAllNoRetry(const Net::WebRequest&, Response& response, const Request&);
   static Request::ErrorHandler ErrorHandlerIgnoreRangeNoRetry(int minStatus, int belowStatus);
 

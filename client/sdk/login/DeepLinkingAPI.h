@@ -10,7 +10,8 @@ class DeepLinkingAPI {
  public:
   static constexpr int DeepLinkingAPIVersion = 1;
   explicit DeepLinkingAPI(EndPoint& endPoint) : _endPoint(endPoint) {}
-  // Takes a list of tables, with the "referrer" and whether it came with the "install".
+  // Tells the backend who referred the player: a list of tables with the "referrer" of a link, and whether the game was
+  // installed with that link ("install").
   void AddReferrer(const engine::Json& referrers);
 
  private:

@@ -18,7 +18,7 @@ class AndroidProvider : public engine::Component {
   static constexpr const char* kObject = "deeplinking_plugin_android";
   static AndroidProvider& Create(Config config);
 
-  void FetchDeferredDeepLinks(const std::string& fakeLink);  // once, however often it is called
+  void FetchDeferredDeepLinks(const std::string& fakeLink);  // asks once for the link with which the game was installed
 
   // Messages from the device.
   void OnNonDeferredDeepLink(const std::string& link);

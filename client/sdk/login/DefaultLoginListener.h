@@ -8,8 +8,8 @@ namespace Hux::Zentro {
 
 class Authenticator;
 
-// Chooses the account automatically, and broadcasts every event to the scene as a message with the event's name. Passes
-// all events on to its sub-listeners.
+// Chooses the account and accepts the terms of service automatically. Passes all other events on to its sub-listeners,
+// and broadcasts them, except changes of the state, to the scene as messages with the event's name.
 class DefaultLoginListener : public LoginListener {
  public:
   void AddSublistener(LoginListener& listener);
@@ -43,7 +43,7 @@ class DefaultLoginListener : public LoginListener {
   // Returns the named authenticator if one of the accounts has an identity for it, otherwise null.
   static Authenticator* FindAuthenticator(const std::vector<Account>& accounts, std::string_view name);
   // Return the authenticator with the highest quality. The first function compares `best` with those of the account,
-  // the second with those that already know the player.
+  // the second with those that the player is already signed in to.
   static Authenticator* GetBest(const Account& account, Authenticator* best);
   static Authenticator* GetBest(Authenticator* best);
 

@@ -51,7 +51,7 @@ TEST_F(LoginTest, PrefersLastServiceThenDeviceThenLatestAccount) {
   }
 }
 
-// If the platform knows a player who has an account of this device, this account is linked to the platform.
+// If the player is signed in to the platform, the account of this device is linked to it.
 TEST_F(LoginTest, LinksAccountToPlatform) {
   FakeService::Of("google").isLoggedIn = true;
   ReplyJson("/auth/enumerate", R"([{"user":{"uid":1001},"auth":{"device":{"id":"d"}}}])");

@@ -7,8 +7,8 @@
 
 namespace Hux::Zentro {
 
-// Calls Facebook's web API on behalf of the token's owner. Server errors are retried, with up to five attempts in
-// total. Main thread only.
+// Calls Facebook's web API on behalf of the token's owner. Retries after server and network errors, with up to five
+// attempts in total. Main thread only.
 class FacebookAPI {
  public:
   using Json = engine::Json;

@@ -58,7 +58,7 @@ TEST(FacebookAPI, RetriesOnlyServerErrors) {
   engine::time::SetFixedStep(0);
 }
 
-TEST(FacebookUser, KeepsNameAndHasPictureUrl) {
+TEST(FacebookUser, KeepsNameOnUpdateAndHasPictureUrl) {
   FacebookUser user("5");
   user.Update(engine::Json::Table({{"uid", 7}, {"first_name", "Ada"}, {"email", "a@b.c"}}));
   user.Update(engine::Json::Table({{"uid", 7}, {"is_app_user", true}}));

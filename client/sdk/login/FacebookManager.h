@@ -9,8 +9,8 @@
 
 namespace Hux::Zentro {
 
-// The player's Facebook account. Facebook is not contacted before InitializeSDK, which is only called if the player
-// wants to sign in with it. The first argument of callbacks is an error or "".
+// The player's Facebook account. Facebook is not contacted before InitializeSDK, which is only called once the player
+// has been offered this way to sign in. The first argument of callbacks is an error or "".
 class FacebookManager : public Manager, public IUseAppboy {
  public:
   static constexpr PreferenceFlag BrazeLinked{"fb-appoy-linked"};
@@ -21,7 +21,7 @@ class FacebookManager : public Manager, public IUseAppboy {
 
   // `options` are from the backend. The callback gets false if Facebook is not available to the game.
   void InitializeSDK(const Json& options, Action<const std::string&, bool> callback);
-  // Asks the player, unless Facebook knows them and they have granted all permissions in `scope`. If the player
+  // Asks the player to sign in, unless they are signed in and have granted all permissions in `scope`. If the player
   // declines, there is no error, but IsLoggedIn stays false.
   void Login(const std::vector<std::string>& scope, Done callback);
   void LogOut();

@@ -28,14 +28,14 @@ class ZentroGameCenterManager : public engine::Component {
   }
 };
 
-// Apple's game service. It has no sign-in here, so nothing is reported to it; its screens and messages work if the
-// platform has them.
+// Apple's Game Center. Scores and achievements are never reported to it, because IsLoggedIn is always false; its
+// screens and messages work if the platform has them.
 class GameCenterManager : public PlatformManagerAbstract {
  public:
   GameCenterManager();
 
-  // Set callbacks for the service's next message of each kind, which get the requested name or id, and a list in the
-  // service's format.
+  // These request nothing, but wait for the service's next message of their kind. The callback gets the name or ID
+  // passed here, if any, and the list in the message, in the service's format.
   using Answer = Action<const std::string&, const std::string&>;
   void GetAchievementChallengeablePlayers(const std::string& achievementName, Answer callback);
   void GetScoreChallengeablePlayers(const std::string& leaderboardId, Answer callback);

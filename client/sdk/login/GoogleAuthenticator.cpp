@@ -18,7 +18,7 @@ struct GoogleAuthData : AuthData {
 bool GoogleAuthenticator::IsLoggedIn() const { return _manager && _manager->IsLoggedIn(); }
 
 engine::Json GoogleAuthenticator::GetDataForInit() const {
-  return Json::Table({{"sdk", "0.9.39a"}, {"oauth2", true}});  // the form of the credentials below
+  return Json::Table({{"sdk", "0.9.39a"}, {"oauth2", true}});  // describes the credentials that Authenticate returns
 }
 
 void GoogleAuthenticator::Init(const Json& initData, Action<const std::string&, bool> callback) {

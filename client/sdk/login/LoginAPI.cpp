@@ -65,7 +65,7 @@ RequestPtr LoginAPI::WithCredentials(RequestPtr request, const std::string& auth
   return request;
 }
 
-// For requests that begin a session if they succeed: adds the session's token to all later requests.
+// Sends a request that begins a session if it succeeds. The session's token is then added to all later requests.
 void LoginAPI::SendForSession(const RequestPtr& request, Callback callback) {
   _endPoint.Service(request, [this, callback = std::move(callback)](Response& response) {
     const std::string token = Dot::String("stoken", response.result);

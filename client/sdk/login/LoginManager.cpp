@@ -218,11 +218,12 @@ Coroutines::Routine LoginManager::_Authorize() {
                     for (const Json& record : result.Items()) accounts.emplace_back(record);
                     _isPlayersTurn = true;
                     const bool isTold = Hub().Tell([&](LoginListener& listener) { listener.OnEnumerate(accounts); });
-                    if (!isTold && _isPlayersTurn) _LoginFailed(std::string(kUnknownError));  // nobody will choose
+                    if (!isTold && _isPlayersTurn) _LoginFailed(std::string(kUnknownError));  // the listener threw
                   }));
 }
 
-// Wraps a callback so that it only gets the credentials if the login is still in the same state as now.
+// Wraps a callback so that it only gets the credentials if the login is still in the same state as now. Otherwise,
+// `dropped` is called.
 LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback, Action<> dropped) const {
   return [this, asked = _loginState, login = _login, callback = std::move(callback), dropped = std::move(dropped)](
              const std::string& error, const Json& credentials) {

@@ -62,7 +62,7 @@ class LoginManager : public SubSystem {
   void Link(const std::string& authenticatorName);  // notifies the listener of the result
   void GetLinkedAccounts(Action<const std::string&, const std::vector<std::shared_ptr<Zentro::AuthData>>&> callback);
   void Unlink(const Zentro::AuthData& identity, Done callback);
-  // The same identity can have several players. After AddUid and SwitchUid, the backend may require a new login.
+  // The same identity can have several players. AddUid and SwitchUid end the session if the backend asks for that.
   void AddUid(Done callback);
   void SwitchUid(Id target, Done callback);
   void ListUids(Action<const std::string&, const std::vector<Account>&> callback);
@@ -77,8 +77,8 @@ class LoginManager : public SubSystem {
   std::string GetShortName(const std::string& name) const;
   std::string GetNamePostfix(const std::string& name, bool includeSeperator) const;
 
-  void ExternalLogout(const std::string& error);           // called when the sign-in service has signed the player out
-  void DeferredDeeplinkCallback(const std::string& link);  // the link through which the game was installed
+  void ExternalLogout(const std::string& error);           // ends the session after a logout from the sign-in service
+  void DeferredDeeplinkCallback(const std::string& link);  // handles the link through which the game was installed
   static void NewUDID();  // for tests: makes this a new device and deletes all preferences
 
   // ---- Called by the endpoint

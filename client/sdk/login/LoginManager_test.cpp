@@ -160,7 +160,7 @@ struct Unruly : SubSystem {
   int logins = 0;
 
   void Fail(std::string_view method) const {
-    if (throwsIn == method) throw std::runtime_error("an unruly manager");
+    if (throwsIn == method) throw std::runtime_error("thrown by the manager");
   }
   void Initialize(const Config&) override {}
   Json GetLoginInitData() override {
@@ -203,9 +203,9 @@ TEST_F(LoginTest, ExceptionsEndTheLogin) {
   ASSERT_TRUE(Login());
 }
 
-TEST_F(LoginTest, ListenerExceptionsDoNotAffectOthers) {
+TEST_F(LoginTest, ExceptionsAfterALoginAffectNothingElse) {
   Unruly& manager = *hub->AddManager<Unruly>();
-  listener->then = [](const std::string&) { throw std::runtime_error("an unruly listener"); };
+  listener->then = [](const std::string&) { throw std::runtime_error("thrown by the listener"); };
   manager.throwsIn = "Disconnect";
   ASSERT_TRUE(Login());
   EXPECT_EQ(manager.logins, 1);

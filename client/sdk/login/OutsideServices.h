@@ -48,12 +48,13 @@ class GooglePlayServices : public PlatformService<GooglePlayServices> {
     GPLAY_UPDATING = 18,
   };
   virtual Availability GetAvailability() { return Availability::GPLAY_MISSING; }
-  virtual int GetPackageVersion(const std::string& /*package*/) { return 0; }  // throws if the package is not installed
+  virtual int GetPackageVersion(const std::string& /*package*/) { return 0; }  // overrides throw if it isn't installed
 };
 
 class GooglePlayGamesService : public PlatformService<GooglePlayGamesService> {
  public:
-  // Takes the game's ids at this service. It may then request the player's email address and a code for the backend.
+  // Takes the game's ids at this service. The service may then ask for the player's email address and a code for the
+  // backend.
   virtual void Initialize(const std::string& /*appId*/, const std::string& /*webClientId*/) {}
   virtual bool IsAvailable() const { return false; }
   virtual bool IsAuthenticated() const { return false; }

@@ -290,7 +290,7 @@ TEST_F(SignInTest, GameCenterSendsLeaderboardTitles) {
   EXPECT_EQ(titles, "a=Best a=Last ");
 }
 
-TEST_F(SignInTest, IdentitiesShowFamiliarNames) {
+TEST_F(SignInTest, IdentitiesHaveNameAndEmail) {
   Localizer::LoadCSV(engine::AsBytes("ID_ZENTRO_GUEST_ACCOUNT_NAME,Guest"));
   const struct {
     AuthenticatorType make;

@@ -35,8 +35,8 @@ class PlatformManagerAbstract : public SubSystem, public Updatable {
   void Update() override;
 
  protected:
-  // Removes at least one update from the list, which is not empty. Returns true if it was passed to the service; then
-  // UpdatesDone must be called.
+  // Passes one or more updates to the service, or drops them, and removes them from the list, which is never empty.
+  // Returns whether any were passed; if so, UpdatesDone must be called once the service has finished.
   virtual bool ApplyUpdates(std::vector<ProgressUpdate>& updates) = 0;
   virtual bool ApplyUpdates(std::vector<ScoreUpdate>& updates) = 0;
   void UpdatesDone() { _updateInProgress = false; }

@@ -17,7 +17,7 @@ struct User {
 
   engine::Json ToHashtable() const;         // id and name
   void Save(const std::string& key) const;  // stores ID and name on this device
-  void Load(const std::string& key);        // restores them
+  void Load(const std::string& key);        // restores the name
 
   bool HasName() const { return !Name.empty(); }
   bool HasEmail() const { return !Email.empty(); }

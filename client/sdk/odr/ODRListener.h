@@ -15,7 +15,8 @@ namespace Hux::Zentro {
 class ODRListener {
  public:
   virtual ~ODRListener() = default;
-  virtual void OnODRJobQueueUpdated(const std::vector<std::string>& wads) = 0;  // missing archives of requested bundles
+  // `wads`: names of the archives that must still be downloaded for requested bundles.
+  virtual void OnODRJobQueueUpdated(const std::vector<std::string>& wads) = 0;
   virtual void OnODRDownloadStarted(const std::string& name, std::int64_t size, bool required, bool background,
                                     bool requestTag) = 0;
   virtual void OnODRDownloadProgress(const std::string& url, const std::string& entryPath, float progress) = 0;

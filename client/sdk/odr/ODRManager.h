@@ -73,7 +73,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   Routine DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle = {});
   Routine DownloadWad(WADManifest* wad);         // leaves its DownloadedFile empty on failure
   Routine OpenWads(OpenArchiveOptions options);  // only those already downloaded
-  // These log an error if there is no manifest yet.
+  // All of these but LoadAllTocs log an error if there is no manifest yet.
   Routine DownloadWads();
   Routine DownloadWadForFile(std::string path);
   Routine DownloadWadForAssetBundle(std::string bundle);
@@ -87,8 +87,8 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   Routine LoadAllAssetsInDependencyOrder();  // all bundles of the manifest; downloads missing archives
   bool HasRequests() const { return !_requestedAssetBundles.empty(); }
   std::string GetUrl(const std::string& path) override;
-  // Calls back with the path of an extracted copy, or with "" if there is no such file. For a file outside all
-  // archives, it is a URL instead.
+  // Calls back with the path of an extracted copy; for a file outside all archives, with its URL; or with "" if the
+  // file can't be provided.
   Routine GetExtractedFilePath(std::string path, Action<const std::string&> callback);
   static std::string FormatAssetBundleName(std::string_view name);  // converts a bundle's path to the name used here
 
@@ -99,7 +99,8 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   static constexpr std::string_view TOC_WAD_NAME = "toc";  // the archive with the tables of contents
 
   static constexpr std::string_view AssetBundleFileExtension = ".assetbundle";
-  static constexpr std::size_t MEMORY_TO_FILESYSTEM_BUFFER_SIZE = 10'240, READ_ZIP_FILE_BUFFER = 16'384;  // per frame
+  // Bytes read or written per frame.
+  static constexpr std::size_t MEMORY_TO_FILESYSTEM_BUFFER_SIZE = 10'240, READ_ZIP_FILE_BUFFER = 16'384;
   static constexpr int kMaxLoadAttempts = 3;  // attempts to load a bundle from its archive
 
   using Archive = std::shared_ptr<const engine::ZipArchive>;

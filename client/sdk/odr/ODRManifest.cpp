@@ -135,7 +135,8 @@ std::string_view ODRManifest::GetFilePathWithoutExtension(std::string_view path)
 
 static constexpr std::size_t kMaxNames = 10'000;  // limits repeated names when many bundles share dependencies
 
-// Returns false if there are too many names.
+// Adds the dependencies of `bundle`, and of everything that it needs, to `chain`. Returns false if there are too many
+// names.
 bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& names,
                              Chain& chain) const {
   if (names += bundle.Dependencies.size(); names > kMaxNames) return false;

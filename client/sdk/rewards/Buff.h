@@ -36,7 +36,7 @@ struct Buff {
   std::string group;
   bool hasDuration = true;
   std::int32_t duration = 0;         // in seconds
-  std::int32_t expiry = 0;           // when it ends, as a time in seconds; 0: not set
+  std::int32_t expiry = 0;           // when it ends, in seconds since 1970; 0: not set
   std::int32_t quantity = 1;         // multiplies the effect
   std::shared_ptr<Sources> sources;  // quantity from each source; shared between copies
 
@@ -49,15 +49,15 @@ struct Buff {
   bool IsValid() const { return !id.empty(); }
   bool IsExpired() const;
   bool IsExpired(std::int32_t now) const { return hasDuration && expiry != 0 && now >= expiry; }
-  std::int32_t GetExpiryCountdown() const;                     // -1 if it never ends
+  std::int32_t GetExpiryCountdown() const;                     // in seconds; -1 if it never ends
   std::string_view GetParamValue(std::string_view key) const;  // "" if not set
   bool IsAvailableForModes(std::span<const std::string> modes) const;
   std::shared_ptr<Buff> Instantiate(std::int32_t count) const;  // returns a copy that never expires
   bool IsSameItem(const Buff& candidate) const { return id == candidate.id && expiry == candidate.expiry; }
   std::string ToString() const;
 
-  void UpdateFromAdd(const Buff& newBuff);                                       // both buffs must have sources
-  bool UpdateFromRemove(std::string_view sourceId, std::int32_t removedAmount);  // false if it isn't from this source
+  void UpdateFromAdd(const Buff& newBuff);  // merges `newBuff` into this one; both must have sources
+  bool UpdateFromRemove(std::string_view sourceId, std::int32_t removedAmount);  // false: not from this source
 };
 
 using BuffList = std::vector<std::shared_ptr<Buff>>;

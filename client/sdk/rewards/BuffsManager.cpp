@@ -124,7 +124,8 @@ BuffList BuffsManager::Read(const Json& list) const {
   return buffs;
 }
 
-// Merges a buff that has sources into an existing one with the same id and expiry.
+// Adds a buff to the player's list. If it has sources, it is merged into an existing one that has sources and the same
+// id and expiry.
 void BuffsManager::Add(Id uid, std::shared_ptr<Buff> buff) {
   BuffList& buffs = _activeBuffs[uid];
   if (buff->sources && !buff->sources->empty()) {

@@ -85,9 +85,9 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   std::int32_t GetLevel(std::string_view typeName) const { return _status.GetLevel(typeName); }
   std::optional<LevelUpNode> GetNextLevelUp(std::string_view typeName);  // removes it from the queue
 
-  // The levels of a category in order; null if there are none.
+  // Return all levels of a category in order, or the one at `levelIndex`, counted from 0. Null if there is none.
   const std::vector<SublevelData>* GetStaticLevelDataList(std::string_view category) const;
-  const SublevelData* GetStaticLevelData(std::string_view category, std::int32_t levelIndex) const;  // counted from 0
+  const SublevelData* GetStaticLevelData(std::string_view category, std::int32_t levelIndex) const;
 
   // GetMilestoneRedeemerLevel returns the first level above `ignoreLevel` that has such a reward; -1 if there is none.
   const std::vector<LevelMilestone>& MilestoneStatus() const { return _milestones; }
@@ -99,7 +99,7 @@ class LevelRewardsManager : public SubSystem, public Updatable {
   std::int32_t GetMilestoneRedeemerLevel(std::string_view redeemerType, std::string_view dataType,
                                          std::string_view category, std::int32_t ignoreLevel) const;
 
-  const std::vector<std::int32_t>& AdEvents() const { return _adEvents; }  // levels; -1: not a number
+  const std::vector<std::int32_t>& AdEvents() const { return _adEvents; }  // levels from the backend; -1: not a number
   static void PrintHashTable(std::string_view title, const Json& data);    // writes `data` to the log
 
   // ---- For the hub

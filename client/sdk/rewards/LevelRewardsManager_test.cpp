@@ -25,7 +25,7 @@ struct LevelRewardsTest : TestSession {
   LevelRewardsManager* levels = nullptr;
 };
 
-TEST_F(LevelRewardsTest, ShowsLevelsWithTheirSublevels) {
+TEST_F(LevelRewardsTest, KnowsSublevelsAndMilestones) {
   EXPECT_EQ(levels->Level, 3);
   EXPECT_EQ(levels->GetLevelRewardsType("xp")->NextResourceThreshold, 100);
   EXPECT_EQ(levels->GetLevel("nobody's"), 0);

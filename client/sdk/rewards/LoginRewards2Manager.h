@@ -69,7 +69,7 @@ class LoginRewards2Manager : public SubSystem, public Updatable {
   std::int32_t endOfDayTimestamp();  // moves on by itself when the day is over
   std::int32_t beginningOfDayTimestamp() { return endOfDayTimestamp() - kOneDayInSeconds; }
   void RequestLoginRewardsStatus(const Action<const std::string&>& requestCallback);  // called with an error or ""
-  void UpdateBoardsProgress(const Json& data);                                        // `data`: the response to a login
+  void UpdateBoardsProgress(const Json& data);  // `data`: a reply with the progress
 
   void Initialize(const Config&) override {}
   void Connect() override;

@@ -65,7 +65,7 @@ struct SkillTreeNodeLevel {
   std::string ToString() const;
 
   // These look up the levels that must be active first, in `db` or else in the SkillTreesManager. Levels that don't
-  // exist count as inactive.
+  // exist count as inactive, but MissingRequiredNodeLevels leaves them out.
   bool IsMissingRequiredNodeLevels() const;
   bool IsMissingRequiredNodeLevels(const SkillTreesDB& db) const;
   std::vector<const SkillTreeNodeLevel*> MissingRequiredNodeLevels() const;

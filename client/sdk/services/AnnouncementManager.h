@@ -8,7 +8,7 @@
 
 namespace Hux::Zentro {
 
-// The operator's announcements. Not used by this game's hub: its news come from MOTDManager.
+// The operator's announcements. Not used by this game's hub: its news comes from MOTDManager.
 class AnnouncementManager : public AutoRefreshingManager {
  public:
   struct AnnouncementMsg {

@@ -18,7 +18,7 @@ class AppsFlyerService : public PlatformService<AppsFlyerService> {
 
 class AdjustService : public PlatformService<AdjustService> {
  public:
-  // Added to everything that is reported from then on.
+  // Adds a parameter to everything that is reported from then on.
   virtual void AddSessionCallbackParameter(const std::string& /*key*/, const std::string& /*value*/) {}
   virtual void RemoveSessionCallbackParameter(const std::string& /*key*/) {}
   virtual void TrackSetUserId(const std::string& /*userId*/) {}

@@ -29,7 +29,7 @@ static std::int64_t Milliseconds(Clock::duration time) {
   return std::chrono::duration_cast<std::chrono::milliseconds>(time).count();
 }
 
-// Leaves out the device's name, as it often contains the owner's.
+// Describes the device, but leaves out its name, which often contains the owner's.
 Json BenchmarkManager::GetDeviceBenchmarks() {
   const Clock::time_point start = Clock::now();
   const engine::SystemInfo& system = engine::SystemInfo::Get();

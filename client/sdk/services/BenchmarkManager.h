@@ -11,7 +11,7 @@
 
 namespace Hux::Zentro {
 
-// Reports the device and the game's load times to the backend. On request of the backend, it also measures the speed of
+// Reports the device and the game's load times to the backend. At the backend's request, it also measures the speed of
 // the device, once and in the background.
 class BenchmarkManager : public SubSystem {
  public:
@@ -39,7 +39,7 @@ class BenchmarkManager : public SubSystem {
   static std::int64_t GetElapsedMSSinceBoot();  // 0 before a manager is initialized
   static Json GetDeviceBenchmarks();            // sent with every login
 
-  void PerformanceBenchmark(std::string_view hook);  // measures now, if the backend has chosen this hook
+  void PerformanceBenchmark(std::string_view hook);  // measures the device now, if the backend has chosen this hook
   void ReportLoadtime(const Json& summary);
   void ReportLoadtimeDetails(const std::string& payload);
 

@@ -11,7 +11,7 @@ namespace Hux::Zentro {
 
 class EndPoint;
 
-// Callbacks receive an error first, or "".
+// Loads players' documents from the backend, and saves them there. Callbacks receive an error first, or "".
 class DataAPI {
  public:
   explicit DataAPI(EndPoint& endPoint) : _api(endPoint) {}

@@ -16,7 +16,7 @@ namespace Hux::Zentro {
 struct Data {
   explicit Data(Id id) : userId(id) {}
 
-  void StoreResult(const engine::Json& obj, bool full);  // missing slots keep their values
+  void StoreResult(const engine::Json& obj, bool full);  // stores the slots in `obj`; others keep their values
   engine::Json Delta(const engine::Json& obj) const;     // the slots that differ from the backend's
   void Forget(const engine::Json& slots);                // makes the next save send these slots again
 
@@ -41,9 +41,10 @@ class DataManager : public Manager {
   void Reset() { _data.clear(); }
   Data& GetData(Id userId);  // valid until the next Reset
 
-  // The local player's document comes with the login data, unless `ignoreLoginData` is set.
+  // Loads one slot of the document, or all of them if the key is empty. The local player's document is taken from the
+  // login data instead, unless `ignoreLoginData` is set.
   void Load(Id userId, std::string_view key, OnLoaded callback, bool ignoreLoginData);
-  // Without a session, it sends nothing and reports success.
+  // Saves the slots that have changed. Without a session, it sends nothing and reports success.
   void Save(Id userId, const Json& obj, Action<const std::string&> callback);
   void SaveLast(Id userId, const Json& obj);  // for the end of the session
 

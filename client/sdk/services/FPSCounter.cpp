@@ -29,7 +29,7 @@ void FPSCounter::Update() {
     Debug::LogWarning("** Performance: delta time was large, dt = {0}", dt);
     return;
   }
-  if (_maxDTCounter > 1) {  // a single long frame is not reset, but counts towards the next series
+  if (_maxDTCounter > 1) {  // after a single long frame, the counter keeps it for the next series
     _maxDTCounter = 0;
     if (dt > kLongFrame) _DTAccum = _AccumFrames = 0;
     Debug::LogWarning(

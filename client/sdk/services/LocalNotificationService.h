@@ -22,8 +22,8 @@ class LocalNotificationService : public PlatformService<LocalNotificationService
   virtual void ClearAllNotifications() {}  // removes those being shown; on a desktop they disappear by themselves
   virtual void CancelNotifications(const std::vector<std::string>& uniqueNames);
   virtual void CancelNotification(const std::string& uniqueName) { CancelNotifications({uniqueName}); }
-  // Replaces any notification with the same unique name. Returns the device's ID for the new one. Without a group, it
-  // is shown separately.
+  // Schedules a notification, and replaces any with the same unique name. Returns the device's ID for it. Without a
+  // group, it is shown separately.
   virtual std::string ScheduleLocalNotification(const Note& note, const StackingGroup* group);
 
   std::vector<std::string> TakeDue();  // removes due notifications and returns their messages. Any thread

@@ -10,7 +10,8 @@ namespace Hux::Zentro {
 
 class EndPoint;
 
-// Callbacks receive an error first, or "".
+// Tells the backend how to reach this device, and which notifications the player wants. Callbacks receive an error
+// first, or "".
 class NotificationsAPI {
  public:
   explicit NotificationsAPI(EndPoint& endPoint) : endPoint_(endPoint) {}

@@ -21,7 +21,7 @@ struct NotificationConfig;
 // backend, all of them are passed to the device again in the next frame.
 class NotificationsManager : public SubSystem, public Updatable {
  public:
-  Action<const std::string&> OnLaunchedLocalNotification;  // a tap on a notification opened the game; receives its ID
+  Action<const std::string&> OnLaunchedLocalNotification;  // for the ID of a tapped notification; nothing calls it yet
   Action<> onEnteredForeground, onEnteredBackground;
 
   // ---- Notifications. `when` is a time on the server's clock.
@@ -51,7 +51,7 @@ class NotificationsManager : public SubSystem, public Updatable {
   // ---- The notification that opened the game
   const NotificationParams* PrioritizedLocalNotification() const;  // null if there is none
   void ProcessLocalNotifications(bool fromLogin);                  // forgets this notification
-  // Follows the notification's link. Returns false if it has none, or if nothing handles the link.
+  // Follows the notification's link, if `allowToExecute` is set. Returns whether something handles the link.
   bool HandleNotificationCallToAction(bool allowToExecute);
 
   // ---- Push messages

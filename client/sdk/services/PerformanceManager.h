@@ -31,7 +31,7 @@ class PerformanceManager : public SubSystem {
   const PerformanceConfig& Config() const { return _config; }
   FPSCounter& FPS() { return _FPS; }
 
-  // Parameters that are set replace this device's own data.
+  // Requests the quality settings. Parameters that are set replace this device's own data.
   void Fetch(FetchCallback cb = {}, const std::string& forceDevice = {}, const std::string& forceCPU = {},
              const std::string& forceGPU = {}, bool forceHighMemory = false);
 
@@ -54,7 +54,7 @@ class PerformanceManager : public SubSystem {
   PerformanceConfig _config;
   std::optional<PerformanceAPI> _api;
   FPSCounter _FPS;
-  static inline int count = 0;  // reports of this run
+  static inline int count = 0;  // number of reports in this run
 };
 
 }  // namespace Hux::Zentro

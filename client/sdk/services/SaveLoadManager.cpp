@@ -206,7 +206,7 @@ Coroutines::Routine SaveLoadManager::LoadOne(Id id, ISaveLoadInterface* object) 
 
 Coroutines::RoutineHandle SaveLoadManager::DebugClear() { return StartRoutine(Clear()); }
 
-static const engine::DevMenu forget("Player/Forget his settings", [] {
+static const engine::DevMenu forget("Player/Forget their settings", [] {
   if (auto* saves = Hub::Find<SaveLoadManager>()) saves->DebugClear();
 });
 

@@ -32,13 +32,13 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Coroutines::RoutineHandle Save(const Objects& saveLoad) { return Save(false, saveLoad); }
   Coroutines::RoutineHandle Save(bool ignoreSaveError, const Objects& saveLoad);
   Coroutines::RoutineHandle Wait(std::int32_t saveId);
-  Coroutines::RoutineHandle DebugClear();  // the next load finds nothing, as for a new player
+  Coroutines::RoutineHandle DebugClear();  // empties the document: the next load finds nothing, as for a new player
 
   Id LoadedId() const;  // the player whose document was loaded last; initially the local player
   int GetVersion(const Json& data) const;
   bool IsLoading() const { return _isLoading; }
   bool IsSaving() const { return _isSaving; }
-  bool SaveApiCallStart = true;        // false from each request until a frame after it was sent
+  bool SaveApiCallStart = true;        // false from each call of Save until a frame after its data was sent
   static inline bool IsReady = false;  // whether a document was loaded in this run
 
   void Initialize(const Config& config) override;

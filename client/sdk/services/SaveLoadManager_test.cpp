@@ -20,7 +20,7 @@ struct Diary : ISaveLoadInterface {
   }
   Coroutines::Routine Load(Id, engine::Json data) override {
     ++loads;
-    if (isBroken) throw std::runtime_error("torn");
+    if (isBroken) throw std::runtime_error("the data cannot be read");
     page = static_cast<int>(data["page"].Integer());
     co_return;
   }

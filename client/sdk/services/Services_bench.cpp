@@ -39,7 +39,7 @@ void FollowTheLastOfThirtyPatterns(benchmark::State& state) {
   int followed = 0;
   urls.Register("/gacha/store/:type/:data", [&](const URLRequest&) { ++followed; });
   for (auto _ : state) urls.HandleUrl("nox://game/gacha/store/gold/big?from=mail", "bench");
-  if (followed == 0) state.SkipWithError("nobody followed");
+  if (followed == 0) state.SkipWithError("the handler was not called");
 }
 BENCHMARK(FollowTheLastOfThirtyPatterns);
 

@@ -32,7 +32,8 @@ class TelemetryManager : public SubSystem, public Updatable {
   void Payment(const IAP::Item& item, const IAP::Transaction& transaction);
   void Login();
   void OfferView(const std::string& offerId);
-  static void trackRichEvent(const std::string& eventName, Json eventValues);  // a table of texts; adds the level
+  // Sends an event to the third-party services. `eventValues` is a table of texts; the player's level is added.
+  static void trackRichEvent(const std::string& eventName, Json eventValues);
 
   void Initialize(const Config& config) override;
   void Connect() override;

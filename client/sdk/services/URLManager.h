@@ -38,7 +38,8 @@ class URLManager : public Manager {
 
   // If several patterns match a URL, only the one registered first is used, and only if its filter accepts the URL.
   void Register(const std::string& path, Handler callback, Filter isValid = {});
-  // Returns false if nothing handles the URL. `from` tells telemetry where the player followed it.
+  // Follows a URL. Returns false if it matches no pattern and does not open outside the game. `from` tells telemetry
+  // where the player followed it.
   bool HandleUrl(const std::string& url, const std::string& from);
   bool IsValid(const std::string& url) const;
   std::vector<std::string> GetValidRulesUrls() const;

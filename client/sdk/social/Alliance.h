@@ -44,7 +44,7 @@ class AllianceStats {
   engine::Json table_;
 };
 
-// News about the member updates this record in place, so callers can hold it.
+// A member of an alliance. Updates change this record in place, so callers can keep it.
 struct AllianceMember {
   Id uid;
   std::string name;
@@ -128,7 +128,7 @@ struct Alliance {
   std::string RoomName(std::string_view suffix) const;
 
   std::vector<Member> members_;
-  std::unordered_map<Id, Member> byUid_;  // for fast lookups: the map makes one for every player that it shows
+  std::unordered_map<Id, Member> byUid_;  // for fast lookups: the world map makes one for every player that it shows
 };
 
 // What a player enters to create or change an alliance. An empty name, tag or message is left unchanged.

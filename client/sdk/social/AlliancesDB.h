@@ -32,7 +32,8 @@ class AlliancesDB {
 
   // Invalid data is ignored.
   void SetCurrentAlliance(const engine::Json& alliance, bool keepExistingMembers);
-  void SetAlliance(const engine::Json& alliance, const engine::Json& members);  // updates all lists, and caches it
+  // Stores an alliance in cachedResults, and updates it in searchResults and recommendedResults.
+  void SetAlliance(const engine::Json& alliance, const engine::Json& members);
   void SetRecommendedExpiryData(std::int32_t expiry, std::string faction, std::string cid);
   void SetConfig(const engine::Json& data, const engine::Json& setData);
 

@@ -13,8 +13,8 @@
 // Times are in seconds of the server's clock.
 namespace Hux::Zentro {
 
-// What one player asks of others, such as to join an alliance or to help, and their answers. InvitesManager holds those
-// that concern the local player; an update can replace a record with a new one.
+// An invitation or a request that a player has sent to others, such as to join an alliance or to help, and their
+// answers. InvitesManager holds the ones that concern the local player; an update can replace a record with a new one.
 struct Invite {
   static constexpr std::string_view kInvitation = "inv", kRequest = "req";  // types
 
@@ -22,8 +22,8 @@ struct Invite {
   std::string category;  // "alliance_join", "friend_join", "timer_help", "item_help"
   std::string type;
   std::string senderName;
-  Id sender, organization;           // `organization`: the alliance that it is about
-  std::int32_t ts = 0, expiry = 0;   // 0: it never ends
+  Id sender, organization;           // `organization`: the alliance concerned
+  std::int32_t ts = 0, expiry = 0;   // when it was sent, and when it expires (0: never)
   engine::Json data;                 // depends on the category
   std::vector<Id> remainingTargets;  // players who have not answered yet
   std::vector<Id> acceptedTargets;   // can contain the same player several times
@@ -67,8 +67,8 @@ struct InviteItemHelp : Invite {
 struct InvitesConfig {
   static constexpr std::int32_t kAllTargets = -1;
 
-  std::int32_t max;                                                   // see InvitesManager::PruneInvites
-  std::int32_t max_accepts = kAllTargets, max_rejects = kAllTargets;  // answers that complete it
+  std::int32_t max;                                                   // most invites in one list; see PruneInvites
+  std::int32_t max_accepts = kAllTargets, max_rejects = kAllTargets;  // answers that complete an invite
   std::int32_t expiry = 0;                                            // seconds until an invite expires
 
   explicit InvitesConfig(const engine::Json& table);

@@ -231,7 +231,8 @@ void InvitesManager::RejectAllOfCategory(std::string_view category, Callback cal
   RejectList(ids, std::move(callback));
 }
 
-// After an error, refreshes the lists before it calls back, as the player may have seen outdated data.
+// Removes the invites that are done with. After an error, refreshes the lists before it calls back, as the player may
+// have seen outdated data.
 void InvitesManager::TakeAnswers(const std::string& error, const std::string& localizedError, const Json& result,
                                  const Callback& callback) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
@@ -275,7 +276,7 @@ void InvitesManager::OnNew(const Json& payload) {
     engine::TellAll("InvitesManager.OnInviteAdded", OnInviteAdded, invite);
 }
 
-// A received invite is removed once enough players have answered. The sender keeps it.
+// Updates the invite that was answered. Once enough players have answered, only its sender keeps it.
 void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answered) {
   const InvitePtr invite = CreateInviteObj(payload);
   if (!GetInvite(invite->id)) return;

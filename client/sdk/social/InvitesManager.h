@@ -21,8 +21,8 @@ struct InviteManagerConfig;
 //   Hub::Find<InvitesManager>()->Accept(invite->id, {this, &InviteRow::OnAccepted});
 //
 // Screens should store an id, and call GetInvite whenever they render. Callbacks receive the backend's error code or
-// "", and its text for the player, if there is one. After an error, the lists are refreshed first. Callbacks are not
-// called once the session has ended.
+// "", and its text for the player, if there is one. If an answer fails, the lists are refreshed before the callback.
+// Callbacks are not called once the session has ended.
 class InvitesManager : public SubSystem, public Updatable {
  public:
   using InvitePtr = std::shared_ptr<Invite>;
@@ -48,9 +48,10 @@ class InvitesManager : public SubSystem, public Updatable {
   const InvitesConfig* GetConfig(std::string_view category, std::string_view type) const;  // null if there is none
   std::int32_t GetTimeout(std::string_view category, std::string_view type) const;         // in seconds
   std::int32_t CalculateTimestamp(const Invite& invite) const;                             // when the invite was sent
-  bool InvitePrivacySetting(std::string_view category, std::string_view type) const;  // whether others may send them
+  // Whether others may send the player such invites.
+  bool InvitePrivacySetting(std::string_view category, std::string_view type) const;
 
-  // Keeps only the latest `max` - 1, to make room for one more.
+  // Removes the oldest of these invites from each list, so that there is room for one more within InvitesConfig::max.
   void PruneInvites(std::string_view type, std::string_view category);
 
   // ---- Requests to the backend

@@ -9,7 +9,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The player's id is 7. By default, a request takes two answers.
+// The player's id is 7. Two players can accept a request for help, unless it has a limit of its own.
 constexpr const char* kData = R"({"imri": 60, "invitesDB": {"alliance_join": {"inv": {"expiry": 500}, "req": {}},
                                                             "timer_help": {"req": {"max": 2, "max_accept": 2}}},
   "invites": [{"_id": "a", "c": "alliance_join", "t": "inv", "s_uid": 8, "o_id": "20000000001", "t_uids": [7]},
@@ -72,7 +72,7 @@ TEST_F(InvitesTest, AreRemovedOnceEnoughPlayersHaveAnswered) {
   EXPECT_THAT(invites->invites(), IsEmpty());
 }
 
-TEST_F(InvitesTest, StayAfterAnError) {
+TEST_F(InvitesTest, AreRemovedOnlyIfTheBackendTakesTheAnswer) {
   Refuse("/invites/accept", "full");
   Refuse("/invites/refresh", "busy");
   std::string answer = "none";

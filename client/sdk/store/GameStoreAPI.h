@@ -10,7 +10,7 @@
 
 namespace Hux::Zentro {
 
-// A quantity of something at one of its prices: to buy, to give away or to sell.
+// An order to buy, give away or sell a quantity of an item at one of its prices.
 struct GameStoreOrder {
   GameStorePricing Pricing;
   std::int32_t Quantity = 1;

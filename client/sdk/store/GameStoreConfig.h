@@ -7,7 +7,7 @@
 namespace Hux::Zentro {
 
 struct GameStoreConfig {
-  Action<std::int64_t> JumpToGift;  // called for links to gifts, with the id in the link
+  Action<std::int64_t> JumpToGift;  // called for links to gifts, with the id of the player in the link
 };
 
 }  // namespace Hux::Zentro

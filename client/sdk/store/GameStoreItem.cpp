@@ -15,7 +15,7 @@ namespace {
 
 using engine::Json;
 
-// Returns the value under the short name, unless that is empty.
+// Returns the value under the short name or, if that is empty, under the long one.
 std::string TextOf(std::string_view shortName, std::string_view name, const Json& data) {
   std::string text = Dot::String(shortName, data);
   return text.empty() ? Dot::String(name, data) : text;

@@ -41,7 +41,7 @@ class GameStoreItem {
   bool Verify() const;          // whether the player can receive the goods
   engine::Json toHashTable() const;
 
-  void NameSets(const engine::Json& setIdMap);  // replaces the set IDs of the prices with those for orders
+  void NameSets(const engine::Json& setIdMap);  // gives the prices the version and set IDs that orders need
 
  private:
   std::vector<GameStorePricing> _pricings;

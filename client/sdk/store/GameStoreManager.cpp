@@ -30,7 +30,7 @@ GameStoreManager::Lines ResultsOf(const Json& reply) {
 // "7^.boosts|1a.chests|9c": a version, and the hash of each category.
 struct CategoryHashes {
   std::string version;
-  std::vector<std::pair<std::string, std::string>> categories;  // in their order
+  std::vector<std::pair<std::string, std::string>> categories;  // in the order of the text
 
   static std::optional<CategoryHashes> Read(std::string_view text) {
     CategoryHashes hashes;

@@ -25,7 +25,7 @@ class GameStoreManager : public AutoRefreshingManager {
   using Callback = Action<const std::string&, const Lines&>;
   // Also receives the players who can't get the gift.
   using GiftCallback = Action<const std::string&, const Lines&, const std::vector<Id>&>;
-  // Creates the items of a category that has its own class.
+  // Creates one item, for a category whose items have a class of their own.
   using Factory = Function<std::shared_ptr<GameStoreItem>, const std::string&, const std::vector<GameStoreTag>&,
                            const Json&, const std::string&, const std::string&>;
 

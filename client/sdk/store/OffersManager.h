@@ -18,7 +18,8 @@ struct OffersConfig;
 //
 //   Hub::Find<OffersManager>()->AcceptOffer(offer->OfferName, offer->OnSale(), {this, &OfferCard::OnBought}, true);
 //
-// Lists are in the backend's display order. ::OffersManager shows them to the player.
+// The backend decides whether lists are sorted by priority or stay in order of arrival. ::OffersManager shows the
+// offers to the player.
 class OffersManager : public SubSystem {
  public:
   using OfferPtr = std::shared_ptr<const Offer>;
@@ -26,7 +27,7 @@ class OffersManager : public SubSystem {
   using Rewards = std::vector<RedeemerItem>;
 
   Action<> OnOffersUpdated;  // an offer was added or bought
-  std::string cdn;           // base URL of their images
+  std::string cdn;           // base URL of the offers' images
 
   OfferPtr GetOffer(std::string_view name) const;                // null if there is none
   OfferList GetOffers() const;                                   // all, valid or not

@@ -55,7 +55,8 @@ struct OffersTest : TestSession {
 
 TEST_F(OffersTest, AreListedByLocationAndTrigger) {
   EXPECT_THAT(Names(offers().GetOffers()), ElementsAre("net", "late", "boat", "rope", "pearls"));
-  EXPECT_THAT(Names(offers().GetOffers("store")), ElementsAre("boat", "rope")) << "real-money offers must be hidden";
+  EXPECT_THAT(Names(offers().GetOffers("store")), ElementsAre("boat", "rope"))
+      << "offers that the player can't buy must be hidden";
   EXPECT_THAT(Names(offers().GetTriggeredOffers("wood")), ElementsAre("boat"));
   EXPECT_THAT(offers().GetOfferPayoutIdsSet(), ElementsAre(3));
   EXPECT_EQ(offers().GetOffer("boat")->BannerPath(), "http://art/boat.png");

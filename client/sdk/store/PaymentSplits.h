@@ -7,7 +7,7 @@
 
 namespace Hux::Zentro {
 
-// The version of the store that the player sees in a split test, for all payouts.
+// The variant of the whole real-money store that a split test has chosen for the player.
 struct PaymentSetSplitMapping {
   std::string SplitName;
 
@@ -15,7 +15,7 @@ struct PaymentSetSplitMapping {
   std::string ToString() const { return "SplitName:" + SplitName; }
 };
 
-// The same for one payout: "{price:{"a":1}},".
+// The split tests of a single payout, as text: "{price:{"a":1}},".
 struct PaymentPayoutSplitMapping {
   std::string Splits;
 

@@ -20,10 +20,10 @@ struct PaymentsConfig {
   bool FetchPayoutsOnError = true;         // whether to fetch the payouts after a rejected receipt
   Action<const PaymentsTab*> JumpToStore;  // opens the store at a tab; null: the default tab
 
-  // The game's own record types, for all payouts together and for each single one.
+  // Types of the game's own data that comes with the catalog of payouts, and with each payout.
   IAP::MetadataTypes SetMetaDataTypeMapping, PayoutMetaDataTypeMapping;
 
-  Action<engine::Json> AddAdditionalPaymentTelemetry;  // adds the game's data to each event
+  Action<engine::Json> AddAdditionalPaymentTelemetry;  // adds the game's data to each telemetry event
   Function<ErrorHandlingResponse, std::int32_t, const std::string&> ErrorHandling;  // app store error: code and domain
   Function<float> GetPurchaseFailedErrorTimeoutSeconds;
 };

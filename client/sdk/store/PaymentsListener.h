@@ -48,7 +48,7 @@ class EventedPaymentsListener : public PaymentsListener {
   void OnOfferPurchaseTimeout(const std::string& error) override;
 };
 
-// Also broadcasts the calls to all scene objects, as messages named after these methods.
+// Also broadcasts the calls below to all scene objects, as messages named after the methods.
 class DefaultPaymentsListener : public EventedPaymentsListener {
  public:
   using Purchase = std::pair<Item, Rewards>;  // argument of the message about a success

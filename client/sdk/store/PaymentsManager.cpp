@@ -124,7 +124,7 @@ void PaymentsManager::OnPayouts(const Json& reply) {
   _sale = set["sale"].IsTable() ? std::make_unique<PayoutSale>(set["sale"], cdn) : nullptr;
   _bonusItems = Dot::List<RedeemerItem>("redeemers", set, {}, false);
 
-  // The app store may still be busy with the payouts of the previous response, and will report them first.
+  // Payouts that the app store has not answered for yet are kept, because it will report them first.
   if (std::exchange(_enumerated, false)) _toBeEnumerated.clear();
   for (const Json& payout : set["payouts"].Items()) {
     if (!payout.IsTable()) continue;
@@ -137,7 +137,7 @@ void PaymentsManager::OnPayouts(const Json& reply) {
   _iapManager->Enumerate(Dot::Object("provider_data", reply, Json::Table()), _toBeEnumerated);
 }
 
-// Groups payouts by product.
+// Publishes the payouts that the app store sells, grouped by product.
 void PaymentsManager::OnEnumerate() {
   Items payouts;
   for (const auto& item : _toBeEnumerated) {
@@ -294,7 +294,7 @@ void PaymentsManager::OnPurchaseCanceled() {
   _config.Listener->OnOfferPurchaseCanceled();
 }
 
-// The player will pay later, so the receipt can arrive at any time.
+// The player will pay later. Stores which payout the order is for, because the receipt can arrive at any time.
 void PaymentsManager::OnPurchasePending(const std::string& orderId, std::int64_t timestamp) {
   const std::int32_t payoutId = PaymentPrefs.GetPendingPayoutId();
   engine::log::Info("OnPurchasePending orderId={} timestamp={} payoutId={}", orderId, timestamp, payoutId);
@@ -348,7 +348,8 @@ void PaymentsManager::OnVerify(const IAP::Transaction& transaction) {
   if (isAnswer) OnPurchaseFailed(std::string(kUnknownPaymentError));
 }
 
-// The receipt itself should contain the id. If not, it can be for any payout of its product.
+// Returns the payout that a receipt is for. If the receipt doesn't name it, and its product has several payouts, the
+// pending payments tell which one it is.
 std::int32_t PaymentsManager::PayoutIdOf(const IAP::Transaction& transaction) {
   if (const std::int32_t id = PayloadOf(transaction).payoutId; id != kNoPayout) return id;
   const auto isOfProduct = [&](const Item& item) { return item->productId == transaction.productId; };
@@ -363,7 +364,7 @@ std::int32_t PaymentsManager::PayoutIdOf(const IAP::Transaction& transaction) {
   return kNoPayout;
 }
 
-// Payouts in the player's current offers are more likely than those that are always in the store.
+// Returns the likeliest payout of a product: one in the player's current offers, or else the first one in the store.
 PaymentsManager::Item PaymentsManager::GuessPayout(const std::string& productId) const {
   const std::set<std::int32_t> offered = Hub::Find<OffersManager>()->GetOfferPayoutIdsSet();
   Item guess;
@@ -447,7 +448,8 @@ void PaymentsManager::Complete(std::vector<Receipt>::iterator receipt) {
   _iapManager->Complete(transaction);
 }
 
-// The delay doubles from 5 seconds up to 5 minutes, unless the backend specifies a time.
+// Schedules the next attempt to verify a receipt, unless the backend wants no more. The delay doubles from 5 seconds up
+// to 5 minutes, unless the backend specifies a time.
 void PaymentsManager::TryAgain(std::vector<Receipt>::iterator receipt, const std::string& error, const Json& reply) {
   constexpr int kMinWait = 5, kMaxWait = 300, kMaxDoublings = 6;
   engine::log::Warning("Fatal: failed to verify payout");
@@ -479,7 +481,8 @@ Coroutines::Routine PaymentsManager::WaitForSaves(std::string outcome) {
   }
 }
 
-// The goods are already in the player's account. The rest only informs the player of this session.
+// The goods are already in the player's account. The rest only informs the player, and is skipped if the session has
+// ended.
 Coroutines::Routine PaymentsManager::HandlePurchaseSuceeded(Item item, Rewards rewards, std::string transactionId) {
   const int session = Hub().Session();
   if (auto* inventory = Hub::Find<InventoryManager>()) {

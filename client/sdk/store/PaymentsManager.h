@@ -57,7 +57,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   Item GetPayoutItem(std::int32_t payoutId) const;             // null if it is not for sale
   const std::vector<PaymentsTab>& Tabs() const { return _tabs; }
   std::vector<PaymentsTab> VisibleTabs() const;
-  const PaymentsTab* GetPaymentTab(std::string_view id) const;  // spaces in `id` match underscores; null if not found
+  const PaymentsTab* GetPaymentTab(std::string_view id) const;  // `id` has spaces for underscores; null if not found
   Items GetItemsForTab(const PaymentsTab& tab) const;
   Items GetItemsForTab(std::string_view tabId) const;  // all visible items if there is no such tab
   const PayoutSale* Sale() const { return _sale.get(); }
@@ -91,12 +91,12 @@ class PaymentsManager : public SubSystem, public Updatable {
   void Update() override;
 
  private:
-  // Stays in the queue until the app store can close it, or the backend rejects it for good.
+  // Stays in the queue until the app store can close it, or the backend wants no further attempt.
   struct Receipt {
     IAP::Transaction transaction;
     bool isSent = false;            // the backend is verifying it
     bool isPlayerInformed = false;  // the player has been told about the delay
-    std::int32_t missedIn = 0;      // number of the enumeration that lacked its payout; 0: none
+    std::int32_t missedIn = 0;      // value of `_enumerations` when its payout was missing; 0: it never was
   };
   struct Visibility {
     struct Update {
@@ -151,7 +151,7 @@ class PaymentsManager : public SubSystem, public Updatable {
   IAP::Metadata _metadatas;
   std::vector<std::shared_ptr<IAP::Item>> _toBeEnumerated;  // all that the backend offers; the app store may lack some
   Items _enumeratedPayouts;
-  std::int32_t _enumerations = 0;  // enumerations in this run
+  std::int32_t _enumerations = 0;  // how often the app store has listed the payouts in this run
   bool _enumerated = false;        // the app store has answered since the backend's last response
   std::vector<IExternalPayoutSource*> _externalSources;
   std::int32_t _offersFetchedAfter = 0, _fetchAfter = 0;  // when to show more items, and to fetch again; 0: never
@@ -165,8 +165,8 @@ class PaymentsManager : public SubSystem, public Updatable {
   bool _isAppStorePending = false;    // the app store was asked for a purchase, and has not answered yet
   bool _isReadyForReceipts = false;
   std::vector<Receipt> _verify;
-  std::set<std::string> _completed;  // receipts of this run; if one is reported again, it is only closed again
-  std::set<std::string> _refused;    // receipts of this session that the backend has rejected for good
+  std::set<std::string> _completed;  // receipts closed in this run; if one is reported again, it is only closed again
+  std::set<std::string> _refused;    // receipts that the backend doesn't want again in this session
 };
 
 }  // namespace Hux::Zentro

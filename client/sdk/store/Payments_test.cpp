@@ -174,17 +174,17 @@ TEST_F(PaymentsTest, RefusalSaysWhetherAReceiptIsRetriedOrClosed) {
 }
 
 TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
-  payments->PaymentPrefs.SetPendingPayoutId("voucher", 5, 3);
+  payments->PaymentPrefs.SetPendingPayoutId("stored order", 5, 3);
   payments->PaymentPrefs.SetPendingPayment(payments->GetPayoutItem(2).get());
   const struct {
     const char *order, *product, *payload;
     int payout;
     bool isMissing;
-  } cases[] = {{"said", "many", "trk-7@=>@3", 3, false},
-               {"only one", "few", "", 1, false},
-               {"voucher", "many", "", 3, false},
-               {"in flight", "many", "", 2, false},
-               {"gone", "old", "trk-7@=>@99", 99, true}};
+  } cases[] = {{"named in the receipt", "many", "trk-7@=>@3", 3, false},
+               {"only payout of its product", "few", "", 1, false},
+               {"stored order", "many", "", 3, false},
+               {"pending payment", "many", "", 2, false},
+               {"no longer for sale", "old", "trk-7@=>@99", 99, true}};
   Accept();
   for (const auto& each : cases) {
     TakeCalls();

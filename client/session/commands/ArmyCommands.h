@@ -14,8 +14,8 @@
 struct CommanderData;
 
 // The player's commands for their troops. Like the commands for the home base, each looks up, checks and pays before it
-// changes anything. With `buyMissingIngredients` or `needsBuy`, missing items are paid for with "hc". Unless a name
-// says "instance", a commander's id is that of its row in the rules.
+// changes anything. With `buyMissingIngredients`, `buyMissingItems` or `needsBuy`, missing items are paid for with
+// "hc", the premium currency. A `commanderId` is that of the commander's row in the rules.
 
 // ---- Decks. An army's id is the index of a deck, as text.
 
@@ -90,7 +90,7 @@ struct FinishRecovery : ZindleCommand {  // finishes at once, for "hc" if there 
   static void describe(auto& type) { Fields<&FinishRecovery::commanderId, &FinishRecovery::hcCost>(type); }
 };
 
-// The server's push brings the new end of the recovery.
+// Uses an item that shortens a recovery. The server's push brings the new end.
 struct UseItemOnRecoveringCommander : ZindleCommand {
   std::string itemId, commanderId;
   bool needsBuy = false;

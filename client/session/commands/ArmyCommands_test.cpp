@@ -73,7 +73,7 @@ TEST_F(ArmyCommandsTest, ATalentIsPaidForOnce) {
   EXPECT_EQ(Count("sc"), 10);
 }
 
-TEST_F(ArmyCommandsTest, RecoveryCanBeFinishedForAPrice) {
+TEST_F(ArmyCommandsTest, ItemsAreUsedOnlyOnRecoveringCommanders) {
   EXPECT_EQ(RefusalOf<Commander::FinishRecovery>("scout"), "");
   EXPECT_EQ(Scout().health, 0.5F) << "a commander who is not recovering must not be healed";
   EXPECT_EQ(RefusalOf<Commander::UseItemOnRecoveringCommander>(Scout(), "rest", false), "");

@@ -51,7 +51,7 @@ WylCommon::WylLogger& BuildingLog() { return WylCommon::WylLogger::GetLogger<Mov
   throw std::runtime_error(fmt::format("Cannot {} building. Check Failure: {}", what, check));
 }
 
-// A new level may come with new messages.
+// Fetches the player's messages again, as a new level may come with new ones.
 void RefreshMessages() {
   if (auto* messages = Hub::Instance()->MessageManager) messages->ForceRefresh(Hux::Time::Now());
 }

@@ -70,8 +70,7 @@ struct CollectChapterReward : ZindleCommand {
   static void describe(auto& type) { Fields<&CollectChapterReward::chapterId>(type); }
 };
 
-// For developers: set a node's stars, and make the daily income available.
-struct DebugSetState : ZindleCommand {
+struct DebugSetState : ZindleCommand {  // for developers: sets a node's stars
   std::string nid;
   std::int32_t score = 0;
 
@@ -80,7 +79,7 @@ struct DebugSetState : ZindleCommand {
   static void describe(auto& type) { Fields<&DebugSetState::nid, &DebugSetState::score>(type); }
 };
 
-struct DebugCompleteCollectAllTimer : ZindleCommand {
+struct DebugCompleteCollectAllTimer : ZindleCommand {  // for developers: sets the time of the last collection to now
   bool ExecuteClient() override;
 };
 

@@ -30,7 +30,7 @@ REGISTER_CLASS(UseItemOnCraft, ZindleCommand);
 
 namespace {
 
-// The building of a command, with its queues as they are at the command's own time.
+// Returns the building of a command, after bringing its queues up to the command's own time.
 std::shared_ptr<BuildingData> WorkshopOf(const auto& command) {
   const auto building = FindBuilding(command.baseId, command.entityId);
   if (!building || !building->craftList || !building->Config()) {
@@ -44,7 +44,7 @@ std::shared_ptr<BuildingData> WorkshopOf(const auto& command) {
   throw std::runtime_error(fmt::format("{}:{} {}", why, command.entityId, command.craftId));
 }
 
-// Returns the queue of a command. Refuses if no orders are waiting in it.
+// Returns the queue of a command. Throws if no orders are waiting in it.
 CraftData& BusyQueueOf(const auto& command, BuildingData& building, std::string_view refusal) {
   CraftData* queue = CraftUtils::GetCraftData(building, command.craftId);
   if (!queue || queue->numQueued <= 0) RefuseCraft(command, refusal);

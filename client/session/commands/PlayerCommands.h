@@ -7,8 +7,8 @@
 #include "client/core/runtime/Action.h"
 #include "client/session/ZindleCommand.h"
 
-// The player's commands for what doesn't belong to a base. Like the commands for the home base, each looks up, checks
-// and pays before it changes anything. `needsBuy`: buys the item first, with "hc".
+// The player's commands for things that don't belong to a base. Like the commands for the home base, each looks up,
+// checks and pays before it changes anything. `needsBuy`: buys the item first, with "hc", the premium currency.
 namespace Zindle::Player {
 
 // Puts a temporary item into a slot. Free slots must be filled before those that the player has bought.
@@ -99,7 +99,7 @@ struct SetProfilePicture : ZindleCommand {
   static void describe(auto& type) { Fields<&SetProfilePicture::profile>(type); }
 };
 
-struct UseConsumableBuff : ZindleCommand {  // without a slot; the effect arrives by the server's pushes
+struct UseConsumableBuff : ZindleCommand {  // needs no slot; the effect arrives by the server's pushes
   std::string itemId;
   bool needsBuy = false;
 
@@ -129,7 +129,7 @@ struct UseResourceItem : ZindleCommand {  // the resources arrive by the server'
 
 // ---- For developers. The server decides whether to carry them out.
 
-struct CheatAddItemsByType : ZindleCommand {  // adds `amount` of each
+struct CheatAddItemsByType : ZindleCommand {  // adds `amount` of each item of the type
   std::string itemType, faction;
   std::int32_t amount = 0;
 

@@ -16,7 +16,7 @@ struct QuestCommand : ZindleCommand {
   static void describe(auto& type) { Fields<&QuestCommand::questId>(type); }
 };
 
-struct StartQuest : QuestCommand {  // from now on its giver offers the quest
+struct StartQuest : QuestCommand {  // makes the quest's giver offer it
   std::string giverId;
 
   StartQuest(std::string questId, std::string giverId)
@@ -28,7 +28,7 @@ struct StartQuest : QuestCommand {  // from now on its giver offers the quest
   }
 };
 
-struct AcceptQuest : QuestCommand {  // the player has heard what it is about
+struct AcceptQuest : QuestCommand {  // the player has heard what the quest is about
   using QuestCommand::QuestCommand;
   bool ExecuteClient() override;
 };
@@ -57,12 +57,13 @@ struct CompleteQuestRequirement : QuestCommand {  // updates the counter of a re
   }
 };
 
-// For developers: complete a quest, or restart all quests up to that one.
+// ---- For developers
+
 struct Debug_CompleteQuest : QuestCommand {
   using QuestCommand::QuestCommand;
   bool ExecuteClient() override;
 };
-struct Debug_ResetToQuest : QuestCommand {
+struct Debug_ResetToQuest : QuestCommand {  // forgets all quests; the id is only sent to the server
   using QuestCommand::QuestCommand;
   bool ExecuteClient() override;
 };

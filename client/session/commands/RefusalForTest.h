@@ -6,7 +6,7 @@
 
 #include "client/session/ZindleManager.h"
 
-// For tests: gives a command, and returns why it was refused, or an empty text.
+// For tests: queues a command, and returns the text of the exception if it throws, otherwise an empty text.
 template <class Command, class... Args>
 std::string RefusalOf(Args&&... args) {
   try {

@@ -13,9 +13,9 @@
 class ClientContinentContext;
 struct BuildingData;
 
-// The player's commands for their home base. Each looks up, checks and pays before it changes anything, so a refused
-// command changes nothing; the reason is either thrown or logged. With `buyMissingIngredients` or `needsBuy`, missing
-// items are paid for with "hc".
+// The player's commands for their home base. Each looks up, checks and pays before it changes anything, so a command
+// that throws or returns false has changed nothing. With `buyMissingIngredients` or `needsBuy`, missing items are paid
+// for with "hc", the premium currency.
 namespace Zindle::Region {
 
 struct AddNewBuilding : ZindleCommand {
@@ -118,7 +118,7 @@ struct SetBaseDefender : ZindleCommand {
   static void describe(auto& type) { Fields<&SetBaseDefender::gateArmyId, &SetBaseDefender::gateCommanderId>(type); }
 };
 
-// For the tutorial, whose steps may need buildings of a certain level.
+// Used by the tutorial, whose steps may need buildings of a certain level.
 struct SetBuildingLevel : ZindleCommand {
   std::string entityId, baseId;
   std::int32_t level = 0;
@@ -140,9 +140,9 @@ struct UseItemPack : ZindleCommand {
   static void describe(auto& type) { Fields<&UseItemPack::itemId>(type); }
 };
 
-// ---- Repairs of the base on the map. Without an item these buy the whole repair.
+// ---- Repairs of the base on the map. If `itemId` is empty, the whole repair is bought.
 
-// If the server refuses a repair, the damage is restored.
+// The base class of repairs. It restores the damage if the server refuses the repair.
 struct BaseRepair : ZindleCommand {
   ~BaseRepair() override;
   void HandleResponse(const std::string& err, const engine::Json& data) override;

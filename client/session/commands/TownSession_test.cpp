@@ -52,7 +52,7 @@ TEST_F(TownSessionTest, ClientAndBackendBuildTheSameTown) {
   EXPECT_TRUE(building("e9")->IsUpgrading());
 }
 
-// The first three visits have fixed orders; later orders are random.
+// The boat's first three visits have fixed orders; later orders are random.
 TEST_F(TownSessionTest, ClientAndBackendDrawTheSameOrders) {
   using namespace Zindle::TradingPost;
   LogIn();

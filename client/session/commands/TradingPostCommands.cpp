@@ -37,7 +37,7 @@ Caravans::Harbour HarbourOf(const CaravanCommand& command) {
   return {*RulesFacade::Instance().GetBuildingConfig(command.buildingConfigId, false), LocalPlayer(), command.nowMS};
 }
 
-// The post changes only once all is paid.
+// Pays for a trade and gives its rewards. Only then does the post change.
 void Settle(const CaravanCommand& command, const Caravans::Trade& trade, Post& post) {
   RedeemerPayload payload = PayloadOf(command);
   payload.spends = trade.spends;

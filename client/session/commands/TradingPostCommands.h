@@ -9,7 +9,7 @@
 
 // The player's commands for the boats that trade with their base: those of the trading post, or the one that brings
 // orders to the scholars, depending on the building. As with other commands for the home base, each looks up, checks
-// and pays before it changes anything. Fields that the server doesn't need are compared with its own results.
+// and pays before it changes anything. The server can compare its own results with the fields that ExecuteClient sets.
 namespace Zindle::TradingPost {
 
 struct CaravanCommand : ZindleCommand {

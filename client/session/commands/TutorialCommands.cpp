@@ -41,7 +41,7 @@ const NUEModulesConfig& ModuleOf(std::string_view id) {
   throw std::runtime_error(fmt::format("The tutorial has no module {}", id));
 }
 
-// Returns how many of it the player has; negative for types that can't be counted.
+// Returns how many of the good the player has; negative for types that can't be counted.
 std::int64_t CountHeld(const RedeemerObject& good) {
   if (good.type == RedeemerUtil::INVENTORY_REDEEMER) return LocalPlayerUtils::GetInventoryCount(good.data);
   if (good.type == RedeemerUtil::RESOURCE_REDEEMER) return LocalPlayerUtils::GetResourceAmount(good.data);

@@ -17,7 +17,8 @@ struct StartNUEModule : ZindleCommand {
   static void describe(auto& type) { Fields<&StartNUEModule::nueModuleId, &StartNUEModule::firstStepId>(type); }
 };
 
-// Gives the step's rewards, and starts the next step. The module ends with its last step, or if `setModuleComplete`.
+// Gives the step's rewards, and starts the next step. The module ends after its last step, or at once with
+// `setModuleComplete`.
 struct SetNUEStepComplete : ZindleCommand {
   std::string nextStepId, completedStep, nueModuleId;
   bool setModuleComplete = false;

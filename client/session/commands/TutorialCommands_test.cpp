@@ -34,7 +34,7 @@ TEST_F(TutorialCommandsTest, FinishedModuleStartsTheNext) {
   EXPECT_EQ(Do<StartNUEModule>("m1")->firstStepId, "s1");
   Do<NUEVerifyMinResources>("m1");
   EXPECT_EQ(LocalPlayerUtils::sc(), 80);
-  EXPECT_EQ(LocalPlayerUtils::hc(), 99) << "a player with enough pearls must get no more";
+  EXPECT_EQ(LocalPlayerUtils::hc(), 99) << "a player with enough hc must get no more";
 
   EXPECT_EQ(Do<SetNUEStepComplete>("m1", "s1", false)->nextStepId, "s2");
   EXPECT_EQ(Do<SetNUEStepComplete>("m1", "s2", false)->nextStepId, "s3");

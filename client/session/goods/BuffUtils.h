@@ -11,13 +11,13 @@
 struct BuffUtils {
   using BuffList = Hux::Zentro::BuffList;
 
-  // ---- Active buffs by id; with `checkGroup`, all of that group
+  // ---- Active buffs by id; with `checkGroup`, also the others of its group
   static bool HasBuff(std::string_view buffId);
   static BuffList GetActiveBuff(std::string_view buffId, bool checkGroup = false);
   static void AppendActiveBuffs(std::string_view buffId, BuffList& buffs, bool checkGroup = false);
   static std::int32_t GetExpiryCountdown(std::string_view buffId);  // seconds; 0: no buff, -1: unlimited
 
-  // ---- The amount that buffs add. For buffs that count something, pass a value of 1.
+  // ---- The amount that buffs add to `value`. Only percentages depend on it: for extra builders, for example, pass 1.
   static std::int32_t GetBuffAmount(std::string_view buffId, std::int32_t value);
   static std::int32_t GetBuffAmount(const BuffList& buffs, std::int32_t value);
 

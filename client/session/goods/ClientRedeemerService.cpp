@@ -42,8 +42,8 @@ void ClientRedeemerService::RedeemAndSpend(const RedeemerPayload& rp) {
   }
 }
 
-// Costs come before rewards. Items come last, with rewards before costs; a cost and a reward of the same item become a
-// single step, or none if they are equal.
+// Returns the steps in their order. Costs come before rewards. Items come last, with rewards before costs; a cost and a
+// reward of the same item become a single step, or none if they are equal.
 std::vector<ClientRedeemerService::Step> ClientRedeemerService::Plan(const RedeemerPayload& rp) const {
   std::vector<Step> steps;
   std::vector<RedeemerObject> items, costs;  // costs have negative quantities
@@ -81,7 +81,7 @@ void ClientRedeemerService::Check(const std::vector<Step>& steps) const {
       step.redeemer->CheckRedeem(step.item);
     }
   }
-  for (const RedeemerObject& sum : RedeemerObject::Flatten(spends)) {  // two may fit alone, but not together
+  for (const RedeemerObject& sum : RedeemerObject::Flatten(spends)) {  // in sum, as several may be of the same good
     if (!Get(sum.type).VerifySpend(sum)) throw CannotPay(sum);
   }
 }

@@ -18,8 +18,8 @@ class ClientRedeemerService {
  public:
   static ClientRedeemerService& Instance();
 
-  // All or nothing: throws, and changes nothing, if any line can't be applied. For items that are both given and taken,
-  // only the difference counts. Payloads of other players are ignored.
+  // Takes the costs and gives the rewards. Throws, and changes nothing, if any of them can't be applied. For items that
+  // are both given and taken, only the difference counts. Payloads of other players are ignored.
   void RedeemAndSpend(const RedeemerPayload& rp);
   bool VerifySpend(const std::vector<RedeemerObject>& spends) const;  // whether the player can pay all of them
   bool VerifySpend(const RedeemerObject& spend) const { return VerifySpend(std::vector{spend}); }

@@ -77,7 +77,7 @@ struct UnitUnlockRedeemer : RedeemerBase {
   }
 };
 
-// Taken by the backend. The client doesn't know how many of these the player has.
+// Goods that only the backend counts and takes. The client accepts any cost in them.
 struct TokenRedeemer : RedeemerBase {
   bool VerifySpend(const RedeemerObject&) const override { return true; }
 };

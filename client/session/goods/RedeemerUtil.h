@@ -62,14 +62,15 @@ struct RedeemerUtil {
   static void AddRawRedeem(RedeemerPayload& payload, std::string_view type, std::string_view data,
                            std::int64_t quantity);
 
-  // For the local player.
+  // These create payloads for the local player.
   static RedeemerPayload CreateSpendPayloadOfType(std::string_view id, std::int64_t quantity);
   static RedeemerPayload CreateRewardPayloadOfType(std::string_view id, std::int64_t quantity);
   // Parses texts of the rules, such as "redeemer[res:hc:50],redeemer[inv:sc:100]". Returns nothing if a part is
   // missing.
   static std::optional<RedeemerPayload> CreateRedeemerPayloadFromString(std::string_view text, bool isSpends);
 
-  // Replace items of the other faction with their counterparts. For `source` see above.
+  // Replace items of the other faction with their counterparts. `source` is one of the FACTION_SWAP sources above, or
+  // empty.
   static RedeemerObject FactionSwapRedeemerObject(const RedeemerObject& redeemer, std::string_view source);
   static Redeemers FactionSwapRedeemerObjects(const Redeemers& redeemers, std::string_view source);
 

@@ -18,10 +18,11 @@ class LogAPI {
 
   explicit LogAPI(Hux::Zentro::EndPoint& api) : _api(api) {}
 
-  // Receives the error, or an empty text, and the log.
+  // `callback` receives the error, or an empty text, and the log.
   void FetchLog(Hux::Action<const std::string&, const Json&> callback);
   void ClaimReward(const std::string& id, Hux::Action<bool> callback);
-  void ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback);  // null if it failed
+  // `callback` receives whether the claim succeeded, and the reply, which is null after a failure.
+  void ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback);
 
  private:
   Hux::Zentro::EndPoint& _api;

@@ -36,11 +36,12 @@ class LogEntryData {
   bool IsProgressEntry() const { return logType == "progress"; }
   bool IsLootType() const { return IsHarvestEntry() || IsCombatEntry() || IsRallyEntry(); }
 
-  virtual bool CanClaim(const ClientContinentContext* continentContext) const = 0;  // whether to show a button for it
-  // Requests the rewards from the backend. Once they are granted, they fly from that position in the UI.
+  // Whether the player has yet to claim the rewards. Does not check `expireAt`.
+  virtual bool CanClaim(const ClientContinentContext* continentContext) const = 0;
+  // Requests the rewards from the backend. Once they are granted, they fly from `dooberSpawnPos` in the UI.
   virtual void Claim(const engine::Vector3& dooberSpawnPos) = 0;
 
-  // Whether this player has seen it on this device.
+  // Whether this player has seen the entry on this device.
   virtual bool HasSeen() const;
   virtual void MarkSeen();
 

@@ -25,7 +25,7 @@ class LogManager : public Hux::Zentro::SubSystem {
   Hux::Action<const LogData&> OnFetchedLogComplete;                    // also called after a failed fetch
 
   void Sync(Hux::Action<const LogData&> callback);
-  // Pushes bring the changed entry and the goods. Does nothing while this reward is already being claimed.
+  // Claims a reward, unless that is already underway. The backend's pushes then bring the changed entry and the goods.
   void ClaimReward(const std::string& rewardId, Hux::Action<bool> callback);
   // Claims all rewards of a type: "progress" or "reward". The response lists what was granted in "redeemed".
   void ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback);

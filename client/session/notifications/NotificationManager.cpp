@@ -49,7 +49,7 @@ std::string FlavorNameOf(const BuildingData& building) {
   return config ? config->FlavorName() : "";
 }
 
-// Adds a reminder, in case the player has not returned by then.
+// Schedules a notification, and a reminder in case the player has not returned `remindAfter` seconds later.
 void ScheduleWithReminder(const std::string& name, const std::string& message, std::int64_t when, int remindAfter) {
   NotificationManager::ScheduleLocalNotif(name, message, when);
   NotificationManager::ScheduleLocalNotif(name + ":Reminder", message,
@@ -78,8 +78,8 @@ void ScheduleUpgrades(const BaseData& base) {
   }
 }
 
-// Excludes buildings that can't be moved, as these exist from the first day and fill up all the time. Also excludes
-// buildings that require one of the first harvesters.
+// Whether to tell the player that a harvester of this type is full. Not if it can't be moved, as such harvesters exist
+// from the first day and fill up all the time, or if it requires one of the first harvesters.
 bool NeedsNotification(const BuildingConfig* config) {
   if (!config || !config->CanMove) return false;
   constexpr std::string_view kFirstOnes[] = {"HarvesterWood", "HarvesterAKovant"};
@@ -115,7 +115,7 @@ void ScheduleCrafts(const BaseData& base) {
       BalanceDataFacade::Instance().global_values().NotifCrafterReminderSec);
 }
 
-// Skips boats that arrive soon, or at about the same time as another one.
+// Announces the boats, except for those that arrive soon, or at about the same time as another one.
 void ScheduleBoats(const BaseData& base) {
   if (!base.tradingPostData || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseBoats)) return;
   const auto& values = BalanceDataFacade::Instance().global_values();
@@ -245,8 +245,8 @@ void NotificationManager::RegionInit() {
   if (storeDataRefreshTime == 0 || (stores && stores->StoreNeedsRefresh())) RefreshStoreTime();
 }
 
-// Does nothing while a response is pending. The store manager calls this after every response, even one without the
-// needed store, and asking again each time would never end.
+// Finds out when the items in the store change, unless a response is pending. The store manager calls this after every
+// response, even one without the needed store, and asking again each time would never end.
 void NotificationManager::RefreshStoreTime() {
   auto* stores = Hub::Find<StoreManager>();
   if (!stores || askedIn_ == Hub::Instance()->Session()) return;

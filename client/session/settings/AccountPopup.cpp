@@ -171,7 +171,7 @@ static void Restart() {
   Modes::GetInstance()->TransitionTo(Modes::MODE_STARTUP, {}, WylGameplay::TransitionType::None);
 }
 
-// Hides the button if this device doesn't have the service.
+// Adds the button for a service. It is hidden if this device doesn't have the service.
 void AccountPopup::AddService(toolkit::Widget& container, const Service& service) {
   container.Owner().SetActive(Hub::Instance()->LoginManager->GetAuthenticator(service.name) != nullptr);
   SocialButton* button = StyleGuide::AddSocialButton(container);

@@ -35,7 +35,7 @@ class AccountPopup : public SettingsPage {
   void Deactivate();
   void Ask(const char* title, const char* text, void (AccountPopup::*onYes)());
 
-  // Other services that know the player
+  // Services with which the player can sign in
   struct Service;
   static const std::array<Service, 2> kServices;
   void AddService(toolkit::Widget& container, const Service& service);

@@ -24,7 +24,8 @@ void SettingsConnectionItem::OnUpdate() {
   }
 }
 
-// Subtracts the frame time, as responses are only handled at the start of the next frame.
+// Shows how good the response time is. It excludes the frame time, as responses are only handled at the start of the
+// next frame.
 void SettingsConnectionItem::OnAnswer(float sent) {
   const float seconds = engine::time::Real() - sent - engine::time::FrameTime();
   const auto& grades = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PingGrades;

@@ -6,7 +6,7 @@
 
 // The player's settings, and functions that open the pages for them.
 struct SettingsUtils {
-  struct SettingsChanged {};  // an action: the player has saved other settings
+  struct SettingsChanged {};  // the action that is dispatched after the player has changed settings
 
   static constexpr std::string_view kNotifBaseBuildings = "NOTIF_BASE_BUILDINGS";
   static constexpr std::string_view kNotifBaseCrafts = "NOTIF_BASE_CRAFTS";

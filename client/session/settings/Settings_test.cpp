@@ -142,7 +142,7 @@ TEST_F(SettingsTest, SwitchingFactionNeedsAConfirmationAndReportsErrors) {
   AccountPopup::Open();
   Settle();
   backend.Fail({.route = "/player/switch_faction",
-                .reply = Hux::JSON::Parse(R"({"err": "^The bridge is up.", "result": {"fatal": false}})")});
+                .reply = Hux::JSON::Parse(R"({"err": "^Not possible now.", "result": {"fatal": false}})")});
   const SceneObject* button = Top("Popup").Find("SwitchUser/Button");
   for (const bool isSure : {false, true}) {
     Tap("Popup", "SwitchUser/Button");

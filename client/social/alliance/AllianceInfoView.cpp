@@ -95,7 +95,8 @@ void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
       });
 }
 
-// Leads the player to the alliance search, unless they have joined another one already.
+// Closes the profile after the player has left the alliance, and opens the alliance search, unless they have already
+// joined another one.
 void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
   if (!alliance || alliance->aid != props->aid) return;
   const auto lead = [popup = *window](const engine::Value&, const UISurfaceQueueManager::DoneCallback&) {

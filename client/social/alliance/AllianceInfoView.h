@@ -19,7 +19,7 @@ struct AllianceInfoViewProps : ReactiveViewLayer::GameObjectProperties {
   Hux::Zentro::Id aid;
 };
 
-// The content of an AllianceInfoPopup. It follows all changes of its alliance.
+// The content of an AllianceInfoPopup. It updates whenever the alliance changes.
 class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

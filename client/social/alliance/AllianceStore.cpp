@@ -40,7 +40,7 @@ AllianceStore::AllianceStore() {
   RegisterHandler(&AllianceStore::HandleShowCreateDetails);
 }
 
-// The earliest moment at which there is an AlliancesManager to listen to. Also runs whenever it is replaced.
+// Listens to the AlliancesManager. There is none before this event, which also comes whenever the manager is replaced.
 void AllianceStore::OnContinentContextChanged(const ContinentContextChanged&) {
   pendingRequests.clear();  // requests of an ended session are never answered
   AlliancesManager* alliances = AlliancesManager::Instance();

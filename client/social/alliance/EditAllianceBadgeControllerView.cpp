@@ -15,7 +15,7 @@ using SharedModels::Alliance::Factioninfo;
 
 namespace {
 
-// A tab for one part of the badge. Each icon has a frame of its own.
+// A tab for one part of the badge. Choosing an icon also chooses the frame that belongs to it.
 struct BadgeTab {
   const char* title;
   std::vector<std::string> Factioninfo::*list;

@@ -57,7 +57,7 @@ ElementPtr EditAllianceDetailsView::Render() {
   return root;
 }
 
-// Shows the price if the alliance is renamed.
+// Returns the button that confirms the form. It shows the price if the alliance is renamed.
 CTAButtonProperties EditAllianceDetailsView::ConfirmButton() {
   CTAButtonProperties button;
   button.label1 = props->confirmLabel;
@@ -84,7 +84,7 @@ void EditAllianceDetailsView::ComponentDidMount() {
     field.SetValue(text);
     field.onChange += {this, &EditAllianceDetailsView::OnTextChanged};
   };
-  // Only ASCII letters and digits, so that everybody can type the name.
+  // Only ASCII letters, digits and spaces, so that everybody can type the name.
   allianceNameField->validator = [](const std::string&, char32_t letter) -> char32_t {
     return letter < 128 && (std::isalnum(static_cast<int>(letter)) || letter == ' ') ? letter : 0;
   };

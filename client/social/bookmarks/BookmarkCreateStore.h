@@ -21,7 +21,7 @@ struct BookmarkCreateState {
   std::optional<std::int32_t> Chosen;  // id of the chosen category; if empty, the first one is used
 
   const ClientConfig::BookmarkSet& Set() const;
-  // Some categories allow only one bookmark.
+  // Whether the owner can have another bookmark of the category. Some categories allow only one.
   static bool CanBeSelected(const ClientConfig::Bookmark& category, std::int64_t owner);
   std::int32_t SelectedId(std::int64_t owner) const;  // the chosen category or the first available; 0: none
 };

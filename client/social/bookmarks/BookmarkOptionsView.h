@@ -13,9 +13,9 @@ struct BookmarkOptionsProps : ReactiveViewLayer::GameObjectProperties {
 // Asks whether to bookmark a hex of the map or to share it with the alliance.
 class BookmarkOptionsView : public ReactiveViewLayer::View<BookmarkOptionsProps> {
  public:
-  // If only one of the two is possible, does it without asking.
+  // Opens the prompt. If only one of the two is possible, does that without asking.
   static void Open(const std::string& name, HexPos hexPos);
-  // The button that opens this prompt, for panels about that hex.
+  // For panels about a hex: makes the button at `path` open the prompt, and hides it if neither is possible.
   static ReactiveViewLayer::ElementPtr ShareButton(std::string path, const std::string& name, HexPos hexPos);
 
   ReactiveViewLayer::ElementPtr Render() override;

@@ -7,14 +7,14 @@
 #include "client/rules/data/HexPos.h"
 #include "client/ui/view/GameObjectProperties.h"
 
-// Shared by the screens about bookmarks.
+// Helpers for the screens about bookmarks.
 struct BookmarkUtils {
   using Props = ReactiveViewLayer::GameObjectProperties;
 
   static const ClientConfig::BookmarkConfig& Config();
   static Props Icon(const ClientConfig::Bookmark& category);  // properties for the category's sprite
   static std::string Coordinates(HexPos hex);
-  static void FollowSwitch();          // stops fetching while the feature is off
+  static void FollowSwitch();          // allows the BookmarkManager to fetch only while the feature is on
   static void Fetch();                 // fetches the bookmarks of the player and of their alliance
   static void Tell(const char* text);  // shows a message once no celebration is open
 

@@ -18,6 +18,7 @@ class BookmarkWorldUI : public ReactiveViewLayer::View<BookmarkWorldUIProps> {
   void OncePerSecond();
   void OnTapped();
 
-  ReactiveViewLayer::FromStore<SelectionStore> selection{this};  // a selection's panel may cover the same area
+  // While something is selected, this view is hidden, because the selection's panel may cover the same area.
+  ReactiveViewLayer::FromStore<SelectionStore> selection{this};
   HexPos lastHexPos = HexPos::Invalid;
 };

@@ -36,7 +36,7 @@ class AllianceInviteResultMessage : public GameMessage {
   std::string SenderName, AllianceName;
 };
 
-// Who holds which sacred site after an event: a line for each.
+// Lists which alliance holds each sacred site after an event, one site per line.
 class SacredSiteEndMessage : public Hux::Zentro::BasicMessage {
  public:
   using BasicMessage::BasicMessage;

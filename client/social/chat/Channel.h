@@ -24,7 +24,7 @@ enum class ChannelInputMethod : std::int32_t {
 };
 enum class ContentOrigin : std::int32_t { Bottom, Top };
 
-// How a channel behaves. An empty rule allows everything.
+// How a channel behaves. An empty BoolReturn allows everything.
 struct ChannelConfig {
   using BoolReturn = engine::Function<bool>;
   using OverrideView = engine::Function<ReactiveViewLayer::ElementPtr>;

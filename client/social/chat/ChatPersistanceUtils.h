@@ -39,11 +39,11 @@ class ChatPersistanceUtils {
   const std::vector<BlockedUser>& GetAllBlocked();
   void UpdateBlockedUsersToDB();  // sends them to the backend
 
-  // ---- Translations, forgotten when the game closes
-  void AlwaysTranslateForUid(std::int64_t uid);
+  // ---- Translations. These choices are not stored.
+  void AlwaysTranslateForUid(std::int64_t uid);  // from now until FlushTranslateForUid
   bool ShouldTranslateForUid(std::int64_t uid, std::int32_t messageTS);
   void FlushTranslateForUid() { translateUsers.clear(); }
-  void SetLangOverride(const std::string& id, const std::string& lang);  // "": the original text
+  void SetLangOverride(const std::string& id, const std::string& lang);  // of a message; "" removes the override
   std::string GetLangOverride(std::string_view id) const;
 
   // ---- Time when the player last shared a battle; 0: never

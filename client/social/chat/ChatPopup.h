@@ -15,7 +15,7 @@ class ChatPopup : public NoxPopup {
   void WindowReEntry() override;
   void SetupWindow() override;
   void TeardownWindow() override;
-  void OnBackClicked() override;  // closes an open mail first
+  void OnBackClicked() override;  // closes the emojis or an open mail first
 
  private:
   void Render();

@@ -115,7 +115,7 @@ TEST_F(ChatServiceTest, DropsClearedMessagesAndThoseOfLeftRooms) {
   act([&](standins::Call& call, standins::ChatRooms& rooms) {
     call.players.Find(me).Remove("privateRooms");
     rooms.ShutOut(call, me);
-    rooms.Say(call, 4, room, "He does not hear us");
+    rooms.Say(call, 4, room, "Not for the player who left");
   });
   Say("Good night");
   EXPECT_TRUE(Until([&] { return Texts().back() == "Good night"; }));

@@ -133,7 +133,7 @@ void Store::OnContinentContextChanged(const ContinentContextChanged& action) {
   CreateModesAndChannels();
 }
 
-// Rebuilds the channels only once if many rooms are joined in the same frame.
+// Rebuilds the channels in the next frame, so only once if many rooms are joined at the same time.
 void Store::RecreateSoon() {
   if (std::exchange(isStale_, true)) return;
   Hux::Coroutines::NextFrame([this] {
@@ -201,7 +201,7 @@ void Store::CreateModesAndChannels() {
   SetState(std::move(state));
 }
 
-// Returns a copy in which the mini chat follows the current mode, unless that is the private one.
+// Returns a copy of the state, in which the mini chat follows the current mode, unless that is the private one.
 ChatState Store::Copy() const {
   State copy = *GetState();
   copy.HistoryOffset = 0;

@@ -185,7 +185,7 @@ std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
   const std::string owner = Localizer::GetLocalization(data["ownerName"]);
   if (owner.empty()) return Localizer::GetString("ID_CHAT_EMPTY_HEX");
   const std::string ownedPlaceTextId =
-      "ID_CHAT_PLACE_" + engine::ToUpper(Dot::String("type", data));  // if missing, `owner` is the place's own name
+      "ID_CHAT_PLACE_" + engine::ToUpper(Dot::String("type", data));  // without such a text, `owner` names the place
   return Localizer::HasString(ownedPlaceTextId) ? Localizer::Substitute(ownedPlaceTextId, "name", owner) : owner;
 }
 
@@ -221,7 +221,7 @@ std::string ChatUtils::GetSimpleLanguageCode() { return Hux::Version::GetPreferr
 
 // ---- Text sizes
 
-static engine::Held<engine::SceneObject> chatReference;  // the template of a message
+static engine::Held<engine::SceneObject> chatReference;  // a message's template, to measure texts with its label
 
 void ChatUtils::InitChatReferenceLabel() {
   if (!chatReference) chatReference = engine::resources::LoadTemplate("UI/SharedComponents/Chat/ChatMessageWidget");

@@ -12,7 +12,7 @@ namespace Hux::Zentro {
 struct Alliance;
 }
 
-// Helpers shared by the chat and other lists of news.
+// Helpers for the rooms and messages of the chat. Other lists use GetRelativeTimestamp, too.
 struct ChatUtils {
   using Room = Hux::Zentro::ChatManager::Room;
   using ChatItem = Hux::Zentro::ChatItem;
@@ -34,19 +34,19 @@ struct ChatUtils {
   static std::string GetAttr(const ChatItem& item, std::string_view id);  // "" if missing
   static bool IsAllianceEvent(const ChatItem& item) { return GetAttr(item, "type") == "allianceEvent"; }
   static bool IsEmoji(const ChatItem& item) { return !item.attributes[ATTR_EMOJI].IsNull(); }
-  static std::string GetEmojiPath(const ChatItem& item);  // "" unless it is the name of a picture
+  static std::string GetEmojiPath(const ChatItem& item);  // "" if the message names no valid picture
   static bool IsShout(const ChatItem& item) { return !item.attributes["shout"].IsNull(); }
   static bool IsFriendlyBattle(const ChatItem& item) { return !item.attributes[ATTR_FRIENDLYBATTLES].IsNull(); }
 
   // ---- Message texts. `name`: the player whom an event is about.
   static std::string GetChatTextFromChatItem(const ChatItem& item, std::string_view name);
   static std::string GetEventText(const ChatItem& item);
-  static std::string GetChatTickerTextFromChatItem(const ChatItem& item);  // in one line, with its sender
+  static std::string GetChatTickerTextFromChatItem(const ChatItem& item);  // "Name: text", or an event's text
   static std::string ShareWorldHexText(const engine::Json& attributes);
   static std::string ShareAvEHexText(const engine::Json& attributes);
   static std::string AutoShareAvEHexText(const engine::Json& attributes);
   static std::string ShareNodeDefeatedText(const engine::Json& attributes);
-  static std::string ParseDisplayStringFromShareHexData(const engine::Json& data);  // what is on that hex
+  static std::string ParseDisplayStringFromShareHexData(const engine::Json& data);  // what is on the shared hex
 
   // Says how long ago `ts` was, or how long it is until then. `ts` is in seconds of the server's clock.
   static std::string GetRelativeTimestamp(std::int64_t ts);

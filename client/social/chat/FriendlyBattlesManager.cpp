@@ -36,7 +36,8 @@ void FriendlyBattlesManager::ShareFriendlyBattleChallenge(const std::string& com
 
 // Sets activeCombatId_ before the request, as the backend announces the battle before it responds.
 void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback) {
-  const std::string own = std::exchange(activeCombatId_, fbData.fbId);  // the player's own offer may still be accepted
+  // Restored if the request fails, because the player's own offer may still be accepted.
+  const std::string own = std::exchange(activeCombatId_, fbData.fbId);
   Hub().ApiEndPoint()->Get(
       "/ave/startFB",
       {{"fbId", fbData.fbId},

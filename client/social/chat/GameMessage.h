@@ -16,7 +16,7 @@ class GameMessage : public Hux::Zentro::BasicMessage {
   virtual std::string GetBody() const { return BodyWithSubstitution(); }
   std::string BodyWithSubstitution() const override;
   virtual bool HasCTA() const { return !CallToActionButton.empty(); }
-  virtual void HandleCTA();  // the player has tapped its button
+  virtual void HandleCTA();  // called when the player taps the message's button
 };
 
 // The texts to show for any inbox message.
@@ -34,5 +34,5 @@ class MessageWrapper {
 
  private:
   std::shared_ptr<const Hux::Zentro::MessengerMessage> _message;
-  const GameMessage* _asGameMessage;  // null if it isn't one
+  const GameMessage* _asGameMessage;  // the same message; null if it isn't a GameMessage
 };

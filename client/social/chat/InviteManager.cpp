@@ -104,7 +104,7 @@ void InviteManager::Accept(const Invite& invite) {
   });
 }
 
-// This number comes from another player's client, so it is limited here.
+// Returns how many players may help with a request. The number comes from another player's client, so it is limited.
 static std::size_t MostHelps(const Hux::Zentro::Invite& request) {
   constexpr std::int32_t kMost = 1000;
   const std::int32_t maxHelps = Hux::Dot::Integer("data.maxHelps", request.data, request.GetMaxAccepts());
@@ -126,7 +126,7 @@ std::vector<InviteManager::Invite> InviteManager::GetTimerHelpRequestList() {
   return requests;
 }
 
-// Counts the requests as answered immediately, before the backend responds.
+// Marks the requests as fulfilled immediately, without waiting for the backend's response.
 void InviteManager::FulfillAllTimerHelpRequests() {
   std::vector<std::string> ids;
   for (const Invite& request : GetTimerHelpRequestList()) {

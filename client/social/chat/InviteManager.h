@@ -28,9 +28,10 @@ struct InviteManager {
   static bool HasSentInviteToPlayer(std::int64_t uid);
   static void AcceptInvite(std::int64_t aid);
   static bool IsFreeToJoin();  // whether the player may join or found an alliance; if not, shows why
-  static void AskToLeave(const Hux::Action<>& onFree);  // asks only if the player is in an alliance
+  // Calls `onFree` if the player may join an alliance. Members of another one are first asked whether to switch.
+  static void AskToLeave(const Hux::Action<>& onFree);
   static void AcceptRequest(std::int64_t aid, std::string_view id = {}) { Accept(GetRequestFromAlliance(aid, id)); }
-  static Hux::Action<const Invite&> OnInviteAccepted;  // after the backend has confirmed it; null: several at once
+  static Hux::Action<const Invite&> OnInviteAccepted;  // called after the backend's confirmation; null: several at once
 
   // ---- For help with a building
   static std::vector<Invite> GetTimerHelpRequestList();  // requests that the player can still fulfill

@@ -12,8 +12,8 @@ using Hux::Zentro::InvitesManager;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The local player is 7 and belongs to alliance 20, like most who ask for help. "x" asks for an impossible number of
-// helps.
+// The local player is 7 and belongs to alliance 20, like most players who ask for help here. Request "x" allows an
+// absurd number of helpers.
 constexpr const char* kLogin = R"({
   "alliance": {"uid": "20", "tag": "MARSH", "name": "Friends", "members": [{"uid": 7, "rank": "recruit"}]},
   "invitesDB": {"timer_help": {"req": {}}, "alliance_join": {"req": {}, "inv": {}}},

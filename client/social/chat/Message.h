@@ -50,8 +50,8 @@ struct Message {
   std::shared_ptr<Hux::Zentro::Alliance> alliance;
   MessageContext messageContext = MessageContext::Unknown;
   bool isActionable = false;         // waits for an action of the player
-  bool isRepeatSender = false;       // continues the previous message of the same sender
-  ChatItem firstChatItemInSequence;  // the first message of this run
+  bool isRepeatSender = false;       // grouped with an earlier message by the same sender
+  ChatItem firstChatItemInSequence;  // the first message of its group
   mutable std::string measuredText;  // the text that `textSize` belongs to
   mutable engine::Vector2 textSize{};
 

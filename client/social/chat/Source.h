@@ -11,7 +11,7 @@
 
 namespace SocialActivity {
 
-// Brings entries of one kind into a channel, the oldest first.
+// Provides a channel with entries of one kind, the oldest first.
 class Source {
  public:
   using Entry = std::shared_ptr<const Message>;

@@ -76,7 +76,7 @@ void InviteSource::Add(const Invite& invite, bool isOver) {
 }
 
 bool InviteSource::IsActionable(const Hux::Zentro::Invite& invite) const {
-  constexpr std::int32_t kMaxHelps = 1000;  // the number comes from another player
+  constexpr std::int32_t kMaxHelps = 1000;  // limits `maxHelps`, which comes from another player's client
   const Hux::Zentro::Id me = LocalPlayerUtils::uid();
   const std::int32_t limit =
       std::min(Dot::Integer("data.maxHelps", invite.data, std::max(invite.GetMaxAccepts(), 1)), kMaxHelps);

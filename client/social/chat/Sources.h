@@ -19,7 +19,7 @@ class InviteSource : public Source {
     std::set<std::string, std::less<>> categories;
     bool includeRequests = false, includeSentRequests = false;
     bool includeInvites = false, includeSentInvites = false;
-    bool actionableUntilMaxAccepts = false;  // even if the player has helped already
+    bool actionableUntilMaxAccepts = false;  // one player may fulfill a request several times
   };
 
   explicit InviteSource(Settings settings) : m_settings(std::move(settings)) { BuildMessageList(); }

@@ -25,7 +25,7 @@ TranslationStore::TranslationStore() {
   });
 }
 
-// Requests of an ended session are never answered, so their texts must become available for new requests.
+// Forgets the pending requests: those of an ended session are never answered, and would block new ones for their texts.
 void TranslationStore::OnContinentContextChanged(const ContinentContextChanged&) {
   Record().Translating.clear();
   Notify();

@@ -13,7 +13,7 @@ struct TranslationState {
   static constexpr int kValidForSeconds = 604800;
 
   std::set<std::string, std::less<>> Translating;             // texts with a pending request
-  engine::Json Cache = engine::Json::Table();                 // by text key: {"ts": seconds, "de": "..."}
+  engine::Json Cache = engine::Json::Table();                 // by the text's key: {"ts": seconds, "de": "..."}
   std::map<std::string, std::string, std::less<>> HashCache;  // keys of the texts looked up so far
 };
 

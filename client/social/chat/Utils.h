@@ -25,7 +25,7 @@ struct Utils {
   static constexpr std::string_view AllianceRalliesID = "ALLIANCE_RALLIES";
 
   static Channels GetContinentChannels();
-  // Without an alliance, the channels show what the player is missing.
+  // Without an alliance, the channels only explain what they would offer to members.
   static Channels GetAllianceChannels(std::int64_t uid, std::int64_t aid,
                                       const std::shared_ptr<ClientContinentContext>& context);
   static Channels GetPrivateChannels();

@@ -6,7 +6,7 @@
 
 #include "client/social/leaderboards/LBOverviewPopup.h"
 
-// A whole leaderboard, with the player's own rank on top.
+// The first 100 places of a leaderboard, with the player's own above them.
 class LeaderboardView
     : public ReactiveViewLayer::View<LBCardProperties, std::optional<Hux::Zentro::LeaderboardS3::Entries>> {
  public:

@@ -10,7 +10,7 @@ struct UserProfile;
 // Shows which parts a player's chase score consists of.
 class ChaseBreakdown : public engine::Component {
  public:
-  void SetUserProfile(const Hux::Zentro::UserProfile* profile);  // shows it; null changes nothing
+  void SetUserProfile(const Hux::Zentro::UserProfile* profile);  // makes the breakdown visible; null changes nothing
 
   static void describe(auto& type) {
     type.field("breakdownChaseScore", &ChaseBreakdown::breakdownChaseScore).ref("ChaseScoreValue");

@@ -25,7 +25,7 @@ class UserProfileStore : public ReactiveViewLayer::Store<UserProfileStore, UserP
   UserProfileStore();
 
   std::string GetUserName(std::int64_t uid);     // "" until it is known
-  std::string GetUserPicture(std::int64_t uid);  // likewise, and also if the player hasn't chosen one
+  std::string GetUserPicture(std::int64_t uid);  // "" until it is known, or if the player hasn't chosen one
 
   // Returns the path of the picture's texture, or "" until the profile is known. For players who haven't chosen a
   // picture, it is a default portrait, or the local player's strongest commander.
@@ -36,7 +36,7 @@ class UserProfileStore : public ReactiveViewLayer::Store<UserProfileStore, UserP
  private:
   static constexpr std::int64_t kCheckInterval = 500;  // between two requests, in milliseconds
 
-  std::shared_ptr<const Hux::Zentro::UserProfile> Find(std::int64_t uid);  // if null, the profile has been requested
+  std::shared_ptr<const Hux::Zentro::UserProfile> Find(std::int64_t uid);  // if null, requests the profile
   void Update();
 
   std::int64_t nextUpdateTS = 0;

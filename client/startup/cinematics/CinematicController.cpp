@@ -12,7 +12,7 @@ using ReactiveViewLayer::Dispatcher;
 
 CinematicTracks* CinematicController::Tracks() const { return Owner().Get<CinematicTracks>(); }
 
-// Leaving a mode ends its cinematic and dispatches CinematicEnded. The cinematic must not do so again.
+// Leaving a mode ends its cinematic and dispatches CinematicEnded. This class must not announce that end again.
 void CinematicController::OnCreate() { Dispatcher::RegisterHandler(this, &CinematicController::OnEnded); }
 
 void CinematicController::OnEnded(const CinematicEnded& action) {

@@ -142,9 +142,9 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(Ending{"Watched", 0, nothing, "begin finish "},
                     Ending{"SkippedAtOnce", 2, skip, "begin skip later "},
                     Ending{"SkippedInItsLastFrame", 10, skip, "begin skip later "},
-                    Ending{"ItsSceneGoes", 3, [](engine::World& world) { world.UnloadScene("film"); }, "begin "},
-                    Ending{"ItsModeIsLeft", 3,
-                           [](engine::World&) { CinematicManager::Instance().StopCurrentCinematic(); }, "begin "}),
+                    Ending{"SceneUnloaded", 3, [](engine::World& world) { world.UnloadScene("film"); }, "begin "},
+                    Ending{"ModeLeft", 3, [](engine::World&) { CinematicManager::Instance().StopCurrentCinematic(); },
+                           "begin "}),
     [](const auto& info) { return info.param.name; });
 
 TEST_F(CinematicTest, MissingCinematicCountsAsPlayed) {

@@ -193,7 +193,7 @@ engine::Routine FactionSelectScreen::ChooseFaction() {
     PlaySelectionAnimation();
     co_await engine::Seconds(1);
   } else {
-    engine::log::Error("{} lacks animators or name plates: nothing is seen of the choice", Owner().Path());
+    engine::log::Error("{} lacks animators or name plates, so the choice isn't animated", Owner().Path());
   }
   if (creation_ == Creation::Pending) Dispatcher::Dispatch(SmallSpinnerBegin());
   while (creation_ == Creation::Pending) co_await engine::NextFrame();

@@ -9,7 +9,7 @@ namespace WylApp {
 
 class AssetClientCog;
 
-// Waits until the rules and balance data of the game are loaded, including those of battles.
+// Downloads and loads the game's texts, rules and balance data, including those of battles.
 class StartFrag_DownloadGameRules : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

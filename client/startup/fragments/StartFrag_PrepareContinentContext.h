@@ -5,8 +5,8 @@
 
 namespace WylApp {
 
-// Loads the data of the player's continent. On a cellular connection, asks the player before the assets it needs are
-// downloaded.
+// Loads the data of the player's continent. On a cellular connection, then asks the player before the rest of the game
+// is downloaded.
 class StartFrag_PrepareContinentContext : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -30,8 +30,8 @@ struct TermsTest : SessionTest {
     game.Tap(engine::Vector2(eye->WorldToScreen(Window().Find("Body/CtaGrid")->Child(0)->Position())));
     Settle();
   }
-  void ChooseAge(float hundredths) {
-    Window().Find("Body/Age/SliderBar")->Get<toolkit::Slider>()->SetValue(hundredths);
+  void ChooseAge(float sliderValue) {  // 0.3 is an age of 30
+    Window().Find("Body/Age/SliderBar")->Get<toolkit::Slider>()->SetValue(sliderValue);
   }
   std::size_t Rows() { return Window().Find("Body/Messages/List/Rows")->ChildCount(); }
   void Tick(int row) { Window().Find("Body/Messages/List/Rows")->Child(row)->Get<CheckboxWithText>()->OnToggle(); }

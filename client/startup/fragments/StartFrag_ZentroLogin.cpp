@@ -76,7 +76,7 @@ void StartFrag_ZentroLogin::BeginLogin() {
   cogNetQuelt->ForStartup_BeginZentroSetupAndLogin();
 }
 
-// Never aborts a pending login, as that would restart the whole startup.
+// Retries the login regularly, but never while one is pending: aborting it would restart the whole startup.
 void StartFrag_ZentroLogin::WaitForEndOfMaintenance(float dt) {
   if (flagLoginSuccess) {
     stopMaintenance();
@@ -89,7 +89,7 @@ void StartFrag_ZentroLogin::WaitForEndOfMaintenance(float dt) {
   BeginLogin();
 }
 
-// Tells the player what went wrong, if there is a text for the error.
+// Asks the player to retry, and says what went wrong if there is a text for the error.
 void StartFrag_ZentroLogin::AskForRetry() {
   const Hux::Action<> retry = [clicked = flagUserClickedRetry] { *clicked = true; };
   const bool hasText = Hux::Localizer::HasText(error_);

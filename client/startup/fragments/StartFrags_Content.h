@@ -6,9 +6,11 @@ class BundleManager;
 
 namespace WylApp {
 
-// From now on, tells the player if bundles fail for good. While the startup waits for bundles, its fragments do that.
+// From now on, tells the player if bundles fail for good, and asks again if they cancel the download. While the startup
+// waits for bundles, its fragments report failures.
 void TellPlayerOfBundles();
-// False while the player is on the first island, which only needs the assets that ship with the game.
+// Returns whether the player already needs assets that do not ship with the game. Players without a faction and those
+// on the first island do not.
 bool NeedsRemoteAssets();
 
 // A step that waits for bundles. If they fail for good, the player is asked to restart.

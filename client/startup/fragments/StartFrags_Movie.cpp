@@ -120,7 +120,7 @@ bool StartFrag_MovieAwaitFinish::StartFrag_UpdateUntilDone(StartupSequencer&, fl
   return false;
 }
 
-// Called every frame; retries until the backend has confirmed.
+// Reports the start of the movie to the backend. Called every frame, and tries again until the backend has confirmed.
 void StartFrag_MovieAwaitFinish::TellOfStart() {
   auto* player = Hub::Find<PlayerDataManager>();
   if (!player || !std::exchange(*m_sendNUEEvent, false)) return;

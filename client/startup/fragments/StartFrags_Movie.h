@@ -17,7 +17,8 @@ class StartFrag_MovieStartPlaying : public IStartFrag {
   void PlayFilm(bool force);
 
   engine::Routine viewInitEnumerator;
-  // True until the screen is black. Shared, because the fade may end after a restart has destroyed this fragment.
+  // True while the screen fades to black before the movie. Shared, because the fade may end after a restart has
+  // destroyed this fragment.
   std::shared_ptr<bool> flagAwaitingMovieStartCallbackResponse = std::make_shared<bool>(false);
   float timerDelay = 0;  // in seconds
 };

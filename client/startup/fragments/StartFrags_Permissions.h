@@ -17,7 +17,7 @@ class StartFrag_AosRetrieveAdvertId : public IStartFrag {
 
  private:
   static constexpr float WHINER_DELAY = 1;  // seconds between two warnings
-  static constexpr int kPatientWhines = 5;  // number of warnings that are not logged
+  static constexpr int kPatientWhines = 5;  // number of warnings that are skipped before the first is logged
 
   engine::Ref<engine::SceneObject> goAosAdvertRetriever;  // receives the answer
   float tmrWhiner = WHINER_DELAY;

@@ -100,7 +100,7 @@ void ChestSale::Pick(const Self& self, const GachaBox& chest, std::string_view p
                                          });
 }
 
-// If the card is gone by now, shows the drawn goods directly.
+// Ends the draw, and gives the card the result. If the card is gone by now, shows the drawn goods directly.
 void ChestSale::End(const Self& self, const std::string& error, const Items* items) {
   if (!items) {
     engine::log::Error("A draw failed: {}", error);

@@ -22,10 +22,10 @@ class StoreCardSection : public engine::Component {
   // To update the cards, call BeginUpdate, then CardOf for each thing for sale, then EndUpdate. Things that are still
   // for sale keep their card, and with it everything the player has opened from there. `id` is the controller's ID.
   void BeginUpdate() { unclaimedCards_ = std::exchange(cards, {}); }
-  StoreCardBase* CardOf(std::string_view id, StoreCardBase::Style style);  // returns null and logs an error if invalid
+  StoreCardBase* CardOf(std::string_view id, StoreCardBase::Style style);  // null if there is no such style
   void EndUpdate();
 
-  // Destroys the card immediately, as DestroyCards does, so nothing finds it anymore.
+  // RemoveCard and DestroyCards destroy the cards immediately, so that nothing finds them anymore.
   void RemoveCard(StoreCardBase* card);
   void DestroyCards();
   void Reposition();

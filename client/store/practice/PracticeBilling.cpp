@@ -38,8 +38,8 @@ void PracticeBilling::Call(std::string_view className, std::string_view method, 
   }
 }
 
-// Stores the shop's response in `reply`, or null if the shop can't be reached for 30 seconds. Requests can be repeated
-// without harm.
+// Sends a request to the shop, and stores the response in `reply`: null if the shop can't be reached for
+// 30 seconds. Requests can be repeated without harm.
 Routine PracticeBilling::Ask(std::string what, Json data, std::shared_ptr<Json> reply) {
   constexpr float kPatience = 30;
   data.Set("device", Hux::Zentro::Device::UniqueIdentifier());
@@ -79,7 +79,7 @@ static bool IsIgnored(const Json& error) {
 Routine PracticeBilling::PurchaseItem(Json order) {
   const auto reply = std::make_shared<Json>();
   co_await Ask("buy", order, reply);
-  if (reply->Has("price")) {  // otherwise it was bought already
+  if (reply->Has("price")) {  // otherwise there is already an order, or an error
     const auto text = [&](const char* name) { return std::string((*reply)[name].Text()); };
     const Hux::WindowInfoPtr window = PracticeShopWindow::Open({text("title"), text("price")});
     co_await engine::Until([&window] { return PracticeShopWindow::IsOver(*window); });

@@ -114,11 +114,11 @@ TEST_F(PurchasesTest, PurchaseSurvivesIfTheGameEndsAtAnyStep) {
   };
   const Step steps[] = {
       {"the dialog is open", [](OneRun& run) { return run.IsAsked(); }, 0},
-      {"he has paid", [&](OneRun&) { return States() == "paid "; }, 80},
-      {"the receipt is here", [](OneRun& run) { return run.Payments().IsVerifying(); }, 80},
-      {"the goods are given", [&](OneRun&) { return Script("books")["given"].Size() == 1; }, 80},
-      {"the shop knows it", [&](OneRun&) { return States() == "finished "; }, 80},
-      {"he has seen it", [](OneRun& run) { return run.heard == "101 "; }, 80},
+      {"the player has paid", [&](OneRun&) { return States() == "paid "; }, 80},
+      {"the receipt has arrived", [](OneRun& run) { return run.Payments().IsVerifying(); }, 80},
+      {"the goods are granted", [&](OneRun&) { return Script("books")["given"].Size() == 1; }, 80},
+      {"the shop has finished the order", [&](OneRun&) { return States() == "finished "; }, 80},
+      {"the player has been told", [](OneRun& run) { return run.heard == "101 "; }, 80},
   };
   for (const Step& step : steps) {
     SCOPED_TRACE(step.name);

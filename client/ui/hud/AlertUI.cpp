@@ -55,7 +55,7 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
   SetColor(color);
 }
 
-// Taps in the first second are meant for what was there before, and pass through the message.
+// Sets whether taps reach the message or pass through it. Taps in the first second are meant for what was there before.
 void AlertUI::TakeTaps(bool on) {
   if (std::exchange(m_takesTaps, on) == on) return;
   std::vector<engine::Collider*> colliders;
@@ -158,7 +158,7 @@ void AlertUI::Vibrate() {
 
 // ---- The player's answer
 
-// Messages appear above all dialogs. Accepting one also closes the dialogs, except those that need an answer.
+// Messages appear above all dialogs. Accepting one also closes these, except a critical one that needs an answer.
 void AlertUI::OnAccept(SceneObject*) {
   using WylApp::NoxCriticalError;
   const auto* question = NoxCriticalError::Instance();

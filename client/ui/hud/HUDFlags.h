@@ -64,7 +64,7 @@ enum class HUDVisibilityFlags : std::int64_t {
   CombatEnd = ViewBaseOrWorld,
   AllArmies = UnlockedArmies | LockedArmies | ArmyRentals | BattleDetails,
   NUEMinimal = WindowHeader | BlurBackground | StaticBackgroundA | NUEBaseWorldBG,
-  // All other bits, including those without a name.
+  // All bits except these, including bits without a name.
   NUEOffRails = ~(QuestsButton | LockedArmies | DailiesButton | Bookmarks | ArmyRentals | RalliesButton | AvEButton),
   Default =
       0xFF'FFFF'FFFF & ~(0x2 | WindowHeader | BlurBackground | StaticBackgroundA | AvEBuffsButton | AvEDeckButton |

@@ -46,7 +46,7 @@ struct HUDCurrencyTapped {
   std::string resourceId;
 };
 // For animations in which currency flies to its counter: the counters wait `delay` seconds before they show the next
-// change. `force`: they start now.
+// change. `force`: the wait begins now, not with the change.
 struct SetHUDCurrencyAnimationDelay {
   float delay = 0;
   HUDCurrencyFlags flags = HUDCurrencyFlags::None;

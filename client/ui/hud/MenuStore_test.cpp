@@ -28,7 +28,7 @@ TEST(MenuStore, PartIsVisibleIfRequestedAndAllowed) {
   }
   MenuState hud;
   hud.HUDCurrencyFlags = Currencies::Region;
-  EXPECT_FALSE(hud.IsFlagSet(Currencies::Shield));  // the tutorial has not allowed any currency yet
+  EXPECT_FALSE(hud.IsFlagSet(Currencies::Shield));  // by default, the tutorial does not allow the shield
   hud.NUECurrencyFlags = Currencies::All;
   EXPECT_TRUE(hud.IsFlagSet(Currencies::Shield));
 }

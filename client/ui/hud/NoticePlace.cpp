@@ -30,7 +30,7 @@ struct ShownNotice {
 
 static std::array<ShownNotice, 3> shownNotices;  // indexed by NoticeKind
 
-// Ignores wide widgets, as the area around a window also takes taps.
+// Whether the player could tap something here. Ignores wide widgets, as the area around a window also takes taps.
 static bool CanBeTapped(Vector2 point) {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   engine::SceneObject* touched = toolkit::HitTest(Vector2(screen.UiToScreenPoint({point, 0}))).object;

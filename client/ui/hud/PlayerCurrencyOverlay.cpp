@@ -14,8 +14,8 @@
 
 using WYL::NoxInventoryListener;
 
-// A small town hides counters that say nothing yet: the shield, as nobody can attack it, and honor before the player
-// has any. Windows show them anyway, as the player may spend them there.
+// A small town hides counters that say nothing yet: the shield, as nobody can attack the town, and honor before the
+// player has any. Windows show them anyway, as the player may spend them there.
 static bool CanWait(const MenuState& menu, HUDCurrencyType type) {
   const bool saysNothing =
       type == HUDCurrencyType::Shield || (type == HUDCurrencyType::CPvP && LocalPlayerUtils::cpvp() == 0);

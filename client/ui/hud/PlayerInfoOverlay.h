@@ -20,7 +20,7 @@ class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
   static PlayerInfoOverlay* Instance();  // the latest one, or null
   // Shows higher renown only after `delay` seconds, so that a celebration can first make it fly to the counter.
   static void SetChaseFeedbackDelay(float delay) { m_chaseFeedbackDelay = delay; }
-  static void DebugSetChaseScore(std::int32_t delta);  // lowers the displayed value, so that the next count is longer
+  static void DebugSetChaseScore(std::int32_t delta);  // lowers the displayed value, which then counts up again
   static std::string ChaseSprite();                    // the picture of renown
 
   ReactiveViewLayer::Child<toolkit::Widget> PlayerIconContainer{this, "PortraitContainer"};

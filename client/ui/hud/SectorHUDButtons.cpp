@@ -84,7 +84,7 @@ HomeButton HomeButtonOf(HomeButtonType type) {
   return {BySide("ui_01_icn_region", "ui_01_icn_kovant_region"), GameModeCog::MODE_REGION};
 }
 
-constexpr int kBadgeX = 106, kBadgeY = 18;  // on the corner of a plate, half outside
+constexpr int kBadgeX = 106, kBadgeY = 18;  // on a button's corner, half outside
 
 // Buttons that can be folded away are below "More", so that it never moves.
 void AddColumn(ReactiveViewLayer::ViewElement& column) {
@@ -146,7 +146,7 @@ std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
 
 // ---- Rendering
 
-// Shows the badge of the player's alliance, and a hint if there is a raid that the player can join.
+// Renders the column of buttons, the badge of the player's alliance, and a hint if the player can join a raid.
 ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   constexpr int kBadgeWidth = 62;
   const std::int64_t aid = AllianceUtils::LocalAID();
@@ -222,7 +222,7 @@ void SectorHUDButtons::PlaceAnchors() {
   Find("TopRightAnchor")->SetLocalPosition({right, screen.Top(), 0});
 }
 
-// Deactivates hidden buttons, because hidden widgets would still take taps.
+// Positions all parts, and shows or hides them. Hidden ones are deactivated, as they would still take taps otherwise.
 void SectorHUDButtons::UpdateFromProps() {
   PlaceAnchors();
   const bool isSmall = FoldState::IsTownSmall(), hasGrown = std::exchange(wasTownSmall, isSmall) && !isSmall;

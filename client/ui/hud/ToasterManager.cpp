@@ -64,7 +64,8 @@ static bool IsClockShown() {
   return IsInBattle() && !(battle && battle->IsCombatComplete());
 }
 
-// Whether the line of an event is visible. A dialog covers that line, and has its own title below it.
+// Whether messages must leave room for the line of an event. A dialog covers that line, and its title is where a lower
+// message would be.
 static bool IsEventAnnounced() {
   return TickerStore::Instance().GetState()->currentlyShowingTicker() &&
          MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI) &&

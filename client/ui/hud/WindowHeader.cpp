@@ -37,7 +37,7 @@ std::string WindowHeader::GetUpgradeBuildingType() const {
 
 static constexpr float kHeaderMiddle = 44;  // below the upper edge
 
-// Gates have the bar even at their maximum level, because their window shows their defense.
+// Gates have the bar even at their maximum level, because it opens the window that shows their defense.
 static bool HasUpgradeBar(const BuildingData& building) {
   const BuildingConfig* config = building.Config();
   return config && (LocalBuildingUtils::IsUpgradable(building) || config->BaseHealth != 0);

@@ -23,7 +23,7 @@ struct WindowHeaderProperties : ReactiveViewLayer::GameObjectProperties {
   RightButtonMode rightButtonMode = RightButtonMode::Close;
 };
 
-// Actions: the arrows beside the title.
+// Actions: the player has tapped an arrow beside the title.
 struct TitleNavLeftButtonTapped {};
 struct TitleNavRightButtonTapped {};
 

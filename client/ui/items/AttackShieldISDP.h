@@ -9,7 +9,7 @@
 
 class ClientContinentContext;
 
-// Items that keep other players from attacking the home base for a while.
+// Lets the player use items that protect the home base from attacks by other players for a while.
 class AttackShieldISDP : public BasicISDP, public std::enable_shared_from_this<AttackShieldISDP> {
  public:
   enum class ShieldUnavailableReason {
@@ -18,7 +18,7 @@ class AttackShieldISDP : public BasicISDP, public std::enable_shared_from_this<A
     ShieldStillActive = 4,
     ReuseCooldown = 8,
     DefenderTooLow = 16,
-    ShieldUnavailable = AttackingPlayer | ReuseCooldown | DefenderTooLow,  // all that prevent the use of another shield
+    ShieldUnavailable = AttackingPlayer | ReuseCooldown | DefenderTooLow,  // the reasons that rule out using a shield
   };
 
   using BasicISDP::BasicISDP;  // takes the id of the base
@@ -47,5 +47,5 @@ class AttackShieldISDP : public BasicISDP, public std::enable_shared_from_this<A
   std::shared_ptr<ClientContinentContext> m_continent;
   bool m_canUse = false, m_refresh = false;
   bool m_showReplaceWarning = false;  // the active shield lasts longer than the chosen one
-  std::string m_unavailableTime;      // remaining cooldown; empty if unknown
+  std::string m_unavailableTime;      // remaining cooldown, as shown on the button; empty: none
 };

@@ -40,7 +40,7 @@ class BasicISDP {
   virtual void UpdateDataProvider() {}
   virtual bool WantsParentClose() { return m_close; }  // true: closes the popup
   virtual bool WantsRefresh() { return false; }        // true: refreshes all cards
-  // Returns true if the button should show `label` unchanged.
+  // Returns true to set the button's text, and whether it looks enabled.
   virtual bool WantsButtonState(std::string& /*label*/, bool& /*active*/) { return false; }
 
   // ---- Choice of items
@@ -48,7 +48,8 @@ class BasicISDP {
   virtual bool CanUse(const Item& item) const;  // others are grayed out
   virtual bool CanMakePurchases(const Item& /*item*/) const { return true; }
   virtual void OnValidItemsCollected(const std::vector<const Item*>& /*validItems*/) {}
-  virtual std::int32_t GetAutoSelectIndex(const Cards& /*cards*/) { return -1; }  // -1: the first that can be used
+  // Returns the index of the card to select automatically; -1: the first whose item can be used.
+  virtual std::int32_t GetAutoSelectIndex(const Cards& /*cards*/) { return -1; }
   virtual bool WantsUpdateOfAutoSelectAfterUseButtonTapped(const Cards& /*cards*/) { return false; }
   std::int32_t autoSelected = -1;  // last result of GetAutoSelectIndex
   virtual void OnCardSelected(const Item& /*item*/) {}
@@ -59,8 +60,9 @@ class BasicISDP {
   virtual void OnSelected(const Item& item, bool needsBuy) = 0;
   virtual void OnUseItem(const Item& /*item*/) {}  // called after an item was used, or everything was finished at once
   virtual bool EnterWaitState() { return false; }  // true: blocks input until the popup closes or a time limit ends
+  // If both return true, the store does not open when the player lacks premium currency.
   virtual bool WantsDeferredStoreGotoWhenInsufficient() const { return false; }
-  virtual bool IgnoreStoreGoto() const { return false; }  // if both are true, no store opens for missing currency
+  virtual bool IgnoreStoreGoto() const { return false; }
 
   // ---- Finishing everything at once for premium currency
   virtual std::int32_t GetBuyThroughCost() { return 0; }
@@ -68,8 +70,8 @@ class BasicISDP {
   virtual bool IncludeBuyThroughIfBuyable() const { return true; }
 
   virtual void OnBackClicked() {}
-  virtual void Teardown() {}  // the popup is closing: no callbacks from now on
+  virtual void Teardown() {}  // called when the popup closes: stop listening, and drop all callbacks
 
  protected:
-  bool m_close = false;  // set once an item was used and the popup should close
+  bool m_close = false;  // set this to close the popup after an item was used
 };

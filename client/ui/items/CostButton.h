@@ -140,7 +140,7 @@ class CostButton : public engine::Component {
 
   // ---- Taps. A tap explains the good, unless the card was created without `useGoTo`.
   engine::Ref<ItemHintOverlay> itemHintOverlay;  // null: the card cannot be tapped
-  CostButtonDelegate OnGotoButton;               // the player wants more of the good; null: the card leads there itself
+  CostButtonDelegate OnGotoButton;               // the player wants more of the good; null: the card leads to a source
   CostButtonDelegate OnAllianceItemHelpButtonTapped;
   std::string m_gotoType, m_gotoItem;  // for HomeMapController::RegionFindItem
   std::int32_t m_gotoCount = 0;        // an amount, or the level of a building
@@ -157,7 +157,7 @@ class CostButton : public engine::Component {
   bool CanBeFound(std::string_view id) const;
   void OnAllianceHelpClick(engine::SceneObject* go);  // asks the alliance for the good
 
-  // Returns -1 if thieves take `lhs` first, otherwise 1.
+  // Compares goods that can be stolen, to sort them for display: -1 if `lhs` comes first, otherwise 1.
   static int StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs);
 
   void Remember(engine::MadeState& made) override;

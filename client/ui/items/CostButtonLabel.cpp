@@ -99,7 +99,7 @@ std::string CostButton::GetLabelText() {
   return isCurrency ? GetCurrencyText() : GetAmountText();
 }
 
-// "You have: 3/10".
+// Returns a text such as "You have: 3/10".
 std::string CostButton::GetOwnedText(std::string_view textId, std::int32_t owned) const {
   const std::string ratio = Localizer::Substitute(
       "ID_COLORED_RATIO", {{"color", StyleGuide::ColorToHex(owned < 1 ? BadColor() : NormalColor())},
@@ -116,7 +116,7 @@ std::string CostButton::GetBuffText() const {
   return isPercent ? Localizer::Substitute("ID_GENERIC_PERCENT", "number", value) : value;
 }
 
-// A requirement shows only the price, in red unless the player has more than that.
+// Returns the text for a currency. A requirement shows only the price, in red unless the player has more than that.
 std::string CostButton::GetCurrencyText() {
   const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
   const std::string amount = StyleGuide::FormatInt(number, true), limit = StyleGuide::FormatInt(denominator, true);

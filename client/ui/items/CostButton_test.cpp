@@ -152,7 +152,7 @@ TEST_F(CostButtonTest, TapExplainsGoodIfEnabled) {
   EXPECT_EQ(taps, 1);
 }
 
-TEST_F(CostButtonTest, GoodsAreSortedByWhatThievesTakeFirst) {
+TEST_F(CostButtonTest, StealableGoodsAreSortedByRank) {
   const RedeemerObject sc{.data = "sc"}, wood{.data = "wood"}, plank{.data = "plank"};
   EXPECT_EQ(CostButton::StealableGoodSort(plank, sc), -1);
   EXPECT_EQ(CostButton::StealableGoodSort(wood, sc), 1);

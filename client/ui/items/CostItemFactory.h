@@ -28,7 +28,7 @@ struct CostItemFactory {
   static void PreloadPrefabs();  // so that the first card appears without delay
   static const char* PrefabFor(ResourceType type);
 
-  // These derive the type of the good, and add the rows to `data` that the widget will need.
+  // Derive the type of the good from `data` or an id, and add the rows to `data` that the widget will need.
   static ResourceType GetDisplayType(InitData& data);  // returns the type set in `data`, if any
   static ResourceType DetermineDisplayType(InitData& data);
   static ResourceType DetermineDisplayTypeHelper(std::string_view id, InitData& data);  // None for an unknown id
@@ -43,7 +43,7 @@ class CostItemOverflow : public engine::Component {
   using Redeemers = std::vector<RedeemerObject>;
 
   void Initialize(int count);
-  // A tap lists the rest.
+  // A tap opens a window that lists `redeemers`.
   void Initialize(int count, const Redeemers& redeemers, const std::string& modalTitle,
                   const std::string& modalDescription);
 

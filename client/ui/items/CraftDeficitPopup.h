@@ -16,7 +16,7 @@ namespace Hux::Zentro {
 class ResourcesStatus;
 }
 
-// Action: the player lacks a good, and is offered to open an owned pack that contains it.
+// Action: the player is shown a button that opens an owned pack with a good that they need.
 struct DeficitPackOffering {};
 
 // Tells the player what is missing for something, and offers ways to get it: premium currency, an owned pack, or the
@@ -57,7 +57,7 @@ class CraftDeficitPopup : public NoxModal {
   static Hux::WindowInfoPtr Open(const Buffs& buffs, const Spends& spends, const CostButtonDelegate& findCallback,
                                  const CraftDeficitGemRushDelegate& purchaseCallback,
                                  const CraftDeficitGemRushDelegate& closeButtonCallback = {});
-  // In addition, buildings have to reach a level.
+  // Like `Open`, but also lists buildings below their required level, and does not offer to buy anything.
   static Hux::WindowInfoPtr OpenWithBuildingReqs(const Spends& spends, const CostButtonDelegate& findCallback,
                                                  const RequirementsConfig& requirementsConfig);
   static Hux::WindowInfoPtr OpenWithBuildingReqs(const Buffs& buffs, const Spends& spends,
@@ -92,12 +92,12 @@ class CraftDeficitPopup : public NoxModal {
   void SetTexts();
 
   // ---- Missing goods and buildings
-  CostButton& AddGood(CostButton::InitData good);  // its card can lead the player to more of the good
+  CostButton& AddGood(CostButton::InitData good);  // adds its card, which can lead the player to more of it
   void AddBuff(const Hux::Zentro::Buff& buff);
   void SortSpends();  // what cannot be bought comes first
   void MakeSpendCards();
-  bool InitSpends();                // false: some of the goods cannot be bought
-  bool InitBuildingRequirements();  // false: there are none
+  bool InitSpends();                // shows what is still missing; false: not all of it can be bought
+  bool InitBuildingRequirements();  // adds cards for buildings below their required level; false: none are required
   void AddBuildingReq(std::int32_t currentLevel, const BuildingConfig& required);
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { Refresh(); }
   void OnInventoryChange(std::string_view, std::int32_t) { Refresh(); }

@@ -14,10 +14,10 @@ struct FindDisplayableGood {
   std::string id;
 };
 
-// A card of something that the player can own, with its picture, name and count. A tap explains it.
+// A card for a good or a building, with its picture, name and count. A tap explains it.
 class DisplayableItem : public engine::Component {
  public:
-  Hux::Action<const std::string&> OnGotoButton;  // the player wants more of it; null: the card leads there itself
+  Hux::Action<const std::string&> OnGotoButton;  // the player wants more of it; null: the card leads to a source
 
   // `id`: an item, a building type, or a method of consumables, which shows the first item with that method.
   void Initialize(std::string_view id, Hux::UITextureRef* image, toolkit::Label* countLbl, toolkit::Label* nameLbl);

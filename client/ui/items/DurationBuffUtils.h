@@ -10,7 +10,7 @@ class Label;
 }
 struct CraftRecipe;
 
-// Like TimerBuffs, but with the buffs of the local player.
+// Calculates how the local player's buffs change the time that something takes.
 struct DurationBuffUtils : TimerBuffs {
   using TimerBuffs::GetDurationBuffInfo;
   static DurationBuffInfo GetDurationBuffInfo(std::string_view filterType, Inputs inputTypes, float duration);
@@ -21,7 +21,7 @@ struct DurationBuffUtils : TimerBuffs {
 };
 
 struct DurationBuffViewUtils {
-  // `textId`: empty, or a text with the placeholder "{duration}".
+  // `textId`: a text with the placeholder "{duration}"; empty: the label shows only the duration.
   static void UpdateDurationLabel(toolkit::Label& label, const DurationBuffInfo& info, const engine::Color& color,
                                   std::string_view textId);
 };

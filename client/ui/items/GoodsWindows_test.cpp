@@ -86,18 +86,18 @@ TEST_F(GoodsWindowTest, OffersButtonForEachWayToGetMissingGoods) {
     const char *missing, *pack, *buttons, *title;
     bool hasRequirements = false;
   };
-  constexpr const char *kRich = "ID_NOT_ENOUGH_RESOURCES", *kStuck = "ID_MISSING_REQUIREMENTS";
+  constexpr const char *kCanBuy = "ID_NOT_ENOUGH_RESOURCES", *kCannotBuy = "ID_MISSING_REQUIREMENTS";
   const Case cases[] = {
-      {"plank", nullptr, "10@CTA1ButtonContainer ", kRich},
-      {"base_wood", nullptr, "4@CTA2ButtonContainer_L Find@CTA2ButtonContainer_R ", kRich},
-      {"relic", nullptr, "", kStuck},
-      {"sc", nullptr, "Find@CTA1ButtonContainer ", kStuck},
-      {"plank", nullptr, "", kStuck, true},
-      {"plank", "planks", "Open packs@CTA1ButtonContainer ", kStuck, true},
-      {"plank", "planks", "10@CTA2ButtonContainer_L Open packs@CTA2ButtonContainer_R ", kRich},
+      {"plank", nullptr, "10@CTA1ButtonContainer ", kCanBuy},
+      {"base_wood", nullptr, "4@CTA2ButtonContainer_L Find@CTA2ButtonContainer_R ", kCanBuy},
+      {"relic", nullptr, "", kCannotBuy},
+      {"sc", nullptr, "Find@CTA1ButtonContainer ", kCannotBuy},
+      {"plank", nullptr, "", kCannotBuy, true},
+      {"plank", "planks", "Open packs@CTA1ButtonContainer ", kCannotBuy, true},
+      {"plank", "planks", "10@CTA2ButtonContainer_L Open packs@CTA2ButtonContainer_R ", kCanBuy},
       {"base_wood", "woods", "4@CTA3ButtonContainer_L Find@CTA3ButtonContainer_M Open packs@CTA3ButtonContainer_R ",
-       kRich},
-      {"relic", "relics", "Open packs@CTA1ButtonContainer ", kStuck},
+       kCanBuy},
+      {"relic", "relics", "Open packs@CTA1ButtonContainer ", kCannotBuy},
   };
   for (const Case& it : cases) {
     if (it.pack) Own(it.pack, 1);
@@ -147,7 +147,7 @@ TEST_F(GoodsWindowTest, PaysOnceAndOnlyWithEnoughPearls) {
   EXPECT_TRUE(IsNoneOpen());
 }
 
-TEST_F(GoodsWindowTest, GoodsReceivedMeanwhileAreNotCharged) {
+TEST_F(GoodsWindowTest, GoodsReceivedWhilePopupIsOpenAreNotCharged) {
   std::string found;
   const auto find = [&](CostButton* good) { found = good->m_gotoItem; };
   CraftDeficitPopup::Open(Cost({{"plank", 4}, {"base_wood", 9}}), find, [] {});
@@ -201,17 +201,19 @@ TEST_F(GoodsWindowTest, ItemModalOffersWaysToGetMore) {
     const char* buttons;
   };
   const Case cases[] = {
-      {"nowhere to go", {.data = good("xp")}, ""},
-      {"somebody leads there", {.data = good("xp"), .cb = lead}, "Find@CTAContainer "},
-      {"asked of allies", {.data = good("relic"), .cb = lead, .requesting = true}, "Ask allies@CTAContainer "},
-      {"not to be found", {.data = good("idol"), .cb = lead}, ""},
+      {"without callback", {.data = good("xp")}, ""},
+      {"with callback", {.data = good("xp"), .cb = lead}, "Find@CTAContainer "},
+      {"can be requested from allies",
+       {.data = good("relic"), .cb = lead, .requesting = true},
+       "Ask allies@CTAContainer "},
+      {"cannot be found", {.data = good("idol"), .cb = lead}, ""},
       {"without buttons", {.data = good("relic"), .cb = lead, .hideCta = true}, ""},
-      {"missing, in a pack", {.data = good("relic"), .requiredAmount = 5}, "Open packs@CTAContainer "},
-      {"missing, everywhere",
+      {"missing, but in an owned pack", {.data = good("relic"), .requiredAmount = 5}, "Open packs@CTAContainer "},
+      {"missing, but on the map and in an owned pack",
        {.data = good("base_wood"), .requiredAmount = 5, .handleFind = true},
        "Find@FightCTAContainer Open packs@HarvestCTAContainer "},
       {"for sale", {.data = good("plank"), .cb = lead, .costVal = "12"}, "12@CTAContainer "},
-      {"nobody knows what", {.data = 5}, "Close@CTAContainer "},
+      {"unknown kind of data", {.data = 5}, "Close@CTAContainer "},
   };
   Own("relics", 1);
   Own("woods", 1);

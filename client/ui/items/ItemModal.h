@@ -13,7 +13,7 @@ struct ClanConfig;
 struct UnlocksConfig;
 struct WorldHarvestableConfig;
 
-// Explains one thing that the player can own, and leads to where there is more of it:
+// Explains one thing that the player can own, and offers ways to get more of it:
 //
 //   const DisplayableGood* good = ...;
 //   ItemModal::Open({.data = good, .handleFind = true});
@@ -23,14 +23,14 @@ class ItemModal : public NoxModal {
     // A pointer to a row: a const DisplayableGood*, BuildingConfig*, ClanConfig*, UnlocksConfig* or CampaignConfig*; or
     // a std::shared_ptr<const Buff>.
     engine::Value data = {};
-    Hux::Action<const engine::Value&> cb = {};  // called by the main button, which is mostly hidden without it
+    Hux::Action<const engine::Value&> cb = {};  // called by the main button, which is usually hidden without it
     std::string iconOverride = {};              // the path of a texture
     std::string costIcon = {}, costVal = {};    // with a price, the main button buys the good
     bool canPurchase = false;                   // the player can afford the price
     std::int32_t amount = 1;                    // amount sold at this price
     bool requesting = false;                    // the main button asks the alliance for the good
-    int requiredAmount = -1;                    // -1: don't offer packs that contain the good
-    bool handleFind = false;                    // the window may open the finder itself
+    int requiredAmount = -1;                    // amount that the player needs; -1: don't offer packs with the good
+    bool handleFind = false;                    // the window may open the finder itself instead of calling `cb`
     bool hideCta = false, hideIcon = false;
   };
 

@@ -13,7 +13,7 @@ class ItemPackSelectorProgress : public ItemSelectorHeader {
     float CurrentPercent = 0, NextPercent = 0;  // from 0 to 1
     std::string CurrentAmount, CurrentMax;
   };
-  using OnProgress = Hux::Function<bool, Progress&>;  // false: nothing changes
+  using OnProgress = Hux::Function<bool, Progress&>;  // fills in what to show; false: the header stays as it is
 
   static engine::SceneObject* GetPrefab();
   void InitUI(const std::string& infoTitle, const std::string& info, std::string_view itemId,

@@ -46,7 +46,7 @@ void ItemSelectorCard::Initialize(std::int32_t sortIndex, const ::Item& item, It
   m_costButton = CostItemFactory::AddCostItem(Owner(), std::move(data), true);
   m_costButton->Owner().SetLocalScale(engine::Vector3(1.2f));
   m_costButton->Owner().SetLocalPosition({0, 5, 0});
-  m_costButton->HintTarget()->Owner().SetActive(false);  // taps are for the card
+  m_costButton->HintTarget()->Owner().SetActive(false);  // so that the card receives the taps
   m_isShownEnabled = !IsEnabled;
   updateState();
 }

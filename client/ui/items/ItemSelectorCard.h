@@ -12,8 +12,8 @@ class ItemSelectorPopup;
 // One kind of item in an ItemSelectorPopup, and how many of it the player has.
 class ItemSelectorCard : public engine::Component {
  public:
-  bool IsEnabled = false;     // it can be selected
-  bool IsBuyThrough = false;  // it stands for finishing everything at once
+  bool IsEnabled = false;     // the card can be selected
+  bool IsBuyThrough = false;  // the card stands for finishing everything at once
 
   void Initialize(std::int32_t sortIndex, const ::Item& item, ItemSelectorPopup& parent);  // throws for non-consumables
   bool updateState();  // refreshes the enabled look and the count
@@ -27,7 +27,7 @@ class ItemSelectorCard : public engine::Component {
   static std::int32_t CompareTo(const ItemSelectorCard& lhs, const ItemSelectorCard& rhs) {
     return lhs.m_sortIndex - rhs.m_sortIndex;
   }
-  static std::string GetConsumableValue(const ConsumableConfigData& config);  // localized, such as a duration
+  static std::string GetConsumableValue(const ConsumableConfigData& config);  // what it provides, such as "5m" or "12%"
 
  private:
   void OnTapped(engine::SceneObject*);

@@ -175,8 +175,8 @@ void ItemSelectorPopup::RefreshCards() {
 
 static bool IsToBeBought(const Item& item) { return item.isBuyable && LocalItemUtils::GetItemCount(item.id) == 0; }
 
-// Ignores taps while the button changes from using items to spending pearls: the second of two quick taps was meant for
-// an item.
+// Shows on the button what it does for the selected card. While it changes from using items to spending pearls, it
+// ignores taps: the second of two quick taps was meant for an item.
 void ItemSelectorPopup::UpdateButton() {
   const bool isForPearls = m_selectedCard->IsBuyThrough || IsToBeBought(m_selectedCard->Item());
   const ItemButtonState now = isForPearls ? ItemButtonState::Buy : ItemButtonState::Use;
@@ -272,7 +272,7 @@ bool ItemSelectorPopup::UseItem(const Item& item, bool needsBuy) {
     return false;
   }
   const bool isUsed = TryUse([&] { m_dataProvider->OnSelected(item, needsBuy); });
-  if (GetState() == State::Destroying) return false;  // the finished task has closed all screens
+  if (GetState() == State::Destroying) return false;  // the item has finished the task, which closed all screens
   if (isUsed) {
     if (needsBuy) {
       AudioSpend::Play();

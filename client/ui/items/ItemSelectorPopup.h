@@ -8,7 +8,7 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/layout/Grid.h"
 
-// Lets the player spend items on one thing, such as a construction time. The data provider defines what that is:
+// Lets the player use items for one purpose, such as shortening a construction. The data provider defines it:
 //
 //   ItemSelectorPopup::Open(std::make_shared<BuildingRushISDP>(building));
 class ItemSelectorPopup : public NoxPopup {
@@ -73,7 +73,7 @@ class ItemSelectorPopup : public NoxPopup {
   engine::Ref<ItemSelectorCard> m_selectedCard;  // null if the selected card can't be used
   ItemButtonState m_buttonState = ItemButtonState::Unset;
   bool m_wasWaiting = false;
-  float m_waited = 0;                   // in seconds
-  int m_waitSession = 0;                // no response arrives after this session has ended
+  float m_waited = 0;                   // seconds since the popup began to wait for a response
+  int m_waitSession = 0;                // session in which it waits; no response arrives after its end
   std::string m_hcIcon, m_buttonLabel;  // members, to avoid allocations in every frame
 };

@@ -58,7 +58,7 @@ void ItemSelectorProgress::DrawBuyPart() {
   BuyValue->SetColor(isAffordable ? engine::Color(1) : engine::Color{1, 0, 0, 1});
 }
 
-// After a flash, fades the bar from white back to its color.
+// Refreshes the header. After a flash, also fades the bar from white back to its color.
 void ItemSelectorProgress::OnUpdate() {
   if (!m_onProgress) return;
   if (m_lerp > 0) {

@@ -21,7 +21,7 @@ class ItemSelectorProgress : public engine::Component {
     std::int64_t remainingTime = 0;
     bool IsTitleLocalized = false;
   };
-  using OnProgress = Hux::Function<bool, const engine::Value&, Progress&>;  // true: it is done
+  using OnProgress = Hux::Function<bool, const engine::Value&, Progress&>;  // fills in what to show; true: complete
 
   static engine::SceneObject* GetPrefab();
   void InitProgress(const OnProgress& onProgress, const Hux::Action<>& onBuyThrough, bool showBuyThrough,

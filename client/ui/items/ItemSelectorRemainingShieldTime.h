@@ -9,7 +9,7 @@ class ItemSelectorRemainingShieldTime : public ItemSelectorRemainingTime {
   struct RemainingTime : ItemSelectorRemainingTime::RemainingTime {
     bool ShieldActive = false, ShieldUnavailable = false;
   };
-  using OnRemainingTime = Hux::Function<bool, RemainingTime&>;  // false: there is no shield
+  using OnRemainingTime = Hux::Function<bool, RemainingTime&>;  // fills in what to show; false: shows "Not active"
 
   static engine::SceneObject* GetPrefab();
   void InitUI(const std::string& title, const std::string& infoTitle, const std::string& info,

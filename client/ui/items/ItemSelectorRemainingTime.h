@@ -12,7 +12,7 @@ class ItemSelectorRemainingTime : public ItemSelectorHeader {
     std::string MainTime, MainTimeDesc;
     std::string AltTime, AltTimeDesc;  // without AltTime, there is no second line
   };
-  using OnRemainingTime = Hux::Function<bool, RemainingTime&>;  // false: it is not active
+  using OnRemainingTime = Hux::Function<bool, RemainingTime&>;  // fills in what to show; false: shows "Not active"
 
   static engine::SceneObject* GetPrefab();
   void InitUI(const std::string& title, const std::string& infoTitle, const std::string& info,

@@ -10,7 +10,7 @@ class ItemSelectorSingleProgress : public ItemSelectorHeader {
  public:
   // Durations in milliseconds.
   struct Times {
-    std::int64_t left, skipped;  // by the selected item; 0: none is selected
+    std::int64_t left, skipped;  // `skipped`: by the selected item; 0: none is selected
     std::int64_t whole;
     std::int64_t free = 0;  // final part that can be finished for free
     float start = 0;        // progress at the beginning, from 0 to 1
@@ -18,12 +18,12 @@ class ItemSelectorSingleProgress : public ItemSelectorHeader {
   struct Progress {
     std::string Title, Info;
     float CurrentPercent = 0, NextPercent = 0;  // from 0 to 1
-    float EndPercent = 0;                       // 0: there is no third bar
+    float EndPercent = 0;                       // length of a third bar, for the part that is free; 0: hidden
     std::string CurrentAmount, NextAmount;
 
     void Show(const Times& times);
   };
-  using OnProgress = Hux::Function<bool, Progress&>;  // false: nothing changes
+  using OnProgress = Hux::Function<bool, Progress&>;  // fills in what to show; false: the header stays as it is
 
   static engine::SceneObject* GetPrefab();
   void InitUI(const std::string& infoTitle, const std::string& info, const OnProgress& onProgress);

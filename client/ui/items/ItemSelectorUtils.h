@@ -23,11 +23,11 @@ struct ItemSelectorUtils {
   using ItemFilter = Hux::Function<bool, const ConsumableConfigData&>;
 
   // ---- Valid items
-  static bool IsValid(const Item& item);       // the player has it, or can get it
-  static bool IsBuyThrough(const Item& item);  // it stands for finishing everything at once
+  static bool IsValid(const Item& item);       // the player owns the item, or can buy or request it
+  static bool IsBuyThrough(const Item& item);  // the item stands for finishing everything at once
   static Items GetAllValidItems(const ItemFilter& shouldInclude);
-  // Whether a valid item has one of these methods. Both throw for harvest items if `entity`, the harvesting army, is
-  // null.
+  // Whether any valid item with one of these methods, or the item of `config`, can be used on `entity`. Both throw for
+  // harvest items if `entity`, the harvesting army, is null.
   static bool AnyValidConsumables(const WorldShared::EntityData* entity, std::span<const std::string_view> methods);
   static bool ConsumableValidForUse(const WorldShared::EntityData* entity, const ConsumableConfigData& config);
   static std::int64_t SkippedMS(const Item& item, std::int64_t leftMS);  // time that using the item skips

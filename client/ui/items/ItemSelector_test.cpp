@@ -66,7 +66,7 @@ struct ItemSelectorTest : PurseTest {
     game.Frames(60);  // until the price is visible
     return *dynamic_cast<ItemSelectorPopup*>(windows->Peek(Layer("Popup"))->window.Get());
   }
-  // What the button says.
+  // Returns the text of the button, or "nothing" if it is hidden.
   static std::string Offer(const ItemSelectorPopup& popup) {
     const auto* button = Hux::Util::FindComponent<CTAButton>(&popup.Owner());
     if (!button->Owner().IsActiveInHierarchy()) return "nothing";
@@ -134,11 +134,11 @@ TEST_F(ItemSelectorTest, InitialSelectionDependsOnNeededValue) {
   OpenFor(digging);  // spoon (none), pinch 60, scoop 300, cart 900
   struct Case {
     float need;
-    int notMore, notMoreOrLeast;
+    int upToNeed, belowNeedOrSmallest;
   };
   for (const Case& it : {Case{30, -1, 1}, {60, 1, 1}, {200, 1, 1}, {300, 2, 1}, {400, 2, 2}, {9999, 3, 3}}) {
-    EXPECT_EQ(ItemSelectorUtils::GetAutoSelectIndex(digging->cards, it.need), it.notMore) << it.need;
-    EXPECT_EQ(ItemSelectorUtils::GetAutoSelectIndex2(digging->cards, it.need), it.notMoreOrLeast) << it.need;
+    EXPECT_EQ(ItemSelectorUtils::GetAutoSelectIndex(digging->cards, it.need), it.upToNeed) << it.need;
+    EXPECT_EQ(ItemSelectorUtils::GetAutoSelectIndex2(digging->cards, it.need), it.belowNeedOrSmallest) << it.need;
   }
   EXPECT_EQ(ItemSelectorUtils::GetAutoSelectIndexGreatestOwnedValue(digging->cards), 3);
 }
@@ -348,7 +348,7 @@ TEST_F(ItemSelectorTest, FormatsValuesAsConfigured) {
   }
 }
 
-TEST_F(ItemSelectorTest, BuyThroughItemIsPaidInPearls) {
+TEST_F(ItemSelectorTest, BuyThroughItemShowsOwnedPearls) {
   CostButton::InitData card;
   card.item = WorldRulesFacade::Instance().GetItemConfig("finish");
   card.labelStyle = CostButton::LabelStyle::YouHave;

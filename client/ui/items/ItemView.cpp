@@ -98,7 +98,7 @@ void ItemView::OnSelected(engine::SceneObject*) {
   if (props->OverrideOnSelected) props->OverrideOnSelected(*props);
 }
 
-// Leads to a source in the base. Does nothing for items that are found on the map.
+// Leads the player to a source of the good in the base. Does nothing for items that are found on the map.
 void ItemView::OnGoto(CostButton* item) {
   const std::string& id = item->m_gotoItem;
   if (WorldRulesFacade::Instance().GetItemConfig(id) && !LocalItemUtils::IsWorldItem(id)) {

@@ -51,7 +51,7 @@ class ItemView : public ReactiveViewLayer::View<ItemViewProperties> {
   CostButton::ResourceType resourceType = CostButton::ResourceType::None;
 };
 
-// Rewards or costs in rows.
+// Creates a grid of rewards or costs.
 struct CostItemGridView {
   struct Properties {
     int maxPerRow = 0;  // 0: a single row

@@ -56,8 +56,8 @@ struct LocalItemUtils {
   static bool UseFinderOverride(std::string_view id);
   static bool ShouldUseFinder(std::string_view id) { return IsWorldItem(id) || UseFinderOverride(id); }
 
-  // Packs that the player has or had, and the owned ones that contain the item `id` and may be offered for it.
-  static std::vector<const Item*> GetResourcePackItems();
+  static std::vector<const Item*> GetResourcePackItems();  // packs that the player has or had
+  // Returns the owned packs that contain the item `id`, and may be offered to a player who lacks it.
   static std::vector<const Item*> GetPackItemsFor(std::string_view id);
   static std::int64_t GetQuantity(const Item& pack);                         // sum of all its contents
   static std::int32_t SortLessRedeemersFirst(const Item& x, const Item& y);  // negative if x has fewer kinds of goods

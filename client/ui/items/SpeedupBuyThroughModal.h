@@ -6,7 +6,8 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/kit/NoxModal.h"
 
-// Offers to finish everything at once for premium currency, if that is cheaper than buying a single item.
+// Offers to finish everything at once for premium currency. Opened when that costs less than the item that the player
+// wants to buy.
 class SpeedupBuyThroughModal : public NoxModal {
  public:
   struct InitInfo {

@@ -36,7 +36,7 @@ std::int32_t StaminaISDP::GetAutoSelectIndex(const Cards& cards) {
 
 bool StaminaISDP::WantsParentClose() { return m_requiredAmount > 0 && LocalPlayerUtils::pve() >= m_requiredAmount; }
 
-// Keeps the game busy until the last copy of the result is released.
+// Blocks touches until the last copy of the result is released.
 static std::shared_ptr<void> BlockWhileKept() {
   const auto* flag = QueltBlockerFlag::BlockingCommunication();
   Hux::BusyBlockerManager::Instance().AddBlocker(flag);
@@ -44,7 +44,7 @@ static std::shared_ptr<void> BlockWhileKept() {
 }
 
 void StaminaISDP::OnSelected(const Item& item, bool needsBuy) {
-  // The command holds the block until the server has answered, or until it is refused.
+  // The command keeps touches blocked until the server has answered, or until the command is refused.
   const std::shared_ptr<void> block = needsBuy ? BlockWhileKept() : nullptr;
   const auto onAnswer = [block, refresh = m_refresh] { *refresh = true; };
   ZindleManager::QueueCommand(std::make_shared<Zindle::Player::UseResourceItem>("pve", item.id, needsBuy, onAnswer));

@@ -4,7 +4,7 @@
 
 #include "client/ui/items/BasicISDP.h"
 
-// Base class of data providers for speed-ups. Counts down the time that they shorten, and subtracts used items at once.
+// Base class of data providers for speed-ups. Counts down the remaining time, and subtracts what used items skip.
 class TimeISDP : public BasicISDP {
  public:
   using BasicISDP::BasicISDP;

@@ -10,7 +10,7 @@
 
 // Small behaviors for objects in templates.
 
-// Glides to another place, and back.
+// Moves its object smoothly to another position, and back.
 class UIReactiveBackgroundElement : public engine::Component {
  public:
   engine::Vector3 MoveToPosition{0};
@@ -48,7 +48,7 @@ class ShowOnEnter : public engine::Component {
   bool show = true;
 };
 
-// The labels' texts are localization ids. Replaces them with the localized texts.
+// Replaces the texts of its labels, which are localization ids, with the localized texts.
 class LocalizeDialogue : public engine::Component {
  public:
   engine::Ref<toolkit::Label> label1, label2, label3, label4;
@@ -90,7 +90,7 @@ class SetLayerToGUI3D : public engine::Component {
   void OnUpdate() override;
 };
 
-// Shows something when its object is touched.
+// Shows `TargetGameObject` when its own object is touched.
 class EnableOnTouch : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> TargetGameObject;

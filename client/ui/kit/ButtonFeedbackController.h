@@ -8,8 +8,8 @@
 #include "engine/core/Value.h"
 #include "toolkit/controls/Button.h"
 
-// A button that works only while all conditions are met. Otherwise a tap calls back for the first one that fails. Call
-// UpdateState after anything that may change a condition.
+// A button that works only while all conditions are met. Otherwise a tap calls the `ActionAttemptCB` of the first one
+// that fails. Call UpdateState after anything that may change a condition.
 class ButtonFeedbackController : public engine::Component {
  public:
   using UserData = engine::Value;
@@ -19,7 +19,7 @@ class ButtonFeedbackController : public engine::Component {
     bool HideButtonOnInvalid = false;
   };
 
-  // The user data goes to every callback.
+  // Every callback receives `userData`.
   void Initialize(const Hux::Action<UserData>& validTapCB, const UserData& userData,
                   std::vector<ReasonDesc> actions = {});
   void UpdateState();

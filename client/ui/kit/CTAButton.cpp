@@ -162,7 +162,7 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
   return true;
 }
 
-// If the player cannot pay, the line with the price is red.
+// Colors the texts and the icon by style. If the player cannot pay, the line with the price is red.
 void CTAButton::Colorize() {
   const engine::Color active =
       styleColor == StyleColor::Secondary ? StyleGuide::ctatextSecondary() : StyleGuide::ctatext();
@@ -238,7 +238,7 @@ void CTAButton::SetDimensions(int width, int height) {
   m_layouts[static_cast<std::size_t>(Mode::OneLine)].label1->SetWidth(width - kTextBuffer);
 }
 
-// The sprite includes a shadow, most of it at the bottom.
+// Fits the parts to the size of the button. Its sprite includes a shadow, most of it at the bottom.
 void CTAButton::FitParts() {
   constexpr int kLeft = 4, kRight = 4, kTop = 2, kBottom = 6;
   const int width = Widget->Width(), height = Widget->Height();

@@ -24,7 +24,7 @@ class Content {
 
   bool IsLoaded() const { return m_instance != nullptr; }
   engine::SceneObject* Instance() const { return m_instance.Get(); }
-  engine::SceneObject* Load();  // null while the template is loading; call it again later
+  engine::SceneObject* Load();  // takes an object from the cache; null until the template is loaded, so call it again
   void Destroy();
 
  private:

@@ -14,8 +14,8 @@
 //                       .leftButtonText = "ID_SELL", .rightButtonText = "ID_CANCEL"},
 //                      [](bool leftTapped) { ... });
 //
-// The callback is called after a tap on a button or beside the window. If the window closes in any other way, such as
-// by the back key, it is called only with `closingIsNo`.
+// The callback is called after a tap on a button, on the cross or beside the window. If the window closes in any other
+// way, such as by the back key, the callback is called only with `closingIsNo`.
 class GenericModal : public NoxModal {
  public:
   using StyleColor = CTAButton::StyleColor;
@@ -60,7 +60,7 @@ class GenericModal : public NoxModal {
   static void OpenWithObject(const std::string& title, const engine::Ref<SceneObject>& gameObjectInstance,
                              const std::string& subtitle = {}, int width = STANDARD_WIDTH, int height = STANDARD_HEIGHT,
                              const Hux::Action<bool>& callback = {});
-  static void Close(bool leftTapped);  // closes the open question as if a button had been tapped
+  static void Close(bool leftTapped);  // closes the topmost question with this answer
 
   void SetupWindow() override;
   void OnClickBackground(SceneObject* clickedObject) override;

@@ -14,7 +14,7 @@ struct KitTest : Hux::WindowTest {
     return Hux::Util::AddChild(windows->GetUiRoot(), BundleManager::Load(address))->Get<T>();
   }
 
-  // An empty object that the camera sees.
+  // Creates an empty object that the camera sees.
   engine::SceneObject* Create(const char* name, engine::SceneObject* parent = nullptr) {
     if (!parent) parent = windows->GetUiRoot();
     engine::SceneObject* object = engine::SceneObject::Create(name, parent);

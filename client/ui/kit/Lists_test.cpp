@@ -21,7 +21,8 @@ TEST_F(ListsTest, TableStripesRowsAndMarksSelectedOne) {
   std::vector<engine::Color> colors;
   for (auto* row : Hux::Util::FindAllComponents<NoxRowListItem>(modal->screenObject.Get())) {
     colors.push_back(row->Owner().Find("Background")->Get<toolkit::Sprite>()->ShownColor());
-    EXPECT_EQ(row->Owner().Find("Labels/Value2")->Get<toolkit::Label>()->Text(), "2") << "must ignore a third value";
+    EXPECT_EQ(row->Owner().Find("Labels/Value2")->Get<toolkit::Label>()->Text(), "2")
+        << "a row with two columns must ignore the third value";
   }
   ASSERT_EQ(colors.size(), 4u);
   EXPECT_EQ(colors[1], colors[3]);

@@ -29,12 +29,12 @@ TEST_F(ModalTest, QuestionReportsOnlyActualAnswers) {
     std::function<void(ModalTest&)> act;
     const char* answer;
   };
-  const Case cases[] = {{"left", [](ModalTest& it) { it.TapButton(0); }, "10"},
-                        {"right", [](ModalTest& it) { it.TapButton(1); }, "01"},
-                        {"beside", [](ModalTest& it) { it.TapBeside(); }, "00"},
-                        {"back", [](ModalTest& it) { it.Top(), it.game.Tap(engine::Key::Escape); }, ""},
-                        {"code", [](ModalTest& it) { it.Top(), GenericModal::Close(true); }, "10"},
-                        {"all", [](ModalTest& it) { it.Top(), it.windows->CloseAll(Layer("Modal")); }, ""}};
+  const Case cases[] = {{"left button", [](ModalTest& it) { it.TapButton(0); }, "10"},
+                        {"right button", [](ModalTest& it) { it.TapButton(1); }, "01"},
+                        {"tap beside", [](ModalTest& it) { it.TapBeside(); }, "00"},
+                        {"back key", [](ModalTest& it) { it.Top(), it.game.Tap(engine::Key::Escape); }, ""},
+                        {"closed with answer", [](ModalTest& it) { it.Top(), GenericModal::Close(true); }, "10"},
+                        {"all closed", [](ModalTest& it) { it.Top(), it.windows->CloseAll(Layer("Modal")); }, ""}};
   for (const auto& [name, act, expected] : cases) {
     std::string answer;
     GenericModal::OpenWithTwoButtons(
@@ -89,7 +89,7 @@ TEST_F(ModalTest, AnswerCanOpenNextQuestion) {
   const struct {
     const char* name;
     std::function<void(const Hux::Action<>&)> ask;
-    bool isLeft = false;  // closed by a tap beside the window
+    bool isDismissed = false;  // closed by a tap beside the window
   } cases[] = {
       {"three buttons",
        [](const auto& cb) { GenericTriButtonModal::Open({.leftButtonText = "A", .onLeftTapped = cb}); }},
@@ -101,7 +101,7 @@ TEST_F(ModalTest, AnswerCanOpenNextQuestion) {
       {"text", [](const auto& cb) { InputPopup::Show("", "", [cb](const std::string&) { cb(); }); }},
       {"no text", [](const auto& cb) { InputPopup::Show("", "", {}, cb); }, true},
   };
-  for (const auto& [name, ask, isLeft] : cases) {
+  for (const auto& [name, ask, isDismissed] : cases) {
     int answers = 0;
     Hux::WindowInfoPtr second;
     ask([&] {
@@ -109,7 +109,7 @@ TEST_F(ModalTest, AnswerCanOpenNextQuestion) {
       ask([&] { ++answers; });
       second = windows->Peek(Layer("Modal"));
     });
-    if (isLeft) {
+    if (isDismissed) {
       TapBeside();
     } else {
       TapButton(0);
@@ -118,7 +118,7 @@ TEST_F(ModalTest, AnswerCanOpenNextQuestion) {
     EXPECT_EQ(answers, 1) << name;
     EXPECT_EQ(windows->GetStack(Layer("Modal")).size(), 1u) << name;
     EXPECT_EQ(windows->Peek(Layer("Modal")), second) << name;
-    if (isLeft) {
+    if (isDismissed) {
       TapBeside();
     } else {
       TapButton(0);

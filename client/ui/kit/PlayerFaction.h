@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// The two sides: the natives and the humans. Main thread.
+// The two sides: the natives and the humans. For the main thread only.
 struct PlayerFaction {
   static constexpr const char* Tehlani = "Tehlani";
   static constexpr const char* Kovant = "Kovant";
@@ -14,7 +14,7 @@ struct PlayerFaction {
   static std::string Opposite(std::string_view faction) { return IsTehlani(faction) ? Kovant : Tehlani; }
   static std::string Name(std::string_view faction);  // in the player's language
 
-  // Icons and their texture paths. The last two take an icon for each faction, and choose the one for the player's.
+  // Icons and their texture paths. The last two take an icon for each faction, and choose the player's.
   static std::string IconTexturePathForFaction(std::string_view faction, std::string_view textureName);
   static std::string IconTexturePathForCurrentFaction(std::string_view textureName);
   static std::string IconForCurrentFactionWithIcons(std::string_view iconTehlani, std::string_view iconKovant);

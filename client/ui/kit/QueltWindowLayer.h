@@ -19,11 +19,11 @@ class QueltWindowLayer {
   static const WindowLayer* GameplayOverlay() { return Find("GameplayOverlay"); }      // overlays of the game modes
   static const WindowLayer* Popup() { return Find("Popup"); }                          // see NoxPopup
   static const WindowLayer* Overlay() { return Find("Overlay"); }                      // the HUD
-  static const WindowLayer* FloatingText() { return Find("FloatingText"); }            // above Modal
+  static const WindowLayer* FloatingText() { return Find("FloatingText"); }            // out of order: above Modal
   static const WindowLayer* ForegroundOverlay() { return Find("ForegroundOverlay"); }  // transitions, pointers
   static const WindowLayer* Modal() { return Find("Modal"); }                          // see NoxModal
   static const WindowLayer* Tutorial() { return Find("Tutorial"); }
-  static const WindowLayer* LoadingOverlay() { return Find("LoadingOverlay"); }  // the network's state
+  static const WindowLayer* LoadingOverlay() { return Find("LoadingOverlay"); }  // state of the network and device
   static const WindowLayer* Critical() { return Find("Critical"); }
 
  private:

@@ -14,14 +14,15 @@
 //   Context<engine::Ref<Hux::Window>> window{this, "window"};
 namespace ReactHost {
 
-// Most layers allow only one window per source name, so the same view does not open twice.
+// Returns the name of the view T as the source of a window. Most layers allow only one window per source, so the same
+// view does not open twice.
 template <class T>
 std::string SourceName() {
   const std::string& name = engine::TypeName<T>();
   return name.substr(name.rfind('.') + 1);
 }
 
-// The view with its properties. `id` is the name of its object.
+// Returns an element that shows the view T. `id` is the name of its object, `prefab` its template.
 template <class T>
 ReactiveViewLayer::ElementPtr Element(std::string id, std::string prefab, typename T::Properties props) {
   using ReactiveViewLayer::ViewContext;

@@ -10,7 +10,7 @@ class ReactModal : public Hux::Window {
   struct InitInfo : Hux::WindowInitInfo {
     std::string title, subtitle;  // take no room if empty
     ReactiveViewLayer::ElementPtr view;
-    Hux::Action<> onCancel;  // called after a tap beside the dialog has closed it
+    Hux::Action<> onCancel;  // called after a tap on the cross or beside the dialog has closed it
   };
 
   template <class T>

@@ -33,7 +33,7 @@ void SelectFromListModal::ComponentDidMount() {
   constexpr int kInView = 6;
   constexpr float kSpringStrength = 8;
   const auto more = static_cast<int>(props->data.size()) - kInView;
-  // Scroll to the first entry, as the column is centered.
+  // A column that is too long for the dialog is centered: scroll up to its first entry.
   if (more > 0) scrollViewComp->ScrollTo(static_cast<float>(-more * kButtonHeight) / 2, kSpringStrength);
 }
 

@@ -13,10 +13,10 @@ struct SelectFromListModalProps : ReactiveViewLayer::GameObjectProperties {
   Hux::Action<const std::string&> onClose;
 };
 
-// The player chooses one of a list:
+// A dialog in which the player chooses an entry of a list:
 //
-//   SelectFromListModal::Open("ID_LANGUAGE", "", {{"de", "Deutsch"}, {"en", "English"}}, {this,
-//   &Settings::OnLanguage});
+//   SelectFromListModal::Open("ID_LANGUAGE", "", {{"de", "Deutsch"}, {"en", "English"}},
+//                             {this, &Settings::OnLanguage});
 class SelectFromListModal : public ReactiveViewLayer::View<SelectFromListModalProps> {
  public:
   static constexpr const char* kLayoutPrefab = "UI/SharedComponents/List/SelectFromListWidget";

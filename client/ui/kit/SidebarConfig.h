@@ -52,7 +52,7 @@ class SidebarConfig : public engine::Asset {
   // The column of armies, relative to the middle of the right screen edge.
   float HorizontalPadding = 0, VerticalOffset = 0;
   float ButtonSize = 0, ButtonVerticalSpacing = 0;
-  float BattleDetailsOffset = 0;  // height of the button for all battles above the first army
+  float BattleDetailsOffset = 0;  // how far the button for all battles is above the first army
   float StencilQuadSize = 75;
   float MarchBuilderTargetViewScale = 2.5f;  // scale of a march's target
   float LogTargetViewScale = 1.4f;           // scale of harvested objects in the player's log
@@ -60,7 +60,7 @@ class SidebarConfig : public engine::Asset {
   std::vector<ObjectModelOverrideConfig> objectModelOverrides;
   std::vector<ShaderReplaceConfig> shaderReplacements;
   BaseIndicator baseIndicator;
-  std::vector<std::string> tagsToHide;  // parts of buildings that are shown only in the home base
+  std::vector<std::string> tagsToHide;  // tags of building parts that the build menu hides
 
   static const SidebarConfig* Instance();                                    // null if its file is missing
   engine::Shader* GetReplacementShader(const engine::Shader& shader) const;  // null if there is none

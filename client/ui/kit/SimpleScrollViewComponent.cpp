@@ -64,7 +64,7 @@ void SimpleScrollViewComponent::ComponentWillUpdate(const Properties& newProps) 
 void SimpleScrollViewComponent::ComponentDidUpdate() {
   Fit();
   frame_.scrollView->InvalidateBounds();
-  if (glm::distance(frame_.scrollView->Bounds(), bounds_) > 1) Fill();  // otherwise a fling continues
+  if (glm::distance(frame_.scrollView->Bounds(), bounds_) > 1) Fill();  // not always: it would stop a fling
 }
 
 void SimpleScrollViewComponent::Fill() {

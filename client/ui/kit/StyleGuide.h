@@ -206,7 +206,7 @@ class StyleGuide : public engine::Component {
   static std::string HC_ICON_PATH();  // premium currency
   static std::string SC_ICON_PATH();  // soft currency
 
-  // ---- Buttons, added as children of `container`. If that is a widget, they take its size.
+  // ---- Buttons, added as children of a container. In a `containerWidget` they take its size.
   static void PreloadPrefabs();  // so that the first button appears without delay
   static CTAButton* AddCtaButton(SceneObject& container, float bonusWidth = 0);
   static CTAButton* AddCtaButton(toolkit::Widget& containerWidget);

@@ -14,10 +14,10 @@ class TabsWidget : public engine::Component {
 
   Alignment TabAlignment = Alignment::Center;
   float TabWidth = 0, TabHeight = 0, TabMargin = 0;
-  Hux::Action<NoxTab*> OnClickTab;  // also called for the selected tab
+  Hux::Action<NoxTab*> OnClickTab;  // also called if the tab is already selected
 
-  // Creates a row of tabs below `container`, with the first one selected. A bar has no margins, and is at most
-  // `bgWidth` wide. Without tabs, it logs an error and returns null.
+  // Creates a row of tabs below `container`, with the first one selected. In a bar, there is no `margin` between the
+  // tabs, and the background is at most `bgWidth` wide. Logs an error and returns null if `tabInfos` is empty.
   static TabsWidget* CreateTabs(const std::vector<TabInfo>& tabInfos, engine::SceneObject& container, float tabWidth,
                                 float tabHeight, float margin, int fontSize, Alignment alignment = Alignment::Center,
                                 Style style = Style::HorizontalButtons, int bgWidth = INT_MAX);

@@ -16,7 +16,7 @@ struct TimerOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   Style style = Style::WorldOverlay;
 };
 
-// A GenericTimer for views.
+// Shows a GenericTimer in a view, at a fixed place or above a point in the world.
 class TimerOverlay : public ReactiveViewLayer::View<TimerOverlayProperties> {
  public:
   using Style = Properties::Style;

@@ -5,14 +5,14 @@
 #include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
-// Lets a control in a template toggle one of several things.
+// Lets the controls of a template switch objects, components and particle effects on and off.
 class ToggleDelegate : public engine::Component {
  public:
   enum class ToggleType { None, Object, Component, Particles };
   struct ToggleTarget {
     ToggleType Type = ToggleType::None;
-    engine::Ref<engine::SceneObject> Object;
-    engine::Ref<engine::Component> Target;  // target of the other types
+    engine::Ref<engine::SceneObject> Object;  // what to toggle if `Type` is Object
+    engine::Ref<engine::Component> Target;    // what to toggle if it is Component or Particles
 
     static void describe(auto& type) {
       Fields<&ToggleTarget::Type, &ToggleTarget::Object, &ToggleTarget::Target>(type);

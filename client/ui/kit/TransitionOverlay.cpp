@@ -20,7 +20,7 @@ using OverlayPart = engine::Ref<toolkit::Widget>;
 static bool IsShowing(const OverlayPart& part) { return part->Owner().IsActive(); }
 static void ShowPart(const OverlayPart& part) { part->Owner().SetActive(true); }
 
-// Also stops its tweens, which must not continue when the part is shown again.
+// Stops the tweens of the part, too: they must not continue when it is shown again.
 static void Hide(const OverlayPart& part) {
   for (toolkit::Tween* tween : Hux::Util::FindAllComponents<toolkit::Tween>(&part->Owner())) tween->SetEnabled(false);
   part->Owner().SetActive(false);
@@ -175,7 +175,7 @@ void TransitionOverlay::TransitionFadeOut(float fadeOutDur, const Color& fadeCol
   if (IsShowing(ForegroundFill)) return;
   const bool hasBars = IsShowing(TopBar);
   Begin(disableInput);
-  if (hasBars) StartRoutine(MoveBars(TOP_BAR_OFF, BOT_BAR_OFF, fadeOutDur, true));  // a cinematic ends by fading out
+  if (hasBars) StartRoutine(MoveBars(TOP_BAR_OFF, BOT_BAR_OFF, fadeOutDur, true));  // a cinematic is ending
   ShowPart(ForegroundFill);
   if (fadeOutDur <= 0) {
     ForegroundFill->SetColor(fadeColor);

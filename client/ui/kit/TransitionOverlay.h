@@ -48,9 +48,9 @@ class TransitionOverlay : public Hux::Window {
   void TransitionSquint(float dur = 1, bool disableInput = false);
   void TransitionUnSquint(float dur = 1, bool disableInput = false);
   void TransitionSquintThenFadeIn(float fadeInDur, bool disableInput = false);
-  void TransitionCloudFadeThenSquint();  // after the clouds between game modes have gone
+  void TransitionCloudFadeThenSquint();  // waits until the clouds between game modes have gone
 
-  void TransitionVignette() { StopAndReset(); }
+  void TransitionVignette() { StopAndReset(); }  // ends the current transition and uncovers the screen
   void Reset();
   void EnableInput();
   void DisableInput();

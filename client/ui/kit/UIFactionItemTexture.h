@@ -4,7 +4,7 @@
 
 #include "engine/scene/Component.h"
 
-// Shows the icon that an item has for the player's faction, in the texture of its object.
+// Shows an item's icon, in the variant for the player's faction. The object needs a UITextureRef.
 class UIFactionItemTexture : public engine::Component {
  public:
   void SetItemId(const std::string& id);

@@ -1,4 +1,4 @@
-// The functions of UIUtils.h that show the state of the game.
+// The functions of UIUtils.h that depend on the state of the game, such as what the player has unlocked.
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Debug.h"
 #include "client/rules/data/CommanderRows.h"

@@ -3,15 +3,15 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 
-// Keeps its object over a target in the world, at whole units, and tells whether the target is visible. Disables itself
-// if it starts without a target.
+// Keeps its object over a target in the world, at a position in whole units, and tells subclasses whether the target is
+// visible. Disables itself if it starts without a target.
 class UIFollowTarget : public engine::Component {
  public:
   using Camera = engine::Ref<engine::Camera>;
   static inline Camera GameCameraOverride, UICameraOverride;  // defaults for instances that start without cameras
 
   engine::Ref<engine::SceneObject> target;
-  Camera gameCamera, uiCamera;            // show the target and this object
+  Camera gameCamera, uiCamera;            // `gameCamera` shows the target, `uiCamera` this object
   bool disableIfInvisible = true;         // targets outside the screen count as invisible
   bool autoDisableWhenInvisible = false;  // hides the children while the target is invisible
   float posZ = 0;                         // z position of this object

@@ -20,7 +20,7 @@ struct UIHelper {
   static SceneObject* CreateChild(const Object& parent, std::string name);  // empty
   // Adds a copy of a template, on the layer of its parent. Without a parent, it is added at the top level.
   static SceneObject* AddChild(const Object& parent, const Object& prefab);
-  // The same, by the template's address. Returns null if there is no such template.
+  // Does the same with the template at an address. Returns null if there is no such template.
   static SceneObject* InstantiateUIChild(std::string_view path, const Object& parent);
   static void DestroyChildren(const Object& parent);  // immediately
   static void clearContainer(const Object& parent);   // at the end of the frame
@@ -30,7 +30,7 @@ struct UIHelper {
   static void SetSize(const Object& object, float width, float height);        // resizes its widget; keeps the anchors
   static void AddDepthOffsetToWidgets(const Object& object, int depthOffset);  // for widgets on and below the object
   static Vector3 LocalToLocal(const Vector3& position, const SceneObject& from, const SceneObject& to);
-  // Scale `size` to fit into `room`, with the same proportions. ConstrainTo never enlarges it.
+  // Return `size`, scaled to fit into `room` with the same proportions. ConstrainTo never enlarges it.
   static Vector2 FitTo(Vector2 size, Vector2 room);
   static Vector2 ConstrainTo(Vector2 size, Vector2 room);
   static bool IsWideScreen();  // clearly wider than 4:3

@@ -9,8 +9,9 @@ class Widget;
 
 namespace Hux::UIUtils {
 
-// Draws a model after `background`, and before the widgets above it. The model's shaders must be in UI mode. Call this
-// every frame, as the drawing order of widgets can change. `queue` remembers the last position; start with -1.
+// Draws a model after `background`, and before the widgets above it. Call SetChildrenShadersToUIMode for the model
+// first, and this every frame, as the drawing order of widgets can change. `queue` remembers the last position; start
+// with -1.
 void DrawInFrontOf(const engine::SceneObject& model, const toolkit::Widget& background, int& queue);
 
 }  // namespace Hux::UIUtils

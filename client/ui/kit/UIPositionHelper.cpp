@@ -58,7 +58,7 @@ const WorldToUiMapping& MappingOf(const engine::Camera& world, const engine::Cam
   return window;
 }
 
-// Returns the window's plane in the local space of an object. It is cached, as successive calls often use the same
+// Returns the plane of the UI in the local space of an object. It is cached, as successive calls often use the same
 // object.
 const Plane& PlaneIn(const engine::SceneObject& space, const WorldToUiMapping& window) {
   struct Known {

@@ -5,8 +5,8 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 
-// Keeps a part of the UI over something in the world. Call it every frame, after the cameras have moved. Does nothing
-// if a camera or the object is missing.
+// Keeps a part of the UI over something in the world. Call Update or SetPosition every frame, after the cameras have
+// moved. They do nothing if a camera or the object is missing.
 class UIPositionHelper {
  public:
   using SceneObject = engine::SceneObject;
@@ -26,8 +26,8 @@ class UIPositionHelper {
   // Moves a direct child of `gameObject`.
   void SetPosition(SceneObject& object, const Vector3& worldOffset, Vector2 uiOffset = Vector2(0));
   Vector2 GetLocalUIPos(const Vector3& worldPos) const;
-  // Scales an object by its distance from the camera, and returns that distance. `curve` leads from the smallest scale,
-  // far away, to the largest.
+  // Scales an object by the distance of the followed point from the camera, and returns that distance. `curve` leads
+  // from the smallest scale, far away, to the largest.
   float SetScale(SceneObject& object, const Vector3& worldOffset, float minDistance, float maxDistance, float minScale,
                  float maxScale, const engine::Curve& curve) const;
 

@@ -208,7 +208,7 @@ static bool HasWindows(std::string_view layerName) {
 bool ArePopupsOpen() { return HasWindows("Popup"); }
 bool AreModalsOpen() { return HasWindows("Modal"); }
 
-// Queued surfaces don't count while somebody speaks: they wait for the end of the speech, which may itself wait until
+// Queued screens don't count while a character speaks: they wait for the end of the speech, which may itself wait until
 // all windows are closed.
 bool AreWindowsOpen() {
   const auto* surfaces = UISurfaceQueueManager::Instance();

@@ -45,6 +45,7 @@ void ResetAndUpdateAnchorsInChildren(toolkit::Area& area);  // starts with the a
 
 // ---- Depths of overlapping copies of a template, such as flying rewards
 // A layer has a name, and belongs to one template. RaiseDepthLayer puts a copy above those that were raised before.
+// SetDepthLayer puts it at a fixed depth: a copy with a higher `factor` is above one with a lower one.
 void RaiseDepthLayer(const std::string& layerId, const Ref<SceneObject>& object);
 void SetDepthLayer(const std::string& layerId, const Ref<SceneObject>& object, int factor);
 void LowerDepthLayer(std::string_view layerId);
@@ -58,7 +59,7 @@ void SetChildrenWithTagActive(const Ref<SceneObject>& object, std::string_view t
 void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector<std::string>& tags, bool active);
 
 // ---- Positions
-// Scrolls horizontally, until the target is centered.
+// Scrolls horizontally, so that the target is centered.
 void MoveScrollToTarget(const SceneObject& target, toolkit::ScrollView& scrollView);
 Vector3 GetWorldToScreenPos(const engine::Camera& camera, const Vector3& worldPoint, const Vector3& worldOffset,
                             const Vector3& screenOffset);                      // z is 0
@@ -67,15 +68,16 @@ Vector3 GetPointOnCircle(const Vector3& center, float radius, float radians);  /
 float GetClosenessValue(Vector2 center, Vector2 initial, Vector2 current);
 
 // ---- Fades
-// Fades out the object until `fadeOutEndTime`, in game time. 0 makes it fully visible.
+// Starts to fade out the object, if `wantsFadeOut`, so that it has disappeared at `fadeOutEndTime` in game time. An end
+// time of 0 makes it fully visible again.
 void UpdateFadeOutTween(SceneObject& object, bool wantsFadeOut, float fadeOutEndTime);
 void FadeInPanels(std::vector<Ref<toolkit::Panel>> panels, int frameDelay);
 
 // ---- Open windows
 bool ArePopupsOpen();
 bool AreModalsOpen();
-bool AreWindowsOpen();  // popups, modals, or surfaces that wait for their turn
-// Mark the game as busy while it waits for a response from the server.
+bool AreWindowsOpen();  // also true while a screen waits in UISurfaceQueueManager
+// AddBlocker marks the game as busy while it waits for a response from the server; RemoveBlocker ends that.
 void AddBlocker();
 void RemoveBlocker();
 
@@ -84,7 +86,8 @@ inline std::string GetUITexturePath(std::string_view iconName) { return "Bundles
 // Returns whether to show the dot for a player's online status, and sets its color.
 bool CanShowOnlineIndicator(const Zentro::Id& uid, bool alwaysShow, Color& color);
 GuitarPickState GetGuitarPickState(std::string_view unlockId);
-// The label shows the level. If there is no such commander, it is hidden, and the texture shows "undefended".
+// Shows the portrait and level of a commander. If there is no such commander, the texture shows "undefended", and the
+// label is hidden.
 void SetCommanderPortrait(std::string_view commanderId, int level, UITextureRef& texture, toolkit::Label& label);
 
 // Implemented in UIUtils.cpp, UIFacts.cpp and UIModels.cpp.

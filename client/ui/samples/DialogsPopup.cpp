@@ -1,5 +1,5 @@
-// A popup that determines what the HUD shows, and all dialogs of the kit, opened in the same way as by other screens.
-// The header shows the answers.
+// A popup that chooses what the HUD shows, and opens all dialogs of the kit in the same way as other screens do. Its
+// title shows the player's answers.
 #include "client/core/runtime/SafeAction.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/GenericInputModal.h"

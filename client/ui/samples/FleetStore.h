@@ -5,7 +5,7 @@
 
 #include "client/ui/view/Store.h"
 
-// The store that three small screens share.
+// The store that FleetPopup, ShipPopup and RenameShipModal share.
 namespace Hux::Samples {
 
 struct Ship {

@@ -32,7 +32,7 @@ constexpr Style styles[] = {
 std::uint16_t FlagsAfter(std::uint16_t flags, TagKind tag) {
   for (const Style& style : styles) {
     if (tag != style.start && tag != style.end) continue;
-    constexpr int scripts = State::SuperScript | State::SubScript;  // at most one of them
+    constexpr int scripts = State::SuperScript | State::SubScript;  // a letter has at most one of them
     const int without = style.flag & scripts ? scripts : static_cast<int>(style.flag);
     flags &= static_cast<std::uint16_t>(~without);
     if (tag == style.start) flags |= style.flag;
@@ -86,7 +86,7 @@ std::string BBSEncoding::CreateBBSText(std::u16string_view letters, std::span<co
     }
     now = next;
   };
-  for (std::size_t start = 0; start < letters.size();) {  // one group for each run of letters that look the same
+  for (std::size_t start = 0; start < letters.size();) {  // letters in a row that look the same share their tags
     std::size_t end = start + 1;
     while (end < letters.size() && states[end] == states[start]) ++end;
     if (states[start] != now) changeTo(states[start]);

@@ -13,7 +13,8 @@ struct LocalizedTextUtils {
   // hyphens. Text that doesn't fit is cut after the last line that does; a word longer than a line is split. Returns
   // true if everything fits.
   static bool WrapText(std::string_view text, const toolkit::WrapOptions& options, toolkit::WrappedText& result);
-  // The same for a label in a right-to-left language; the letters of each line are in visual order.
+  // Wraps the text of a label in a right-to-left language by the same rules, and puts the letters of each line into
+  // visual order.
   static void WrapTextRightToLeft(toolkit::Label& label, toolkit::WrappedText& result);
 };
 

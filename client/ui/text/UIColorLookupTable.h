@@ -46,7 +46,7 @@ class UIColorLookupTable : public engine::Component {
   // Returns false, and changes nothing, if there is no color of that name.
   bool Apply(toolkit::Widget* widget, std::string_view colorLookupName) const;
   bool CheckMatches(const toolkit::Widget& widget, std::string_view colorLookupName) const;
-  // Ignores differences that are lost when a channel is stored in 8 bits.
+  // Compares two colors, ignoring differences that are lost when a channel is stored in 8 bits.
   static bool CheckColorsMatch(const engine::Color& c1, const engine::Color& c2, bool matchAlpha = true);
 
  protected:

@@ -35,7 +35,7 @@ struct UILabelStylesManagerConfig {
 };
 
 // The styles of labels, by name. A label whose `labelStyleName` is one of these names takes that style when it starts,
-// and whenever the name changes. It keeps a color that its template sets.
+// and whenever the name changes. At the start, it keeps a color that its template sets.
 class UILabelStylesManager : public engine::Component {
  public:
   static UILabelStylesManager* Instance();  // null until there is one

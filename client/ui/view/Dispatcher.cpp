@@ -42,7 +42,7 @@ class Delivery {
     }
   }
 
-  // Also corrects the index of a delivery in progress, as later registrations move up.
+  // Removes a registration. The index of a delivery in progress is corrected, as later registrations move up.
   void Remove(Registrations& from, Registrations::iterator registration) {
     if (&from == reached_ && static_cast<std::size_t>(registration - from.begin()) < next_) --next_;
     from.erase(registration);

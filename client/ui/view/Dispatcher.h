@@ -26,8 +26,9 @@ class Subscriber {
 
   bool Exists() const { return address_ && (!instance_ || object_); }
   explicit operator bool() const { return address_ != nullptr; }
+  // Also works while an engine object is being destroyed.
   bool operator==(const Subscriber& other) const {
-    return instance_ ? instance_ == other.instance_ : address_ == other.address_;  // works even during its destruction
+    return instance_ ? instance_ == other.instance_ : address_ == other.address_;
   }
   std::string ToString() const;
 

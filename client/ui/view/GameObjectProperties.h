@@ -51,13 +51,13 @@ struct GameObjectProperties {
   GameObjectProperties& SetDimensionsToParent() { return SizeToParent(); }
   GameObjectProperties& SetLabelText(std::string_view text);
   GameObjectProperties& SetLabelTextAlignment(toolkit::Label::Alignment align);
-  // Calls a method of the component with these arguments: SetOnClick(this, &LetterList::OnDelete, letter.id). Replaces
-  // the previous click handler, and is removed with the element.
+  // On a click, calls a method of the component with these arguments: SetOnClick(this, &LetterList::OnDelete, id).
+  // Replaces the previous click handler, and is removed with the element.
   template <class T, class Owner, class... Parameters, class... Args>
   requires std::is_base_of_v<Owner, T> && std::is_invocable_v<void (Owner::*)(Parameters...), T&, const Args&...>
       GameObjectProperties& SetOnClick(T* component, void (Owner::*method)(Parameters...), Args... args) {
     static_assert(((!std::is_pointer_v<Args> && !std::is_same_v<Args, std::string_view>)&&...),
-                  "what it points to may have gone when the click comes: hand over an id, or a copy");
+                  "the object may no longer exist when the player clicks: pass an id or a copy");
     return SetOnClick([component = Ref<T>(component), method, ... args = std::move(args)] {
       if (T* alive = component.Get()) (alive->*method)(args...);
     });

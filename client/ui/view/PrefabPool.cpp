@@ -89,7 +89,7 @@ bool PrefabPool::TryToRelease(Object& go) {
   }
   toolkit::LetGo(*go);
   EndAdded(copy);
-  GiveBack(copy);  // also removes listeners. Acquire repeats this, as tweens and the like keep running in the pool
+  GiveBack(copy);  // removes listeners, too. Acquire resets the copy again, as tweens and the like run on in the pool
   go->SetParent(&Owner());
   SwitchOff(copy);
   available_[copy.prefabPath].push_back(std::move(copy));
@@ -117,7 +117,8 @@ void PrefabPool::SwitchOff(const Copy& copy) {
   for (const Part& part : copy.parts) {
     engine::Object* object = part.object.Get();
     if (auto* collider = dynamic_cast<engine::Collider*>(object)) collider->SetEnabled(false);
-    if (auto* widget = dynamic_cast<toolkit::Widget*>(object)) widget->SetRendering(false);  // models may have labels
+    // Hides widgets even if `isUI` is false, as models may have labels.
+    if (auto* widget = dynamic_cast<toolkit::Widget*>(object)) widget->SetRendering(false);
     if (auto* renderer = copy.isUI ? nullptr : dynamic_cast<engine::Renderer*>(object)) renderer->SetEnabled(false);
   }
 }

@@ -29,7 +29,7 @@ class PrefabPool : public engine::Component {
 
  private:
   struct Part {
-    engine::Ref<engine::Object> object;  // or a component
+    engine::Ref<engine::Object> object;  // a scene object or a component
     engine::MadeState made;
   };
   struct Copy {
@@ -37,8 +37,9 @@ class PrefabPool : public engine::Component {
     std::string prefabPath;
     bool isUI;
     std::vector<Part> parts = {};  // objects and components of the template, children first
-    int newest = 0;                // highest instance id in `parts`; `object` has the lowest. Users added all others
-    bool isReusable = true;        // false: created below an inactive object, so its initial state is unknown
+    // Highest instance id in `parts`; that of `object` is the lowest. Anything outside this range was added by users.
+    int newest = 0;
+    bool isReusable = true;  // false: created below an inactive object, so its initial state is unknown
   };
 
   static void RememberParts(Copy& copy);

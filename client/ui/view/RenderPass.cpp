@@ -82,7 +82,8 @@ RenderPass::Outcome RenderPass::Advance() {
   return Outcome::Done;
 }
 
-// Called when everything below the node is complete. Sorts its objects and notifies its component.
+// Called when everything below the node of the last open command is complete. Sorts the objects of that node, and
+// notifies its component.
 void RenderPass::CloseCommand() {
   const HierarchyCommand& command = commands_[open_.back()];
   open_.pop_back();
@@ -250,7 +251,8 @@ int RenderPass::CountDirty(const ViewHierarchyNode& node) {
   return count;
 }
 
-// The bound object may have been destroyed with that of another element; its name may now refer to a new one.
+// Whether the object that an element is bound to has gone. It may have been destroyed with that of another element; its
+// name may now refer to a new one.
 bool RenderPass::HasLostObject(const ViewHierarchyNode& now, const ViewHierarchyNode& old) const {
   if (!now.Element->HasFlags(Flags::Binding)) return false;
   const SceneObject* parent = (now.Parent ? now.Parent->BackingGameObject : parentObject_).Get();
@@ -336,8 +338,8 @@ static int MoveTo(SceneObject& object, int index) {
   return next;
 }
 
-// Visits the child objects that belong to a view, in the order of their elements. Bound ones must keep their position.
-// Groups that borrow the object are replaced by their contents.
+// Visits the child objects that belong to a view, in the order of their elements, and tells `visit` which ones are
+// bound: those must keep their position. Groups that borrow the parent's object are replaced by their contents.
 template <class Visit>
 static void VisitIn(const SceneObject& parent, const ViewHierarchyNode& node, const Visit& visit) {
   for (const NodePtr& child : node.Children) {

@@ -8,7 +8,7 @@ namespace ReactiveViewLayer {
 enum class SelectionTypes { END = 0, BOUNCE = 1, GROW = 2 };  // END: nothing is played
 
 // Highlights a selected object: it bounces or grows for a moment. The effect's clock runs five times as fast as the
-// game's, so a duration of 1 is a fifth of a second.
+// game's, so a duration of 1 is a fifth of a second. An effect that replaces a running one continues its clock.
 class SelectionUpdater : public engine::Component {
  public:
   using Vector3 = engine::Vector3;

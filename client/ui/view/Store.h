@@ -24,8 +24,8 @@ class Stores {
 };
 
 // Holds one part of what screens show, as an immutable record: a handler replaces the record to change something, and
-// listeners are notified. The pointer keeps its record alive as long as needed; a reference into it stays valid until
-// the end of the frame, whatever is dispatched meanwhile.
+// listeners are notified. The pointer from GetState keeps its record alive as long as needed; a reference into the
+// record stays valid until the end of the frame, whatever is dispatched meanwhile.
 //
 //   struct CounterState { int count = 0; };
 //   class CounterStore : public Store<CounterStore, CounterState> {

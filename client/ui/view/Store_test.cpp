@@ -72,7 +72,7 @@ TEST_F(DispatcherTest, ExceptionEndsOnlyTheCurrentAction) {
   a.also = [](const Counted& action) {
     if (action.by != 1) return;
     Dispatcher::Dispatch(Counted{2});
-    throw std::runtime_error("no");
+    throw std::runtime_error("the handler failed");
   };
   EXPECT_THROW(Dispatcher::Dispatch(Counted{1}), std::runtime_error);
   EXPECT_EQ(said, "a1 ");

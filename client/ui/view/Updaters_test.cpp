@@ -52,7 +52,7 @@ TEST_F(UpdatersTest, SelectedObjectGrowsBriefly) {
   updater->SetSelectionUpdater(SelectionTypes::GROW);
   game.Frames(4);
   EXPECT_NEAR(object->LocalScale().x, 1.1, 1e-5);
-  updater->SetSelectionUpdater(SelectionTypes::GROW);  // restarts the effect
+  updater->SetSelectionUpdater(SelectionTypes::GROW);  // must still end at the original scale
   game.Frames(8);
   EXPECT_EQ(object->LocalScale(), Vector3(2));
 }

@@ -33,8 +33,9 @@ class ViewField {
 
  protected:
   friend class ViewComponent;
-  virtual void TakeChild(engine::Object* /*child*/) {}           // gets the element with this id; null once it is gone
-  virtual void TakeParameter(const engine::Value& /*value*/) {}  // gets the parameter with this name
+  // Receives the object or component of the element with this id; null once it is gone.
+  virtual void TakeChild(engine::Object* /*child*/) {}
+  virtual void TakeParameter(const engine::Value& /*value*/) {}  // receives the parameter with this name
 
   const std::string_view id_;
 
@@ -60,7 +61,7 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
 
   Ref<SceneObject> refGameObject;  // the component's own object; null until it exists
 
-  // The objects of children that ask for it with RequiresReference. Prefer a Child member.
+  // The objects or components of elements with the flag RequiresReference, by id. Prefer a Child member.
   class References {
    public:
     engine::Object* Get(std::string_view id) const;  // null if there is none
@@ -143,7 +144,8 @@ class View : public ViewComponent {
   }
   void TellWillUpdate(const void* newProps) final { ComponentWillUpdate(*static_cast<const Properties*>(newProps)); }
 
-  // Passes the properties to the constructor if it takes them; otherwise they are set before the first render.
+  // Returns the class that creates T. It passes the properties to T's constructor if that takes them; otherwise they
+  // are set before the first render.
   template <class T>
   static const ViewClass& ClassOf() {
     struct Own final : ViewClass {

@@ -41,7 +41,7 @@ class ViewContext {
     SetProps(*element, std::move(props));
     return element;
   }
-  // The same with properties for its object: Element<ShipCard>("Card", {.id = 1}, GOP().SetLocalPosition({0, 20, 0})).
+  // A component, with properties for its object: Element<ShipCard>("Card", {.id = 1}, GOP().SetYOffset(20)).
   template <class T>
   static ElementPtr Element(std::string id, typename T::Properties props, GameObjectProperties placement,
                             Flags flags = Flags::None) {

@@ -53,7 +53,7 @@ TEST_F(WebImages, AreLoadedOnceAndKeptWhileInUse) {
 }
 
 TEST_F(WebImages, SimultaneousLoadsAreCountedSeparately) {
-  // With a single URL, both would be notified of the first download while the second is still writing.
+  // With a single URL, both loads would be notified of the first download while the second is still writing.
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png?first"), widget, Note());
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png?second"), nullptr, Note());
   WaitFor(2);

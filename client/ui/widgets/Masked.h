@@ -31,7 +31,7 @@ class MaskUse {
 void AddMaskUvs(toolkit::Geometry& to, const toolkit::Widget& widget, const toolkit::Widget* mask);
 
 // A widget that is visible only where the texture of another widget, the mask, lets it through. The mask itself is not
-// drawn. As long as it has no texture, nothing is visible.
+// drawn. As long as the mask has no texture, nothing is visible.
 template <class Base>
 class Masked : public Base {
  public:

@@ -16,7 +16,7 @@ struct UITextureRefConfig {
   bool HttpAlwaysBypassesPostfix = true;
 };
 
-// Base of widgets that show a texture by its name. It comes from the texture pool; until it has loaded, nothing is
+// Base of widgets that show a texture by its name. The texture comes from the pool; until it has loaded, nothing is
 // shown. Subclasses decide which names to try.
 class PooledTexture : public toolkit::TextureWidget, public UIDependency {
  public:

@@ -31,7 +31,7 @@ struct ManagedAtlasAction {
   std::string Action = Missing;  // "load", "unload", "track" or "stopTracking"
   std::string Tag;               // for "load": only for this tag; empty: always
 
-  std::string ResolutionSwappedPath() const;  // "{0}" in the path stands for the resolution
+  std::string ResolutionSwappedPath() const;  // the path, with the resolution in place of "{0}"
 };
 
 struct ManagedAtlasActionSet {
@@ -51,7 +51,8 @@ class UIAtlasManager : public engine::Component {
 
   static UIAtlasManager* Instance();  // null if there is none
 
-  // Atlases to be loaded for another tag are unloaded instead. An empty tag matches all.
+  // Carries out a list of actions. Atlases that should be loaded only for another tag are unloaded instead; an empty
+  // tag matches all.
   void RunConfig(const std::string& configName, const std::string& tag = {});
   void RunConfig(const ManagedAtlasActionSet& actionSet, const std::string& tag);
 

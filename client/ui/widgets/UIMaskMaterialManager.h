@@ -29,7 +29,7 @@ class UIMaskMaterialManager {
   static std::string GetKey(const Texture* t1, const Texture* t2, const Shader* s);
   static Shader* ShaderOr(Shader* overrideShader);  // `overrideShader`, or the default shader if it is null
 
-  static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();  // with the names of both textures
+  static std::vector<Collections::Tuple<std::string, int>> GetUseCounts();  // by the names of both textures
 
  private:
   static std::map<std::string, MaterialInstance>& cachedMaterials();

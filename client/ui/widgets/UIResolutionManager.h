@@ -18,7 +18,7 @@ enum class Resolution { Sd, Hd };
 // Redirects a reference atlas, which widgets use, to the atlas for a resolution.
 struct AtlasRemapper {
   std::string src;  // path of the atlas to use; "{0}" in it stands for the resolution
-  std::string dst;
+  std::string dst;  // path of the reference atlas
   Resolution res = Resolution::Sd;
 
   void Remap(Resolution resolution);
@@ -48,7 +48,7 @@ class UIResolutionManager : public engine::Component {
   static float CurrentPixelSize() { return GetPixelSizeForResolution(IsHd() ? Resolution::Hd : Resolution::Sd); }
 
   Resolution CurrentResolution() const { return _resolution; }
-  void SwitchResolution(Resolution resolution);
+  void SwitchResolution(Resolution resolution);  // ignores its argument, and always switches to Hd
   void UpdateResolution();
 
   // Units per pixel of the art.
@@ -59,7 +59,7 @@ class UIResolutionManager : public engine::Component {
   // All 0 without a window manager.
   engine::Vector2 GetUiDimensions() const;           // in pixels of the screen
   engine::Vector2 GetWidgetSpaceDimensions() const;  // in units
-  float GetAspectRatio() const;                      // width by height
+  float GetAspectRatio() const;                      // width divided by height
 
  protected:
   void OnCreate() override;

@@ -53,15 +53,15 @@ T* GetOrAssign(Ref<T>& result, const Ref<SceneObject>& container, std::string_vi
 std::string GetFullName(const Ref<SceneObject>& obj);  // "Root/Panel/Label"
 
 // ---- Texts and pictures
-// Text of the first label below the object of that name. An identifier is replaced by its localized text only if
-// `localize` is set.
+// Set and return the text of the first label below the object with the name `labelName`. An identifier is replaced by
+// its localized text only if `localize` is set.
 void SetLabelContents(const Ref<SceneObject>& container, std::string_view labelName, std::string_view labelText,
                       bool localize = true);
 std::string GetLabelContents(const Ref<SceneObject>& container, std::string_view labelName);
-// Texture of the first texture widget in the container.
+// Show a texture in the first texture widget of the container.
 void SetTextureRef(const Ref<SceneObject>& container, const std::string& texturePath);
 void SetTexture(const Ref<SceneObject>& container, engine::Texture* texture, bool resizeContainerToFit = false);
-// Color and alpha of all widgets in the container.
+// Set the color or the alpha of all widgets in the container. `identifier` has no effect.
 void ApplyTints(const Ref<SceneObject>& container, std::string_view identifier, const engine::Color& tint);
 void SetAllAlphaValues(const Ref<SceneObject>& container, float alpha);
 
@@ -71,8 +71,8 @@ inline Action<SceneObject&, bool /*inactiveToo*/> SetChildrenShadersToUIMode;
 // ---- Positions and bounds
 // Centers an icon and the label to its right, keeping the gap between them. Both must have their pivots at the left.
 void CenterSpriteAndLabel(const Ref<SceneObject>& button, std::string_view iconName, std::string_view labelName);
-// Returns the bounds of a widget in the space of another object; null: in world space. A label counts as its printed
-// text, unless `labelUsesWidgetCorners` is set.
+// Returns the bounds of a widget in the space of another object; null: in world space. The bounds of a label are those
+// of its printed text, unless `labelUsesWidgetCorners` is set.
 engine::Bounds GetWidgetBounds(toolkit::Widget& widget, const SceneObject* space, bool labelUsesWidgetCorners = false);
 engine::Bounds GetWidgetWorldBounds(const Ref<toolkit::Widget>& widget);
 

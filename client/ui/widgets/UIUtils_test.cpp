@@ -70,7 +70,7 @@ TEST_F(UIUtilsTest, FindsPartsByName) {
   EXPECT_EQ(UIUtils::GetFullName(nullptr), "<null>");
 }
 
-TEST_F(UIUtilsTest, LabelsAreAsLargeAsTheirPrintedText) {
+TEST_F(UIUtilsTest, BoundsOfLabelsAreThoseOfTheirPrintedText) {
   auto* label = Make<Label>("Label", {100, 0}, {300, 80});
   label->SetPivot(toolkit::Pivot::TopLeft);
   UIUtils::SetLabelContents(&panel->Owner(), "Label", "Ships");

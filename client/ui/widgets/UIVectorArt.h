@@ -18,8 +18,8 @@ class UIVectorArt : public toolkit::Widget, public toolkit::Scalable {
   void SetIgnoreAlpha(bool on);
 
   void ScaleDimensions(int width, int height) override;
-  // For designing screens. UpdateBounds gives the widget the size of its shapes; CenterOnQuads also moves the object to
-  // their center.
+  // For designing screens. UpdateBounds makes the widget as large as the box around its shapes and the object's own
+  // position; CenterOnQuads first moves the object to the center of the shapes.
   void UpdateBounds();
   void CenterOnQuads();
 

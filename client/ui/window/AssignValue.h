@@ -19,7 +19,7 @@ class AssignValue : public engine::Component {
   std::optional<UI::TrackedObject> target;
   bool valueApplied = false;
 
-  void ApplyValue();  // applies the values again
+  void ApplyValue();  // sets the properties; called when the screen starts
   void Load();        // finds the target
 
   static void describe(auto& type) { Fields<&AssignValue::serializedObject, &AssignValue::serializedValues>(type); }

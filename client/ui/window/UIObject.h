@@ -26,7 +26,7 @@ class UIObject {
   // "/Frame/Close"; empty for the containing object itself. Logs an error if the object is not below it.
   std::string GetRelativePath(engine::SceneObject& containingObject) const;
   engine::Json Serialize(engine::SceneObject& containingObject) const;
-  // The path may skip any number of levels between its parts. If nothing is found, the reference becomes null.
+  // The path may leave out any number of levels. If nothing is found, the reference becomes null.
   void Deserialize(engine::SceneObject* containingObject, const engine::Json& data);
 
  private:

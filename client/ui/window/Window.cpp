@@ -55,7 +55,7 @@ void Window::WaitForUIDependencies() {
 void Window::OnUIDependenciesReady() { Coroutines::NextFrame({this, &Window::SetUpAndShow}); }
 
 void Window::SetUpAndShow() {
-  if (_state != State::WaitingForDependencies) return;  // it has been set up already
+  if (_state != State::WaitingForDependencies) return;  // it has been set up or closed already
   InitializeGraphs();
   wasSetup = 0;
   if (!RunOpeningStep("SetupWindow", &Window::SetupWindow)) return;

@@ -118,7 +118,7 @@ class Window : public engine::Component, public Listening {
   void InitializeGraphs();
 
   Transition introTransition, outroTransition;  // Initialize sets the defaults
-  // Kept until a window of this name is opened again.
+  // Stored when the window closes. The next window of this name starts with it.
   engine::Value windowData;
   std::vector<UIDependency*> dependencies;
 
@@ -145,7 +145,7 @@ class Window : public engine::Component, public Listening {
   Action<> whenClosed;    // callbacks of everyone who closed it
   bool wasActive = true;  // whether its objects were last put on visible layers
   bool wereModelsActive = true;
-  std::vector<engine::Ref<engine::SceneObject>> models;  // hidden models, which return to their own layer
+  std::vector<engine::Ref<engine::SceneObject>> models;  // hidden models, to show them again
   int transitionId = 0;  // counts shows, hides and destructions, to recognize outdated callbacks
   int wasSetup = 0;      // calls of the base method, to report missing ones
   int wasTorndown = 0;

@@ -47,7 +47,7 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   engine::Ref<Window> window;
   engine::Ref<UIControlGraph> controlGraph;
   State state = State::Initializing;
-  bool replacesAnother = false;  // waits for closing windows to fade out
+  bool replacesAnother = false;  // true: is only shown after closing windows have faded out
 
   // Exceptions from listeners affect neither the window nor other listeners.
   void AddListener(Event e, const Action<WindowInfoPtr>& callback);
@@ -56,7 +56,7 @@ class WindowInfo : public std::enable_shared_from_this<WindowInfo> {
   void RemoveAllListeners(Event e);
   void Emit(Event e);
 
-  bool IsActive() const;  // whether its window has loaded, and is neither covered nor closed
+  bool IsActive() const;  // whether its window has loaded, and is neither hidden nor closed
   void GetLayerPanelDepths(int& minDepth, int& maxDepth) const;  // range of panel depths for its layer
   void SetWindowName(std::string value) { name = std::move(value); }
   bool IsFrom(std::string_view sourceName) const { return initData && initData->sourceName == sourceName; }

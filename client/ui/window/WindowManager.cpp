@@ -38,7 +38,8 @@ WindowInfoPtr WindowManager::GetTop(const WindowLayer* layer) const {
 WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData,
                                   const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
   if (!layer) throw std::invalid_argument(fmt::format("Request to open window named '{}' on null layer!", name));
-  std::erase_if(windowStacks.at(layer), HasFailed);  // their templates may be available by now
+  // Lets windows that failed to load try again, as their templates may be available by now.
+  std::erase_if(windowStacks.at(layer), HasFailed);
   if (const WindowInfoPtr known = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
     if (known->window && known->window->GetState() == Window::State::Closed) {
       Debug::Log("Open Existing Closed Window > {0} > {1}", layer->Name, name);
@@ -105,7 +106,8 @@ void WindowManager::ReportIfTopIsLoading(const WindowInfo& next) const {
       next.name, top->name);
 }
 
-// Calls back with null if there is no such window, and not at all if it was closed meanwhile.
+// Loads a window and passes it to the callback, or null if there is no such window. If the window is closed while it is
+// loading, there is no call.
 void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLoad,
                                      const Action<Window*>& readyCallback) {
   const std::string path = GetWindowPath(*info);

@@ -15,7 +15,7 @@
 namespace Hux {
 
 struct WindowManagerConfig {
-  Function<bool> AllowBackButtonPress;  // if it is set and returns false, the back button does nothing
+  Function<bool> AllowBackButtonPress;  // if it is set and returns false, the back button closes no window
   bool AddMissingPanelsToWindows = true;
   bool LoadWindowTemplatesAsynchronously = true;
   bool InitializeAsynchronously = true;  // over several frames
@@ -42,8 +42,8 @@ class WindowManager : public engine::Component {
   void Initialize(const Action<>& completionCallback = {});
 
   // ---- Opening. Returns the WindowInfo at once; its window follows when the template has loaded and all windows below
-  // are hidden. If the same source has already opened the window on that layer, it is moved to the top instead, unless
-  // it is closing.
+  // are hidden. If the same source has already opened the window on that layer, that one is moved to the top instead,
+  // unless it is closing or the layer is persistent.
   WindowInfoPtr Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData = {},
                      const Action<WindowInfoPtr>& closeCallback = {}, bool forceSyncLoad = false);
   WindowInfoPtr Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData = {},
@@ -131,7 +131,7 @@ class WindowManager : public engine::Component {
   Action<WindowInfoPtr> WindowCloseNotification;       // called after each outro, also when a window is only covered
   Action<WindowInfoPtr> WindowTransitionInBeginNotification, WindowTransitionInEndNotification;
   Action<WindowInfoPtr> WindowTransitionOutBeginNotification, WindowTransitionOutEndNotification;
-  Action<> AppWantsCloseNotification;  // the back button was pressed, and no window is left to close
+  Action<> AppWantsCloseNotification;  // the back button was pressed, and there is no window that it may close
 
   void NotifyStackChange(const WindowLayer* layer);
   void NotifyWindowOpen(const WindowInfoPtr& windowInfo);

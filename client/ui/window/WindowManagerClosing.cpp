@@ -129,7 +129,7 @@ void WindowManager::CloseAll(const Action<>& onCloseAllCallback, bool forceDisab
 }
 
 void WindowManager::CloseAllImmediately() {
-  disableAllWindowCloseCallbacks = false;  // a CloseAll in progress will never finish
+  disableAllWindowCloseCallbacks = false;  // a CloseAll in progress will not get to reset it
   for (const WindowLayer* layer : GetWindowLayers()) {
     if (!layer->IgnoresCloseAll) CloseAll(layer, {}, true);
   }

@@ -13,7 +13,7 @@ class WindowManager;
 class WindowManagerDebug : public engine::Component {
  public:
   static constexpr const char* AssetPath = "UI/Framework/WindowManagerDebug";
-  static WindowManagerDebug* Create(WindowManager& manager);  // hidden
+  static WindowManagerDebug* Create(WindowManager& manager);  // the new overlay is hidden
 
   void Show(bool show) { Owner().SetActive(show); }
   bool IsShowing() const { return Owner().IsActive(); }

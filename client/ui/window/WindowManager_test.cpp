@@ -465,7 +465,7 @@ TEST_F(WindowStepsTest, WindowsCanBeOpenedAgainWhileTheyClose) {
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(next));
 }
 
-TEST_F(WindowStepsTest, ReplacementsOfFadingWindowsBehaveLikeAnyWindow) {
+TEST_F(WindowStepsTest, AReplacementCanBeClosedOrCoveredWhileTheOldWindowFades) {
   const WindowLayer* popup = Layer("Popup");
   WindowInfoPtr last;
   std::string closed;

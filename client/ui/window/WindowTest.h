@@ -26,7 +26,7 @@ struct WindowTest : testing::Test {
   WindowTest() { WindowManager::Config.LoadWindowTemplatesAsynchronously = false; }
   ~WindowTest() override {
     WindowManager::Config = {};
-    Localizer::Clear();  // other tests expect identifiers
+    Localizer::Clear();  // other tests expect ids in place of texts
   }
 
   static const WindowLayer* Layer(std::string_view name) { return UI::WindowLayerManager::Instance()->GetByName(name); }

@@ -86,7 +86,8 @@ void BackgroundManager::SetMainCameraVisibility(bool on) {
 
 // ---- The picture
 
-// Returns whether the picture can be shown now; false while it is loading, or if there is none.
+// Takes or loads the picture for `flag`. Returns whether it can be shown now; false while it is loading, or if there is
+// none.
 bool BackgroundManager::Prepare(HUDVisibilityFlags flag, engine::Camera* camera, State whenLoaded) {
   state = State::None;
   if (flag == HUDVisibilityFlags::BlurBackground) {

@@ -17,11 +17,11 @@ using Flag = HUDVisibilityFlags;
 struct BackgroundManagerTest : Hux::WindowTest {
   BackgroundManagerTest() {
     engine::time::SetFixedStep(0.05f);
-    SceneObject* king = SceneObject::Create("Camera");
-    scene = king->Add<engine::Camera>();
+    SceneObject* object = SceneObject::Create("Camera");
+    scene = object->Add<engine::Camera>();
     scene->clear = engine::Camera::Clear::Color;
     scene->background = {1, 0, 0, 1};
-    king->Add<MainGameCamera>();
+    object->Add<MainGameCamera>();
     CameraManager::Init();
     CameraCapture::Init();
     BackgroundManager::Initialize();
@@ -59,7 +59,7 @@ TEST_F(BackgroundManagerTest, ScreensCoverTheSceneWithABlurredPictureOfIt) {
   EXPECT_FALSE(Background().Owner().IsActiveInHierarchy());
 }
 
-TEST_F(BackgroundManagerTest, QuickScreenChangesShowTheLastBackground) {
+TEST_F(BackgroundManagerTest, QuickScreenChangesReuseTheLastPictureOfTheScene) {
   MainGameCamera::ShowBackground(Flag::StaticBackgroundA);
   ASSERT_TRUE(Until([] { return Picture() != nullptr; }));
   MainGameCamera::HideBackground();

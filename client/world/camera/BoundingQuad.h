@@ -23,7 +23,7 @@ class BoundingQuad {
     return CrossProduct(p0, p1, pCheck) > 0;
   }
 
-  virtual bool IsInBounds(engine::Vector2 pt) const {  // the border is inside
+  virtual bool IsInBounds(engine::Vector2 pt) const {  // points on the border are inside
     return !isLeft(m_p0, m_p1, pt) && !isLeft(m_p1, m_p2, pt) && !isLeft(m_p2, m_p3, pt) && !isLeft(m_p3, m_p0, pt);
   }
 };

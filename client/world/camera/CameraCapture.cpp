@@ -39,14 +39,14 @@ PictureSize SizeFor(const engine::Camera& camera) {
   return {width, std::max(static_cast<int>(std::ceil(static_cast<float>(width) / camera.Aspect())), 1)};
 }
 
-// Reads the screen if `from` is null.
+// Copies `from`, or the screen if it is null, to a new texture.
 Texture* ReadCapture(RenderTexture* from, PictureSize size) {
   auto* picture = engine::MakeAsset<Texture>(size.width, size.height, Texture::Format::RGB24, from == nullptr);
   picture->SetWrap(Texture::Wrap::Clamp);
   return Hux::TextureUtils::FromRenderTexture(from, *picture, true);
 }
 
-// Returns a blurred copy of `raw` and releases it. Null means the screen.
+// Returns a blurred copy of `raw`, or of the screen if it is null. Releases `raw`.
 Texture* BlurredCapture(RenderTexture* raw, PictureSize size, engine::Material* blur) {
   const int passes = blur ? std::clamp(CurveManager::Instance().BlurIterations, 0, 2) : 0;
   if (passes == 0 && !raw) return ReadCapture(nullptr, {engine::screen::Width(), engine::screen::Height()});

@@ -3,8 +3,8 @@
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/input/InputListening.h"
 
-// Moves a camera with drags, pinches and the mouse wheel, until it is destroyed or stops listening. Derived classes can
-// override the handler of each gesture.
+// Lets drags, pinches and the mouse wheel move a camera, until this object is destroyed or stops listening. Derived
+// classes can override the handler of each gesture.
 class CameraGestures : public InputListening {
  protected:
   using Vector2 = engine::Vector2;

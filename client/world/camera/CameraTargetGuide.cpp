@@ -2,7 +2,7 @@
 
 REGISTER_CLASS(CameraTargetGuide, engine::Component);
 
-// The markers are only for editing the scene.
+// Hides the markers, which are only for editing the scene.
 void CameraTargetGuide::OnCreate() {
   if (Mount) Mount->SetActive(false);
   if (LookAtTarget) LookAtTarget->SetActive(false);

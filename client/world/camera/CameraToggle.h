@@ -27,7 +27,9 @@ class CameraToggle : public engine::Component {
 
   static std::string_view GetCameraConfigName(std::string_view mapName);
   static bool shouldRotate(bool invert, const engine::SceneObject& transform);
-  static void updateNow(bool invert);  // turns the camera if the next battle reuses the scene
+  // Turns the camera to the local player's side, for a battle that reuses the loaded scene. `invert`: the battle is
+  // seen from the other side.
+  static void updateNow(bool invert);
 
   static void describe(auto& type) { Fields<&CameraToggle::IsZooScene>(type); }
 

@@ -409,7 +409,7 @@ void GroundCameraDirector::RigCameraGlide() {
   SetRigLookAtPoints(FromGround(to));
 }
 
-// Returns the distance covered while `velocity` decays by the same factor each millisecond, whatever the frame rate.
+// Slows `velocity` down by the same factor each millisecond, whatever the frame rate, and returns the distance covered.
 Vector3 GroundCameraDirector::SpringDampen(Vector3& velocity, float dampener, float seconds) {
   const float frames = engine::time::TargetFrameRate() > 0 ? engine::time::TargetFrameRate() : 60;
   const float kept = engine::Lerp(0.96f, 1, dampener);

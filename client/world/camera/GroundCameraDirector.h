@@ -97,7 +97,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   void OnDragEndGround(Vector2 prevPos, Vector2 endPos);
   void OnReleaseGround(Vector2 pos);
   void StartZoomDelta();
-  // Works only between StartZoomDelta and StopZoomDelta.
+  // A positive `delta` moves the camera away. Works only between StartZoomDelta and StopZoomDelta.
   void ZoomDelta(float delta, Vector2 zoomPos, bool instant, bool zoomToMousePos);
   void StopZoomDelta();
 
@@ -155,7 +155,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
 
   // ---- Moves
   void MoveTo(const Vector3& targetPos, float targetZoom, float duration, Curve motionCurve = {}, Curve zoomCurve = {},
-              VoidDelegate completedCb = {}, VoidDelegate canceledCb = {});  // targetZoom -1: stays the same
+              VoidDelegate completedCb = {}, VoidDelegate canceledCb = {});  // targetZoom -1: the zoom stays the same
   void MoveToAndFollowTarget(engine::SceneObject* target, float duration, float targetZoom, Curve motionCurve,
                              Curve zoomCurve, VoidDelegate reachedCb, VoidDelegate canceledCb, float followLerpRate,
                              bool lockZoom, StopFollowTrigger stopTrigger);
@@ -259,7 +259,8 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   static void CallCanceled(const VoidDelegate& whoWaits);
   void TellOfInterruptedReturn();
   engine::Routine ReturnToRigProgressCor();
-  bool LookAtGround(const engine::SceneObject& from, Vector3& lookAt) const;  // false: `lookAt` is a point in the air
+  // Finds the point of the ground that `from` faces. If there is none, returns false and a point in the air.
+  bool LookAtGround(const engine::SceneObject& from, Vector3& lookAt) const;
 
   engine::Ref<engine::Camera> m_camera;
   Transform m_cameraRigTransform;  // what moves: the camera's object, or one that carries it

@@ -140,15 +140,15 @@ TEST_F(GroundCameraTest, ViewBeyondTheBorderReturnsAfterEveryKindOfDrag) {
     const char* name;
     std::function<void()> begin, end;
   } cases[] = {
-      {"a finger that a pinch left", [&] { director.OnDragStartGround(from, from); },
+      {"a drag with the finger that a pinch left", [&] { director.OnDragStartGround(from, from); },
        [&] { director.OnDragEndGround(to, to); }},
-      {"the same, at once", [] {}, [&] { director.OnDragEndGround(to, to); }},
-      {"lifted soon after a zoom", [&] { StartDrag(from); },
+      {"the same, without OnDragStartGround", [] {}, [&] { director.OnDragEndGround(to, to); }},
+      {"a finger that lifts soon after a zoom", [&] { StartDrag(from); },
        [&] {
          director.StartGlideCooldown();
          Lift(to);
        }},
-      {"somebody takes the input away", [&] { StartDrag(from); },
+      {"a drag during which the input is disabled", [&] { StartDrag(from); },
        [&] {
          director.DisableInput();
          Lift(to);

@@ -8,7 +8,7 @@
 class PostEffects {
  public:
   struct Shake {
-    engine::Vector3 Axis{0};  // relative speed of the swing around each axis
+    engine::Vector3 Axis{0};  // relative speed of the swing around each axis; only y has an effect
     float Frequency = 0;
     float Amplitude = 0;              // in degrees
     float LifeTime = 0, Timeout = 0;  // total and remaining time in seconds

@@ -5,8 +5,8 @@
 // Lets the player look around in a simple scene, by moving its main camera with gestures and the mouse wheel.
 class SimpleGroundCameraMode : public engine::Component, public CameraGestures {
  public:
-  engine::Ref<::InputManager> InputManager;  // found or created if the scene doesn't set it, as is the CameraDirector
-  engine::Ref<GroundCameraDirector> CameraDirector;
+  engine::Ref<::InputManager> InputManager;          // found or created if the scene doesn't set it
+  engine::Ref<GroundCameraDirector> CameraDirector;  // created if the scene doesn't set it
   engine::Held<GroundCameraConfig> CameraConfig;
   engine::Ref<engine::SceneObject> CamMount;  // the object that carries the camera; null to move the camera's own
   float DebugMouseZoomDeltaFactor = 1;

@@ -21,7 +21,7 @@ struct EntityData;
 }
 
 struct WorldCameraState {
-  WorldCameraMode mode = WorldCameraMode::Local;        // the mode whose settings the camera uses
+  WorldCameraMode mode = WorldCameraMode::Local;        // during a change, the previous mode
   WorldCameraMode targetMode = WorldCameraMode::Local;  // differs from `mode` during a change
   WorldCameraMode maxMode = WorldCameraMode::Local;     // the furthest mode that zooming out can reach
   bool isTransitioningModes() const { return mode != targetMode; }

@@ -12,7 +12,7 @@ struct WorldCameraUtils {
                           const Curve& zoomCurve);
   static void SmartMoveTo(GroundCameraDirector& director, const Vector3& groundPos, float duration,
                           const Curve& motionCurve, const Curve& zoomCurve);
-  // Shows the result of a search that covered `searchRadius` hexes.
+  // Shows a hex found by a search. The camera ends zoomed out if the search covered a radius of 2 hexes or more.
   static void CenterForSearch(GroundCameraDirector& director, HexPos hex, int searchRadius);
   static void MoveToPosZoomOut(GroundCameraDirector& director, const Vector3& groundPos);
   static void MoveToPosUpAndDown(GroundCameraDirector& director, const Vector3& groundPos, float distance);

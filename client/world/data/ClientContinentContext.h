@@ -33,7 +33,7 @@ class ClientContinentContext : public WorldShared::ContinentContext {
   bool IsLocalEntity(const EntityData& entity) const;
   bool IsLocalEntity(std::string_view entityId) const;
 
-  // The player's own entities; null if there is none.
+  // Return the player's army with that commander, and the player's base. Null if there is none.
   std::shared_ptr<EntityData> GetCommanderEntity(std::string_view commanderId) const;
   std::shared_ptr<EntityData> GetHomeBaseEntity() const;  // the last known one, even if it is out of sight
   auto GetEntitiesOfType(EntityType type) const {

@@ -108,7 +108,8 @@ TEST_F(ClientContinentTest, AnArmyThatMeetsAnEnemyIsInCombat) {
   caches.Remove("enemy");
   caches.AddOrUpdate(TestObject(ObjectType::Attackable, "tower", {5, 5}));
   EXPECT_TRUE(context->IsInCombat(*army));
-  EXPECT_FALSE(context->IsInCombat(*Put(EntityType::Army, "army", {4, 4}, {5, 5}, 2))) << "marches must prevent combat";
+  EXPECT_FALSE(context->IsInCombat(*Put(EntityType::Army, "army", {4, 4}, {5, 5}, 2)))
+      << "a marching army must not be in combat";
 }
 
 TEST(RefSetsTest, EntityIsListedUntilItsLastSectorRemovesIt) {

@@ -91,8 +91,8 @@ void EntityStore::StopListening() {
   }
 }
 
-// Keeps the same state for all changes, as a sector brings hundreds of entities at once. The state looks up its
-// entities on demand.
+// Notifies listeners of a change. Only a new continent creates a new state, because a sector can bring hundreds of
+// entities at once. The state looks up its entities when asked.
 void EntityStore::UpdateState() {
   if (GetState()->context == context) return Notify();
   SetState({context});

@@ -83,8 +83,8 @@ void ObjectStore::StopListening() {
   context->caches().activeObjects.onChanged -= {this, &ObjectStore::UpdateState};
 }
 
-// Only a new continent creates a new state, because a sector can bring hundreds of objects at once. The state looks up
-// its objects when asked.
+// Notifies listeners of a change. Only a new continent creates a new state, because a sector can bring hundreds of
+// objects at once. The state looks up its objects when asked.
 void ObjectStore::UpdateState() {
   if (GetState()->context == context) return Notify();
   SetState({context});

@@ -22,7 +22,7 @@ class ParticipantStateManager : public Hux::Zentro::ReadySubSystem, public Hux::
  public:
   Hux::Action<> onParticipantStateChanged;
 
-  void UpdateStates(const std::vector<std::string>& battleIds);  // sends the request in the next frame
+  void UpdateStates(const std::vector<std::string>& battleIds);  // requests the current health, in the next frame
   // Returns the entity's health in its current battle if that is known, otherwise its health on the continent.
   static float GetEntityHealth(const WorldShared::ContinentContext& context, WorldShared::EntityData& entity);
   static bool IsOut(WorldShared::ParticipantState state);  // beaten, or too tired to go on

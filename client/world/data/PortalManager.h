@@ -39,12 +39,12 @@ class PortalManager : public Hux::Zentro::SubSystem,
   PortalManager();
   ~PortalManager() override;
 
-  Hux::Action<> OnRegistered;  // the server knows the player's continent; called again after each reconnect
+  Hux::Action<> OnRegistered;  // called when the continent has been sent to the server, also after each reconnect
 
   void Register(const std::string& cid);  // takes effect as soon as there is a connection
 
   void SendMessage(std::string_view type, Json table);
-  // A response may never arrive.
+  // Calls back with the response, which may never arrive.
   template <class T>
   void SendRequest(std::string_view type, const Json& table, const RequestHandler<T>& onComplete) {
     SendRequest(type, table, Taker::Of<T>(onComplete, [](const void* handler, const Properties&, const void* record) {
@@ -53,7 +53,8 @@ class PortalManager : public Hux::Zentro::SubSystem,
                 }));
   }
 
-  // Each message type has a single handler; a second one is rejected. The handler must outlive its subscription.
+  // Each message type has a single handler; a second one is rejected. The handler's object must outlive the
+  // subscription.
   template <class T>
   void Subscribe(const std::string& msgType, const MessageHandler<T>& onMessage) {
     Subscribe(msgType, Taker::Of<T>(onMessage, [](const void* handler, const Properties& message, const void* record) {

@@ -10,12 +10,12 @@
 
 class WorldManager;
 
-// Loads the player's continent step by step: its size and its maps from the backend, then the player's entities.
-// Finally sets it in WorldManager and dispatches ContinentContextChanged.
+// Prepares the player's continent step by step: fetches its size and its maps from the backend, adds the player's
+// entities, passes the result to WorldManager, and dispatches ContinentContextChanged.
 class PrepareContinentContextWorker {
  public:
   void Enter();
-  bool UpdateUntilDone();  // true once, when the continent is known
+  bool UpdateUntilDone();  // call it every frame; returns true once, when the continent is ready
   void Exit() { preparation_ = nullptr; }
 
  private:
@@ -30,7 +30,7 @@ class PrepareContinentContextWorker {
     FRAGSTAT_Error,
     FRAGSTAT_Done,
   };
-  struct Preparation {  // replaced by the next attempt, so that late responses are ignored
+  struct Preparation {  // state of one attempt; the next one gets its own, so that late responses are ignored
     enFragState statFragment = FRAGSTAT_Init;
     std::optional<LoadTimeProfiler::Segment> request;  // measures the current request
     WorldShared::ContinentData continentData;

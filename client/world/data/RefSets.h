@@ -17,7 +17,7 @@ class EntityRefSet {
   engine::Action<> onChanged;
 
   void AddRef(std::int32_t sectorIndex, std::string_view entityId);
-  bool RemoveRef(std::int32_t sectorIndex, std::string_view entityId);  // true if no sector lists it anymore
+  bool RemoveRef(std::int32_t sectorIndex, std::string_view entityId);  // true if that was the last sector to list it
 
   bool Contains(std::string_view entityId) const { return entitiySectorRefs.contains(entityId); }
   auto IDs() const { return std::views::keys(entitiySectorRefs); }

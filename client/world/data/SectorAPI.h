@@ -4,7 +4,7 @@
 
 #include "client/sdk/hub/EndPoint.h"
 
-// Fetches sectors of the continent with plain requests, without the portal. The results are JSON tables.
+// Fetches sectors of the continent through an EndPoint, not through PortalManager. The results are JSON tables.
 class SectorAPI {
  public:
   using ReplyCallback = Hux::Zentro::ReplyCallback;

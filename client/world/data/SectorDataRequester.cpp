@@ -35,8 +35,8 @@ void DropEmptyRows(Table<Row>& rows) {
   rows = std::move(kept);
 }
 
-// Updates of the previous continent may still arrive after the player has left it. Only the entities and objects in a
-// sector have the continent's id.
+// Whether the sector is on another continent. Updates of the previous one may still arrive after the player has left
+// it. Only the entities and objects in a sector have the continent's id.
 bool IsOfAnother(const std::string& cid, const WorldShared::SectorData& sector) {
   const auto isElsewhere = [&](const auto& entry) {
     return entry.row && !entry.row->cid.empty() && entry.row->cid != cid;

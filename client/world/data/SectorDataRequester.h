@@ -36,8 +36,8 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   void StopRequestingActiveSectors() { shouldRequestActiveSectors = false; }
   bool ShouldRequestActiveSectors() const { return shouldRequestActiveSectors; }
   void SetShouldRequestActiveSectors(bool should);
-  void OverrideSectorRadius(int radius);  // number of sectors on each side of the central one, at every zoom
-  int ActiveSectorFetchRadius = 1;        // current radius, which the zoom changes; if negative, no sectors are in view
+  void OverrideSectorRadius(int radius);  // fixes the radius, so that the zoom no longer changes it
+  int ActiveSectorFetchRadius = 1;        // sectors on each side of the central one, by the zoom; -1: no sectors
   const std::vector<SectorPos>& ActiveSectors() const { return activeSectors; }
 
   // ---- Any sector

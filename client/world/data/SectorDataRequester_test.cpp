@@ -25,7 +25,7 @@ using WorldShared::ObjectType;
 using WorldShared::SectorData;
 using WorldShared::SectorPos;
 
-// On a continent of 4 x 4 sectors, as large as that of the backend.
+// The continent has 4 x 4 sectors, as many as that of the backend.
 struct SectorTest : SessionTest {
   SectorTest() {
     LogIn();

@@ -25,8 +25,8 @@ namespace {
 
 constexpr std::string_view kWorldReply = "a reply of the world server";
 
-// For results that contain records as text. `read` fills in the value and returns an error or an empty string;
-// exceptions also count as errors.
+// Returns a handler for results that contain records as text. `read` fills in the value and returns an error or an
+// empty string; exceptions also count as errors.
 template <class T, class Read>
 ReplyCallback::WithResult HearTexts(WorldAPI::Callback<T> callback, Read read) {
   return [callback = std::move(callback), read](const std::string& error, const engine::Json& result) {
@@ -39,7 +39,7 @@ ReplyCallback::WithResult HearTexts(WorldAPI::Callback<T> callback, Read read) {
   };
 }
 
-// Removes null rows.
+// Returns a callback that removes null rows before it passes the others on.
 template <class Rows>
 WorldAPI::Callback<Rows> HearRows(WorldAPI::Callback<Rows> callback) {
   return [callback = std::move(callback)](const std::string& error, Rows rows) {

@@ -69,7 +69,7 @@ class WorldAPI {
   void LocateContinent(const std::string& cid, OnDone callback);
   void JoinContinent(const std::string& cid, OnDone callback);
   void ChangeContinent(const std::string& newCid, bool joinAlliance, Callback<Place> callback);
-  void MigrateOffNUEIsland(const std::string& desiredCid, Callback<Place> callback);  // empty: the server chooses
+  void MigrateOffNUEIsland(const std::string& desiredCid, Callback<Place> callback);  // empty id: the server chooses
   // Compressed values of all hexes, for HexTypeMap and TierMap; empty if the download fails.
   void GetHexTypes(const std::string& id, Callback<engine::Bytes> callback);
   void GetMapHexTypes(const std::string& mapId, Callback<engine::Bytes> callback);

@@ -330,7 +330,7 @@ void WorldManager::GetStealableGoods(std::int64_t uid, StealableGoodDel callback
   });
 }
 
-// After a failure `goods` is null, so that the next call requests them again.
+// After a failure `goods` is null, so that the next GetStealableGoods requests them again.
 void WorldManager::OnTargetInfo(std::int64_t uid, StealableGoods goods) {
   StealableGoodCache& cache = stealableGoodsLookup[uid];
   const StealableGoodDel waiting = std::exchange(cache.waiting, {});

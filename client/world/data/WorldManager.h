@@ -30,14 +30,15 @@ class WorldManager : public Hux::Zentro::SubSystem {
   std::string CID;    // the player's continent
   std::string MapId;  // its map, which other continents may share
 
-  Action<const Json&> onSectorsUpdated;  // a list, or null
+  Action<const Json&> onSectorsUpdated;  // receives what the message "updateSectors" contains: a list, or null
   Action<const Entities&> onLocalEntitiesReceived;
 
   // The player's continent; null until it is loaded.
   static std::shared_ptr<ClientContinentContext> PrimaryContinentContext();
   void SetPrimaryContinentContext(std::shared_ptr<ClientContinentContext> context) { _context = std::move(context); }
 
-  // What the player had on the continent at login or on arrival. Each is returned only once.
+  // What the player had on the continent at login, on arrival or when the game last returned to the foreground. Each
+  // list is returned only once.
   Entities GetInitialLocalEntities() { return std::exchange(initialLocalEntities, {}); }
   Rallies GetInitialActiveRallyData() { return std::exchange(initialActiveRallies, {}); }
   void SetWorldData(const WorldAPI::Place& place);
@@ -47,7 +48,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void Shutdown();
   void OnLaunchedLocalNotification(const std::string& id);  // opens what the notification is about
 
-  // ---- Continents. These always call back, after a failure with null or no bytes.
+  // ---- Continents. These always call back, after a failure with null or an empty result.
   void LoadContinentConfig(const std::string& id, Action<const std::shared_ptr<WorldShared::ContinentData>&> callback);
   void LoadHexTypes(const std::string& id, Action<const engine::Bytes&> callback);
   void LoadHexTiers(const std::string& id, Action<const engine::Bytes&> callback);
@@ -61,7 +62,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void GetEntities(const std::string& cid, const std::vector<std::string>& ids, Action<const Entities&> callback);
   void GetObjects(const std::string& cid, const std::vector<std::string>& ids,
                   Action<const WorldAPI::Objects&> callback);
-  // These always call back, with null after a failure.
+  // Except for GetLeaderBoard, these always call back, with null after a failure.
   void GetEntitiesByType(const std::string& cid, std::int32_t type, Action<const Entities*> callback);
   void GetEntitiesForOverview(const std::string& cid, Action<const Entities*> callback);
   void GetAllianceEntities(const std::string& cid, Action<const Entities*> callback);
@@ -85,6 +86,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   // ---- Bases
   void TeleportBase(const std::string& cid, HexPos dest, std::int32_t destType, OnResponse callback);
   void RepairBase(const std::string& cid, const std::string& eid, WorldAPI::OnResponse callback);  // always calls back
+  // These two always call back, with whether the request succeeded.
   void ClaimAllianceHome(const std::string& cid, const std::string& eid, std::int64_t aid, Action<bool> callback);
   void AbandonAllianceHome(const std::string& cid, const std::string& eid, std::int64_t aid, Action<bool> callback);
 
@@ -95,7 +97,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void FetchTargetInfo(const std::string& cid, std::int64_t uid,
                        Action<const WorldAPI::FetchTargetInfoResult&> callback);
 
-  // ---- Items. The callbacks receive the server's objection or an empty string; they aren't called after a failure.
+  // ---- Items. The callbacks receive the server's objection or an empty string; they aren't called without a response.
   void UseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
                const std::string& eid, HexPos dest, Action<const std::string&> callback);
   void BuyAndUseItem(const std::shared_ptr<ClientContinentContext>& context, const std::string& itemId,
@@ -103,6 +105,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
 
   // ---- Rallies, battles and searches
   void LaunchRally(const std::string& cid, const std::string& eid, OnResponse callback);
+  // Always calls back, with an error or an empty string.
   void CancelRally(const std::string& cid, const std::string& eid, WorldAPI::OnDone callback) {
     _api->CancelRally(cid, eid, std::move(callback));
   }

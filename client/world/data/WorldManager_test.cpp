@@ -134,7 +134,7 @@ TEST_F(WorldManagerTest, RefreshesWhenReturningToTheForeground) {
   TakeCalls();
   world().OnEnteredForeground();
   RunFrames(3);
-  EXPECT_THAT(TakeCalls(), IsEmpty()) << "nothing must be fetched while the map is closed";
+  EXPECT_THAT(TakeCalls(), IsEmpty()) << "nothing must be fetched before the continent is loaded";
 }
 
 TEST_F(WorldManagerTest, UpdatesATeleportedBaseUnlessItKnowsANewerRecord) {

@@ -33,7 +33,7 @@ void DetailsControllerView::UpdateStateIfNeeded() {
   }
 }
 
-// Also returns true if the target itself has changed.
+// Whether the target has changed or, while it rests, the armies and other entities on its hex or on their way there.
 bool DetailsControllerView::HaveEntitiesAtOrEnrouteChanged() {
   const WorldShared::ContinentFacade& continent = (*continentContext)->continent();
   const Entity entity = continent.TryGetEntity(props->id);

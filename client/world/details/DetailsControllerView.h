@@ -22,20 +22,20 @@ struct WorldDetailsProperties : ReactiveViewLayer::GameObjectProperties {
     ControlPoint,
     NPC,           // a camp
     GroupMembers,  // the members of a rally
-    GroupBattles,  // their battles
+    GroupBattles,  // the battles of a rally's members
     Battle,        // a single entity's battle
   };
   Mode mode{};
   std::string id;  // the entity's id; for a camp, the object's id
 };
 
-struct WorldDetailsState {  // either may be null, if the continent's caches don't have it
+struct WorldDetailsState {  // the target; null if the continent's caches don't have it
   std::shared_ptr<WorldShared::EntityData> entity;
-  std::shared_ptr<WorldShared::ObjectData> objectData;
+  std::shared_ptr<WorldShared::ObjectData> objectData;  // for a camp, instead of `entity`
 };
 
 // Details about something on the map: who is there, how strong they are, and whom they fight. Updates itself when that
-// changes. The tree needs "continentContext".
+// changes. Requires "continentContext" in the view context.
 class DetailsControllerView : public ReactiveViewLayer::View<WorldDetailsProperties, WorldDetailsState> {
  public:
   using Mode = WorldDetailsProperties::Mode;

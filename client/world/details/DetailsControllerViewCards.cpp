@@ -1,4 +1,4 @@
-// One target of the details window: a base, an army, a camp, a battle.
+// The details window for a single target: a base, an army, a camp or a battle.
 
 #include "client/combat/reports/defense/BaseDefenseActions.h"
 #include "client/combat/reports/details/BattleActions.h"
@@ -135,7 +135,7 @@ ElementPtr DetailsControllerView::RenderNPCDetails(const WorldShared::ObjectData
                           owner->combatId, context.IsLocalEntity(*owner));
 }
 
-// Returns a text for what the entity is doing.
+// Returns the id of a text that says what the entity is doing.
 std::string DetailsControllerView::GetEntityTitle(EntityData& entity) const {
   const ClientContinentContext& context = **continentContext;
   if (MovementUtils::IsMoving(entity)) return "ID_MOVING";

@@ -84,7 +84,7 @@ TEST_F(DetailsTest, OnlyRendersAgainForChangesOnTheTargetsHex) {
   };
   EXPECT_EQ(news("far", {9, 9}), 0);
   EXPECT_EQ(news("near", {5, 5}), 1);
-  EXPECT_EQ(news("far", {9, 8}), 0) << "an army that was already on the hex must not cause another rendering";
+  EXPECT_EQ(news("far", {9, 8}), 0) << "a change elsewhere must not cause a rendering when another army is on the hex";
   EXPECT_EQ(news("army", {6, 5}), 1);
   EXPECT_EQ(news("near", {5, 5}), 0) << "the hex that the target has left must no longer matter";
 }

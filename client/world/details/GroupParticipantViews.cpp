@@ -101,7 +101,7 @@ void GroupParticipantStatusView::MaybeAnimate() {
     bar->Owner().Get<toolkit::Widget>()->SetRendering(true);
     bar->SetValue(info->healthFrom);
   }
-  // The animation waits until the card is seen.
+  // The animation pauses while the card is inactive, so that the player doesn't miss it.
   Hux::Coroutines::Run(healthBar, AnimateHealthBack(healthBar, healthBackBar, info->healthFrom, info->healthTo));
 }
 
@@ -120,7 +120,7 @@ ElementPtr GroupParticipantNPCStatusView::CreateElement(const ClientContinentCon
   bind("KOIcon", ViewContext::GOP().SetIsRendering(ParticipantStateManager::IsOut(state)));
   bind("CombatIcon", ViewContext::GOP().SetIsRendering(state == ParticipantState::Fighting));
   auto picture = ViewContext::GOP().SetIsRendering(army != nullptr);
-  // For computer-controlled armies, this is the path of the picture.
+  // For computer-controlled armies, `allianceTag` is the path of the picture.
   if (army) picture.SetTexturePath(army->allianceTag);
   bind("Texture", std::move(picture));
   return card;

@@ -19,7 +19,7 @@ struct GroupParticipantStatusProperties : GroupParticipantProperties {
 };
 
 // A slot in a rally or among the defenders of a base, with its participant. After the rally it shows how much health
-// the participant gets back. The tree needs "continentContext".
+// the participant gets back. Requires "continentContext" in the view context.
 class GroupParticipantStatusView : public ReactiveViewLayer::View<GroupParticipantStatusProperties> {
  public:
   static ReactiveViewLayer::ElementPtr CreateElement(std::string id, Properties props);

@@ -17,7 +17,7 @@ struct GroupWidgetProperties : ReactiveViewLayer::GameObjectProperties {
 //   root->Add(GroupWidgetView::Element("GroupView", leader));
 //
 // Players are shown two per line, along with free and locked slots; computer-controlled armies three per line, with
-// scrolling. A tap on a participant leads to their battle. The tree needs "continentContext".
+// scrolling. A tap on a participant leads to their battle. Requires "continentContext" in the view context.
 class GroupWidgetView : public ReactiveViewLayer::View<GroupWidgetProperties> {
  public:
   static ReactiveViewLayer::ElementPtr Element(std::string id, std::shared_ptr<WorldShared::EntityData> groupEntity);
@@ -40,5 +40,5 @@ class GroupWidgetView : public ReactiveViewLayer::View<GroupWidgetProperties> {
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   Entities armies_;          // armies at the last rendering
-  int secondsPerUpdate = 0;  // seconds until their health is requested again
+  int secondsPerUpdate = 0;  // seconds until the armies' health is requested again
 };

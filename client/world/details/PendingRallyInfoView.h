@@ -31,7 +31,7 @@ class PendingRallyInfoView : public ReactiveViewLayer::View<PendingRallyInfoProp
   Card GetTravelTime() const;
   Card GetHarvestSpeedCardProps(const WorldHarvestableConfig& config) const;
   Card GetHarvestSkillCardProps(const WorldHarvestableConfig& config) const;
-  std::optional<CTAButtonView::Properties> GetButton();  // none if the player already takes part
+  std::optional<CTAButtonView::Properties> GetButton();  // none if the player takes part without leading the rally
   void OnButtonClicked();
   void OncePerSecond();
 

@@ -14,7 +14,7 @@ struct RallySummaryDetailsProperties : ReactiveViewLayer::GameObjectProperties {
 };
 
 // One side of the rally that the player fights in: its armies, or the base that they defend if the player selects it.
-// The tree needs "continentContext".
+// Requires "continentContext" in the view context.
 class RallySummaryDetailsView : public ReactiveViewLayer::View<RallySummaryDetailsProperties> {
  public:
   static ReactiveViewLayer::ElementPtr Element(std::string id, std::shared_ptr<WorldShared::EntityData> entity,

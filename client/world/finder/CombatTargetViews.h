@@ -5,7 +5,7 @@
 
 namespace Finder {
 
-// A camp of raiders.
+// Shows a camp of raiders.
 class FinderPatrolTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;
@@ -19,7 +19,7 @@ class FinderPatrolTargetView : public FinderTargetView {
   ReactiveViewLayer::Child<LootColorComponent> lootCrate{this, "LootCrate"};
 };
 
-// Another player's army that is harvesting.
+// Shows another player's army that is harvesting.
 class FinderPlayerHarvestingTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;
@@ -28,7 +28,7 @@ class FinderPlayerHarvestingTargetView : public FinderTargetView {
   Loot CalcLootList() const;
 };
 
-// A base of another player. What can be stolen from it is loaded a little later.
+// Shows a base of another player and, once that has loaded, what can be stolen from it.
 class FinderPlayerBaseTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;
@@ -40,7 +40,7 @@ class FinderPlayerBaseTargetView : public FinderTargetView {
   std::optional<Loot> loot_;
 };
 
-// An outpost, which can only be attacked with a rally.
+// Shows an outpost, which can only be attacked with a rally.
 class FinderOutpostTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;

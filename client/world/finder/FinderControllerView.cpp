@@ -41,7 +41,7 @@ void FinderControllerView::Open(std::string_view itemId) {
                                          {.itemToFind = std::string(itemId)});
 }
 
-// ---- Searches and cards. Marks come from any fight, or any harvest of one type, so these are searched for.
+// ---- Searches and cards. Marks come from any fight, or any harvest of one type, so the search looks for those.
 
 FinderControllerView::FinderControllerView(const FinderProperties& props) {
   const std::string& item = props.itemToFind;
@@ -107,7 +107,7 @@ ElementPtr FinderControllerView::RenderSearch() const {
   return search;
 }
 
-// A commander is only chosen for targets that are shown.
+// Chooses the commander only now, because not every place that was found gets a card.
 ElementPtr FinderControllerView::RenderTargetView(TargetType type) {
   TargetViewProperties card{.targetType = type,
                             .itemToFind = props->itemToFind,

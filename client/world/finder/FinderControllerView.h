@@ -16,7 +16,8 @@ struct FinderProperties : ReactiveViewLayer::GameObjectProperties {
 class FinderControllerView : public ReactiveViewLayer::View<FinderProperties> {
  public:
   explicit FinderControllerView(const FinderProperties& props);
-  // If the town is too small for the finder, leads to an opponent whom the player can beat for the item.
+  // Opens the finder for an item. If the player's town is too small for it, leads to an opponent instead, whom the
+  // player can beat for the item.
   static void Open(std::string_view itemId);
   static bool IsSmallTown();  // whether the player's town is too small for the finder
 

@@ -13,7 +13,8 @@ struct BuildingConfig;
 
 namespace Finder {
 
-// Predictions for a place that was found, such as travel time and rewards. Empty without a commander. Main thread only.
+// Predictions for a place that was found, such as travel time and rewards, which are empty without a commander. Main
+// thread only.
 struct FinderUtils {
   using Commander = std::shared_ptr<CommanderData>;
   using Context = ClientContinentContext;
@@ -30,7 +31,7 @@ struct FinderUtils {
   static std::optional<RedeemerObject> GetFightPvPTokenAmount(const Context& context, const Found& found,
                                                               const CommanderData* commander);
 
-  static bool CanFindStealTargets();  // whether the player's town is large enough to steal from others
+  static bool CanFindStealTargets();  // whether the town is large enough to look for players to steal from
   static bool HasMultipleDefenders(const WorldShared::EntityData& entity);
   static const BuildingConfig* GetFirstCollectorGrantingItem(const std::string& itemId);  // null if there is none
 };

@@ -4,7 +4,7 @@
 
 namespace Finder {
 
-// Something to harvest on the continent, alone or with a rally.
+// Shows something to harvest on the continent, alone or with a rally.
 class FinderHarvestableTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;
@@ -13,13 +13,13 @@ class FinderHarvestableTargetView : public FinderTargetView {
   Loot CalcHarvestLootList() const;
 };
 
-// What the player's own buildings have gathered.
+// Shows what the player's own buildings have gathered.
 class FinderCollectorTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;
 };
 
-// What the boats at the trading post would pay.
+// Shows what the boats at the trading post would pay.
 class FinderTradingPostTargetView : public FinderTargetView {
  public:
   ElementPtr Render() override;

@@ -56,7 +56,7 @@ struct LocateUtils {
   static std::vector<SourceType> MakePriorityList(Tags names);
 
   // ---- The home base
-  // Without a building, leads to a new one of that type. Empty if the player's faction has no such type.
+  // If `building` is null, leads to the construction of a new one. Empty if the player's faction has no such type.
   static Source GetSourceForBuildOrUpgradeBuilding(std::string_view buildingType, const Building& building,
                                                    std::int32_t level);
   static ItemSourceInfo GetSourceForBuildingData(const Building& building, std::int32_t level);
@@ -64,7 +64,7 @@ struct LocateUtils {
   static std::shared_ptr<LocationInfo> GetLocationInfoForBuiltBuilding(std::string_view buildingType);  // or null
   static LocationInfo GetBestSourceForBuilding(std::string_view buildingConfigId, std::int32_t count);
   static Source GetSourceForRegionObject(std::string_view unlockId);
-  static Source GetSourceForCampaign(std::string_view nodeId);  // also highlights the node in the campaign
+  static Source GetSourceForCampaign(std::string_view nodeId);  // leads to the campaign, and highlights the node there
   // Moves the camera to news in the home base, if any: the wounded, something to unlock, or events.
   static void CheckForRegionUpdatesAndPanTo();
 

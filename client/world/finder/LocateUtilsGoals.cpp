@@ -370,7 +370,7 @@ void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (TourManager::Instance().HasTour()) return;
   if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
   const bool hasGoals = AchievementUtils::HasNews(), hasChallenges = ChallengeManager::HasNews();
-  // From there the camera sees the herald and the surrounding town.
+  // At this locator, the camera shows the herald and the surrounding town.
   const auto position = LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
   if ((hasGoals || hasChallenges) && position) RegionManager::Instance()->MoveToPos(*position);
 }

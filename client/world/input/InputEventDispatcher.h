@@ -42,7 +42,7 @@ class InputEventDispatcher {
 
   engine::Action<> OnTurningOff;  // the last chance to raise the ends of ongoing gestures
 
-  // ---- Raising events. Does nothing while the input is off.
+  // ---- Raising events. These methods do nothing while the input is off.
   void PressUnfiltered(Vector2 pos) { Raise(OnPressUnfiltered, pos); }
   void Press(Vector2 pos) { Raise(OnPress, pos); }
   void LongPressHint(Vector2 pos, float normalizedDuration) { Raise(OnLongPressHint, pos, normalizedDuration); }

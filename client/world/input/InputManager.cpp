@@ -143,7 +143,7 @@ void InputManager::Lift(const Touch& touch) {
   if (std::exchange(m_drag.isActive, false)) m_dispatcher.DragEnd(touch.position - touch.delta, touch.position);
 }
 
-// Called when there is a second finger, or when the finger has disappeared without being lifted.
+// Ends the press and the drag of a finger that wasn't lifted, for example because a second one has landed.
 void InputManager::EndSingleTouch() {
   m_isLongPress = singleTouchActive = false;
   if (std::exchange(m_drag.isActive, false)) m_dispatcher.DragEnd(m_drag.position, m_drag.position);

@@ -20,9 +20,9 @@ class InputManager : public engine::Component {
   using GlobalTouchFilterDelegate = engine::Function<bool, int, Vector2>;  // whether the scene gets a finger's touch
 
   float ScrollWheelZoomScale = 1;
-  float TapSqrThreshold = 1;   // squared pixels; a tap moves less than this
-  float DragSqrThreshold = 1;  // squared pixels; drags and pinches move more than this
-  float PinchDragSqrThreshold = 0.001f;
+  float TapSqrThreshold = 1;             // squared pixels; a tap moves less than this
+  float DragSqrThreshold = 1;            // squared pixels; a drag moves more than this
+  float PinchDragSqrThreshold = 0.001f;  // squared pixels; a pinch zooms in frames where a finger moves more than this
 
   static InputManager* Instance();  // the latest instance; null if there is none
   InputEventDispatcher& EventDispatcher() { return m_dispatcher; }

@@ -13,7 +13,7 @@ class Widget;
 }
 
 // Finds room for a panel about a position on the map: below the menu around that position, or else above or beside it,
-// on the screen and clear of the HUD. In pixels, with the origin at the lower left.
+// on the screen and clear of the HUD. Unless noted otherwise, values are in pixels, with the origin at the lower left.
 struct PanelPlace {
   // The space that the menu takes around the position, in UI units.
   static constexpr float kMenuAbove = 216, kMenuBelow = 88, kMenuBeside = 221;

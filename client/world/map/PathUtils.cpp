@@ -19,7 +19,7 @@ struct EntityElevationState {
   float lastTime = 0;
   float velY = 0;
   float height = 0;
-  bool hasLeftMap = false;  // logged only once
+  bool hasLeftMap = false;  // so that this is logged only once
 };
 WorldShared::ById<EntityElevationState> entityHeights;
 
@@ -54,7 +54,7 @@ void MoveVertically(EntityElevationState& state, bool climbs) {
   if (state.height <= 0 || state.height >= P::kMaxHeight) state.velY = 0;
 }
 
-// Changes once per frame, no matter how many callers ask.
+// Returns the army's height, which changes only once per frame, no matter how many callers ask.
 float HeightOf(const WorldShared::ContinentContext& context, const std::string& eid, const engine::Vector3& position,
                const engine::Vector3& end) {
   const float now = engine::time::Game();

@@ -12,8 +12,8 @@ struct PreviewActionTextProperties : ReactiveViewLayer::GameObjectProperties {
   HexPos hexPos;
 };
 
-// Shows over a hex what an army would do there: fight or harvest. Requires "worldCamera" and "uiCamera" in the view
-// context.
+// Shows over a hex what an army would do there: fight or harvest. Requires "continentContext", "worldCamera" and
+// "uiCamera" in the view context.
 class PreviewActionText : public ReactiveViewLayer::View<PreviewActionTextProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -11,7 +11,7 @@
 struct SectorViewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::SectorData> sectorData;
   bool isHomeHidden = false;                  // the player's own base
-  std::vector<std::string> hiddenCommanders;  // their camps are hidden, too
+  std::vector<std::string> hiddenCommanders;  // hides objects whose `configId` is in this list
 };
 
 // Everything that stands in a sector of the continent. Renders again only for a new record of the sector, or when the

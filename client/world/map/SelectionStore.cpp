@@ -391,7 +391,8 @@ void SelectionStore::OnLogSelectedHexData(const LogSelectedHexData&) {
   CopyAndLog(text, text);
 }
 
-// While taps are blocked, the selection stays: the player couldn't restore it, and is about to use its menu.
+// Escape clears the selection, except while taps are blocked: the player couldn't select anything again, and is about
+// to use the menu of the selection.
 static const BackKey selectionBackKey([] {
   const auto selected = SelectionStore::Instance().GetState();
   const bool isAny = selected->IsHexSelected() || selected->IsEntitySelected();

@@ -25,7 +25,7 @@ struct SelectionState {
   bool IsEntitySelected() const { return !SelectedEntityID.empty(); }
   bool IsHexSelected() const { return SelectedHexPos != HexPos::Invalid; }
   bool HasPressedEntity() const { return !PressedEntityID.empty(); }
-  // Also true for an entity that rests on the selected hex.
+  // Whether the entity is selected itself, or rests on the selected hex.
   bool IsEntityVisuallySelected(const WorldShared::EntityData& entity) const;
 };
 
@@ -67,7 +67,7 @@ class SelectionStore : public ReactiveViewLayer::Store<SelectionStore, Selection
   void ClearSelection();
   bool IsBare(HexPos hex) const;
 
-  static void PlaySelection(const std::string& sound);  // plays the common sound, too
+  static void PlaySelection(const std::string& sound);  // plays `sound` and the one that all selections share
   std::string SoundOf(HexPos hex) const;
   static std::string SoundOf(const ObjectData& object);
   std::string SoundOfEntitiesAt(HexPos hex) const;

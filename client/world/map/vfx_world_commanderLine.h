@@ -13,7 +13,7 @@ class vfx_world_commanderLine : public engine::Component {
   engine::Vector3 StartPosition{0}, EndPosition{0};
   float Width = 1;
   float EndBuffer = 1;                                                // length of the faded ends
-  std::int64_t ArrivalTS = std::numeric_limits<std::int64_t>::max();  // milliseconds; the line disappears then
+  std::int64_t ArrivalTS = std::numeric_limits<std::int64_t>::max();  // when the line disappears, in milliseconds
   engine::Held<engine::Material> Material;
 
   // Lines that look the same share a material.

@@ -89,6 +89,5 @@ void ZoomLevelVisibility::Show(float zoom, float time) {
   if (!isWaiting) scaleMult_ = scaleMult_ > kMinimum ? scaleMult_ * scaleChangeFactor : 0;
   target->SetActive(isVisible ? !isWaiting : scaleMult_ > kMinimum);
   const engine::Vector3 scale = origScale_ * (isVisible ? 1 + scaleMult_ : scaleMult_);
-  // Objects that don't change are drawn only once, so the scale is only set if it differs.
   if (target->IsActive() && scale != target->LocalScale()) target->SetLocalScale(scale);
 }

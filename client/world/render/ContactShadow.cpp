@@ -53,7 +53,7 @@ void ContactShadow::Setup(Mark& mark) {
 }
 
 void ContactShadow::Remove(Mark& mark) {
-  engine::DestroyNow(mark.object);  // else Setup would find it again
+  engine::DestroyNow(mark.object);  // otherwise, Setup would reuse the old object
   mark.object = nullptr;
   mark.mesh = nullptr;
 }
@@ -124,7 +124,7 @@ void ContactShadow::Place(Mark& mark, const Vector3& position, const Vector3& an
   static const int toWorld = engine::Property("_ContactShadowObj2World").Id(), alpha = engine::Property("_Alpha").Id();
   const float rise = HeightFraction(mark);
   const float size = IsHip(mark) ? std::lerp(MinSizeHip, MaxSizeHip, rise) : std::lerp(MinSizeFoot, MaxSizeFoot, rise);
-  engine::Material& material = *mark.object->Get<engine::Renderer>()->OwnMaterial();  // effects may have changed it
+  engine::Material& material = *mark.object->Get<engine::Renderer>()->OwnMaterial();  // effects may have replaced it
   material.SetMatrix(toWorld, engine::Compose(position, engine::FromEuler(angles), {mirror * size, 1, size}));
   material.SetFloat(alpha, 1 - rise);
 }

@@ -8,7 +8,7 @@ class ContactShadowAttachTransform : public engine::Component {
  public:
   enum LockFlags : unsigned { None = 0, X = 1, Y = 2, Z = 4 };  // axes that keep their initial world value
 
-  // Logs a warning and returns null if either object is null.
+  // Makes `target` follow `attachment`. Logs a warning and returns null if either is null.
   static ContactShadowAttachTransform* Attach(engine::SceneObject* target, engine::SceneObject* attachment,
                                               unsigned lockPosition = None, unsigned lockRotation = None);
   static void Detach(engine::SceneObject* target, bool destroy);

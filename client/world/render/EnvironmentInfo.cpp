@@ -46,7 +46,7 @@ EnvironmentInfo ReadEnvironment(const Json& data) {
   read("cs", info.contactShadowQuality);
   read("pfxq", info.postFXQuality);
   info.postFX = ReadEffects(data);
-  info.decalQuality = eDECAL_QUALITY::On;  // default if the profile has this environment
+  info.decalQuality = eDECAL_QUALITY::On;  // the default, unless the profile lacks this environment
   read("dec", info.decalQuality);
   read("lut", info.lutQuality);
   read("rag", info.ragdoll);
@@ -86,7 +86,7 @@ eENVIRONMENT PerformanceInfo::EnvironmentForScene(std::string_view scene) {
         std::pair("region", eENVIRONMENT::Region)}) {
     if (Extensions::CaseInsensitiveContains(scene, part)) return environment;
   }
-  if (scene.empty()) return eENVIRONMENT::World;  // no scene was announced yet
+  if (scene.empty()) return eENVIRONMENT::World;  // no scene has been announced yet
   engine::log::Warning("<color=red>PeformanceInfo:EnvironmentForScene scene not found:</color> {}", scene);
   return eENVIRONMENT::World;
 }

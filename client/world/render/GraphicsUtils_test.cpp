@@ -21,7 +21,7 @@ TEST(GraphicsUtils, InvalidSizesLeaveRingUnchanged) {
   EXPECT_NEAR(mesh.GetBounds().size.x, 18, 1e-3);
 }
 
-TEST(GraphicsUtils, SearchByNameStopsAtAMatch) {
+TEST(GraphicsUtils, SearchByNameSkipsChildrenOfMatches) {
   engine::World world;
   engine::SceneObject& base = *engine::SceneObject::Create("Turret");
   engine::SceneObject* bone = engine::SceneObject::Create("FireBone1", &base);

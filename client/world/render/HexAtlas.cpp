@@ -46,10 +46,10 @@ Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   if (key.size() != 7) throw std::invalid_argument(key + " is not a hex with its six neighbors");
   if (const auto known = coords_.find(key); known != coords_.end()) return known->second;
   const std::string alone = key.substr(0, 1) + "AAAAAA";
-  // The last tiles are reserved for grounds without neighbors.
+  // The last tiles are reserved: one for each ground, not blended with any neighbor.
   const int room = kMaxTiles - static_cast<int>(diffuse_.size());
   if (tiles_ >= room && key != alone) {
-    if (!std::exchange(isFull_, true)) engine::log::Warning("The atlas of hexes is full: the rest does not blend");
+    if (!std::exchange(isFull_, true)) engine::log::Warning("The atlas of hexes is full: further hexes don't blend");
     const Vector4 coord = GetAtlasCoord(alone);
     coords_[key] = coord;
     return coord;

@@ -56,8 +56,8 @@ class HexAtlas {
 
   HexAtlas();
   void RegisterHexInfo(const HexInfo& info);  // the first one for a letter counts
-  // Returns the hex's rectangle in the atlas: its corner, then width and height. Once the atlas is full, new keys get
-  // the hex without neighbors. Throws std::invalid_argument for an invalid key.
+  // Returns the hex's rectangle in the atlas: its corner, then width and height. Once the atlas is full, hexes with new
+  // keys don't blend with their neighbors. Throws std::invalid_argument for an invalid key.
   engine::Vector4 GetAtlasCoord(const std::string& key);
   engine::RenderTexture& Atlas() { return atlas_; }
 

@@ -10,13 +10,14 @@
 
 struct WorldGenConfig;
 
-// The template for a cell of water, and how it is turned.
+// The template for a cell of river or sea, and how it is turned.
 struct HexConfig {
   std::string prefabPath;
   float rotation = 0;  // in degrees about the vertical axis
 };
 
-// Finds the template for a river or a void by its neighbors. Each template serves in all six directions.
+// Finds the template for a cell of river, or of void (the sea), by its neighbors. Each template serves in all six
+// directions.
 //
 // A key consists of the type of the cell and those of its neighbors, clockwise from the northwest, in nine bits each,
 // and a final 0 bit.

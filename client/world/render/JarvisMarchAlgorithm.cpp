@@ -19,7 +19,7 @@ float Side(const Vector3& a, const Vector3& b, const Vector3& c) {
   return normal.x + normal.y + normal.z;
 }
 
-// The same, but independent of the lengths.
+// Like `Side`, but independent of how far `a` and `b` are from `from`.
 float Turn(const Vector3& from, const Vector3& a, const Vector3& b) {
   const float lengths = glm::length(a - from) * glm::length(b - from);
   return lengths > 0 ? Side(from, a, b) / lengths : 0;
@@ -60,7 +60,7 @@ std::vector<Vector3> JarvisMarchAlgorithm::GetConvexHull(Points points) {
     const auto end = std::ranges::find(side, first);
     hull.insert(hull.end(), side.begin(), end);
     if (end != side.end()) break;
-    if (current == first) left.push_back(first);  // from now on it can close the outline
+    if (current == first) left.push_back(first);  // from now on, `first` can close the outline
   }
   return hull;
 }

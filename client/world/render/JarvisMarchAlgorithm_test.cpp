@@ -23,7 +23,7 @@ TEST(JarvisMarchAlgorithm, HullEnclosesAllPoints) {
   EXPECT_TRUE(JarvisMarchAlgorithm::GetConvexHull(std::span(grid).first(2)).empty());
 }
 
-TEST(JarvisMarchAlgorithm, TriangulatesOutlinesWithDents) {
+TEST(JarvisMarchAlgorithm, TriangulatesConcaveOutlines) {
   std::vector<Vector3> arrow{{0, 0, 0}, {4, 0, 4}, {8, 0, 0}, {4, 0, 10}};
   for (int i = 0; i < 2; ++i) {  // in both windings
     const auto triangles = JarvisMarchAlgorithm::TriangulateConcavePolygon(arrow);

@@ -81,7 +81,7 @@ class PerformanceManager {
     return text;
   }
 
-  engine::Texture* LoadVignetteTexture();  // cached until it is unloaded
+  engine::Texture* LoadVignetteTexture();  // cached until UnloadVignetteTexture
   void UnloadVignetteTexture() { vignette_ = nullptr; }
 
   static bool GetDisableDynamicResolutionScaling() { return disableDynamicResolutionScaling_; }

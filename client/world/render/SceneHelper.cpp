@@ -66,7 +66,7 @@ void SceneHelper::OnDestroy() {
   if (!hasStarted) return;
   Dispatcher::UnregisterHandler(this, &SceneHelper::OnSettingsChanged);
   if (!TheSceneHelpers().empty()) return;
-  engine::render::Globals().Clear();  // the engine sets its own in every frame
+  engine::render::Globals().Clear();  // the engine sets its own values again in every frame
   engine::SceneSettings::Instance().reflection = nullptr;
   SwitchShaders(false);
 }

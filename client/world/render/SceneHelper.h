@@ -21,7 +21,7 @@ class SceneHelper : public engine::Component {
   // ---- Frame rate
   static inline int FPS = 30;
   static void SetFPS(int fps) { FPS = fps; }
-  static void ApplyFPS(bool checkPrefs);  // `checkPrefs`: uses the player's setting
+  static void ApplyFPS(bool checkPrefs);  // `checkPrefs`: with the rate from the player's settings
 
   // Keep a scene's lighting off while it loads: between these two calls, each new instance deactivates its object.
   static void Disable() { sDisabled = true; }
@@ -40,11 +40,11 @@ class SceneHelper : public engine::Component {
 
   // ---- The time of day
   engine::Held<TimeOfDaySettings> DaySettingsUTC, NightSettingsUTC;
-  engine::Held<TimeOfDaySettings> DuskSettingsUTC;    // light of dusk and dawn; may be null
-  bool todEditorIsDay = true;                         // without a clock: selects the day settings, else the night's
+  engine::Held<TimeOfDaySettings> DuskSettingsUTC;  // light of dusk and dawn; may be null
+  bool todEditorIsDay = true;  // without a clock: true uses the day settings, false the night settings
   engine::Held<TimeOfDaySettings> timeOfDayOverride;  // without a clock: replaces the day and night settings
-  // Replaces the scene's day and night settings, fading in and out over this many seconds. There can be only one
-  // override; others are ignored until it has faded out.
+  // Replace and restore the scene's day and night settings, with a fade of `crossFadeDuration` seconds. There can be
+  // only one override: others are ignored until it has faded out.
   static void SetTodOverride(const engine::Ref<TimeOfDaySettings>& day, const engine::Ref<TimeOfDaySettings>& night,
                              float crossFadeDuration);
   static void ExitTodOverride(float crossFadeDuration);
@@ -71,7 +71,7 @@ class SceneHelper : public engine::Component {
 
   // ---- Ground decals: objects on the layer "DynamicDecals", seen from above
   static bool GetEnableDynamicDecals() { return enableDynamicDecals_; }
-  static void SetEnableDynamicDecals(bool bArg);  // has no effect on weak devices
+  static void SetEnableDynamicDecals(bool bArg);  // always off on weak devices
   engine::Ref<engine::Camera> playerCamera;       // decals are rendered where this camera looks
   bool overrideWithKingCamera = true;             // replaces `playerCamera` with the main game camera
   int RenderTargetResolution = 256;

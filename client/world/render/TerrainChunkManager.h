@@ -32,7 +32,7 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   // Sets the continent to show. Call it before StartRendering, and again for another continent.
   void Init(const std::shared_ptr<const ClientContinentContext>& continent);
   void StartRendering(const engine::Ref<engine::Camera>& camera);
-  void StopRendering();  // returns the objects to their pool
+  void StopRendering();  // hides the terrain, and returns its objects to the pool
   void Shutdown();       // also destroys the pool
 
   bool IsEnabled() const { return isEnabled_; }  // false: the map shows no terrain, and no landmarks on it

@@ -78,7 +78,7 @@ TEST_F(TerrainChunkManagerTest, WindowFollowsCameraAndReusesObjects) {
   EXPECT_EQ(At({-2, 0})->Name(), "Hex_V_VVVVVV(Clone)") << "beyond the continent there must be sea";
 }
 
-TEST_F(TerrainChunkManagerTest, JungleGivesWayToOccupiedHexes) {
+TEST_F(TerrainChunkManagerTest, OccupiedHexesHaveNoJungle) {
   EXPECT_EQ(At({30, 30})->Name(), "wm_wood_3_pre(Clone)") << "a hex with woods on all sides needs this template";
   continent->caches().openHexMap.Set({30, 30});
   manager.MarkDirty({50, 30});

@@ -13,7 +13,7 @@ class TerrainDrawer {
   static constexpr int kMaxMeshCount = 128;  // maximum number of combined meshes
   static constexpr int MaxInstances = 500;   // maximum number of instances in each mesh
 
-  // Replaces the command lists with which the cameras draw the meshes. Shadows need combined meshes.
+  // Replaces the command lists with which the cameras draw the meshes. These cast no shadows; UpdateMeshes adds them.
   void UpdateCommandBuffers(const TerrainChunk& chunk, const std::vector<engine::Camera*>& cameras);
   // Combines the meshes into a few objects, which only cast shadows if `onlyShadows` is set.
   void UpdateMeshes(const TerrainChunk& chunk, bool onlyShadows);

@@ -14,12 +14,12 @@ struct PrefabRenderingData {
   std::vector<DrawCall> drawCallsLowLOD;  // from far away; same as `drawCalls` if the template has no simpler look
 };
 
-// Assigns an index to each terrain template, which the worker can compare and store. Main thread.
+// Gives each terrain template an index, which the worker thread can compare and store. Main thread.
 class TerrainPrefabLookup {
  public:
   static constexpr int INVALID = -1;  // no template
 
-  int GetPrefabIndex(engine::SceneObject* prefab);  // adds it if it is new; INVALID for null
+  int GetPrefabIndex(engine::SceneObject* prefab);  // adds new templates; returns INVALID for null
   const PrefabRenderingData& GetRenderingData(int index) const { return prefabs_.at(static_cast<std::size_t>(index)); }
   engine::SceneObject* GetPrefab(int index) const { return GetRenderingData(index).prefab.Get(); }
   const std::vector<TerrainMeshMaterialLookup::MeshMaterialPair>& Pairs() const { return meshMaterialLookup_.Pairs(); }

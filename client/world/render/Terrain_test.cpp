@@ -36,10 +36,10 @@ TEST(HexLookup, TemplatesMatchInAllSixRotations) {
   EXPECT_EQ(lookup.GetConfigFor(coast)->prefabPath, "Coast");
   EXPECT_EQ(lookup.GetWaterfallConfigFor(coast)->prefabPath, "Fall");
 
-  const HexLookup mended(TerrainRows({{"short", "WLLLL", "", "River"},
-                                      {"first", "WLLLLL", "First", "River"},
-                                      {"second", "WLLLLL", "Second", "River"}}));
-  const HexConfig* kept = mended.GetConfigFor(HexLookup::CreateKey(eHexType::River, "WLLLLL"));
+  const HexLookup withBadRows(TerrainRows({{"short", "WLLLL", "", "River"},
+                                           {"first", "WLLLLL", "First", "River"},
+                                           {"second", "WLLLLL", "Second", "River"}}));
+  const HexConfig* kept = withBadRows.GetConfigFor(HexLookup::CreateKey(eHexType::River, "WLLLLL"));
   ASSERT_TRUE(kept);
   EXPECT_EQ(kept->prefabPath, "First") << "a bad row must not affect the others";
 }

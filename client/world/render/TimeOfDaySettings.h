@@ -45,7 +45,7 @@ struct TimeOfDayValues {
   }
 };
 
-// The same values as an asset.
+// TimeOfDayValues as an asset.
 struct TimeOfDaySettings : engine::Asset, TimeOfDayValues {
   static void describe(auto& type) { describeValues(type); }
 };

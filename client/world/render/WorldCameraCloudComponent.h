@@ -11,7 +11,7 @@ class WorldCameraCloudComponent : public ReactiveViewLayer::View<> {
  private:
   void OnUpdate();
 
-  float height = 0;  // height of the template's mesh
+  float height = 0;  // of the clouds above the ground
   bool aboveClouds = false;
 };
 

@@ -9,13 +9,13 @@
 
 struct WorldGenConfig;
 
-// The piece of terrain on a cell. Only rivers and voids have one, which depends on their neighbors.
+// The piece of terrain on a cell. Only rivers and voids (the sea) have one, which depends on their neighbors.
 struct WorldGenHex {
   std::int16_t rotation = 0;                      // in degrees about the vertical axis
-  std::int16_t prefabId = StringLookup::INVALID;  // in the `stringLookup`
+  std::int16_t prefabId = StringLookup::INVALID;  // index into WorldGenData::stringLookup
 };
 
-// The pieces of terrain of a whole continent. It never changes.
+// The pieces of terrain of a whole continent. They never change.
 struct WorldGenData {
   using HexTypes = WorldShared::HexGrid<std::int32_t>;
 
@@ -29,11 +29,11 @@ struct WorldGenData {
 struct WorldGenUtils {
   static constexpr const char* kVoidPrefab = "Hex_V_VVVVVV";  // for a void cell surrounded by void
 
-  // A river flows on beyond the border of the map.
+  // Treats cells beyond the border of the map as river, so that rivers flow on there.
   static std::uint64_t CreateKeyForRiverHex(const WorldGenData::HexTypes& hexTypes, HexPos pos);
   struct VoidKey {
     std::uint64_t key = 0;
-    bool needsWaterfall = false;  // a river ends here
+    bool needsWaterfall = false;  // a river flows into this cell
   };
   static VoidKey GetVoidKey(const WorldGenData::HexTypes& hexTypes, HexPos pos);
 };

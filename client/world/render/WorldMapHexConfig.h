@@ -12,7 +12,8 @@ struct WorldMapHexConfig : engine::Asset {
 
   static const WorldMapHexConfig& Instance();
 
-  // Maps a number from 0 to 1 to the index of one of that many templates.
+  // Chooses one of `templates` templates by these frequencies, and returns its index. `share` is a random number from 0
+  // to 1.
   std::size_t Choose(std::size_t templates, float share) const;
 
   static void describe(auto& type) {

@@ -8,8 +8,8 @@
 #include "client/world/sacred-sites/vfx_ss_buffController.h"
 #include "engine/render/Renderer.h"
 
-// A control point of a sacred site: fog while it is closed, otherwise the camp of the alliance that owns it. Once the
-// camp is built, it helps the site if the same alliance holds it, or else fires at it.
+// A control point of a sacred site: fog while it is closed, a free post while nobody owns it, otherwise the camp of its
+// alliance. Once the camp is built, it helps the site if the same alliance holds it, or else fires at it.
 class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -40,5 +40,5 @@ class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties
   engine::Ref<vfx_ss_buffController> buffController;
   engine::Ref<SacredSiteProjectileManager> projectileManager;
   Role role_ = Role::None;
-  std::string vfxPrefab;  // the effect that was shown last
+  std::string vfxPrefab;  // name of the effect that was shown last; empty: none
 };

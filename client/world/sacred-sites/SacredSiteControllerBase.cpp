@@ -388,7 +388,7 @@ void SacredSiteControllerBase::EnableKovantGrinders(bool enabled) {
   }
 }
 
-// On first use, creates an effect at the current position of each arm.
+// Shows or hides the effects at the arms. They are created on first use, where the arms are then.
 void SacredSiteControllerBase::EnableKovantHarvestVFX(bool enabled) {
   for (const auto& effect : m_kovantHarvestVFX) {
     if (effect) effect->SetActive(enabled);

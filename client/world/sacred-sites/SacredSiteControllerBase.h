@@ -114,7 +114,7 @@ class SacredSiteControllerBase : public engine::Component {
 
   // ---- Updates of single states; `next` is the state that follows
   void InitStateUpdate(VisualState next);
-  void JumpTo(VisualState state, bool isTehlani);  // skips the states in between
+  void JumpTo(VisualState state, bool isTehlani);  // shows the state at once, without a transition
   void EmptyStateUpdate();
   void TehlaniPreHarvestStateUpdate(VisualState next);
   void TehlaniPostHarvestStateUpdate(VisualState next);
@@ -135,7 +135,7 @@ class SacredSiteControllerBase : public engine::Component {
   void KovantConstructionStateUpdate(VisualState next);
   virtual void EnableKovantGrinders(bool enabled);
   void EnableKovantHarvestVFX(bool enabled);
-  void FireAssault();  // the ships leave, and fire
+  void FireAssault();  // makes the ships fire and fly away
 
   VisualState m_currentState = VisualState::Init;
   VisualState m_preferredState = VisualState::Empty;
@@ -149,7 +149,7 @@ class SacredSiteControllerBase : public engine::Component {
   void SetUp(const std::string& name, SceneObject& object);  // initializes an object that is shown for the first time
   void SyncTehlaniNodeMaterial();
   void SyncKovantNodeMaterial();
-  void PlantTree(SceneObject& tree);  // at the site's anchor for the tree
+  void PlantTree(SceneObject& tree);  // puts it at the site's anchor for the tree
   void TakeTree(SceneObject& tree);   // makes it the tree that burns and grows
   void SetTreeOnFire(float amount, bool regrows, const engine::Color& color, const engine::Ref<engine::Texture>& lut);
 

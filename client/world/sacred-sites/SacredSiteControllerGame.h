@@ -14,10 +14,11 @@ class SacredSiteControllerGame : public SacredSiteControllerBase {
   void EnableKovantGrinders(bool enabled) override;
 
  private:
-  // These skip the states in between.
+  // Show a state at once, without a transition.
   void ShowTehlani(VisualState state, bool isWorking);
   void ShowKovant(VisualState state, bool isWorking);
-  // After a fight, the owner's site stays, unless the other side has won.
+  // Ends a fight. If the preferred state is `lost`, the other side has won, and the site `falls`; otherwise it is
+  // `kept`.
   void EndFight(VisualState lost, float seconds, VisualState kept, VisualState falls);
   void WreckKovant();
 };

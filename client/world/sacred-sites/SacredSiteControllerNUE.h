@@ -8,8 +8,8 @@ struct NUESacredSiteFinishedLoading {  // from now on, the tutorial can show the
   engine::Ref<SacredSiteControllerNUE> controller;
 };
 
-// The site on the island where the tutorial begins. Kovant ships burn it down, the Kovant build their own, and in the
-// end the tree returns.
+// The site on the island where the tutorial begins. Kovant ships burn down its tree, the Kovant build their shaft, and
+// in the end the tree returns.
 class SacredSiteControllerNUE : public SacredSiteControllerBase {
  protected:
   void OnCreate() override;

@@ -15,7 +15,7 @@ class SacredSiteModal : public NoxModal {
  public:
   struct InitInfo {
     std::string title, subtitle, text;  // localization ids, or plain text
-    std::int32_t score = 0;             // shown where there are no rewards
+    std::int32_t score = 0;             // shown if there are no rewards
     std::vector<RedeemerObject> rewards;
   };
   static Hux::WindowInfoPtr Open(InitInfo info) { return Show<SacredSiteModal>(std::move(info)); }
@@ -34,7 +34,7 @@ class SacredSiteModal : public NoxModal {
   engine::Ref<SceneObject> Grid, Score;
 };
 
-// How alliances win sacred sites.
+// Explains how alliances win sacred sites.
 class SacredSiteRulesPopup : public NoxPopup {
  public:
   static void Open() { Show<SacredSiteRulesPopup>(); }

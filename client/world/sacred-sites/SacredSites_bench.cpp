@@ -9,7 +9,7 @@
 #include "engine/scene/World.h"
 
 // A frame with two sacred sites and their ten control points in view, two of which fire, compared with the same scene
-// while no site is contested. Projectiles are reused, so there are no new objects after ten bursts.
+// without armies at the sites. Projectiles are reused, so there are no new objects after ten bursts.
 namespace {
 
 using engine::SceneObject;

@@ -89,7 +89,7 @@ struct SacredSitesTest : engine::ContentTest {
   SceneObject* parent = SceneObject::Create("Map");
 };
 
-TEST_F(SacredSitesTest, FightEndsInWinnersHarvest) {
+TEST_F(SacredSitesTest, AfterFightSiteBelongsToWinner) {
   struct Case {
     VisualState fight, winner;
     const char* way;

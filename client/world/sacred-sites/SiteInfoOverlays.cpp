@@ -78,7 +78,7 @@ void SacredSiteInfoOverlay::ComponentDidUpdate() {
   PinnedView::ComponentDidUpdate();
 }
 
-// Fills the grids once per selected site.
+// Fills the grids with the rewards for the owner, once per selected site.
 void SacredSiteInfoOverlay::PopulateSacredSiteRewards() {
   if (!rewardsGrid || !seasonGrid || !ssGrid || rewardsOf_ == Place().eid) return;
   rewardsOf_ = Place().eid;

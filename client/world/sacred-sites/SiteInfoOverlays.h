@@ -9,7 +9,7 @@
 #include "client/world/map/HexOverlayProperties.h"
 #include "toolkit/text/Label.h"
 
-// A panel next to a sacred site: its owner and score, what comes next and when, and the rewards for the owner.
+// A panel next to a sacred site: its owner, score and state, when that state ends, and the rewards for the owner.
 class SacredSiteInfoOverlay : public PinnedView<HexOverlayProperties> {
  public:
   static ReactiveViewLayer::ElementPtr CreateElement(const HexOverlayProperties& props) {
@@ -24,7 +24,7 @@ class SacredSiteInfoOverlay : public PinnedView<HexOverlayProperties> {
   WorldShared::EntityData& Place() const { return *props->entity; }
   const ClientContinentContext& Continent() const { return **continentContext; }
 
-  // What differs in the panel of a control point.
+  // The panel of a control point overrides the virtual ones.
   virtual bool IsSite() const { return true; }
   std::string GetName() const;
   virtual std::int32_t GetScore() const;

@@ -41,7 +41,7 @@ ElementPtr NamePlate(const EntityData& site, bool isNameShown, bool isPickShown)
   return plate;
 }
 
-// The helper adds no offset to the positions that it gets.
+// Returns a helper that follows the world's origin, so that offsets passed to it are positions in the world.
 UIPositionHelper HelperFor(const engine::Ref<engine::Camera>& worldCamera, const engine::Ref<engine::Camera>& uiCamera,
                            const engine::Ref<engine::SceneObject>& overlay) {
   return {worldCamera, uiCamera, [] { return Vector3(0); }, overlay};

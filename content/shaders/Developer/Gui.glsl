@@ -2,7 +2,7 @@
 { "queue": 4000, "cull": "Off", "depthTest": "Off", "depthWrite": "Off",
   "sourceBlend": "SourceAlpha", "targetBlend": "OneMinusSourceAlpha", "properties": { "_MainTex": "White" } }
 */
-// The developers' tools, drawn flat on the screen whatever the camera.
+// The developers' tools, drawn flat on the screen, regardless of the camera.
 #include "Common"
 
 uniform sampler2D _MainTex;

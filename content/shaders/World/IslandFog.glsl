@@ -27,9 +27,9 @@ void main() {
   float swell = patches((point.xz + drift * 1.3) / 130.0) * 0.6 + puffs * 0.4;
   float steps = swell * 6.0;
   float tone = (floor(steps) + smoothstep(0.8, 1.0, fract(steps))) / 6.0;
-  float rim = 1.0 - smoothstep(0.5, 0.72, height);  // the light catches their edges
+  float rim = 1.0 - smoothstep(0.5, 0.72, height);  // the light catches the clouds' edges
   vec3 surface = mix(_Deep.rgb, _Color.rgb, max(smoothstep(0.2, 0.75, tone), rim));
-  vec3 light = skylight(vec3(0.0, 1.0, 0.0)) + _SunColor.rgb * 0.6;  // it receives no shadows
+  vec3 light = skylight(vec3(0.0, 1.0, 0.0)) + _SunColor.rgb * 0.6;  // clouds receive no shadows
   result = vec4(inFog(soften(surface * light), point), cover * _Color.a);
 }
 #endif

@@ -83,7 +83,7 @@ BattleResults BattleRoom::Standing() const {
 // ---- The battle
 
 void BattleRoom::Run() {
-  constexpr std::int64_t kNearly = 200;  // milliseconds
+  constexpr std::int64_t kNearly = 200;  // milliseconds that the battle may lag behind the clock
   std::unique_lock lock(mutex_);
   const bool isReady = setup_.Prepare(battle_);
   const auto untilNext = [this] {  // milliseconds
@@ -154,7 +154,7 @@ void BattleRoom::CompareDigests() {
   }
 }
 
-// Call this right after a step, before any further command arrives.
+// Sends a snapshot to the clients that need one. Call this right after a step, before any further command arrives.
 void BattleRoom::SendSnapshots() {
   const auto wants = [](const BattleClient* client) { return client->wantsSnapshot; };
   if (std::ranges::none_of(clients_, wants)) return;
@@ -302,7 +302,7 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   for (BattleClient* each : clients_) each->wantsSnapshot = true;  // the command takes effect later than it says
 }
 
-// Executes commands for developers. Replays do not contain them.
+// Executes a command for developers, which replays do not contain. Returns false if it is none, or cannot be executed.
 bool BattleRoom::Cheat(const std::string& name, const Json& data) {
   const auto player = static_cast<int>(data["playerIdx"].Integer(-1));
   if (!setup_.allowsCheats || player < 0 || player >= std::ssize(seats_)) return false;

@@ -26,8 +26,9 @@ struct BattleClient {
   // About the battle that the client follows now:
   bool isProven = false;  // the client has sent a message with a valid token
   bool wantsSnapshot = false;
-  int commandsLeft = 0;                               // how many more it may send in this second
-  std::map<std::int32_t, engine::Json> digests = {};  // by frame; for frames that the server has not reached yet
+  int commandsLeft = 0;  // how many more it may send in this second
+  // Summaries of the client's battle, by frame. Each one waits until the server reaches that frame.
+  std::map<std::int32_t, engine::Json> digests = {};
 };
 
 // Runs one battle by the machine's clock, on a thread of its own. It accepts commands from those who may give them,
@@ -41,7 +42,7 @@ class BattleRoom {
     int delay = 0;           // milliseconds that the battle runs late, so that deploys arrive before their frame is due
     bool allowsCheats = false;  // players may put any unit anywhere, for either side, and destroy buildings
     std::function<bool(const std::string& type)> isLost = {};  // whether to drop the next message of that type
-    // Called once, on the battle's thread, with the results and a replay.
+    // Called once when the battle ends, on its thread, with the results and a replay.
     std::function<void(const BattleResults&, const Json& replay)> onEnd = {};
   };
   explicit BattleRoom(Setup setup);
@@ -70,7 +71,7 @@ class BattleRoom {
     std::int32_t frame = 0;
     std::string text;
   };
-  // How many digests from clients matched this battle, and how many did not.
+  // How many digests of clients were the same as this battle's own, and how many were different.
   struct Reports {
     int same = 0, different = 0;
   };
@@ -104,7 +105,7 @@ class BattleRoom {
   WylCombatSim::SimLogicStruct frame_;
   std::set<BattleClient*> clients_;
   std::vector<Seat> seats_;
-  std::map<std::int32_t, Json> digests_;  // by frame
+  std::map<std::int32_t, Json> digests_;  // of this battle, by frame
   Reports reports_;
   std::vector<RecordedCommand> recordedCommands_;
   bool isEnding_ = false, isOver_ = false;

@@ -94,9 +94,9 @@ void BattleRooms::CheckToken(Backend& backend, BattleClient& client, const Json&
   const std::string token(command["combatToken"].Text());
   if (command["playerUid"].Integer() != client.uid) throw std::runtime_error("the command names another player");
   if (client.token.empty()) {
-    bool isHis = false;
-    backend.Act([&](Call& call) { isHis = IsToken(call, command["uuidBattleKnobId"].Text(), client.uid, token); });
-    if (isHis) client.token = token;
+    bool isTheirs = false;
+    backend.Act([&](Call& call) { isTheirs = IsToken(call, command["uuidBattleKnobId"].Text(), client.uid, token); });
+    if (isTheirs) client.token = token;
   }
   if (token.empty() || token != client.token) throw std::runtime_error("the token is missing or wrong");
 }

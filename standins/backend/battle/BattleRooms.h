@@ -23,7 +23,8 @@ class BattleRooms : public Service {
   // Whether a client has asked for this battle, and it is still running. Call this only from handlers or within
   // Backend::Act, like the next two.
   bool IsWatched(const std::string& battleId) const;
-  // Both are empty until a client has asked for the battle.
+  // Return the battle's players, and its results if it ended now. Both are empty until a client has asked for the
+  // battle.
   std::vector<std::int64_t> UidsIn(const std::string& battleId) const;
   BattleResults StandingOf(const std::string& battleId) const;
 
@@ -32,7 +33,7 @@ class BattleRooms : public Service {
 
   void Hear(Backend& backend, BattleClient& client, Room& room, std::string_view message);
   void CheckToken(Backend& backend, BattleClient& client, const engine::Json& command) const;
-  Room FindRoom(Backend& backend, const std::string& battleId);  // null: there is no such battle
+  Room FindRoom(Backend& backend, const std::string& battleId);  // null if the server runs no such battle
   Room Open(Call& call, const engine::Json& record);
   void WriteRules(Call& call) const;
 

@@ -251,9 +251,9 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   }
   if (!iid.empty()) {
     for (const Json& item : SaidIn(call, room.name)) {
-      const bool isHis = item["uid"].Integer() == client.uid;
+      const bool isTheirs = item["uid"].Integer() == client.uid;
       // An earlier try has already posted it.
-      if (isHis && Dot::String("iid", item["attributes"]) == iid) return item["id"];
+      if (isTheirs && Dot::String("iid", item["attributes"]) == iid) return item["id"];
     }
   }
   if (!MaySay(call, room.type, text)) return Json();

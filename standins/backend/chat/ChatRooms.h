@@ -19,7 +19,8 @@ namespace standins {
 class ChatRooms : public Service {
  public:
   static constexpr std::string_view kProtocol = "io.zentro.chat";
-  static constexpr std::string_view kSplit = "--", kPostfix = "--1";  // appended to the names that people see
+  // All rooms have names like "general--1". Clients only show the part before kSplit.
+  static constexpr std::string_view kSplit = "--", kPostfix = "--1";
 
   void Serve(Backend& backend, MessageSocket& socket, std::int64_t uid);  // blocks until the connection closes
   void DropSockets();

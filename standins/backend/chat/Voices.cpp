@@ -30,9 +30,9 @@ std::size_t Choose(Call& call, std::size_t count) {
   return static_cast<std::size_t>(number * 2654435761 >> 7) % count;
 }
 
-// Makes one of these people say a line of that kind, in `language` if it has been translated. Uses lines for the
-// speaker's own character if there are any. Prefers lines that the room no longer shows in any language, then the ones
-// said longest ago.
+// Makes one of these computer players say a line of that kind, in `language` if it has been translated. Uses lines for
+// the speaker's own character if there are any. Prefers lines that the room no longer shows in any language, then the
+// ones said longest ago.
 void Speak(Call& call, std::span<const Person> people, const std::string& room, std::string_view kind,
            std::string_view language) {
   std::map<std::string, std::size_t, std::less<>> saidAt;

@@ -11,11 +11,11 @@
 
 namespace standins {
 
-// The contents of text/standins/chat.json: what simulated people say, and the first mail.
+// The contents of text/standins/chat.json: what computer players say, the mail for new players, and more.
 class Voices : public Service {
  public:
   void Load(Call& call) override;
-  // Returns the translation of a line that one of these people said; empty for any other text.
+  // Returns the translation of a line of the computer players; empty for any other text.
   std::string Translate(std::string_view line, std::string_view language) const;
 
   engine::Json text;
@@ -27,10 +27,10 @@ class Voices : public Service {
   std::map<std::string, std::pair<engine::Json, std::size_t>, std::less<>> places_;
 };
 
-// Called when the player signs in: people start to talk in the public room, and go on while anybody is connected.
+// Called when the player signs in: computer players talk in the public room for as long as anybody is connected.
 void TalkOn(Call& call);
-// Called when a player has written something: one of the people in the room answers. With "welcome", they greet a new
-// member.
+// Called when a player has written something: one of the computer players in the room answers. With "welcome", they
+// greet a new member.
 void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind = "answers");
 
 }  // namespace standins

@@ -282,7 +282,7 @@ void Ping(Call& call) {
   }
 }
 
-void ListBuffs(Call& call) { call.result = Json::List(); }  // this backend has no such buffs
+void ListBuffs(Call& call) { call.result = Json::List(); }  // this backend has no buffs for alliances
 
 // For developers. There is nothing to remove: this backend has neither probation nor season buffs.
 void ShowMember(Call& call) {

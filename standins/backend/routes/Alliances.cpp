@@ -54,7 +54,7 @@ void List(Call& call, const Json& alliance) {
   call.world[kList].Set(std::to_string(Aid(alliance)), summary);
 }
 
-// ---- Alliances of the simulated people
+// ---- Alliances of the computer players
 
 void Found(Call& call, std::string_view tag, const Json& drawn) {
   const GameData::Use rules(World::Of(call).Rules());
@@ -153,7 +153,8 @@ void MakeRoomFor(Call& call, const Json& alliance, std::int64_t next) {
   if (leader != 0 && leader != next) SetRank(call, alliance, leader, Highest(call, RankValueOf(call, leader)));
 }
 
-// A player who was kicked is already in `kickedMembers`, and may not come back.
+// Removes a player from their alliance, and the alliance if nobody is left. A player who was kicked is already in
+// `kickedMembers`, and needs an invitation to come back.
 void Leave(Call& call, std::int64_t uid, Json alliance) {
   const std::string key = std::to_string(uid);
   const bool isKicked = alliance["kickedMembers"].Has(key);
@@ -401,7 +402,7 @@ Json AllianceFor(Call& call, std::int64_t uid, const Json& alliance, bool hasMem
   }
   const std::string lang = Dot::String("lang", call.players.Find(uid));
   reply.Set("msg", call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text()));
-  if (alliance["lang"].Text().empty()) reply.Set("lang", lang);  // the simulated people speak all languages
+  if (alliance["lang"].Text().empty()) reply.Set("lang", lang);  // computer players speak all languages
   Json homes = Json::List();
   for (const World::Entity& home : HomesOf(call, Aid(alliance))) homes.Append(home->eid);
   Branch(reply, "data").Set("elderspires", homes);

@@ -10,7 +10,7 @@ struct AllianceConfig;
 
 namespace standins {
 
-// Alliances. "alliance-20000000001" holds one of them in the format that clients read, except for:
+// Alliances. In the state, "alliance-20000000001" holds one of them in the format that clients read, except for:
 //
 //   members    by uid, each with a "rank" and times; clients also get the member's public data
 //   invites    by id: invitations by its members, and requests to join
@@ -22,7 +22,7 @@ std::int64_t Aid(const engine::Json& alliance);
 engine::Json FindAlliance(Call& call, std::int64_t aid);              // null if there is none
 engine::Json AllianceOf(Call& call, std::int64_t uid);                // the player's alliance; null if there is none
 constexpr std::string_view kRunCurrency = "avec";                     // pays for runs on the islands
-engine::Json BeginAlliance(Call& call, engine::Json alliance);        // returns it with its new id, and without members
+engine::Json BeginAlliance(Call& call, engine::Json alliance);        // adds it without members; returns it with its id
 bool HasRight(Call& call, std::int64_t uid, std::string_view right);  // by the player's rank in their alliance
 std::int32_t RankValueOf(Call& call, std::int64_t uid);  // the higher, the more rights; 0 without an alliance
 bool IsInRally(Call& call, std::int64_t uid);            // players in a rally can neither join nor leave
@@ -39,7 +39,7 @@ std::string_view WhyNotJoin(Call& call, std::int64_t uid, const engine::Json& al
 
 std::int64_t LeaderOf(Call& call, const engine::Json& alliance);
 std::int64_t AllianceByTag(Call& call, std::string_view tag);  // 0 if there is none
-std::int64_t PublicAllianceFor(Call& call, std::int64_t uid);  // has room for a player of that side; 0: none
+std::int64_t PublicAllianceFor(Call& call, std::int64_t uid);  // open to the player's side and not full; 0: none
 
 void TellMembers(Call& call, const engine::Json& alliance, std::string_view message, const engine::Json& payload);
 void TellMember(Call& call, std::int64_t uid);  // notifies the player's alliance, if any, of a new name or level
@@ -49,7 +49,7 @@ void TellChange(Call& call, const engine::Json& alliance, std::string_view messa
 bool AddToAlliance(Call& call, const engine::Json& alliance, std::string_view resource, std::int64_t count);
 void AddAllianceXP(Call& call, engine::Json alliance, std::int64_t xp);
 const AllianceConfig& LevelOf(Call& call, const engine::Json& alliance);
-std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid);  // places on the map; for 0, the free ones
+std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid);  // its places on the map; for 0, the free ones
 void GiveHome(Call& call, const World::Entity& home, const engine::Json& alliance);  // `alliance` null: frees the home
 void ShowAlliance(Call& call, WorldShared::EntityData& entity);  // marks an entity with its owner's alliance
 

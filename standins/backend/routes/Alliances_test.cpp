@@ -69,7 +69,8 @@ struct AlliancesTest : RoutesTest {
     });
     return heard;
   }
-  std::string Answering(const std::string& list = "invites") {  // data that answers everything the player was asked
+  // Returns the data for a reply to all requests and invitations that the player has received.
+  std::string Answering(const std::string& list = "invites") {
     return "\"invites\": " + As(uid, "POST /invites/refresh")[list].ToText();
   }
 
@@ -352,7 +353,7 @@ TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED", "rank": "leader")", uid));
   As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree")");
   EXPECT_EQ(tagOf("tree"), "REED");
-  // One home per alliance.
+  // An alliance of this level can have only one home.
   EXPECT_EQ(As(uid, "POST /alliances_nox/claimHome/*", R"("eid": "tree2")").Text(), "no_right");
   EXPECT_EQ(As(uid, "POST /alliances/refresh")["alliance"]["data"]["elderspires"], Json::List({"tree"}));
 
@@ -385,7 +386,7 @@ TEST_F(AlliancesTest, PeopleRestWhileNobodyIsOnline) {
   EXPECT_EQ(planned(), 0u);
 }
 
-TEST_F(AlliancesTest, MarksAreSharedByOfficers) {
+TEST_F(AlliancesTest, MembersSeeTheMarksOfTheirAlliance) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));
   TakePushes(other);

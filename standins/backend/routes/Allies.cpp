@@ -35,8 +35,8 @@ World::Entity HomeOf(Call& call, std::int64_t uid) {
 
 Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos.r}}); }
 
-// Settles a simulated person without a base near the member of their alliance who lives closest to `near`. Returns
-// false if enough members have a base, so that they don't fill the map.
+// Gives a computer player a base beside the member of their alliance who lives closest to `near`. Returns false if
+// enough members have a base already, so that they don't fill the map.
 bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
   constexpr std::size_t kMost = 8;
   std::vector<HexPos> homes;
@@ -118,7 +118,7 @@ void MemberHelps(Call& call) {
   if (base && !base->incomingRallies.empty()) SendSomebody(call, base, Help);
 }
 
-// By now, the base may have moved or have a shield.
+// Begins the attack of a raider, or sends the raider home: by now, the base may have moved or have a shield.
 void RaiderArrives(Call& call) {
   const World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
@@ -171,7 +171,7 @@ std::string Raid(Call& call, std::int64_t uid, const EntityData& base, double se
   return "";
 }
 
-// Tries the newest members first: the others are needed for rallies and as help.
+// Tries the newest members first, because the others are needed to join rallies and to help bases.
 void SendToSite(Call& call, std::int64_t aid, const EntityData& site) {
   EntityData wanted = site;
   wanted.aid = aid;
@@ -186,20 +186,20 @@ void SendToSite(Call& call, std::int64_t aid, const EntityData& site) {
 std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader) {
   const World::Entity rally =
       World::Of(call).Context().continent().GetEntitiesByUID(leader).Find(RallyUtils::IsGathering);
-  return rally ? Join(call, uid, *rally) : "no rally gathers there";
+  return rally ? Join(call, uid, *rally) : "the player is not gathering a rally";
 }
 
 std::string HelpBaseOf(Call& call, std::int64_t uid, std::int64_t owner) {
   const World::Entity base = HomeOf(call, owner);
-  return base ? Help(call, uid, *base) : "he has no base";
+  return base ? Help(call, uid, *base) : "the player has no base";
 }
 
 std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner) {
   const World::Entity base = HomeOf(call, owner);
-  return base ? Rally(call, uid, base->pos.next, base->pos.next) : "he has no base";
+  return base ? Rally(call, uid, base->pos.next, base->pos.next) : "the player has no base";
 }
 
-// Alternates between the nearest outpost and the nearest place to gather at.
+// Starts a rally: in turn against the nearest outpost, and to the nearest place where rallies can harvest.
 std::string RallySomewhere(Call& call, std::int64_t uid) {
   const World& world = World::Of(call);
   const GameData::Use rules(world.Rules());

@@ -7,20 +7,20 @@
 
 namespace standins {
 
-// Armies of the simulated people: they join rallies, reinforce players and attack them, by the same requests as
+// Armies of the computer players: they join rallies, reinforce players and attack them, by the same requests as
 // players.
 
 void HearOfRally(Call& call, const WorldShared::EntityData& leader);   // two of the leader's alliance will join
 void HearOfAttack(Call& call, const WorldShared::EntityData& target);  // one of the target's alliance will help
 
-// Sends a simulated member of that alliance to a site or post, to take it or to help defend it.
+// Sends a computer player of that alliance to a site or post, to take it or to help defend it.
 void SendToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& site);
 
 // Sends one army to attack a base. It arrives after that many seconds, whatever the distance. Returns why this is
 // impossible; empty on success.
 std::string Raid(Call& call, std::int64_t uid, const WorldShared::EntityData& base, double seconds);
 
-// These act at once, for tests and scripts. They return why this is impossible; empty on success.
+// For tests and scripts: these send the army at once. They return why that is impossible; empty on success.
 std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader);
 std::string HelpBaseOf(Call& call, std::int64_t uid, std::int64_t owner);
 std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner);

@@ -41,7 +41,7 @@ void SetEnd(EntityData& base, std::string_view type, std::int64_t end) {
   EntityAttributeUtils::UpdateAttribute(base, {std::string(type), 0, end, StackType::Add, {}, {}});
 }
 
-// Whether the time to save the base has run out. Any help removes the attribute.
+// Whether the gate has been without health for too long. Repairing it, or speeding that up, removes the time limit.
 bool HasFallen(const World& world, const EntityData& base) {
   return std::ranges::any_of(base.attributes, [&](const EntityAttribute& each) {
     return each.type == EntityAttribute::BASE_CRITICAL_COOLDOWN && each.expireTS <= world.Context().clock().GetTime();
@@ -207,7 +207,8 @@ const Routes routes({{"POST /world/repairBase/*", RepairBase},
 
 }  // namespace
 
-// Leaves out the commander's own towers, which are whole again in the next battle.
+// Returns what a battle has left of the base's turrets. Leaves out the commander's own towers, which are whole again in
+// the next battle.
 TurretHealth TurretsAfter(const ArmyCombatResultData& defender) {
   TurretHealth turrets;
   constexpr std::size_t kMost = WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;

@@ -8,8 +8,8 @@
 
 namespace standins {
 
-// Damage to a player's base after an attack. The gate has a few health points, which come back one by one, and sooner
-// with help. A base that has none left soon moves elsewhere.
+// Damage to a player's base after an attack. The gate has a few health points, which come back one by one, or sooner if
+// the player pays for it. A base whose gate has none left is soon moved elsewhere.
 
 // Health of the turrets, by id; 1: undamaged.
 using TurretHealth = std::map<int, float>;

@@ -104,7 +104,7 @@ double TimeLeftAlone(Call& call, const Json& battle) {
   return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
 }
 
-// A player can give up at any time, but nobody wins before the troops may leave. The time counts from the battle's
+// A player can give up at any time, but nobody wins before troops can be deployed. The time counts from the battle's
 // start, because an offline client reports its player's entry only together with the results.
 bool CanBeWonByNow(Call& call, const Json& battle) {
   const GameData::Use rules(World::Of(call).Rules());
@@ -240,7 +240,8 @@ void ShowBattle(Call& call) {
   if (call.result.IsNull()) call.result = Json::Table({{"message", "combat_not_found"}});
 }
 
-// Lets the computer finish the battle from where the player left it. Empty if its state at that time is unknown.
+// Lets the computer finish the battle from where the player left it. Empty if its state at that time is unknown, or if
+// it was left too early to be won.
 BattleResults PlayOnWithout(Call& call, const BattleSetup& setup, const Json& battle) {
   const Json standing = call.data["results"]["standing"];
   if (standing.IsNull() || !CanBeWonByNow(call, battle)) return {};
@@ -312,7 +313,7 @@ void SendReplay(Call& call) {
   }
 }
 
-// The phase that a battle must be in by now.
+// Returns the phase that a battle must be in by now, and the time left in it.
 Json OverviewOf(const Call& call, const Json& battle) {
   using namespace SimBridge;
   const CombatStateConfig* phases = PhasesOf(battle);
@@ -430,8 +431,8 @@ void HurtTowers(Table<float>& towers, float health) {
   for (const char* tower : {"100", "101", "102"}) towers[tower] = health;  // their ids in commander_layouts.json
 }
 
-// Returns the buffs for a player's troops, from the commander's talents and the player's village. The player sees the
-// same ones when choosing troops.
+// Returns the buffs for a player's troops: those of the player, and those from the commander's talents. The player sees
+// the same ones when choosing troops.
 static std::string SkillsOf(Call& call, const Json& player, std::string_view commanderId) {
   const ActingFor owner(call, player);
   const Facts facts(call);
@@ -604,7 +605,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     if (battles.IsNull()) continue;
     const auto found = results.find(player.Uid);
     CombatParticipantResultData result = found == results.end() ? lost : found->second;
-    if (battle.CombatType == CombatType::AvE) {  // the island keeps health and log
+    if (battle.CombatType == CombatType::AvE) {  // health and log are kept with the island
       const auto enemy = results.find(CombatInstanceData::UID_NPC);
       const CombatParticipantResultData* other = enemy == results.end() ? nullptr : &enemy->second;
       result.armyResult.healthBackHealth = result.armyResult.commanderHealth;

@@ -14,9 +14,9 @@ namespace standins {
 // Battles that players join. Each participant has the battle's record in "account.combats". The results are kept for an
 // hour.
 
-// Returns a new battle with an id of its own, as described in text/standins/battle.json. It starts with `BeginBattle`.
+// Returns a new battle with an id of its own, as described in text/standins/battle.json. `BeginBattle` starts it.
 CombatInstanceData NewBattle(Call& call);
-// Returns the map that the seed selects for a battle between players. Needs the rules to be in use.
+// Returns the map that the seed selects for a battle between players. Requires a `GameData::Use`.
 const std::string& FieldOfDuel(std::string_view seed);
 // Fills in a participant: a player's commander, by default the first one, with one of their decks; or the army of a
 // camp or of an island in the mist.
@@ -26,7 +26,7 @@ void TakePlace(CombatInstanceData::Player& participant, const engine::Json& play
                std::string_view deck = "0");  // without buffs
 void TakePlace(CombatInstanceData::Player& participant, const WorldNPCConfig& camp);
 void TakePlace(CombatInstanceData::Player& participant, const AvENPCConfig& island);
-std::string DeckNamed(std::string_view number);  // as sent to others; "0" if it is not a number
+std::string DeckNamed(std::string_view number);  // checks a deck number from a client; "0" if it is invalid
 // These give a commander's towers the same health as the commander. Only needed on the islands and, for players, on
 // the map: in other battles everybody has full health.
 void HurtTowers(Table<float>& towers, float health);
@@ -35,13 +35,14 @@ void BringWounds(Call& call, CombatInstanceData::Player& participant);
 void DefendBase(CombatInstanceData& battle, int gateLevel);
 void RunHere(const Call& call, CombatInstanceData& battle);  // makes the backend run the battle instead of one client
 
-void BeginBattle(Call& call, CombatInstanceData battle);                        // also notifies its players
+void BeginBattle(Call& call, CombatInstanceData battle);                        // starts it, and notifies its players
 engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // needed for commands in the battle
 bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
 void KeepReplay(Call& call, std::string_view battleId, const engine::Json& replay);
 bool IsRecorded(const Call& call, std::string_view battleId);  // whether there is a replay
-// Notifies the players, and sends their armies away. Players without an entry in `results` have lost.
+// Ends a battle: gives the players what they have won, updates their armies, and notifies them. Players without an
+// entry in `results` have lost.
 void EndBattle(Call& call, std::string_view battleId, const BattleResults& results);
 
 // Starts a battle for the player of the call, like "/_s/battle". README.md lists what `wishes` may contain.

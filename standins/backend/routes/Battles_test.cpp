@@ -139,13 +139,13 @@ TEST_F(BattlesTest, ComputerContinuesAbandonedBattle) {
                                      {"sizeCompressed", left.sizeCompressed},
                                      {"sizeUncompressed", left.sizeUncompressed},
                                      {"crc32", left.crc32}});
-  for (const char* hears : {"at once", "again, as the answer was lost"}) {
+  for (const char* rule : {"the reply must have the outcome", "a repeated request must get the same outcome"}) {
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
       call.data =
           Json::Table({{"battleKnobId", record["BattleKnobId"]}, {"results", Json::Table({{"standing", standing}})}});
       Routes::Find("POST /combat/end")->handler(call);
-      EXPECT_EQ(call.result["outcome"].Text(), "Victory") << hears;
+      EXPECT_EQ(call.result["outcome"].Text(), "Victory") << rule;
     });
   }
   EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 1);

@@ -13,7 +13,7 @@ struct ConsumableConfigData;
 
 namespace standins {
 
-// All buffs of the game, and the levels of players.
+// All buffs of the game, and the levels that players can reach.
 class BuffBook : public Service {
  public:
   void Load(Call& call) override;

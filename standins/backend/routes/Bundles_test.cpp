@@ -25,7 +25,7 @@ struct BundleRoutes : RoutesTest {
   bool ClaimAll() { return Ask("POST /achievements/claimOTA", Json::Table({{"aid", "raider"}})); }
 };
 
-TEST_F(BundleRoutes, GoalsGrowAndPayOnce) {
+TEST_F(BundleRoutes, GoalsCountDeedsAndPayOnce) {
   EXPECT_EQ(Has("playerData.otaLog.raider.progress.raider_fight_1.points"), 0);
   Do("fight", 15);
   EXPECT_EQ(Has("playerData.otaLog.raider.progress.raider_fight_1.points"), 15);

@@ -24,7 +24,8 @@ void Store(Call& call, const CampaignData& data) {
   Branch(call.player, "account").Set("campaign", engine::WriteRecord(data));
 }
 
-// Refuses battles that the player can't have reached, and impossible scores.
+// Stores the stars that the player has won in a battle, and gives the rewards for them. Refuses battles that the player
+// can't have reached, and impossible scores.
 void EndCombat(Call& call, const Json& command) {
   using NodeState = CampaignRules::NodeState;
   const std::string node = Dot::String("nid", command);
@@ -64,7 +65,7 @@ void CollectAll(Call& call, const Json& command) {
   const Facts player(call);
   // The time never goes back, or the player could collect a day twice.
   const std::int64_t now = std::max(MomentOf(call, command) / 1000, data.collectTime);
-  // A change of the time zone brings no second day.
+  // Changing the time zone must not bring the next day's payout early.
   const std::int64_t midnight = call.player["campaignDayEnds"].Integer();
   const bool isTooEarly = now >= CampaignRules::NextRefresh(data, player) && now < midnight;
   if (isTooEarly || !CampaignRules::CanCollect(data, player, now)) return call.Refuse();

@@ -89,7 +89,7 @@ void Befriend(Json player, std::int64_t uid, bool isFriend) {
   player.Set("friends", friends);
 }
 
-// Needs no consent of the other player.
+// Adds or removes a friend, for both players. The other one is not asked.
 void ChangeFriends(Call& call, bool isFriend) {
   constexpr std::size_t kMaxFriends = 50;
   const std::int64_t uid = Uid(call.player), target = Dot::Long("target", call.data);
@@ -103,7 +103,7 @@ void ChangeFriends(Call& call, bool isFriend) {
   call.Push(target, "ChatManager", message, Json::Table({{"uid", uid}}));
 }
 
-// Translates only lines of the simulated people, which exist in all languages. Clients send a two-letter code, which
+// Translates only lines of the computer players, which exist in all languages. Clients send a two-letter code, which
 // does not tell how a player writes Chinese.
 void Translate(Call& call) {
   const std::string asked = Dot::String("toLang", call.data);

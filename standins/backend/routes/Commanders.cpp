@@ -208,7 +208,7 @@ void FinishRecovery(Call& call, const Json& command) {
   Heal(call, commander);
 }
 
-// The less health is left, the more of the item it takes.
+// Heals a commander at once. The less health is left, the more items this takes.
 void HealByItems(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
   const auto health = static_cast<float>(commander["health"].Number());

@@ -71,7 +71,8 @@ TEST_F(CommandersTest, DefeatedCommanderComesHomeWounded) {
   ASSERT_TRUE(Do("Army/StopAllArmies", R"("onlyCombats": 1)")) << "calling an army off must end its battle";
   backend.AddTime(3600);
   EXPECT_EQ(Has("commanders.1.health"), 0.3);
-  EXPECT_TRUE(Do("Commander/StartRecovery", R"("commanderId": "cmdr_tl_ombo", "recoverySlot": 1)")) << "ombo must heal";
+  EXPECT_TRUE(Do("Commander/StartRecovery", R"("commanderId": "cmdr_tl_ombo", "recoverySlot": 1)"))
+      << "a defeated commander must be able to recover";
 }
 
 TEST_F(CommandersTest, OnlyDecksAtHomeCanBeChanged) {

@@ -22,7 +22,7 @@ using engine::Json;
 
 // A balance, including what has grown since it was stored, as the client calculates it.
 struct Balance {
-  std::int64_t count, nextGrowth;  // 0: it does not grow
+  std::int64_t count, nextGrowth;  // `nextGrowth`: time in seconds; 0 if the balance does not grow
 };
 
 Balance BalanceOf(const Call& call, const Json& kept) {

@@ -36,7 +36,7 @@ void TakeBack(Call& call, const std::vector<RedeemerObject>& goods);  // as far 
 // Reads goods from a file, such as "inv:sc:50". Replaces goods that only the other side uses with those of the player's
 // side.
 std::vector<RedeemerObject> GoodsFor(Call& call, const engine::Json& lines);
-std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goods);  // same for goods from the rules
+std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goods);  // only replaces them
 // Takes the item that a command uses: one that the player has, or with `needsBuy` one that is bought for it.
 bool PayForItem(Call& call, const engine::Json& command);
 

@@ -27,11 +27,11 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr double kFirstApplies = 20, kSecondApplies = 90, kNextApplies = 600;  // seconds
+constexpr double kFirstApplies = 20, kSecondApplies = 90, kNextApplies = 600;  // seconds, like those below
 constexpr double kAccepts = 10, kLetsIn = 15, kAsksAgain = 240, kRalliesAgain = 480, kHelps[] = {5, 20, 60};
 constexpr double kTakesPost = 120, kRivalsCome = 240, kFightsAgain = 600;
 constexpr std::int64_t kBuildsMS = 600'000;
-constexpr std::size_t kLately = 2;  // members who seem to have been active recently when a player signs in
+constexpr std::size_t kLately = 2;  // how many members are shown as recently active when a player signs in
 
 using Uids = std::vector<std::int64_t>;
 
@@ -50,7 +50,7 @@ void Request(Call& call, std::int64_t uid, const char* route, const Json& data) 
   MarkActive(call, uid);
 }
 
-// Gives a simulated person the item that somebody asks for, so that they can always help.
+// Gives a computer player the item that somebody asks for, so that they can always help.
 void FindItemFor(Call& call, std::int64_t uid, const Json& invite) {
   const Json known = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
   if (known["c"].Text() != kItemHelp) return;
@@ -142,7 +142,8 @@ void PlanDeed(Call& call, const char* name, Call::Handler action, double seconds
   call.Later(seconds, action, Json::Table({{"aid", aid}}));
 }
 
-// Returns the alliance; null if no player of it is online.
+// Called by the actions of `PlanDeed`, which can then be scheduled again. Returns the alliance; null if no player of it
+// is online.
 Json BeginDeed(Call& call, const char* name) {
   const Json alliance = FindAlliance(call, call.data["aid"].Integer());
   call.world["deeds"].Remove(fmt::format("{}-{}", name, call.data["aid"].Integer()));
@@ -206,7 +207,7 @@ void MemberTakesPost(Call& call) {
   TakeAnyPost(call, Aid(alliance));
 }
 
-// Sends an alliance of the other side.
+// Sends members of an alliance of the other side to the sacred sites.
 void RivalsCome(Call& call) {
   const Json alliance = BeginDeed(call, "rivals");
   if (alliance.IsNull()) return;
@@ -324,7 +325,7 @@ void HearOfAlliance(Call& call) {
 }
 
 void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
-  if (FindPerson(call, invite["s_uid"].Integer())) return;  // the simulated people answer only players
+  if (FindPerson(call, invite["s_uid"].Integer())) return;  // computer players do not answer each other
   const bool isToJoin = invite["c"].Text() == kJoin, isInvited = isToJoin && invite["t"].Text() == "inv";
   Uids targets;
   for (const Json& target : invite["t_uids"].Items()) {
@@ -335,7 +336,7 @@ void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
     call.Later(seconds, AnswerInvite, Json::Table({{"uid", uid}, {"invite", answer}, {"accepts", accepts}}));
   };
   if (isInvited && !targets.empty()) return plan(kAccepts, targets[0], AllianceOf(call, targets[0]).IsNull());
-  if (isToJoin) {  // only a simulated leader decides; otherwise players do
+  if (isToJoin) {  // a leader who is a computer player decides; otherwise players do
     const auto leader =
         std::ranges::find_if(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
     if (leader != targets.end()) plan(kLetsIn, *leader, !alliance["declines"].Bool());

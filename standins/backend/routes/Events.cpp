@@ -1,5 +1,5 @@
 // Events: competitions that repeat as text/standins/events.json plans them. They begin and end by the clock alone, so
-// nothing is scheduled, and moving the clock just works. Simulated people take part in all but personal ones.
+// nothing is scheduled, and moving the clock just works. Computer players take part in all but personal ones.
 
 #include "standins/backend/routes/Events.h"
 
@@ -83,8 +83,8 @@ struct Standing {
   std::string name, tag;
 };
 
-// Returns a simulated rival's current score. It grows towards a final score, which is lower the higher `index` is, and
-// varies a little.
+// Returns the simulated score that a computer player or an alliance has by now. It grows towards a final score, which
+// is lower the higher `index` is, and varies a little.
 std::int64_t ScoreOfRival(const Run& run, std::size_t index, std::size_t count, std::string_view name,
                           std::int64_t now) {
   std::uint32_t mark = 2166136261u;

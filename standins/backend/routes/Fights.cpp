@@ -67,7 +67,7 @@ struct Enemy : Foe {
   World::Entity entity;
 };
 
-// Sends a beaten army home, wounded and with the goods it has left. Without a base of its owner, the army is removed.
+// Sends a beaten army home, wounded and with the goods it has left. If its owner has no base, removes the army.
 void DriveAway(Call& call, EntityData army, const Goods& kept) {
   World& world = World::Of(call);
   const ActingFor owner(call, call.players.Find(army.uid));

@@ -26,11 +26,11 @@ using WorldShared::EntityType;
 using Place = WorldShared::WorldSearchResult;
 using Kind = WorldShared::SearchResultType;
 
-// The player's base and what is around it, while the rules of the world are in use.
+// A search around the player's base. Keeps the rules of the world in use while it exists.
 struct Search {
   explicit Search(Call& call) : call(call), world(World::Of(call)), rules(world.Rules()), base(BaseOf(call)) {}
 
-  // Returns all places, the nearest first.
+  // Returns all places where the player can gather or fight, the nearest first.
   std::vector<Place> Places() {
     std::vector<Place> places;
     if (!base) return places;
@@ -102,7 +102,7 @@ void AnswerWith(Call& call, HexPos pos) {
   call.result.Set("pos", engine::WriteRecord(pos));
 }
 
-// One overload for each command. Returns whether it is looking for this place.
+// Whether a search command asks for a place like this. Each command has its own overload.
 bool Matches(const WorldShared::FindItemCommand& wanted, Search& search, const Place& place) {
   const bool isHarvest = wanted.type == WorldShared::FindType::HarvestWithItem;
   return place.targetType == (isHarvest ? Kind::Harvestable : Kind::Patrol) &&

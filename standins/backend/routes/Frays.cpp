@@ -249,7 +249,7 @@ void BeReady(Call& call) {
   MakeReady(call, lobby, party, FirstCommander(call, call.data["uid"].Integer()), "0");
 }
 
-// Returns false if no slot or no neighbor is free.
+// Puts an idle neighbor into a free slot. Returns false if there is no such neighbor or slot.
 bool SeatNeighbor(Call& call, const Json& lobby) {
   const Json freeParty = PlaceForNeighbor(lobby);
   const std::int64_t uid = freeParty.IsNull() ? kNobody : IdleNeighbor(call);
@@ -269,7 +269,7 @@ void PlanNeighbors(Call& call, Json fray, double seconds) {
   fray.Set("next", call.Later(seconds, SeatNeighbors, Naming(fray["lobby"])));
 }
 
-// Call this after somebody has opened or joined the lobby.
+// Schedules when the next neighbor joins. Call this after somebody has opened or joined the lobby.
 void PlanNeighbors(Call& call, Json fray) {
   if (!fray.Has("fillsAt")) fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(IsQuick(call) ? 15 : kFills));
   RandomMC random(call.world.NewNumber());
@@ -356,8 +356,8 @@ Answer List(Call& call, Request& ask) {
   return {};
 }
 
-// Nobody can leave a lobby that is older than two minutes. So a lobby with only neighbors in it counts as new again
-// when a player looks at it.
+// Replies with the lobby. Clients let nobody leave a lobby that is older than two minutes, so one with only neighbors
+// in it counts as new again when a player looks at it.
 Answer Show(Call& call, Request& ask) {
   constexpr double kIsNew = 60;
   const bool isOfNeighbors = std::ranges::all_of(PartiesOf(ask.lobby), [&](const Json& party) {
@@ -388,7 +388,8 @@ Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
   });
   if (sponsor != Uid(call.player)) return "players can only open lobbies for themselves";
   if (ended >= kMaxEnded) return "the player has opened too many lobbies";
-  return cid != World::kContinent || World::IsOnIsland(call.player) ? "the sponsor is elsewhere" : "";
+  return cid != World::kContinent || World::IsOnIsland(call.player) ? "lobbies can only be opened on the continent"
+                                                                    : "";
 }
 
 Answer Sponsor(Call& call, Request& ask) {
@@ -635,8 +636,8 @@ void BeginScuffle(Call& call) {
 void DoByScript(Call& call) {
   Json fray;
   for (const Json& each : AllFrays(call)) {
-    const bool isHis = IsSponsor(call, each["lobby"]) || !FindParty(each["lobby"], Uid(call.player)).IsNull();
-    if (isHis && each["lobby"]["frayLifecycle"].Integer() <= Mayhem) fray = each;
+    const bool isTheirs = IsSponsor(call, each["lobby"]) || !FindParty(each["lobby"], Uid(call.player)).IsNull();
+    if (isTheirs && each["lobby"]["frayLifecycle"].Integer() <= Mayhem) fray = each;
   }
   if (fray.IsNull()) return call.Refuse("the player is in no lobby: \"uid\" is missing or wrong");
   const Json lobby = fray["lobby"];

@@ -5,7 +5,7 @@
 
 namespace standins {
 
-// Lobbies, in which six players gather for a battle of three against three. Neighbors are simulated players: they
+// Lobbies, in which six players gather for a battle of three against three. Neighbors are computer players: they
 // always have two lobbies that players can join, and take slots that players leave free. "fray-ID" holds one lobby:
 //
 //   lobby     in the format that clients read

@@ -108,15 +108,15 @@ TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
   for (const char* route : {"fray_lobby_disband", "fray_lobby_enterScuffle"}) EXPECT_FALSE(Does(route));
   EXPECT_FALSE(Does("fray_lobby_setBiome", Json::Table({{"biomeRootName", "River"}})));
-  const Json him = Json::Table({{"uidPlayer", sponsor}});
+  const Json forSponsor = Json::Table({{"uidPlayer", sponsor}});
   for (const char* route : {"fray_lobby_dropKickPlayer", "fray_lobby_setArmy", "fray_lobby_addFrayer"})
-    EXPECT_FALSE(Does(route, him));
+    EXPECT_FALSE(Does(route, forSponsor));
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
   EXPECT_TRUE(Does("fray_lobby_dropKickPlayer"));
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
-  const Json other = Json::Table({{"uidPlayer", uid}});
+  const Json forOther = Json::Table({{"uidPlayer", uid}});
   uid = sponsor;
-  EXPECT_TRUE(Does("fray_lobby_dropKickPlayer", other));
+  EXPECT_TRUE(Does("fray_lobby_dropKickPlayer", forOther));
   EXPECT_EQ(TakenIn("squadWestmarch"), 0);
   EXPECT_TRUE(Does("fray_lobby_disband"));
   EXPECT_FALSE(Join("SQUAD_Right_Westmarch"));

@@ -30,11 +30,11 @@ TEST_F(RoutesTest, PrizesArePaidOutOnce) {
   claim("claim", Json::Table({{"id", "welcome-0"}}));
   claim("claim", Json::Table({{"id", "welcome-0"}}));
   EXPECT_EQ(Has("inventory.sc"), coins + 250);
-  const double hours = Has("inventory.build_5m");
+  const double speedups = Has("inventory.build_5m");
   claim("claimbox/*", Json::Table(), "welcome");
   claim("claimall", Json::Table());
   EXPECT_EQ(Has("inventory.sc"), coins + 250);
-  EXPECT_EQ(Has("inventory.build_5m"), hours + 2);
+  EXPECT_EQ(Has("inventory.build_5m"), speedups + 2);
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// How runs end, and what everybody gets.
+// How runs on the islands end, and the rewards for their participants.
 
 #include <algorithm>
 

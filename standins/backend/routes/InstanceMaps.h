@@ -17,9 +17,9 @@ namespace standins {
 AvE::InstanceData MakeMap(const engine::Json& plan, const AvERules::Kind& kind, std::string_view faction,
                           const AvE::AvEData& run, const std::string& id);
 
-// Returns the troops of a side that runs of this difficulty make stronger.
+// Returns those troops of a side that can become stronger in a run of this difficulty.
 std::vector<std::string> FavoredTroops(const AvERules::Difficulty& difficulty, std::string_view faction);
-// Returns by how many levels an island of that tier raises a troop.
+// Returns a random number of levels by which an island of that tier raises a troop.
 std::int32_t DrawLevels(const AvERules::Difficulty& difficulty, std::int32_t tier, RandomMC& random);
 
 }  // namespace standins

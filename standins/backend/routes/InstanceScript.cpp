@@ -162,7 +162,7 @@ void DoByScript(Call& call) {
   }
 }
 
-// Does the same for developers, if cheats are allowed.
+// Changes the run as `Do` does, at the request of a client. Refuses unless cheats are allowed.
 template <void (*act)(Call&, Squad&)>
 void DoAsDeveloper(Call& call) {
   if (call.backend.Settings().allowsCheats) {

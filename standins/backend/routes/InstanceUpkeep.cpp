@@ -112,7 +112,7 @@ void ChangeMark(Call& call, const Islander& who) {
   mark->name = name;
 }
 
-// Lets the player who set the mark set another one.
+// Removes a mark, and lets the player who set it set another one.
 void RemoveMark(Call& call, const Islander& who) {
   const auto mark = FindMark(call, who);
   if (mark == who.squad.map.bookmarks.end()) return call.Refuse();

@@ -111,7 +111,7 @@ void Fetch(Call& call) {
 
 std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::Kind& kind) {
   const std::int64_t uid = Uid(call.player);
-  // Only the player's buildings decide. Clients never request this unlock, as it is free.
+  // Checks the player's buildings, not their unlocks: clients never request this one, because it is free.
   const auto* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(fmt::format("AvE{}", FactionOf(call, uid)));
   if (!unlock || !BuildingRules::Meets(*unlock, Facts(call))) return "ID_AVE_FEATURE_LOCKED";
   if (alliance.IsNull()) return "ID_AVE_NOT_IN_ALLIANCE";

@@ -15,14 +15,14 @@ namespace standins {
 // "ave-20000000001" holds the runs of an alliance, and "ave-map-..." the map of a squad, in the format that clients
 // read. Clients only get islands that the squad has seen.
 
-// text/standins/ave.json
+// The contents of text/standins/ave.json.
 class IslandBook : public Service {
  public:
   void Load(Call& call) override;
   engine::Json text;
 };
 
-// A squad while a handler changes it. The rules of the world must be in use.
+// A copy of a squad's data, which a handler changes and then stores with `Keep`. The rules of the world must be in use.
 struct Squad {
   AvE::AvEData run;
   AvE::InstanceData map;
@@ -31,11 +31,10 @@ struct Squad {
   const AvERules::Difficulty& Difficulty() const { return *kind.difficulty; }
 };
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
-// When `Keep`, which stores all changes, sends them to the members of the alliance. With Soon, maps are sent at most
-// once a second.
+// When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
 enum class Hear { Soon, AtOnce };
-void CountMasters(Squad& squad);  // updates the number of beaten masters
-void Keep(Call& call, Squad& squad, Hear when = Hear::Soon);
+void CountMasters(Squad& squad);                              // updates the number of beaten bosses
+void Keep(Call& call, Squad& squad, Hear when = Hear::Soon);  // stores the squad, and sends what has changed
 engine::Json ShownMap(AvE::InstanceData map);
 
 // A member of a squad: their standing in the run, and their data on the map.
@@ -72,9 +71,9 @@ void ClaimBeforeLeaving(Call& call, std::int64_t uid);  // gives the player uncl
 // Implements "--ave quick": starts a run in a new player's alliance, and gives the player what it requires.
 void BeginQuickRun(Call& call);
 
-// Where the player is now: the chat rooms of their squads, and whether one of their commanders is on the islands.
+// Returns the chat rooms of the player's squads, in runs that have not ended.
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid);
 void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std::string_view event);  // in chat
-bool IsOnIslands(Call& call, std::string_view commanderId);
+bool IsOnIslands(Call& call, std::string_view commanderId);  // a commander of the call's player
 
 }  // namespace standins

@@ -80,7 +80,7 @@ struct InstancesTest : RoutesTest {
 
 // ---- Maps
 
-TEST_F(InstancesTest, EachMapLeadsFromTheLandingPlaceToTheMasters) {
+TEST_F(InstancesTest, EveryIslandCanBeReachedFromTheLandingPlace) {
   backend.Act([&](Call& call) {
     const GameData::Use rules(World::Of(call).Rules());
     const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), "ave_3");
@@ -121,7 +121,7 @@ TEST_F(InstancesTest, EachMapLeadsFromTheLandingPlaceToTheMasters) {
 
 // ---- A run
 
-TEST_F(InstancesTest, AlliancePaysForOneRunAtATime) {
+TEST_F(InstancesTest, AllianceHasOneRunAtATimeAndPaysForEach) {
   SetOut();
   ASSERT_NE(run, "");
   EXPECT_EQ(Run().participants.size(), 12u) << "12 members must have joined before the player";
@@ -149,7 +149,7 @@ TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
   EXPECT_EQ(map.participants.at(uid).pos, AvERules::FindStart(map)->pos);
 }
 
-TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesATroop) {
+TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesAReward) {
   SetOut();
   Join();
   const NodeData camp = Find(NodeType::Combat);
@@ -223,8 +223,8 @@ TEST_F(InstancesTest, AttacksCostPointsAndMoreCanBeBought) {
   EXPECT_TRUE(Do("buyAP", Json::Table({{"amount", -3}})).Has("refused"));
 }
 
-// Every client that shows a map requests this when the day is over, and restarts if it is refused.
-TEST_F(InstancesTest, AnyMapRefreshesPurchasesAfterADay) {
+// Every client that shows a map asks for a refresh when the day is over, and restarts if that is refused.
+TEST_F(InstancesTest, PurchasesCanBeRefreshedOnEveryMapAfterADay) {
   const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
   run = begun["aveId"].Text();
   const std::string own(begun["instanceIds"][std::size_t{0}].Text()),
@@ -232,18 +232,18 @@ TEST_F(InstancesTest, AnyMapRefreshesPurchasesAfterADay) {
   squad = own;
   Join();
   EXPECT_FALSE(Do("buyAP", Json::Table({{"amount", 1}})).Has("refused"));
-  const auto hearsOf = [&](const std::string& map) {
+  const auto canRefresh = [&](const std::string& map) {
     squad = map;
     return Do("refreshPurchases")["purchaseRefreshTS"].Integer() >= backend.Now();
   };
   backend.AddTime(86'401);
-  EXPECT_TRUE(hearsOf(other));
+  EXPECT_TRUE(canRefresh(other));
   EXPECT_EQ(Run().participants.at(uid).actionsPurchased, 1) << "another squad's map must not reset these purchases";
-  EXPECT_TRUE(hearsOf(own));
+  EXPECT_TRUE(canRefresh(own));
   EXPECT_EQ(Run().participants.at(uid).actionsPurchased, 0);
   backend.AddTime(86'401);
   ASSERT_EQ(Run().status, AvE::AvEStatus::Resolved);
-  EXPECT_TRUE(hearsOf(own)) << "the map must remain available after the run";
+  EXPECT_TRUE(canRefresh(own)) << "the map must remain available after the run";
 }
 
 TEST_F(InstancesTest, SecondClaimOfACrateReturnsTheMap) {
@@ -265,7 +265,7 @@ TEST_F(InstancesTest, SecondClaimOfACrateReturnsTheMap) {
   EXPECT_EQ(Node(crate.nodeId).claimed, std::vector{uid});
 }
 
-TEST_F(InstancesTest, ComputerPlayersLeaveFightsAndTheLastMasterToPlayers) {
+TEST_F(InstancesTest, ComputerPlayersLeaveFightsAndTheLastBossToPlayers) {
   SetOut();
   Join();
   const auto cleared = [&] { return std::ranges::count(Map().nodes, NodeStatus::Cleared, &NodeData::status); };
@@ -282,12 +282,13 @@ TEST_F(InstancesTest, ComputerPlayersLeaveFightsAndTheLastMasterToPlayers) {
   EXPECT_LT(map.killedBosses, 2);
   for (const NodeData& node : map.nodes) {
     for (const AvE::NPCData& enemy : node.npcData) {
-      for (const AvE::NPCLogEntry& fight : enemy.log) EXPECT_EQ(fight.combatId, "") << "members must leave no replays";
+      for (const AvE::NPCLogEntry& fight : enemy.log)
+        EXPECT_EQ(fight.combatId, "") << "fights of computer players must have no replay";
     }
   }
 }
 
-TEST_F(InstancesTest, RewardsOfMastersAreGivenOnceAtTheEnd) {
+TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   SetOut();
   Join();
   for (int i = 0; i < 2; ++i) Script(Json::Table({{"do", "boss"}}));
@@ -307,7 +308,7 @@ TEST_F(InstancesTest, RewardsOfMastersAreGivenOnceAtTheEnd) {
     return std::ranges::count_if(ended.results[0].rewards, [&](const auto& good) { return good.context.Has(kind); });
   };
   EXPECT_EQ(count("ftr"), 1) << "the first time on this tier must be rewarded";
-  EXPECT_EQ(count("ucr"), 3) << "the rewards must include what was left on the islands";
+  EXPECT_EQ(count("ucr"), 3) << "the rewards must include those that were not claimed on the islands";
   const double coins = Has("inventory.sc");
   const Json which = Json::Table({{"aveId", run}});
   EXPECT_FALSE(Request("GET /ave/claimRewards/", which).Has("refused"));

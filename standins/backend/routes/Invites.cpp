@@ -55,7 +55,7 @@ void TakeOff(Json uids, std::int64_t uid) {
 
 bool IsOver(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
 
-// Notifies everybody who may have the invitation or request in a list.
+// Notifies the sender of an invitation or request, and everybody who can still answer it.
 void TellHolders(Call& call, const Json& invite, std::string_view message) {
   std::vector<std::int64_t> holders{invite["s_uid"].Integer()};
   for (const Json& target : invite["t_uids"].Items()) holders.push_back(target.Integer());
@@ -201,7 +201,8 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
 
 // ---- Answers
 
-// Returns the entries of the list that the player can still answer. Clients remove the whole list in any case.
+// Returns the invitations and requests in `answers` that the player can still answer, each with its alliance. The reply
+// makes the client remove all that are in `answers`.
 std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
   std::vector<std::pair<Json, Json>> answered;
   Json removed = Json::Table();
@@ -238,11 +239,12 @@ void Accept(Call& call) {
   call.result.Set("acceptReward", Json::List());
 }
 
-// Buys an item for a member who has asked for it, if the player has none.
+// Buys an item and gives it to a member who has asked for it. Clients send this if the player has none to give.
 void BuyItemToDonate(Call& call, const Json& command) {
   const std::string id = Dot::String("itemId", command);
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
-  Json replies = std::exchange(call.result, Json::Table());  // collects what the answer adds to the reply
+  // From here on, `call.result` collects the reply to this command alone.
+  Json replies = std::exchange(call.result, Json::Table());
   const auto answered = AnsweredBy(call, command["invitesData"]);
   const bool canGive = item && answered.size() == 1 && Dot::String("d.data.id", answered[0].second) == id &&
                        LeftToGive(call, answered[0].second) > 0;
@@ -285,7 +287,7 @@ void AskToJoin(Call& call) {
   if (!HasInvite(call, alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
 }
 
-// Requests for items have a cooldown.
+// Whether the player may ask for the item now. Requests for items have a cooldown.
 bool CanAskFor(Call& call, const Json& own, std::string_view itemId) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
   const std::int64_t uid = Uid(call.player),
@@ -337,9 +339,9 @@ void AskAll(Call& call) {
 void TakeBack(Call& call) {
   const Json alliance = FindAlliance(call, Dot::Long("orgId", call.data));
   const Json invite = alliance["invites"][Dot::String("inviteId", call.data)];
-  const bool isHis = !invite.IsNull() && invite["s_uid"].Integer() == Uid(call.player);
+  const bool isTheirs = !invite.IsNull() && invite["s_uid"].Integer() == Uid(call.player);
   // A request for an item stays, because it also determines when the player may ask again.
-  if (!isHis || invite["c"].Text() == kItemHelp) return call.Refuse();
+  if (!isTheirs || invite["c"].Text() == kItemHelp) return call.Refuse();
   call.result = Json::List({invite.DeepCopy()});
   for (const Json& target : invite["t_uids"].Items()) TakeMailBack(call, target.Integer(), invite["_id"].Text());
   Drop(call, alliance, invite);
@@ -415,8 +417,8 @@ void PassRequests(Call& call, std::int64_t uid) {
 bool HasInvite(const Call& call, const Json& alliance, std::string_view type, std::int64_t outsider) {
   return std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
     const Json& invite = each.value;
-    const bool isHis = type == "inv" ? Names(invite["t_uids"], outsider) : invite["s_uid"].Integer() == outsider;
-    return isHis && invite["c"].Text() == kJoin && invite["t"].Text() == type && !IsOver(call, invite);
+    const bool isTheirs = type == "inv" ? Names(invite["t_uids"], outsider) : invite["s_uid"].Integer() == outsider;
+    return isTheirs && invite["c"].Text() == kJoin && invite["t"].Text() == type && !IsOver(call, invite);
   });
 }
 

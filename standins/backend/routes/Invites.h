@@ -9,8 +9,8 @@
 
 namespace standins {
 
-// Invitations ("inv") and requests ("req"). Each is stored with the alliance that it is about. If a player outside that
-// alliance is involved, its id is also in their "invites-1001".
+// Invitations ("inv") and requests ("req"). Each is stored with the alliance that it is about. Those that involve a
+// player outside that alliance are also listed, by id, in that player's "invites-1001".
 
 constexpr std::string_view kJoin = "alliance_join", kTimerHelp = "timer_help", kItemHelp = "item_help";
 

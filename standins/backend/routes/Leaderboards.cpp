@@ -76,7 +76,7 @@ void SendBoard(Call& call) {
   call.file.emplace(bytes.begin(), bytes.end());
 }
 
-// One file holds all ranks. Its name changes whenever the ranks may have changed.
+// One file holds all ranks of a board. Its name changes every minute, because the ranks may have changed.
 void NameFile(Call& call) {
   const std::string board = call.rest.substr(0, call.rest.find('/'));
   call.result.Set("file", fmt::format("{}-{}.json", board, call.Now() / kGoodFor));

@@ -67,8 +67,8 @@ void Enumerate(Call& call) {
 
 void PreLogin(Call&) {}
 
-// Applies the settings for new players. Without a side there is no army for a battle, and no alliance; on a tutorial
-// island the player is alone.
+// Dates a new player's log, and applies the switches for new players, such as `--battle`. The switches have no effect
+// on players without a side, who have no army, and on a tutorial island, where the player is alone.
 void Begin(Call& call) {
   BeginLog(call);
   const std::string& battle = call.backend.Settings().battle;
@@ -77,7 +77,7 @@ void Begin(Call& call) {
   const std::string& rank = call.backend.Settings().alliance;
   if (!hasSide || rank.empty()) return;
   const std::int64_t uid = Uid(call.player);
-  const bool hasSession = call.player.Has("session");  // otherwise the client gets it at login
+  const bool hasSession = call.player.Has("session");  // otherwise the client gets the alliance at login
   call.player.Set("hasJoined", true);                  // so that there is no gift for joining
   Membership(call, uid, PublicAllianceFor(call, uid), rank, hasSession ? Notify::ByPush : Notify::ByReply);
   const GameData::Use rules(World::Of(call).Rules());
@@ -225,9 +225,9 @@ void Link(Call& call) {
 void Unlink(Call& call) {
   Json identities = call.player["auth"];
   const std::string authenticator = Dot::String("authenticator", call.data);
-  const bool isHis =
+  const bool isTheirs =
       identities.Has(authenticator) && identities[authenticator]["id"].Text() == Dot::String("aid", call.data);
-  if (!isHis || identities.Size() < 2) return call.Refuse();  // the player needs one to sign in again
+  if (!isTheirs || identities.Size() < 2) return call.Refuse();  // the player needs one to sign in again
   identities.Remove(authenticator);
 }
 

@@ -32,13 +32,14 @@ Json GiftOf(Call& call, const Json& goods, std::string_view id) {
 
 Json InboxOf(Call& call);
 
-// `id` must be the name of a member of `inbox`. Such names are interned, so it stays valid after the removal.
+// Removes a message. `id` must be the name of a member of `inbox`. Such names are interned, so it stays valid after the
+// removal.
 void Discard(Call& call, Json inbox, std::string_view id) {
   inbox.Remove(id);
   call.Push("MessageManager", "update", Json::Table({{"deletes", Json::List({id})}}));
 }
 
-// Returns the oldest message that has no unclaimed goods, or else the oldest of all.
+// Returns the id of the oldest message that has no unclaimed goods, or else of the oldest of all.
 std::string_view OldestIn(const Json& inbox) {
   const auto isOpen = [](const Json::Member& message) { return !Dot::Bool("g.c", message.value, true); };
   const auto found = std::ranges::find_if_not(inbox.Members(), isOpen);

@@ -87,7 +87,7 @@ void Arrive(Call& call) {
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   const World::Entity army = ArmyOf(call);
-  if (!army || army->pos.nextTS > call.NowMS()) return;  // the army was sent elsewhere in the meantime
+  if (!army || army->pos.nextTS > call.NowMS()) return;  // sent elsewhere since this was scheduled
   if (MovementUtils::IsMoving(*army)) {
     EntityData there = *army;
     // With the same position twice, the army counts as arrived and owns the hex, even for clocks that are a little
@@ -319,10 +319,10 @@ void UseItem(Call& call) {
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
   call.result = ResponseOf("UseItemResponse");
   call.result.Set("eid", eid);
-  const bool isHis =
+  const bool isTheirs =
       target && (target->uid == Uid(call.player) || IsGuest(call, *target) ||
                  (target->type == EntityType::Army && RallyUtils::IsUserInvolved(*target, Uid(call.player))));
-  if (!isHis || !item || !IsFor(World::Of(call).Context(), *target, *item) ||
+  if (!isTheirs || !item || !IsFor(World::Of(call).Context(), *target, *item) ||
       !PayForItem(call, Json::Table({{"itemId", itemId}, {"needsBuy", needsBuy}}))) {
     return call.result.Set("msg", "ID_ZENTRO_ERROR_UNKNOWN");
   }

@@ -15,15 +15,16 @@ namespace standins {
 void Load(WorldShared::EntityData& army, const std::vector<RedeemerObject>& goods);
 bool MaySendOneMore(Call& call);
 World::Entity Assemble(Call& call);  // creates the army that the player asks for, at their base; null if it can't march
-void GoHome(Call& call, const WorldShared::EntityData& army);  // a rally breaks up, and each of its armies goes home
+// Sends an army home. If it leads a rally, the rally breaks up, and each of its armies goes home.
+void GoHome(Call& call, const WorldShared::EntityData& army);
 void BringArmiesHome(Call& call);  // the player's armies, at once and with their loot; their battles count as lost
 void RefundMarch(Call& call, const WorldShared::EntityData& army);  // returns the march's cost to the army's owner
 void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);  // replaces the shield; 0 removes it
 void PlanArrival(Call& call, const std::string& eid);
 void PlanPatrol(Call& call, const World::Entity& army);  // does nothing for an army that does not patrol
 
-// Called when the player attacks another one: ends their shield if the attack breaks it, and blocks a new one for a
-// while.
+// Called when the player sends out an army or starts a rally. An attack on another player ends the player's own shield,
+// and blocks a new one for a while.
 void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds);
 
 engine::Json ResponseOf(std::string_view type, std::string_view error = {});  // such as "MoveArmyResponse"

@@ -78,11 +78,11 @@ TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
   EXPECT_NE(SendOut(-1, 5), "");
   ASSERT_EQ(SendOut(26, 30), "");
   EXPECT_NE(SendOut(26, 30), "") << "a commander who is away must not be sent out again";
-  for (int minutes = 0; minutes < 600 && !(Army() && Army()->harvestData); ++minutes) backend.AddTime(10);
+  for (int steps = 0; steps < 600 && !(Army() && Army()->harvestData); ++steps) backend.AddTime(10);
   ASSERT_TRUE(Army() && Army()->harvestData);
   EXPECT_EQ(Has("inventory.base_wood"), wood);
   EXPECT_TRUE(Army()->harvestData->bonusQuantities.empty()) << "the poorest woods must bring no bonus";
-  for (int hours = 0; hours < 100 && Army(); ++hours) backend.AddTime(1800);
+  for (int steps = 0; steps < 100 && Army(); ++steps) backend.AddTime(1800);
   ASSERT_FALSE(Army());
   EXPECT_GT(Has("inventory.base_wood"), wood);
   const engine::Json log = backend.State(uid)["account"]["Log"]["logs"], latest = log[log.Size() - 1];

@@ -1,5 +1,5 @@
-// Offers for single players. Some exist from the start, others appear later or after something the player does; deals
-// are renewed each day. The player's record counts how often each was bought.
+// Offers for individual players. Some exist from the start, others appear later or after something the player does;
+// deals are renewed each day. The player's record counts how often each was bought.
 
 #include "standins/backend/routes/Offers.h"
 

@@ -9,8 +9,8 @@ namespace standins {
 // Returns the player's current offers, as sent at login and on request.
 engine::Json OffersOf(Call& call);
 
-// Offers for real money are sold as payouts. These tell whether the player may buy one again, and count a purchase.
-bool IsPayoutOpen(Call& call, std::int64_t payoutId);
-void CountPayout(Call& call, std::int64_t payoutId);
+// Offers for real money are sold as payouts.
+bool IsPayoutOpen(Call& call, std::int64_t payoutId);  // false if the player has bought the offer as often as allowed
+void CountPayout(Call& call, std::int64_t payoutId);   // counts a purchase if the payout is an offer
 
 }  // namespace standins

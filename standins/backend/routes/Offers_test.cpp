@@ -27,7 +27,7 @@ struct OfferRoutes : RoutesTest {
   }
 };
 
-TEST_F(OfferRoutes, AreSoldAtTheirPriceUpToTheLimit) {
+TEST_F(OfferRoutes, OffersAreSoldAtTheirPriceUpToTheLimit) {
   const Json builders = Find("builders");
   SetPearls(99);
   EXPECT_FALSE(Buy("builders", builders["item_sale"])) << "99 pearls must not buy an offer for 100";
@@ -41,7 +41,7 @@ TEST_F(OfferRoutes, AreSoldAtTheirPriceUpToTheLimit) {
   EXPECT_EQ(Has("res.hc.v"), 700);
 }
 
-TEST_F(OfferRoutes, AppearLaterAndAreRenewedDaily) {
+TEST_F(OfferRoutes, OffersAppearLaterAndDealsAreRenewedDaily) {
   EXPECT_TRUE(Find("starter").IsNull());
   const Json wood = Find("deal_wood");
   SetPearls(1000);

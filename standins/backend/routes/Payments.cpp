@@ -129,7 +129,7 @@ void VerifyPayout(Call& call) {
   call.result = note["answer"].DeepCopy();
 }
 
-// Called when the shop has returned the money.
+// Takes back the goods of an order that the shop has refunded.
 void TakeRefund(Call& call) {
   const Json receipt = ReadReceipt(call, call.data);
   Json note = OrderRecordOf(call, receipt);

@@ -44,7 +44,8 @@ TEST_F(PaymentRoutes, GoodsAreGivenOncePerOrderToItsBuyer) {
   EXPECT_EQ(Verify(starter), answer) << "a receipt sent again must get the same answer";
   EXPECT_EQ(Has("res.hc.v"), pearls + 200);
   EXPECT_EQ(Has("inventory.sc"), coins + 1000);
-  EXPECT_TRUE(Say("POST /payments/check-payout", Json::Table({{"payoutId", 201}})).Has("error")) << "must be sold out";
+  EXPECT_TRUE(Say("POST /payments/check-payout", Json::Table({{"payoutId", 201}})).Has("error"))
+      << "the starter pack must be sold out";
 
   Json forged = starter.DeepCopy();
   forged.Set("response-data", std::string(starter["response-data"].Text()) + " ");

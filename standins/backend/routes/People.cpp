@@ -42,7 +42,7 @@ void BeginAccount(Call& call, const Person& person) {
 }  // namespace
 
 void PeopleBook::Load(Call& call) {
-  if (!people.empty()) return;  // it never changes
+  if (!people.empty()) return;  // the files never change
   constexpr std::string_view kLanguages = "text/Languages/", kFile = "/people.csv";
   for (const std::string& file : call.package.List()) {
     if (!file.starts_with(kLanguages) || !file.ends_with(kFile)) continue;

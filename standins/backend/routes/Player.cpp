@@ -1,4 +1,4 @@
-// Other data of the player, and the commands that change them.
+// Requests for parts of the player's account and for their documents, and commands that have no handler of their own.
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Log.h"
@@ -38,7 +38,8 @@ void TakeCommands(Call& call) {
   }
 }
 
-// Paths look like "/ds/1001/profile": one slot of a player's document, or without a slot all of it.
+// Whether the request is for the player's own document. Sets `slot` to the requested part, such as "profile" for
+// "/ds/1001/profile", or leaves it empty for the whole document.
 bool IsOwnDocument(const Call& call, std::string_view& slot) {
   slot = call.rest;
   return engine::TakeUntil('/', slot) == std::to_string(Uid(call.player));
@@ -57,7 +58,7 @@ void SaveDocument(Call& call) {
   if (!IsOwnDocument(call, slot)) return call.Refuse();
   Json document = Branch(call.player, "account.ds");
   for (const auto& [name, value] : call.data["data"].Members()) document.Set(name, value);
-  constexpr std::size_t kMaximum = 64 << 10;  // bytes: it is written together with the rest of the player's data
+  constexpr std::size_t kMaximum = 64 << 10;  // bytes; the document is saved with each change of the player's data
   if (document.ToText().size() > kMaximum) call.Refuse();
 }
 

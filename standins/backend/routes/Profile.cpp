@@ -135,11 +135,11 @@ void FindProfiles(Call& call) {
 
 // Players can only use the picture of a commander that they have.
 void SetPicture(Call& call, const Json& command) {
-  const auto isHis = [&](const Json& commander) {
+  const auto isTheirs = [&](const Json& commander) {
     const auto* row = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
     return row && row->radialSpriteName == command["profile"].Text();
   };
-  if (std::ranges::none_of(call.player["account"]["commanders"].Items(), isHis)) return call.Refuse();
+  if (std::ranges::none_of(call.player["account"]["commanders"].Items(), isTheirs)) return call.Refuse();
   Branch(call.player, "account.playerData").Set("pp", command["profile"]);
   call.Push("UserProfileManager", "update", ProfileOf(call, Uid(call.player)));
 }

@@ -20,7 +20,8 @@ TEST_F(RoutesTest, NamesAreValidAndUnique) {
   EXPECT_EQ(Has("res.hc.v"), before) << "the first name must be free";
   EXPECT_TRUE(rename("Bea"));
   EXPECT_EQ(Has("res.hc.v"), before - 50);
-  EXPECT_FALSE(Do("Player/SetProfilePicture", R"("profile": "icn_cmdr_tl_ombo_01")")) << "the player must own ombo";
+  EXPECT_FALSE(Do("Player/SetProfilePicture", R"("profile": "icn_cmdr_tl_ombo_01")"))
+      << "the picture of a commander whom the player lacks must be refused";
 }
 
 TEST_F(RoutesTest, PlayersAreFoundByAPartOfTheirNames) {
@@ -38,7 +39,8 @@ TEST_F(RoutesTest, PlayersAreFoundByAPartOfTheirNames) {
   EXPECT_THAT(find("REED", 10), testing::IsSupersetOf({"Reed Sila", "Ada Reedling"}));
   EXPECT_EQ(find("reed", 1).size(), 1u);
   EXPECT_TRUE(find("", 10).empty());
-  EXPECT_TRUE(Ask("POST /userprofile/bulk", Json::Table({{"uids", Json::Table({{"1001", true}})}}))) << "uids is a map";
+  EXPECT_TRUE(Ask("POST /userprofile/bulk", Json::Table({{"uids", Json::Table({{"1001", true}})}})))
+      << "a map in place of a list must cause no error";
 }
 
 // Reads the public files of the rankings.

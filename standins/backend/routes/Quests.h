@@ -9,9 +9,9 @@
 
 namespace standins {
 
-// Counts something that a player has done for all active quests of that type, such as a victory ("Kill",
-// {"npc_ashmane_1"}) or a harvest ("WMHarvest", {"wmh_reeds", "GatherAny"}). The names are alternatives by which quests
-// may ask for it; "ANY" is always one of them.
+// Advances all active quests of that type, because the player has done something: won a battle ("Kill",
+// {"npc_ashmane_1"}) or harvested ("WMHarvest", {"wmh_reeds", "GatherAny"}), for example. The names are alternatives by
+// which quests may ask for it; "ANY" is always one of them.
 void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
                     std::int64_t count = 1);
 

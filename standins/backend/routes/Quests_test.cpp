@@ -13,13 +13,13 @@ struct QuestRoutesTest : RoutesTest {
   bool Complete(const std::string& quest) {
     return Do("Quest/CompleteQuest", fmt::format(R"("questId": "{}")", quest));
   }
-  void Forget(const char* quest) {
+  void MarkComplete(const char* quest) {
     backend.SetState(uid, fmt::format("account.playerData.qLog.complete.{}", quest),
                      engine::Json::Table({{"times", 1}}));
   }
 };
 
-TEST_F(QuestRoutesTest, AreRewardedOnceAndOnlyWhenFulfilled) {
+TEST_F(QuestRoutesTest, QuestsAreRewardedOnceAndOnlyWhenFulfilled) {
   EXPECT_FALSE(Start("q_gather_wood", "BaseElderOma")) << "a quest must not start with another giver";
   EXPECT_FALSE(Start("q_soup")) << "a quest must wait for the one before it";
   EXPECT_FALSE(Start("q_first_craft")) << "an island quest must not start on the mainland";
@@ -41,8 +41,8 @@ TEST_F(QuestRoutesTest, AreRewardedOnceAndOnlyWhenFulfilled) {
   EXPECT_EQ(Has("inventory.tl_tubers"), 10) << "the soup must take 60 tubers";
 }
 
-TEST_F(QuestRoutesTest, CountWhatThePlayerDoes) {
-  Forget("q_soup");
+TEST_F(QuestRoutesTest, QuestsCountWhatThePlayerDoes) {
+  MarkComplete("q_soup");
   ASSERT_TRUE(Start("q_forage"));
   EXPECT_FALSE(Do("Quest/CompleteQuestRequirement", R"("questId": "q_forage", "reqName": "HarvestAny")"))
       << "the client must not count harvests itself";
@@ -59,9 +59,9 @@ struct IslandQuestsTest : QuestRoutesTest {
   IslandQuestsTest() : QuestRoutesTest("island") {}
 };
 
-TEST_F(IslandQuestsTest, EndWithTheIslandUnlessTheyAreFulfilled) {
-  Forget("Vil010");
-  Forget("q_first_craft");
+TEST_F(IslandQuestsTest, LeavingTheIslandEndsQuestsThatAreNotFulfilled) {
+  MarkComplete("Vil010");
+  MarkComplete("q_first_craft");
   ASSERT_TRUE(Start("Vil015", "BaseElderOma"));
   ASSERT_TRUE(Start("q_island_gather"));
   backend.Act([this](Call& call) { CountForQuests(call, uid, "WMHarvest", {"wmh_nue_well"}); });

@@ -27,7 +27,7 @@ constexpr double kQuickFirst = 10, kQuickWay = 20;
 
 bool IsQuick(const Call& call) { return call.backend.Settings().siege == "quick"; }
 
-// Beginners are only attacked with --siege quick.
+// Whether nobody may raid the base now. Beginners are only attacked with --siege quick.
 bool IsSafe(Call& call, const World::Entity& base) {
   const auto& ground = World::Of(call).Context();
   const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;

@@ -11,14 +11,18 @@ namespace standins {
 // leader marches: on the map, the other armies stay behind until the leader has arrived. Armies that defend a base, a
 // site or a post are in the group of that place.
 
-void JoinRally(Call& call, WorldShared::EntityData army);  // once the army has arrived at the leader's base
+// Adds an army that has arrived at the leader's base to the rally. If it is too late, refunds the march and sends the
+// army home.
+void JoinRally(Call& call, WorldShared::EntityData army);
 // Adds the army to the defenders of the place where it is. The army takes over a site or post that nobody defends.
 void Reinforce(Call& call, WorldShared::EntityData army);
 bool CanReinforce(Call& call, WorldShared::EntityData target, const WorldShared::EntityData& army);
-void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // does nothing if the army leads it, or has none
-void PartWith(Call& call, std::int64_t uid);  // before leaving an alliance: defenders of each other's bases go home
+void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // does nothing if the army leads its group
+// Call this before a player leaves an alliance: allies who defend the player's base go home, and so do the player's
+// armies that defend other places of the alliance.
+void PartWith(Call& call, std::int64_t uid);
 void ComeTogether(Call& call, WorldShared::EntityData& leader);  // moves the others to the leader, who has just arrived
-void Disband(Call& call, const WorldShared::EntityData& leader);  // sends all armies home
+void Disband(Call& call, const WorldShared::EntityData& leader);  // ends the rally: all armies go home
 void LeaveRallies(Call& call);  // for the call's player; cancels the rallies that they lead
 std::vector<World::Entity> CompanionsOf(Call& call, const WorldShared::EntityData& leader);  // without the leader
 std::vector<std::int64_t> AlliesOf(Call& call, const WorldShared::EntityData& entity);  // the owner and their alliance

@@ -122,7 +122,8 @@ TEST_F(RalliesTest, RallyComesHomeIfItsTargetIsGone) {
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
   ASSERT_TRUE(Wait(1, [&] { return Leader()->groupData->state == GroupState::Traveling; }));
-  EXPECT_FALSE(Ask("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}}))) << "it must be too late";
+  EXPECT_FALSE(Ask("POST /world/cancelRally/c1", Json::Table({{"eid", Leader()->eid}})))
+      << "a rally that has left must not be canceled";
   backend.Act([&](Call& call) {
     World& world = World::Of(call);
     world.Remove(call, world.Context().continent().GetObjectAt(kGrove));
@@ -221,9 +222,9 @@ TEST(RalliesAfterRestart, Continue) {
     });
     return found;
   };
-  const auto isOver = [](Backend& backend, const auto& hasEnded) {
-    for (int steps = 0; steps < 1000 && !hasEnded(); ++steps) backend.AddTime(5);
-    return hasEnded();
+  const auto waitUntil = [](Backend& backend, const auto& isSo) {
+    for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(5);
+    return isSo();
   };
   Backend first({.state = folder.Path()});
   first.Act([&](Call& call) {
@@ -231,13 +232,13 @@ TEST(RalliesAfterRestart, Continue) {
     Routes::Find("SCRIPT people")->handler(call);
   });
   ASSERT_TRUE(leader(first));
-  ASSERT_TRUE(isOver(first, [&] { return leader(first)->groupData->state == GroupState::Fighting; }));
+  ASSERT_TRUE(waitUntil(first, [&] { return leader(first)->groupData->state == GroupState::Fighting; }));
   std::filesystem::copy(folder.Path(), left.Path());
   Backend second({.state = left.Path()});
   second.AddTime(first.Now() - second.Now());
   ASSERT_TRUE(leader(second));
   EXPECT_EQ(leader(second)->groupData->state, GroupState::Fighting);
-  EXPECT_TRUE(isOver(second, [&] { return !leader(second); }));
+  EXPECT_TRUE(waitUntil(second, [&] { return !leader(second); }));
 }
 
 }  // namespace

@@ -109,7 +109,7 @@ const Routes routes({{"GET /autorefresh/*", Refresh},
 }  // namespace
 
 void DataFiles::Load(Call& call) {
-  if (!sets_.empty()) return;  // failed calls never change them
+  if (!sets_.empty()) return;  // failed calls have not changed the files, so there is nothing to reload
   for (const std::string_view set : kSets) {
     RulesSet joined = JoinSet(call.package, set);
     for (const std::string& fault : joined.faults) engine::log::Error("{}", fault);

@@ -12,7 +12,7 @@ namespace standins {
 // under its name}.
 engine::Json RefreshedData(Call& call);
 
-// The files with the game's rules, numbers and texts, as they ship with the game or as somebody has replaced them.
+// The files with the game's rules, numbers and texts, as they ship with the game or as a script has replaced them.
 class DataFiles : public Service {
  public:
   using Files = std::map<std::string, std::string>;  // contents by name

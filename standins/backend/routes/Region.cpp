@@ -188,8 +188,8 @@ void HarvestBuilding(Call& call, const Json& command) {
   const HarvestRules::Harvest there =
       HarvestRules::Take(*config, *harvester, Dot::Single("harvestData.uncollected", building),
                          Dot::Long("harvestData.lastHarvestTime", building), Facts(call), now);
-  // Armies that came home in the meantime may have filled the stores. So the player may ask for more than fits, and the
-  // rest stays in the building.
+  // An army may have come home and filled the stores before this request arrived. So the player may ask for more than
+  // fits, and the rest stays in the building.
   const std::int64_t asked = Dot::Long("harvestAmount", command);
   const float all = static_cast<float>(there.amount) + there.leftOver;
   if (asked < 1 || static_cast<float>(asked) > all) return call.Refuse();

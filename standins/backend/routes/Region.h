@@ -6,10 +6,10 @@ struct BuildingConfig;
 
 namespace standins {
 
-// These return what a command about the player's home base refers to; null if the player has nothing with that id.
+// Returns the player's base that the command names, or null.
 engine::Json FindBase(const Call& call, const engine::Json& command);
-engine::Json FindBuilding(const Call& call, const engine::Json& command);
-const BuildingConfig* BuildingConfigOf(const engine::Json& building);
+engine::Json FindBuilding(const Call& call, const engine::Json& command);  // the same for a building in that base
+const BuildingConfig* BuildingConfigOf(const engine::Json& building);      // null for an unknown type
 // Sends the whole base to a client that has calculated something else, for example because its clock is behind.
 void ShowBase(Call& call, const engine::Json& command);
 

@@ -1,4 +1,4 @@
-// The start of a session, and requests that clients send throughout.
+// The start of a session, and requests that clients send throughout it.
 
 #include <fmt/format.h>
 
@@ -36,8 +36,8 @@ Json PushToken(const Call& call) {
   return Json::Table({{"websocket", fmt::format("ws{}/push?t={}", address, call.token)}});
 }
 
-// Lists pictures by the tags that windows ask for. Windows that show a whole commander have their own tags, but share
-// one picture.
+// Lists the pictures of commanders by the tags that windows ask for. Each picture has several tags, because windows
+// that show a whole commander ask for other ones.
 Json KeyArt(const Call& call) {
   constexpr std::string_view kFolder = "textures/KeyArt/";
   Json assets = Json::List();
@@ -54,7 +54,7 @@ Json KeyArt(const Call& call) {
 }
 
 // Returns the quality settings for a kind of device. On the map and in towns, a weak device draws static objects only
-// once, so they are as sharp as on others; battles have a lower resolution there.
+// once, so they are as sharp as on others. Battles have a lower resolution on weak devices.
 Json PerformanceProfile(std::string_view device) {
   struct Device {
     std::string_view name;
@@ -126,7 +126,7 @@ void Acknowledge(Call& call) {
 
 // Keeps the latest telemetry events of the player, for developers.
 void KeepEvents(Call& call) {
-  constexpr std::size_t kMaxEvents = 1000, kMaximum = 4096;  // in bytes
+  constexpr std::size_t kMaxEvents = 1000, kMaximum = 4096;  // number of events, and bytes of each
   if (call.player.IsNull()) return;
   Json kept = call.world[fmt::format("telemetry-{}", Uid(call.player))];
   std::vector<Json> events;

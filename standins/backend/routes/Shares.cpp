@@ -33,7 +33,7 @@ void Show(Call& call, std::string_view event, Json data) {
   call.Get<ChatRooms>().Report(call, Aid(alliance), Uid(call.player), event, data);
 }
 
-// Returns the name of whatever is at that position, or an empty one on open ground. The player's own claim is not
+// Returns the name of whatever is at that position, or an empty one on open ground. The name in the request is not
 // trusted.
 std::string NameAt(const World& world, HexPos hex) {
   const GameData::Use rules(world.Rules());
@@ -62,7 +62,7 @@ void ShowPlace(Call& call) {
   const std::string mark = NameOfMark(call, Dot::String("ownerName", call.data));
   const bool isMarked = !mark.empty() && IsMarked(call, pos, mark);
   const auto holder = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(World::Of(call).Context(), pos);
-  const bool isOfPlayer = !isMarked && holder && !holder->playerName.empty();  // a village or an army
+  const bool isOfPlayer = !isMarked && holder && !holder->playerName.empty();  // a base or an army
   const Json hex = Json::Table({{"q", std::to_string(pos.q)}, {"r", std::to_string(pos.r)}});
   Show(call, "alliance-shareHex",
        Json::Table({{"hexPos", hex},

@@ -353,7 +353,7 @@ void RewardUnattendedRound(Call& call, const Siege& siege, std::int32_t power, s
   LogUnseen(call, *siege.first, power, *siege.second, otherPower, isWon, spoils);
 }
 
-// The stronger army wins, but loses some health.
+// Decides a battle that nobody could join: the stronger army wins, but loses some health.
 void EndUnseenRound(Call& call) {
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());

@@ -46,6 +46,7 @@ using WorldShared::RallyUtils;
 using WorldShared::SacredSiteState;
 
 constexpr std::int64_t kClosed = 43'200, kWon = 43'200;  // seconds that a site stays closed, or with its winners
+// Seconds until a post is built, until the next check for running battles, and until losers try to retake a place.
 constexpr double kToBuild = 60, kBattleEnds = 5, kComesBack = 180;
 
 const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }
@@ -189,7 +190,7 @@ void Decide(Call& call, const EntityData& site) {
 void AdvanceSite(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
-  if (!site || site->expireTS != call.data["end"].Integer()) return;  // the state was changed in the meantime
+  if (!site || site->expireTS != call.data["end"].Integer()) return;  // a script has changed the state since
   if (site->ssState == SacredSiteState::Inactive) return Open(call, site->eid);
   if (site->ssState == SacredSiteState::Claimed || site->aid == 0) return Close(call, site->eid);
   if (!World::Of(call).Context().IsInCombat(*site)) return Decide(call, *site);
@@ -210,7 +211,7 @@ void BringsArrive(Call& call) {
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t uid = call.data["uid"].Integer();
   if (!post || !HexRules::IsFoughtFor(*post) || post->aid != Aid(AllianceOf(call, uid))) {
-    return Give(call, GoodsFor(call, call.data["goods"]));  // the post was lost in the meantime, so the goods come back
+    return Give(call, GoodsFor(call, call.data["goods"]));  // too late for this post, so the goods come back
   }
   const auto xp = static_cast<std::int32_t>(call.data["xp"].Integer());
   Strengthen(call, *post, xp);
@@ -380,7 +381,7 @@ std::int64_t ShelvesWonBy(Call& call, std::int64_t aid) {
 
 std::int32_t HonourDefense(Call& call, std::string_view eid) {
   const World::Entity post = World::Of(call).FindEntity(eid);
-  if (post->type != EntityType::ControlPoint || post->level == 0) return 0;  // the post is not built yet
+  if (post->type != EntityType::ControlPoint || post->level == 0) return 0;  // not a post, or not built yet
   Strengthen(call, *post, Rules().CombatVictoryPoints);
   return Rules().CombatVictoryPoints;
 }

@@ -27,7 +27,7 @@ using Hux::Zentro::SkillTreeNodeLevel;
 class LoreBook : public Service {
  public:
   void Load(Call& call) override {
-    if (!list.IsNull()) return;  // it never changes
+    if (!list.IsNull()) return;  // the file never changes
     list = ReadTable(call.package, "text/standins/skilltrees.json");
     trees.AddSkillTrees(list);
   }
@@ -98,7 +98,7 @@ bool HasHall(Call& call, std::int32_t level) {
   });
 }
 
-// With `buyMissing`, pearls pay for missing coins, but not for other missing goods.
+// With `buyMissing`, pearls pay for missing coins if coins are for sale. The player must have all other goods.
 bool PayFor(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing) {
   const auto hasIt = [&](const RedeemerObject& cost) {
     return cost.data == "sc" || CountGoods(call, cost.data) >= cost.quantity;

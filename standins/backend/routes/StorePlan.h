@@ -7,7 +7,8 @@
 
 namespace standins {
 
-// What is sold, what chests hold, and which prizes there are. It is read once, and nobody may change it.
+// The contents of text/standins/store.json: what is sold, what chests hold, and which prizes there are. The file is
+// read once, and nobody may change `plan`.
 class StorePlan : public Service {
  public:
   void Load(Call& call) override {

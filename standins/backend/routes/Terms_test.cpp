@@ -33,7 +33,7 @@ TEST_F(Terms, HavePagesInThePlayersLanguage) {
   }
 }
 
-TEST_F(Terms, HoldForAllPlayersOfAPerson) {
+TEST_F(Terms, AnswersHoldForAllPlayersOfAPerson) {
   EXPECT_TRUE(Read()["accepted"].Bool()) << "by default the terms must count as accepted";
   ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", false}})));
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });

@@ -203,8 +203,8 @@ void AddMissingStarterGoods(Call& call, const Json& town) {
   call.Push("BaseManager", "baseUpdated", account["bases"][std::size_t{0}].DeepCopy());
 }
 
-// Sends goods for a second commander by mail. A player with only one can do one thing at a time, and may have to wait
-// for hours.
+// Sends goods for a second commander by mail. A player with only one can only do one thing at a time, which may
+// take hours.
 void SendRecruit(Call& call) {
   if (call.player["account"]["commanders"].Size() > 1) return;
   SendMail(call, Uid(call.player), call.Get<Voices>().text["recruit"]);

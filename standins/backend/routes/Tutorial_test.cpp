@@ -113,7 +113,7 @@ struct TutorialTest : RoutesTest {
   }
 };
 
-TEST_F(TutorialTest, FollowsTheClientAndGivesGoodsOnce) {
+TEST_F(TutorialTest, ProgressIsStoredAndGoodsAreGivenOnce) {
   EXPECT_FALSE(Start("k1")) << "the other faction's module must not start";
   ASSERT_TRUE(Start("m1"));
   EXPECT_EQ(At(), "m1 s1 []");
@@ -139,7 +139,7 @@ TEST_F(TutorialTest, FollowsTheClientAndGivesGoodsOnce) {
   EXPECT_FALSE(Complete("m2", "s3"));
 }
 
-TEST_F(TutorialTest, HealsWhileItsModuleCanRun) {
+TEST_F(TutorialTest, CommanderIsHealedOnceWhileTheModuleCanRun) {
   const auto heal = [&] { return Do("Commander/SetNUECommanderHealth", R"("nueModuleId": "m2", "stepId": "s3")"); };
   EXPECT_FALSE(heal()) << "a module that cannot run yet must not heal";
   ASSERT_TRUE(Complete("m1", "s2"));

@@ -9,7 +9,7 @@
 
 // Texts that players write, and others read. Wherever clients show a text, they apply the tags in it, look it up if it
 // begins like the id of a text, and fill in placeholders in braces. Players must not be able to use any of this: free
-// text is changed just enough to appear exactly as it was typed, and names are refused.
+// text is changed just enough to appear exactly as it was typed, and names that contain such things are refused.
 namespace standins {
 
 constexpr int kMaxLines = 10;  // of a text that others have to scroll past
@@ -21,7 +21,7 @@ std::string AsWritten(std::string_view text, int mostLines = 1);
 std::int64_t LengthOf(std::string_view written);
 // Whether a text is one line of that length, without control characters and without spaces at its ends.
 bool IsSound(std::string_view text, std::int64_t min, std::int64_t max);
-bool IsLanguage(std::string_view code);            // whether it looks like one; empty means any language
+bool IsLanguage(std::string_view code);            // whether it looks like a language code; empty: any language
 bool IsTextId(Call& call, const std::string& id);  // whether clients have a text with this id
 
 // Whether a player or an alliance may have this name. Colors and styles are allowed if clients end them with the name.

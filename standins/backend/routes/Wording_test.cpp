@@ -125,7 +125,7 @@ TEST_F(RoutesTest, OnlyHarmlessNamesAreAllowed) {
 }
 
 TEST(WordingTest, LookalikesOfTakenNamesAreTaken) {
-  const auto passes = [](const char* name, const char* other) {
+  const auto isMistakenFor = [](const char* name, const char* other) {
     TakenNames taken;
     taken.Add(other);
     return taken.Has(name);
@@ -133,20 +133,20 @@ TEST(WordingTest, LookalikesOfTakenNamesAreTaken) {
   for (const char* name :
        {"reed sila", "REED  SILA", "Reed[c] Sila", "[ff0000]Reed Sila", "Reed Si\u00ADla", "Reed Sila\u200B",
         "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "Reed SiІa", "reed Si1a", "Reed\u00A0Sila ", "Ｒeed Sila"}) {
-    EXPECT_TRUE(passes(name, "Reed Sila")) << name;
+    EXPECT_TRUE(isMistakenFor(name, "Reed Sila")) << name;
   }
   struct Row {
     const char *name, *other;
   };
   for (const auto& [name, other] :
        {Row{"Pита", "Рита"}, Row{"рита", "Рита"}, Row{"ВOВ", "Bob"}, Row{"Іvan", "Ivan"}, Row{"Ian", "lan"}}) {
-    EXPECT_TRUE(passes(name, other) && passes(other, name)) << name;
+    EXPECT_TRUE(isMistakenFor(name, other) && isMistakenFor(other, name)) << name;
   }
   for (const auto& [name, other] :
        {Row{"Reed Silas", "Reed Sila"}, Row{"Réed Sila", "Reed Sila"}, Row{"Settler 1001", "Settler 1010"},
         Row{"Kai", "Kal"}, Row{"Mlia", "Mila"}, Row{"Ame", "Arne"}, Row{"Ian", "Lan"}, Row{"Lisa", "Ilsa"},
         Row{"ตา", "ดา"}, Row{"Нина", "Инна"}, Row{"土", "士"}}) {
-    EXPECT_FALSE(passes(name, other) || passes(other, name)) << name;
+    EXPECT_FALSE(isMistakenFor(name, other) || isMistakenFor(other, name)) << name;
   }
 }
 

@@ -133,7 +133,7 @@ void TeleportBase(Call& call) {
       base && CanSettleAt(world, *base, destination) &&
       MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success &&
       (World::IsOnIsland(call.player) ||
-       PayForMove(call, *base, destination, isRandom));  // the tutorial moves it for free
+       PayForMove(call, *base, destination, isRandom));  // the tutorial moves the base for free
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
   if (!canGo) return;
   PutBase(call, *base, destination);
@@ -148,8 +148,8 @@ HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
   return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
 }
 
-// Sends the player's world data, with lists as text. A base that is not on the map yet gets a free position; an army
-// sets out from the base.
+// Sends the player's world data, with lists as text. If the player's base is not on the map yet, it gets a free
+// position; armies that are not there yet set out from the base.
 void ShowPlace(Call& call) {
   const Json& playerWorld = call.player["world"];
   World& world = World::Of(call);
@@ -239,7 +239,7 @@ void SendSectors(Call& call) {
   }
 }
 
-// Called by clients that are not connected to the portal.
+// Sends the number of the sector with the player's base, for clients that are not connected to the push socket.
 void SendSectorId(Call& call) {
   const World& world = World::Of(call);
   const World::Entity base = BaseOf(call);

@@ -60,7 +60,7 @@ class Selected : public ButtonAnimation {
   float m_timeout = TIMEOUT;
 };
 
-// Shakes the cards once all of them are affordable.
+// Shakes a card, to show that the player's energy is full or that all cards are ready.
 class Waggle : public ButtonAnimation {
  public:
   static constexpr float kSeconds = 0.5f;

@@ -137,7 +137,7 @@ static T* FindNamed(SceneObject* top, std::string_view name) {
   return found == all.end() ? nullptr : *found;
 }
 
-// The player's own cards are below the battlefield, those of a player they watch are beside it.
+// The player's own cards are below the battlefield, those of another player on the same device are beside it.
 void CombatDeployBar::ChooseBar() {
   bool isBelow = m_localPlayerControlled;
   switch (m_simKnob->simContextType) {

@@ -36,9 +36,9 @@ class CombatDeployBar : public CombatWindow {
   // All bars receive these events, and each reacts only to those of its own player.
   // A card was selected. Index -1 and no unit: none is selected.
   static inline Hux::Action<std::int32_t, std::int32_t, const EntityConfig*> OnSetCurrentButtonIndex;
-  // The battlefield is touched while a card is selected.
+  // While a card is selected, the battlefield was touched at this place. True: the touch was a tap.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnPressDeploy;
-  // The tutorial starts or stops showing where a card goes.
+  // The tutorial starts (true) or stops showing where to drop the card with this index.
   static inline Hux::Action<std::int32_t, const Vector3&, bool> OnNUEAnimation;
   static void SelectNothing(std::int32_t playerIdx);
   // A bar has been set up, and its DeployInitInfo is complete. Developers' tools add to the bar here.
@@ -55,7 +55,7 @@ class CombatDeployBar : public CombatWindow {
   engine::Ref<engine::SceneObject> EnergyVfxContainer, EnergyBurstTemplate;
 
   // ---- For its cards
-  EnergyBar* energyBar() const;  // null for bars at the side
+  EnergyBar* energyBar() const;  // null for bars at the side, or without energy
   std::shared_ptr<WylGameplay::CombatLordContext> Lord() const { return Context(); }
   void OnTapDeployButton(UnitDeployButton& deployButton, bool toggle);
   void AddButtonAnimation(UnitDeployButton& button);  // for a card that is dealt

@@ -26,12 +26,12 @@ class UnitDeployButton : public engine::Component {
   using Vector3 = engine::Vector3;
 
   // ---- Set by the template
-  engine::Ref<toolkit::Image> RadialFill;  // covers the share of the cost that is still missing
+  engine::Ref<toolkit::Image> RadialFill;  // covers the card; filled by the share of the cost that is still missing
   engine::Ref<toolkit::Sprite> UnitIcon, UnitIconDisabled, EnergyIcon, RarityBorder;
   engine::Ref<toolkit::Label> LevelLabel, NameLabel;
   engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;
 
-  // ---- Called by the bar. `buttonTray` and `shrinkZone` may be null; within the latter, a card keeps its size
+  // ---- Called by the bar. `buttonTray` and `shrinkZone` may be null; a dragged card shrinks once it leaves the latter
   void Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx,
                   std::int32_t index, CombatDeployBar& parent, engine::Ref<toolkit::Widget> buttonTray,
                   engine::Ref<toolkit::Widget> shrinkZone);
@@ -56,14 +56,14 @@ class UnitDeployButton : public engine::Component {
   }
 
  protected:
-  void OnLateUpdate() override;  // after the bar, whose animations move the card
+  void OnLateUpdate() override;  // must run after the bar's animations, which move the card
   void OnDestroy() override;
 
  private:
   static constexpr int UNINITIALISED = 1000;  // added to m_previewOverrideFrames until the first card is dealt
   static constexpr float kLift = 25, kLiftSeconds = 0.3f;
 
-  void OnHover(bool isOver) { m_isHovered = isOver; }  // only a mouse hovers before it presses
+  void OnHover(bool isOver) { m_isHovered = isOver; }  // a mouse hovers before it presses, a finger does not
   void OnPress(bool pressed);
   void OnClick();
   void OnDragStart();

@@ -108,7 +108,7 @@ void CombatResultsWidget::HideAll() {
   for (const auto& part : parts) part->SetAlpha(0);
 }
 
-// Returns the picture in the color that the side has on the battlefield.
+// Returns the path of a tower's picture, in the color that its side has on the battlefield.
 static std::string TowerPath(const std::string& faction, std::string_view kind, bool isOwn) {
   return "Bundles/UITextures/Combat/" + engine::ToUpper(faction) + std::string(kind) + (isOwn ? "_Own" : "_Enemy");
 }
@@ -127,7 +127,8 @@ void CombatResultsWidget::ShowTowers() {
   RightTowerMid->SetBaseTexturePath(TowerPath(info.rightFaction, "_Tower", false));
 }
 
-// Shows how the battle was decided, from the player's point of view. A draw keeps the given label.
+// Shows how the battle was decided, from the player's point of view. Draws and ordinary results show the label that
+// came with the results.
 void CombatResultsWidget::ShowTopLabel() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const bool isTie = info.victoryState == SimBridge::kVS_PlayersTied;
@@ -143,7 +144,8 @@ void CombatResultsWidget::ShowTopLabel() {
 
 static bool IsOffTutorialIsland() { return !NUEDataManager::Tutorial() || NUEUtils::IsNUEIslandComplete(); }
 
-// Names the unit that beat the player, and which of the player's own troops is good against it.
+// Returns a tip that names the unit that beat the player, and which of the player's own troops is best against it.
+// Empty if either is unknown.
 static std::string AdviceAgainst(const std::string& enemy) {
   if (enemy.empty()) return {};
   const Rules& rules = *RulesFacade::Instance().rules;

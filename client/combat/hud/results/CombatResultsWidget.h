@@ -160,7 +160,7 @@ class CombatResultsWidget : public engine::Component {
   void WinnerVfx(const Vector3& worldPos, float scale, float delay);
 
   // ---- Set by the template
-  Ref<Widget> CollectionTarget, Background, VfxStencil;  // where rewards fly to; behind all; bounds of the effects
+  Ref<Widget> CollectionTarget, Background, VfxStencil;  // where rewards fly to; the backdrop; bounds of the effects
   Ref<Widget> TopGroup, TieGroup, StarsContainer, Star1Active, Star2Active, Star3Active;
   Ref<Label> TopLabel, TipLabel, TieLabel, TieLabelShadow;
   Ref<Widget> RightPlayerInfoGroup;

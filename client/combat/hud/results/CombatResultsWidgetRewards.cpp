@@ -135,7 +135,7 @@ void CombatResultsWidget::InitCampaignRewardsView(int newScore, const Rewards& f
 
 // ---- Upgrades offered after a defeat
 
-// The first time the upgrade is possible, the tutorial leads the player to it.
+// Adds a button that opens an upgrade. The first time the upgrade is possible, the tutorial leads the player to it.
 static void AddUpgradeButton(toolkit::Widget& container, const char* text, bool can, std::string_view module,
                              const Hux::Action<>& onClick) {
   const bool isLedThere = can && NUEStore::Instance().StartNUEModule(module);
@@ -233,7 +233,7 @@ void CombatResultsWidget::AddRewardHints(const RewardRow& row) {
   }
 }
 
-// Returns the seconds until the next reward appears.
+// Drops a reward's card into its place. Returns the seconds until the next reward appears.
 float CombatResultsWidget::AnimateReward(const RewardRow& row, int ndx) {
   if (ndx >= row.max) return 0;
   const auto& card = row.cards[static_cast<std::size_t>(ndx)];

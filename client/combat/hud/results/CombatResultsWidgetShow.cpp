@@ -150,7 +150,8 @@ Routine CombatResultsWidget::CrossOffLeft() {
   if (isAnyDead) co_await Beat(m_config->CrossOffTeamSwitchDelay);
 }
 
-// In the campaign, a star flies out of each side tower, and all remaining stars out of the middle one.
+// Crosses out the enemy's fallen towers. In the campaign, a star flies out of each side tower, and all remaining stars
+// out of the middle one.
 Routine CombatResultsWidget::CrossOffRight() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const float side = m_config->SideTowerShockwaveScale;
@@ -257,7 +258,7 @@ void CombatResultsWidget::ShowWinner() {
   WinnerVfx(label.Owner().Position(), m_config->WinShockwaveScale, seconds);
 }
 
-// Returns false if there is nothing to show.
+// Shows how much health the commander gets back. Returns false if there is nothing to show.
 bool CombatResultsWidget::ShowHealthBack() {
   constexpr float kMinGain = 0.001f;
   if (m_healthBackId.empty()) return false;

@@ -37,5 +37,5 @@ class CombatTransitionOverlay : public Hux::Window, public WylCommon::IGameFlowE
 
   engine::Ref<engine::SceneObject> CombatResultsWidgetPrefab, BackgroundClickObject;
   engine::Ref<CombatResultsWidget> resultsWidget;
-  bool m_autoClose = false;  // AutoClose() was called before there were results
+  bool m_autoClose = false;  // AutoClose() was called; applied to results that are created later
 };

@@ -32,7 +32,7 @@ class CombatDefenseCardTooltipRow : public engine::Component {
   void Show(bool isShown);
 };
 
-// Lists the stats of a commander's building, or of a unit that it spawns. Only stats that exist have a row.
+// Lists the stats of a building that fights alongside a commander, or of a unit. Only stats that exist have a row.
 class CombatDefenseCardTooltip : public engine::Component {
  public:
   using RowTexts = std::vector<CombatDefenseCardTooltipRowData>;

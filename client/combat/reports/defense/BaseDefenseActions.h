@@ -13,7 +13,7 @@ struct RemoveDefense {};  // leaves the gate without a defender
 struct RepairGate {};     // free after the cooldown; before that, it costs items
 struct RepairTurrets {};  // free after the repair time; before that, it costs items
 struct OpenBaseDefenseScreen {};
-struct OpenDefenseBuilderScreen {};  // sent by the store after EditDefense, when the content is ready
+struct OpenDefenseBuilderScreen {};  // sent by the store after EditDefense, once it has prepared the choices
 struct OpenFrayBuilderScreen {};
 
 }  // namespace BaseDefense

@@ -22,10 +22,10 @@ namespace BaseDefense {
 // The defender of the player's base on the continent, and the base's damage. The world server keeps the damage in the
 // entity on the map, so the methods always return current values. Times are in milliseconds.
 struct BaseDefenseState {
-  std::shared_ptr<CommanderData> GateCommander;  // null: nobody defends it
+  std::shared_ptr<CommanderData> GateCommander;  // null: nobody defends the gate
   std::shared_ptr<WorldShared::EntityData> BaseEntity;
   std::shared_ptr<BuildingData> GateBuilding;
-  std::shared_ptr<ClientContinentContext> context;  // where the base stands
+  std::shared_ptr<ClientContinentContext> context;  // the continent on which the base stands
 
   // ---- Gate. Health is in whole points; reading it throws if there is no gate.
   std::int32_t MaxGateHealth() const;

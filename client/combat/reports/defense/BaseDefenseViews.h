@@ -32,7 +32,7 @@ class BaseDefenseInfoView : public ReactiveViewLayer::View<BaseDefenseInfoProper
   ReactiveViewLayer::Child<CTAButtonView> repairGateButton{this, "RepairGateButton"};
   ReactiveViewLayer::Child<CTAButtonView> repairTurretsButton{this, "RepairTurretsButton"};
   ReactiveViewLayer::Child<toolkit::Label> gateHealthLabel{this, "GateHealthRatio"};
-  RepairState lastGateState{}, lastTurretState{};  // as they are shown
+  RepairState lastGateState{}, lastTurretState{};  // as last rendered
 };
 
 struct BaseDefenseGateHealthBarProperties : ReactiveViewLayer::GameObjectProperties {

@@ -73,7 +73,7 @@ struct BaseDefenseTest : HomeBaseTest {
   std::shared_ptr<WorldShared::EntityData> home;
 };
 
-TEST_F(BaseDefenseTest, OnlyAvailableHealthyCommandersDefend) {
+TEST_F(BaseDefenseTest, OnlyAvailableCommandersWithHealthCanDefend) {
   ASSERT_EQ(BaseDefenseStore::Instance().GetState()->GateCommander->commanderId, "ada");
   const auto save = [&](const char* commander) {
     Dispatcher::Dispatch(SaveDefense{commander, "1"});
@@ -81,7 +81,7 @@ TEST_F(BaseDefenseTest, OnlyAvailableHealthyCommandersDefend) {
   };
   EXPECT_EQ(save(""), 0);
   EXPECT_EQ(save("ada"), 0) << "the current defender must not be saved again, even with another deck";
-  EXPECT_EQ(save("cy"), 0) << "a wounded commander must not become the defender";
+  EXPECT_EQ(save("cy"), 0) << "a commander without health must not become the defender";
   home->combatId = "siege";
   EXPECT_EQ(save("bo"), 0) << "the defender must not change while the base is in a battle";
   home->combatId.clear();

@@ -7,10 +7,10 @@
 
 // Shared by the screens on which the player chooses a defender.
 struct DefenseBuilder {
-  // Makes army select offer the commanders that can defend, with the gate's current deck.
+  // Fills the ArmySelectStore with the commanders that can defend, and selects the gate's current deck.
   static void Prepare();
 
-  // Opens a popup with the view T. When it closes, the commanders in army select are reset.
+  // Opens a popup with the view T. When it closes, the commanders in the ArmySelectStore are cleared.
   template <class T>
   static Hux::WindowInfoPtr Open(typename T::Properties props = {}, const std::string& title = Title()) {
     return ForgetWhenClosed(ReactPopup::Open<T>(title, Subtitle(), HUDVisibilityFlags::Minimal,

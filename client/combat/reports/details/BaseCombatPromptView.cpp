@@ -104,7 +104,7 @@ void BaseCombatPromptView::OnJoinClicked() {
   if (engine::time::Game() - cameAt_ < 1) return;  // the prompt just appeared; the tap was meant for something else
   const std::string battle = props->instanceData->BattleKnobId;
   ReactModal::Close<BaseCombatPromptView>();
-  // The player may be in a campaign battle.
+  // The player may be in another battle, such as one of the campaign.
   CombatUIWindow::AskToLeave([battle] {
     auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
     if (battles) battles->JoinCombat(battle, false, WorldViewUtils::GetLookAtPositionHash());

@@ -15,8 +15,8 @@ using ReactiveViewLayer::ElementPtr;
 using WylCommon::GameFlowEvents;
 using WylGameplay::GameModeCog;
 
-// Hides the UI of a running battle. Does nothing while a battle is being entered, because that battle's UI would cover
-// the list.
+// Opens the list, and hides the UI of a running battle until the list closes. Does nothing while the game mode changes,
+// because the UI of a battle that is being entered would cover the list.
 void BattleDetailsControllerView::Open() {
   const GameModeCog& modes = *GameModeCog::GetInstance();
   if (modes.IsTransitioning()) return;

@@ -54,7 +54,7 @@ bool BattleDetailsEntryView::IsRallyEntry(const BattleDetails::BattleDetailsEntr
 }
 
 EntityData* BattleDetailsEntryView::RallyOf(EntityData& entity) const {
-  if (RallyUtils::HasGroup(entity)) return &entity;  // a base with defenders also counts
+  if (RallyUtils::HasGroup(entity)) return &entity;  // a base with defenders also counts as a rally
   return Continent().IsLocalEntity(entity) ? RallyUtils::GetRallyEntity(Continent(), entity) : nullptr;
 }
 
@@ -328,7 +328,7 @@ void BattleDetailsEntryView::ComponentDidMount() {
   OncePerSecond();
 }
 
-// The texts of a battle's phases are looked up when they change, not each second.
+// Shows the text with this key. The text is looked up only when the key changes, not each second.
 void BattleDetailsEntryView::ShowStatus(std::string_view text) {
   if (shownStatus == text) return;
   shownStatus = text;

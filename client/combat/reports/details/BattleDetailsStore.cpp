@@ -100,7 +100,7 @@ void BattleDetailsStore::UpdateIfNeeded() {
 
 // ---- Finding battles
 
-// Returns null while an outdated record is fetched again. For groups whose current state matters.
+// For entities whose current state matters, such as rallies: returns null while an outdated record is fetched again.
 static BattleDetailsEntry::Entity Fresh(const std::string& eid) {
   if (eid.empty()) return nullptr;
   return EntityStore::Instance().GetEntity(eid, BattleDetailsConfig::Instance().RefreshSeconds);

@@ -21,7 +21,7 @@ enum class EntryType {
   Combat,
   RallyAttacking,
   RallyCombat,
-  // Directed at a place where the player is:
+  // Directed at the hex of the player's base or of one of their armies:
   IncomingAttack,
   IncomingReinforce,
   IncomingRallyAttack,

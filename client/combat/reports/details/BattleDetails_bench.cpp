@@ -53,7 +53,7 @@ void BattlesByTheStore(benchmark::State& state) {
     EntityStore::Instance().ForceRefresh();
     NoxTimeManager::Instance().OnLateUpdate();
   }
-  if (store.GetState()->entries.size() != kAttacked) state.SkipWithError("it finds others");
+  if (store.GetState()->entries.size() != kAttacked) state.SkipWithError("wrong number of battles in the list");
 }
 BENCHMARK(BattlesByTheStore)->Iterations(kLooks);
 
@@ -76,7 +76,7 @@ void BattlesByHand(benchmark::State& state) {
     found = list->entries.size();
     benchmark::DoNotOptimize(list);
   }
-  if (found != kAttacked) state.SkipWithError("it finds others");
+  if (found != kAttacked) state.SkipWithError("wrong number of battles in the list");
 }
 BENCHMARK(BattlesByHand)->Iterations(kLooks);
 

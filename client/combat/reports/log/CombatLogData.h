@@ -30,9 +30,9 @@ class CombatLogData : public LootLogData {
   std::int32_t enemyArmyPower = 0;
   std::int32_t result = 0;
   std::string battleId;
-  bool baseDefender = false;  // the player's base was attacked
+  bool baseDefender = false;  // a base was attacked: the player's or the enemy's
   std::string healthBackId;
-  std::string combatTags;  // "rally,base,defending"
+  std::string combatTags;  // separated by commas, such as "rally,base,defending"
 
   bool WasVictorious() const { return result == (bAttacker ? AttackerWon : DefenderWon); }
   CombatShareData GetShareData() const;

@@ -72,7 +72,7 @@ void Arrow::Step(const ArrowStormController& controller) {
   }
 }
 
-// Turns the arrow in its direction of flight.
+// Moves the arrow along its arc, and turns it in its direction of flight.
 void Arrow::Fall(const ArrowStormController& controller) {
   const float span = controller.ArrowTimeToGround;
   m_position = PlaceAt(m_stateTimer / span, controller.MaxHeight);

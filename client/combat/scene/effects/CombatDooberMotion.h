@@ -9,7 +9,7 @@
 struct CombatDooberMotionConfig : engine::Asset {
   using Curve = engine::Curve;
 
-  float FlightDuration = 1, DeathDelay = 4;  // seconds; DeathDelay: how long it stays after landing
+  float FlightDuration = 1, DeathDelay = 4;  // seconds; DeathDelay: how long its trail may fade before it is removed
   float xAmplitude = 0, yAmplitude = 0, zAmplitude = 0;
   Curve CombatDooberSpeedCurve = Curve::Linear(0, 0, 1, 1);  // share of the path covered, over time
   // Offsets from the straight path, by the share of it that is covered.

@@ -12,7 +12,7 @@ class Entity;
 struct EntityConfig;
 struct MovementConfig;
 
-// ---- Reactions to the death of the entity above them
+// ---- Reactions to the death of the entity that the component's object belongs to
 
 class DeathListener : public engine::Component {
  protected:

@@ -46,7 +46,7 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
              &HealthFractionSettings::FractionMin>(type);
     }
   };
-  HealthStateSettings SettingsAlive;  // applied whenever its health changes while it is alive
+  HealthStateSettings SettingsAlive;  // applied at each change of the entity's health while it is alive
   HealthStateSettings SettingsDead;
   std::vector<HealthFractionSettings> StateSettings;  // by descending FractionMin
 
@@ -145,7 +145,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
   engine::RoutineHandle m_attackStateCoroutine;
 };
 
-// A simpler version: flags switch effects, objects and components.
+// A simpler StatusController: the entity's flags switch effects, objects and components.
 class SimpleStatusController : public engine::Component, public IEntityInfoListener {
  public:
   struct StatusChangeFeedback {

@@ -34,7 +34,7 @@ void VFXHandler::OnDestroy() {
 
 // ---- Where shots hit
 
-// The offset is relative to the attachment's position, but ignores its rotation.
+// Returns the center of a region. The attachment's own rotation does not turn the offset.
 Vector3 VFXHandler::GetRegionPosition(const TargetRegion& region) const {
   const SceneObject& origin = region.Attachment ? *region.Attachment : Owner();
   const SceneObject* parent = origin.Parent();

@@ -15,7 +15,7 @@ class VFXHandler : public engine::Component {
   using Vector3 = engine::Vector3;
   using Quaternion = engine::Quaternion;
 
-  // A sphere whose surface shots hit.
+  // A sphere on the entity. Shots hit its surface.
   struct TargetRegion {
     engine::Ref<engine::SceneObject> Attachment;  // null: the handler's own object
     Vector3 Offset{0};

@@ -27,7 +27,7 @@ static engine::Material* CopyOf(const engine::Held<engine::Material>& material) 
 // Returns the share of a time span that has passed; 1 if the span is empty.
 static float ShareOf(float time, float span) { return span > 0 ? time / span : 1; }
 
-// Unless positions are set, the canister works where the object is.
+// Unless positions are set, the canister stays where the object is.
 void VFXTearGasController::OnCreate() { m_sourcePosition = m_destinationPosition = Owner().Position(); }
 
 void VFXTearGasController::OnStart() {

@@ -32,7 +32,7 @@ class VFXTearGasController : public PowerController {
   int NumBounces = 4;
   float BounceHeight = 1;  // for a throw over 10 units; scales with the distance
   float BounceTime = 1;
-  float BounceRotationAmount = 1080;  // degrees by which it tumbles at first
+  float BounceRotationAmount = 1080;  // degrees by which it tumbles until it lies still
   float Exponent = 1;
   float SprayRotationRampTime = 0.5f;  // share of Duration to speed up, and again to slow down
   float SprayRotationRate = 15;        // degrees per 1/30 second

@@ -90,7 +90,7 @@ void VFXTracer::SetSource(Entity& entity) {
   }
 }
 
-// Shots from afar may land beside their target.
+// Chooses where the shot lands. From afar, it may land beside the target.
 void VFXTracer::SetDestination(const Entity& entity) {
   m_destPos = m_directAtTarget ? m_target->GetActualPosition()
               : m_directAtPos  ? m_target->GetNextPos()

@@ -16,7 +16,7 @@ class VFXTracer : public engine::Component {
 
   static constexpr const char* kTemplate = "VFXTracer";
 
-  // Creates all projectiles of one shot, one after the other.
+  // Creates all projectiles of one shot. They leave one after the other.
   static void CreateTracerMult(Entity& entity);
 
   void Reset();  // for reuse
@@ -41,7 +41,7 @@ class VFXTracer : public engine::Component {
   engine::Ref<SceneObject> m_projObject, m_trailObject, m_particlesObject;
   Vector3 m_sourcePos{0}, m_destPos{0};
   engine::Quaternion m_rotation = engine::kNoRotation;
-  // Seconds.
+  // Times in seconds.
   float m_delayTime = 0, m_elapsedTime = 0;
   float m_preHitTime = 0;  // until the impact
   float m_tailTime = 0;    // from the impact until trail and particles are gone

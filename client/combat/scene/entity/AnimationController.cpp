@@ -205,7 +205,7 @@ void AnimationEventController::OnCreate() {
   }
 }
 
-// If the event has several entries, the last one counts.
+// Shows a shot, with the effects and sound listed for "WeaponFire". If there are several such entries, the last counts.
 void AnimationEventController::Fire(bool manual) {
   const auto found = std::find_if(EventInfos.rbegin(), EventInfos.rend(),
                                   [](const AnimationEventInfo& info) { return info.EventName == "WeaponFire"; });

@@ -319,7 +319,7 @@ void Entity::AddLooks() {
   const CombatColors::HouseColors* house = isNeutral  ? &neutral
                                            : isFriend ? &colors.HouseColor_Local
                                                       : &colors.HouseColor_Enemy;
-  // The player's side keeps the colors of its materials, except in battles between many players.
+  // The player's side keeps the colors of its materials, except in battles between teams.
   const bool isTeamBattle =
       m_simKnob->simContextType == SimBridge::SIMCTXT_Combat_Fray || m_simKnob->combatInitData->IsBetweenTeams();
   if (isFriend && !isNeutral && !isTeamBattle) house = nullptr;

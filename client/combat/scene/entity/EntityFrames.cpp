@@ -93,8 +93,8 @@ void Entity::DoUpdateFrameLerp() {
   }
   m_lerpedTime = now;
 
-  // The parent of all entities stays at the origin, so their local position equals their world position. Reading it is
-  // cheaper.
+  // The parent of all entities stays at the origin, so their local position equals their world position, and is cheaper
+  // to read.
   const Vector3 position = Owner().LocalPosition();
   const float distance = glm::distance(goal, position);
   if (m_isProjectile || distance > 0.1f) {

@@ -103,7 +103,7 @@ namespace WylCombatSim {
 class VerticalRotationComponent : public engine::Component {
  public:
   float Offset = 1;          // height above the weapon from which it aims
-  float RotateAddition = 0;  // degrees
+  float RotateAddition = 0;  // degrees added to the pitch
 
   void SetOwner(Entity& owner);
 

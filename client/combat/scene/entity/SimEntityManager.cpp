@@ -151,7 +151,7 @@ Entity* SimEntityManager::FindView(const EntityInfo& info) {
   return nullptr;
 }
 
-// Returns null for a building that had fallen before this battle.
+// Creates the view of an entity. Returns null for a building that had fallen before this battle.
 Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
   const EntityConfig* config = EntityConfigManager::Instance().GetEntityConfigByID(info.entityIDHash);
   if (!config) {
@@ -225,13 +225,13 @@ Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInf
 
 // ---- Removing entities
 
-// Returns the end if the entity has no view.
+// Returns the entity's place in m_views; the end if it has no view.
 std::vector<SimEntityManager::View>::iterator SimEntityManager::PlaceOf(EntityId id) {
   const auto view = std::ranges::lower_bound(m_views, id, {}, &View::id);
   return view == m_views.end() || view->id != id ? m_views.end() : view;
 }
 
-// Keeps a new view for a while even without records, because they may arrive late.
+// Destroys views that have no record in this frame. Keeps new ones for a while, because their records may arrive late.
 void SimEntityManager::DestroyVanished(std::int32_t frame) {
   constexpr std::int32_t kPatience = 120;
   for (std::size_t i = m_views.size(); i-- > 0;) {

@@ -36,7 +36,7 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
 
   // ---- Views of the battle on the screen
   Entity* GetEntity(const Knob& knob, EntityId id) const;                  // null if it has no view
-  static engine::SceneObject* GetEntityObject(std::string_view configId);  // the first one with this config; or null
+  static engine::SceneObject* GetEntityObject(std::string_view configId);  // of the first entity of this kind; or null
   engine::SceneObject* FreeEntityRoot() const {
     return m_freeEntityRoot.Get();
   }  // parent of all views; null without a battle
@@ -103,7 +103,7 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
   engine::Ref<engine::SceneObject> m_freeEntityRoot;
   std::vector<View> m_views;
   std::vector<const WylCombatSim::EntityInfo*> m_childInfos;  // mounted entities in the current frame
-  // Buildings already handled, by player.
+  // For each player, the buildings that already have a view or rubble.
   std::array<std::vector<std::int32_t>, WylCombatSim::PlayerFrameDataInfo::NUM_PLAYERS> m_persistentIds;
   std::unordered_set<EntityId> m_failedEntities;        // entities that cannot be shown
   std::unordered_set<WylCombatSim::UniqId> m_reported;  // their configs, to log each only once

@@ -12,7 +12,7 @@ struct SimContextKnob;
 // A line that shows how far a side may deploy. It glides across the battlefield.
 class BattleLine : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> NoDeployArea;  // visible while the side's player drags a card
+  engine::Ref<engine::SceneObject> NoDeployArea;  // visible while the side's player drags a unit's card
   engine::Ref<engine::SceneObject> LineObject;
 
   void SetLinePos(const WylCombatSim::SimContextKnob& knob, int side, float x, float y);

@@ -8,7 +8,7 @@
 REGISTER_CLASS(CombatCameraIntroOutroManager, engine::Component);
 
 static engine::Ref<CombatCameraIntroOutroManager> introOutroManager;
-static constexpr float kFarSize = 2;  // zoom-out factor of an orthographic camera at the far end
+static constexpr float kFarSize = 2;  // zoom-out factor of an orthographic camera before the intro and after the outro
 
 CombatCameraIntroOutroManager* CombatCameraIntroOutroManager::Instance() { return introOutroManager.Get(); }
 

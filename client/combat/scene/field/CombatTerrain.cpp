@@ -11,10 +11,10 @@ static engine::Ref<CombatTerrain> combatTerrain;
 
 CombatTerrain* CombatTerrain::Instance() { return combatTerrain.Get(); }
 
-// Terrain is rotated while it is still hidden, before its battle begins, so it has to register early. When one battle
-// directly follows another, the old terrain still exists when the new one is created.
+// Registers as early as possible, because terrain is rotated before its battle begins, while it is still hidden.
 void CombatTerrain::OnCreate() { combatTerrain = this; }
 
+// When one battle directly follows another, the new terrain is created before the old one is destroyed.
 void CombatTerrain::OnDestroy() {
   if (combatTerrain == this) combatTerrain = nullptr;
 }

@@ -45,7 +45,8 @@ void ScrollingTexture::OnUpdate() {
   TargetMesh->SetPropertyBlock(&AffectedProperties, MaterialIndex);
 }
 
-// Scrolls by the distance that the mesh has moved, along the object's forward direction relative to that motion.
+// Scrolls by the distance that the mesh has moved. The direction depends on how the object faces relative to the
+// motion.
 void ScrollingTexture::FollowMesh() {
   const Vector3 center = TargetMesh->WorldBounds().center, way = center - LastMeshPosition;
   if (way.x == 0 && way.y == 0) return;

@@ -99,7 +99,7 @@ constexpr std::int32_t kShownStates =
     1 << SimBridge::kEF_Deploying | 1 << SimBridge::kEF_Stun | 1 << SimBridge::kEF_Converted;
 
 bool HealthBar::Join(Entity& entity, const WylCombatSim::EntityInfo& info) {
-  // Maximum width of a squad in meters. It separates squads of a kind that appear at once after a snapshot.
+  // Maximum width of a squad in meters. It separates squads of the same kind that appear at once after a snapshot.
   constexpr float kWidest = 12;
   const Entity* first = m_members.empty() ? nullptr : m_members.front().entity.Get();
   if (!first || entity.Config() != m_entityConfig || entity.CreationFrame() != first->CreationFrame() ||

@@ -50,10 +50,10 @@ class HealthBar : public engine::Component {
   void Leave(WylCombatSim::EntityId id);                            // destroys the bar with the last member
   void Update(const WylCombatSim::EntityInfo& info);                // takes the latest record of a member
 
-  // Takes the totals of the squad, and returns whether they have changed. `forced`: refreshes parts even if their
+  // Shows the totals of the squad, and returns whether they have changed. `forced`: refreshes parts even if their
   // visibility stays the same.
   bool UpdateValues(float health, float shieldAmount, bool stunned, bool forced, bool damaged);
-  void UpdateColor(int playerIndex);  // for the current owner
+  void UpdateColor(int playerIndex);  // call when the entity has a new owner
   void UpdateOccupancy(const Knob& simKnob, int occupancy, int playerIdx);
 
   static void describe(auto& type) {

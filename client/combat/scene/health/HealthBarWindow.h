@@ -22,7 +22,7 @@ class HealthBarWindow : public CombatWindow {
 
   void RegisterEntity(Entity& entity, const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache);
 
-  // Both show a widget above a position on the battlefield.
+  // These show the energy that a unit has cost, and the time until it is deployed, above a place on the battlefield.
   void EnergySpent(const EntityConfig& config, const engine::Vector3& position, WylGameplay::AssetCache& assetCache);
   void ShowDeployTimer(const EntityConfig& config, const engine::Vector3& position,
                        WylGameplay::AssetCache& assetCache);

@@ -12,7 +12,7 @@ namespace config {
 class CombatColors : public engine::Component {
  public:
   using Color = engine::Color;
-  using HouseColors = std::vector<Color>;  // by player index / 2
+  using HouseColors = std::vector<Color>;  // one for each player of a side, by player index / 2
   static constexpr Color kMissing{1, 0, 1, 1};
 
   static const CombatColors& Instance();  // of the latest battle

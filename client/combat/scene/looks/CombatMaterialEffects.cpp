@@ -113,7 +113,7 @@ void CombatMaterialEffects::ShowGlaze(const Material& glaze) {
   });
 }
 
-// ---- Highlight and flashes. All write the same color, and the last one counts.
+// ---- Highlight and flashes. Both change the diffuse color, and the latest change wins.
 
 static Color OwnColor(const MaterialProperties& entry) {
   return entry.originalMaterials.front() ? entry.originalMaterials.front()->GetColor(kDiffuseColor) : Color{};
@@ -141,7 +141,7 @@ void CombatMaterialEffects::ResetFlash() {
   m_FlashEnable = false;
 }
 
-// The flash pulses with game time, and ends only when it is dark.
+// A flash pulses. Once its time is over, it ends as soon as the pulse is almost back at the material's own color.
 void CombatMaterialEffects::OnUpdate() {
   if (!m_FlashEnable) return;
   if (m_totalTime <= 0) return ResetFlash();

@@ -78,7 +78,7 @@ engine::Mesh* CombatSelectionDecalManager::CreateDecalMesh(const Vector3& center
   return mesh;
 }
 
-// Stops at the first family without a group; those after it keep their discs until a later frame.
+// Stops after the first family whose units all stand alone; the discs of later families are not updated in this frame.
 void CombatSelectionDecalManager::OnUpdate() {
   for (const auto& [id, family] : m_decals) {
     if (!Group(family)) return;

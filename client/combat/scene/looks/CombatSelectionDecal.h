@@ -36,7 +36,7 @@ class CombatSelectionDecal : public engine::Component {
   float m_targetRadius = 1, m_currentRadius = 1, m_radialVelocity = 0;
 };
 
-// Finds out which units stand together.
+// Decides in each frame which units share a disc.
 class CombatSelectionDecalManager : public engine::Component {
  public:
   static void Register(CombatSelectionDecal& decal);

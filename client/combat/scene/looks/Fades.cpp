@@ -51,7 +51,7 @@ void FadeController::OnEnable() {
 }
 
 void FadeController::StartFade(bool fadeIn) {
-  if (!fadeIn && m_detachOnFadeOut) {  // must come first, because the new parent enables this component again
+  if (!fadeIn && m_detachOnFadeOut) {  // must come first: the new parent may enable this component, which fades it in
     auto* entities = WylGameplay::SimEntityManager::GetInstance();
     engine::SceneObject* root = entities ? entities->FreeEntityRoot() : nullptr;
     if (root) Owner().SetParent(root);

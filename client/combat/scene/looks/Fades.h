@@ -61,7 +61,7 @@ class FadeOut : public TintFade {
   void OnUpdate() override;
 };
 
-// Begins to fade when it receives "Die".
+// Fades out and destroys its object after the message "Die" was sent to it.
 class FadeOutAndDestroy : public TintFade {
  public:
   bool Additive = false;  // fades the whole color, not only its alpha

@@ -20,5 +20,5 @@ class MarkedIndicator {
   void OnUnitDead(const EntityId& id);
 
   engine::Ref<engine::SceneObject> m_container;
-  std::map<std::uint64_t, std::vector<engine::Ref<engine::SceneObject>>> m_indicators;  // the oldest first
+  std::map<std::uint64_t, std::vector<engine::Ref<engine::SceneObject>>> m_indicators;  // by entity ID; oldest first
 };

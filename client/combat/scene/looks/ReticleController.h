@@ -14,13 +14,13 @@ class ReticleController : public engine::Component {
 
   float m_duration = 0;  // seconds; 0: no countdown
   engine::Ref<SceneObject> m_outerReticlePrefab, m_innerReticlePrefab, m_endVFXPrefab;
-  bool m_shrink = true;  // from the final radius to the start radius
+  bool m_shrink = true;  // the inner ring shrinks to the start radius; false: it grows from there
   bool m_unSwipe = false;
 
   // `parent`: its rotation is canceled out, so that the rings lie flat.
   void CreateReticles(float radius, float startRadius, const SceneObject* parent);
   void SetColor(const engine::Color& color);
-  // For a unit that is about to be deployed.
+  // The ring that previews a power while its card is dragged. Destroying it also destroys this object, after a second.
   void CreatePreviewReticle(float radius);
   void DestroyPreviewReticle();
 

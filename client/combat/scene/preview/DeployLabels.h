@@ -42,7 +42,7 @@ class DeployTimer : public engine::Component {
 
 }  // namespace WylCombatSim
 
-// The energy that a unit has cost; it rises and fades.
+// A number that rises and fades: the energy that a unit has cost.
 class EnergySpendBehaviour : public engine::Component {
  public:
   void init(int amount);

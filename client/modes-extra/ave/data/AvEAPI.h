@@ -30,7 +30,7 @@ class AvEAPI {
             ReplyCallback callback);
   void TryToEnd(const std::string& aveId, ReplyCallback callback);
 
-  // ---- A squad's map. Invalid maps become null in responses.
+  // ---- A squad's map. `instanceData` in a response is null if the map is invalid.
   using FetchInstanceResponse = std::shared_ptr<AvE::InstanceData>;
   void FetchInstance(const std::string& instanceId, ReplyCallback callback);
   using RefreshActionsResponse = FetchInstanceResponse;
@@ -57,7 +57,7 @@ class AvEAPI {
   using ClaimTowerResponse = ClaimCrateResponse;
   void ClaimCrate(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
   void ClaimTower(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
-  // Responds like ClaimTower.
+  // Its response is a ClaimTowerResponse.
   void MovePlayer(const std::string& instanceId, std::int32_t nodeId, ReplyCallback callback);
 
   // ---- Rewards

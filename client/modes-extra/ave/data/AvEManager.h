@@ -55,7 +55,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   const RewardOptions& ActiveCombatRewardOptions() const { return _activeCombatRewardOptions; }
   void ClearActiveCombatRewardOptions() { _activeCombatRewardOptions = nullptr; }
 
-  void Sync(Hux::Action<> callback = {});  // without an alliance, the callback is not called
+  void Sync(Hux::Action<> callback = {});  // fetches all runs; without an alliance, clears them and does not call back
   void FetchInstance(const std::string& instanceId, const OnInstance& callback);
   void RefreshPurchases(const std::string& instanceId, const OnDone& callback);
   void UpdateInstance(const Instance& instance);  // stores the newest version of a map
@@ -68,11 +68,11 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   void MarkRewardsViewed(const std::string& aveId, const OnDone& callback = {});  // does nothing if already viewed
   void ClaimRewards(const std::string& aveId, const OnDone& callback);
 
-  // ---- On the map. Maps in responses are only passed to the callback: AvEStore knows which map it shows.
-  // During soft maintenance, this tells the player so and does not call back.
+  // ---- On the map. Maps in responses only go to the callback: AvEStore must check whether it still shows them.
+  // During soft maintenance, StartCombat() only tells the player so, and does not call back.
   void StartCombat(const std::string& instanceId, std::int32_t nodeId, const std::string& commanderId,
                    const std::string& deckId, std::int32_t armyPower, const OnCombat& callback);
-  // These two call back with a null map if the claim succeeded.
+  // ClaimCrate() and ClaimTower() call back with a null map if the claim succeeded.
   void ClaimCrate(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);
   void ClaimTower(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);
   void MovePlayer(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback);

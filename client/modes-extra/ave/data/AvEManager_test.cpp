@@ -132,7 +132,7 @@ TEST_F(AvEManagerTest, FetchingMapAlwaysCallsBack) {
   EXPECT_THAT(answers, ElementsAre("error", "error", "error", "boat"));
 }
 
-// The battle's own data is gone before its rewards arrive.
+// Rewards arrive when their battle's own data is already gone, so they are matched by the battle's id.
 TEST_F(AvEManagerTest, OffersRewardsOfLastJoinedBattle) {
   const auto join = [&](const char* id) {
     auto battle = std::make_shared<CombatInstanceData>();

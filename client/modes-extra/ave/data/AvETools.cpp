@@ -29,7 +29,7 @@ void Join() {
   });
 }
 
-// Does what the attack button over an island does.
+// Does what the attack button over the first island with an available battle does.
 void Attack() {
   if (const AvE::NodeData* camp = AvEUtils::GetNearestCombatNode()) {
     ReactiveViewLayer::Dispatcher::Dispatch(AvE::InteractWithNode{camp->nodeId});

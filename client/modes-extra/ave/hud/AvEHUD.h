@@ -17,7 +17,8 @@
 
 struct AvENodeUIConfig;
 
-// Overlays, menus and pointers over the islands. Requires "worldCamera" and "uiCamera" in the view context.
+// Overlays and menus over the islands, and indicators of those off the screen. Requires "worldCamera" and "uiCamera" in
+// the view context.
 class AvEHUD : public ReactiveViewLayer::View<> {
  public:
   using Node = AvE::NodeData;
@@ -62,7 +63,7 @@ class AvEHUD : public ReactiveViewLayer::View<> {
   void AddPip(ViewElement& root, const Node& node, float revealTime) const;
   void AddConnections(ViewElement& root, const Node& node, float revealTime) const;
   void AddParticipantIcons(ViewElement& root) const;
-  bool IsRevealedByReplay(const Node& node) const;  // whether the current replay reveals it
+  bool IsRevealedByReplay(const Node& node) const;  // whether the island is revealed during the current replay
   static float GetDynamicStratPipScale();
 
   ReactiveViewLayer::FromStore<AvEStore> aveState{this};

@@ -13,7 +13,7 @@ struct AvEHUDCommanderSidebarProperties : ReactiveViewLayer::GameObjectPropertie
   Table<AvE::CommanderData> commanders;
 };
 
-// The commanders whom the player has on a map.
+// Lists the player's commanders on a map, or those selected for it if the player has not joined yet.
 class AvEHUDCommanderSidebarView : public ReactiveViewLayer::View<AvEHUDCommanderSidebarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -80,7 +80,7 @@ void AvEHUDProgressView::Tick() {
                : Localizer::Substitute("ID_AVE_HUD_ENDS_IN", "time", TimeUtils::GameFormatSeconds(remaining)));
 }
 
-// Does nothing if the boss has not been discovered yet.
+// Moves the camera to the boss, unless it has not been discovered yet.
 void AvEHUDProgressView::OnBossPressed(const std::string& commanderId) {
   const auto& instance = props->aveState->InstanceData;
   const AvE::NodeData* boss = instance ? AvEUtils::FindBossNode(*instance, commanderId) : nullptr;

@@ -15,7 +15,7 @@ struct AvEHUDProgressProperties : ReactiveViewLayer::GameObjectProperties {
 // The HUD's panel with the bosses of a squad and the remaining time.
 class AvEHUDProgressView : public ReactiveViewLayer::View<AvEHUDProgressProperties> {
  public:
-  static AvEHUDProgressView* Instance();             // null if the panel is not shown
+  static AvEHUDProgressView* Instance();             // null if there is no panel
   std::vector<toolkit::Widget*> ShownParts() const;  // parts that other widgets must not cover
 
   ReactiveViewLayer::ElementPtr Render() override;

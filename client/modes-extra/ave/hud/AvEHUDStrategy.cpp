@@ -91,8 +91,7 @@ void AvEHUD::AddPip(ViewElement& root, const Node& node, float revealTime) const
 
 // ---- Connections
 
-// Each connection between two islands is drawn once: by the island that it leaves toward the northeast, east or
-// southeast.
+// A connection between two islands is drawn once, by the western one.
 void AvEHUD::AddConnections(ViewElement& root, const Node& node, float revealTime) const {
   const AvE::InstanceData& instance = *aveState->InstanceData;
   const auto [q, r] = node.pos;

@@ -11,7 +11,7 @@ struct AvEMapPreviewNavBarProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const AvE::InstanceData> instanceData;
 };
 
-// The bar of the HUD that leads to the maps of other squads, and back.
+// The HUD's bar for browsing the maps of all squads and joining one, or for returning to the player's own map.
 class AvEMapPreviewNavBarView : public ReactiveViewLayer::View<AvEMapPreviewNavBarProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -33,7 +33,7 @@ static const char* PrefabOf(NodeType type) {
   }
 }
 
-// Each faction has its own name for a row of camps.
+// Returns the texts for the island's type. Those for a mini-boss, which is a row of camps, also depend on its faction.
 static const AvENodeInfoOverlay::LocConfig& TextsOf(const AvE::NodeData& node) {
   static std::map<std::string, AvENodeInfoOverlay::LocConfig> locLookup;
   const std::string type = Localizer::ToUpper(AvE::Extensions::GetCachedString(node.type));
@@ -83,7 +83,7 @@ std::string AvENodeInfoOverlay::TitleText() const {
   return commander ? Localizer::Substitute(locConfig->title, "name", commander->FlavorName()) : locConfig->title;
 }
 
-// Only participants in the run see the enemy's power.
+// Only members of the map's squad see the enemy's power.
 void AvENodeInfoOverlay::AddPower(ViewElement& layout) const {
   const AvE::NodeData& node = *props->nodeData;
   auto label = GOP(), icon = GOP(), health = GOP();
@@ -158,7 +158,7 @@ void AvENodeInfoOverlay::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnLateUpdate, &AvENodeInfoOverlay::Tick);
 }
 
-// Places the card where the menu leaves room for it.
+// Keeps the card clear of the menu around the island, and of the HUD.
 void AvENodeInfoOverlay::Tick() {
   if (!mainContent || !*worldCamera || !*uiCamera) return;
   const engine::Vector3 screenPosition =

@@ -6,7 +6,7 @@
 #include "client/rules/ave/AvEData.h"
 #include "client/ui/view/ViewComponent.h"
 
-// The rewards for winning an island, shown on its card.
+// Properties of the views below, which show the rewards for winning an island on its card.
 struct AvENodeInfoRewardProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const AvE::NodeData> nodeData;
   const AvENodeUIConfig* nodeConfig = nullptr;

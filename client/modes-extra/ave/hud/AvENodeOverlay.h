@@ -49,7 +49,7 @@ class AvENodeOverlay : public ReactiveViewLayer::View<AvENodeOverlayProperties> 
   };
 
   bool IsNear() const { return props->cameraState.mode == WorldCameraMode::Local; }
-  ElementPtr EnemyOverlay();  // null if there is no enemy
+  ElementPtr EnemyOverlay();  // null if there is nothing to show
   ElementPtr MiniBossOverlay();
   ElementPtr ArmyPowerOverlay(const AvE::NPCData& npc);
   ElementPtr CombatStackOverlay(const AvE::NPCData& npc, std::int32_t battleNumber, bool isAllCleared);

@@ -10,13 +10,13 @@
 
 class GroundCameraDirector;
 
-// Overlays that stand for the islands in the strategy view of a squad's map. They require "worldCamera" and "uiCamera"
-// in the view context.
+// Overlays in the strategy view of a squad's map: islands, the lines between them, and players. They require
+// "worldCamera" and "uiCamera" in the view context.
 
-using AvEStrategyPipOverlay = StrategyPipOverlay;  // an island, with an icon as on the continent
+using AvEStrategyPipOverlay = StrategyPipOverlay;  // the icon of an island; the continent uses the same class
 
 struct AvEStrategyNodeConnectionProperties : ReactiveViewLayer::GameObjectProperties {
-  engine::Vector3 start{0}, end{0};  // in the world
+  engine::Vector3 start{0}, end{0};  // world positions
   float delay = 0, revealTime = 0;   // seconds before the fade-in, and its duration
 };
 

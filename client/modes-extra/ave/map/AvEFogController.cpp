@@ -140,7 +140,7 @@ const Color& AvEFogController::GetColor(NodeStatus status) const {
 }
 
 Vector4 AvEFogController::CalcWorldToFogMaskScaleAndOffset(float xPixelCount, float yPixelCount) const {
-  constexpr float kColumnWidth = 86.60254f, kRowHeight = 75;  // in the world
+  constexpr float kColumnWidth = 86.60254f, kRowHeight = 75;  // in world units
   const auto side = static_cast<float>(m_textureSize);
   return {xPixelCount / (side * static_cast<float>(NumHexesX) * kColumnWidth),
           yPixelCount / (side * static_cast<float>(NumHexesY) * kRowHeight), 0, (HEX_PIXEL_HEIGHT + 1) / side};

@@ -65,7 +65,7 @@ void AvEFogHelper::UpdateFog(const AvE::InstanceData* instance, const WorldShare
     hexes_.At(node.pos.q, node.pos.r).status = status;
     if (status == NodeStatus::Cleared) UpdateEmptyHexFogStatusInArea(node.pos, radii.partial, NodeStatus::Revealed);
   }
-  for (const AvE::NodeData& node : instance->nodes) {  // towers are visible from everywhere
+  for (const AvE::NodeData& node : instance->nodes) {  // fog never covers a tower
     if (node.type != NodeType::Tower || !Contains(node.pos)) continue;
     fog.SetScaleOverride(node.pos, fog.WatchTowerFogCutoutScale);
     hexes_.At(node.pos.q, node.pos.r).status = NodeStatus::Cleared;

@@ -4,8 +4,8 @@
 
 #include "client/modes-extra/ave/map/AvEFogController.h"
 
-// Updates the fog of every hex from a squad's progress: islands by their own status, gaps by the islands won next to
-// them. What a tower reveals appears ring by ring.
+// Updates the fog of every hex from a squad's progress. The fog over an island depends on its own status, the fog over
+// an empty hex on the islands won nearby. Around a claimed tower, it lifts ring by ring.
 class AvEFogHelper {
  public:
   explicit AvEFogHelper(AvEFogController& controller) : fogController(&controller) {}

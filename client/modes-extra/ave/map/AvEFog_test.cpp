@@ -66,7 +66,7 @@ TEST_F(AvEFogTest, FogLiftsFromGapsNextToClearedIslands) {
   EXPECT_EQ(At(7, 5), Revealed);
 }
 
-TEST_F(AvEFogTest, TowerRevealsFogAndIconsRingByRing) {
+TEST_F(AvEFogTest, TowerLiftsFogAndRevealsIconsRingByRing) {
   Add(NodeType::Tower, {5, 5}, Cleared);
   Add(NodeType::Combat, {7, 5}, Revealed);
   Add(NodeType::Combat, {3, 5}, Hidden);
@@ -86,7 +86,8 @@ TEST_F(AvEFogTest, FogChangesThroughAllColorsBothWays) {
   AvEFogController::HexInfo& hex = fog.GetHex(4, 4);
   fog.UpdateHex(hex, Cleared, true, 0.25f);
   EXPECT_EQ(ThicknessAfterFrames(1, 4, 4), 1) << "the fog must not thin out during its delay";
-  EXPECT_FLOAT_EQ(ThicknessAfterFrames(2, 4, 4), 0.375f) << "the fog must be halfway between steps two and three";
+  EXPECT_FLOAT_EQ(ThicknessAfterFrames(2, 4, 4), 0.375f)
+      << "the fog must be halfway between its second and third color";
   EXPECT_EQ(ThicknessAfterFrames(2, 4, 4), 0);
   EXPECT_EQ(hex.m_statusCurrent, Cleared);
   EXPECT_FALSE(fog.UpdateHex(hex, Cleared, true, 0));

@@ -181,7 +181,7 @@ void AvEIntroTransition::PortraitMover::SetUpPortrait(const std::string& command
 }
 
 void AvEIntroTransition::PortraitMover::Follow() {
-  if (!portraitGO) return;  // its window has been closed
+  if (!portraitGO) return;  // the cinematic overlay, which contains it, has been closed
   const AvEUIConfig& config = AvEUIConfig::Instance();
   uiHelper.SetPosition(*portraitGO, config.worldOffset, config.uiOffset);
 }

@@ -67,8 +67,8 @@ TEST_F(AvEMapTest, TwoIslandsHaveOneVine) {
   EXPECT_FALSE(eastern->Find("5")) << "two connected islands must share a single vine";
 }
 
-// Vines are named by the number of their direction. Players who never sign in have uids that are just as small, so a
-// tent could get the name of a vine.
+// Vines are named by the number of their direction. The uids of computer players are just as small, so a tent could get
+// the name of a vine.
 TEST_F(AvEMapTest, TentsAndVinesHaveTheirOwnObjects) {
   Add({3, 2}, 63);
   instance->participants[3] = {.uid = 3, .pos = {3, 2}};

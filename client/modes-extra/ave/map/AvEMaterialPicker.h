@@ -6,7 +6,7 @@
 #include "engine/render/Renderer.h"
 
 // Obscures islands, the models on them and the vines between them until the player's squad can reach them. Belongs on
-// the root of their templates. What is obscured when it first appears fades in.
+// the root of their templates. Objects that first appear obscured fade in.
 class AvEMaterialPicker : public engine::Component {
  public:
   enum class State { Uninitialized, Obscured, Revealed };

@@ -250,7 +250,8 @@ void AvENodeView::UpdateAudio() {
 void AvENodeView::OnUpdate() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const Vector3 position = AvEUtils::UpdateNodePositionAndRotation(variation_, *refGameObject, false);
-  const engine::Quaternion back = glm::conjugate(refGameObject->LocalRotation());  // no parent is rotated
+  // Undoes the island's rotation for its vines. No object above the island is rotated.
+  const engine::Quaternion back = glm::conjugate(refGameObject->LocalRotation());
   for (const Vine& vine : vines_) {
     SceneObject* object = vine.object.Get();
     if (!object) continue;

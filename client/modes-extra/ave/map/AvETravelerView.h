@@ -9,7 +9,7 @@ struct AvETravelerProperties : ReactiveViewLayer::GameObjectProperties {
   bool isVisible = false;  // the camera is near enough for islands
 };
 
-// A commander who flies to an island, fights there, and flies back.
+// A commander who flies to an island, fights there, and flies back unless the battle is won.
 class AvETravelerView : public ReactiveViewLayer::View<AvETravelerProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

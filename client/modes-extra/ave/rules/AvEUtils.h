@@ -67,7 +67,7 @@ struct AvEUtils {
   static const AvE::NodeData* GetNode(const AvE::InstanceData& instance, HexPos pos) { return instance.NodeAt(pos); }
   static AvE::NodeData* GetNode(AvE::InstanceData& instance, HexPos pos) { return instance.NodeAt(pos); }
   static const AvE::NodeData* FindStartNode(const AvE::InstanceData& instance) { return AvERules::FindStart(instance); }
-  static constexpr float kAvEWorldScale = 5;  // these maps are larger than the continent's
+  static constexpr float kAvEWorldScale = 5;  // size of a hex, relative to the continent's
   static engine::Vector3 HexToWorld(HexPos hex) { return HexGrid::HexToWorld(hex) * kAvEWorldScale; }
 
   // ---- Configuration rows, by a run's difficulty
@@ -100,7 +100,7 @@ struct AvEUtils {
   static std::int32_t GetTimeTillNextAction(const AvE::InstanceData& instance);
   static std::int32_t GetTimeTillNextAction(const AvE::AvEData& run);
   static std::int32_t GetPreviewActionCount(const AvE::InstanceData& instance);
-  // Offers that many points for sale. The callback is called only after a successful purchase.
+  // Offers `amount` action points for sale. The callback is called only after a successful purchase.
   static void ShowNoActionPointsModal(const AvE::InstanceData& instance, std::int32_t amount,
                                       const Hux::Action<>& onBuyConfirmed = {});
   // Returns the time of the last event before `currentTS` (direction -1), or of the next one after it (1). If there is
@@ -192,7 +192,7 @@ struct AvEUtils {
   static std::string GetBestCommanderId(const AvE::InstanceData& instance);
   static std::string GetBestCommanderId(const AvE::InstanceData& instance,
                                         const AvE::InstanceParticipantData& participant);
-  // These describe the player's units in a run, or in the rest of the game if `instance` is null.
+  // The player's units in a run, or in the rest of the game if `instance` is null.
   static bool DoesLocalPlayerHaveUnitUnlocked(const AvE::InstanceData* instance, std::string_view unitId);
   static std::int32_t GetLocalPlayerBaseUnitLevel(const AvE::InstanceData* instance, std::string_view unitId);
   static std::int32_t GetLocalPlayerBuff(const AvE::InstanceData* instance, std::string_view unitId);  // in levels
@@ -204,7 +204,7 @@ struct AvEUtils {
 
   // ==== Rewards and results: AvEUtilsRewards.cpp
 
-  static AvERules::Tiers GetRewardTiers(std::string_view aveConfigId);  // in order
+  static AvERules::Tiers GetRewardTiers(std::string_view aveConfigId);  // the lowest first
   static std::int32_t GetRewardTier(const AvE::AvEData& run);           // the first tier is 1; 0: none reached yet
   static std::int32_t GetNextRewardTier(const AvE::AvEData& run);
   static Redeemers GetBracketBasedRewards(const Redeemers& rewards, const AvE::RewardBracketConfig& bracket) {

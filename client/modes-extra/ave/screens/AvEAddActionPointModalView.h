@@ -6,7 +6,7 @@
 
 struct AvEAddActionPointModalProperties : ReactiveViewLayer::GameObjectProperties {
   int toBuy = 0;
-  Hux::Action<> onComplete;  // called only after a successful purchase
+  Hux::Action<> onComplete;  // called only after a successful conversion
 };
 
 // Lets the player convert items into action points, one point for each item.

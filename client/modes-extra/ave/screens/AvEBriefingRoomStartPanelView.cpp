@@ -206,7 +206,7 @@ void AvEBriefingRoomStartPanelView::ShowDifficulty(int index) {
   MarkDirty();
 }
 
-// ---- Navigation. Everybody can look around. If a player may not start a run, the store tells them why.
+// ---- Navigation. Everybody can look around. If a player may not start a run, AvEStore tells them why.
 
 void AvEBriefingRoomStartPanelView::OnStartClicked() {
   if (contentType == ContentType::StartDetails) return AnimateTransition(ContentType::DifficultySelect);

@@ -87,7 +87,7 @@ ElementPtr AvECommanderSelectView::RenderSlot(int slot, int openSlots) const {
   return Element<CommanderIconView>(std::to_string(slot), std::move(icon));
 }
 
-// Does not offer commanders who are already in another slot.
+// Opens the list of commanders, without those who are already in another slot.
 void AvECommanderSelectView::OnChangeClicked() {
   const std::string current = IdAt(props->selectedSlotIndex);
   std::vector<CommanderInfo> commanders = props->commanders;

@@ -22,7 +22,7 @@ struct AvECommanderSelectProperties : ReactiveViewLayer::GameObjectProperties {
 // The slots for commanders, and details of the selected one.
 class AvECommanderSelectView : public ReactiveViewLayer::View<AvECommanderSelectProperties> {
  public:
-  // These return the texts for a commander in a slot or in the list; empty for an empty id.
+  // Texts for a commander: the name, and how many featured units the commander strengthens. Empty for an empty id.
   static std::string NameOf(const std::string& commanderId);
   static std::string DescriptionOf(const std::string& commanderId, const AvE::InstanceData* instance);
 

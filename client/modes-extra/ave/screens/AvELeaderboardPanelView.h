@@ -18,7 +18,7 @@ struct AvELeaderboardPanelProperties : ReactiveViewLayer::GameObjectProperties {
   AvELeaderboardType leaderboardType = AvELeaderboardType::Overall;
   int leaderboardHeight = AvEUIConfig::Instance().BriefingRoomLeaderboardHeight;
   bool showActionsSpent = false;
-  std::string scrollViewContentID;  // may be empty
+  std::string scrollViewContentID;  // a different id scrolls back to the start
 };
 
 // The participants of a run, sorted by score.

@@ -20,7 +20,7 @@ class AvEResultsModalView : public ReactiveViewLayer::View<AvEResultsModalProper
  public:
   using Mode = AvEResultsMode;
 
-  static Hux::WindowInfoPtr Open(Mode mode, const std::string& aveId);  // the result reports when the window closes
+  static Hux::WindowInfoPtr Open(Mode mode, const std::string& aveId);  // the returned WindowInfo tells when it closes
   static void TryToMarkRewardsViewed(const std::string& aveId);
 
   explicit AvEResultsModalView(const Properties& given);

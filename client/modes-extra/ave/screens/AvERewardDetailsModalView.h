@@ -19,7 +19,7 @@ struct AvERewardDetailsModalProperties : ReactiveViewLayer::GameObjectProperties
 class AvERewardDetailsModalView : public ReactiveViewLayer::View<AvERewardDetailsModalProperties> {
  public:
   static void Open(const std::string& aveType, int difficultyIndex, bool allowDifficultyPaging);
-  // Returns null if there is none.
+  // Returns a difficulty by its index in the type's list; null if there is none.
   static const AvE::AvEDifficultyConfig* FindDifficulty(const std::string& aveType, int index);
 
   explicit AvERewardDetailsModalView(const Properties& given);

@@ -24,7 +24,7 @@ struct AvEBriefingRoomConfig {
 
 // The animation after the player has chosen a reward.
 struct AvEBuffSelectConfig {
-  float FloatingTextOffset = 0.5f;  // the height of the message, as a share of the screen's
+  float FloatingTextOffset = 0.5f;  // vertical position of the message, as a share of the screen's height
   int FloatingTextSize = 40;
   float FadeOutDelay = 0, FadeOutDuration = 0;  // seconds before the other options fade out, and duration of the fade
   float CloseDelay = 0;                         // seconds from the start of the fade until the window closes
@@ -57,7 +57,7 @@ struct AvENodeUIConfig {
 };
 
 // Look and timing of the mode that the members of an alliance play together. Times are in seconds, sizes in screen
-// units; offsets are in world units unless their name contains "UI".
+// units; offsets are in world units unless their name contains "UI" or "HUD".
 class AvEUIConfig : public engine::Asset {
  public:
   using Vector3 = engine::Vector3;
@@ -113,7 +113,7 @@ class AvEUIConfig : public engine::Asset {
   Color AttackValidColor, AttackInvalidColor, MoveColor, PersistentRadiusColor;
   engine::Held<engine::Material> OutlineMaterial;
   Vector3 GlowOffset{0}, ReticleOffset{0};
-  float PostCombatRevealDelay = 0.6f;  // seconds on the map before it shows the outcome of a battle
+  float PostCombatRevealDelay = 0.6f;  // seconds after the return to the map until it shows the battle's outcome
   float BossNodeInfoOverlayIconScale = 0.85f;
 
   // ---- Bobbing of islands: see VFXBobController
@@ -152,7 +152,7 @@ class AvEUIConfig : public engine::Asset {
   const AvENodeUIConfig& GetNodeConfig(AvE::NodeType type) const;
 
   // ---- Intro cinematic
-  Vector3 worldOffset{0, 80, 0};  // offset of the commanders' portraits
+  Vector3 worldOffset{0, 80, 0};  // offset of the portraits from their bosses
   engine::Vector2 uiOffset{0, 18};
   Vector3 geoOffset{-916, -40, -809};  // the scene's offset from the camera
 

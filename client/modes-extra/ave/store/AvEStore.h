@@ -112,8 +112,8 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   };
 
   static AvEManager& Manager();  // call only after sign-in
-  // For changes that are shown before the backend has answered: after an error, tells the player and fetches the map
-  // again.
+  // Returns a callback for changes that are shown before the backend has answered. After an error, it tells the player
+  // and fetches the map again.
   static AvEManager::OnDone FetchAgainOnError(const std::string& instanceId);
 
   // ==== Selection and updates: AvEStore.cpp

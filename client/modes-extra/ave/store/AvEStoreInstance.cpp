@@ -86,7 +86,7 @@ void AvEStore::OnInstanceUpdated(const InstancePtr& instance) {
   Notify();
 }
 
-// ---- Island variation. It is the same for all players, as the map's end time is the seed.
+// ---- Island variation. Its seed is the map's end time, so players who load the same islands see them alike.
 
 // Returns a random variation for a camp, which is slightly off the center of its hex.
 static AvE::VariationData Scatter(RandomMC& random, const AvE::InstanceData& instance, HexPos pos,
@@ -110,7 +110,7 @@ static AvE::VariationData Scatter(RandomMC& random, const AvE::InstanceData& ins
   return {AvEUtils::HexToWorld(pos) + offset, rotation, scale, temporalOffset};
 }
 
-// Islands that already have a variation keep it.
+// Chooses position, rotation and scale of new islands. The others keep theirs.
 void AvEStore::UpdateVariationData(const AvE::InstanceData& instance) {
   auto& map = Record().variationMap;
   RandomMC random(instance.endTS);

@@ -188,7 +188,8 @@ void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
   const auto* player = AvEUtils::GetActiveParticipant();
   if (!player) return;
   if (AvEUtils::IsNodeInRange(*instance, player->pos, node.pos)) return ShowMarchBuilder(node);
-  const auto go = [this, id = instance->_id, nodeId = node.nodeId](bool) {  // the map may have changed meanwhile
+  // The map may change while the dialog is open.
+  const auto go = [this, id = instance->_id, nodeId = node.nodeId](bool) {
     const AvE::NodeData* there =
         AvEUtils::ActiveInstanceId() == id ? GetState()->InstanceData->FindNode(nodeId) : nullptr;
     if (there) ShowMarchBuilder(*there);

@@ -101,7 +101,7 @@ TEST_F(AvEStoreJoinTest, SecondTapDoesNotStartAnotherRun) {
   EXPECT_EQ(Calls(path).size(), 2u) << "the player must be able to try again after a refusal";
 }
 
-TEST_F(AvEStoreJoinTest, APreviewEndsWithItsRun) {
+TEST_F(AvEStoreJoinTest, MapOfEndedRunIsNoPreview) {
   LookAt("raft");
   ASSERT_TRUE(State().IsPreviewingInstance);
   const auto old = std::make_shared<AvE::InstanceData>(*State().InstanceData);

@@ -76,7 +76,7 @@ Gains GainsOf(const AvE::NodeData& node) {
   return gains;
 }
 
-// Shows an effect over the island, from which the rewards fly to their counters.
+// Shows an effect over the island, from which the rewards fly to their counters. A window shows those of a boss.
 void ShowClaimed(const AvE::NodeData& node, const std::vector<RedeemerObject>& rewards) {
   WylGameplay::AudioManager::Play("ui_reward_claim");
   auto* flights = DooberManager::Instance();

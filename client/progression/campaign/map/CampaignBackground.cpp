@@ -42,7 +42,7 @@ Content CampaignBackground::Make(std::string id, std::string path, Loads loads) 
 }
 
 // Fills a chapter with pieces of equal width, from before its first node to after its last one. Returns where the
-// campaign ends, or 0 if this is not the last chapter.
+// campaign ends if this is the last of several chapters, otherwise 0.
 float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std::size_t chapter) {
   constexpr float kOuterMargin = 5000, kMargin = 450, kWidth = 6000, kFirstPiece = 2900;
   const auto& [cid, config, nodes] = AllChapters()[chapter];

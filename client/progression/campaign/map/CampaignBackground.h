@@ -48,7 +48,7 @@ class CampaignBackground : public engine::Component {
   engine::Vector3 m_originalParentPosition{0};
   GameObjectCache m_cache;
   std::vector<ScrollContainer> m_scrollers;                 // by layer; empty until Setup
-  std::map<std::string, float, std::less<>> m_revealQueue;  // seconds by node, for paintings that are not loaded yet
+  std::map<std::string, float, std::less<>> m_revealQueue;  // by node: seconds to reveal its painting once loaded
   float m_lastXPos = 0;
 };
 

@@ -21,7 +21,7 @@ struct AllianceMember;
 // while the map is dragged: a node is visible as long as a column shows it.
 class CampaignColumns : public engine::Component {
  public:
-  std::vector<engine::Color> AllyColors{engine::Color(1)};  // for the portraits at a node
+  std::vector<engine::Color> AllyColors{engine::Color(1)};  // behind the portraits at a node, in order
 
   CampaignColumns();
   ~CampaignColumns() override;

@@ -16,7 +16,7 @@ class CampaignLineView {
   const std::string& DestNid() const { return m_destNid; }
 
   void updateState(bool instant);
-  void updateAnimation();  // in each frame
+  void updateAnimation();  // call each frame
   void release(ReactiveViewLayer::PrefabPool& pool);
 
  private:

@@ -32,7 +32,7 @@ class CampaignNodeView {
   void updateState();  // reads the player's progress; updateVisualState shows it
   void updateVisualState(bool isSelected);
   void selected(bool active);
-  void AnimateStar(int starIndex);  // a new star appears; counted from 0
+  void AnimateStar(int starIndex);  // lets a new star appear; the first one is 0
   int calcStars() const;
 
  private:

@@ -40,7 +40,7 @@ std::string ChecklistUtils::GetChecklistName(const ChecklistData& data) {
   return {};
 }
 
-// Without a valid number, a goal is never reached.
+// Returns `missing` if the text is not a number. By default, the goal is then never reached.
 static std::int32_t NumberIn(const std::string& text, std::int32_t missing = std::numeric_limits<std::int32_t>::max()) {
   return engine::TextToInteger<std::int32_t>(text).value_or(missing);
 }

@@ -16,7 +16,7 @@ struct ChecklistUtils {
   };
   struct ChecklistData {
     enum CheckType CheckType {};
-    std::string CheckValue, CheckValue_1;  // an id and an amount; or only an amount
+    std::string CheckValue, CheckValue_1;  // depending on the type: an id, a number, an id and a level, or nothing
   };
 
   static std::string GetChecklistName(const ChecklistData& data);  // in the player's language

@@ -18,7 +18,7 @@ struct RequestItemHelp;
 // A quest giver of the player's faction.
 struct QuestGiverData {
   std::string giverId;
-  std::string questId;          // the quest on offer; may be empty
+  std::string questId;          // the giver's latest quest; may be empty
   bool questFulfilled = false;  // at the last check
   bool bNudgeToMe = false;      // the player should be led to the giver
 };
@@ -45,7 +45,7 @@ class QuestManager : public WylCommon::Cog<QuestManager>, public Hux::Listening 
   void Init();  // called for each session, and again after the player has chosen a faction
   void RebuildQuestGivers();
   void RefreshQuests();
-  void UpdateQuestTimer();  // calls RefreshQuests once the commands of this frame have been sent
+  void UpdateQuestTimer();  // calls RefreshQuests, a moment later if the quest log has just changed
   std::string GetQuestIdForGiver(std::string_view giverId) const;
   QuestGiverData* GetQuestGiverEntityData(std::string_view questId);  // or null
   std::int32_t GetNumFulfilledQuests() const;
@@ -57,7 +57,7 @@ class QuestManager : public WylCommon::Cog<QuestManager>, public Hux::Listening 
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
  private:
-  static constexpr std::int64_t kQuestRefreshDelay = 9;  // in milliseconds
+  static constexpr std::int64_t kQuestRefreshDelay = 9;  // in milliseconds, after a change of the quest log
   struct SpawnQuestData {
     std::string questId, reqName;
     std::int32_t requirementVal, delta;

@@ -60,7 +60,8 @@ std::string QuestUtils::GetQuestIdForQuestGiver(const QuestLog& questLog, std::s
   return found == questLog.active.end() ? std::string() : found->questId;
 }
 
-// Orders placed before the quest started count, too. If several workshops make the same item, the last one counts.
+// Returns how many items of a recipe are on order. A new quest starts with this count, so earlier orders count, too. If
+// several workshops make the same item, only the last one is considered.
 static std::int32_t CountQueued(std::string_view recipe) {
   std::int32_t queued = 0;
   for (const auto& workshop : LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::CRAFTING)) {

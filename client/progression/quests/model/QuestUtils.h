@@ -50,7 +50,8 @@ struct QuestUtils {
   static const QuestData* GetQuestWithItemRequirement(const QuestLog& questLog, std::string_view item);
   static std::string GetQuestIdForQuestGiver(const QuestLog& questLog, std::string_view giverId);  // empty: no quest
 
-  // Returns null and changes nothing if the quest is already active, or unknown to the rules of the player's faction.
+  // Adds an active quest. Returns null and changes nothing if the quest is already active, or unknown to the rules of
+  // the player's faction.
   static QuestData* AddQuest(QuestLog& questLog, std::string_view questId, std::string_view giverId,
                              std::int64_t nowMS);
   static void SetQuestAccepted(QuestLog& questLog, std::string_view questId);
@@ -74,7 +75,7 @@ struct QuestUtils {
   // ---- Available quests
   static bool CanStartQuest(const QuestLog& questLog, std::string_view questId);
   static std::vector<std::string> GetAvailableQuests(const QuestLog& questLog, std::string_view giverId);
-  // The available quest that follows the last one from this giver; empty if there is none.
+  // Returns the available quest after the giver's last one, or else the first; empty if none is available.
   static std::string GetNextAvailableQuest(const QuestLog& questLog, std::string_view giverId);
   static const QuestData* GetNextActive();  // of the first giver with an active quest; or null
 

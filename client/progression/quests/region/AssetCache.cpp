@@ -38,7 +38,8 @@ void AssetCache::OnStart() {
   Reload();
 }
 
-// Borrowed models stay with their borrowers until they are returned.
+// Replaces the models in the pool with those for the player's faction. Borrowed models stay with their borrowers until
+// they are returned.
 void AssetCache::Reload() {
   if (!questGiverPrefabPool) return;
   questGiverLookup.clear();
@@ -83,7 +84,7 @@ void AssetCache::OnLoaded(const QuestGiversConfig& config, SceneObject* source, 
     if (cb) cb(nullptr);
     return;
   }
-  if (!parent) return;  // the screen has closed in the meantime
+  if (!parent) return;  // the screen was closed while the model was loading
   Model& model = questGiverLookup[config.prefab];
   if (!model) model = source->Instantiate();
   model->SetParent(parent.Get());

@@ -25,7 +25,7 @@ class QuestCameraController : public engine::Component {
   // Returns to the previous zoom, and with `returnToPreviousLookAt` also to the previous position.
   void ReleaseFocus(std::string_view key, bool returnToPreviousLookAt);
 
-  // Leads the player to something, once the windows of this frame have closed. See HomeMapController::RegionFindItem.
+  // Like HomeMapController::RegionFindItem, but waits a frame until windows that are being closed are gone.
   void PanCameraToItem(const std::string& item, const std::string& type, std::int32_t count, std::int32_t level);
 
   // ---- Models of quest givers

@@ -14,7 +14,8 @@ class ItemHintOverlay;
 struct BuildingConfig;
 struct DisplayableGood;
 
-// One requirement of a quest, with the player's progress. The screen that shows the row leads the player there:
+// One requirement of a quest, with the player's progress. The screen that shows the row leads the player to where they
+// can meet the requirement:
 //
 //   row.Initialize("base_wood", 100, "Collect", 0, have, quest, "");
 //   row.OnClickFind += {this, &QuestPopup::OnClickFind};

@@ -7,7 +7,7 @@
 
 struct QuestGiversConfig;
 
-// Shared by the quest screens.
+// Helpers for the quest screens.
 namespace QuestScreens {
 
 // Hides the window until the camera has arrived, then shows the giver and fades the window in.

@@ -8,8 +8,8 @@
 #include "toolkit/sprites/Sprite.h"
 #include "toolkit/text/Label.h"
 
-// A quest giver tells about a new quest, letter by letter and page by page. A tap anywhere continues, and the last one
-// accepts the quest.
+// A quest giver introduces a new quest. The text appears letter by letter, in pages. A tap anywhere continues, and the
+// last one accepts the quest.
 class QuestingFlavourUIPopup : public NoxPopup {
  public:
   static constexpr const char* NAME = "QuestingFlavourUIPopup";

@@ -11,7 +11,8 @@ struct QuestingUI {
 
   // Called once the camera focuses on the giver. Opens a new quest's introduction, or an accepted quest's summary.
   static void HandleQuest(const std::string& questId, const std::string& giverId, const std::string& focusKey);
-  static void HandleQuestSelection(const std::string& questId, const std::string& giverId);  // moves the camera there
+  // Moves the camera to the giver of an active quest, which also opens the quest.
+  static void HandleQuestSelection(const std::string& questId, const std::string& giverId);
   static void ShowQuestingFlavourUIPopup(const std::string& questId, const std::string& focusKey);
   static void ShowQuestingSummaryUIPopup(const std::string& questId, const std::string& focusKey);
   static float GetQuestUiDelayDuration();  // how long screens wait for the camera, in seconds

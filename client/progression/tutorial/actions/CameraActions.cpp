@@ -27,7 +27,7 @@ using ReactiveViewLayer::Dispatcher;
 using WorldShared::HexUtils;
 using enum HexDir;
 
-// ---- Home base. The targets may not exist
+// ---- Home base. Without the target, nothing happens
 
 static void MoveTo(const std::optional<Vector3>& position) {
   auto* region = RegionManager::Instance();

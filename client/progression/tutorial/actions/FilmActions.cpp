@@ -1,4 +1,4 @@
-// Tutorial actions that play cinematics. Whatever faction an action names, the player sees their own.
+// Tutorial actions that play cinematics. Whatever faction an action names, the player sees the cinematic of their own.
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/progression/tutorial/actions/StepPlaces.h"
@@ -95,7 +95,8 @@ static void PlayMissiles(const StepCall&) {
   Play(&Films::FACTION_SELECT_CINE_03);
 }
 
-// ---- The herald. Each cinematic continues where the previous one ended, so the previous scene stays loaded until then
+// ---- The herald. Each cinematic continues where the previous one ended, so the scene of the previous one stays loaded
+// until the next one begins
 
 static Celebration* Herald() {
   const auto* region = RegionManager::Instance();
@@ -177,7 +178,7 @@ static void UnloadChallengesCinematicKovant(const StepCall&) {
   GiveBackRegionCamera();
 }
 
-// For working on these cinematics: plays them one after the other, over the map.
+// For working on the cinematics in which the player leaves the tutorial island: each call plays the next one.
 static const engine::DevMenu wayOffIsland("Films/Next of the way off the island", [] {
   static int shown = 0;
   static const std::string noValue;

@@ -55,7 +55,7 @@ static void SelectItemIndex(const StepCall& call) {
   if (selector && !selector->SelectCard(call.Whole())) call.store.CancelCurrentModule();
 }
 
-// The step continues with the fetched record, instead of starting again.
+// Fetches the player's progress in the tutorial again. The current step goes on, instead of starting over.
 static void SyncData(const StepCall& call) {
   auto* records = Hub::Find<NUEDataManager>();
   if (!records) return;

@@ -43,7 +43,7 @@ static void PointToBuilding(const std::string& type) {
   TourManager::Instance().PointToBuilding(building->entityId, true, true, kSeconds, isHelp ? kOffsetOfHelp : kOffset);
 }
 
-// Waits until the arrow can point at the map, since the first step on the map begins before it is ready.
+// Points at a hex as soon as the map is ready, since the first step on the map begins before that.
 static engine::Routine PointOnceReady(const NUEStore& store, HexPos hex) {
   const NUEStepsConfig* step = store.CurrentStep();
   for (const std::string id = step ? step->id : ""; step && step->id == id; step = store.CurrentStep()) {

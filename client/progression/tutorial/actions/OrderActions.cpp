@@ -27,7 +27,7 @@ using Hux::Zentro::Hub;
 using ReactiveViewLayer::Dispatcher;
 using Building = std::shared_ptr<BuildingData>;
 
-// ---- Buildings. These affect the first building of the type, if there is one
+// ---- Buildings. Each action affects the first building of a type, if there is one
 
 static Building BuildingOf(const std::string& type) { return FirstOf(LocalBuildingUtils::GetBuildingsOfType(type)); }
 static const std::string& BaseId() { return LocalPlayerUtils::HomeBase()->baseId; }

@@ -68,7 +68,7 @@ static void Cover(const Step& step) {
 }
 static const engine::Color kBlack(0, 0, 0, 1);
 
-// Covers the screen with clouds. What appears behind them is up to the step that removes them.
+// Covers the screen with clouds. Later steps change the game mode behind them, and remove them.
 static void CloudTransitionStart(const StepCall&) {
   const auto* modes = GameModeCog::GetInstance();
   auto* clouds = WylGameplay::VisualTransitionCog::GetInstance();

@@ -21,7 +21,7 @@ struct StepCall {
   const std::vector<std::string> parts;  // of the value
 
   const std::string& Text(std::size_t part = 0) const;  // empty if there is no such part
-  // These throw if the part is missing or not a number. But `otherwise`, if given, replaces a missing part.
+  // `Whole` and `Number` throw if the part is missing or not a number. If given, `otherwise` replaces a missing part.
   int Whole(std::size_t part = 0, std::optional<int> otherwise = {}) const;
   float Number(std::size_t part = 0) const;
 };
@@ -56,7 +56,7 @@ T FirstOf(const std::vector<T>& all) {
   return all.empty() ? T() : all.front();
 }
 
-// Sends a command. If it has become impossible in the meantime, nothing happens.
+// Sends a command. If it is not possible now, that is only logged.
 template <class Command, class... Args>
 void Order(Args&&... args) {
   ZindleManager::TryCommand(std::make_shared<Command>(std::forward<Args>(args)...));

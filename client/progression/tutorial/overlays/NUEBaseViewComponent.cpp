@@ -127,7 +127,7 @@ static bool IsSomethingLoading() {
   return views && views->IsInstantiating();
 }
 
-// Whether a window that the player has opened in the meantime hides the button they need.
+// Whether the button that the step needs is hidden by a window that the player has opened.
 bool NUEBaseViewComponent::IsBehindWindow() const {
   if (IsSomethingLoading() || !UIUtils::ArePopupsOpen()) return false;
   const bool isAboveAnother = Hux::WindowManager::Instance()->GetStack(QueltWindowLayer::Popup()).size() > 1;
@@ -231,8 +231,8 @@ void NUEBaseViewComponent::ListenToClickRegion() {
 
 // ---- Taps
 
-// Returns the part of a button that a finger would touch: the first object at or below it that takes touches. It reacts
-// to the messages of a touch, whatever kind of button it is.
+// Returns the part of a button that a finger would touch: the first object at or below it that takes touches. In every
+// kind of button, this part is the one that handles the messages of a touch.
 static SceneObject& TouchedPartOf(SceneObject& button) {
   const auto* touched = button.GetInChildren<engine::Collider>();
   return touched ? touched->Owner() : button;
@@ -285,7 +285,7 @@ void NUEBaseViewComponent::HandleClick(SceneObject*) {
   TellTap(std::move(tapped));
 }
 
-// A player who already drags a card into the battle has read enough.
+// A drag counts as a tap anywhere: a player who already drags a card into the battle has read enough.
 void NUEBaseViewComponent::HandleDrag(SceneObject* touched) {
   if (HasWord(Step().continueType, "Anywhere") && WantsTapAnywhere()) HandleClick(touched);
 }

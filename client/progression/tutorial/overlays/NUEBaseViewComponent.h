@@ -19,11 +19,11 @@ struct NUEStepProperties : ReactiveViewLayer::GameObjectProperties {
   std::string nueStepId;
 };
 
-// Base of the views with which a tutorial step points at something. The template is placed beside a named part of a
-// screen, or over something in the scene. The view finds the objects that the step's row names, and passes taps on to
-// the real button.
+// Base of the tutorial's speech box and pointers. The template is placed beside a named part of a screen, or over
+// something in the scene. The view finds the objects that the step's row names, and passes taps on to the real button.
 //
-// In the template, "ClickRegion" takes the taps, and "Blocker" keeps them from the rest. Both may be missing.
+// In the template, "ClickRegion" takes the taps, and "Blocker" keeps them from the rest of the screen. Both may be
+// missing.
 class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
  public:
   static constexpr float s_FindDelay = 0.1f;  // seconds between two searches

@@ -17,7 +17,8 @@ class NUEBox : public NUEBaseViewComponent {
   void ComponentDidUpdate() override;
   void ComponentWillUnmount() override;
 
-  static bool ReadOn();  // does the same as a tap; false if nobody speaks, or a tap anywhere is not enough
+  // Does the same as a tap on the box. Returns false if there is no box, or if a tap anywhere does not end its step.
+  static bool ReadOn();
 
  protected:
   std::string GetUIPrefab() const override;
@@ -51,7 +52,7 @@ class NUEBox : public NUEBaseViewComponent {
   bool bDidTypewriter = false;          // the text of this step has started to appear
   std::string shownPrefab_, curPrefab;  // `curPrefab` is the one whose parts are cached
   engine::Vector3 boxDefaultPos{0}, place_{0};
-  float untilLook_ = 0;  // seconds until it looks for room again
+  float untilLook_ = 0;  // seconds until the next search for a better position
   engine::Ref<toolkit::Sprite> scrim, continueArrow;
   engine::Held<engine::Material> glowMat;
   std::string last3DSpeakerAdded;  // template of the speaking figure; empty: none

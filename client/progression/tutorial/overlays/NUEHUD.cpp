@@ -79,8 +79,8 @@ static void AddHighlights(ViewElement& to, const NUEStepsConfig& step) {
   }
 }
 
-// While the player can move freely, the pointer leads to the quest giver, then to the building that the quest needs,
-// and in its window to the button.
+// Returns the id of the step that points at what the player needs next: the quest giver, then the building for the
+// quest, and in its window the button. The player can move freely all the while.
 static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
   const auto* view = ReactiveViewLayer::ViewStateTracker::Instance();
   if (view && view->AtRegion() && !UIUtils::AreWindowsOpen()) {
@@ -94,15 +94,15 @@ static std::string FindFirstQuestStep(const NUEStepsConfig& step) {
   return isItsWindow && RulesFacade::Instance().GetNUEStepsConfig(highlight) ? highlight : step.id;
 }
 
-// Whether the player may look at something else in the meantime. Steps about a window block everything else, or wait
-// until it is closed.
+// Whether the player may do something else before they complete the step. Steps about a window block everything else,
+// or wait until it is closed.
 static bool AllowsOtherActivity(const NUEStepsConfig& step) {
   return HasWord(step.type, "StaticBox") && !step.wantsClickBlocker && step.continueType != "AllWindowsClosed";
 }
 
-// Returns true if somebody speaks.
+// Adds the views of a step. Returns whether the speech box is one of them.
 static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::string& moduleId) {
-  // In a battle, an open dialog asks whether the player wants to leave, and no step is about that.
+  // Steps are hidden while a dialog is open in a battle, such as the question whether to leave.
   if (NUEStore::Instance().GetState()->gameMode == "Combat" && UIUtils::AreModalsOpen()) return false;
   const std::string& type = step.type;
   const NUEStepProperties properties{.nueStepId = step.id};

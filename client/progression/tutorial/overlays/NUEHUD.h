@@ -12,7 +12,7 @@ class NUEHUD : public ReactiveViewLayer::View<> {
  public:
   static constexpr engine::Color CHARACTER_GLOW_COLOR{2.885f, 4.5f, 5, 1};
 
-  // Whether somebody speaks. Other texts in the area of the speech box then give way to it.
+  // Whether the speech box shows a text. Other texts in its area then give way to it.
   static bool IsSpeaking();
   static Hux::Action<> onSpeaking;  // called when IsSpeaking changes
 
@@ -27,7 +27,7 @@ class NUEHUD : public ReactiveViewLayer::View<> {
   void OnShowScrim(const NUEStepsConfig& step);
   void OnHideScrim();
 
-  bool isShowing_ = false;  // while false, state changes cost nothing
+  bool isShowing_ = false;  // whether there was something to show at the last rendering
 };
 
 struct NUEFirstQuestProperties : ReactiveViewLayer::GameObjectProperties {

@@ -2,7 +2,7 @@
 
 #include "client/progression/tutorial/overlays/NUEBaseViewComponent.h"
 
-// Base of the views that mark the target of the step's arrow. Their position is updated with every change.
+// Base of the views that mark the target of the step's arrow. Each new rendering updates their position.
 class NUEPointer : public NUEBaseViewComponent {
  protected:
   std::string GetAnchorGO() const override;

@@ -14,7 +14,7 @@ class NUEScrimManager {
  public:
   static NUEScrimManager& Instance();
 
-  // Objects that do not exist yet are added if they appear soon.
+  // `objects` names what stays bright. Objects that do not exist yet are added if they appear soon.
   void ShowScrim(const NUEStepsConfig& step, const std::vector<std::string>& objects);
   void RemoveScrim();
 

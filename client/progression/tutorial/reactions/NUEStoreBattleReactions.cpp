@@ -44,7 +44,8 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
   AdvanceNUE();
 }
 
-// The step lasts until the player has joined the battle, wherever they are in the meantime.
+// If the step is "AutoJoinCombat", joins the player's battle as soon as possible. The step lasts until then, wherever
+// the player goes.
 void NUEStore::JoinWaitingCombat() {
   const NUEStepsConfig* step = GetState()->NUEEnabled() ? CurrentStep() : nullptr;
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();

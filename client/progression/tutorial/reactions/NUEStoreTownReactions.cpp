@@ -75,7 +75,7 @@ void NUEStore::RegisterReactions() {
   RegisterHandler(&NUEStore::HandleAssembleAndSendArmy);
   On<NoCommanderOnNUEIsland>([this](const NoCommanderOnNUEIsland&) {
     if (StartNUEModule(NUEUtils::NUE_MODULE_ACTION_LOCKED)) return;
-    FloatingTextManager::SpawnTextUI("ID_NO_ARMIES_AVAILABLE_TITLE");  // another module is running
+    FloatingTextManager::SpawnTextUI("ID_NO_ARMIES_AVAILABLE_TITLE");  // the module can't start now
   });
   RegisterHandler(&NUEStore::HandleHunterReadyToUnlock);
   RegisterHandler(&NUEStore::HandleGathererReadyToUnlock);
@@ -104,7 +104,7 @@ void NUEStore::RegisterReactions() {
 
 // ---- Buildings
 
-// Ends the step if it waits for that building, or for any building.
+// Ends the step if it waits for a building of this type, or for any building.
 void NUEStore::MaybeAdvanceNUEForBuilding(std::string_view entityId) {
   const NUEStepsConfig* step = CurrentStep();
   if (!step) return;
@@ -158,7 +158,7 @@ void NUEStore::HandleBuildingUpgradeFinalized(const BuildingUpgradeFinalized& ac
   if (action.buildingClass == "commons") TryCancelBuildingRush();
 }
 
-// Ends the lesson about speeding up a building, since there is none left to speed up.
+// Ends the lesson about speeding up a building, since it is complete, or can be completed for free.
 void NUEStore::TryCancelBuildingRush() {
   const auto state = GetState();
   if (state->NUEActive() && NUEUtils::IsRunning(*state->nueData, NUEUtils::NUE_MODULE_RUSH_BUILDING)) {
@@ -184,7 +184,7 @@ void NUEStore::HandleOnHarvest(const Building& building) {
 void NUEStore::HandleOnHarvestStopped(const OnHarvestStopped&) {
   const auto state = GetState();
   if (!state->NUEActive() || !NUEUtils::FixupCompletedHarvest(*state->nueData, false)) return;
-  if (state->OnLastStepInModule() || UIUtils::AreWindowsOpen()) return;  // continues once the player has closed them
+  if (state->OnLastStepInModule() || UIUtils::AreWindowsOpen()) return;  // continues once all windows are closed
   state->nueData->currentStep = NUEUtils::GetLastStepInModule(state->nueData->currentModule);
   OnNUEUpdated();
   StartNUEStep();

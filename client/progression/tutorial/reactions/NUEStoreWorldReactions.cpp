@@ -26,7 +26,7 @@ static void LeadBack(NUEStore& store) {
   store.StartNUEStep();
 }
 
-// Tells the player why the button of a camp is gray.
+// Tells the player why the button that attacks the camp at `hex` is gray, if it is.
 static void TellWhyLocked(const ClientContinentContext* context, HexPos hex) {
   if (!context || NUEUtils::IsNUEIslandComplete(context)) return;
   const auto object = context->continent().GetObjectAt(hex);
@@ -76,7 +76,7 @@ bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
   if (step.continueValue.empty()) return hex == centeredHexPos;
   if (!IsTarget(step, context.get(), hex)) return false;
   if (NUEUtils::IsNUEOnRails()) return hex == centeredHexPos;
-  // A player who can move freely may have sent all commanders elsewhere in the meantime, but the next steps need one.
+  // A player who can move freely may have sent all commanders elsewhere, but the next steps need one.
   return step.lockCamera || CanSendAnybody(*context, hex);
 }
 
@@ -135,7 +135,7 @@ void NUEStore::HandleAttackLockedNPC(const AttackLockedNPC& action) {
     return FloatingTextManager::SpawnTextUI(action.errorMsg);
   }
   centeredHexPos = action.pos;
-  if (!StartNUEModule(action.refId)) FloatingTextManager::SpawnTextUI("ID_UI_LOCKED");  // another module is running
+  if (!StartNUEModule(action.refId)) FloatingTextManager::SpawnTextUI("ID_UI_LOCKED");  // it can't start now
 }
 
 void NUEStore::HandleHunterReadyToUnlock(const HunterReadyToUnlock& action) {

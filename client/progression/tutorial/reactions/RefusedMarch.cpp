@@ -11,7 +11,7 @@ static bool WaitsForArmy(const NUEStepsConfig& step, const NUEData& progress) {
   return waitsForGoods || step.continueType == "AutoJoinCombat";
 }
 
-// Restarts at the step in which the player selects the target. The explanations before it are already known.
+// Restarts the module at the step in which the player selects the target, since they know the explanations before it.
 void LeadToTargetAgain() {
   const NUEStore& tutorial = NUEStore::Instance();
   const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;

@@ -14,15 +14,15 @@ class WindowInfo;
 }
 struct NUEData;
 
-// A condition of a module or quest on the player's state, such as "BuildingLevel|FirePit|2": a keyword and its
-// arguments.
+// A condition on the player's state that a module or quest requires, such as "BuildingLevel|FirePit|2": a keyword and
+// its arguments.
 class NUERequirement {
  public:
   NUERequirement(const NUEData* progress, std::string_view text);
 
   std::size_t Count() const { return parts_.size() - 1; }  // number of arguments
   std::string_view Keyword() const { return parts_.front(); }
-  // These throw if the argument is missing, or not a number.
+  // Both throw if the argument is missing; `Number` also throws if it is not a number.
   std::string Text(std::size_t i = 1) const;
   std::int32_t Number(std::size_t i = 1) const;
   std::string TextOrNone(std::size_t i) const { return i < parts_.size() ? std::string(parts_[i]) : std::string(); }

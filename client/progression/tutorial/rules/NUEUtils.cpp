@@ -24,7 +24,7 @@ static constexpr std::string_view kNoModule = "-1";
 
 static const RulesFacade& Rules() { return RulesFacade::Instance(); }
 
-// An index, since almost every event in the game looks for a module.
+// Finds modules quickly, since almost every event in the game looks for one.
 struct ModuleIndex {
   using Modules = std::vector<const NUEModulesConfig*>;
 
@@ -52,7 +52,7 @@ struct ModuleIndex {
   std::unordered_map<std::string_view, Modules> byTrigger, byRefId;
 };
 
-// Rows without a faction are for both.
+// Modules without a faction are for players of both factions.
 static bool IsForPlayer(const NUEModulesConfig& module) {
   return module.faction.empty() || engine::EqualsIgnoringCase(module.faction, LocalPlayerUtils::Faction());
 }

@@ -18,9 +18,9 @@ struct CommanderData;
 struct NUEModulesConfig;
 struct NUEStepsConfig;
 
-// The rules of the tutorial: which module starts when, how it continues, and what the game allows in the meantime. A
+// The rules of the tutorial: which module starts when, how it continues, and what the game allows while it runs. A
 // module has an id, and a reference id that the rows of both factions share; the player's record lists completed
-// modules by reference id. Functions without a record as parameter use the player's own, and allow everything if there
+// modules by reference id. Functions without a record as parameter use the player's own, and restrict nothing if there
 // is none. Main thread.
 struct NUEUtils {
   // ---- Modules, by their reference ids
@@ -69,7 +69,7 @@ struct NUEUtils {
   static bool IsModuleCompleted(const NUEData& progress, const NUEModulesConfig& module);  // also true if disabled
   static bool IsModuleCompleted(const NUEData& progress, std::string_view refId);
   static bool IsModuleCompleted(std::string_view refId);
-  // Whether the module of the player's faction is running.
+  // Whether the module with that reference id is running, in the version for the player's faction.
   static bool IsRunning(const NUEData& progress, std::string_view refId);
   // Returns the id for the player's faction; "-1" if there is none.
   static std::string_view GetModuleIdByRefId(std::string_view refId);
@@ -82,12 +82,13 @@ struct NUEUtils {
   static bool CanOverrideModule(const NUEData& progress) { return IsHackyFirstQuestModule(progress); }
 
   // ---- Starting modules
-  // Returns whether one has started.
+  // Starts a module that waits for this event. Returns false if none has started.
   static bool StartModuleByGameAction(NUEData& progress, std::string_view gameAction);
   // Returns the first module that may start now, or null. Along the way, completes modules that are no longer needed.
   static const NUEModulesConfig* FindModuleForGameAction(const NUEData& progress, std::string_view gameAction);
   static bool HasTrigger(const NUEModulesConfig& module, std::string_view gameAction);
-  static bool IsAutoCompleted(const NUEData& progress, const NUEModulesConfig& module);  // if so, also completes it
+  // Whether the player no longer needs the module. If so, also completes it.
+  static bool IsAutoCompleted(const NUEData& progress, const NUEModulesConfig& module);
   static bool MeetsRequirements(const NUEData& progress, const NUEModulesConfig& module);
   static bool PreventStartingNUEModule();  // true while the player's armies or base are fighting
   static bool StartNUEModule(NUEData& progress, const std::string& moduleId);
@@ -100,8 +101,8 @@ struct NUEUtils {
                                      bool setModuleComplete);
   static void CompleteModule(const std::string& moduleId);  // completes all of it, also in the backend
 
-  // ---- Conditions of modules and quests on the player's state: "BuildingLevel|FirePit|2". Unknown keywords count as
-  // met, and wrong arguments throw. Each family adds its own: see NUEStatus.
+  // ---- Conditions on the player's state that modules and quests require, such as "BuildingLevel|FirePit|2". Unknown
+  // keywords count as met, and wrong arguments throw. Each family adds its own: see NUEStatus.
   static bool HasStatusRequirement(const NUEData* progress, std::string_view requirement);
   static bool HasStatusRequirements(const NUEData* progress, const std::vector<std::string>& requirements);
   static bool HasStatusRequirements(const std::vector<std::string>& requirements);
@@ -124,12 +125,12 @@ struct NUEUtils {
   static bool ShowHUDSC(const NUEData& progress) { return IsModuleCompleted(progress, NUE_MODULE_FIRST_COMBAT); }
   static bool ShowHUDHC(const NUEData& progress) { return IsModuleCompleted(progress, NUE_MODULE_UPGRADE_ARCHERS); }
   static bool WantsEventsHUDButton();
-  static bool WantsSkipCommanderList();  // the commander button asks the tutorial first
+  static bool WantsSkipCommanderList();  // the tutorial decides what the commanders button does
 
   // ---- Changes to screens and the map
-  static bool WantsHiddenNueBox();        // the player is looking at a hex
-  static bool WantsHiddenHomeBase();      // the base is moving to another place
-  static bool WantsSSWorshipState();      // the player is leaving the island after winning its sacred site
+  static bool WantsHiddenNueBox();        // while the player looks at a hex
+  static bool WantsHiddenHomeBase();      // while the base moves to another place
+  static bool WantsSSWorshipState();      // while the player leaves the island after winning its sacred site
   static bool WantsCloseButtonAsBack();   // the close button of a unit's window leads back
   static bool WantsGachaUnlockDisplay();  // rewards are labeled as unlocked instead of ready
   static bool WantsFreeCraftRushLabel();
@@ -139,7 +140,7 @@ struct NUEUtils {
   static bool IsValidRequestItemForNUE(const Item& item);
   static bool CanAskForHelp();
   static bool CanCollectGacha();                             // whether the player may close the window with the rewards
-  static bool IsUnfindableNUEItem(std::string_view itemId);  // can't be found on the tutorial island
+  static bool IsUnfindableNUEItem(std::string_view itemId);  // the player can't find it before leaving the island
   static bool IsSecondMarchRentalComplete() { return !Own() || IsModuleCompleted(NUE_MODULE_SECOND_MARCH); }
 
   // ---- Lessons before the player does something for the first time
@@ -165,7 +166,8 @@ struct NUEUtils {
   static std::string GetObjectName(const NUEStepsConfig& step, const std::string& name);
 
   // ---- Repairs after a start in the middle of a module: it continues at a step that the player can follow, or is
-  // completed. Without `onStartup` nothing is completed. These return whether that module was running.
+  // completed. Without `onStartup` nothing is completed. Those that return a bool tell whether the player was in the
+  // middle of that module; `FixupCompletedHarvest`, whether they also have the goods that it asks for.
   static void FixupModules(NUEData& progress, bool onStartup);
   static bool FixupFirstCraft(NUEData& progress, bool onStartup);
   static bool FixupCraftBlades(NUEData& progress, bool onStartup);

@@ -45,7 +45,7 @@ static void DropOutdatedHint(NUEData& progress) {
   if (!NUEUtils::HasStatusRequirements(&progress, module->requiredStatus)) NUEUtils::StopActiveModule(progress);
 }
 
-// A player who left the game during a cinematic has seen enough of it, and of those that follow it.
+// Skips the cinematic during which the player left the game, and those that directly follow it.
 static void SkipFilms(NUEData& progress) {
   const NUEStepsConfig* step = NUEUtils::GetConfigForActiveNUE(&progress);
   while (step && std::string_view(step->enterActionType).starts_with("cine_")) {
@@ -110,7 +110,7 @@ static std::shared_ptr<BuildingData> FindCrafter(std::string_view tehlani, std::
   return found.front();
 }
 
-// Collects finished crafts. Returns false if there are none.
+// Collects finished crafts. Returns false if there are none, or if they can't be collected.
 static bool Collect(const BuildingData& building) {
   if (CraftUtils::GetNumReady(building) == 0 || !CraftUtils::CanCollectReadyCrafts(building)) return false;
   Order<Zindle::Crafting::CollectBuildingCrafts>(LocalPlayerUtils::HomeBase()->baseId, building.entityId);

@@ -58,7 +58,8 @@ void NUECover::LeadTo(const std::string& stepId) {
   tutorial.StartupNUE();
 }
 
-// Continues as after a restart in the middle of the module, or from a step in which the player can find the button.
+// Repairs the module as after a restart. If that changes nothing, goes back to a step in which the player can move
+// freely, to lead them to the button again.
 void NUECover::LeadToButtonAgain() {
   NUEData& progress = *NUEStore::Instance().GetState()->nueData;
   const std::string stepId = progress.currentStep;

@@ -63,7 +63,7 @@ bool NUEStore::StartNUEModule(std::string_view refId) {
 }
 
 bool NUEStore::HandleGameAction(std::string_view gameAction) {
-  const NUEState& state = Record();  // most actions start no module, and should cost nothing
+  const NUEState& state = Record();  // not `GetState`: most events start no module, and should cost nothing
   if (!state.NUEEnabled() || state.nueBlocked) return false;
   if (!NUEUtils::StartModuleByGameAction(*state.nueData, gameAction)) return false;
   TourManager::Instance().CancelActiveTour();
@@ -105,7 +105,7 @@ void NUEStore::StartNUEStep() {
   if (step == CurrentStep()) SkipWhatIsDone(*step);
 }
 
-// What the step waits for may have happened before it began, perhaps even in an earlier session.
+// Continues at once if what the step waits for has already happened, perhaps even in an earlier session.
 void NUEStore::SkipWhatIsDone(const NUEStepsConfig& step) {
   const std::string_view type = step.continueType;
   if (type == "WMSelection") {
@@ -239,8 +239,8 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
 }
 
 // While the tutorial leads the player, the HUD stays as the last step has left it, and night does not fall. Before the
-// first step of a session, the HUD is hidden until a game mode is ready. The same applies to players without a faction,
-// or whose choice is not confirmed yet.
+// first step of a session, the HUD is hidden until a game mode is ready. Players who have not chosen a faction, or
+// whose choice is not confirmed yet, are treated as if the tutorial led them.
 void NUEStore::ShowNoStep() {
   const auto state = GetState();
   const NUEData* progress = state->nueData.get();

@@ -53,8 +53,8 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void AdvanceForContinueType(std::string_view type, std::string_view value = {});
 
   // ---- These work even without a tutorial
-  void SetModuleComplete();    // completes the current module, since the player has skipped it
-  void CancelCurrentModule();  // as if it had never begun
+  void SetModuleComplete();    // completes the current module without its remaining steps
+  void CancelCurrentModule();  // stops the current module, which may start again later
   void StartupNUE();           // shows the tutorial in the current game mode
   void OnNUEUpdated();         // updates the HUD, the camera and so on
   void CheckForAllWindowsClosed();

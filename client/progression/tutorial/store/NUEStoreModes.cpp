@@ -108,7 +108,8 @@ static bool HasArmyOut(const ClientContinentContext& context) {
                              [](const auto& own) { return own->type == WorldShared::EntityType::Army; });
 }
 
-// If the player has no army out and has brought nothing home, the module starts again, to lead them to the target.
+// Restarts a module that waits for an army if the player has none out and has brought nothing home, to lead them to
+// the target again.
 void NUEStore::MendHarvest() {
   const auto progress = NUEDataManager::Tutorial();
   if (!progress || !context) return;
@@ -119,8 +120,9 @@ void NUEStore::MendHarvest() {
   NUEUtils::StartModuleClientOnly(*progress, progress->currentModule);
 }
 
-// Also restarts the harvest if the player recalls an army without goods while the step waits for them. The module then
-// continues at its second step, since goods that are reported later only count in the middle of a module.
+// Skips the lesson on marches if an army is already at the target. Restarts the lesson on harvests if the player has
+// recalled the army while the step waits for its goods: at the second step, since goods that are reported later only
+// count in the middle of a module.
 void NUEStore::OnLocalEntitiesChanged() {
   if (SkipMarchLesson()) return;
   const bool hadArmyOut = std::exchange(hasArmyOut_, context && HasArmyOut(*context));
@@ -199,7 +201,7 @@ void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
 }
 
 void NUEStore::CheckForAllWindowsClosed() {
-  constexpr float kDelay = 0.5f;  // in seconds, since another window may be about to open
+  constexpr float kDelay = 0.5f;  // in seconds; another window may be about to open
   if (!GetState()->NUEEnabled() || UIUtils::AreWindowsOpen()) return;
   JoinWaitingCombat();
   HandleOnHarvestStopped({});

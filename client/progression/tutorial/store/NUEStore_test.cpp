@@ -209,7 +209,7 @@ TEST_F(NUEStoreTest, PlayerIsLedBackToLostButton) {
   EXPECT_TRUE(mayClose());
 }
 
-TEST_F(NUEStoreTest, StepDoesNotWaitForLateSacredSite) {
+TEST_F(NUEStoreTest, StepEndsAsSoonAsLateSacredSiteHasLoaded) {
   Progress().currentModule = "215";
   Progress().currentStep = "s1";
   tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));

@@ -13,7 +13,7 @@ namespace Hux::Chatterwell {
 
 struct Config {
   std::string serverUrl;  // "wss://HOST:30443/"; must end with "/", as a query is appended
-  std::string serverKey;  // signs the token that opens the service
+  std::string serverKey;  // signs the access token
   std::string game;       // the game's name at the service
 };
 
@@ -29,7 +29,7 @@ class Manager {
  public:
   using Json = engine::Json;
   using Respond = Net::TalkWebSocket::Respond;
-  using Handler = Action<const Json&, const Respond&>;  // a reply may only be given while the manager lives
+  using Handler = Action<const Json&, const Respond&>;  // gets the arguments, and a function that sends the reply
 
   static inline bool Enabled = false;  // if false, new managers never connect
 

@@ -16,7 +16,7 @@ struct IOError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// A connection to a server. One thread at a time uses it.
+// A connection to a server. Only one thread may use it at a time.
 class ITcpClient {
  public:
   using Clock = std::chrono::steady_clock;

@@ -41,9 +41,9 @@ TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
     std::string fault;
   } cases[] = {
       {"pinned", pinned, ""},
-      {"signed by a pinned one", Certificate::Make(here, &authority), ""},
-      {"signed by one that such a one signed", Certificate::Make(here, &below), ""},
-      {"its own", Certificate::Make(), "self-signed certificate"},
+      {"signed by a pinned authority", Certificate::Make(here, &authority), ""},
+      {"signed by an intermediate authority", Certificate::Make(here, &below), ""},
+      {"self-signed", Certificate::Make(), "self-signed certificate"},
       {"signed by a stranger", Certificate::Make(here, &stranger), "unable to get local issuer certificate"},
       {"of another address", Certificate::Make("IP:127.0.0.2,DNS:localhost", &authority), "IP address mismatch"},
       {"too old", Certificate::Make(here, &authority, -1), "certificate has expired"},

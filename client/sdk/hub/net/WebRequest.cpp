@@ -107,9 +107,10 @@ void WebRequest::Start() {
   Transport::Instance().Queue([self = shared_from_this()] { self->Run(); }, _isFile);
 }
 
-// Uses an idle connection, so that the server can start while a thread wakes up to read the response.
+// Sends the request over an idle connection, if there is one: the server can start while a thread wakes up to read the
+// response.
 void WebRequest::SendAtOnce() {
-  constexpr std::size_t kAlwaysTaken = 8 << 10;  // bytes that are accepted without a wait
+  constexpr std::size_t kAlwaysTaken = 8 << 10;  // bytes that the system accepts without blocking
   try {
     const engine::Bytes request = RequestBytes();
     if (request.size() > kAlwaysTaken) return;

@@ -41,7 +41,9 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   ~WebRequest();
 
   Action<WebRequest&> OnComplete;
-  void SaveTo(std::shared_ptr<engine::Stream> output);  // replaces OnComplete; closes the stream, even after a failure
+  // Writes the body of a successful response to the stream, instead of calling OnComplete. Closes the stream at the
+  // end, even after a failure.
+  void SaveTo(std::shared_ptr<engine::Stream> output);
   void Start();
   void Stop() { _stop.request_stop(); }  // makes it fail soon, however slow the server is. Can be called on any thread
 
@@ -53,7 +55,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   std::string GetResponseHeader(std::string_view name) const;         // ignores case; empty if there is no such header
   engine::Stream* responseStream() const { return _responseStream; }  // null until the headers have arrived
   NetworkFailure failure() const { return _failure; }
-  std::string error() const;  // empty on success, which only status 200 is; never contains the query
+  std::string error() const;  // empty on success; any status but 200 is an error. Never contains the query
 
   int responseTime() const;  // milliseconds between the request and the response's headers; -1 unless the status is 200
 

@@ -42,7 +42,7 @@ class WebSocket {
   Action<engine::BytesView> OnData;      // a binary message in a single frame
   Action<const Frames&> OnFrames;        // all frames of a message; replaces OnMessage and OnData
 
-  // Replaces the current connection, if any.
+  // Begins to open a connection, which replaces the current one, if any.
   void ConnectAsync(const Uri& url, const std::string& protocol);
   virtual void Reset();    // ends the connection
   virtual void Dispose();  // also waits until its threads have ended, unless called on one of them
@@ -64,8 +64,8 @@ class WebSocket {
   static inline Action<const std::string&> sRemoteLogger;
 
  protected:
-  // Exceptions of OnMessage, OnData and OnFrames end the connection. If it is a ConnectionEnded, its text is passed to
-  // OnError unchanged.
+  // Exceptions of OnMessage, OnData and OnFrames end the connection. The text of a ConnectionEnded is passed to OnError
+  // unchanged.
   struct ConnectionEnded : std::runtime_error {
     using std::runtime_error::runtime_error;
   };

@@ -9,7 +9,7 @@
 namespace Hux::IAP {
 
 // Calls static methods of the device's app store, which answers with messages to the provider's scene object. Every
-// call except Samsung's "Init" is answered in a later frame. After each "Enumerate", the store also sends the open
+// call except Samsung's "Init" is answered in a later frame. After each "Enumerate", Google's store also sends the open
 // receipts. This base class stands for a device without an app store.
 class BillingBridge : public PlatformService<BillingBridge> {
  public:

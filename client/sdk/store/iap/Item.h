@@ -42,7 +42,7 @@ class Item {
   std::string productId;  // in the app store; several payouts may share one
   std::int32_t payoutId;
 
-  float cost;                 // in whole units of the backend's currency
+  float cost;                 // in units of the backend's currency, such as 4.99
   float cents;                // price in hundredths of a unit of `currencyCode`
   std::string localizedCost;  // as the player reads it
   std::string currencyCode;

@@ -10,7 +10,7 @@ namespace Hux::IAP {
 //   manager.PurchaseItem(item);               // Verify, or OnPurchaseFailed, -Canceled or -Pending
 //   manager.Complete(receipt);                // once the goods are delivered
 //
-// Receipts that are not completed arrive again after each Enumerate, also in later runs. Main thread only.
+// Receipts that are not completed arrive again, at the latest in the next run. Main thread only.
 class Manager {
  public:
   explicit Manager(Config config);

@@ -54,7 +54,7 @@ class Provider : public engine::Component {
   static engine::SceneObject& NewObject(const char* name);
 };
 
-// A shop that sells nothing.
+// An app store in which every purchase fails.
 class DefaultProvider : public Provider {
  public:
   static DefaultProvider& Create(Config config) {

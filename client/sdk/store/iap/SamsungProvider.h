@@ -29,7 +29,7 @@ class SamsungProvider : public Provider {
   }
 
  private:
-  void OnUpdate() override;  // hands over receipts that earlier runs have left
+  void OnUpdate() override;  // hands over the stored receipts, once the game is ready for them
 
   bool _init = false, _readyForReceipts = false, _processedLaunchReceipts = false, _supported = false;
   bool PurchaseInProgress = false;

@@ -88,7 +88,7 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
   void OnAcceptClicked() {
     InviteManager::AskToLeave([id = Invite().id] { Hub::Find<InvitesManager>()->Accept(id, &OnAcceptComplete); });
   }
-  // Having joined an alliance, the player declines all other invitations.
+  // Once the player has joined, declines all their other invitations.
   static void OnAcceptComplete(const std::string& error, const std::string&) {
     if (IsFull(error)) return TellThatFull();
     if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
@@ -119,7 +119,7 @@ const ChatRow sentRequest("alliance_join-sent", &ChatRow::Of<AllianceJoinRequest
 
 class AllianceJoinRequestReceivedMessageView : public MessageRow {
  public:
-  static constexpr int kHeight = 160;  // the list of officers places rows by their upper edge
+  static constexpr int kHeight = 160;  // also moves the row down: the officers' channel places rows by their upper edge
 
   ElementPtr Render() override {
     using enum CTAButton::StyleColor;
@@ -131,7 +131,7 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Invite().senderName))));
     row->Add(Bind("MessageLabel", GOP().SetLabelText("ID_ALLIANCE_RECEIVED_JOIN_REQUEST")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
-    const bool isOpen = props->message->isActionable;  // the row stays for a while after the answer
+    const bool isOpen = props->message->isActionable;  // answered requests stay in the list for a while
     AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", isOpen, Primary, this,
               &AllianceJoinRequestReceivedMessageView::OnAcceptClicked);
     AddButton(row, "RejectButtonContainer", "ID_REJECT", isOpen, Secondary, this,

@@ -15,7 +15,8 @@ class BlockUserView : public ReactiveViewLayer::View<BlockUserProps> {
  public:
   static void Open(std::int64_t uid, const std::string& playerName);
   static void Unblock(std::int64_t uid, const std::string& playerName);  // without confirmation
-  static bool CanBlock(std::int64_t uid);  // false for the local player and for those who are blocked already
+  // False for the local player, for players who are blocked already, and while the feature is hidden.
+  static bool CanBlock(std::int64_t uid);
 
   ReactiveViewLayer::ElementPtr Render() override;
 

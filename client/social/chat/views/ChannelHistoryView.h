@@ -18,7 +18,8 @@ struct ChannelHistoryProperties : ReactiveViewLayer::GameObjectProperties {
   bool hasFooter = true;  // without a footer, the list reaches the bottom edge
 };
 
-// The messages of a channel, newest first. A separator marks those that the player hasn't seen.
+// The messages of a channel. The list begins with the newest one, at the top or bottom edge as the channel's config
+// says. A separator marks the messages that the player hasn't seen.
 class ChannelHistoryView : public ReactiveViewLayer::View<ChannelHistoryProperties> {
  public:
   void ScrollToNewMessageSeperator();

@@ -45,7 +45,7 @@ ElementPtr ChannelListView::Render() {
   return root;
 }
 
-// The status of the first participant whose status is known.
+// Returns the indicator for the first other participant whose online status is known.
 static OnlineIndicatorView::Properties IndicatorOf(const Channel& channel) {
   OnlineIndicatorView::Properties indicator;
   for (const auto uid : channel.TryGetParticipantIds().value_or(std::vector<Hux::Zentro::Id>())) {

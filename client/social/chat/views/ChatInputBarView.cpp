@@ -75,7 +75,7 @@ static bool AskForName() {
   return IsChoosingName();
 }
 
-// The player may be asked for a name while already typing. That text stays a draft.
+// Opens the keyboard even if the player is being asked for a name. Messages can't be sent meanwhile, and stay drafts.
 std::shared_ptr<engine::OnScreenKeyboard> ChatInputBarView::OpenKeyboard() {
   AskForName();
   Use(Tool::Keyboard);

@@ -29,7 +29,7 @@ class ChatInputBarView : public ReactiveViewLayer::View<ChatInputBarProperties> 
 
   void ComponentWillUpdate(const Properties& newProps) override;
   virtual const char* Asset() const { return "UI/SharedComponents/Chat/ChatInputBarWidget"; }
-  virtual void AddButtons(ReactiveViewLayer::ViewElement& bar);  // not used for the search
+  virtual void AddButtons(ReactiveViewLayer::ViewElement& bar);  // not called for the search bar
 
  private:
   std::shared_ptr<engine::OnScreenKeyboard> OpenKeyboard();

@@ -18,7 +18,6 @@ using ReactiveViewLayer::ElementPtr;
 namespace SocialActivity {
 namespace {
 
-// A bar with a single button.
 struct SingleButtonInputBarView : ReactiveViewLayer::View<CTAButtonProperties> {
   ElementPtr Render() override {
     auto root = GetComponentRoot();
@@ -50,7 +49,7 @@ struct HelpAllInputBarView : ReactiveViewLayer::View<> {
   }
 };
 
-// A button that requests an item, with its cooldown.
+// A button for requesting an item, with the time until the player may request another one.
 class DonationInputBarView : public ReactiveViewLayer::View<> {
  public:
   ElementPtr Render() override {

@@ -18,7 +18,7 @@ using ReactiveViewLayer::ElementPtr;
 
 namespace SocialActivity {
 
-// The first message of a run by the same sender.
+// A message with its sender's name and picture.
 class ChatMessageView : public MessageRow {
  public:
   static constexpr int kElementHeight = 80, kFontSize = 24;
@@ -84,7 +84,7 @@ class ChatMessageView : public MessageRow {
 static const ChatRow talk("chat", &ChatRow::Of<ChatMessageView>, ChatMessageView::kElementHeight,
                           ChatMessageView::kFontSize);
 
-// A later message of the run.
+// A further message by the same sender, without their name and picture.
 class RepeatChatMessageView : public MessageRow {
  public:
   static constexpr int kElementHeight = 42, kFontSize = 24;

@@ -24,7 +24,7 @@ struct ChatRow : engine::Entry<ChatRow> {
   ChatRow(std::string_view kind, Make make, int height, int fontSize = 0)
       : Entry(kind), make(make), height(height), fontSize(fontSize) {}
 
-  // A view that takes MessageViewProperties.
+  // Creates the row as a view of class T, which takes MessageViewProperties.
   template <class T>
   static ReactiveViewLayer::ElementPtr Of(std::string id, MessageViewProperties props) {
     return ReactiveViewLayer::ViewContext::Element<T>(std::move(id), std::move(props));

@@ -201,7 +201,7 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   EXPECT_TRUE(shows("LMessageLabel", "two"));
   EXPECT_TRUE(shows("UMessageLabel", "one"));
 
-  // Emojis fly only out of the alliance's chat.
+  // Emojis fly out of the mini chat only if they were sent to the alliance.
   backend.Act([&](standins::Call& call) {
     const std::int64_t reeds = standins::AllianceByTag(call, "REED");
     standins::Membership(call, 1001, reeds);

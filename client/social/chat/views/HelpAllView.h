@@ -11,7 +11,7 @@ struct Invite;
 
 namespace SocialActivity {
 
-// A button over the HUD that helps with all buildings for which alliance members have requested help. It is hidden if
+// The mini chat's button that helps with all buildings for which alliance members have requested help. It is hidden if
 // there are none.
 class HelpAllView : public ReactiveViewLayer::View<> {
  public:

@@ -4,7 +4,7 @@
 
 namespace SocialActivity {
 
-// For tests: a parent view for the list of a channel, with access to it.
+// For tests: shows the messages of a channel, and gives access to the view that lists them.
 struct HistoryStage : ReactiveViewLayer::View<ChannelHistoryProperties> {
   ReactiveViewLayer::ElementPtr Render() override {
     latest = this;

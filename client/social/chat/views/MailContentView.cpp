@@ -48,7 +48,7 @@ void MailContentView::OnClaim() {
   props->message->ClaimGift({this, &MailContentView::OnAnswer});
 }
 
-// The backend updates the inventory by itself.
+// Doesn't add the gift to the inventory: the backend sends that update.
 void MailContentView::OnAnswer(bool isGiven) {
   SetState({});
   if (!isGiven) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");

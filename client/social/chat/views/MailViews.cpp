@@ -144,7 +144,7 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
     const auto channel = Store::Instance().GetState()->CurrentChannel();
     return channel ? channel->Messages : Source::Entries();
   }
-  static std::size_t CurrentIndex(const Source::Entries& entries) {  // entries.size() if it is gone
+  static std::size_t CurrentIndex(const Source::Entries& entries) {  // entries.size() if the open mail is gone
     const auto channel = Store::Instance().GetState()->CurrentChannel();
     const std::string id = channel ? channel->Config.overrideId : "";
     const auto found = std::ranges::find(entries, id, [](const Source::Entry& entry) { return entry->ID(); });
@@ -156,7 +156,8 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
     return index < entries.size() ? entries[index]->systemMessage : nullptr;
   }
 
-  // Wraps around at the ends of the list. If the open mail is gone, its neighbors are the first and the last one.
+  // Returns the id of the next or previous mail, wrapping around at the ends of the list. If the open mail is gone,
+  // these are the first and the last one.
   static std::string Neighbour(bool isNext) {
     const Source::Entries entries = Entries();
     const std::size_t index = CurrentIndex(entries), count = entries.size();

@@ -22,7 +22,7 @@
 
 namespace SocialActivity {
 
-// If the player switches the first message of a run to another language, the whole run follows.
+// If the player switches a message to another language, the later messages of its group follow.
 std::string ShownText(const Message& message) {
   const Hux::Zentro::ChatItem& item = *message.chatItem;
   const auto& head = message.firstChatItemInSequence;

@@ -21,12 +21,12 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   using Color = engine::Color;
 
   const Hux::Zentro::ChatItem& Item() const { return *props->message->chatItem; }
-  int Height() const;  // as laid out by the list
+  int Height() const;  // the row's height in the list
   // Fills the parts of a template for the sender and the time: PlayerNameLabel, MessageTime and PlayerIconContainer.
   void AddSender(const ElementPtr& row) const;
   // The bubble is as wide as the text, but at least `leastWidth`.
   void AddText(const ElementPtr& row, int leastWidth = 0) const;
-  std::string Template(std::string_view others, std::string_view own) const;  // own messages appear on the right
+  std::string Template(std::string_view others, std::string_view own) const;  // path of the one for this sender
   void OnClicked();  // opens a menu for the sender and the message
   void Renew();
 

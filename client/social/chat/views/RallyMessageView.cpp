@@ -42,7 +42,7 @@ class RallyMessageView : public MessageRow {
     Read(Item().attributes["data"]);
     const Entity leader = context ? RallyStore::Instance().TryGetRallyEntity(leaderId) : nullptr;
     isRunning = leader && RallyUtils::HasGroup(*leader) && leader->groupData->groupId == groupId;
-    isComplete |= leader && !isRunning;  // the leader may have started another rally
+    isComplete |= leader && !isRunning;  // the leader has another rally or none
     isRunning &= !isComplete;
 
     auto root = GetComponentRoot();

@@ -67,7 +67,7 @@ static bool MustWait() {
   return true;
 }
 
-// If the player can't request anything yet, shows from which level on they can.
+// Whether the player's town is too small to request any item. If so, tells them which level they need.
 static bool IsTownTooSmall() {
   if (std::ranges::any_of(kTabTypes, [](auto type) { return !RequestableItems(type).empty(); })) return false;
   const std::int32_t now = LocalPlayerUtils::GetCommonsLevel();

@@ -9,7 +9,7 @@
 #include "toolkit/controls/ToggleGroup.h"
 #include "toolkit/scroll/ScrollView.h"
 
-struct RequestItemHelp {};  // the player has requested an item, even if the backend refused it
+struct RequestItemHelp {};  // the backend has answered the player's request for an item, even if it refused
 
 // The items that the player can request from the alliance, by type. Tapping one opens its dialog, which has the button
 // for the request.

@@ -181,7 +181,7 @@ void OnQuestGiverTapped(const QuestGiverTapped& action) {
   }
 }
 
-// Does nothing in the town, where the lock itself opens its window.
+// On the map, leads the player to the locked object in the town. In the town, the object itself opens its window.
 void OnUnlockObjectTapped(const UnlockObjectTapped& action) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   if (IsBlocked(GameElement::UNLOCKABLE) || !tracker || !tracker->AtWorld()) return;

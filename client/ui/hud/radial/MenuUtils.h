@@ -59,7 +59,7 @@ struct MenuUtils {
   static std::shared_ptr<EntityData> GetFirstSelectedArmy(const Context& context);  // null if there is none
   // Whether the base can be moved with an item of this type. If not, tells the player why.
   static bool ValidateTeleportBase(std::string_view itemId);
-  static int NumConsumableTypesWithMethod(std::string_view method);  // how many of these types the player owns
+  static int NumConsumableTypesWithMethod(std::string_view method);  // counts owned types of items with this effect
   // Makes a part of the HUD sparkle, named as in HUDVisibilityFlags or HUDCurrencyType.
   static void MakeButtonSparkle(std::string_view flag);
 };

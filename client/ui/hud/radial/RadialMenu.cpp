@@ -158,7 +158,7 @@ static bool IsCameraOnItsWay() {
   return director && (director->IsAutoMode() || director->IsFollowingTarget());
 }
 
-// Also makes sure that the labels of the buttons fit.
+// Checks the space for each button and its label.
 bool RadialMenu::HasRoomAt(engine::Vector2 point) const {
   const PanelPlace room = PanelPlace::Now(*menu_, **uiCamera);
   for (std::size_t index = 0; index < props->menuItems.size(); ++index) {

@@ -59,7 +59,7 @@ void PersistentTickerUI::OncePerSecond() {
   if (timeLabel && tickers_->highestPriorityTicker) timeLabel->SetText(TimeLeft());
 }
 
-// If the button leads to the event center, also opens the card of this event.
+// Opens the screen that the button leads to. In the event center, also opens the card of this event if it is running.
 void PersistentTickerUI::OnClickAccept() {
   AudioClick::Play();
   const auto ticker = tickers_->highestPriorityTicker;

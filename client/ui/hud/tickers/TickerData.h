@@ -24,10 +24,10 @@ struct EventTicker {
   TickerData Ticker;
 };
 struct TimedTicker : EventTicker {
-  std::int32_t TickerTS = 0;  // when it is due
+  std::int32_t TickerTS = 0;  // when it is due, in seconds since 1970
 };
 struct CadenceTicker : EventTicker {
-  std::int32_t Recurrence = 0;  // how often it is shown; below 1: without limit
+  std::int32_t Recurrence = 0;  // how many times it is shown; below 1: without limit
   std::int32_t Priority = 0;    // lower values come first
   std::int32_t NumTimesDisplayed = 0;
 };

@@ -71,7 +71,7 @@ void TickerManager::OnDestroy() {
 
 // ---- Sources
 
-// Replaces the ticker with the same source and type. A new one goes behind the others of its source.
+// Adds a ticker behind the others of its source, or replaces the one with the same source and type.
 template <class T>
 static void Put(std::vector<T>& tickers, T ticker) {
   auto position = tickers.end();
@@ -102,7 +102,7 @@ void TickerManager::CreateAvETicker(const std::string& msg, const std::string& i
   Put(timedTickers_, {{"ave", id, {msg, "ave", static_cast<float>(duration)}}, Time::Now()});
 }
 
-// Runs once, when the player sees the base or the map for the first time.
+// Collects what events and stores have to announce. Runs once, when the player first sees the base or the map.
 void TickerManager::InitializeTickerManager() {
   if (initialized || !NUEUtils::IsNUEIslandComplete()) return;
   initialized = true;
@@ -219,7 +219,7 @@ void TickerManager::UpdateTimedTickers() {
   timedTickers_.erase(due);
 }
 
-// Shows the tickers in turn, beginning with the lowest priority, and starts over after the last one.
+// Shows the tickers in turn, those with the lowest `Priority` first, and starts over after the last one.
 void TickerManager::UpdateCadenceTickers() {
   constexpr float kInterval = 600;  // seconds, also before the first one
   if (sinceCadence_ <= kInterval || cadenceOrder.empty()) return;
@@ -276,7 +276,7 @@ void TickerManager::DisplayTicker(const TickerData& ticker) {
     queuedTicker = ticker;
     return;
   }
-  // In a battle, the bar would cover the field.
+  // In a battle, the bar would cover the battlefield.
   queueId = surfaces->Add({this, &TickerManager::InitializeTickerWidget}, 0, UISurfaceQueueManager::kNoTimeout, ticker,
                           Trigger::WaitForIdleView | Trigger::WaitTillOutOfCombatMode);
 }

@@ -30,7 +30,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
   static bool IsShowing();                       // whether a message is visible
   static inline Hux::Action<> onShowingChanged;  // called when a message appears or disappears
 
-  // Replaces a message with the same id that has not been shown yet.
+  // Queues a message. It replaces one with the same id that is still waiting.
   void CreateChatTicker(const std::string& msg, const std::string& id);
   void CreateAvETicker(const std::string& msg, const std::string& id);
 

@@ -7,7 +7,8 @@
 #include "client/ui/hud/tickers/TickerData.h"
 #include "client/ui/view/Store.h"
 
-// Actions. The list belongs to the TickerManager, which keeps changing it.
+// Actions: replace the list of countdowns, and remove one. The list belongs to the TickerManager, which keeps changing
+// it.
 struct UpdatePersistentTickerUI {
   std::shared_ptr<PersistentTickers> persistentTickerDict;
 };

@@ -32,7 +32,7 @@ using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The player looks at the map, and the backend has events.
+// A player who looks at the map, while the backend reports events.
 struct TickerTest : KitTest, WylCommon::NoApparatus {
   struct EventHub : Hub {
     void InitializeComponents() override {
@@ -58,7 +58,7 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
     Time::SetNow(Time::ToPosixTime(engine::UtcNow()));
   }
 
-  // An event that lasts one hour from now.
+  // Returns an event that has just begun and ends in an hour.
   static Json Event(const char* id, const char* tickers) {
     Json event = Hux::JSON::Parse(tickers);
     for (const auto& [name, value] :

@@ -12,7 +12,7 @@ class BuffTimeWidget : public engine::Component {
   Hux::Action<> onComplete;  // called when neither an item nor the rent is active anymore
 
   void Initialize(bool isForRent) { hasSlotTimer = isForRent; }
-  bool SetData(const ActiveBuffSlotHC& data);  // returns false if nothing in it is active, or it doesn't fit this slot
+  bool SetData(const ActiveBuffSlotHC& data);  // returns false if `data` is not active or doesn't fit the slot
 
   static void describe(auto& type) {
     Fields<&BuffTimeWidget::TextLabel, &BuffTimeWidget::TimeRemainingLabel, &BuffTimeWidget::BuffTexture,

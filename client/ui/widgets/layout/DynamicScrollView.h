@@ -10,8 +10,8 @@
 namespace Hux {
 
 // Shows long lists in the scroll view on its object, with scene objects only for the entries in view. Entries are in
-// cells of equal size, in lines across the scroll direction. Set `itemData`, `assignItemData` and whatever the template
-// leaves open, then call Initialize.
+// cells of equal size, in lines across the scroll direction. Set `itemData`, `assignItemData` and the fields that the
+// template does not set, then call Initialize.
 //
 // The first and the last entry keep their objects, so that the scroll view knows how long the list is.
 class DynamicScrollView : public engine::Component, public ControllerInputHandler {
@@ -42,7 +42,7 @@ class DynamicScrollView : public engine::Component, public ControllerInputHandle
   bool itemPoolSkipGameActiveToggle = false;
 
   void Initialize(const Action<>& scrollViewReadyCallback = {});
-  void RecreateScrollView(bool keepPosition);  // after `itemData` has changed
+  void RecreateScrollView(bool keepPosition);  // call this after changing `itemData`
   void ScrollToIndex(int index);
 
   State GetState() const { return state_; }

@@ -17,13 +17,13 @@ class HuxGWidgetContainer : public toolkit::Layout {
  public:
   bool labelsUseWidgetCorners = false;  // false: a label is as large as its printed text
   bool widgetsCheckIsVisible = false;   // leaves out widgets that cannot be seen
-  Action<> onChange;                    // its size or place has changed
+  Action<> onChange;                    // called when the size or the place of the block has changed
 
   // Always up to date, even while this component is disabled.
   int Width();  // in units of this object
   int Height();
   engine::Bounds BoundsIn(const engine::SceneObject* space);  // relative to `space`; null: in world space
-  bool HasAnyBounds();                                        // false if all widgets are inactive
+  bool HasAnyBounds();                                        // false if there are no active widgets
   bool IsEmpty();                                             // true if there are no widgets at all
 
   // Moves its object to the center of its contents, which stay in place.

@@ -25,10 +25,11 @@ class SceneObjectItemPool {
   int useCount() const { return useCount_; }
   int resourceCount() const { return static_cast<int>(poolItems.size()); }
 
-  // Binds a free item to an index, and frees it again. Both log an error and return null if there is no such item.
+  // UseItem binds a free item to an index, and ReleaseItem frees it again. Both return the item, or log an error and
+  // return null if there is none.
   Item* UseItem(int index);
   Item* ReleaseItem(int index);
-  void ReleaseAll(const Action<Item&>& onReleaseCallback = {});  // called for each item that was in use
+  void ReleaseAll(const Action<Item&>& onReleaseCallback = {});  // the callback gets each item that was in use
 
   Item& AddResource(engine::SceneObject& object);
   bool RemoveResource(const engine::SceneObject* object);

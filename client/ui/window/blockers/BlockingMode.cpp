@@ -100,7 +100,7 @@ UITransition& BlockingMode::Transitions() {
   return *transitions_;
 }
 
-// Stays active while it blocks invisibly, to catch touches.
+// Deactivates the object while it is hidden. An invisible one stays active if it blocks, to catch touches.
 void BlockingMode::UpdateRootObject() {
   const bool isInvisible = displayState_ == DisplayState::Invisible && !(reason_ && reason_->Blocking);
   Owner().SetActive(displayState_ != DisplayState::Hidden && !isInvisible);

@@ -49,7 +49,7 @@ class BlockingMode : public engine::Component {
 
   DisplayState displayState_ = DisplayState::Hidden;
   const BlockerFlag* reason_ = nullptr;
-  float introTime_ = 0;                    // end of its delay, in real time
+  float introTime_ = 0;                    // when its delay ends, in seconds of real time
   std::int64_t lastTransitionFrame_ = -1;  // frame in which the last transition ended
   engine::Ref<UITransition> transitions_;
 };

@@ -19,7 +19,7 @@ class BusyBlocker : public Window {
     static void describe(auto& type) { Fields<&CustomState::customBlockingMode, &CustomState::blockerFlagName>(type); }
   };
 
-  void UpdateBlocker();  // after each change of the raised flags
+  void UpdateBlocker();  // called after each change of the raised flags
 
   void SetupWindow() override;
   void OnIntroTransitionComplete() override;
@@ -40,7 +40,7 @@ class BusyBlocker : public Window {
 
   engine::Ref<BlockingMode> blockingMode_, nonBlockingMode_;
   std::vector<CustomState> customStates_;
-  std::vector<engine::Ref<BlockingMode>> modes_;  // all of them
+  std::vector<engine::Ref<BlockingMode>> modes_;  // the two above, and those of customStates_
 };
 
 }  // namespace Hux::UI

@@ -32,11 +32,11 @@ class BusyBlockerManager : public engine::Component {
   static inline BusyBlockerManagerConfig Config;
   static BusyBlockerManager& Instance();  // created on first use; survives scene changes
 
-  // Calls back when the blocker is active for this flag, or for one that takes precedence.
+  // Raises the flag. Calls back when the blocker is active for it, or for one that takes precedence.
   void AddBlocker(const BlockerFlag* flag, const Action<>& callback = {});
-  // Calls back when a mode of the blocker has been hidden, or immediately if the flag was not raised.
+  // Drops the flag. Calls back when a mode of the blocker has been hidden, or immediately if the flag was not raised.
   void RemoveBlocker(const BlockerFlag* flag, const Action<>& callback = {});
-  void RemoveAllBlockers();  // calls all pending callbacks
+  void RemoveAllBlockers();  // drops all flags and calls all pending callbacks
 
   bool HasFlag(const BlockerFlag* flag) const { return raised_.contains(flag); }
   bool HasAnyFlags() const { return !raised_.empty(); }

@@ -70,7 +70,7 @@ TEST_F(BusyBlockerTest, BlocksTouchesAtOnceAndShowsTheReasonAfterItsDelay) {
   EXPECT_EQ(log, "up later down never up ");
 }
 
-TEST_F(BusyBlockerTest, ShortReasonsAreNeverVisible) {
+TEST_F(BusyBlockerTest, ReasonsDroppedDuringTheirDelayAreNeverVisible) {
   const BlockerFlag* flag = Flag("ServerTransaction");
   BusyBlockerManager::Config.DisplayDelayPerBlockerFlag = {{flag, 3.0f}};
   blocker.AddBlocker(flag);

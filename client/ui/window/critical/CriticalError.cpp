@@ -16,7 +16,8 @@ using engine::SceneObject;
 
 REGISTER_CLASS(CriticalError, Window);
 
-// Also stores the window of the button. The window below gets the same closing data, and may be another error.
+// The player's answer. It names its window, because the window below gets the same closing data, and may be another
+// error.
 struct PressedButton : WindowInitInfo {
   PressedButton(const WindowInfo* window, int index) : window(window), index(index) {}
   const WindowInfo* window;

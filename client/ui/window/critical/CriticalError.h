@@ -16,7 +16,7 @@ struct CriticalErrorConfigData {
 //
 //   CriticalError::Open("ID_FATAL_ERROR_HEADLINER", "ID_NO_SPACE", false, {"ID_RETRY"}, [](int button) { ... });
 //
-// Texts may be identifiers.
+// The texts can be given as ids.
 class CriticalError : public Window {
  public:
   static constexpr int CloseButtonIndex = -1;

@@ -50,7 +50,8 @@ void FocusManager::ReadKeys() {
   if (windowManager_->CanPressBackButton()) {
     windowManager_->HandleBackButton();
   } else if (isFree && !windowManager_->InputBlocker()->IsBusy()) {
-    windowManager_->NotifyAppWantsClose();  // not for a second press while the last window closes
+    // Not reached by a second press while the last window closes: the blocker is busy then.
+    windowManager_->NotifyAppWantsClose();
   }
 }
 
@@ -178,7 +179,7 @@ FocusManager::Layers FocusManager::GetFocusCompatibleLayers(const WindowLayer* l
   return group;
 }
 
-// Returns the top window of a persistent layer, or the lowest one of another layer.
+// Returns the top open window of a persistent layer, or the lowest one of another layer.
 WindowInfoPtr FocusManager::GetWindowInfoOnLayer(const WindowLayer* layer) const {
   if (!windowManager_) return nullptr;
   WindowInfoPtr found;

@@ -19,8 +19,8 @@ struct FocusManagerConfig {
   bool ActivateControlsWhenControllerDisabled = false;  // a window has the focus even while nobody uses a controller
 };
 
-// Passes the input of a controller to the focused window, and moves the focus to another window at its edge. A
-// controller is in use from its first input until the player touches the screen.
+// Passes the input of a controller to the focused window. At the edge of that window, the focus moves on to the next
+// one. A controller is in use from its first input until the player touches the screen.
 //
 // Also passes the back key to the windows.
 class FocusManager : public engine::Component {
@@ -36,7 +36,7 @@ class FocusManager : public engine::Component {
   void HandleInput(UIInput input);                               // called by the code that reads the controller
   bool ControllerEnabled() const { return controllerEnabled_; }  // whether a controller is in use
   void SetControllerEnabled(bool enabled);
-  Hux::Action<> OnControllerEnabledChange;  // after each change
+  Hux::Action<> OnControllerEnabledChange;  // called after each change
 
   const WindowInfoPtr& GetActiveWindowInfo() const { return activeWindowInfo_; }  // the focused window, or null
   void SetActiveWindowInfo(const WindowInfoPtr& info);

@@ -34,9 +34,8 @@ class UIGraph : public engine::Component {
 
   engine::Json serializedData;  // null: derives the links from positions
 
-  // Finds the controls and links them again.
-  void Initialize();
-  void AutoGenerateLinks();
+  void Initialize();         // finds the controls, and links them as `serializedData` says
+  void AutoGenerateLinks();  // finds the controls, and links them by their positions
   // The order is fixed, as stored links refer to it. The pointers are valid until the controls are found again.
   const std::vector<GraphItem*>& graphItems() const { return graphItems_; }
 

@@ -21,16 +21,16 @@ class WindowLayerManager {
   static inline WindowLayerManagerConfig Config;
   static const WindowLayerManager* Instance();  // null until the layers are loaded
 
-  // Calls back once the layers are loaded; never if the text asset is missing.
+  // Loads the layers, then calls back. Never calls back if the text asset is missing.
   static void LoadConfig(const Action<>& loaded = {});
-  // Replaces the previous list, whose layers then have the value -1.
+  // Reads the list of layers. It replaces the previous one, whose layers then have the value -1.
   static void Initialize(std::string_view json);
 
   const WindowLayer* GetByName(std::string_view name) const;  // the lowest one of that name; null if there is none
   const WindowLayer* GetByValue(int value) const;
   int GetValue(const WindowLayer* layer) const;  // -1 if it is not in the list
   const WindowLayer* GetHighestBlockableLayer() const;
-  // Without them, no window can open. Missing ones are logged.
+  // Whether all layers exist that the window manager needs. Missing ones are logged.
   bool HasRequiredLayers() const { return hasRequiredLayers_; }
 
   const Layers& WindowLayers() const { return layers_; }

@@ -32,7 +32,7 @@ class HuxUI_Transition : public engine::Component {
     }
   };
 
-  // Calls back once at the end; immediately if there is no type or no duration.
+  // Starts the animation. Calls back once at its end; immediately if there is no type or no duration.
   void Run(const TransitionPropertyInfo& info, const Action<>& callback);
 
  private:

@@ -26,8 +26,9 @@ class UITransition::Track {
   int id = -1;  // used by the triggers of other tracks
   std::string Name;
   TYPE Type = TYPE::POSITION;
-  engine::Ref<engine::SceneObject> Target;           // null: the track completes immediately
-  AlphaTrackType AlphaType = AlphaTrackType::PANEL;  // which widgets of the target change their alpha or color
+  engine::Ref<engine::SceneObject> Target;  // null: the track completes immediately
+  // What a track for alpha or color changes: the target's panel, its widget, or all widgets below it.
+  AlphaTrackType AlphaType = AlphaTrackType::PANEL;
   ParticleType ParticleTrackType = ParticleType::TARGET;
   SpriteFillTrackType SpriteFillType = SpriteFillTrackType::SPRITE;
   std::string Function;    // the message that an event sends
@@ -50,13 +51,13 @@ class UITransition::Track {
   float InternalTimer = 0;
 
   Track* TriggerTrack() const;  // null if the track starts by itself
-  // Rejects a trigger that itself waits for this track; the track then has none.
+  // Rejects a trigger that itself waits for this track. The track then has no trigger.
   void SetTriggerTrack(UITransition* uiTransition, int transitionID, int trackID);
   float ActualStartTime() const;
   float EndTime() const { return ActualStartTime() + Duration; }
 
   void Update(float time, bool simulateToTime);  // advances by `time`, or jumps to it without sending events
-  void Reset();                                  // before each play
+  void Reset();                                  // called before each play
 
   static void describe(auto& type) {
     Fields<&Track::id, &Track::Name, &Track::Type, &Track::Target, &Track::AlphaType, &Track::ParticleTrackType,

@@ -28,7 +28,7 @@ void WMColorComponent::UpdateColor(ColorState state) {
   colorState = state;
   if (!localColorGO) {
     return engine::log::Error(
-        "BaseColorComponent on GO={} has no localColorGO: its template must say which part has the house's colour",
+        "BaseColorComponent on GO={} has no localColorGO: its template must say which part shows the owner's color",
         ObjectName());
   }
   auto* renderer = localColorGO->Get<engine::Renderer>();

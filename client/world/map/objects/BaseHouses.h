@@ -5,13 +5,13 @@
 #include "engine/render/Mesh.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows the houses of its owner's town on the model of a base. Houses and base are combined into one mesh, which all
+// Adds the houses of the owner's town to the model of a base. Houses and base are combined into one mesh, which all
 // bases of that level with the same houses share, so that they cost no more to draw.
 class BaseHouses : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> body;    // always visible
-  engine::Ref<engine::SceneObject> houses;  // children are named after building classes; only this class shows them
-  std::int32_t town = 0;                    // shown until the game calls Show
+  engine::Ref<engine::SceneObject> houses;  // inactive; its children are named after building classes
+  std::int32_t town = 0;                    // houses to show until the game calls Show
 
   void Show(std::int32_t houses);  // a value of WorldShared::TownHouses
 

@@ -14,7 +14,7 @@ class ColorLookup : public engine::Component {
   std::vector<Color> Tier, CommanderHealthBar;
   Color AttackMarchColor, HEnemyColour, HAllyColour, HPlayerColour, ShieldActive, ShieldNotActive, ShieldInvalid;
 
-  // Returns the latest instance, or arbitrary colors if there is none.
+  // Returns the latest instance, or one with white colors if there is none.
   static const ColorLookup& Instance();
 
   static void describe(auto& type) {

@@ -211,7 +211,7 @@ TEST_F(MapObjectsTest, MoreDefendersHaveStrongerTowers) {
   EXPECT_THAT(TakeLog(), testing::HasSubstr("No prefabs for garrison level: 0"));
 }
 
-TEST_F(MapObjectsTest, ArmiesMarchAndCamp) {
+TEST_F(MapObjectsTest, RestingArmyHasATentAndMarchingArmyARider) {
   const auto army = Put(EntityType::Army, "army", {3, 3});
   army->configId = "scout";
   EXPECT_THAT(ShownIn(*Show<StaticArmyEntityView>({.entityData = army})), ElementsAre("CommanderHarvestBldg"));

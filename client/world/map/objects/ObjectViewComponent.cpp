@@ -34,7 +34,7 @@ constexpr engine::Vector3 kHarvestRallyTierIndicatorOffset{0, 0, -12};
 constexpr const char* kSparkle = "vfx_sparkle_01_pre";
 constexpr const char* kExplosion = "vfx_walker_explosion_pre";
 constexpr float kExplosionSeconds = 5;
-constexpr float kNewSeconds = 2;  // objects that disappear sooner after their creation don't explode
+constexpr float kNewSeconds = 2;  // camps that disappear sooner after they were first shown don't explode
 
 bool IsControlPointOfOtherFaction(std::string_view configId) {
   return configId == BySide("npc_controlPoint_kovant_nue", "npc_controlPoint_tl_nue");

@@ -20,7 +20,7 @@ void WorldObjectComponent::UpdateLOD(WorldCameraMode mode) {
 void WorldObjectComponent::Remember(engine::MadeState& made) {
   Component::Remember(made);
   made.Keep(type, id);
-  // The template is set up for the close-up view.
+  // Shows the part for the current distance of the camera, because the template shows the one for the close-up view.
   made.Add([this] { WorldCameraStore::Instance().RegisterWorldObject(*this); });
 }
 

@@ -168,7 +168,7 @@ void WorldTargetView::ShowAmongWidgets() {
   }
 }
 
-// Without the stencil quad, the model is invisible, too.
+// Hides the model while the widgets around it are faded out: without the stencil quad, it is invisible.
 void WorldTargetView::FadeWithWidgets() {
   if (stencilQuad) stencilQuad->SetActive(!around || around->FinalAlpha() > 0.5f);
 }

@@ -59,7 +59,8 @@ CombatPhaseNow PhaseOf(const CombatStateConfig& phases, std::int32_t elapsed) {
   return {};
 }
 
-// Returns null if the battle is not known yet, or if its row is missing.
+// Returns the phases of a battle, and how long it has lasted. Null if the battle is not known yet, or if its row is
+// missing.
 const CombatStateConfig* FindBattle(std::string_view combatId, std::int32_t& elapsedSeconds) {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   const auto combat = combats && !combatId.empty() ? combats->GetCombat(combatId, true) : nullptr;

@@ -23,8 +23,8 @@ namespace ReactiveViewLayer {
 class ViewElement;
 }
 
-// Shared by the views of the world map and by screens that refer to it: visibility, ownership, names and models. Main
-// thread.
+// Helpers for the views of the world map, and for other screens that show something from it: visibility, ownership,
+// names and models. Main thread.
 struct WorldViewUtils {
   using ContinentContext = WorldShared::ContinentContext;
   using EntityData = WorldShared::EntityData;
@@ -96,9 +96,9 @@ struct WorldViewUtils {
   // Returns the hex at the center of the screen; Invalid if there is no camera, or no ground there.
   static HexPos GetViewedHexPosition();
   static std::int32_t GetLookAtPositionHash();    // hash of that hex; 0 if there is none
-  static Vector3 GetWorldCameraPositionOffset();  // offset from the point that it looks at; 0 if there is none
+  static Vector3 GetWorldCameraPositionOffset();  // the camera's offset from the point that it looks at; 0: none
   static bool IsObjectAdjacent(const ContinentContext& context, HexPos hex);
-  static std::int32_t GetObjectSizeAt(const ContinentContext& context, HexPos hex);  // radius; -1 if there is no object
+  static std::int32_t GetObjectSizeAt(const ContinentContext& context, HexPos hex);  // radius in hexes; -1: empty hex
 
   // ---- Battles, by their ids
   static std::string_view GetCombatStatus(std::string_view combatId);  // localization id

@@ -38,7 +38,7 @@ class OverviewTerrainView : public ReactiveViewLayer::View<> {
 
   Entities entities;
   float yPosition = 0;
-  bool isLeaving = false;  // the picture zooms until it is gone, and ignores touches
+  bool isLeaving = false;  // whether the view is closing: the picture grows, and ignores touches
   float zoomPercent = 0;
   engine::Vector2 screen_{0};           // as of the last update
   engine::LayerMask savedCullingMask_;  // layers that the map camera normally renders

@@ -87,7 +87,7 @@ TEST_F(StrategyTest, ArmyMarkStandsBesideOtherMarksOnItsHex) {
   const auto offset = [&](HexPos hex) {
     return SectorStrategyOverlay::GetArmyOffset(*context, *TestEntity(EntityType::Army, "army", hex, kSomebody));
   };
-  EXPECT_EQ(offset({2, 2}), std::nullopt) << "an army in its own base must not be drawn";
+  EXPECT_EQ(offset({2, 2}), std::nullopt) << "an army in its own base must have no mark";
   EXPECT_EQ(offset({6, 2}), 10);
   EXPECT_EQ(offset({6, 12}), 10);
   EXPECT_EQ(offset({9, 9}), 0);

@@ -28,7 +28,7 @@ class ClutterRenderer2 : public engine::Component {
   };
   ClutterInfo Clutter;
   engine::Held<engine::Material> Material;
-  float ClusterSize = 100;  // the side of a patch
+  float ClusterSize = 100;  // side length of a patch
   int DensityMultiplier = 1;
   float FadeStartDist = 25, FadeEndDist = 50;  // distances from the camera between which the clutter fades out
   bool Debug = false;                          // shows the quad tree, and how much of it is drawn

@@ -56,8 +56,8 @@ class QuadTree {
 
   std::unique_ptr<std::array<QuadTree, 4>> children_;
   std::vector<QuadTreeLeaf*> leaves_;
-  float reach_ = 0;                           // maximum Reach of the leaves below it
-  int total_ = 0, visible_ = 0, checks_ = 0;  // number of leaves below it, and statistics of the last Render
+  float reach_ = 0;                           // maximum Reach of the leaves below this node
+  int total_ = 0, visible_ = 0, checks_ = 0;  // number of leaves below this node, and statistics of the last Render
 };
 
 }  // namespace ClutterRendererUtils

@@ -37,7 +37,7 @@ void QuillwaveDecalManager::OnCreate() {
 
   constexpr float kHeight = 100;
   m_camera = engine::SceneObject::Create("DecalCamera", &Owner())->Add<Camera>();
-  m_camera->SetEnabled(false);  // it draws when asked to
+  m_camera->SetEnabled(false);  // it draws only when Render is called
   m_camera->Owner().SetPosition(
       {WorldSpaceRect.x + WorldSpaceRect.width / 2, kHeight, WorldSpaceRect.y + WorldSpaceRect.height / 2});
   m_camera->Owner().SetRotation(engine::FromEuler({90, 0, 0}));

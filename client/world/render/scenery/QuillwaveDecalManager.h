@@ -30,7 +30,7 @@ class QuillwaveDecalManager : public engine::Component {
   };
   LayerInfo& Layer(UpdateLayer layer) { return m_updateLayer.at(static_cast<std::size_t>(layer)); }
 
-  void Add(QuillwaveDecal& decal) { Layer(UpdateLayer::Static).AddDecal(decal); }  // OnStart adds all decals below it
+  void Add(QuillwaveDecal& decal) { Layer(UpdateLayer::Static).AddDecal(decal); }  // OnStart adds all below its object
   void UpdateDecal(QuillwaveDecal& decal);                                         // call it after moving a decal
 
   static void describe(auto& type) { Fields<&QuillwaveDecalManager::WorldSpaceRect>(type); }

@@ -4,12 +4,12 @@
 #include "engine/scene/SceneObject.h"
 #include "toolkit/core/Widget.h"
 
-// Small things that templates put on their objects.
+// Small components for the objects of templates.
 
 // A round shadow below a flying object. It stays on the ground, and grows as the object rises.
 struct UnitShadowComponent : engine::Component {
   engine::Ref<engine::SceneObject> TransformReference;  // the flying object
-  // Limit of the shadow's size, and roughly the object's height at that size.
+  // Limit of the shadow's size, and roughly the object's height at which the shadow has half that size.
   float MaxShadowScale = 1, MaxShadowHeight = 2;
   float MinShadowHeight = 0.2f;  // height of the shadow above the ground
   float ScaleExponent = 1;       // how steeply it grows
@@ -53,7 +53,7 @@ struct SetRenderQueue : engine::Component {
   void OnEnable() override;
 };
 
-// Draws everything below it right in front of a widget, or right behind it.
+// Draws all objects below its own right in front of a widget, or right behind that widget.
 struct RenderQueueModifier : engine::Component {
   enum class RenderType { FRONT, BACK };
   engine::Ref<toolkit::Widget> m_target;
@@ -128,7 +128,7 @@ struct TerrainToggleMaterialManager : engine::Component {
   engine::Ref<engine::MeshRenderer> Mesh;
   engine::Ref<engine::SceneObject> PrettyTerrain, FastTerrain;
 
-  void SetTerrainMode(int index);  // 0 and 1: fast, with that material; 2: in detail
+  void SetTerrainMode(int index);  // 0 and 1: fast ground, with the material of that index; 2: detailed ground
   void SetTerrainByIndex(int index);
 
   static void describe(auto& type) {

@@ -73,7 +73,7 @@ struct SceneryTest : engine::DrawTest {
   Held<Material> red = Paint(), blue = Paint();
 };
 
-TEST_F(SceneryTest, BatchLooksLikeItsPartsAndSkipsOthers) {
+TEST_F(SceneryTest, BatchLooksLikeItsPartsAndLeavesOutUnsuitableObjects) {
   SceneObject* scenery = SceneObject::Create("Scenery");
   for (const float x : {0.0f, 1.5f, 3.0f}) Cube({x, 0, 0}, x == 0 ? blue : red, scenery);
   SceneObject* outside = Cube({-2, 0, 0}, red, scenery);
@@ -281,7 +281,7 @@ TEST(QuadTreeTest, FindsVisibleLeavesWithoutTestingEach) {
   EXPECT_GE(visible, inSight);
   EXPECT_LT(visible, inSight * 2);
   EXPECT_GT(inSight, 300);
-  EXPECT_LT(checks, 700) << "too many containment checks: each takes as long as 4 leaves";
+  EXPECT_LT(checks, 700) << "there must be few containment checks, as each takes as long as testing 4 leaves";
 }
 
 TEST(MeshTriangleSorterTest, FarTrianglesComeFirst) {

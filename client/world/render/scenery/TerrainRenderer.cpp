@@ -130,10 +130,10 @@ int TerrainRenderer::VariationOf(const std::string& key, int x, int y) const {
 Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
   const std::pair wanted(key, variation);
   if (const auto known = atlasLookup_.find(wanted); known != atlasLookup_.end()) return known->second;
-  // Reserves a tile for each type without neighbors.
+  // Reserves one tile for each type, not blended with any neighbor.
   const int room = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
   if (atlasIndex_ >= room && (variation > 0 || IsBlended(key))) {
-    if (!std::exchange(isFull_, true)) engine::log::Warning("The terrain's atlas is full: the rest does not blend");
+    if (!std::exchange(isFull_, true)) engine::log::Warning("The terrain's atlas is full: further cells don't blend");
     const Vector2 place = GetAtlas(std::string(4, key[2]), 0);
     atlasLookup_[wanted] = place;
     return place;
