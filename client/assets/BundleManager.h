@@ -68,7 +68,7 @@ class BundleManager : public engine::Component {
   static bool IsCellularMode() { return !IsWifiMode(); }
   static bool IsCached(const Hux::BundleManifestEntry& entry);
   static bool ShouldWaitForRemoteAssets();
-  bool IsStartIncomplete();  // whether a failed download keeps the game from starting
+  bool IsStartIncomplete();  // after a failed download: whether the game can't start without it
 
   // The startup code listens to these and informs the player.
   static inline Hux::Action<> OnFailed, OnDownloadRefused;

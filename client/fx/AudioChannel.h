@@ -23,7 +23,8 @@ class AudioChannel {
 
   int Id() const { return m_event.id; }  // id of the last event, even after its sound has ended
   int Priority() const;
-  std::int64_t Started() const { return m_started; }  // the frame in which the sound started; LOADING before that
+  // Returns the frame in which the latest sound started; LOADING until then, and 0 if there was none or it was stopped.
+  std::int64_t Started() const { return m_started; }
 
   static constexpr std::int64_t LOADING = std::numeric_limits<std::int32_t>::max();
 

@@ -42,7 +42,7 @@ class BuildingStore : public ReactiveViewLayer::Store<BuildingStore, BuildingSto
   Building GetBuildingDataByBuildingConfigId(std::string_view configId) const;  // the first, or null
   bool Valid(std::string_view entityId) const { return GetBuildingData(entityId) != nullptr; }
 
-  // Collects the finished crafts of a workshop, or opens its window if there are none.
+  // Collects the finished crafts of a workshop, or opens its window if none can be collected.
   void TapCraftBuilding(std::string_view entityId);
 
  private:

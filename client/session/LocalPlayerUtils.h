@@ -95,7 +95,7 @@ struct LocalPlayerUtils {
   static std::string GateCommanderId();
   static std::int32_t GetCommonsLevel();                            // 1 without a commons
   static const BuildingConfig* GetCommonsConfig();                  // null without a commons
-  static std::int32_t GetStrongholdLevel(std::string_view baseId);  // its level in the rules; 0 without a commons
+  static std::int32_t GetStrongholdLevel(std::string_view baseId);  // level of its commons in the rules; 0 without one
   static std::int32_t GetStrongholdLevel(const BaseData& base);
   static std::int32_t GetHomeBaseStrongholdLevel();
   static std::int32_t GetBuildingScore();

@@ -2,7 +2,7 @@
 
 namespace SocialActivity {
 
-// The channel that the mini chat shows.
+// The tabs of the chat: the channels of the continent, those of the alliance, and the private ones.
 enum class ModeType { CONTINENT, ALLIANCE, PRIVATE };
 
 }  // namespace SocialActivity

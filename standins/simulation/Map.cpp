@@ -276,8 +276,8 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   return distances;
 }
 
-// Returns the distances to a target, or to a cell beside it: for units, only every second column and row of cells
-// counts as a destination, so that most distances are already cached.
+// Returns the distances to a target, or to a cell beside it: unless the target is a building, only every second column
+// and row of cells counts as a destination, so that most distances are already cached.
 const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to)), about = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
   const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };

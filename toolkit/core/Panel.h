@@ -45,7 +45,7 @@ class Panel : public Area {
   Vector4 ClipArgs() const;
 
   void Remember(engine::MadeState& made) override;
-  void Renew();                              // rebuilds all its batches in the next frame
+  void Renew();                              // rebuilds all its batches when it is next drawn
   static void RefreshAll();                  // updates the layout of all panels now, and whatever has changed in them
   static void DrawAll();                     // refreshes and draws all panels; called in each frame
   static std::span<Panel* const> InOrder();  // the enabled panels, in drawing order

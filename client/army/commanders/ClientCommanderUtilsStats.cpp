@@ -86,7 +86,7 @@ CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderStat(const Co
   const BuffList own = GetBuffsFromTalents(commander, statId, actionTags);
   found.insert(found.end(), own.begin(), own.end());
   if (talentBuffs) *talentBuffs = own;
-  // What commanders' player-wide talents add to the player's buffs does not count here.
+  // Player-wide talents do not affect commanders' stats, so their share of the player's buffs does not count here.
   const std::int32_t bonus = BuffsManager::GetBuffAmount(
       found, base, [](std::string_view source) { return !WorldRulesFacade::Instance().GetCommanderConfig(source); });
   return {base + static_cast<float>(bonus), base};

@@ -40,8 +40,8 @@ class ArmyItemISDP : public BasicISDP {
   OnArmyItem onSelected;
 };
 
-// Shortens a march or harvest. A used item shortens the remaining time here at once, although the map follows later. So
-// the time shown never increases.
+// Shortens a march or harvest. A used item shortens the remaining time shown here at once. The map follows later; until
+// then, its longer time is ignored.
 class ArmyHurryISDP : public ArmyItemISDP {
  public:
   using ArmyItemISDP::ArmyItemISDP;

@@ -123,7 +123,7 @@ class Dot {
   // Merges the members of `source` into `dest`, table by table, and returns `dest`. Both share the merged values.
   static Json DeepCopy(const Json& source, Json dest);
 
-  // These always return the same container, so that callers can recognize it. Do not change it.
+  // Each of these always returns the same container, so that callers can recognize it. Do not change it.
   static Json EmptyArray();
   static Json EmptyObject();
   static const std::vector<std::string>& EmptyStringList();

@@ -14,7 +14,7 @@ class SceneSwitch : public engine::DevTool {
  protected:
   using Object = engine::Ref<engine::SceneObject>;
 
-  // Draw a button, and return whether it was clicked. `x` and `y` are in pixels from the upper left corner of the
+  // These draw a button, and return whether it was clicked. `x` and `y` are in pixels from the upper left corner of the
   // screen, `bottom` is the distance from its lower edge to the top of the button.
   static bool Button(const char* id, const std::string& text, float x, float y, float width, float height);
   static bool ButtonAbove(const char* id, const std::string& text, float bottom, float width, float height);

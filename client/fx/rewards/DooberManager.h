@@ -63,7 +63,7 @@ class DooberManager : public Hux::Window {
   // center of the screen.
   static void SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards);
 
-  // Make any object fly like a reward.
+  // These make any object fly like a reward.
   CollectMotionController& AddMotionControllerForUI(SceneObject& object, const Flight& flight, const Landing& onLanded);
   CollectMotionController& AddMotionControllerForBackyardHarvest(SceneObject& object, SceneObject& target,
                                                                  const Landing& onLanded);

@@ -102,7 +102,7 @@ Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
     if (!popup) return;
     (*popup).*flag = false;
     popup->flagUiStateDirty = true;
-    popup->cntNextLobbyFetch = 0;  // fetch at once: the lobby shows the result, or why it was refused
+    popup->cntNextLobbyFetch = 0;  // fetch at once: the lobby shows the result, or why the request was refused
   };
 }
 

@@ -75,7 +75,7 @@ class CampaignPopup : public NoxPopup {
   // ---- For the nodes
   const std::string& SelectedNid() const { return m_currentSelected; }    // empty: none
   const std::string& PanDestination() const { return m_panDestination; }  // empty: the map does not move by itself
-  bool ComesFromBattle() const;                                           // false once the battle's new stars are shown
+  bool ComesFromBattle() const;                                           // false once the map has moved to new stars
   void OnNodeClicked(engine::SceneObject* node);                          // the object's name is the node's ID
   void OpenInfo(engine::SceneObject* node, const CampaignConfig& config);
   void NodeCTAClicked(CampaignManager::NodeState state, const CampaignConfig& config);

@@ -64,7 +64,7 @@ TEST_F(ChallengesTest, ChallengesAreActivePendingOrCompleted) {
   EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "late on ");
   EXPECT_EQ(Names(ChallengeManager::GetPendingChallenges()), "soon far ");
   EXPECT_EQ(Names(ChallengeManager::GetCompletedChallenges()), "mine old ")
-      << "a personal challenge must count as completed before its end";
+      << "a personal challenge must count as completed once all milestones are reached";
   Hux::Time::SetNow(kNow + 301);
   EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "soon ");
 }

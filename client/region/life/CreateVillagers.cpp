@@ -29,8 +29,8 @@ void CreateVillagers::InitVillagers(engine::SceneObject* source) {
   if (source) StartRoutine(PlaceVillagers(engine::Held(source)));
 }
 
-// Their number is limited by the device's performance and by the size of the town. Trucks need more room and more
-// computation.
+// Returns the number of villagers to place, limited by the device's performance and by the size of the town. Trucks
+// need more room and more computation.
 static int CountVillagers() {
   constexpr int kHousesOfATruck = 2;
   const int houses = static_cast<int>(LocalPlayerUtils::HomeBase()->buildingData.size());

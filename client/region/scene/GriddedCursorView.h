@@ -16,8 +16,8 @@ struct GriddedCursorProps : ReactiveViewLayer::GameObjectProperties {
   bool moveable = false;
 };
 
-// The frame around a building's cells while the player places a building: green or red around that one, gray around all
-// others.
+// The frame around a building's cells while the player places a building: green or red around that one, gray around the
+// others that can be moved.
 class GriddedCursorView : public ReactiveViewLayer::View<GriddedCursorProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override { return GetComponentRoot(); }  // its object comes from a template

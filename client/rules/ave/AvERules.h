@@ -32,7 +32,8 @@ struct AvERules {
   static std::int32_t FullSince(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
                                 std::int32_t now);
   static std::int32_t TimeTillNextAction(const Info& info, std::int32_t startTS, std::int32_t now);  // at least 1
-  // Returns the time from which points refill in a run that began at `startTS`: early enough for the initial points.
+  // Returns since when points have been refilling in a run that began at `startTS`. This is before the start, so that
+  // the initial points are there already.
   static std::int32_t FirstActionPointTS(const Info& info, std::int32_t startTS);
   // Spends refilled points first. Returns false and changes nothing if there are too few.
   static bool SpendActions(const Info& info, const AvE::AvEData& run, AvE::AvEParticipantData& participant,

@@ -17,7 +17,8 @@ struct CombatTokens {
   static void describe(auto& type) { Fields<&CombatTokens::Amount>(type); }
 };
 
-// Applies if the ratio of army powers, the player's divided by the enemy's, is farther from 1 than `ArmyPowerRatio`.
+// Applies if `ArmyPowerRatio` lies between 1 and the ratio of army powers: the player's divided by the enemy's. Of
+// several such entries, the one closest to the ratio counts.
 struct RatioEntry {
   float ArmyPowerRatio = 0;
   float Value = 0;

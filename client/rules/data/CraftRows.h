@@ -75,7 +75,7 @@ struct TradingPostCaravansUnlocks {
   std::string clan;
 
   TradingPostCaravansUnlocks() = default;
-  // For a boat with scripted orders, which pays as its script says.
+  // For a boat with scripted orders: takes the gacha and the clan from the script's row.
   TradingPostCaravansUnlocks(std::string id, std::string boatId, const StartingTradingPostCaravans& starting)
       : id(std::move(id)), boatId(std::move(boatId)), gacha(starting.gacha), clan(starting.clan) {}
 

@@ -31,7 +31,7 @@ struct IdHash : std::hash<std::string_view> {
 template <class Value>
 using ById = std::unordered_map<std::string, Value, IdHash, std::equal_to<>>;
 
-// Entities in insertion order. Changes of the list do not affect loops that are already running: they continue with the
+// Entities in insertion order. Changes to the list do not affect loops that are already running: they continue with the
 // old list.
 class EntityList {
  public:

@@ -158,8 +158,8 @@ void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action
 
 void MessageManager::OnNewMessage(const Json& payload) {
   if (!payload.IsTable()) return;
-  // A message without a sort key gets the highest one in the inbox. It then counts among the newest of its second, as
-  // it will after the next refresh.
+  // A message without a sort key gets the highest one in the inbox. It then counts among the newest of the same
+  // second, as it will after the next refresh.
   std::int32_t latest = 0;
   for (const Message& message : Messages) latest = std::max(latest, message->SecondarySortKey);
   if (const Message news = MakeMessage(latest, payload)) {

@@ -9,7 +9,7 @@
 
 namespace Hux::Zentro {
 
-// The player's Facebook account. Facebook is not contacted before InitializeSDK, which is only called once the player
+// The player's Facebook account. Facebook is not contacted before InitializeSDK, which is not called until the player
 // has been offered this way to sign in. The first argument of callbacks is an error or "".
 class FacebookManager : public Manager, public IUseAppboy {
  public:

@@ -16,7 +16,7 @@ namespace Hux::Zentro {
 struct Data {
   explicit Data(Id id) : userId(id) {}
 
-  void StoreResult(const engine::Json& obj, bool full);  // stores the slots in `obj`; others keep their values
+  void StoreResult(const engine::Json& obj, bool full);  // stores the slots of `obj`; others keep their values
   engine::Json Delta(const engine::Json& obj) const;     // the slots that differ from the backend's
   void Forget(const engine::Json& slots);                // makes the next save send these slots again
 

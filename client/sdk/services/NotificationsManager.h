@@ -51,7 +51,7 @@ class NotificationsManager : public SubSystem, public Updatable {
   // ---- The notification that opened the game
   const NotificationParams* PrioritizedLocalNotification() const;  // null if there is none
   void ProcessLocalNotifications(bool fromLogin);                  // forgets this notification
-  // Follows the notification's link, if `allowToExecute` is set. Returns whether something handles the link.
+  // Follows the notification's link, if `allowToExecute` is set. Returns whether something has handled it.
   bool HandleNotificationCallToAction(bool allowToExecute);
 
   // ---- Push messages

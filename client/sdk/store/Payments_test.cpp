@@ -199,7 +199,7 @@ TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
       EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId(), 2) << "the payment that is still pending must be kept";
     }
   }
-  shop->Pay("hers", "few", "trk-8@=>@1");
+  shop->Pay("of another player", "few", "trk-8@=>@1");
   RunFrames(10);
   EXPECT_FALSE(payments->IsVerifying()) << "another player's receipt must wait for their login";
 }

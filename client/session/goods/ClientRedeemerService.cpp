@@ -81,7 +81,8 @@ void ClientRedeemerService::Check(const std::vector<Step>& steps) const {
       step.redeemer->CheckRedeem(step.item);
     }
   }
-  for (const RedeemerObject& sum : RedeemerObject::Flatten(spends)) {  // in sum, as several may be of the same good
+  // Checks the total of each good, because the player may be able to pay each cost, but not all of them together.
+  for (const RedeemerObject& sum : RedeemerObject::Flatten(spends)) {
     if (!Get(sum.type).VerifySpend(sum)) throw CannotPay(sum);
   }
 }

@@ -22,7 +22,7 @@ constexpr const char* kLogin = R"({
      "d": {"data": {"maxHelps": 3}}},
     {"_id": "has enough", "c": "timer_help", "t": "req", "s_uid": 9, "o_id": 20, "t_uids": [7], "a": [8, 10],
      "d": {"data": {"maxHelps": 2}}},
-    {"_id": "has his help", "c": "timer_help", "t": "req", "s_uid": 9, "o_id": 20, "a": [7],
+    {"_id": "has their help", "c": "timer_help", "t": "req", "s_uid": 9, "o_id": 20, "a": [7],
      "d": {"data": {"maxHelps": 3}}},
     {"_id": "elsewhere", "c": "timer_help", "t": "req", "s_uid": 9, "o_id": 21, "t_uids": [7], "d": {"data": {}}},
     {"_id": "too late", "c": "timer_help", "t": "req", "s_uid": 9, "o_id": 20, "t_uids": [7], "e": 1, "d": {"data": {}}},

@@ -31,8 +31,8 @@ ProfileSelectorControllerView::ProfileSelectorControllerView()
     : m_currentProfile(LocalPlayerUtils::PlayerData() ? LocalPlayerUtils::ProfilePictureSprite() : ""),
       m_currentSelection(m_currentProfile) {}
 
-// Returns the commanders of the player's faction, those that the player has first. Sets `selectedId` to the one whose
-// picture is selected.
+// Returns the commanders of the player's faction, beginning with those that the player has. Sets `selectedId` to the
+// one whose picture is selected.
 std::vector<ArmySelect::CommanderInfo> ProfileSelectorControllerView::FindCommanders(std::string& selectedId) const {
   std::vector<ArmySelect::CommanderInfo> commanders;
   for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {

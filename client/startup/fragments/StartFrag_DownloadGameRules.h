@@ -9,7 +9,8 @@ namespace WylApp {
 
 class AssetClientCog;
 
-// Downloads and loads the game's texts, rules and balance data, including those of battles.
+// Downloads and reads the data of battles. Also waits for the game's texts, rules and balance data, which their own
+// managers load.
 class StartFrag_DownloadGameRules : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;

@@ -60,7 +60,7 @@ class SidebarConfig : public engine::Asset {
   std::vector<ObjectModelOverrideConfig> objectModelOverrides;
   std::vector<ShaderReplaceConfig> shaderReplacements;
   BaseIndicator baseIndicator;
-  std::vector<std::string> tagsToHide;  // tags of building parts that the build menu hides
+  std::vector<std::string> tagsToHide;  // tags of building parts that are hidden on cards, as in the build menu
 
   static const SidebarConfig* Instance();                                    // null if its file is missing
   engine::Shader* GetReplacementShader(const engine::Shader& shader) const;  // null if there is none

@@ -14,11 +14,12 @@ struct SimpleScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties 
   float colliderWidth = -1, colliderHeight = -1;  // size of the region that can be dragged; -1: the visible region
   int panelDepth = 0;                             // 0: one above the surrounding panel
   float dampenStrength = toolkit::ScrollView::globalDampenStrength;
-  bool widgetsAreStatic = false;              // if both of these are set, the widgets never change, and ...
-  bool skipUpdateIfWidgetsAreStatic = false;  // ... frames don't check them for changes
-  bool resetPosition = false;                 // begins at the start, wherever the children are placed
-  OnClick onClickCB;                          // called for taps that no child receives
-  engine::Vector2 softness{0, 5};             // width of the borders where the content fades out
+  // Set both if the widgets never change. Frames then don't check them for changes.
+  bool widgetsAreStatic = false;
+  bool skipUpdateIfWidgetsAreStatic = false;
+  bool resetPosition = false;      // begins at the start, wherever the children are placed
+  OnClick onClickCB;               // called for taps that no child receives
+  engine::Vector2 softness{0, 5};  // width of the borders where the content fades out
 };
 
 // Lets the player scroll its children. It creates all of them at once, and does not place them: usually its only child

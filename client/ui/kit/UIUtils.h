@@ -76,7 +76,7 @@ void FadeInPanels(std::vector<Ref<toolkit::Panel>> panels, int frameDelay);
 // ---- Open windows
 bool ArePopupsOpen();
 bool AreModalsOpen();
-bool AreWindowsOpen();  // also true while a screen waits in UISurfaceQueueManager
+bool AreWindowsOpen();  // popups, modals, or screens that wait in UISurfaceQueueManager
 // AddBlocker marks the game as busy while it waits for a response from the server; RemoveBlocker ends that.
 void AddBlocker();
 void RemoveBlocker();

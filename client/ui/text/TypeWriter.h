@@ -11,7 +11,7 @@
 class TypeWriter : public engine::Component {
  public:
   int charsPerSecond = 40;
-  bool staticallySized = true;  // keeps letters that are still to come in the label, transparent, so lines don't jump
+  bool staticallySized = true;  // the remaining letters are there, but transparent, so that lines don't jump
   float endOfLinePauseFactor = 4;
 
   void Complete();  // shows the whole text at once

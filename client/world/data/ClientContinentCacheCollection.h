@@ -58,7 +58,8 @@ class ClientContinentCacheCollection : public WorldShared::ContinentCacheCollect
                       const WorldShared::SectorData& sector, bool isActive);
   void UpdateObjects(const WorldShared::SectorData* old, const WorldShared::SectorData& sector, bool isActive);
   void RemoveFromMapsIfCurrent(const WorldShared::ObjectData& object);
-  bool IsAtKnownPosition(const WorldShared::ObjectData& object) const;  // whether the known record agrees
+  // Whether the known record of the object has the same position.
+  bool IsAtKnownPosition(const WorldShared::ObjectData& object) const;
   static Footprint FootprintOf(const WorldShared::EntityData& entity);
   void Cover(const Footprint& footprint, CoverHexes hex, CoverHexes area);
   void Cover(HexPos pos, std::int32_t radius, CoverHexes hex, CoverHexes area);

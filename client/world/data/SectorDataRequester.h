@@ -37,7 +37,7 @@ class SectorDataRequester : public WylCommon::Cog<SectorDataRequester>, public W
   bool ShouldRequestActiveSectors() const { return shouldRequestActiveSectors; }
   void SetShouldRequestActiveSectors(bool should);
   void OverrideSectorRadius(int radius);  // fixes the radius, so that the zoom no longer changes it
-  int ActiveSectorFetchRadius = 1;        // sectors on each side of the central one, by the zoom; -1: no sectors
+  int ActiveSectorFetchRadius = 1;        // sectors on each side of the central one, set by the zoom; -1: none at all
   const std::vector<SectorPos>& ActiveSectors() const { return activeSectors; }
 
   // ---- Any sector

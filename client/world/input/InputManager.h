@@ -22,7 +22,7 @@ class InputManager : public engine::Component {
   float ScrollWheelZoomScale = 1;
   float TapSqrThreshold = 1;             // squared pixels; a tap moves less than this
   float DragSqrThreshold = 1;            // squared pixels; a drag moves more than this
-  float PinchDragSqrThreshold = 0.001f;  // squared pixels; a pinch zooms in frames where a finger moves more than this
+  float PinchDragSqrThreshold = 0.001f;  // squared pixels; a pinch zooms while a finger moves more than this per frame
 
   static InputManager* Instance();  // the latest instance; null if there is none
   InputEventDispatcher& EventDispatcher() { return m_dispatcher; }

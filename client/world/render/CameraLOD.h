@@ -56,7 +56,7 @@ class ZoomLevelVisibility : public engine::Component {
   engine::Ref<engine::SceneObject> target;
   float cooldown = 0;                    // seconds before it shrinks away
   float cooldownXOffsetFactor = 0.001f;  // additional seconds per unit of x, so that neighbors follow one another
-  float scaleChangeFactor = 0.8f;        // factor by which the excess size shrinks in each frame
+  float scaleChangeFactor = 0.8f;        // the excess size is multiplied by this in each frame
   float ScaleUpFactor = 3;               // initial excess size, relative to the final size
 
   void Show(float zoom, float time);

@@ -302,7 +302,7 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   for (BattleClient* each : clients_) each->wantsSnapshot = true;  // the command takes effect later than it says
 }
 
-// Executes a command for developers, which replays do not contain. Returns false if it is none, or cannot be executed.
+// Executes a command for developers, which replays do not contain. Returns false for other commands, or on failure.
 bool BattleRoom::Cheat(const std::string& name, const Json& data) {
   const auto player = static_cast<int>(data["playerIdx"].Integer(-1));
   if (!setup_.allowsCheats || player < 0 || player >= std::ssize(seats_)) return false;

@@ -199,7 +199,7 @@ std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner) {
   return base ? Rally(call, uid, base->pos.next, base->pos.next) : "the player has no base";
 }
 
-// Starts a rally: in turn against the nearest outpost, and to the nearest place where rallies can harvest.
+// Starts a rally, alternately against the nearest outpost and to the nearest place where rallies can harvest.
 std::string RallySomewhere(Call& call, std::int64_t uid) {
   const World& world = World::Of(call);
   const GameData::Use rules(world.Rules());

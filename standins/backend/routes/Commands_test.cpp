@@ -36,7 +36,8 @@ TEST(PlayerCommands, AllHaveAHandler) {
   }
 }
 
-// All players wait while a request is handled. If the handlers read the whole lists, each of these would take minutes.
+// All players wait while a request is handled. Each of these would take minutes if its handler searched the map for
+// each entry of the list, or removed surplus events one by one.
 TEST_F(RoutesTest, LongListsAreHandledQuickly) {
   engine::Json many = engine::Json::List();
   for (int i = 0; i < 300'000; ++i) many.Append(0);

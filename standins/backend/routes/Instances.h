@@ -33,7 +33,7 @@ struct Squad {
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
 // When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
 enum class Hear { Soon, AtOnce };
-void CountMasters(Squad& squad);                              // updates the number of beaten bosses
+void CountMasters(Squad& squad);                              // updates the number of beaten masters
 void Keep(Call& call, Squad& squad, Hear when = Hear::Soon);  // stores the squad, and sends what has changed
 engine::Json ShownMap(AvE::InstanceData map);
 

@@ -296,7 +296,7 @@ TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   const std::string room = fmt::format("chat-{}ave{}--1", Map().aid, squad);
   backend.Act([&](Call& call) {
     const Json said = call.world[room]["items"];
-    ASSERT_EQ(said.Size(), 2u) << "the squad's chat room must report each boss";
+    ASSERT_EQ(said.Size(), 2u) << "the squad's chat room must report each master";
     EXPECT_EQ(said[std::size_t{1}]["attributes"]["data"]["nt"].Text(), "Boss");
   });
   Script(Json::Table({{"do", "end"}}));

@@ -202,7 +202,7 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
 // ---- Answers
 
 // Returns the invitations and requests in `answers` that the player can still answer, each with its alliance. The reply
-// makes the client remove all that are in `answers`.
+// makes the client remove all that are in `answers`, except for requests that HandOver keeps open.
 std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
   std::vector<std::pair<Json, Json>> answered;
   Json removed = Json::Table();

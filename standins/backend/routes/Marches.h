@@ -23,8 +23,9 @@ void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);
 void PlanArrival(Call& call, const std::string& eid);
 void PlanPatrol(Call& call, const World::Entity& army);  // does nothing for an army that does not patrol
 
-// Called when the player sends out an army or starts a rally. An attack on another player ends the player's own shield,
-// and blocks a new one for a while.
+// Called when the player sends out an army or starts a rally. With `breaksShield`, as for an attack on another player
+// or on a site, ends the player's own shield. Blocks a new one for `waitSeconds`, or with 0 for the usual time if a
+// shield was broken.
 void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds);
 
 engine::Json ResponseOf(std::string_view type, std::string_view error = {});  // such as "MoveArmyResponse"

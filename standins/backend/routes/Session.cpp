@@ -36,8 +36,8 @@ Json PushToken(const Call& call) {
   return Json::Table({{"websocket", fmt::format("ws{}/push?t={}", address, call.token)}});
 }
 
-// Lists the pictures of commanders by the tags that windows ask for. Each picture has several tags, because windows
-// that show a whole commander ask for other ones.
+// Lists the pictures by the tags that windows ask for. Each picture has several tags, because windows that show a whole
+// commander have tags of their own.
 Json KeyArt(const Call& call) {
   constexpr std::string_view kFolder = "textures/KeyArt/";
   Json assets = Json::List();

@@ -235,7 +235,7 @@ void UnitDeployButton::OnClick() {
 }
 
 void UnitDeployButton::PressDeploy(const Vector3& pos, bool tap) {
-  // Ignore presses: they may still become a pan or a pinch, but dragging a card locks the camera.
+  // Ignore presses: they may still become a pan or a pinch, and dragging the card would lock the camera.
   if (!m_selected || !tap) return;
   m_touchPos = Vector2(m_gameCamera->WorldToScreen(pos));
   OnDragStart();

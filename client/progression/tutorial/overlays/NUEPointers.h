@@ -2,7 +2,8 @@
 
 #include "client/progression/tutorial/overlays/NUEBaseViewComponent.h"
 
-// Base of the views that mark the target of the step's arrow. Each new rendering updates their position.
+// Base of the views that mark the target of the step's arrow. Their position is updated at each rendering, and
+// whenever the target moves.
 class NUEPointer : public NUEBaseViewComponent {
  protected:
   std::string GetAnchorGO() const override;

@@ -132,7 +132,7 @@ TEST_F(AlignUIElementsTest, ColumnsStartAtTheSameDistanceInAllRows) {
   EXPECT_THAT(Places(second), ElementsAre(0, 55, 115));
   table->columnData[1].lockToPreviousItem = true;
   table->Reposition();
-  EXPECT_THAT(Places(second), ElementsAre(0, 55, 85)) << "the item behind a locked column must follow directly";
+  EXPECT_THAT(Places(second), ElementsAre(0, 55, 85)) << "the item after a locked column must follow directly";
 }
 
 }  // namespace

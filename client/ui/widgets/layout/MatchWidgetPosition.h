@@ -10,7 +10,7 @@ class MatchWidgetPosition : public engine::Component {
   // The first four affect only one axis.
   enum class MatchAnchor { Left, Right, Top, Bottom, CenterTop, Center, CenterBottom, CenterLeft, CenterRight };
 
-  engine::Ref<toolkit::Widget> widgetToMatch;  // for a label, its printed text counts
+  engine::Ref<toolkit::Widget> widgetToMatch;  // of a label, only the printed text is matched
   MatchAnchor matchAnchor = MatchAnchor::Left;
   engine::Vector3 offset{0};  // from the anchor, in this object's units
 

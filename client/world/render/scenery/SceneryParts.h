@@ -53,7 +53,7 @@ struct SetRenderQueue : engine::Component {
   void OnEnable() override;
 };
 
-// Draws all objects below its own right in front of a widget, or right behind that widget.
+// Draws everything below its object directly in front of a widget, or directly behind it.
 struct RenderQueueModifier : engine::Component {
   enum class RenderType { FRONT, BACK };
   engine::Ref<toolkit::Widget> m_target;
