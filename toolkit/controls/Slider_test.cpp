@@ -93,7 +93,8 @@ TEST_F(SliderTest, ScrollBarShowsTheVisiblePartAndCanBeDragged) {
   EXPECT_FLOAT_EQ(bar->Value(), 1);
   EXPECT_EQ(Covered(*bar), Vector4(-10, -100, 10, -50));
   bar->SetSeenPart(1);
-  EXPECT_FALSE(bar->foreground->IsRendering() || bar->Owner().Get<Widget>()->IsRendering()) << "no bar must be visible";
+  EXPECT_FALSE(bar->foreground->IsRendering() || bar->Owner().Get<Widget>()->IsRendering())
+      << "the bar must be hidden while the whole list is visible";
 }
 
 TEST_F(SliderTest, AScrollBarFollowsItsListAndMovesIt) {

@@ -51,7 +51,8 @@ TEST_F(GameStoreTest, PricesRiseWithEachPurchase) {
   EXPECT_EQ(tea->Pricings()[1].GetBuyRedeemers(3).at(0).Quantity, 30) << "a price with an unknown curve must not rise";
   EXPECT_EQ(tea->Pricings()[0].Tags.size(), 1u);
   EXPECT_EQ(tea->Pricings()[0].toHashTable()["set_id"].Text(), "main-3");
-  EXPECT_EQ(PriceOf(hat, 7), 12) << "an expired price must give way to its replacement, which has no curve";
+  EXPECT_EQ(PriceOf(hat, 7), 12)
+      << "an expired price must give way to its replacement, which is the same for any quantity";
   EXPECT_EQ(store().GetGiftableItems({"birthday"}).size(), 1u);
   EXPECT_FALSE(store().HasGiftEntitlement({"birthday"})) << "an unknown gift type must not be allowed";
 }

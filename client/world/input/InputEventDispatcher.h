@@ -34,7 +34,7 @@ class InputEventDispatcher {
   engine::Action<Vector2, Vector2> OnDragStart, OnDrag, OnDragEnd;  // where the finger was, and where it is
 
   // ---- Two fingers, or the wheel
-  TwoFingers OnTwoPress, OnTwoRelease;          // every zoom happens between these two
+  TwoFingers OnTwoPress, OnTwoRelease;          // around each zoom; the last OnMouseWheel may follow OnTwoRelease
   engine::Action<float, Vector2> OnMouseWheel;  // amount, above 0 to zoom in, and position; also for pinches
   // InputManager never raises these four. Drags have two positions for each finger.
   TwoFingers OnTwoTap;

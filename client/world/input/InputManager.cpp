@@ -224,7 +224,7 @@ static bool IsWheelForWidgets(engine::Vector2 position) {
 
 void InputManagerFilterAllGui::OnStart() {
   InputManager::SetGlobalTouchFilter([](int finger, engine::Vector2 position) {
-    // A second tap during a change of the game mode isn't meant for the new scene.
+    // Touches during a change of the game mode were meant for the old scene, not for the new one.
     const auto* modes = WylGameplay::GameModeCog::GetInstance();
     if (modes && modes->IsTransitioning()) return false;
     return !(finger == kWheel ? IsWheelForWidgets(position) : toolkit::IsOverUI(position));

@@ -118,7 +118,8 @@ TEST_F(InputManagerTest, WidgetKeepsItsTouchUnlessItClearsTheFilter) {
 
   Down({100, 100});
   manager.ClearFilter();
-  EXPECT_THAT(Move({150, 100}), IsEmpty()) << "the drag must start where the widget gave up the touch";
+  EXPECT_THAT(Move({150, 100}), IsEmpty())
+      << "movement before the scene takes over the finger must not count as a drag";
   EXPECT_THAT(Move({170, 100}), ElementsAre("start 150,100 170,100", "drag 150,100 170,100"));
   EXPECT_THAT(Up({170, 100}), ElementsAre("drag 170,100 170,100", "end 170,100 170,100"));
   EXPECT_THAT(Down({100, 100}), IsEmpty()) << "the next touch must belong to the widget again";

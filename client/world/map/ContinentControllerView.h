@@ -11,7 +11,8 @@
 #include "client/world/data/SectorStore.h"
 #include "client/world/map/SelectionStore.h"
 
-// Renders everything on the continent map except the terrain. Requires "continentContext" in the view context.
+// Renders what stands and moves on the continent map, the selection and the clouds. The terrain is drawn elsewhere, and
+// ContinentHUD adds the overlays. Requires "continentContext" in the view context.
 class ContinentControllerView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

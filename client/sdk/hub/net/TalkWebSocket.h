@@ -10,7 +10,7 @@ namespace Hux::Net {
 
 // Calls procedures of a server, and handles its calls, over a WebSocket. Messages are lists of four: the type, the
 // number of the call, and either the procedure and its arguments or an error and the result. Callbacks run on the
-// socket's thread.
+// socket's thread, or within RPC if there is no connection.
 class TalkWebSocket : public WebSocket {
  public:
   using Json = engine::Json;
