@@ -68,6 +68,12 @@ TEST_F(EventRoutes, VictoriesCountForPrizes) {
   EXPECT_FALSE(Claim(open, "r2"));
 }
 
+TEST_F(EventRoutes, NewPlayersSeeNoEventThatEndedJustBeforeTheyCame) {
+  constexpr std::int64_t kEvery = 600;  // seconds between events of this kind, one of which has just ended
+  backend.AddTime(kEvery - (backend.Now() - 1735689600) % kEvery + 10);
+  EXPECT_TRUE(Find("rush", "Finalizing").IsNull()) << "its card would offer prizes that are out of reach";
+}
+
 TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
   constexpr std::int64_t kEvery = 2592000;  // seconds between personal events, one of which begins now
   backend.AddTime(kEvery - (backend.Now() - 1735689600) % kEvery + 300);
