@@ -18,7 +18,7 @@
 namespace standins {
 namespace {
 
-constexpr std::size_t kLongestHead = 64 << 10, kMaxBody = 16 << 20;
+constexpr std::size_t kMaxHead = 64 << 10, kMaxBody = 16 << 20;
 constexpr std::size_t kMaxConnections = 900;  // of the 1024 files that a program may have open
 constexpr std::size_t kMaxTurnedAway = 50;    // additional connections, which are told that the server is full
 
@@ -35,10 +35,10 @@ class Reader {
   std::optional<HttpRequest> Next() {  // returns nothing if the client has left
     std::size_t end = 0;
     while ((end = received_.find("\r\n\r\n")) == std::string::npos) {
-      if (received_.size() > kLongestHead) throw Refused{431};
+      if (received_.size() > kMaxHead) throw Refused{431};
       if (!peer_.Receive()) return {};
     }
-    if (end > kLongestHead) throw Refused{431};
+    if (end > kMaxHead) throw Refused{431};
     HttpRequest request = ReadHead(std::string_view(received_).substr(0, end));
     received_.erase(0, end + 4);
     const std::size_t length = BodyLength(request);
