@@ -15,7 +15,7 @@ struct HealthBackData;
 
 namespace WorldShared {
 
-// Who may attack whom, and what a battle does to shields and commanders.
+// Rules for who may attack whom, and for what a battle does to shields and commanders.
 struct CombatUtils {
   // Whether an attack may start, or the first reason why not.
   enum class CanAttack {

@@ -16,8 +16,8 @@ struct HarvestStatTier;
 
 namespace WorldShared {
 
-// Who can harvest what, how fast, and what it yields. Functions that take an object or the id of a harvestable require
-// its row in the rules, unless stated otherwise.
+// Rules for who can harvest what, how fast, and for the yield. Functions that take an object or the id of a harvestable
+// require its row in the rules, unless stated otherwise.
 struct HarvestUtils {
   // Returns a faction's type of harvest, such as "Wood".
   static const std::string& GetHarvestableType(const WorldHarvestableConfig& config, EntityFaction faction);

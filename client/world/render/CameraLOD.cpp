@@ -89,5 +89,5 @@ void ZoomLevelVisibility::Show(float zoom, float time) {
   if (!isWaiting) scaleMult_ = scaleMult_ > kMinimum ? scaleMult_ * scaleChangeFactor : 0;
   target->SetActive(isVisible ? !isWaiting : scaleMult_ > kMinimum);
   const engine::Vector3 scale = origScale_ * (isVisible ? 1 + scaleMult_ : scaleMult_);
-  if (target->IsActive() && scale != target->LocalScale()) target->SetLocalScale(scale);
+  if (target->IsActive()) target->SetLocalScale(scale);
 }

@@ -60,7 +60,7 @@ class BattleRoom {
   BattleResults Standing() const;          // the results if it ended now; empty before it has begun
 
  private:
-  // Who controls one of the battle's players.
+  // One of the battle's players, and whether the computer plays for them.
   struct Seat {
     std::int64_t uid = 0;
     int type = 0;              // see CombatPlayerType

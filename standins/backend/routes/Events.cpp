@@ -334,7 +334,11 @@ std::vector<Run> RunsFor(Call& call) {
     // Includes the previous event, whose points may still be counted.
     for (std::int64_t next = number + plan["ahead"].Integer(); next >= std::max<std::int64_t>(number - 1, 0); --next) {
       const Run run = RunOf(name, plan, next);
-      if (now > run.Final() || run.end < firstLogin || !IsFor(call, run)) continue;
+      if (now > run.Final() || !IsFor(call, run)) continue;
+      if (run.end < firstLogin) {  // the player came too late to take part, so there must be a welcome prize
+        Welcome(call, run);
+        if (PointsOf(call, Uid(call.player), run) == 0) continue;
+      }
       if (run.IsPersonal() && next == number) KeepStart(call, run, firstLogin);
       runs.push_back(run);
     }

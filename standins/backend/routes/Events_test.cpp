@@ -68,10 +68,11 @@ TEST_F(EventRoutes, VictoriesCountForPrizes) {
   EXPECT_FALSE(Claim(open, "r2"));
 }
 
-TEST_F(EventRoutes, NewPlayersSeeNoEventThatEndedJustBeforeTheyCame) {
-  constexpr std::int64_t kEvery = 600;  // seconds between events of this kind, one of which has just ended
-  backend.AddTime(kEvery - (backend.Now() - 1735689600) % kEvery + 10);
+TEST_F(EventRoutes, NewPlayersSeeEventsThatJustEndedOnlyIfThereIsAPrize) {
+  constexpr std::int64_t kDay = 86400;
+  backend.AddTime(kDay - backend.Now() % kDay + 10);  // events of both kinds end at midnight
   EXPECT_TRUE(Find("rush", "Finalizing").IsNull()) << "its card would offer prizes that are out of reach";
+  EXPECT_TRUE(Claim(Find("spoils", "Finalizing"), "m10")) << "the welcome prize must not wait for the final results";
 }
 
 TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
