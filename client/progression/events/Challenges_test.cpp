@@ -4,6 +4,9 @@
 #include "client/sdk/events/EventsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
+#include "client/world/finder/LocateUtils.h"
 #include "engine/platform/Preferences.h"
 
 namespace {
@@ -80,6 +83,15 @@ TEST_F(ChallengesTest, OnlyClaimableRewardsAreCounted) {
   EXPECT_TRUE(ChallengeManager::HasRewardsForActiveEvent());
   EXPECT_TRUE(ChallengeManager::HasNews());
   EXPECT_FALSE(ChallengeManager::HasNews()) << "news must be reported only once";
+}
+
+TEST_F(ChallengesTest, NewsWaitsUntilThePlayerIsAtHome) {
+  config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
+  Add("on", "Running", -9, 200);
+  Begin();
+  Of<WorldManager>().SetPrimaryContinentContext(TestClientContinent());
+  LocateUtils::CheckForRegionUpdatesAndPanTo();
+  EXPECT_TRUE(ChallengeManager::HasNews());
 }
 
 TEST(EventRowsTest, PercentRangesStartAfterTheFixedRanks) {

@@ -366,13 +366,15 @@ LocateUtils::Source LocateUtils::GetSourceForCampaign(std::string_view nodeId) {
 // ---- News in the home base
 
 void LocateUtils::CheckForRegionUpdatesAndPanTo() {
+  RegionManager* region = RegionManager::Instance();
+  if (!region || region->IsLeaving()) return;
   if (NUEStore::Instance().GetState()->NUEActive() || !NUEUtils::IsNUEIslandComplete()) return;
   if (TourManager::Instance().HasTour()) return;
   if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
   const bool hasGoals = AchievementUtils::HasNews(), hasChallenges = ChallengeManager::HasNews();
   // At this locator, the camera shows the herald and the surrounding town.
   const auto position = LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
-  if ((hasGoals || hasChallenges) && position) RegionManager::Instance()->MoveToPos(*position);
+  if ((hasGoals || hasChallenges) && position) region->MoveToPos(*position);
 }
 
 bool LocateUtils::MaybeRecoveryBuildingRequiresAttention() {
