@@ -9,6 +9,7 @@
 #include "client/fx/CurveManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Format.h"
+#include "engine/core/Text.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(CommanderLevelUpConfig, engine::Asset);
@@ -150,7 +151,7 @@ void BaseInfoRow::Refresh(const Data& data, const Data& nextLevelData, const std
   data_ = data;
   nextData_ = nextLevelData;
   Label->SetText(labelName);
-  Icon->SetBaseTexturePath("Bundles/UITextures/Combat/" + Localizer::ToUpper(LocalPlayerUtils::Faction()) +
+  Icon->SetBaseTexturePath("Bundles/UITextures/Combat/" + engine::ToUpper(LocalPlayerUtils::Faction()) +
                            (isTower ? "_Tower" : "_Turret"));
   health_.ShowNext(nextData_ && nextData_->health > data_->health);
   damage_.ShowNext(nextData_ && nextData_->damage > data_->damage);

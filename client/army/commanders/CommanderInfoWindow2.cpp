@@ -35,6 +35,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Random.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -499,6 +500,6 @@ void CommanderLevelUpInfoModal::Open() {
 }
 
 void CommanderLevelUpInfoModal::SetupWindow() {
-  Description->SetText("ID_COMMANDER_LEVEL_INFO_" + Localizer::ToUpper(LocalPlayerUtils::Faction()));
+  Description->SetText("ID_COMMANDER_LEVEL_INFO_" + engine::ToUpper(LocalPlayerUtils::Faction()));
   NoxModal::SetupWindow();
 }

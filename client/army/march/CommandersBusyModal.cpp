@@ -65,7 +65,7 @@ void CommandersBusyModal::ComponentDidMount() {
   UpdateStatus();
   OncePerSecond();
   Listen(NoxTimeManager::Instance().OnHuxTick, &CommandersBusyModal::OncePerSecond);
-  OffersManager::MaybeShowOfferForTrigger(Localizer::ToLower(props->classId));
+  OffersManager::MaybeShowOfferForTrigger(engine::ToLower(props->classId));
 }
 
 // Shows a picture that advertises the commanders in the store.

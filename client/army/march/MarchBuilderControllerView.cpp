@@ -16,6 +16,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Text.h"
 
 using ArmySelect::ArmySelectStore;
 using ArmySelect::TargetInfo;
@@ -45,7 +46,7 @@ static std::string HarvestTitle(const TargetInfo& target, bool isRally) {
 
 static std::string GetTitleText(const TargetInfo& target) {
   const auto ofFaction = [](const std::string& key) {
-    return Localizer::GetString(key + Localizer::ToUpper(LocalPlayerUtils::Faction()));
+    return Localizer::GetString(key + engine::ToUpper(LocalPlayerUtils::Faction()));
   };
   switch (target.type) {
     case TargetType::Attack:

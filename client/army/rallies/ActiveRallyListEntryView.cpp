@@ -1,13 +1,13 @@
 #include "client/army/rallies/ActiveRallyListEntryView.h"
 
 #include "client/army/map/ArmyItems.h"
-#include "client/core/text/Localizer.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Text.h"
 
 using ReactiveViewLayer::ElementPtr;
 using WorldShared::EntityData;
@@ -79,7 +79,7 @@ std::string ActiveRallyListEntryView::GetMainActionLabel() const {
     case ActiveRallyState::Moving: return "ID_ENROUTE";
     case ActiveRallyState::Harvesting: {
       const std::string type = HarvestUtils::GetHarvestableTypeAtEntity(Continent(), leader);
-      return type.empty() ? "" : "ID_UI_HARVESTTYPE_PP_" + Hux::Localizer::ToUpper(type);
+      return type.empty() ? "" : "ID_UI_HARVESTTYPE_PP_" + engine::ToUpper(type);
     }
     case ActiveRallyState::Outpost: return "ID_OUTPOST";
     case ActiveRallyState::Combat:

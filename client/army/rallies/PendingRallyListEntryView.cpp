@@ -29,6 +29,7 @@
 #include "client/world/map/objects/WorldTargetView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SelectionActions.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -122,7 +123,7 @@ bool PendingRallyListEntryView::AddTargetEntity(ViewElement& row) const {
 std::string PendingRallyListEntryView::HarvestTitle() const {
   const std::string type =
       HarvestUtils::GetHarvestableType(Rally().targetObject.get(), LocalPlayerUtils::EntityFaction());
-  return type.empty() ? "" : "ID_" + Localizer::ToUpper(type) + "_RALLY";
+  return type.empty() ? "" : "ID_" + engine::ToUpper(type) + "_RALLY";
 }
 
 bool PendingRallyListEntryView::AddTargetObject(ViewElement& row) const {

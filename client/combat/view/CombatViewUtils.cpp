@@ -13,6 +13,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 
@@ -43,7 +44,7 @@ std::string CombatViewUtils::GetCommanderFaction(std::string_view commanderId) {
 }
 
 std::string CombatViewUtils::GeneraliseFaction(std::string_view faction) {
-  const std::string upper = Localizer::ToUpper(faction);
+  const std::string upper = engine::ToUpper(faction);
   for (const char* known : {"KOVANT", "TEHLANI"}) {
     if (upper.find(known) != upper.npos) return known;
   }

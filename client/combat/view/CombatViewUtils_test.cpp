@@ -5,6 +5,7 @@
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/scene/EntityLinks.h"
 #include "client/combat/view/CommanderDefenseViewData.h"
+#include "client/core/text/Localizer.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/TestData.h"
 #include "client/rules/data/TestLocalizer.h"
@@ -117,6 +118,9 @@ TEST_F(CombatViewUtilsTest, DefenseNamesItsSpawnedUnit) {
 }
 
 TEST_F(CombatViewUtilsTest, FindsFactionAndPlayerNames) {
+  Hux::Localizer::SetCurrentLanguage(Hux::Language::Turkish);
+  EXPECT_EQ(Utils::GeneraliseFaction("Tehlani"), "TEHLANI") << "the capital of a Turkish i must not be used";
+  Hux::Localizer::SetCurrentLanguage(Hux::Language::Unknown);
   EXPECT_EQ(Utils::GeneraliseFaction("kovant_and_Tehlani"), "KOVANT");
   EXPECT_THROW(Utils::GeneraliseFaction("All"), std::invalid_argument);
   CombatInstanceData::Player player;

@@ -132,7 +132,7 @@ void BuildingUpgradeBenefits::AddBuffs() {
     if (details->valueType == Hux::Zentro::Buff::ValueType::Percent) {
       Add(icon, title, Localizer::Substitute("ID_GENERIC_PERCENT", "number", before),
           ChangeText(Localizer::Substitute("ID_GENERIC_PERCENT", "number", change)));
-    } else if (Localizer::ToLower(buff.data).find("duration") != std::string::npos) {
+    } else if (engine::ToLower(buff.data).find("duration") != std::string::npos) {
       Add(icon, title, TimeUtils::GameFormatSeconds(before),
           ChangeText(Localizer::Substitute("ID_GENERIC_APPLY", "number", TimeUtils::GameFormatSeconds(change))));
     } else {

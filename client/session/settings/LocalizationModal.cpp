@@ -3,6 +3,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Text.h"
 
 REGISTER_CLASS(LocalizationModal, NoxModal);
 
@@ -41,7 +42,7 @@ void LocalizationModal::OnRightTapped() {
 void LocalizationModal::ShowPage() {
   using enum CTAButton::StyleColor;
   const bool isMenu = m_locIndex < 0;
-  const std::string code = isMenu ? "" : Localizer::ToUpper(m_info.localizationTests[m_locIndex]);
+  const std::string code = isMenu ? "" : engine::ToUpper(m_info.localizationTests[m_locIndex]);
   const bool hasHead = Localizer::HasString("ID_FONT_TEST_HEAD_" + code);
   const std::string text = hasHead ? Localizer::GetString("ID_FONT_TEST_HEAD_" + code) + "\n" +
                                          Localizer::GetString("ID_FONT_TEST_BODY_" + code)

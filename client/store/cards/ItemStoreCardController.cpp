@@ -19,6 +19,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/Text.h"
 
 REGISTER_CLASS(ItemStoreCardController, engine::Component);
 
@@ -118,7 +119,7 @@ void ItemStoreCardController::TellWhatIsMissing(const std::string& goodId) {
   AudioError::Play();
   const bool canFind = goodId == "cpvp";
   GenericModal::Open({.title = "ID_INSUFFICIENT_RESOURCES",
-                      .msg = Localizer::GetString("ID_INSUFFICIENT_" + Localizer::ToUpper(goodId)),
+                      .msg = Localizer::GetString("ID_INSUFFICIENT_" + engine::ToUpper(goodId)),
                       .leftButtonText = canFind ? "ID_FIND" : "ID_UI_OKAY"},
                      [canFind](bool leftTapped) {
                        if (canFind && leftTapped) HomeMapController::RegionFindItem("pvp", "Tags");

@@ -8,6 +8,7 @@
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/ReactModal.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
@@ -28,7 +29,7 @@ ElementPtr SacredSiteNodeLocaitonView::Render() {
 void GotoSacredSiteView::Open(const std::string& item, std::int64_t opensInTs) {
   ReactModal::Open<GotoSacredSiteView>(
       "ID_RALLY_TARGET_SACRED_SITE", "", "UI/SharedComponents/GotoSacredSiteView",
-      {.description = "ID_UI_SACRED_SITE_TAGS_GOTO_" + Localizer::ToUpper(item), .opensInTs = opensInTs});
+      {.description = "ID_UI_SACRED_SITE_TAGS_GOTO_" + engine::ToUpper(item), .opensInTs = opensInTs});
 }
 
 ElementPtr GotoSacredSiteView::Render() {

@@ -10,7 +10,6 @@
 #include "client/combat/reports/defense/DefenseBuilder.h"
 #include "client/combat/reports/defense/DefenseBuilderControllerView.h"
 #include "client/combat/reports/defense/TurretHealthISDP.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/vivu/FrayBuilderControllerView.h"
@@ -27,6 +26,7 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Text.h"
 
 using Hux::Zentro::Hub;
 using WorldShared::EntityAttribute;
@@ -162,7 +162,7 @@ void BaseDefenseStore::OnSaveDefense(const SaveDefense& action) {
     return FloatingTextManager::SpawnTextUI(defender ? "ID_UI_GATE_SWAP_COMBAT" : "ID_UI_GATE_POST_COMBAT");
   }
   if (ClientCommanderUtils::GetHealth(*commander) == 0) {
-    return ShowError("ID_COMMANDER_INJURED_" + Hux::Localizer::ToUpper(LocalPlayerUtils::Faction()));
+    return ShowError("ID_COMMANDER_INJURED_" + engine::ToUpper(LocalPlayerUtils::Faction()));
   }
   if (context && ClientCommanderUtils::IsBusy(*context, *commander, false)) {
     return ShowError(CommandersBusyModal::WhyBusy(action.commanderId));

@@ -8,6 +8,7 @@
 #include "client/army/select/DeckSelectView.h"
 #include "client/core/text/Localizer.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Text.h"
 
 using ArmySelect::CommanderInfo;
 using Hux::Localizer;
@@ -32,7 +33,7 @@ void DefenseBuilder::Prepare() {
 }
 
 std::string DefenseBuilder::Title() {
-  return "ID_UI_DEFENSE_BUILDER_TITLE_" + Localizer::ToUpper(LocalPlayerUtils::Faction());
+  return "ID_UI_DEFENSE_BUILDER_TITLE_" + engine::ToUpper(LocalPlayerUtils::Faction());
 }
 std::string DefenseBuilder::Subtitle() {
   return Localizer::Substitute("ID_UI_MARCH_BUILDER_SELECT_COMMANDER_AND_LOADOUT", "commanderClass",

@@ -34,6 +34,7 @@
 #include "client/world/map/objects/WorldTargetView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SelectionActions.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
@@ -110,7 +111,7 @@ engine::Color BattleDetailsEntryView::GetActionBackgroundColor() const {
 }
 
 std::string BattleDetailsEntryView::GetActionText() const {
-  return "ID_UI_BATTLE_DETAILS_ACTION_" + Localizer::ToUpper(std::string(engine::EnumName(Type())));
+  return "ID_UI_BATTLE_DETAILS_ACTION_" + engine::ToUpper(engine::EnumName(Type()));
 }
 
 std::string_view BattleDetailsEntryView::GetStatusText() const {

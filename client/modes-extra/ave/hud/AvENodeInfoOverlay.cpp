@@ -14,6 +14,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/world/map/PanelPlace.h"
+#include "engine/core/Text.h"
 #include "toolkit/core/Root.h"
 
 using AvE::NodeType;
@@ -36,9 +37,9 @@ static const char* PrefabOf(NodeType type) {
 // Returns the texts for the island's type. Those for a mini-boss, which is a row of camps, also depend on its faction.
 static const AvENodeInfoOverlay::LocConfig& TextsOf(const AvE::NodeData& node) {
   static std::map<std::string, AvENodeInfoOverlay::LocConfig> locLookup;
-  const std::string type = Localizer::ToUpper(AvE::Extensions::GetCachedString(node.type));
+  const std::string type = engine::ToUpper(AvE::Extensions::GetCachedString(node.type));
   const std::string own =
-      node.type == NodeType::MiniBoss ? type + "_" + Localizer::ToUpper(AvEUtils::GetFactionForNode(node)) : type;
+      node.type == NodeType::MiniBoss ? type + "_" + engine::ToUpper(AvEUtils::GetFactionForNode(node)) : type;
   const auto [found, isNew] = locLookup.try_emplace(own);
   if (isNew) {
     const std::string start = "ID_AVE_OVERLAY_INFO_";

@@ -24,6 +24,7 @@
 #include "client/ui/kit/UIPositionHelper.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraStore.h"
+#include "engine/core/Text.h"
 
 using AvE::RewardType;
 using Hux::Localizer;
@@ -124,7 +125,7 @@ void AvEStore::ShowBuffGainedFeedback(const std::vector<std::pair<std::string, s
 
 std::string AvEStore::GetMessage(const std::string& key, std::int32_t amount) {
   const std::string unit = NameOfUnit(key);
-  if (unit.empty()) return Localizer::Substitute("ID_AVE_BUFF_GAINED_" + Localizer::ToUpper(key), "num", amount);
+  if (unit.empty()) return Localizer::Substitute("ID_AVE_BUFF_GAINED_" + engine::ToUpper(key), "num", amount);
   return Localizer::Substitute("ID_AVE_BUFF_GAINED_SPECIFIC_TROOP", {{"num", std::to_string(amount)}, {"name", unit}});
 }
 

@@ -20,6 +20,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 using Hux::Zentro::Hub;
@@ -247,7 +248,7 @@ class AllianceRecommendedResultView : public AllianceSearchResultView {
   void AddLastDetail(const Row& row) const override {
     const std::string& language = Alliance().language;
     row->Add(Bind("Label4", GOP().SetLabelText(language.empty() ? "ID_LANGUAGE_INTERNATIONAL"
-                                                                : "ID_LANGUAGE_" + Localizer::ToUpper(language))));
+                                                                : "ID_LANGUAGE_" + engine::ToUpper(language))));
   }
 };
 const ChatRow recommended("alliance-recommended", &ChatRow::Of<AllianceRecommendedResultView>, 115);

@@ -1,6 +1,5 @@
 #include "client/social/chat/views/ChatInputBarView.h"
 
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -10,6 +9,7 @@
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/views/EmojiSelectView.h"
 #include "client/ui/kit/ChatKeyboard.h"
+#include "engine/core/Text.h"
 
 using Features = FeatureKillManager;
 using ReactiveViewLayer::Dispatcher;
@@ -148,7 +148,7 @@ void ChatInputBarView::CloseEmojis() {
 }
 
 void ChatInputBarView::SendEmoji(const std::string& emoji) {
-  Submit("ID_EMOJI_" + Hux::Localizer::ToUpper(emoji), MessageType::Normal,
+  Submit("ID_EMOJI_" + engine::ToUpper(emoji), MessageType::Normal,
          engine::Json::Table({{std::string(ChatUtils::ATTR_EMOJI), emoji}}));
   CloseEmojis();
 }

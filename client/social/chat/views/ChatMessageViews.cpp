@@ -11,6 +11,7 @@
 #include "client/social/chat/views/OnlineIndicatorView.h"
 #include "client/social/chat/views/TranslationButtonView.h"
 #include "client/ui/kit/UIUtils.h"
+#include "engine/core/Text.h"
 
 using Hux::Localizer;
 using Hux::Zentro::AlliancesManager;
@@ -51,7 +52,7 @@ class ChatMessageView : public MessageRow {
     const bool isTranslated = isForeign && Item().HasTranslation(language);
     auto note = GOP().SetActive(isTranslated && IsDisplayingTranslation());
     if (isTranslated) {
-      const std::string from = "ID_LANGUAGE_" + Localizer::ToUpper(OwnLanguage());
+      const std::string from = "ID_LANGUAGE_" + engine::ToUpper(OwnLanguage());
       note.SetLabelText(Localizer::Substitute("ID_TRANSLATED_FROM", "lang", Localizer::GetString(from)));
     }
     message->Add(Bind("TranslationIndicatorLabel", std::move(note)));
