@@ -310,7 +310,7 @@ void RemoteAssetClient::OnDisk(const std::string& action, const std::function<vo
   } catch (const std::exception& fault) {
     const std::string details = fmt::format("RemoteAssetClient: Could not {}: {}", action, fault.what());
     OnFault(RemoteAssetClientActivity::ErrorState::OutOfSpace, details);
-    throw std::runtime_error(details);
+    throw;
   }
 }
 

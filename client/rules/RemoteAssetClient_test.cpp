@@ -80,6 +80,7 @@ struct RemoteAssetClientTest : testing::Test {
   Hux::Zentro::HttpEndPoint endPoint{backend.Url(), {}};
   engine::Ref<RemoteAssetClient> client;
   engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
+    EXPECT_NE(line.level, engine::log::Level::Exception) << line.text;  // would end the game
     const std::lock_guard lock(mutex);
     if (line.level != engine::log::Level::Log) log.push_back(line.text);
   });

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <memory>
 #include <mutex>
+#include <system_error>
 #include <vector>
 
 #include "engine/core/CallStack.h"
@@ -82,12 +83,15 @@ std::string Describe(const std::exception_ptr& exception) {
   }
 }
 
-// A RecordError is logged as an ordinary error: the data came from outside, so the program is not at fault.
+// Data from outside that does not fit, and what the system refuses, such as a write to a full disk, are logged as
+// ordinary errors: the program is not at fault.
 void CurrentException(std::string_view context) {
   const std::exception_ptr exception = std::current_exception();
   try {
     std::rethrow_exception(exception);
   } catch (const RecordError& error) {
+    return Write(Level::Error, fmt::format("{}: {}", context, error.what()));
+  } catch (const std::system_error& error) {
     return Write(Level::Error, fmt::format("{}: {}", context, error.what()));
   } catch (...) {
   }

@@ -2,22 +2,24 @@
 
 #include <sqlite3.h>
 
-#include <stdexcept>
+#include "engine/core/RecordReader.h"
 
 namespace Hux {
 
 Database::Database(const std::filesystem::path& path) : database_(nullptr, sqlite3_close) {
+  constexpr int kPatience = 1000;  // milliseconds to wait while another run of the game uses the file
   sqlite3* opened = nullptr;
   const int result = sqlite3_open(path.c_str(), &opened);
   database_.reset(opened);
-  if (result != SQLITE_OK) throw std::runtime_error(opened ? sqlite3_errmsg(opened) : "out of memory");
+  if (result != SQLITE_OK) throw engine::RecordError(opened ? sqlite3_errmsg(opened) : "out of memory");
+  sqlite3_busy_timeout(opened, kPatience);
 }
 
 Database::Rows Database::Run(std::string_view statement, std::initializer_list<std::string_view> values) {
   sqlite3* database = database_.get();
   const auto check = [database](int result) {
     if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE) {
-      throw std::runtime_error(sqlite3_errmsg(database));
+      throw engine::RecordError(sqlite3_errmsg(database));
     }
     return result;
   };

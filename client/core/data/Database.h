@@ -11,7 +11,8 @@ struct sqlite3;
 
 namespace Hux {
 
-// An SQLite database that any thread may use. Failures throw std::runtime_error.
+// An SQLite database that any thread may use. Failures throw engine::RecordError, since most come from outside: the
+// disk is full, the file is damaged, or another program is using it.
 class Database {
  public:
   explicit Database(const std::filesystem::path& path);  // creates the file if it is missing; ":memory:" uses none
