@@ -5,6 +5,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/screens/QuestProgressItem.h"
+#include "client/progression/tours/BT_CommanderUnlockTour.h"
 #include "client/progression/tours/BT_GiverTour.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -182,11 +183,14 @@ void QuestManager::CheckFulfilledQuests() {
   }
 }
 
-// Leads the player to givers whose quests are completed. If a celebration or the tutorial is running, these givers are
-// skipped for good.
+// Leads the player to givers whose quests are completed, in place of any other tour. If a celebration or the tutorial
+// is running, these givers are skipped for good. They wait for the arrival of a new commander: that tour has closed all
+// windows and hidden the HUD, and only its last step shows them again.
 void QuestManager::LeadToGivers() {
   constexpr float kUntilThere = 1.75f;  // seconds, so that the player can read what was completed
-  if (UIUtils::AreWindowsOpen()) return;
+  const std::type_info* tour = TourManager::Instance().GetTourType();
+  const bool isCommanderArriving = tour && *tour == typeid(BT_CommanderUnlockTour);
+  if (isCommanderArriving || UIUtils::AreWindowsOpen()) return;
   const RegionManager* region = RegionManager::Instance();
   const auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
   const bool isBusy = (celebration && celebration->IsPlaying()) || NUEStore::Instance().GetState()->NUEActive();
