@@ -91,7 +91,7 @@ TEST_F(ChallengesTest, NewsWaitsUntilThePlayerIsAtHome) {
   Begin();
   Of<WorldManager>().SetPrimaryContinentContext(TestClientContinent());
   LocateUtils::CheckForRegionUpdatesAndPanTo();
-  EXPECT_TRUE(ChallengeManager::HasNews());
+  EXPECT_TRUE(ChallengeManager::HasNews()) << "news must not count as seen while the player is away";
 }
 
 TEST(EventRowsTest, PercentRangesStartAfterTheFixedRanks) {

@@ -184,8 +184,8 @@ void QuestManager::CheckFulfilledQuests() {
 }
 
 // Leads the player to givers whose quests are completed, in place of any other tour. If a celebration or the tutorial
-// is running, these givers are skipped for good. They wait for the arrival of a new commander: that tour has closed all
-// windows and hidden the HUD, and only its last step shows them again.
+// is running, these givers are skipped for good. While a new commander arrives, they wait: that tour has hidden the
+// HUD, and only its last step shows it again.
 void QuestManager::LeadToGivers() {
   constexpr float kUntilThere = 1.75f;  // seconds, so that the player can read what was completed
   const std::type_info* tour = TourManager::Instance().GetTourType();
