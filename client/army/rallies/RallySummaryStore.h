@@ -17,7 +17,7 @@
 
 struct InitRallySummaryMode {};                    // the player waits for the next battle of the rally
 struct RallySummaryToCombatTransitionStart {};     // the player is being taken to the next battle
-struct RallySummaryToCombatTransitionComplete {};  // the player can fight in the next battle
+struct RallySummaryToCombatTransitionComplete {};  // the player has entered a battle of the rally
 struct ExitRallySummaryMode {};                    // the player has left the summary
 
 enum class RallySummaryMode { Participants, Base };  // next opponents: the participants, or the base itself

@@ -4,8 +4,10 @@
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/kernel/GameFlowEvents.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/world/data/TestClientContinent.h"
 
 namespace WylGameplay {
@@ -57,6 +59,33 @@ TEST_F(RallyModeTest, BattlefieldStaysUntilPlayerLeavesTheRally) {
   GoTo(GameModeCog::MODE_STARTUP);
   EXPECT_FALSE(combats.CachedCombatContext);
   EXPECT_FALSE(CombatRallySummaryPopup::IsShowing());
+  battle->Dispose();
+}
+
+TEST_F(RallyModeTest, ClosingTheSummaryDuringABattleShowsItsHud) {
+  struct Hud : WylCommon::IGameFlowEarlobe {
+    void GameFlow_Event(WylCommon::enGameFlowEvent event) override {
+      isShown |= event == WylCommon::GAMEFLOW_ShowCombatUI;
+    }
+    bool isShown = false;
+  } hud;
+  LogIn();
+  auto init = std::make_shared<CombatModeInit>();
+  init->combatData = Battle("first", {3, 4}, LocalPlayerUtils::uid());
+  const auto battle = std::make_shared<CombatLordContext>(init);
+  auto& combats = *hub().GetManager<CombatManager>();
+  combats.CachedCombatContext = battle;
+  WylCommon::GameFlowEvents::GetInstance()->AttachEarlobe(&hud);
+  for (const auto outcome : {SimBridge::kVS_PlayerWon, SimBridge::kVS_None}) {
+    battle->victoryState = outcome;
+    CombatRallySummaryPopup::Open();
+    Settle();
+    windows->CloseTop(QueltWindowLayer::Popup());
+    Settle();
+    EXPECT_EQ(hud.isShown, outcome == SimBridge::kVS_None);
+  }
+  WylCommon::GameFlowEvents::GetInstance()->DetachEarlobe(&hud);
+  combats.CachedCombatContext = nullptr;
   battle->Dispose();
 }
 

@@ -2,7 +2,9 @@
 
 #include "client/army/rallies/CombatRallySummaryControllerView.h"
 #include "client/army/rallies/RallySummaryStore.h"
+#include "client/combat/session/CombatLordContext.h"
 #include "client/kernel/GameFlowEvents.h"
+#include "client/modes/GameModeCog.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
@@ -27,12 +29,19 @@ void CombatRallySummaryPopup::SetupWindow() {
   Listen(true);
 }
 
+// Returns false while the game mode changes, because a battle that is being entered shows its HUD by itself.
+static bool IsBattleRunning() {
+  const auto battle = WylGameplay::CombatLordContext::CurrentCombatContext();
+  return battle && !battle->IsCombatComplete() && !WylGameplay::GameModeCog::GetInstance()->IsTransitioning();
+}
+
 void CombatRallySummaryPopup::TeardownWindow() {
   Listen(false);
   NoxPopup::TeardownWindow();
   if (willReopen) return;
   isShowing_ = false;
   Dispatcher::Dispatch(ExitRallySummaryMode());
+  if (IsBattleRunning()) GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);
 }
 
 void CombatRallySummaryPopup::Listen(bool isListening) {
