@@ -375,6 +375,7 @@ void CombatLordContext::KeepSnapshot() {
   using WylCombatSim::KeptFable;
   constexpr float kPause = 3;  // seconds
   if (m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Local) return;
+  if (!m_stateRequestedAt) KeptBattle::Begin(*m_combatModeInit->combatData);
   const auto kept = m_stateRequestedAt ? KeptFable::Take(KeptFable::For::Backend) : nullptr;
   if (kept) {
     KeptBattle::SetStanding(m_combatModeInit->combatData->BattleKnobId,

@@ -120,7 +120,6 @@ class CombatManager : public Hux::Zentro::SubSystem {
  private:
   void OnFetchedCombats(const std::string& error, const Json& list);
   void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
-  static void KeepResults(const Combat& combat, const Json& results);  // null: the battle is still going on
   void SendKeptResults(const Hux::Action<>& callback);
   bool IsOverHere(std::string_view battleKnobId) const;  // over on this device, but not yet for the backend
 

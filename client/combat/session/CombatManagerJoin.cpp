@@ -127,10 +127,6 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
   init->PositionHash = request.PositionHash;
   init->CombatType = ContextTypeOf(*combat, request);
   init->combatData = std::make_shared<CombatInstanceData>(*combat);
-  if (init->CombatType == SimBridge::SIMCTXT_Combat_Local) {
-    TellOfPresence(*this, request.BattleKnobId);
-    KeepResults(combat, {});
-  }
   engine::TellAll("CombatManager.OnJoinedCombat", OnJoinedCombat, combat);
   EnterCombatMode(std::move(init));
 }
@@ -148,12 +144,21 @@ static void ForgetKeptResults() {
   engine::preferences::Save();
 }
 
-void CombatManager::KeepResults(const Combat& combat, const Json& results) {
-  const Json before = KeptResults();
+// `results`: null while the battle is still going on.
+static void KeepResults(const CombatInstanceData& combat, const engine::Json& results) {
+  const engine::Json before = KeptResults();
   if (results.IsNull() && !before["results"].IsNull()) return;  // the stored results must reach the backend first
-  const Json kept = Json::Table({{"cid", combat->cid}, {"battleKnobId", combat->BattleKnobId}, {"results", results}});
+  const engine::Json kept =
+      engine::Json::Table({{"cid", combat.cid}, {"battleKnobId", combat.BattleKnobId}, {"results", results}});
   engine::preferences::SetText(KeptResultsKey(), kept.ToText());
   engine::preferences::Save();
+}
+
+void KeptBattle::Begin(const CombatInstanceData& combat) {
+  auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
+  if (!battles || battles->ActiveBattleKnobId() != combat.BattleKnobId) return;  // the backend has ended it meanwhile
+  TellOfPresence(*battles, combat.BattleKnobId);
+  KeepResults(combat, {});
 }
 
 void KeptBattle::SetStanding(const std::string& battleKnobId, const engine::Json& standing) {
@@ -236,7 +241,7 @@ void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callba
   } else if (!results || combat->SimState != CombatInstanceData::ServerSimState::None) {
     if (callback) callback();
   } else {
-    KeepResults(combat, engine::WriteRecord(*results));
+    KeepResults(*combat, engine::WriteRecord(*results));
     if (Hub().IsConnected()) SendKeptResults(callback);  // otherwise the next session sends them
   }
   RemoveCombat(id);
@@ -257,7 +262,9 @@ void CombatManager::OnEnteredBackground() {
 void CombatManager::OnEnteredForeground() {
   if (const auto context = GetActiveCombatLordContext()) {
     context->OnEnteredForeground();
-    if (!context->CombatIsNetworkCombat()) TellOfPresence(*this, activeBattleKnobId);  // restarts the backend's timeout
+    const bool isFighting = context->lordState == WylGameplay::enLordState::LORD_MayhemBloodAndGore;
+    // Restarts the backend's timeout.
+    if (isFighting && !context->CombatIsNetworkCombat()) TellOfPresence(*this, activeBattleKnobId);
   }
   if (State() == Hux::Zentro::SubSystemState::Connected) Sync({});
 }

@@ -1,8 +1,11 @@
 #include "client/combat/session/CombatManager.h"
+#include "client/combat/session/KeptBattle.h"
 #include "client/core/runtime/Util.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Preferences.h"
 #include "toolkit/text/Label.h"
 
 namespace {
@@ -31,6 +34,22 @@ TEST_F(CombatManagerJoinTest, SoloBattleOfAnotherPlayerCannotBeWatched) {
   battles.JoinCombat("alone", true, 0, SimBridge::SIMCTXT_None, [&](bool isThere) { refusals += isThere ? 0 : 1; });
   EXPECT_EQ(refusals, 1);
   EXPECT_TRUE(battles.ActiveBattleKnobId().empty());
+}
+
+TEST_F(CombatManagerJoinTest, BattleCountsOnlyOnceTheFightHasBegun) {
+  LogIn();
+  auto& battles = *hub().GetManager<CombatManager>();
+  const auto battle = std::make_shared<CombatInstanceData>();
+  battle->BattleKnobId = "0f8fad5b-d9cb-469f-a165-70867728950e";
+  battle->Players.emplace_back().Uid = LocalPlayerUtils::uid();
+  battle->WorldData.emplace().combatType = WorldCombatType::LocalPVE;
+  battles.AddCombat(battle);
+  battles.JoinCombat(battle->BattleKnobId, false, 0);
+  ASSERT_EQ(battles.ActiveBattleKnobId(), battle->BattleKnobId);
+  const std::string kept = "combat.keptResults" + std::to_string(LocalPlayerUtils::uid());
+  EXPECT_FALSE(engine::preferences::Has(kept)) << "a battle that is still loading must not count as left";
+  KeptBattle::Begin(*battle);
+  EXPECT_TRUE(engine::preferences::Has(kept));
 }
 
 }  // namespace

@@ -4,8 +4,13 @@
 
 #include "engine/core/Json.h"
 
+struct CombatInstanceData;
+
 // What the device stores about a battle that its player fights alone, until the backend knows the result.
 struct KeptBattle {
+  // Call when the fight begins. Only from then on does leaving it count. A battle that fails to load is fought by the
+  // computer, as if the player had never come.
+  static void Begin(const CombatInstanceData& combat);
   // Stores a snapshot from which the backend continues if the game closes during the battle. Does nothing for a battle
   // that is not stored.
   static void SetStanding(const std::string& battleKnobId, const engine::Json& standing);
