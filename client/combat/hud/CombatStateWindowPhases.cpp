@@ -39,6 +39,7 @@ void CombatStateWindow::UpdateStateAppearance(const SimCombatState& state) {
   OvertimeLabel->SetText(state.phase == kCP_Combat1   ? "ID_PHASE_FIRST_HALF"
                          : state.phase == kCP_Combat2 ? "ID_PHASE_SECOND_HALF"
                                                       : "ID_SUDDEN_DEATH");
+  if (m_lastCombatState.phase == kCP_Summary) TimerLabel->Owner().SetActive(true);  // the predicted end did not happen
   switch (state.phase) {
     case kCP_Preview: return TimerLabel->SetColor({1, 0, 0, 1});
     case kCP_Combat1:

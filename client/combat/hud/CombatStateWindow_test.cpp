@@ -101,7 +101,9 @@ TEST_F(CombatStateWindowTest, ShowsClockAndAnnouncesPhases) {
   EXPECT_TRUE(window.PhaseMessageWidget->Owner().IsActive());
   Enter(kCP_Summary, 0);
   EXPECT_FALSE(window.TimerLabel->Owner().IsActive());
-  EXPECT_THAT(phases, ElementsAre(kCP_Preview, kCP_Combat1, kCP_Overtime, kCP_Summary));
+  Enter(kCP_Overtime, 40.5f);
+  EXPECT_TRUE(window.TimerLabel->Owner().IsActive()) << "the clock must return if the battle is not over after all";
+  EXPECT_THAT(phases, ElementsAre(kCP_Preview, kCP_Combat1, kCP_Overtime, kCP_Summary, kCP_Overtime));
 }
 
 TEST_F(CombatStateWindowTest, LocalPlayerIsAlwaysOnTheLeft) {

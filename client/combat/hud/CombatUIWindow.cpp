@@ -71,7 +71,9 @@ void CombatUIWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
     case WylCommon::GAMEFLOW_Temp_TransitionFromCombatView: return CloseWindow();
     case WylCommon::GAMEFLOW_ShowCombatUI:
     case WylCommon::GAMEFLOW_ShowCombatFullScreenTimer: return SetPanelAlpha(1);
-    default: return;  // stays visible when the other windows hide, so that the player can always go home
+    // Stays visible when the other windows hide, so that the player can always go home.
+    case WylCommon::GAMEFLOW_HideCombatUI: return NoticeEnd();
+    default: return;
   }
 }
 

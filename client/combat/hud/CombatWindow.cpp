@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -47,15 +49,28 @@ void CombatWindow::CloseWindow() {
 void CombatWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   switch (flowEvent) {
     case WylCommon::GAMEFLOW_CloseCombatUI: return CloseWindow();
-    case WylCommon::GAMEFLOW_HideCombatUI: return SetPanelAlpha(0);
+    case WylCommon::GAMEFLOW_HideCombatUI: SetPanelAlpha(0); return NoticeEnd();
     case WylCommon::GAMEFLOW_ShowCombatUI: return SetPanelAlpha(1);
     default: return;
   }
 }
 
+// In a battle on a server, the end is only a prediction at first, which a card that arrives late can undo. There, the
+// window waits until the battle's lifecycle hides the UI, as it does once the end is final.
 void CombatWindow::SimEvent_Hear(Knob& simKnob, const WylCombatSim::SimEvent& simEvent) {
   const bool isDecided = simEvent.eventType == SimBridge::kSET_VictoryChanged && simEvent.intParam0 != 0;
-  if (isDecided && &simKnob == m_simKnob.get()) OnVictory();
+  if (!isDecided || &simKnob != m_simKnob.get()) return;
+  const auto context = Context();
+  if (!context || !context->CombatIsNetworkCombat()) TellVictory();
+}
+
+void CombatWindow::NoticeEnd() {
+  const auto context = Context();
+  if (context && context->IsCombatComplete()) TellVictory();
+}
+
+void CombatWindow::TellVictory() {
+  if (!std::exchange(m_isOver, true)) OnVictory();
 }
 
 void CombatWindow::SetPanelAlpha(float alpha) {

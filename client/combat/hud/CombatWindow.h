@@ -28,9 +28,15 @@ class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, pub
   void OnCreate() override;
   void OnDestroy() override;
 
-  virtual void OnVictory() {}  // called when a side has won this battle
+  virtual void OnVictory() {}  // called once, when this battle is certainly over
+  void NoticeEnd();            // calls OnVictory if the battle's lifecycle says that it is over
   void SetPanelAlpha(float alpha);
   std::shared_ptr<WylGameplay::CombatLordContext> Context() const;  // the battle's lifecycle; null after its end
 
   std::shared_ptr<Knob> m_simKnob;  // battle that this window shows
+
+ private:
+  void TellVictory();
+
+  bool m_isOver = false;  // OnVictory was called
 };

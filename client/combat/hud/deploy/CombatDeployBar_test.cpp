@@ -5,6 +5,7 @@
 #include "client/combat/hud/deploy/EnergyBar.h"
 #include "client/combat/hud/deploy/UnitDeployButton.h"
 #include "client/combat/session/BattleForTest.h"
+#include "client/combat/session/CombatLordContext.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -34,6 +35,13 @@ struct CombatDeployBarTest : KitTest {
     std::vector<bool> ready;
     for (const auto& card : bar.Buttons()) ready.push_back(card->LooksReady());
     return ready;
+  }
+  // Delivers a frame's event that the player has won.
+  void TellOfVictory(CombatDeployBar& bar) {
+    WylCombatSim::SimEvent decided;
+    decided.eventType = SimBridge::kSET_VictoryChanged;
+    decided.intParam0 = SimBridge::kVS_PlayerWon;
+    bar.SimEvent_Hear(*battle.knob, decided);
   }
   std::int32_t Selected() { return battle.bars().GetCurrentUnitIndex(*battle.knob, 0); }
 
@@ -143,12 +151,25 @@ TEST_F(CombatDeployBarTest, InterruptedDragReturnsTheCard) {
     battle.Apply(2);
   });
   dragUntil([] { engine::World::Instance().Pause(true); });
-  dragUntil([&] {
-    WylCombatSim::SimEvent decided;
-    decided.eventType = SimBridge::kSET_VictoryChanged;
-    decided.intParam0 = SimBridge::kVS_PlayerWon;
-    bar.SimEvent_Hear(*battle.knob, decided);
-  });
+  dragUntil([&] { TellOfVictory(bar); });
+}
+
+TEST_F(CombatDeployBarTest, StaysUntilAServerConfirmsTheEndOfTheBattle) {
+  CombatDeployBar& bar = OpenBar(10);
+  const auto init = std::make_shared<WylGameplay::CombatModeInit>();
+  init->combatData = std::make_shared<CombatInstanceData>();
+  init->CombatType = SimBridge::SIMCTXT_Combat_SimClient;
+  const auto lord = std::make_shared<WylGameplay::CombatLordContext>(init);
+  lord->simKnob = battle.knob;
+  WylGameplay::CombatLordCog::GetInstance()->AddContext(lord);
+  TellOfVictory(bar);
+  game.Frames(60);
+  EXPECT_EQ(bar.GetState(), Hux::Window::State::Open);
+  lord->victoryState = SimBridge::kVS_PlayerWon;
+  WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
+  game.Frames(60);
+  EXPECT_EQ(bar.GetState(), Hux::Window::State::Closed);
+  WylApp::SimulacrumAdmin::GetInstance()->DetachEarlobe(lord.get());
 }
 
 }  // namespace
