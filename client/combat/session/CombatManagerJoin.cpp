@@ -127,6 +127,10 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
   init->PositionHash = request.PositionHash;
   init->CombatType = ContextTypeOf(*combat, request);
   init->combatData = std::make_shared<CombatInstanceData>(*combat);
+  // On the tutorial's island, the battle counts even if it fails to load: the guide waits for its outcome, and losing
+  // costs nothing there.
+  const bool isLocal = init->CombatType == SimBridge::SIMCTXT_Combat_Local;
+  if (isLocal && !NUEUtils::IsNUEIslandComplete()) KeptBattle::Begin(*combat);
   engine::TellAll("CombatManager.OnJoinedCombat", OnJoinedCombat, combat);
   EnterCombatMode(std::move(init));
 }
@@ -156,7 +160,7 @@ static void KeepResults(const CombatInstanceData& combat, const engine::Json& re
 
 void KeptBattle::Begin(const CombatInstanceData& combat) {
   auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-  if (!battles || battles->ActiveBattleKnobId() != combat.BattleKnobId) return;  // the backend has ended it meanwhile
+  if (!battles || battles->ActiveBattleKnobId() != combat.BattleKnobId) return;  // the backend may have ended it
   TellOfPresence(*battles, combat.BattleKnobId);
   KeepResults(combat, {});
 }

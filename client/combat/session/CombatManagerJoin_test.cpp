@@ -4,6 +4,8 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/ui/hud/ToasterManager.h"
+#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/WorldManager.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
 #include "toolkit/text/Label.h"
@@ -36,20 +38,36 @@ TEST_F(CombatManagerJoinTest, SoloBattleOfAnotherPlayerCannotBeWatched) {
   EXPECT_TRUE(battles.ActiveBattleKnobId().empty());
 }
 
-TEST_F(CombatManagerJoinTest, BattleCountsOnlyOnceTheFightHasBegun) {
-  LogIn();
-  auto& battles = *hub().GetManager<CombatManager>();
-  const auto battle = std::make_shared<CombatInstanceData>();
-  battle->BattleKnobId = "0f8fad5b-d9cb-469f-a165-70867728950e";
-  battle->Players.emplace_back().Uid = LocalPlayerUtils::uid();
-  battle->WorldData.emplace().combatType = WorldCombatType::LocalPVE;
-  battles.AddCombat(battle);
-  battles.JoinCombat(battle->BattleKnobId, false, 0);
-  ASSERT_EQ(battles.ActiveBattleKnobId(), battle->BattleKnobId);
-  const std::string kept = "combat.keptResults" + std::to_string(LocalPlayerUtils::uid());
-  EXPECT_FALSE(engine::preferences::Has(kept)) << "a battle that is still loading must not count as left";
+// The client keeps a record of a battle from the moment when leaving it counts.
+struct SoloBattleTest : SessionTest {
+  void Enter(bool isOnTutorialIsland) {
+    LogIn();
+    hub().GetManager<WorldManager>()->SetPrimaryContinentContext(TestClientContinent(16, 4, isOnTutorialIsland));
+    battle->BattleKnobId = "0f8fad5b-d9cb-469f-a165-70867728950e";
+    battle->Players.emplace_back().Uid = LocalPlayerUtils::uid();
+    battle->WorldData.emplace().combatType = WorldCombatType::LocalPVE;
+    auto& battles = *hub().GetManager<CombatManager>();
+    battles.AddCombat(battle);
+    battles.JoinCombat(battle->BattleKnobId, false, 0);
+    ASSERT_EQ(battles.ActiveBattleKnobId(), battle->BattleKnobId);
+  }
+  static bool Counts() {
+    return engine::preferences::Has("combat.keptResults" + std::to_string(LocalPlayerUtils::uid()));
+  }
+
+  const std::shared_ptr<CombatInstanceData> battle = std::make_shared<CombatInstanceData>();
+};
+
+TEST_F(SoloBattleTest, CountsOnceTheFightHasBegun) {
+  Enter(false);
+  EXPECT_FALSE(Counts()) << "a battle that is still loading must not count";
   KeptBattle::Begin(*battle);
-  EXPECT_TRUE(engine::preferences::Has(kept));
+  EXPECT_TRUE(Counts());
+}
+
+TEST_F(SoloBattleTest, CountsAtOnceInTheTutorial) {
+  Enter(true);
+  EXPECT_TRUE(Counts()) << "the guide would wait for the outcome of a battle that fails to load";
 }
 
 }  // namespace

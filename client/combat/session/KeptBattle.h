@@ -8,8 +8,8 @@ struct CombatInstanceData;
 
 // What the device stores about a battle that its player fights alone, until the backend knows the result.
 struct KeptBattle {
-  // Call when the fight begins. Only from then on does leaving it count. A battle that fails to load is fought by the
-  // computer, as if the player had never come.
+  // Call when the fight begins. From then on, leaving it counts. The computer fights a battle that was never begun, as
+  // if the player had not come. Does nothing unless the player is in this battle.
   static void Begin(const CombatInstanceData& combat);
   // Stores a snapshot from which the backend continues if the game closes during the battle. Does nothing for a battle
   // that is not stored.
