@@ -13,7 +13,6 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/CurveManager.h"
 #include "client/fx/VFXManager.h"
-#include "client/kernel/GameFlowEvents.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
@@ -196,10 +195,10 @@ void CombatRallySummaryControllerView::UpdateTimer() {
 
 // ---- Buttons
 
-// Shows the battle. Unless the player only watches, they take over from the computer, which has played for them so far.
+// Closes the summary, which shows the battle's HUD again. Unless the player only watches, they take over from the
+// computer, if it has played for them so far.
 void CombatRallySummaryControllerView::OnPlayNow() {
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
-  WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);
   const auto& knob = WylCombatSim::SimulacrumDepot::GetInstance()->GetCurrentKnob();
   if (!knob || knob->simContextType == SimBridge::SIMCTXT_Combat_SimObserver) return;
   WylGameplay::PlayerManager::GetInstance()->ReplaceSimPlayer(
