@@ -23,8 +23,8 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/ToasterManager.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
@@ -187,7 +187,7 @@ engine::Routine CombatStateWindow::FadeAway() {
 
 void CombatStateWindow::ShowResults(const Hux::WindowInitInfoPtr& initInfo) {
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
-  if (NUEUtils::IsNUEIslandComplete()) Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::CombatEnd});
+  if (NUEUtils::IsNUEIslandComplete()) NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::CombatEnd);
   WylGameplay::AudioManager::GetInstance()->TransitionIn(
       BalanceDataFacade::Instance().Section(&BalanceData::audio).CombatEndMix);
 

@@ -22,11 +22,11 @@
 #include "client/startup/cinematics/WorldIntroData.h"
 #include "client/startup/ProgressActions.h"
 #include "client/store/OffersManager.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/radial/RadialConfig.h"
 #include "client/ui/hud/SharedHUD.h"
 #include "client/ui/hud/SmallSpinner.h"
 #include "client/ui/hud/ToasterManager.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
@@ -224,10 +224,10 @@ void AvEMode::Register(TransitionStatePtr state) {
   Ready = true;
   const auto shown = Shown();
   const bool isMember = shown->InstanceData && AvEUtils::IsLocalPlayerParticipating(*shown->InstanceData);
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{isMember                      ? HUDVisibilityFlags::AvE
-                                             : shown->IsPreviewingInstance ? HUDVisibilityFlags::AvE_Preview
-                                                                           : HUDVisibilityFlags::AvE_ViewOnly});
-  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::AvE});
+  NoxPopup::SetHudWithoutPopups(isMember                      ? HUDVisibilityFlags::AvE
+                                : shown->IsPreviewingInstance ? HUDVisibilityFlags::AvE_Preview
+                                                              : HUDVisibilityFlags::AvE_ViewOnly,
+                                HUDCurrencyFlags::AvE);
   if (state->FromModeName == GameModeCog::MODE_COMBAT) {
     ReturnFromCombat();
   } else if (!isIntroPlaying_ && !showReplay) {

@@ -12,8 +12,8 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/store/OffersManager.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SharedHUD.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -36,8 +36,7 @@ static CampaignManager& Campaign() { return *Hux::Zentro::Hub::Find<CampaignMana
 
 engine::Routine CampaignMode::Prepare(TransitionStatePtr state) {
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::Campaign);
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Campaign});
-  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Minimal});
+  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Campaign, HUDCurrencyFlags::Minimal);
   ::OffersManager::MaybeShowOfferForTrigger("campaign_update");
   const std::string& from = state->FromModeName;
   if (from == GameModeCog::MODE_WORLD || from == GameModeCog::MODE_REGION) Campaign().FromModeName = from;

@@ -18,8 +18,8 @@
 #include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/ProgressActions.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SharedHUD.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/TransitionOverlay.h"
@@ -212,9 +212,7 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
 
 void RegionMode::Register(TransitionStatePtr state) {
   engine::log::Info("RegionMode.Register");
-  // Must wait until now, as popups of the old mode restore its HUD when they close.
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
-  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Region});
+  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default, HUDCurrencyFlags::Region);
   if (const auto* given = state->Data.If<RegionModeInitData>()) RegionManager::Instance()->ProcessInitData(*given);
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
   audio_.startAudio(sounds.RegionMusic, sounds.RegionDayAmbience, sounds.RegionNightAmbience, sounds.RegionMix);

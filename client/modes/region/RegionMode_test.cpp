@@ -4,6 +4,9 @@
 
 #include "client/modes/GameModeCog.h"
 #include "client/region/RegionManager.h"
+#include "client/rules/data/TestData.h"
+#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/window/WindowTest.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/app/Driver.h"
 #include "engine/core/Time.h"
@@ -68,6 +71,25 @@ TEST_F(RegionModeTest, InputIsEnabledWhenTheCameraFlightIsInterrupted) {
 TEST_F(RegionModeTest, CameraFliesForwardFromWorldAndBackwardFromCampaign) {
   EXPECT_NEAR(BeginsAhead(GameModeCog::MODE_WORLD), -100, 1);
   EXPECT_NEAR(BeginsAhead(GameModeCog::MODE_CAMPAIGN), 100, 1);
+}
+
+struct TownHudTest : Hux::WindowTest {
+  ~TownHudTest() override { NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default, HUDCurrencyFlags::Default); }
+};
+
+TEST_F(TownHudTest, TownHasItsHudOnceAnOlderPopupCloses) {
+  const TestData rules{{"audio.json", "{}"}};
+  AddWindow<NoxPopup>("Popup", "Rallies");
+  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::CombatEnd, HUDCurrencyFlags::None);
+  Open("Popup", "Rallies");
+  Settle();
+  RegionMode().Register(std::make_shared<TransitionState>());
+  EXPECT_EQ(MenuStore::Instance().GetState()->HUDVisibilityFlags, HUDVisibilityFlags::None)
+      << "an open popup must keep its own HUD";
+  windows->CloseTop(Layer("Popup"));
+  Settle();
+  EXPECT_EQ(MenuStore::Instance().GetState()->HUDVisibilityFlags, HUDVisibilityFlags::Default);
+  EXPECT_EQ(MenuStore::Instance().GetState()->HUDCurrencyFlags, HUDCurrencyFlags::Region);
 }
 
 }  // namespace

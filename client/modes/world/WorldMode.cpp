@@ -12,9 +12,9 @@
 #include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/ProgressActions.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/radial/RadialConfig.h"
 #include "client/ui/hud/SharedHUD.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
@@ -170,8 +170,7 @@ void WorldMode::Register(TransitionStatePtr) {
   Ready = true;
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
   PerformanceManager::Instance().LevelStarted();
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
-  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::World});
+  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default, HUDCurrencyFlags::World);
   hud_.FadeIn();
   WorldCameraStore::Instance().RegisterHandlers();
   engine::log::Info("WorldMode transition complete {}", engine::time::Real());

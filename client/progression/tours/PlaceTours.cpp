@@ -19,7 +19,7 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -91,7 +91,7 @@ BT_ComeToRegion::BT_ComeToRegion() {
 }
 
 BTBehavior::Status BT_ShowDefaultHUD::Update() {
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
   return Status::Success;
 }
 

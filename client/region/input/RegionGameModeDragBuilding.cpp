@@ -13,7 +13,7 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RegionGrid.h"
-#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
@@ -34,15 +34,13 @@ void RegionGameModeDragBuilding::Activate() {
   RegionGameMode::Activate();
   m_lastCursorPos.reset();
   ConfigCursorForTouchPos(m_startTouchPos);
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::None});
-  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::None});
+  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None, HUDCurrencyFlags::None);
 }
 
 void RegionGameModeDragBuilding::Deactivate() {
   RegionGameMode::Deactivate();
   if (m_regionManager.BeingDestroyed()) return;
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
-  Dispatcher::Dispatch(SetHUDCurrencyFlags{HUDCurrencyFlags::Region});
+  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default, HUDCurrencyFlags::Region);
   EndGhost();
   if (auto* groundCover = GroundCoverManager::Instance()) groundCover->UpdateVisibility();
   // A second tap on the buttons, which are gone now, must not hit the building behind them.

@@ -60,9 +60,12 @@ void NoxPopup::CloseAllPopups() {
 
 // ---- The HUD
 
-void NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags flags) {
+void NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags flags, std::optional<HUDCurrencyFlags> currencies) {
   sDefaultHudVisFlags = flags;
-  if (sPopupsOpen == 0) Dispatcher::Dispatch(SetHUDVisibilityFlags{flags});
+  if (currencies) sDefaultHudCurrencyFlags = *currencies;
+  if (sPopupsOpen > 0) return;
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{flags});
+  if (currencies) Dispatcher::Dispatch(SetHUDCurrencyFlags{*currencies});
 }
 
 void NoxPopup::SetHudState(HUDVisibilityFlags hudVisFlags, HUDCurrencyFlags hudCurrencyFlags, const std::string& title,

@@ -33,8 +33,9 @@ class NoxPopup : public Hux::Window {
   static void CloseAllPopups();
   static inline Hux::Action<> onCloseAllPopups, onCloseAllPopupsComplete;
 
-  // Sets what the HUD shows without popups: now, or after the last open one has closed.
-  static void SetHudWithoutPopups(HUDVisibilityFlags flags);
+  // Sets what the HUD shows without popups: now, or after the last open one has closed. Modes and scenes must use this
+  // in place of SetHUDVisibilityFlags, which the last popup would undo. Without `currencies`, those stay as they are.
+  static void SetHudWithoutPopups(HUDVisibilityFlags flags, std::optional<HUDCurrencyFlags> currencies = {});
 
   void OnAddedToStack() override;
   void WindowReEntry() override;
@@ -80,7 +81,7 @@ class NoxPopup : public Hux::Window {
   WindowHeaderMode _mode = WindowHeaderMode::Title;
   bool _isCounted = false;
 
-  // The HUD as it was before the first popup.
+  // What the HUD shows once the last popup has closed.
   static inline HUDVisibilityFlags sDefaultHudVisFlags = HUDVisibilityFlags::Default;
   static inline HUDCurrencyFlags sDefaultHudCurrencyFlags = HUDCurrencyFlags::Default;
   static inline int sPopupsOpen = 0;

@@ -13,7 +13,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/bookmarks/BookmarkPipOverlay.h"
-#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/view/Dispatcher.h"
@@ -47,6 +47,11 @@ Vector2 Screen() {
   return {screen.uiWidth(), screen.uiHeight()};
 }
 float PictureWidth() { return Screen().x; }
+
+bool IsModeChanging() {
+  const auto* modes = WylGameplay::GameModeCog::GetInstance();
+  return modes && modes->IsTransitioning();
+}
 
 }  // namespace
 
@@ -90,7 +95,7 @@ ElementPtr OverviewTerrainView::Render() {
 
 void OverviewTerrainView::ComponentDidMount() {
   if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Popup());
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Overview});
+  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Overview);
   Dispatcher::RegisterHandler(this, &OverviewTerrainView::OnStartCameraTransition);
   touchFilter = InputManager::GlobalTouchFilter();
   InputManager::SetGlobalTouchFilter({this, &OverviewTerrainView::OverviewFilter});
@@ -116,7 +121,8 @@ void OverviewTerrainView::ComponentWillUnmount() {
   if (auto* camera = worldCamera->Get()) camera->cullingMask = savedCullingMask_;
   InputManager::SetGlobalTouchFilter(touchFilter);
   Dispatcher::UnregisterHandler(this, &OverviewTerrainView::OnStartCameraTransition);
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+  // The next game mode decides for itself, and may have done so already.
+  if (!IsModeChanging()) NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
 }
 
 void OverviewTerrainView::OnEntities(const Entities* found) {
@@ -126,8 +132,13 @@ void OverviewTerrainView::OnEntities(const Entities* found) {
 
 // ---- Touches
 
-// The map camera below gets touches with two fingers. It also gets the mouse wheel, which involves no touches.
-bool OverviewTerrainView::OverviewFilter(int, Vector2) { return !isLeaving && engine::input::Touches().size() != 1; }
+// The map camera below gets touches with two fingers. It also gets the mouse wheel, which involves no touches. While a
+// window covers the picture, both are meant for the window.
+bool OverviewTerrainView::OverviewFilter(int, Vector2) {
+  const auto* windows = Hux::WindowManager::Instance();
+  const bool isCovered = windows && windows->IsCovered(QueltWindowLayer::GameplayOverlay());
+  return !isLeaving && !isCovered && engine::input::Touches().size() != 1;
+}
 
 void OverviewTerrainView::ScrollTo(float y) {
   const float room = std::max(Screen().x - Screen().y, 0.f) / 2;
@@ -176,8 +187,7 @@ void OverviewTerrainView::OnUpdate() {
     ScrollTo(yPosition * screen_.x / before.x);
     MarkDirty();
   }
-  const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  if (modes && modes->IsTransitioning()) isLeaving = true;
+  if (IsModeChanging()) isLeaving = true;
   const auto* director = WorldCameraStore::Instance().CameraDirector();
   if (isLeaving) {
     zoomPercent += engine::time::FrameTime();
