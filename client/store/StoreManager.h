@@ -69,8 +69,10 @@ class StoreManager : public Hux::Zentro::SubSystem {
 
   // Calls back immediately if the store is known and has not expired.
   void GetStoreData(const std::string& storeId, const OnStore& cb);
-  void Sync(const std::string& storeId, const OnStore& cb);  // asks the backend; after an error, passes the known data
-  bool StoreNeedsRefresh() const;                            // true if no store is known for this player
+  // Asks the backend; after an error, passes the known data. With an empty id, fetches all stores and the chests for
+  // sale, and passes null.
+  void Sync(const std::string& storeId, const OnStore& cb);
+  bool StoreNeedsRefresh() const;  // true if no store is known for this player
 
   // `buyThrough`: pays "hc" for what the player lacks. The store with the reduced count arrives as a push.
   void BuyItem(const std::string& storeId, const std::string& itemId, bool buyThrough, const OnBought& cb);

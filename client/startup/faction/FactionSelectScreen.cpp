@@ -26,6 +26,7 @@
 #include "client/startup/faction/FactionSelectManager.h"
 #include "client/startup/faction/FactionSelectOverlay.h"
 #include "client/startup/ProgressActions.h"
+#include "client/store/StoreManager.h"
 #include "client/ui/hud/SmallSpinner.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
@@ -292,6 +293,7 @@ void FactionSelectScreen::OnCreated(const std::string& error,
 
   Hub::Instance()->ResourcesManager->Fetch();
   Hub::Instance()->InventoryManager->Sync();
+  Hub::Find<StoreManager>()->Sync("", [](const auto&) {});
   const auto missing = std::make_shared<int>(4);
   const auto onFetched = [missing, screen = Ref<FactionSelectScreen>(this)](const auto&) {
     if (--*missing == 0 && screen) screen->creation_ = Creation::Done;

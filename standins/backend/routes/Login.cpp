@@ -22,6 +22,7 @@
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Sites.h"
 #include "standins/backend/routes/Stats.h"
+#include "standins/backend/routes/Stores.h"
 #include "standins/backend/routes/Wording.h"
 #include "standins/backend/World.h"
 
@@ -160,6 +161,7 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   call.player.Set("account", account);
   call.player.Set("world", start["world"]);
   Json(call.player["user"]).Set("faction", faction);
+  ClearShelves(call);
   Begin(call);
   call.Push("NUEDataManager", "dataUpdated", account["nueData"]);
 }

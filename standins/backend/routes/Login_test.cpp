@@ -1,6 +1,9 @@
 #include "standins/backend/routes/Login.h"
 
+#include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -43,6 +46,27 @@ TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
   EXPECT_EQ(Chosen(), other);
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_GT(Chosen(), other);
+}
+
+TEST_F(Sides, StoresSellGoodsOfTheChosenSide) {
+  ASSERT_TRUE(Ask("GET /store/fetch", Json::Table())) << "the login fills the stores before the player has a side";
+  ASSERT_TRUE(Choose("Tehlani"));
+  int goods = 0;
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(uid);
+    Routes::Find("GET /store/fetch")->handler(call);
+    const GameData::Use rules(World::Of(call).Rules());
+    for (const Json& store : call.result.Items()) {
+      for (const Json& ware : store["items"].Items()) {
+        for (const Json& good : ware["redeemers"].Items()) {
+          const Item* item = WorldRulesFacade::Instance().GetItemConfig(good["data"].Text());
+          EXPECT_FALSE(item && item->faction == "Kovant") << good.ToText();
+          ++goods;
+        }
+      }
+    }
+  });
+  EXPECT_GT(goods, 0);
 }
 
 // If an empty identity matched an account, anybody could sign in as any player.

@@ -25,7 +25,7 @@ using engine::Json;
 using Hux::Dot;
 
 Json PlanOf(Call& call) { return call.Get<StorePlan>().plan; }
-Json ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", Uid(call.player))]; }
+Json& ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", Uid(call.player))]; }
 
 // Returns a random selection of as many goods as the store "shows", in their usual order, followed by the others, for
 // additional shelves. At a player's first visit, it selects the first ones.
@@ -157,6 +157,8 @@ Json StoresOf(Call& call) {
   for (const auto& [id, unused] : plan["stores"].Members()) stores.Append(SeenOf(call, StoreOf(call, id)));
   return stores;
 }
+
+void ClearShelves(Call& call) { ShelvesOf(call) = Json::Table(); }
 
 void ShowShelves(Call& call) {
   for (const auto& [id, plan] : PlanOf(call)["stores"].Members()) {
