@@ -38,7 +38,8 @@ std::string TutorialRules::SetStepComplete(NUEData& progress, const std::string&
   for (const std::string& refId : module->linkedModuleIds) Complete(progress, refId);
   if (!module->repeatable) Complete(progress, module->refId);
   progress.currentModule.clear();
-  StartModule(progress, module->startModuleOnComplete);
+  const NUEModulesConfig* next = RulesFacade::Instance().GetNUEModuleConfig(module->startModuleOnComplete);
+  if (next && !IsDone(progress, next->refId)) StartModule(progress, next->id);
   return progress.currentStep;
 }
 
