@@ -34,6 +34,17 @@ TEST(BackendProgram, RemovesItsOwnSwitchesFromTheCommand) {
   EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("--town  is not understood here"));
 }
 
+TEST(BackendProgram, TrialsWithoutAWindowLeaveNothingBehind) {
+  const engine::TemporaryFolder folder, other;
+  const std::string start = "XDG_DATA_HOME=" + folder.Path() + " " + Program("backend");
+  EXPECT_THAT(OutputOf(start + " --port 0 -- /bin/echo --headless"), HasSubstr("--headless\n"));
+  EXPECT_TRUE(std::filesystem::is_empty(folder.Path()));
+
+  const Backend running({.state = other.Path()});
+  EXPECT_THAT(OutputOf(start + " -- /bin/echo --headless --backend " + running.Url()), HasSubstr("is taken"))
+      << "a trial must not join somebody's world";
+}
+
 TEST(BackendProgram, PlayersWithoutASavedTownJoinARunningBackend) {
   const engine::TemporaryFolder first, second;
   const Backend backend({.state = first.Path()});

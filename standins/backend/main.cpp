@@ -31,6 +31,7 @@ struct Settings {
   Backend::Options backend{.port = 8090};
   std::string files = {};
   char** command = nullptr;
+  bool isTrial = false;  // nothing is saved unless a folder is given
 };
 
 // Functions for the tables of switches. They return whether the value is valid.
@@ -133,6 +134,8 @@ constexpr Switch kSharedWithClient[] = {
        s.backend.state = fmt::format("{}/backend", value);
        return true;
      }},
+    {"--headless", "", "save nothing, unless --data is there too",
+     [](Settings& s, std::string_view) { return TurnOn(s.isTrial); }},
     {"--developer", "PLACE", "allow cheats",
      [](Settings& s, std::string_view) { return TurnOn(s.backend.allowsCheats); }},
 };
@@ -140,7 +143,8 @@ constexpr Switch kSharedWithClient[] = {
 constexpr std::string_view kAboutCommand =
     "With a command, the backend runs until the command ends, and returns its exit code. Meanwhile it logs to log.txt\n"
     "in the folder of its state. If another program uses the port or the folder, the backend ends with code 3, unless\n"
-    "that program is a backend on which the player can play: then the command uses that one.\n";
+    "that program is a backend on which the player can play: then the command uses that one.\n"
+    "A command with --headless but without --data is a trial: its backend saves nothing, and logs to the terminal.\n";
 
 void ShowHelp() {
   const auto list = [](std::span<const Switch> switches) {
@@ -208,7 +212,9 @@ int Wait(const sigset_t& held, const Settings& settings) {
     const int fault = posix_spawnp(&child, settings.command[0], nullptr, &attributes, settings.command, environ);
     posix_spawnattr_destroy(&attributes);
     if (fault != 0) throw std::system_error(fault, std::generic_category(), settings.command[0]);
-    engine::directories::SendErrorsTo(settings.backend.state / "log.txt");  // leaves the terminal to the command
+    if (!settings.backend.state.empty()) {
+      engine::directories::SendErrorsTo(settings.backend.state / "log.txt");  // leaves the terminal to the command
+    }
   }
   for (int signal = 0, status = 0;;) {
     sigwait(&held, &signal);
@@ -223,8 +229,10 @@ int Wait(const sigset_t& held, const Settings& settings) {
 }
 
 // Whether the port is held by another backend that the player can use: one with the same state, or any if there is no
-// state here yet. Other programs may accept the connection and stay silent, or answer anything.
+// state here yet. A trial uses none, as it would leave a town behind in somebody's world. Other programs may accept the
+// connection and stay silent, or answer anything.
 bool IsSameBackend(const Backend::Options& wanted) {
+  if (wanted.state.empty()) return false;
   try {
     engine::WebStream answer({.url = fmt::format("http://127.0.0.1:{}/_s/folder", wanted.port)}, {},
                              std::chrono::seconds(2));
@@ -295,8 +303,9 @@ int main(int, char** words) try {
     if (taken == 0) throw Misunderstood{*words};
     words += taken - 1;
   }
-  if (settings.backend.state.empty()) settings.backend.state = engine::directories::Persistent() + "/backend";
-  engine::directories::Require(settings.backend.state, settings.command ? "--data" : "--state");
+  std::filesystem::path& state = settings.backend.state;
+  if (state.empty() && !settings.isTrial) state = engine::directories::Persistent() + "/backend";
+  if (!state.empty()) engine::directories::Require(state, settings.command ? "--data" : "--state");
   return Serve(settings, HoldSignals());
 } catch (const Misunderstood& fault) {
   fmt::print(stderr, "{} is not understood here; --help lists what is\n", fault.words);
