@@ -8,7 +8,6 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/LayoutContainerComponent.h"
 #include "client/ui/kit/PlayerFaction.h"
@@ -136,10 +135,6 @@ void FinderControllerView::OnGoToTargetClicked(TargetType type) {
   const GoToTarget there{type, props->itemToFind};
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   Dispatcher::Dispatch(there);
-}
-
-void FinderControllerView::ComponentWillUnmount() {
-  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
 }
 
 }  // namespace Finder

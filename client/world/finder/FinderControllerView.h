@@ -22,7 +22,6 @@ class FinderControllerView : public ReactiveViewLayer::View<FinderProperties> {
   static bool IsSmallTown();  // whether the player's town is too small for the finder
 
   ReactiveViewLayer::ElementPtr Render() override;
-  void ComponentWillUnmount() override;
 
  private:
   ReactiveViewLayer::ElementPtr RenderSearch() const;
