@@ -134,7 +134,7 @@ constexpr Switch kSharedWithClient[] = {
        s.backend.state = fmt::format("{}/backend", value);
        return true;
      }},
-    {"--headless", "", "save nothing, unless --data is there too",
+    {"--headless", "", "save nothing, unless there is a --state or --data",
      [](Settings& s, std::string_view) { return TurnOn(s.isTrial); }},
     {"--developer", "PLACE", "allow cheats",
      [](Settings& s, std::string_view) { return TurnOn(s.backend.allowsCheats); }},
@@ -144,7 +144,8 @@ constexpr std::string_view kAboutCommand =
     "With a command, the backend runs until the command ends, and returns its exit code. Meanwhile it logs to log.txt\n"
     "in the folder of its state. If another program uses the port or the folder, the backend ends with code 3, unless\n"
     "that program is a backend on which the player can play: then the command uses that one.\n"
-    "A command with --headless but without --data is a trial: its backend saves nothing, and logs to the terminal.\n";
+    "If the command has --headless, and neither --state nor --data names a folder, the backend saves nothing, uses no\n"
+    "other backend, and logs to the terminal.\n";
 
 void ShowHelp() {
   const auto list = [](std::span<const Switch> switches) {

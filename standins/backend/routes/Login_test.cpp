@@ -51,7 +51,7 @@ TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
 TEST_F(Sides, StoresSellGoodsOfTheChosenSide) {
   ASSERT_TRUE(Ask("GET /store/fetch", Json::Table())) << "the login fills the stores before the player has a side";
   ASSERT_TRUE(Choose("Tehlani"));
-  int goods = 0;
+  int ownItems = 0;
   backend.Act([&](Call& call) {
     call.player = call.players.Find(uid);
     Routes::Find("GET /store/fetch")->handler(call);
@@ -61,12 +61,12 @@ TEST_F(Sides, StoresSellGoodsOfTheChosenSide) {
         for (const Json& good : ware["redeemers"].Items()) {
           const Item* item = WorldRulesFacade::Instance().GetItemConfig(good["data"].Text());
           EXPECT_FALSE(item && item->faction == "Kovant") << good.ToText();
-          ++goods;
+          if (item && item->faction == "Tehlani") ++ownItems;
         }
       }
     }
   });
-  EXPECT_GT(goods, 0);
+  EXPECT_GT(ownItems, 0);
 }
 
 // If an empty identity matched an account, anybody could sign in as any player.
