@@ -386,6 +386,7 @@ Json MemberFor(Call& call, std::int64_t uid) {
                       {"time_join", kept["joined"]},
                       {"login_time_last", kept["active"]},
                       {"time_last_active", kept["active"]},
+                      {"dr_ts", call.players.Find(uid)["mayAskForItem"].Integer()},
                       {"stats", StatsOf(call, uid)}});
 }
 

@@ -328,6 +328,13 @@ TEST_F(AlliancesTest, MembersDonateItems) {
   EXPECT_EQ(As(other, "POST /world/zindleCommand/Player/BuyItemToDonate", buy)["t"]["remove"].Size(), 1u);
   EXPECT_EQ(woodOf(other), 8);
   EXPECT_EQ(woodOf(uid), wood + 2);
+
+  As(uid, "POST /alliances/leave");
+  const Json back = As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", uid));
+  const auto self = std::ranges::find(back["members"].Items(), Json(uid), [](const Json& each) { return each["uid"]; });
+  ASSERT_NE(self, back["members"].Items().end());
+  EXPECT_GT((*self)["dr_ts"].Integer(), backend.Now()) << "the client must know when the player may ask again";
+  EXPECT_EQ(ask("base_wood").Text(), "no_right") << "leaving and coming back must not end the cooldown";
 }
 
 TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {

@@ -287,17 +287,12 @@ void AskToJoin(Call& call) {
   if (!HasInvite(call, alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
 }
 
-// Whether the player may ask for the item now. Requests for items have a cooldown.
-bool CanAskFor(Call& call, const Json& own, std::string_view itemId) {
+// Whether the player may ask for the item now. Requests for items have a cooldown, which also lasts when the player
+// changes alliances.
+bool CanAskFor(Call& call, std::string_view itemId) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
-  const std::int64_t uid = Uid(call.player),
-                     pause = BalanceDataFacade::Instance().global_values().DonationRequestCooldown;
-  const bool hasAsked = std::ranges::any_of(own["invites"].Members(), [&](const Json::Member& each) {
-    const Json& invite = each.value;
-    return invite["s_uid"].Integer() == uid && invite["c"].Text() == kItemHelp &&
-           call.Now() < invite["ts"].Integer() + pause;
-  });
-  return item && !hasAsked &&
+  const std::int64_t uid = Uid(call.player);
+  return item && call.player["mayAskForItem"].Integer() <= call.Now() &&
          DonationUtils::CanBeRequested(*item, FactionOf(call, uid), StatsOf(call, uid)["lvl"].Integer());
 }
 
@@ -308,7 +303,7 @@ void AskAll(Call& call) {
   const std::string category = Dot::String({"category", "request_cat"}, call.data), item = Dot::String("id", request);
   const Facts facts(call);
   Json building = FindHelped(call.player, request), asked;
-  if (category == kItemHelp && CanAskFor(call, own, item)) {
+  if (category == kItemHelp && CanAskFor(call, item)) {
     asked =
         Json::Table({{"id", item}, {"max", DonationUtils::GetPersonalDonationRequestCap(item)}, {"ts", call.Now()}});
   } else if (category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building)) {
@@ -331,6 +326,8 @@ void AskAll(Call& call) {
   } else {
     Json stats = Branch(call.player, "account.gamestats");
     stats.Set("arqd", stats["arqd"].Integer() + 1);
+    call.player.Set("mayAskForItem",
+                    call.Now() + BalanceDataFacade::Instance().global_values().DonationRequestCooldown);
     TellStats(call, uid);
   }
   call.result = AllianceReplyFor(call, uid);
@@ -340,7 +337,7 @@ void TakeBack(Call& call) {
   const Json alliance = FindAlliance(call, Dot::Long("orgId", call.data));
   const Json invite = alliance["invites"][Dot::String("inviteId", call.data)];
   const bool isTheirs = !invite.IsNull() && invite["s_uid"].Integer() == Uid(call.player);
-  // A request for an item stays, because it also determines when the player may ask again.
+  // A request for an item stays, so that the player can see who has helped.
   if (!isTheirs || invite["c"].Text() == kItemHelp) return call.Refuse();
   call.result = Json::List({invite.DeepCopy()});
   for (const Json& target : invite["t_uids"].Items()) TakeMailBack(call, target.Integer(), invite["_id"].Text());
