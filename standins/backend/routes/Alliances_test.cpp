@@ -317,17 +317,23 @@ TEST_F(AlliancesTest, MembersDonateItems) {
   EXPECT_EQ(sent["a"], Json::List({other}));
   EXPECT_EQ(sent["d"]["data"]["max"].Integer(), 5);
 
-  backend.AddTime(4 * 3600 + 1);
-  ask("base_wood");
-  const Json latest = As(other, "POST /invites/refresh")["invites"];  // also has requests to join
-  const auto wish = std::ranges::find(latest.Items(), "item_help", [](const Json& each) { return each["c"].Text(); });
-  ASSERT_NE(wish, latest.Items().end());
-  const Json command =
-      Json::Table({{"uid", other}, {"tid", "t"}, {"itemId", "base_wood"}, {"invitesData", Json::List({*wish})}});
-  const std::string buy = "\"cmd\": " + Json(command.ToText()).ToText();
-  EXPECT_EQ(As(other, "POST /world/zindleCommand/Player/BuyItemToDonate", buy)["t"]["remove"].Size(), 1u);
+  // Asks for an item after the cooldown, and buys it for the request.
+  const auto buy = [&](const char* item) {
+    backend.AddTime(4 * 3600 + 1);
+    EXPECT_TRUE(ask(item).Has("members"));
+    const Json latest = As(other, "POST /invites/refresh")["invites"];  // also has requests to join
+    const auto wish =
+        std::ranges::find(latest.Items(), item, [](const Json& each) { return each["d"]["data"]["id"].Text(); });
+    if (wish == latest.Items().end()) return Json();
+    const Json command =
+        Json::Table({{"uid", other}, {"tid", "t"}, {"itemId", item}, {"invitesData", Json::List({*wish})}});
+    const std::string data = "\"cmd\": " + Json(command.ToText()).ToText();
+    return As(other, "POST /world/zindleCommand/Player/BuyItemToDonate", data);
+  };
+  EXPECT_EQ(buy("base_wood")["t"]["remove"].Size(), 1u);
   EXPECT_EQ(woodOf(other), 8);
   EXPECT_EQ(woodOf(uid), wood + 2);
+  EXPECT_TRUE(buy("shrd_tl_unit_thornspear").IsText()) << "an item that is not for sale must not be bought for others";
 
   As(uid, "POST /alliances/leave");
   const Json back = As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", uid));

@@ -246,8 +246,8 @@ void BuyItemToDonate(Call& call, const Json& command) {
   // From here on, `call.result` collects the reply to this command alone.
   Json replies = std::exchange(call.result, Json::Table());
   const auto answered = AnsweredBy(call, command["invitesData"]);
-  const bool canGive = item && answered.size() == 1 && Dot::String("d.data.id", answered[0].second) == id &&
-                       LeftToGive(call, answered[0].second) > 0;
+  const bool canGive = item && item->isBuyable && answered.size() == 1 &&
+                       Dot::String("d.data.id", answered[0].second) == id && LeftToGive(call, answered[0].second) > 0;
   const auto price = canGive ? engine::Saturate<std::int32_t>(std::ceil(double{item->calculatedValue})) : 0;
   if (!canGive || !Pay(call, {{"res", "hc", price, {}, {}}})) return call.Refuse();
   HandOver(call, answered[0].first, answered[0].second);
