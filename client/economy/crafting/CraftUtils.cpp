@@ -5,6 +5,7 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/economy/rush/LocalGameExchange.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/data/BaseData.h"
 #include "client/rules/data/BalanceSections.h"
@@ -128,7 +129,8 @@ std::int32_t CraftUtils::GetCraftTimeLeft(const CraftData& queue, std::int64_t n
 
 std::int32_t CraftUtils::GetRushCost(std::int32_t secondsLeft) {
   const auto tutorial = NUEDataManager::Tutorial();
-  if (tutorial && TutorialRules::FinishesCrafts(*tutorial, LocalPlayerUtils::Faction())) return 0;
+  const bool isOnIsland = !NUEUtils::IsNUEIslandComplete();
+  if (tutorial && isOnIsland && TutorialRules::FinishesCrafts(*tutorial, LocalPlayerUtils::Faction())) return 0;
   return LocalGameExchange::HCCostForSpeedup(secondsLeft, RushCost::RushCostType::Crafting);
 }
 

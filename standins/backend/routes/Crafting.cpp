@@ -16,6 +16,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Region.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -77,7 +78,9 @@ void RushCraft(Call& call, const Json& command) {
   CraftData* queue = workplace.BusyQueue();
   if (!queue) return call.Refuse();
   const auto tutorial = engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData");
-  const std::int32_t price = TutorialRules::FinishesCrafts(tutorial, workplace.player.Faction())
+  const bool isFree =
+      World::IsOnIsland(call.player) && TutorialRules::FinishesCrafts(tutorial, workplace.player.Faction());
+  const std::int32_t price = isFree
                                  ? 0
                                  : Prices::OfSpeedup(CraftQueue::SecondsLeft(*queue, workplace.now),
                                                      RushCost::RushCostType::Crafting, workplace.player, workplace.now);
