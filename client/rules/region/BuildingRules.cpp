@@ -142,3 +142,9 @@ std::int64_t BuildingRules::SkippedBy(const ConsumableConfigData& item) {
 std::int32_t BuildingRules::PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now) {
   return Prices::OfSpeedup(BuffRules::Seconds(end - now), RushCost::RushCostType::Building, player, now);
 }
+
+std::int32_t BuildingRules::ProtectedCoins(const PlayerFacts& player, std::int64_t now) {
+  std::int32_t coins = 0;
+  for (const PlayerFacts::Building& building : player.Buildings()) coins += building.config->ProtectedSC;
+  return BuffRules::GetBuffedAmount(player, "playerStat", "protection", "item", "sc", coins, now);
+}

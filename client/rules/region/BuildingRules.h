@@ -33,4 +33,7 @@ struct BuildingRules {
   static std::int64_t MostHelps(const PlayerFacts& player, std::int64_t now);  // maximum for one upgrade
   static std::int64_t SkippedBy(const ConsumableConfigData& item);  // 0 if the item does not speed up buildings
   static std::int32_t PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now);  // in "hc"
+
+  // How many of the player's coins nobody can steal, thanks to all buildings and buffs together.
+  static std::int32_t ProtectedCoins(const PlayerFacts& player, std::int64_t now);
 };

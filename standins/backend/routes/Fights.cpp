@@ -11,6 +11,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/region/BuildingRules.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -24,6 +25,7 @@
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Events.h"
+#include "standins/backend/routes/Facts.h"
 #include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
@@ -248,12 +250,16 @@ const Routes routes({{"EVENT army-has-fought", EndUnseen}});
 }  // namespace
 
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
-  const Json owned = call.players.Find(uid)["account"]["inventory"];
+  const ActingFor owner(call, call.players.Find(uid));
+  const Json owned = call.player["account"]["inventory"];
+  const bool isComputer = uid < Players::kFirstUid;
   Goods goods;
-  for (const char* item : {"sc", FactionOf(call, uid) == "Kovant" ? "base_kovant_a" : "base_wood"}) {
-    const std::int64_t amount = uid < Players::kFirstUid ? 400 : owned[item].Integer() / 4;
+  const auto add = [&](const char* item, std::int64_t safe) {
+    const std::int64_t amount = isComputer ? 400 : (owned[item].Integer() - safe) / 4;
     if (amount > 0) goods.push_back({.type = "inv", .data = item, .quantity = amount, .context = {}, .source = {}});
-  }
+  };
+  add("sc", isComputer ? 0 : BuildingRules::ProtectedCoins(Facts(call), call.NowMS()));
+  add(FactionOf(call, uid) == "Kovant" ? "base_kovant_a" : "base_wood", 0);
   return goods;
 }
 

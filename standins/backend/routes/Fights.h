@@ -24,7 +24,8 @@ struct Foe {
 };
 std::vector<RedeemerObject> RewardsFor(std::int32_t power, const Foe& foe);
 void BeginFight(Call& call, WorldShared::EntityData army);  // at the army's position
-// Returns what can be stolen from a player's base: a part of what they have. Computer players always have a little.
+// Returns what can be stolen from a player's base: a part of what is not protected. Computer players always have a
+// little.
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid);
 void TakeFrom(Call& call, std::int64_t uid, const std::vector<RedeemerObject>& goods);
 // What a player's army has won. The owner gets the rewards at once, while the army carries the loot home.

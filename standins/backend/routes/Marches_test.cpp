@@ -1,5 +1,7 @@
 #include "standins/backend/routes/Marches.h"
 
+#include <gmock/gmock.h>
+
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/World.h"
 
@@ -184,13 +186,23 @@ TEST_F(MarchesTest, ArmyReturnsToABaseThatHasMoved) {
   EXPECT_TRUE(Wait(10, [&] { return !Army(); }));
 }
 
-TEST_F(MarchesTest, StealableGoodsAreThoseOfTheRequestedPlayer) {
+TEST_F(MarchesTest, OnlyUnprotectedGoodsOfTheRequestedPlayerCanBeStolen) {
+  const auto stealable = [&] {
+    std::vector<std::int64_t> counts;
+    backend.Act([&](Call& call) {
+      call.data = Json::Table({{"uid", std::to_string(uid)}});  // a string, as from a query
+      Routes::Find("GET /world/fetchTargetInfo/c1")->handler(call);
+      for (const Json& good : call.result["stealableResources"].Items()) counts.push_back(good["quantity"].Integer());
+    });
+    return counts;
+  };
   backend.SetState(uid, "account.inventory.base_wood", 80);
-  backend.Act([&](Call& call) {
-    call.data = Json::Table({{"uid", std::to_string(uid)}});  // a string, as from a query
-    Routes::Find("GET /world/fetchTargetInfo/c1")->handler(call);
-    EXPECT_EQ(Hux::Dot::Integer("stealableResources.1.quantity", call.result), 20);
-  });
+  backend.SetState(uid, "account.inventory.sc", 1900);
+  EXPECT_THAT(stealable(), testing::ElementsAre(350, 20)) << "the hall must protect 500 coins";
+  backend.SetState(uid, "account.bases.0.buildingData.3", Json::Table({{"buildingConfigId", "tl_store_01"}}));
+  EXPECT_THAT(stealable(), testing::ElementsAre(100, 20)) << "the storage must protect another 1000";
+  backend.SetState(uid, "account.inventory.sc", 1500);
+  EXPECT_THAT(stealable(), testing::ElementsAre(20));
 }
 
 }  // namespace
