@@ -46,6 +46,7 @@ TEST_F(FightsTest, BeatenArmyGoesHomeAndBothSidesAreTold) {
   SendOut(attacker);
   backend.AddTime(15);
   EXPECT_FALSE(IsThere(defender)) << "the defeated army must have left";
+  EXPECT_EQ(Has("res.cpvp.v"), 10) << "a victory over another player must bring duel marks";
   for (const std::int64_t who : {attacker, defender}) {
     EXPECT_EQ(LastNews(who)["combatWon"], true) << "in both logs combatWon must mean the attacker's victory";
     EXPECT_EQ(LastNews(who)["isAttacker"], who == attacker);
