@@ -71,6 +71,8 @@ void CheckSounds(const Sets& sets, Report& report);
 void CheckMeshes(const engine::FileSet& content, Report& report);
 // Checks that the nodes of sequences fit together.
 void CheckSequences(const engine::FileSet& content, Report& report);
+// Checks that players can get the shards that troops and commanders cost.
+void CheckShards(const RulesFacade& rules, const engine::FileSet& content, Report& report);
 // Checks what a new player starts with.
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report);
 // Checks the island where new players start, and everything on it.

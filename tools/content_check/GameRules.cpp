@@ -221,6 +221,39 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   report.Try("CommonsToObjectLevelConfig", [&] { rules.GetFirstWMBasePrefab(true); });
 }
 
+void CheckShards(const RulesFacade& rules, const engine::FileSet& content, Report& report) {
+  constexpr const char* kStore = "text/standins/store.json";
+  const engine::JsonText store = engine::ReadJson(engine::AsText(content.Read(kStore)));
+  if (!store.fault.empty()) return report.Fault("{}: {}", kStore, store.fault);
+  std::set<std::string, std::less<>> available;
+  const auto add = [&](std::string_view goods) {
+    for (const RedeemerObject& good : RedeemerObject::FromRedeemerString(goods)) {
+      available.insert(good.data);
+      if (const Item* item = rules.GetItemConfig(good.data)) available.emplace(item->factionSwap);
+    }
+  };
+  for (const auto& [category, prizes] : store.value["gacha"]["categories"].Members()) {
+    for (const auto& [goods, weight] : prizes.Members()) add(goods);
+  }
+  for (const auto& [id, shop] : store.value["stores"].Members()) {
+    for (const Json& offer : shop["items"].Items()) {
+      for (const Json& goods : offer["redeemers"].Items()) add(goods.Text());
+    }
+  }
+  for (const auto& [id, battle] : rules.rules->CampaignConfig) {
+    for (const std::string* goods : {&battle.reward1Star, &battle.reward2Star, &battle.reward3Star}) add(*goods);
+  }
+  const auto check = [&](std::string_view table, const std::string& id, const std::vector<RedeemerObject>& costs) {
+    for (const RedeemerObject& cost : costs) {
+      const Item* item = rules.GetItemConfig(cost.data);
+      if (!item || item->type != Item::ItemType::Shard || available.contains(cost.data)) continue;
+      report.Fault("{}: {}: no chest, store or battle of the campaign gives {}", table, id, cost.data);
+    }
+  };
+  for (const auto& [id, rank] : rules.rules->UnitRankConfigs) check("UnitRankConfigs", id, rank.upgradeCosts);
+  for (const auto& [id, rank] : rules.worldRules->CommanderRanks) check("CommanderRanks", id, rank.costData);
+}
+
 void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const std::string& file, Report& report) {
   const engine::JsonText read = engine::ReadJson(engine::AsText(content.Read(file)));
   if (!read.fault.empty()) return report.Fault("{}: {}", file, read.fault);

@@ -35,6 +35,7 @@ void Check(const std::string& folder, const std::string& picture, Report& report
   CheckQuests(rules, report);
   CheckTutorial(rules, report);
   CheckTexts(rules, report);
+  report.Try("the shards", [&] { CheckShards(rules, content, report); });
   for (const char* town : {"town", "kovant_town", "city", "kovant_city", "island", "kovant_island"}) {
     report.Try(town, [&] { CheckTown(rules, content, fmt::format("text/standins/{}.json", town), report); });
   }
