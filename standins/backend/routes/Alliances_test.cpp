@@ -343,6 +343,15 @@ TEST_F(AlliancesTest, MembersDonateItems) {
   EXPECT_EQ(ask("base_wood").Text(), "no_right") << "leaving and coming back must not end the cooldown";
 }
 
+TEST_F(AlliancesTest, ComputerPlayersAskForItemsOnlyWhenTheyMay) {
+  Found();
+  const auto askForItem = [&] { return As(uid, "SCRIPT people", R"("uid": 9, "does": "need")"); };
+  askForItem();
+  EXPECT_GT(backend.State(9)["mayAskForItem"].Integer(), backend.Now());
+  As(uid, "SCRIPT alliance", R"("uid": 9, "tag": "DRY")");
+  EXPECT_TRUE(askForItem().IsTable()) << "a refusal would end all later requests by members of this alliance";
+}
+
 TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
   const engine::TemporaryFolder folder;
   const auto tagOf = [&](const std::string& eid) {

@@ -4,7 +4,6 @@
 #include <array>
 
 #include "client/core/data/Dot.h"
-#include "client/rules/data/DonationUtils.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -19,7 +18,6 @@
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Sites.h"
-#include "standins/backend/routes/Stats.h"
 
 namespace standins {
 namespace {
@@ -79,7 +77,8 @@ void AskForHelp(Call& call, std::int64_t uid) {
   Request(call, uid, "POST /alliances/request-all", Json::Table({{"category", kTimerHelp}, {"data", request}}));
 }
 
-// Asks the alliance for an item that this person's side gathers or makes, unless the last such request is still open.
+// Asks the alliance for an item that this person's side gathers or makes, unless the last such request is still open or
+// it is too early for another. A refused request would also undo the event that led to it, and nobody would ask again.
 void AskForItem(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   const bool hasAsked = std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
@@ -87,11 +86,11 @@ void AskForItem(Call& call, std::int64_t uid) {
   });
   if (hasAsked) return;
   const GameData::Use rules(World::Of(call).Rules());
-  const auto level = static_cast<std::int32_t>(StatsOf(call, uid)["lvl"].Integer());
+  const ActingFor person(call, Find(call, uid));
   std::vector<std::string> items;
   for (const Item* item : WorldRulesFacade::Instance().GetAllItemConfigs()) {
     const bool isPlain = item->type == Item::ItemType::RawMaterial || item->type == Item::ItemType::Processed;
-    if (isPlain && DonationUtils::CanBeRequested(*item, FactionOf(call, uid), level)) items.push_back(item->id);
+    if (isPlain && CanAskFor(call, item->id)) items.push_back(item->id);
   }
   if (items.empty()) return;
   const Json request = Json::Table({{"id", items[static_cast<std::size_t>(uid) % items.size()]}});

@@ -287,15 +287,6 @@ void AskToJoin(Call& call) {
   if (!HasInvite(call, alliance, "req", uid)) SendInvite(call, alliance, kJoin, "req", judges);
 }
 
-// Whether the player may ask for the item now. Requests for items have a cooldown, which also lasts when the player
-// changes alliances.
-bool CanAskFor(Call& call, std::string_view itemId) {
-  const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
-  const std::int64_t uid = Uid(call.player);
-  return item && call.player["mayAskForItem"].Integer() <= call.Now() &&
-         DonationUtils::CanBeRequested(*item, FactionOf(call, uid), StatsOf(call, uid)["lvl"].Integer());
-}
-
 // Asks all members for help. They get the backend's own data, not those from the player's client.
 void AskAll(Call& call) {
   const std::int64_t uid = Uid(call.player);
@@ -423,6 +414,13 @@ std::string_view WhyNotAsk(Call& call, std::int64_t uid, const Json& alliance) {
   const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
   if (!alliance.IsNull() && !type["allowRequests"].Bool()) return "closed";
   return alliance["kickedMembers"].Has(std::to_string(uid)) ? "banned" : WhyNotJoin(call, uid, alliance, true);
+}
+
+bool CanAskFor(Call& call, std::string_view itemId) {
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
+  const std::int64_t uid = Uid(call.player);
+  return item && call.player["mayAskForItem"].Integer() <= call.Now() &&
+         DonationUtils::CanBeRequested(*item, FactionOf(call, uid), StatsOf(call, uid)["lvl"].Integer());
 }
 
 void LapseInvites(Call& call, std::int64_t uid) {

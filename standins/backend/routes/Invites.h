@@ -23,6 +23,9 @@ void SendInvite(Call& call, engine::Json alliance, std::string_view category, st
 bool HasInvite(const Call& call, const engine::Json& alliance, std::string_view type, std::int64_t outsider);
 std::string_view WhyNotAsk(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join; empty if they may
 void PassRequests(Call& call, std::int64_t uid);  // shows open requests to join to a member who may now answer them
+// Whether the player of the call may ask their alliance for the item now. After each request they have to wait, even if
+// they change alliances.
+bool CanAskFor(Call& call, std::string_view itemId);
 // Called when a player joins or leaves an alliance: removes the invitations and requests that they have sent or
 // received.
 void LapseInvites(Call& call, std::int64_t uid);
