@@ -34,6 +34,6 @@ struct BuildingRules {
   static std::int64_t SkippedBy(const ConsumableConfigData& item);  // 0 if the item does not speed up buildings
   static std::int32_t PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now);  // in "hc"
 
-  // How many of the player's coins nobody can steal, thanks to all buildings and buffs together.
+  // Returns how many of the player's coins cannot be stolen: what all their buildings protect, with buffs.
   static std::int32_t ProtectedCoins(const PlayerFacts& player, std::int64_t now);
 };

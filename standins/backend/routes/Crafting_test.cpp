@@ -43,7 +43,7 @@ TEST_F(CraftingRoutesTest, TutorialFinishesCraftsForFreeOnItsIsland) {
     backend.SetState(uid, "world.cid", cid);
     backend.SetState(uid, "account.nueData",
                      Hux::JSON::Parse(fmt::format(R"({{"enabled": true, "completed": {}}})", completed)));
-    EXPECT_TRUE(Do("StartCraft", R"(, "amount": 1)"));
+    EXPECT_TRUE(Do("StartCraft", R"(, "amount": 3)"));
     return Do("RushCraft", R"(, "hcCost": 0)");
   };
   const std::string island = fmt::format("nue-{}", uid);

@@ -252,13 +252,12 @@ const Routes routes({{"EVENT army-has-fought", EndUnseen}});
 std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
   const ActingFor owner(call, call.players.Find(uid));
   const Json owned = call.player["account"]["inventory"];
-  const bool isComputer = uid < Players::kFirstUid;
   Goods goods;
   const auto add = [&](const char* item, std::int64_t safe) {
-    const std::int64_t amount = isComputer ? 400 : (owned[item].Integer() - safe) / 4;
+    const std::int64_t amount = uid < Players::kFirstUid ? 400 : (owned[item].Integer() - safe) / 4;
     if (amount > 0) goods.push_back({.type = "inv", .data = item, .quantity = amount, .context = {}, .source = {}});
   };
-  add("sc", isComputer ? 0 : BuildingRules::ProtectedCoins(Facts(call), call.NowMS()));
+  add("sc", BuildingRules::ProtectedCoins(Facts(call), call.NowMS()));
   add(FactionOf(call, uid) == "Kovant" ? "base_kovant_a" : "base_wood", 0);
   return goods;
 }
