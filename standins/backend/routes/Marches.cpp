@@ -111,9 +111,10 @@ void Arrive(Call& call) {
         world.Put(call, waiting);
         return PlanArrival(call, army->eid);
       }
-      if (RallyUtils::HasGroup(there)) ComeTogether(call, there);
+      const bool isRally = RallyUtils::HasGroup(there);
+      if (isRally) ComeTogether(call, there);
       switch (outcome) {
-        case Outcome::ArrivedAtBase: Unload(call, there); return world.Remove(call, army);
+        case Outcome::ArrivedAtBase: return GoHome(call, there);  // unloads the army and removes it from the map
         case Outcome::StartHarvest:
         case Outcome::StartGroupHarvest: return BeginHarvest(call, there);
         case Outcome::StartPVECombat: return BeginFight(call, there);
@@ -121,11 +122,12 @@ void Arrive(Call& call) {
           if (owner && CombatUtils::IsPlayerBase(*owner)) return BeginSiege(call, there);
           return BeginFight(call, there);
         case Outcome::StartGroupCombat: return BeginSiege(call, there);
-        case Outcome::ReinforceBase:
-        case Outcome::ReinforceControlPoint: return Reinforce(call, there);
+        // The target of a rally may have joined the rally's alliance meanwhile, or a post may have lost its defenders.
+        case Outcome::ReinforceBase: return isRally ? GoHome(call, there) : Reinforce(call, there);
+        case Outcome::ReinforceControlPoint: return isRally ? Occupy(call, there) : Reinforce(call, there);
         case Outcome::None:
-          if (!RallyUtils::HasGroup(there) && army->moveIntent == Outcome::None) return world.Put(call, there);
-          if (!RallyUtils::HasGroup(there)) RefundMarch(call, there);
+          if (!isRally && army->moveIntent == Outcome::None) return world.Put(call, there);
+          if (!isRally) RefundMarch(call, there);
           return GoHome(call, there);  // its target is gone
         default: return GoHome(call, there);
       }

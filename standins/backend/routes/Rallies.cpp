@@ -1,6 +1,7 @@
 #include "standins/backend/routes/Rallies.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
@@ -128,13 +129,15 @@ void Cancel(Call& call, const EntityData& leader) {
   TellAllies(call, leader, message);
 }
 
-// Starts the march. Cancels the rally instead if nobody has joined, or if there is nothing left to do at the target.
+// Starts the march. Cancels the rally instead if nobody has joined, or if there is nothing left to do at the target,
+// such as a base whose owner has joined the alliance.
 void SetOut(Call& call, EntityData leader) {
   World& world = World::Of(call);
   GroupData& group = *leader.groupData;
   leader.moveIntent =
       HexRules::GetEnteredHexOutcome(world.Context(), leader, group.targetPos, HexRules::HexOutcomeLocation::MoveStart);
-  if (group.participants.size() < 2 || leader.moveIntent == Outcome::MoveToHome) return Cancel(call, leader);
+  const bool isPointless = leader.moveIntent == Outcome::MoveToHome || leader.moveIntent == Outcome::ReinforceBase;
+  if (group.participants.size() < 2 || isPointless) return Cancel(call, leader);
   group.state = GroupState::Traveling;
   for (auto& participant : group.participants) participant.state = ParticipantState::Ready;
   group.stateTS = call.NowMS();
@@ -312,6 +315,22 @@ void Reinforce(Call& call, EntityData army) {
   WorldShared::ControlPointClaimedMessage message;
   message.controlPoint = world.FindEntity(target->eid);
   TellAllies(call, *message.controlPoint, message);
+}
+
+void Occupy(Call& call, EntityData leader) {
+  World& world = World::Of(call);
+  CallOffWarning(call, leader);
+  const GroupData group = *std::exchange(leader.groupData, {});
+  world.Put(call, leader);
+  for (const auto& participant : group.participants) {
+    const World::Entity army = world.FindEntity(participant.eid);
+    if (!army) continue;
+    if (RallyUtils::IsParicipantDone(participant)) {
+      GoHome(call, *army);
+    } else {
+      Reinforce(call, *army);
+    }
+  }
 }
 
 void LeaveGroup(Call& call, const EntityData& army) {

@@ -17,6 +17,9 @@ void JoinRally(Call& call, WorldShared::EntityData army);
 // Adds the army to the defenders of the place where it is. The army takes over a site or post that nobody defends.
 void Reinforce(Call& call, WorldShared::EntityData army);
 bool CanReinforce(Call& call, WorldShared::EntityData target, const WorldShared::EntityData& army);
+// Ends a rally at a site or post that nobody defends against it: its armies stay there as defenders. Defeated ones, and
+// those for whom there is no room, go home.
+void Occupy(Call& call, WorldShared::EntityData leader);
 void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // does nothing if the army leads its group
 // Call this before a player leaves an alliance: allies who defend the player's base go home, and so do the player's
 // armies that defend other places of the alliance.

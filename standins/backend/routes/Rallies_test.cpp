@@ -1,6 +1,7 @@
 #include "standins/backend/routes/Rallies.h"
 
 #include <filesystem>
+#include <optional>
 
 #include "client/rules/world/RallyUtils.h"
 #include "engine/platform/TemporaryFolder.h"
@@ -56,6 +57,12 @@ struct RalliesTest : RoutesTest {
   }
   World::Entity Leader() {
     return Find([&](EntityData& each) { return each.uid == uid && RallyUtils::HasGroup(each); });
+  }
+  std::optional<GroupState> StateOfRally(std::int64_t leader) {
+    const World::Entity rally = Find([&](EntityData& each) {
+      return each.uid == leader && each.type == WorldShared::EntityType::Army && RallyUtils::HasGroup(each);
+    });
+    return rally ? std::optional(rally->groupData->state) : std::nullopt;
   }
   World::Entity Base() {
     return Find([&](EntityData& each) { return each.uid == uid && each.type == WorldShared::EntityType::Base; });
@@ -129,6 +136,34 @@ TEST_F(RalliesTest, RallyComesHomeIfItsTargetIsGone) {
     world.Remove(call, world.Context().continent().GetObjectAt(kGrove));
   });
   EXPECT_TRUE(Wait(10, [&] { return !Leader() && !IsSomebodyAway(other); }));
+}
+
+TEST_F(RalliesTest, RallyComesHomeIfItsTargetHasJoinedTheAlliance) {
+  backend.Act([&](Call& call) { Membership(call, uid, 0); });
+  Do(kHelper, "attack");
+  ASSERT_TRUE(Wait(1, [&] { return StateOfRally(kHelper) == GroupState::Traveling; }));
+  backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
+  EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(kHelper); }));
+  EXPECT_TRUE(Base()->incomingRallies.empty());
+}
+
+TEST_F(RalliesTest, RallyTakesAPostWhoseDefendersHaveLeft) {
+  constexpr const char* kPost = "ss_first_root-2";
+  const auto post = [&] { return Find([&](EntityData& each) { return each.eid == kPost; }); };
+  const auto giveTo = [&](const char* tag) {
+    std::int64_t aid = 0;
+    backend.Act([&](Call& call) { aid = AllianceByTag(call, tag); });
+    return Ask("SCRIPT site", Json::Table({{"eid", kPost}, {"aid", aid}}));
+  };
+  ASSERT_TRUE(giveTo("RUST"));
+  backend.AddTime(1);  // lets its defenders arrive
+  ASSERT_EQ(Start(post()->pos.next), "");
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(Wait(1, [&] { return StateOfRally(uid) == GroupState::Traveling; }));
+  ASSERT_TRUE(giveTo(""));
+  ASSERT_TRUE(Wait(10, [&] { return post()->groupData.has_value(); }));
+  EXPECT_EQ(post()->groupData->participants.size(), 3U);
+  EXPECT_FALSE(Leader()) << "the rally must be over, so that its leader can march again";
 }
 
 TEST_F(RalliesTest, LeaderCanSendArmiesHome) {

@@ -182,25 +182,14 @@ void Recover(Call& call, const std::string& eid) {
   }
 }
 
-// Called when a site or post has been conquered: those winners who can still fight take the place of its defenders.
+// Called when a site or post has been conquered: the winners take the place of its defenders.
 void Conquer(Call& call, const EntityData& site, const EntityData& winner) {
   World& world = World::Of(call);
   for (const World::Entity& army : CompanionsOf(call, site)) GoHome(call, *army);
-  for (const std::string& eid : {site.eid, winner.eid}) {
-    EntityData alone = *world.FindEntity(eid);
-    alone.groupData.reset();
-    world.Put(call, alone);
-  }
-  for (const ParticipantData& participant : winner.groupData->participants) {
-    const World::Entity army = world.FindEntity(participant.eid);
-    if (army) {
-      if (RallyUtils::IsParicipantDone(participant)) {
-        GoHome(call, *army);
-      } else {
-        Reinforce(call, *army);
-      }
-    }
-  }
+  EntityData empty = *world.FindEntity(site.eid);
+  empty.groupData.reset();
+  world.Put(call, empty);
+  Occupy(call, *world.FindEntity(winner.eid));
 }
 
 // At a site or post, tells both sides how the fight has ended. Elsewhere it tells the winner's alliance, and sends mail
