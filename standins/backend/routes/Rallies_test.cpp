@@ -58,10 +58,13 @@ struct RalliesTest : RoutesTest {
   World::Entity Leader() {
     return Find([&](EntityData& each) { return each.uid == uid && RallyUtils::HasGroup(each); });
   }
-  std::optional<GroupState> StateOfRally(std::int64_t leader) {
-    const World::Entity rally = Find([&](EntityData& each) {
+  World::Entity Rally(std::int64_t leader) {
+    return Find([&](EntityData& each) {
       return each.uid == leader && each.type == WorldShared::EntityType::Army && RallyUtils::HasGroup(each);
     });
+  }
+  std::optional<GroupState> StateOfRally(std::int64_t leader) {
+    const World::Entity rally = Rally(leader);
     return rally ? std::optional(rally->groupData->state) : std::nullopt;
   }
   World::Entity Base() {
@@ -206,6 +209,32 @@ TEST_F(RalliesTest, OutpostFallsAfterItsDefenders) {
   });
   EXPECT_FALSE(outpost());
   EXPECT_TRUE(Wait(600, [&] { return outpost() != nullptr; }));
+}
+
+TEST_F(RalliesTest, SiegeGoesOnWhenItsFighterLeavesTheGame) {
+  const auto online = GoOnline();  // others fight battles that nobody can join
+  Do(kHelper, "rally");
+  const World::Entity leader = Rally(kHelper);
+  ASSERT_TRUE(leader);
+  ASSERT_EQ(Send("POST /world/assembleAndSendArmy/c1", Json::Table({{"commanderId", "cmdr_tl_sahri"},
+                                                                    {"armyId", "0"},
+                                                                    {"dest_q", leader->pos.next.q},
+                                                                    {"dest_r", leader->pos.next.r},
+                                                                    {"isJoiningRally", true},
+                                                                    {"rallyLeaderEid", leader->eid}})),
+            "");
+  ASSERT_TRUE(Wait(1, [&] { return StateOfRally(kHelper) == GroupState::Fighting; }));
+  ASSERT_TRUE(RallyUtils::IsUserInvolved(*Rally(kHelper), uid));
+  backend.Act([&](Call& call) {
+    EntityData rally = *Rally(kHelper);
+    for (auto& each : rally.groupData->participants) {
+      if (each.uid != uid) each.state = WorldShared::ParticipantState::Defeated;
+    }
+    World::Of(call).Put(call, rally);
+  });
+  ASSERT_TRUE(Wait(5, [&] { return Battles().Size() > 0; }));
+  ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
+  EXPECT_TRUE(Wait(10, [&] { return !Rally(kHelper); }));
 }
 
 TEST_F(RalliesTest, StolenGoodsAreConvertedToThePlayersSide) {

@@ -500,8 +500,13 @@ Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstan
 void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults& results) {
   const World& world = World::Of(call);
   const World::Entity fighter = world.FindEntity(battle.Players[0].ArmyId);
-  const EntityData* attacker = fighter ? RallyUtils::GetRallyEntity(world.Context(), *fighter) : nullptr;
-  const Siege siege(call, attacker ? attacker->eid : "", battle.WorldData->matchmakerEntity);
+  const World::Entity place = world.FindEntity(battle.WorldData->matchmakerEntity);
+  const EntityData* group = fighter ? RallyUtils::GetRallyEntity(world.Context(), *fighter) : nullptr;
+  std::string attacker = group ? group->eid : "";
+  // The fighter does not lead to the attackers if they have left the game during the battle, or if the defender has
+  // joined the attackers' alliance. The defender still knows its opponent.
+  if (!group && place && RallyUtils::HasGroup(*place)) attacker = place->groupData->opponentId;
+  const Siege siege(call, attacker, battle.WorldData->matchmakerEntity);
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.FightsIn(battle.BattleKnobId)) return PlanRound(call, siege);
   const auto own = results.find(siege.first->uid), theirs = results.find(siege.second->uid);
