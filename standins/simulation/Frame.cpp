@@ -70,8 +70,10 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
     info.BuildingMaxHealth[at] =
         building.persistentId << 24 | static_cast<std::int32_t>(building.mostHealth / kHealthPoint & 0xffffff);
     ++at;
-    health += entity ? entity->health : 0;
-    mostHealth += building.mostHealth;
+    if (!kind.isGate) {  // a gate's turrets are repaired separately, and their damage does not wound the commander
+      health += entity ? entity->health : 0;
+      mostHealth += building.mostHealth;
+    }
     if (!isDown) continue;
     info.PersistentBuildingsDestroyed[info.NumPersistentBuildingsDestroyed++] = building.persistentId;
     std::int32_t& destroyed = kind.isGate   ? info.GateTowersDestroyed

@@ -62,6 +62,7 @@ BattleResults BattleSetup::ResultsOf(const Simulation::Battle& fought) const {
       if (info.PersistentBuildingIds[i] == 0) continue;
       army.persistentBuildingIds.push_back(info.PersistentBuildingIds[i]);
       army.persistentBuildingHealth.push_back(info.PersistentBuildingHealth[i]);
+      army.buildingMaxHealths.push_back(info.BuildingMaxHealth[i]);
     }
   }
   return results;

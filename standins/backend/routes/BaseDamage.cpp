@@ -11,6 +11,7 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/goods/Prices.h"
+#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
@@ -215,8 +216,10 @@ TurretHealth TurretsAfter(const ArmyCombatResultData& defender) {
   const std::size_t count =
       std::min({kMost, defender.persistentBuildingIds.size(), defender.persistentBuildingHealth.size()});
   for (std::size_t i = 0; i < count; ++i) {
-    if (defender.persistentBuildingIds[i] <= config::CommanderLayoutConfigManager::COMMANDER_DEFENSE_UPPER_ID) continue;
-    turrets[defender.persistentBuildingIds[i]] = defender.persistentBuildingHealth[i];
+    const int id = defender.persistentBuildingIds[i];
+    if (id <= config::CommanderLayoutConfigManager::COMMANDER_DEFENSE_UPPER_ID) continue;
+    const std::int32_t full = WorldShared::CombatUtils::GetBuildingMaxHealth(defender.buildingMaxHealths, id);
+    turrets[id] = defender.persistentBuildingHealth[i] / static_cast<float>(std::max(full, 1));  // both are in points
   }
   return turrets;
 }

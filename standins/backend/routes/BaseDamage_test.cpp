@@ -1,4 +1,5 @@
-#include "client/rules/world/EntityAttributeUtils.h"
+#include "standins/backend/routes/BaseDamage.h"
+
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -40,6 +41,19 @@ TEST_F(BaseDamageTest, GateIsRepairedPointByPoint) {
   EXPECT_EQ(Health(), "bdmg=1 bmh=4 ");
   backend.RunUntil(backend.Now() + 3'700);
   EXPECT_EQ(Health(), "bmh=4 ");
+}
+
+TEST_F(BaseDamageTest, TurretsKeepTheirShareOfHealthAfterABattle) {
+  ArmyCombatResultData defender;
+  defender.persistentBuildingIds = {100, 103, 104};
+  defender.persistentBuildingHealth = {0, 350, 700};  // in points
+  defender.buildingMaxHealths = {100 << 24 | 2000, 103 << 24 | 700, 104 << 24 | 700};
+  backend.Act([&](Call& call) {
+    const GameData::Use rules(World::Of(call).Rules());
+    call.player = call.players.Find(uid);
+    DamageBase(call, BaseOf(call), 0, TurretsAfter(defender));
+  });
+  EXPECT_EQ(Health(), "bth103=0.5 bmh=4 ");
 }
 
 TEST_F(BaseDamageTest, ItemsSpeedUpRepairs) {

@@ -1,4 +1,7 @@
 #include "client/rules/world/EntityAttributeUtils.h"
+#include "standins/backend/battle/BattleRooms.h"
+#include "standins/backend/routes/BaseDamage.h"
+#include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -43,6 +46,26 @@ TEST_F(RaidsTest, RaiderIsSeenComingAndFights) {
   Look([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
   EXPECT_FALSE(isFighting);
   EXPECT_GT(backend.State(uid)["account"]["Log"]["logs"].Size(), before) << "the log must show the attack";
+}
+
+TEST_F(RaidsTest, TurretsEnterTheNextBattleWithTheirDamage) {
+  const auto online = GoOnline();  // players who are away do not get a battle that they can join
+  ASSERT_TRUE(Ask("SCRIPT siege", Json::Table({{"uid", uid}, {"turrets", Json::List({0.5, 0})}})));
+  ASSERT_TRUE(Send(1));
+  backend.AddTime(15);
+  ASSERT_EQ(Battles().Size(), 1U);
+  Look([&](Call& call, const EntityData&) {
+    const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, Battles()[std::size_t{0}]);
+    Simulation::Battle battle;
+    ASSERT_TRUE(setup.Prepare(battle));
+    const ArmyCombatResultData defender = setup.ResultsOf(battle).at(uid).armyResult;
+    const TurretHealth turrets = TurretsAfter(defender);
+    ASSERT_EQ(turrets.size(), 2U);
+    EXPECT_NEAR(turrets.at(103), 0.5, 0.01);
+    EXPECT_EQ(turrets.at(104), 0);
+    const double before = FindCommander(call, setup.battle.Players[1].CommanderId)["health"].Number();
+    EXPECT_NEAR(defender.commanderHealth, before, 0.01) << "damaged turrets must not wound the commander";
+  });
 }
 
 TEST_F(RaidsTest, BattleEndsWhenTheRaiderIsGone) {

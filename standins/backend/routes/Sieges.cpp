@@ -7,6 +7,7 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/LootUtils.h"
@@ -34,6 +35,8 @@ namespace {
 
 using engine::Json;
 using WorldShared::CombatUtils;
+using WorldShared::EntityAttribute;
+using WorldShared::EntityAttributeUtils;
 using WorldShared::EntityData;
 using WorldShared::EntityType;
 using WorldShared::EntityUtils;
@@ -406,6 +409,10 @@ void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const E
   battle.WorldData->towerLevels[participant.ArmyId] = {0, participant.CommanderLevel, participant.CommanderLevel};
   if (fighter.type != EntityType::Base) return;
   DefendBase(battle, GateOf(call, fighter));
+  EntityData base = fighter;
+  const Table<double> turrets =
+      EntityAttributeUtils::GetValuesSourceLookup(World::Of(call).Context(), base, EntityAttribute::BASE_TURRET_HEALTH);
+  for (const auto& [id, health] : turrets) participant.BuildingHealth[id] = static_cast<float>(health);
 }
 
 CombatInstanceData BattleOf(Call& call, const Siege& siege) {
