@@ -159,6 +159,7 @@ std::string Raid(Call& call, std::int64_t uid, const EntityData& base, double se
   const World::Entity army = refusal.empty() ? Assemble(call) : nullptr;
   call.data = before;
   if (!army) return refusal.empty() ? "no army of the player is free" : refusal;
+  EndPeace(call, CombatUtils::HasShield(world.Context(), *BaseOf(call)), 0);
   const HexPos to = base.pos.next;
   army->moveIntent = Outcome::StartPVPCombat;
   WorldShared::HexRules::GetMoveTargetId(world.Context(), *army, to, army->moveTargetId, army->moveTargetType);

@@ -1,15 +1,19 @@
-#include "client/rules/world/EntityAttributeUtils.h"
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityUtils.h"
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/routes/BaseDamage.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
 namespace {
 
 using engine::Json;
+using WorldShared::CombatUtils;
 using WorldShared::EntityData;
+using WorldShared::EntityUtils;
 
 struct RaidsTest : RoutesTest {
   RaidsTest() : RoutesTest("city") {}
@@ -81,6 +85,25 @@ TEST_F(RaidsTest, BattleEndsWhenTheRaiderIsGone) {
   backend.Act([&](Call& call) { World::Mainland(call).Remove(call, World::Mainland(call).FindEntity(raider)); });
   backend.RunUntil(backend.Now() + 30);
   EXPECT_EQ(battle(), "");
+}
+
+TEST_F(RaidsTest, RaidersCanBeAttackedInReturn) {
+  constexpr std::int64_t kBeginner = 32, kShielded = 24;  // of the other side, at level 1 and 3
+  Look([&](Call& call, const EntityData& base) {
+    const PeopleBook& book = call.Get<PeopleBook>();
+    Settle(call, *book.Find(kBeginner), base.pos.next);
+    ShieldBase(call, *Settle(call, *book.Find(kShielded), base.pos.next), 600);
+  });
+  ASSERT_TRUE(Send(60));
+  const World::Entity raider = Raider();
+  ASSERT_TRUE(raider);
+  EXPECT_EQ(raider->uid, kShielded);
+  Look([&](Call& call, EntityData& base) {
+    const GameData::Use rules(World::Of(call).Rules());
+    const WorldShared::ContinentContext& ground = World::Of(call).Context();
+    EXPECT_EQ(CombatUtils::CanInitiateAttack(ground, &base, *EntityUtils::GetHomeBase(ground, raider->uid)),
+              CombatUtils::CanAttack::Success);
+  });
 }
 
 TEST_F(RaidsTest, ShieldKeepsRaidersAway) {
