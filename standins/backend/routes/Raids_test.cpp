@@ -1,4 +1,5 @@
 #include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/routes/BaseDamage.h"
@@ -12,6 +13,8 @@ namespace {
 
 using engine::Json;
 using WorldShared::CombatUtils;
+using WorldShared::EntityAttribute;
+using WorldShared::EntityAttributeUtils;
 using WorldShared::EntityData;
 using WorldShared::EntityUtils;
 
@@ -103,6 +106,25 @@ TEST_F(RaidsTest, RaidersCanBeAttackedInReturn) {
     const WorldShared::ContinentContext& ground = World::Of(call).Context();
     EXPECT_EQ(CombatUtils::CanInitiateAttack(ground, &base, *EntityUtils::GetHomeBase(ground, raider->uid)),
               CombatUtils::CanAttack::Success);
+  });
+}
+
+TEST_F(RaidsTest, NewNeighborsDoNotInheritDamageOrBattles) {
+  constexpr std::int64_t kSettler = 24;
+  Look([&](Call& call, const EntityData& base) {
+    World& world = World::Of(call);
+    const GameData::Use rules(world.Rules());
+    for (const char* neighbor : {"B-2", "B-3"}) {  // the new base is a copy of one of these
+      DamageBase(call, world.FindEntity(neighbor), 1, {{103, 0.0f}});
+      EntityData fighting = *world.FindEntity(neighbor);
+      fighting.combatId = "battle";
+      world.Put(call, fighting);
+    }
+    const World::Entity settled = Settle(call, *call.Get<PeopleBook>().Find(kSettler), base.pos.next);
+    EXPECT_FALSE(world.Context().IsInCombat(*settled));
+    for (const std::string_view damage : {EntityAttribute::BASE_DAMAGE, EntityAttribute::BASE_TURRET_HEALTH}) {
+      EXPECT_FALSE(EntityAttributeUtils::ContainsType(*settled, damage)) << damage;
+    }
   });
 }
 

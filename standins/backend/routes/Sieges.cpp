@@ -510,8 +510,8 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
   const World::Entity place = world.FindEntity(battle.WorldData->matchmakerEntity);
   const EntityData* group = fighter ? RallyUtils::GetRallyEntity(world.Context(), *fighter) : nullptr;
   std::string attacker = group ? group->eid : "";
-  // The fighter does not lead to the attackers if they have left the game during the battle, or if the defender has
-  // joined the attackers' alliance. The defender still knows its opponent.
+  // The attackers' group cannot be found through its fighter if that player has left the game during the battle, or if
+  // the defender has joined the attackers' alliance. The defender still knows its opponent.
   if (!group && place && RallyUtils::HasGroup(*place)) attacker = place->groupData->opponentId;
   const Siege siege(call, attacker, battle.WorldData->matchmakerEntity);
   if (!siege.IsOn()) return BreakOff(call, siege);

@@ -14,6 +14,7 @@
 #include "client/rules/world/BaseMoves.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
+#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/FindCommands.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -188,7 +189,7 @@ void MoveToAnyPlace(Call& call, EntityData base) {
   call.Push(owner, "WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(eid)));
 }
 
-// Copies the base of a computer player of the same side.
+// Copies the base of a computer player of the same side, but not its shield, its damage or its current battle.
 World::Entity Settle(Call& call, const Person& person, HexPos near) {
   using WorldShared::EntityAttribute;
   World& world = World::Of(call);
@@ -205,9 +206,13 @@ World::Entity Settle(Call& call, const Person& person, HexPos near) {
   base.playerName = person.name;
   base.level = person.commons;
   base.groupData.reset();
+  base.combatId.clear();
   base.incomingRallies.clear();
-  std::erase_if(base.attributes,
-                [](const auto& each) { return each.type == WorldShared::CombatUtils::METHOD_ATTACK_SHIELD; });
+  for (const std::string_view type : {WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, EntityAttribute::BASE_DAMAGE,
+                                      EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_CRITICAL_COOLDOWN,
+                                      EntityAttribute::BASE_TURRET_HEALTH, EntityAttribute::BASE_TURRET_REPAIR_TS}) {
+    WorldShared::EntityAttributeUtils::RemoveByType(base, type);
+  }
   const auto commons = std::ranges::find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
   if (commons != base.attributes.end()) commons->data = person.commons;
   ShowAlliance(call, base);
