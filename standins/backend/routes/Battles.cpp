@@ -82,6 +82,8 @@ bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
   return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
 }
 
+bool IsOnMistIsland(const Json& battle) { return battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE); }
+
 // Returns for how many seconds a battle that runs on a player's own client may be overdue. An offline client keeps the
 // results until it is back. It gets less time on the islands, because other players wait for the results there.
 double PatienceWith(Call& call, const Json& battle) {
@@ -89,8 +91,7 @@ double PatienceWith(Call& call, const Json& battle) {
     const std::int64_t uid = player["Uid"].Integer();
     return HasComeAlone(call, battle, uid) && call.backend.IsConnected(uid);
   });
-  const bool isOnIslands = battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE);
-  return isHere ? kMaxPause : isOnIslands ? kPatience : kMaxAbsence;
+  return isHere ? kMaxPause : IsOnMistIsland(battle) ? kPatience : kMaxAbsence;
 }
 
 // Returns the seconds left for a battle that runs on a player's own client, where it begins when the player enters.
@@ -294,7 +295,11 @@ void SendToken(Call& call) {
   if (battle.IsNull()) return call.Refuse();
   Json answer = query.DeepCopy();
   answer.Set("combatToken", TokenFor(call, id, Uid(call.player)));
-  if (FightsIn(battle, Uid(call.player))) call.world[NameOf(id)].Set("came", call.NowMS());
+  // On the islands only the first entry counts. Otherwise a player who enters again and again could keep the run from
+  // ending.
+  Json kept = call.world[NameOf(id)];
+  const bool doesCount = !kept.Has("came") || !IsOnMistIsland(battle);
+  if (doesCount && FightsIn(battle, Uid(call.player))) kept.Set("came", call.NowMS());
   call.result.Set("prepInfo", answer.ToText());
 }
 
