@@ -188,6 +188,7 @@ void World::Load(Call& call, const GameData& rules) {
   rules_ = &rules;
   ground_ = std::make_unique<Ground>(drawn, cid_);
   patrols.clear();
+  reserved_.clear();
   AddObjects(drawn.data["objects"]);
   if (isIsland) {
     const auto owner = engine::TextToInteger<std::int64_t>(std::string_view(cid_).substr(kNameOfIsland.size()));
@@ -223,6 +224,7 @@ void World::AddObjects(const Json& objects) {
       if (harvestable) object->quantity = WorldShared::HarvestUtils::GetInitialQuantity(*harvestable, object->tier);
       // Rallies need space around their target.
       object->radius = harvestable && harvestable->activity == WorldHarvestableActivity::RallyOnly;
+      reserved_.emplace_back(pos, object->radius + 1);
       if (camp) {
         object->commanderId = camp->commanderId;
         object->commanderLv = camp->commanderLv;
@@ -246,6 +248,7 @@ void World::AddAllianceHome(HexPos pos) {
 void World::AddOutpost(const Json& outpost) {
   const GameData::Use use(*rules_);
   const HexPos pos = ReadPlace(outpost["pos"]);
+  reserved_.emplace_back(pos, 2);  // the distance that all bases keep from each other
   const std::string name = "U" + pos.ToString();
   Person raiders;
   raiders.uid = WorldShared::CombatUtils::kNPCUID;
@@ -363,6 +366,11 @@ void World::AddOfPlayer(const Entity& entity) {
   if (entity->ts <= 0 || !isFree) return;
   GiveHealth(*rules_->GetRules().rules, *ground_, *entity);
   ground_->Add(entity);
+}
+
+bool World::IsReserved(HexPos pos) const {
+  return std::ranges::any_of(
+      reserved_, [&](const auto& place) { return HexUtils::IsWithinRadius(pos, place.first, place.second); });
 }
 
 // ---- Changes

@@ -5,6 +5,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "client/rules/data/GameData.h"
@@ -49,6 +50,8 @@ class World {
   // These return null if there is no such entity or object.
   Entity FindEntity(std::string_view eid) const { return ground_->continent().TryGetEntity(eid); }
   Object FindObject(std::string_view oid) const { return ground_->continent().TryGetObjectData(oid); }
+  // Whether a base at this position would be too close to an object or outpost of the map, even if that is away now.
+  bool IsReserved(HexPos pos) const;
 
   void Put(Call& call, WorldShared::EntityData entity);
   void Put(Call& call, const WorldShared::ObjectData& object);
@@ -75,6 +78,8 @@ class World {
 
   const std::string cid_;
   const GameData* rules_ = nullptr;
+  // Where objects and outposts are drawn on the map, each with the distance within which no base can be.
+  std::vector<std::pair<HexPos, int>> reserved_;
   std::unique_ptr<Ground> ground_;
   std::map<std::int32_t, std::int64_t> changedAt_;  // time of the last change, by sector
   std::map<std::int64_t, Sectors> watched_;         // watched sectors, by the player's uid

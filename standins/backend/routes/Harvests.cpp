@@ -38,7 +38,7 @@ using Goods = std::vector<RedeemerObject>;
 
 constexpr double kDefends = 5;  // seconds until an army that is under attack tries again to leave
 
-// Puts an object back on the map, with its full quantity. Waits while its position is taken.
+// Puts an object back on the map, with its full quantity. Waits while there is a fight or a base at its position.
 void BringBack(Call& call) {
   const std::string_view module = call.data["unlessDone"].Text();
   if (!module.empty() && HasDone(call.player, module)) return;  // without a module, the call may have no player
@@ -48,7 +48,7 @@ void BringBack(Call& call) {
   const auto& continent = world.Context().continent();
   const bool isGone = object.cid != world.Cid();  // the object's island no longer exists
   if (isGone || world.FindObject(object.oid) || continent.GetObjectAt(object.pos)) return;
-  if (continent.GetOwnerAt(object.pos)) {
+  if (!ClearHex(call, object.pos)) {
     call.Later(kCampReturns, BringBack, call.data);
     return;
   }

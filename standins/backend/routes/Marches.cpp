@@ -438,6 +438,15 @@ void GoHome(Call& call, const EntityData& army) {
   PlanArrival(call, army.eid);
 }
 
+bool ClearHex(Call& call, HexPos pos) {
+  const World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const auto& continent = world.Context().continent();
+  const World::Entity owner = continent.GetOwnerAt(pos);
+  if (owner && owner->type == EntityType::Army && !world.Context().IsInCombat(*owner)) GoHome(call, *owner);
+  return !continent.GetOwnerAt(pos);
+}
+
 void BringArmiesHome(Call& call) {
   const Json own = call.player["world"]["userEntities"].DeepCopy();
   const auto find = [&](const Json& entity) { return World::Of(call).FindEntity(entity["eid"].Text()); };

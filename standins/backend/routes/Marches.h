@@ -17,6 +17,9 @@ bool MaySendOneMore(Call& call);
 World::Entity Assemble(Call& call);  // creates the army that the player asks for, at their base; null if it can't march
 // Sends an army home. If it leads a rally, the rally breaks up, and each of its armies goes home.
 void GoHome(Call& call, const WorldShared::EntityData& army);
+// Prepares a position for an object or outpost that returns: an army that only camps there goes home. Returns whether
+// the position is free then.
+bool ClearHex(Call& call, HexPos pos);
 void BringArmiesHome(Call& call);  // the player's armies, at once and with their loot; their battles count as lost
 void RefundMarch(Call& call, const WorldShared::EntityData& army);  // returns the march's cost to the army's owner
 void ShieldBase(Call& call, WorldShared::EntityData base, std::int32_t seconds);  // replaces the shield; 0 removes it

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/World.h"
 
@@ -50,6 +51,9 @@ struct MarchesTest : RoutesTest {
       if (const auto wood = World::Of(call).Context().continent().GetObjectAt({26, 30})) left = wood->quantity;
     });
     return left;
+  }
+  void TakeAwayForAnHour(HexPos pos) {
+    backend.Act([&](Call& call) { TakeAway(call, World::Of(call).Context().continent().GetObjectAt(pos), 3600); });
   }
   World::Entity Army() {
     World::Entity army;
@@ -176,6 +180,33 @@ TEST_F(MarchesTest, WoodGrowsBackCompletely) {
   ASSERT_TRUE(Wait(60, [&] { return Wood() == 0; }));
   ASSERT_TRUE(Wait(3600, [&] { return Wood() > 0; }));
   EXPECT_EQ(Wood(), whole);
+}
+
+TEST_F(MarchesTest, NobodySettlesBesideAWoodThatIsAway) {
+  TakeAwayForAnHour({33, 29});
+  backend.Act([](Call& call) {
+    call.player = call.players.Create("device", "neighbor");
+    Routes::Find("GET /world/data")->handler(call);
+  });
+  backend.AddTime(3601);
+  EXPECT_EQ(SendOut(33, 29), "");
+}
+
+TEST_F(MarchesTest, ArmiesMakeRoomForAWoodThatReturns) {
+  TakeAwayForAnHour({26, 30});
+  ASSERT_EQ(SendOut(26, 30), "");
+  backend.AddTime(3601);
+  EXPECT_GT(Wood(), 0);
+  EXPECT_TRUE(Wait(10, [&] { return !Army(); }));
+
+  const HexPos wood = {29, 34};
+  TakeAwayForAnHour(wood);
+  WorldShared::EntityData base = *Base();
+  base.pos = {wood, wood, 0, 0};
+  backend.Act([&](Call& call) { World::Of(call).Put(call, base); });
+  backend.AddTime(3601);
+  ASSERT_TRUE(Base()) << "a base must stay, unlike an army";
+  EXPECT_EQ(Base()->pos.next, wood);
 }
 
 TEST_F(MarchesTest, ArmyReturnsToABaseThatHasMoved) {

@@ -121,8 +121,7 @@ void Tell(Call& call, const Siege& siege, std::string_view type, const Json& mes
 void OutpostReturns(Call& call) {
   World& world = World::Of(call);
   const auto entities = engine::ReadRecord<std::vector<EntityData>>(call.data["entities"]);
-  const auto& continent = world.Context().continent();
-  if (continent.GetOwnerAt(entities.front().pos.next)) {
+  if (!ClearHex(call, entities.front().pos.next)) {
     call.Later(kOutpostReturns, OutpostReturns, call.data);
     return;
   }

@@ -88,7 +88,7 @@ void SendMap(Call& call) {
 // ---- Bases
 
 bool CanSettleAt(const World& world, const EntityData& base, HexPos pos) {
-  return WorldUtils::CanPlaceBaseAtHex(world.Context(), base, pos) &&
+  return !world.IsReserved(pos) && WorldUtils::CanPlaceBaseAtHex(world.Context(), base, pos) &&
          !WorldUtils::IsAdjacentToSacredSite(world.Context(), pos);
 }
 
