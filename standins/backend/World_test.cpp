@@ -102,5 +102,20 @@ TEST(WorldTest, OverviewShowsFriendsAndGoalsOfAlliances) {
   EXPECT_EQ(shown.size(), 3u);
 }
 
+TEST(WorldTest, ThereIsAlwaysRoomForNewcomers) {
+  Backend backend;
+  backend.Act([](Call& call) {
+    for (int i = 0; i < 160; ++i) {  // more than fit on the continent
+      call.player = call.players.Create("device", std::to_string(i));
+      Routes::Find("GET /world/data")->handler(call);
+      ASSERT_TRUE(BaseOf(call)) << i;
+    }
+  });
+  EXPECT_EQ(Where(backend, "B-1001"), "") << "the base of somebody who is away must make room";
+  Do(backend, "GET /world/data", "{}", 1001);
+  EXPECT_NE(Where(backend, "B-1001"), "");
+  for (int uid = 2; uid <= 5; ++uid) EXPECT_NE(Where(backend, fmt::format("B-{}", uid)), "");
+}
+
 }  // namespace
 }  // namespace standins

@@ -35,8 +35,8 @@ World::Entity HomeOf(Call& call, std::int64_t uid) {
 
 Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos.r}}); }
 
-// Gives a computer player a base beside the member of their alliance who lives closest to `near`. Returns false if
-// enough members have a base already, so that they don't fill the map.
+// Gives a computer player a base beside the member of their alliance who lives closest to `near`. Returns false if the
+// map is full, or if enough members have a base already, so that they don't fill it.
 bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
   constexpr std::size_t kMost = 8;
   std::vector<HexPos> homes;
@@ -45,15 +45,14 @@ bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
   }
   if (homes.size() >= kMost) return false;
   const auto distance = [&](HexPos pos) { return HexUtils::GetHexDistance(pos, near); };
-  Settle(call, person, homes.empty() ? near : *std::ranges::min_element(homes, {}, distance));
-  return true;
+  return Settle(call, person, homes.empty() ? near : *std::ranges::min_element(homes, {}, distance)) != nullptr;
 }
 
 // Adds a free army of the player to the order. Returns why there is none; empty on success.
 std::string ChooseArmy(Call& call, HexPos near, Json order) {
   const Person* person = call.Get<PeopleBook>().Find(Uid(call.player));
   if (!person) return "the player is not a computer player";
-  if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "enough members of their alliance have a base";
+  if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "the player has no base, and gets none now";
   const auto& commanders = call.player["account"]["commanders"].Items();
   const auto free = std::ranges::find_if(commanders, [&](const Json& commander) {
     return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());

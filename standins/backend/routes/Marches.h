@@ -40,6 +40,7 @@ void ShowPlace(Call& call);  // replies with what the player has on the continen
 HexPos FindPlace(const World& world, const WorldShared::EntityData& base, HexPos from);
 // Moves the base to any free position, and notifies its owner. Does nothing if the continent is full.
 void MoveToAnyPlace(Call& call, WorldShared::EntityData base);
-World::Entity Settle(Call& call, const Person& person, HexPos near);  // adds a base for a computer player without one
+// Adds a base for a computer player without one. Returns null if the continent is full.
+World::Entity Settle(Call& call, const Person& person, HexPos near);
 
 }  // namespace standins

@@ -24,6 +24,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
@@ -97,6 +98,48 @@ void PutBase(Call& call, EntityData base, HexPos hex) {
   World::Of(call).Put(call, std::move(base));
 }
 
+// Whether a base can leave the map: its player is away and in no rally or fight, and all their armies are idle.
+bool CanMakeRoom(Call& call, const World::Entity& base) {
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const auto isBusy = [&](EntityData& own) {
+    return MovementUtils::IsMoving(own) || own.harvestData || ground.IsInCombat(own);
+  };
+  return base->uid >= Players::kFirstUid && base->uid != Uid(call.player) && !call.backend.IsConnected(base->uid) &&
+         base->incomingRallies.empty() && !IsInRally(call, base->uid) &&
+         !ground.continent().GetEntitiesByUID(base->uid).Find(isBusy);
+}
+
+// Takes the base of the player who has been away the longest off the map. The player keeps it, and `ShowPlace` gives it
+// a new position when they are back. Returns false if no base can make room.
+bool MakeRoom(Call& call) {
+  using WorldShared::EntityAttribute;
+  World& world = World::Of(call);
+  std::vector<std::pair<std::int64_t, World::Entity>> bases;  // with the time of the player's last login
+  for (const Json& player : call.players.All()) {
+    const World::Entity base = EntityUtils::GetHomeBase(world.Context(), Uid(player));
+    if (base && CanMakeRoom(call, base)) bases.emplace_back(player["lastLogin"].Integer(), base);
+  }
+  if (bases.empty()) return false;
+  const World::Entity chosen = std::ranges::min_element(bases, {}, [](const auto& each) { return each.first; })->second;
+  PartWith(call, chosen->uid);  // sends home allies who defend the base
+  {
+    const ActingFor owner(call, call.players.Find(chosen->uid));
+    BringArmiesHome(call);
+  }
+  EntityData base = *world.FindEntity(chosen->eid);
+  world.Remove(call, world.FindEntity(chosen->eid));
+  base.ts = 0;  // not on the map
+  base.groupData.reset();
+  // Repairs are timed only on the map, so the base returns whole.
+  for (const std::string_view damage :
+       {EntityAttribute::BASE_DAMAGE, EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_CRITICAL_COOLDOWN,
+        EntityAttribute::BASE_TURRET_HEALTH, EntityAttribute::BASE_TURRET_REPAIR_TS}) {
+    WorldShared::EntityAttributeUtils::RemoveByType(base, damage);
+  }
+  Json(call.players.Find(base.uid)["world"]["userEntities"]).Append(engine::WriteRecord(base));
+  return true;
+}
+
 HexPos FindAnyPlace(const World& world, const EntityData& base) {
   const auto& continent = world.Context().continent();
   return FindPlace(world, base,
@@ -150,7 +193,8 @@ HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
 }
 
 // Sends the player's world data, with lists as text. If the player's base is not on the map yet, it gets a free
-// position; armies that are not there yet set out from the base.
+// position, even if the base of a player who is away has to make room; armies that are not there yet set out from the
+// base.
 void ShowPlace(Call& call) {
   const Json& playerWorld = call.player["world"];
   World& world = World::Of(call);
@@ -161,7 +205,8 @@ void ShowPlace(Call& call) {
     auto record = engine::ReadRecord<EntityData>(entity);
     ShowAlliance(call, record);
     ShowPower(call, record);
-    const HexPos free = FindPlace(world, record, record.pos.next);
+    HexPos free = FindPlace(world, record, record.pos.next);
+    while (free == HexPos::Invalid && MakeRoom(call)) free = FindPlace(world, record, record.pos.next);
     if (free == HexPos::Invalid) throw std::runtime_error("the continent is full");
     record.cid = world.Cid();
     if (record.type == EntityType::Base) {
@@ -215,8 +260,10 @@ World::Entity Settle(Call& call, const Person& person, HexPos near) {
   }
   const auto commons = std::ranges::find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
   if (commons != base.attributes.end()) commons->data = person.commons;
+  const HexPos free = FindPlace(world, base, near);
+  if (free == HexPos::Invalid) return nullptr;
   ShowAlliance(call, base);
-  PutBase(call, base, FindPlace(world, base, near));
+  PutBase(call, base, free);
   return world.FindEntity(base.eid);
 }
 
