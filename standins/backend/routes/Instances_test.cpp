@@ -328,6 +328,18 @@ TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
   EXPECT_GT(Has("inventory.sc"), coins);
 }
 
+TEST_F(InstancesTest, PlayersTakePartInOneRunAtATime) {
+  SetOut();
+  Join();
+  backend.AddTime(3600);
+  backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "MOON"), "officer"); });
+  SetOut();
+  ASSERT_NE(run, "");
+  EXPECT_EQ(Join()["refused"].Text(), "ID_AVE_NEW_MEMBER_PROBATION_WARNING");
+  backend.AddTime(3601);  // ends the first run
+  EXPECT_FALSE(Join().Has("refused"));
+}
+
 TEST_F(InstancesTest, FightsAreCanceledWhenTheRunEnds) {
   SetOut();
   const auto isFought = [&] {
