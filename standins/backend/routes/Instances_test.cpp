@@ -131,6 +131,23 @@ TEST_F(InstancesTest, AllianceHasOneRunAtATimeAndPaysForEach) {
   EXPECT_EQ(Request("GET /ave/start/*", {}, "ave_1")["refused"].Text(), "nsf") << "tokens must pay for one run only";
 }
 
+TEST_F(InstancesTest, FewPeopleSpreadOverAllSquads) {
+  ASSERT_TRUE(Ask("POST /alliances/create", Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
+  const auto membersWith = [&](std::int64_t person) {  // how many there are in each squad after this person has come
+    backend.Act([&](Call& call) { Membership(call, person, AllianceByTag(call, "DRY")); });
+    const auto begun = engine::ReadRecord<AvE::AvEData>(Request("SCRIPT ave", Json::Table({{"do", "start"}})));
+    std::vector<std::int64_t> counts;
+    for (const std::string& id : begun.instanceIds) {
+      counts.push_back(
+          std::ranges::count_if(begun.participants, [&](const auto& each) { return each.second.instanceId == id; }));
+    }
+    return counts;
+  };
+  membersWith(6);
+  EXPECT_EQ(membersWith(7), (std::vector<std::int64_t>{0, 1, 1})) << "the player must be able to complete the squads";
+  EXPECT_EQ(membersWith(8), (std::vector<std::int64_t>{1, 1, 1}));
+}
+
 TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
   SetOut();
   const auto join = [&](const std::string& where, const std::vector<std::string>& whom) {
