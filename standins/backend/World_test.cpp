@@ -105,13 +105,15 @@ TEST(WorldTest, OverviewShowsFriendsAndGoalsOfAlliances) {
 TEST(WorldTest, ThereIsAlwaysRoomForNewcomers) {
   Backend backend;
   backend.Act([](Call& call) {
-    for (int i = 0; i < 160; ++i) {  // more than fit on the continent
+    for (int i = 0; i < 140; ++i) {  // more than fit on the continent
       call.player = call.players.Create("device", std::to_string(i));
+      call.players.BeginSession(call.player);
       Routes::Find("GET /world/data")->handler(call);
       ASSERT_TRUE(BaseOf(call)) << i;
     }
   });
   EXPECT_EQ(Where(backend, "B-1001"), "") << "the base of somebody who is away must make room";
+  EXPECT_FALSE(backend.State(1001).Has("session")) << "its player must sign in again to get a new place";
   Do(backend, "GET /world/data", "{}", 1001);
   EXPECT_NE(Where(backend, "B-1001"), "");
   for (int uid = 2; uid <= 5; ++uid) EXPECT_NE(Where(backend, fmt::format("B-{}", uid)), "");

@@ -148,7 +148,7 @@ std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<st
   const auto isParticipant = [&](const auto& each) { return each.second.instanceId == squad.map._id; };
   if (squad.run.participants.contains(Uid(call.player))) return "ID_ZENTRO_ERROR_UNKNOWN";
   // Players who leave their alliance keep their share of its run, so they must not join another one at the same time.
-  if (FindSquad(call, call.player["boat"].Text())) return "ID_AVE_NEW_MEMBER_PROBATION_WARNING";
+  if (FindSquad(call, call.player["squad"].Text())) return "ID_AVE_NEW_MEMBER_PROBATION_WARNING";
   if (std::ranges::count_if(squad.run.participants, isParticipant) >= squad.Difficulty().participantCount) {
     return "ID_AVE_TEAM_FULL";
   }
@@ -170,7 +170,7 @@ void Join(Call& call) {
   squad->run.participants[Uid(call.player)].extraActions =
       static_cast<std::int32_t>(PaceOfRun(call, squad->map._id)["extraActions"].Integer());
   Keep(call, *squad, Hear::AtOnce);
-  call.player.Set("boat", squad->map._id);
+  call.player.Set("squad", squad->map._id);
   GiveEntitlement(call, "first_ave_joined");
   call.Push("ChatManager", "token", Json::Table());  // so that the client learns of the squad's chat room
 }

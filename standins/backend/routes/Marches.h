@@ -34,7 +34,7 @@ void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds);
 engine::Json ResponseOf(std::string_view type, std::string_view error = {});  // such as "MoveArmyResponse"
 HexPos PlaceIn(const engine::Json& data, std::string_view q, std::string_view r);
 World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // player's army; null while the commander is home
-World::Entity BaseOf(Call& call);                                   // the player's base; null until it is on the map
+World::Entity BaseOf(Call& call);                                   // the player's base; null if it is not on the map
 void ShowPlace(Call& call);  // replies with what the player has on the continent; places it there first if necessary
 // Returns the nearest position where the base fits; `Invalid` if there is none.
 HexPos FindPlace(const World& world, const WorldShared::EntityData& base, HexPos from);

@@ -21,8 +21,8 @@ bool CanReinforce(Call& call, WorldShared::EntityData target, const WorldShared:
 // those for whom there is no room, go home.
 void Occupy(Call& call, WorldShared::EntityData leader);
 void LeaveGroup(Call& call, const WorldShared::EntityData& army);  // does nothing if the army leads its group
-// Call this before a player leaves an alliance: allies who defend the player's base go home, and so do the player's
-// armies that defend other places of the alliance.
+// Call this before a player leaves an alliance, or a player's base leaves the map: allies who defend the base go home,
+// and so do the player's armies that defend other places of the alliance.
 void PartWith(Call& call, std::int64_t uid);
 void ComeTogether(Call& call, WorldShared::EntityData& leader);  // moves the others to the leader, who has just arrived
 void Disband(Call& call, const WorldShared::EntityData& leader);  // ends the rally: all armies go home

@@ -25,7 +25,7 @@ static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
   };
   if (home) return levelAt(*home);
   if (person) return person->commons;
-  // At the first login, the player's base is not on the map yet.
+  // The base is not on the map before the first login, or after it has made room for another.
   const Json base = call.players.Find(uid)["world"]["userEntities"][std::size_t{0}];
   return base.IsNull() ? 1 : levelAt(*engine::ReadRecord<World::Entity>(base));
 }

@@ -98,15 +98,16 @@ void PutBase(Call& call, EntityData base, HexPos hex) {
   World::Of(call).Put(call, std::move(base));
 }
 
-// Whether a base can leave the map: its player is away and in no rally or fight, and all their armies are idle.
+// Whether a base can leave the map: its player is away and in no rally or fight, all their armies are idle, and no army
+// is on its way to the base. That army would attack whoever gets the position next.
 bool CanMakeRoom(Call& call, const World::Entity& base) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
   const auto isBusy = [&](EntityData& own) {
     return MovementUtils::IsMoving(own) || own.harvestData || ground.IsInCombat(own);
   };
   return base->uid >= Players::kFirstUid && base->uid != Uid(call.player) && !call.backend.IsConnected(base->uid) &&
-         base->incomingRallies.empty() && !IsInRally(call, base->uid) &&
-         !ground.continent().GetEntitiesByUID(base->uid).Find(isBusy);
+         base->incomingRallies.empty() && ground.continent().GetIncomingEntitiesAt(base->pos.next).empty() &&
+         !IsInRally(call, base->uid) && !ground.continent().GetEntitiesByUID(base->uid).Find(isBusy);
 }
 
 // Takes the base of the player who has been away the longest off the map. The player keeps it, and `ShowPlace` gives it
@@ -136,7 +137,10 @@ bool MakeRoom(Call& call) {
         EntityAttribute::BASE_TURRET_HEALTH, EntityAttribute::BASE_TURRET_REPAIR_TS}) {
     WorldShared::EntityAttributeUtils::RemoveByType(base, damage);
   }
-  Json(call.players.Find(base.uid)["world"]["userEntities"]).Append(engine::WriteRecord(base));
+  const Json owner = call.players.Find(base.uid);
+  Json(owner["world"]["userEntities"]).Append(engine::WriteRecord(base));
+  // A client that has only lost its connection must sign in again. Otherwise it would continue without a base.
+  call.players.EndSession(owner);
   return true;
 }
 
