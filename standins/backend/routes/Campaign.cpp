@@ -39,13 +39,11 @@ void EndCombat(Call& call, const Json& command) {
     return call.Refuse();
   }
   if (score == 0) return;
+  constexpr std::int64_t kMinMS = 15'000;  // nobody can win two battles in less time
+  const std::int64_t now = MomentOf(call, command);
+  if (now < call.player["campaignWonAt"].Integer() + kMinMS) return call.Refuse();
+  call.player.Set("campaignWonAt", now);
   const std::int32_t before = CampaignRules::StarsOf(data, node);
-  if (before == CampaignRules::kAllStars) {  // repeated victories pay, too, but not faster than anybody can fight
-    constexpr std::int64_t kMinMS = 15'000;
-    const std::int64_t now = MomentOf(call, command);
-    if (now < call.player["campaignWonAt"].Integer() + kMinMS) return call.Refuse();
-    call.player.Set("campaignWonAt", now);
-  }
   CampaignRules::Record(data, node, score);
   Store(call, data);
   Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));

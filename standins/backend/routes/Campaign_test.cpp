@@ -21,15 +21,19 @@ TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
   EXPECT_EQ(Has("inventory.sc"), coins);
   ASSERT_TRUE(Win("ef_1", 1));
   EXPECT_EQ(Has("inventory.sc"), coins + 250);
+  EXPECT_FALSE(End("ef_2", 3)) << "nobody can win two battles at the same moment";
+  backend.AddTime(15);
   ASSERT_TRUE(Win("ef_1", 3));
   EXPECT_EQ(Has("inventory.sc"), coins + 250);
   EXPECT_EQ(Has("res.hc.v"), pearls + 10);
 
+  backend.AddTime(15);
   ASSERT_TRUE(Win("ef_2", 2));
   const double place = Has("gamestats.camp");
+  backend.AddTime(15);
   ASSERT_TRUE(End("ef_1", 3));
   EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20) << "repeating a mastered battle must pay only 20 coins";
-  EXPECT_FALSE(End("ef_1", 3)) << "a second victory at the same moment must be refused";
+  EXPECT_FALSE(End("ef_1", 3)) << "the same holds for battles that are mastered already";
   EXPECT_TRUE(End("ef_1", 0));
   EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20);
   EXPECT_EQ(Has("gamestats.camp"), place) << "an old battle must not move the player's place in the campaign";
@@ -38,7 +42,7 @@ TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
 TEST_F(CampaignRoutesTest, ADayIsCollectedOnce) {
   constexpr std::int64_t kDay = 86400;
   ASSERT_TRUE(Win("ef_1", 3));
-  const std::int64_t midnight = (backend.Now() / kDay + 1) * kDay;
+  const std::int64_t midnight = ((backend.Now() + 15) / kDay + 1) * kDay;  // the next victory takes 15 seconds
   backend.AddTime(static_cast<double>(midnight + 5 - backend.Now()));
   ASSERT_TRUE(CollectAt(midnight + 5));
   EXPECT_FALSE(CollectAt(midnight + 5));
