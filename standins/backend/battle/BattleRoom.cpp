@@ -32,6 +32,9 @@ constexpr int kDigestEvery = 64;                   // frames, the same as in cli
 constexpr std::size_t kMaxDigests = 8;             // pending digests of a client that is ahead
 constexpr int kMaxCommands = 30;                   // per client and second
 constexpr std::size_t kMaxCommand = 4 << 10;       // bytes; all clients receive it, and replays store it
+// Per player, over all connections: how many commands may wait for their frame or have taken effect in the last second.
+// A hand has four cards. With thousands of waiting commands, clients could no longer read the snapshots.
+constexpr std::size_t kMaxOrders = 8, kMaxEmotes = 2;
 
 std::int64_t MachineMillis() {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -156,6 +159,11 @@ void BattleRoom::CompareDigests() {
 
 // Sends a snapshot to the clients that need one. Call this right after a step, before any further command arrives.
 void BattleRoom::SendSnapshots() {
+  if (hasLateOrder_ && battle_.Frame() >= nextCorrection_) {
+    hasLateOrder_ = false;
+    nextCorrection_ = battle_.Frame() + kFramesPerSecond;
+    for (BattleClient* client : clients_) client->wantsSnapshot = true;
+  }
   const auto wants = [](const BattleClient* client) { return client->wantsSnapshot; };
   if (std::ranges::none_of(clients_, wants)) return;
   const Simulation::Snapshot snapshot = battle_.Save();
@@ -295,11 +303,16 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   if (player < 0 || data["playerIdx"].Integer(-1) != player)
     throw std::runtime_error("the command names another player");
   if (frame < 0 || frame > battle_.Frame() + kFarthest) throw std::runtime_error("the frame is out of range");
+  const bool isEmote = name == "LibSimObserver";
+  Seat& seat = seats_[static_cast<std::size_t>(player)];
+  std::vector<std::int32_t>& recent = isEmote ? seat.emotes : seat.orders;
+  std::erase_if(recent, [this](std::int32_t each) { return each + kFramesPerSecond < battle_.Frame(); });
+  if (recent.size() >= (isEmote ? kMaxEmotes : kMaxOrders)) throw std::runtime_error("too many commands at once");
   if (!Apply(name, player, static_cast<std::int32_t>(frame), data)) throw std::runtime_error("invalid command");
+  recent.push_back(std::max(static_cast<std::int32_t>(frame), battle_.Frame() + 1));
   RememberAsPlayed(command, data, static_cast<std::int32_t>(frame));
   Reflect(command);
-  if (frame > battle_.Frame() || name == "LibSimObserver") return;
-  for (BattleClient* each : clients_) each->wantsSnapshot = true;  // the command takes effect later than it says
+  hasLateOrder_ |= frame <= battle_.Frame() && !isEmote;
 }
 
 // Executes a command for developers, which replays do not contain. Returns false for other commands, or on failure.

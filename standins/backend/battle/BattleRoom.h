@@ -66,6 +66,8 @@ class BattleRoom {
     int type = 0;              // see CombatPlayerType
     std::int32_t lostAt = -1;  // the frame in which the player lost their last connection; -1: not lost
     bool isReplaced = false;   // the computer plays until the player is back
+    // The frames in which the player's commands take effect, until a second after each.
+    std::vector<std::int32_t> orders = {}, emotes = {};
   };
   struct RecordedCommand {
     std::int32_t frame = 0;
@@ -107,6 +109,8 @@ class BattleRoom {
   std::vector<Seat> seats_;
   std::map<std::int32_t, Json> digests_;  // of this battle, by frame
   Reports reports_;
+  bool hasLateOrder_ = false;        // an order took effect later than it says, so clients need snapshots
+  std::int32_t nextCorrection_ = 0;  // the first frame that may send snapshots for that reason
   std::vector<RecordedCommand> recordedCommands_;
   bool isEnding_ = false, isOver_ = false;
   std::thread thread_;

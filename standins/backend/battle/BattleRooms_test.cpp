@@ -152,6 +152,25 @@ TEST_F(BattleRoomsTest, OnlyAllowedCommandsReachEverybody) {
   }
 }
 
+TEST_F(BattleRoomsTest, MoreConnectionsDoNotAllowMoreCards) {
+  Follower one = Join(attacker), again = Join(attacker), other = Join(defender);
+  for (Follower* each : {&one, &again, &other}) EXPECT_FALSE(each->Take("CombatSnapshot").IsNull());
+  const std::int32_t now = one.Frame();
+  for (Follower* each : {&one, &again}) {
+    for (int i = 0; i < 10; ++i) {
+      each->Command("LibSimHandleTapInput", DeployAt(0, now + 800, {each == &one ? -10.0f : -12.0f, 0, 0.5f * i}));
+    }
+    each->Command("LibSimObserver", Json::Table({{"playerIdx", 0}, {"emoteType", 3}, {"frame", now}}));
+  }
+  int cards = 0, emotes = 0;  // each connection's emote comes after its cards
+  while (emotes < 2) {
+    const Json next = other.Take("CombatEventReflect");
+    ASSERT_FALSE(next.IsNull());
+    ++(next["msgContent"]["knobCommand"].Text() == "LibSimObserver" ? emotes : cards);
+  }
+  EXPECT_EQ(cards, 8);
+}
+
 TEST_F(BattleRoomsTest, ReconnectingResumesTheSameBattle) {
   Follower one = Join(attacker), other = Join(defender);
   const std::int64_t before = one.Take("CombatSnapshot")["msgContent"]["gameData"]["logicFrameNumber"].Integer();
