@@ -23,7 +23,7 @@ namespace WylGameplay {
 namespace {
 
 constexpr int MAX_ATTEMPT = 3;
-constexpr std::int64_t kPauseBeforeReconnect = 250;  // in milliseconds
+constexpr std::int64_t kPauseBeforeReconnect = 250, kLongPause = 1000;  // in milliseconds
 
 }  // namespace
 
@@ -135,7 +135,7 @@ void CombatSubscriber::Connect() {
           simKnob->epochInfo.Connected();
           engine::TellAll("CombatSubscriber.OnSocketConnect", OnSocketConnect);
           FlowStateTransition(FlowStateProdderSubscribe);
-        } else if (cntConnectAttempts < MAX_ATTEMPT) {
+        } else if (MayConnectAgain()) {
           ConnectAgainSoon();
         } else {
           ShowErrorAndBail(enCombatErrorCodes::COMBATERR_ClientProdderConnect,
@@ -144,8 +144,15 @@ void CombatSubscriber::Connect() {
       }));
 }
 
+// Whether another attempt may follow a failed one. If the battle was interrupted, the player's network may take a while
+// to come back.
+bool CombatSubscriber::MayConnectAgain() const {
+  constexpr std::int64_t kPatience = 60'000;  // milliseconds
+  return cntConnectAttempts < MAX_ATTEMPT || CombatHorologist::GetSystemTimeMillis() < lostAt_ + kPatience;
+}
+
 void CombatSubscriber::ConnectAgainSoon() {
-  tymGo_ = Hux::Time::NowMS() + kPauseBeforeReconnect;
+  tymGo_ = Hux::Time::NowMS() + (cntConnectAttempts < MAX_ATTEMPT ? kPauseBeforeReconnect : kLongPause);
   FlowStateTransition(FlowStateDelayThenGoToState);
 }
 
@@ -166,7 +173,7 @@ void CombatSubscriber::OnRegistered(PortalCombat::enPortalErrorCodes code) {
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   engine::log::Warning("Portal subscribe errCode={} requestTimeout={}", static_cast<int>(code),
                        config.PortalCombatCommsRequestTimeout);
-  if (cntConnectAttempts < MAX_ATTEMPT) return ConnectAgainSoon();
+  if (MayConnectAgain()) return ConnectAgainSoon();
   constexpr auto kCode = enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed;
   engine::TellAll("CombatSubscriber.OnActOfSubscribingError", OnActOfSubscribingError, kCode, std::string("tbd"));
   ShowErrorAndBail(kCode, "registration failure");
@@ -220,8 +227,11 @@ void CombatSubscriber::NoticeCombatHasEnded() {
   if (std::exchange(desireLiveConnection_, false) && lordContext.CombatIsNetworkCombat()) Leave(false);
 }
 
-void CombatSubscriber::HandleCombatPortalError(PortalCombat::enPortalErrorCodes, const std::string&) {
+void CombatSubscriber::HandleCombatPortalError(PortalCombat::enPortalErrorCodes, const std::string&) { Reconnect(); }
+
+void CombatSubscriber::Reconnect() {
   Count("ConnectionDrop");
+  if (isSubscribed_) lostAt_ = CombatHorologist::GetSystemTimeMillis();
   Leave(desireLiveConnection_);
 }
 

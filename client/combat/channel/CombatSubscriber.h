@@ -38,6 +38,7 @@ class CombatSubscriber {
 
   void Update();  // each frame of a battle on a server
   void NoticeCombatHasEnded();
+  void Reconnect();  // call this if the server has fallen silent; failed connections are replaced by themselves
 
   bool IsSubscribed() const { return isSubscribed_; }  // the server has sent a snapshot since the last registration
   bool DesireLiveConnection() const { return desireLiveConnection_; }  // false after the battle, or without a server
@@ -90,6 +91,7 @@ class CombatSubscriber {
   void UpdateAwaitSnapshot();
   void FetchFinalResults();
   void Leave(bool reconnect);
+  bool MayConnectAgain() const;
   void ConnectAgainSoon();
   void ShowErrorAndBail(enCombatErrorCodes code, const std::string& text);
   void HandleCombatPortalError(PortalCombat::enPortalErrorCodes code, const std::string& text);
@@ -103,7 +105,8 @@ class CombatSubscriber {
   std::shared_ptr<char> stateToken_ = std::make_shared<char>();  // replaced at each transition
   int cntTokenAttempts = 0, cntConnectAttempts = 0;
   bool isSubscribed_ = false, desireLiveConnection_ = true;
-  std::int64_t tymGo_ = 0;  // deadline of the current state, in milliseconds
+  std::int64_t tymGo_ = 0;   // deadline of the current state, in milliseconds
+  std::int64_t lostAt_ = 0;  // when the battle was last interrupted, in milliseconds
   bool hasAskedForSnapshot_ = false;
 };
 

@@ -365,6 +365,8 @@ void CombatLordContext::UpdateMayhem() {
   } else if (flagUnrecoverableError) {
     SetLordState(LORD_ErrorDialogPrompt);
   } else {
+    // A network can fail without closing the connection. The server does not receive the player's cards then.
+    if (simKnob->epochInfo.SyncTickLate && combatSubscriber->IsSubscribed()) combatSubscriber->Reconnect();
     UpdateTakeOverFromAI();
     KeepSnapshot();
   }

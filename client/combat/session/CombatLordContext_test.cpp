@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <optional>
+#include <thread>
+
 #include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/channel/PortalCombat.h"
 #include "client/combat/hud/CombatResultsWidgetInfo.h"
@@ -15,6 +18,8 @@
 #include "client/rules/data/TestData.h"
 #include "client/rules/world/CombatCommands.h"
 #include "client/sdk/hub/TestSession.h"
+#include "engine/core/DateTime.h"
+#include "standins/backend/MessageSocket.h"
 
 namespace WylGameplay {
 namespace {
@@ -64,7 +69,9 @@ struct CombatLordContextTest : Hux::Zentro::TestSession {
     return context->GetCombatResults(frame);
   }
 
-  const TestData data{{"combatRewards.json", "{}"}};
+  const TestData data{{"combatRewards.json", "{}"},
+                      {"global_values.json", R"({"CombatNoSnapshotTimeout": 5})"},
+                      {"client_config.json", R"({"PortalCombatCommsRequestTimeout": 5})"}};
   WylCombatSim::RuntimeForTest runtime;
   std::shared_ptr<CombatModeInit> init = std::make_shared<CombatModeInit>();
   std::shared_ptr<CombatLordContext> context;
@@ -149,6 +156,68 @@ TEST_F(CombatLordContextTest, DefenderWinsATie) {
   EXPECT_EQ(results.victoryState, SimBridge::kVS_PlayerWon);
   EXPECT_TRUE(results.leftTopDead && !results.leftBotDead) << "the towers of a player on side 1 must be swapped";
   EXPECT_EQ(results.rightPlayerName, Hux::Localizer::GetString("ID_UNKNOWN_PLAYER"));
+}
+
+// A battle that runs on a server, which only confirms what it receives.
+struct ServerBattleTest : CombatLordContextTest {
+  ServerBattleTest() {
+    Reply("/combat/combatPrepare", Json::Table({{"prepInfo", R"({"combatToken": "secret"})"}}));
+    init->CombatType = SimBridge::SIMCTXT_Combat_SimClient;
+    init->combatData->BattleKnobId = "3f2504e0-4f89-41d3-9a0c-0305e82c3301";
+    AddFighter(7);
+    AddFighter(8);
+    StartServer();
+    Make().simKnob->phaseStatus = WylCombatSim::PHASE_AssembleComplete;
+  }
+  ~ServerBattleTest() override { engine::SetUtcNow({}); }
+
+  void StartServer() {
+    server.emplace([](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+      std::optional<standins::MessageSocket> socket = standins::MessageSocket::Accept(request, answer);
+      while (const std::optional<std::string> message = socket->Next()) {
+        const Json data = Hux::JSON::Parse(std::string_view(*message).substr(message->find('\n') + 1));
+        socket->Send({"portal\nrequestId=" + std::string(data["requestId"].Text()), "{}"});
+      }
+    });
+    init->combatData->shardInfo.urlProdderr = "ws" + server->Url().substr(4) + "/battle";
+  }
+  void Step(std::chrono::milliseconds passed) {
+    engine::SetUtcNow(engine::UtcNow() + passed);
+    context->simKnob->pendingFableState.haveReceivedAtLeastOneSnapshot = true;
+    context->combatSubscriber->Update();
+    runtime.cogs.CogMgr_GetCog<PortalCombat>()->Cog_UpdateTickMain(runtime.cogs, 0);
+  }
+  bool RunUntilSubscribed(bool isSubscribed = true) {
+    return RunUntil([&] {
+      Step(std::chrono::milliseconds(1));
+      return context->combatSubscriber->IsSubscribed() == isSubscribed;
+    });
+  }
+
+  std::optional<standins::HttpServer> server;
+};
+
+TEST_F(ServerBattleTest, ReconnectsWhenTheServerFallsSilent) {
+  ASSERT_TRUE(RunUntilSubscribed());
+  context->lordState = enLordState::LORD_MayhemBloodAndGore;
+  context->simKnob->epochInfo.SyncTickLate = true;
+  context->Update(0);
+  EXPECT_FALSE(context->combatSubscriber->IsSubscribed());
+  EXPECT_TRUE(RunUntilSubscribed());
+}
+
+TEST_F(ServerBattleTest, SurvivesTwentySecondsWithoutNetwork) {
+  using namespace std::chrono_literals;
+  ASSERT_TRUE(RunUntilSubscribed());
+  server.reset();
+  ASSERT_TRUE(RunUntilSubscribed(false));
+  for (int i = 0; i < 200; ++i) {
+    Step(100ms);
+    std::this_thread::sleep_for(1ms);  // for the socket's thread
+  }
+  StartServer();
+  EXPECT_TRUE(RunUntilSubscribed());
+  EXPECT_FALSE(context->IsErrorShown());
 }
 
 }  // namespace

@@ -141,8 +141,9 @@ void KnobEpoch::UpdateSyncTick() {
   SyncTickLate = false;
   const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(parentKnob);
   if (!isFighting || parentKnob.simContextType < SimBridge::SIMCTXT_Combat_SimClient) return;
-  const double now = DeviceSeconds();
-  if (lastSyncTick == 0) lastSyncTick = now;
+  constexpr double kLongFrame = 1;  // after such a frame, the server's messages may still be waiting to be read
+  const double now = DeviceSeconds(), frameTime = now - std::exchange(lastUpdate, now);
+  if (lastSyncTick == 0 || frameTime > kLongFrame) lastSyncTick = now;
   const auto silence = static_cast<float>(now - lastSyncTick);
   const float timeout = NetworkBattleSettings().CombatSyncTickTimeout;
   if (silence <= timeout) return;

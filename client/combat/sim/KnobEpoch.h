@@ -67,7 +67,9 @@ class KnobEpoch {
   SimContextKnob& parentKnob;
   enEpochMode modeTiming = EPOCHMODE_Undecided;
   std::unique_ptr<IEpochMode> modeHandler;
-  double lastSyncTick = 0;  // by the device's clock, in seconds; 0: none yet
+  // By the device's clock, in seconds:
+  double lastSyncTick = 0;  // 0: none yet
+  double lastUpdate = 0;
   std::atomic<int> idxFastForwardFrame = -1;
 };
 

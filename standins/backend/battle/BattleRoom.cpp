@@ -26,7 +26,6 @@ using WylCommon::HashUtils;
 constexpr int kFramesPerSecond = 30;
 constexpr int kNotice = kFramesPerSecond / 2;      // frames until a command takes effect; all clients need it by then
 constexpr int kFarthest = 30 * kFramesPerSecond;   // maximum number of frames that a command may be ahead
-constexpr int kPatience = 10 * kFramesPerSecond;   // frames until the computer replaces a disconnected player
 constexpr int kAftermath = 20 * kFramesPerSecond;  // frames after the end, in which clients see the result
 constexpr int kDigestEvery = 64;                   // frames, the same as in clients
 constexpr std::size_t kMaxDigests = 8;             // pending digests of a client that is ahead
@@ -100,9 +99,10 @@ void BattleRoom::Run() {
       continue;
     }
     Step();
-    if (untilNext() > -kNearly) SendSnapshots();  // not while the battle catches up with the clock
+    const bool isOnTime = untilNext() > -kNearly;  // false while the battle catches up with the clock
+    if (isOnTime) SendSnapshots();
     const bool isEnd = lastFrame < 0 && battle_.Victory() != SimBridge::kVS_None;
-    if (isEnd || battle_.Frame() % kFramesPerSecond == 0) SendTick();  // clients need this to accept the end
+    if (isEnd || battle_.Frame() % kFramesPerSecond == 0) SendTick(isOnTime);  // clients need this to accept the end
     if (!isEnd) continue;
     lastFrame = battle_.Frame() + kAftermath;
     const BattleResults results = setup_.ResultsOf(battle_);
@@ -131,12 +131,14 @@ void BattleRoom::Step() {
   for (BattleClient* client : clients_) client->commandsLeft = kMaxCommands;
 }
 
-// Tells clients that they have received all commands for the frames up to this one.
-void BattleRoom::SendTick() {
+// Tells clients that they have received all commands for the frames up to this one. Each client answers. While the
+// battle catches up with the clock, that takes longer than until the next tick.
+void BattleRoom::SendTick(bool isOnTime) {
   Json tick = AboutThis();
   tick.Set("idxTickFrame", battle_.Frame());
   tick.Set("utcTickSentMillis", MachineMillis());
   TellAll("CombatEventSimTick", tick);
+  for (BattleClient* client : clients_) client->unanswered += isOnTime;
 }
 
 // Compares the digests of clients with those of this battle. Clients with a different battlefield get a snapshot.
@@ -189,6 +191,7 @@ void BattleRoom::Join(BattleClient& client) {
   const std::lock_guard lock(mutex_);
   clients_.insert(&client);
   client.isProven = false;
+  client.unanswered = 0;
   client.wantsSnapshot = true;
   client.commandsLeft = kMaxCommands;
   SendCounts();
@@ -202,12 +205,17 @@ void BattleRoom::Resync(BattleClient& client) {
 void BattleRoom::Leave(BattleClient& client) {
   const std::lock_guard lock(mutex_);
   if (clients_.erase(&client) == 0) return;
-  const int seat = client.isProven ? SeatOf(client.uid) : -1;
+  MarkAsLost(client);
+  SendCounts();
+}
+
+// Records since when the client's player is gone, unless another client of theirs still answers.
+void BattleRoom::MarkAsLost(BattleClient& client) {
+  const int seat = std::exchange(client.isProven, false) ? SeatOf(client.uid) : -1;
   const auto isSamePlayer = [&](const BattleClient* other) { return other->isProven && other->uid == client.uid; };
   if (seat >= 0 && std::ranges::none_of(clients_, isSamePlayer)) {
-    seats_[static_cast<std::size_t>(seat)].lostAt = battle_.Frame();
+    seats_[static_cast<std::size_t>(seat)].lostAt = battle_.Frame() - client.unanswered * kFramesPerSecond;
   }
-  SendCounts();
 }
 
 void BattleRoom::SendCounts() {
@@ -232,11 +240,14 @@ void BattleRoom::RememberAsPlayed(Json command, Json data, std::int32_t frame) {
   Remember(played, command);
 }
 
-// Lets the computer replace players who have been disconnected for too long. They take over again when they return.
+// Lets the computer replace players who have been gone for too long. They take over again when they return.
 void BattleRoom::ReplaceAbsentPlayers() {
+  for (BattleClient* client : clients_) {
+    if (client->unanswered > setup_.patience) MarkAsLost(*client);  // a network can fail without closing the connection
+  }
   for (int player = 0; player < std::ssize(seats_); ++player) {
     Seat& seat = seats_[static_cast<std::size_t>(player)];
-    const bool isLongGone = seat.lostAt >= 0 && battle_.Frame() - seat.lostAt > kPatience;
+    const bool isLongGone = seat.lostAt >= 0 && battle_.Frame() - seat.lostAt > setup_.patience * kFramesPerSecond;
     if (!isLongGone || seat.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) continue;
     seat.isReplaced = true;
     Remember(battle_.Frame() + kNotice, Json::Table({{"knobCommand", "ProdderzLostSubscriber"},
@@ -269,6 +280,7 @@ void BattleRoom::Hear(BattleClient& client, const Json& command) {
   const std::lock_guard lock(mutex_);
   if (!clients_.contains(&client)) return;
   client.isProven = true;
+  client.unanswered = 0;
   int player = SeatOf(client.uid);
   if (player >= 0) {
     Seat& seat = seats_[static_cast<std::size_t>(player)];

@@ -24,7 +24,8 @@ struct BattleClient {
   std::int64_t uid = 0;  // as claimed by the client
   std::string token;     // the player's token, once the client has shown the right one; empty until then
   // About the battle that the client follows now:
-  bool isProven = false;  // the client has sent a message with a valid token
+  bool isProven = false;  // the client has sent a message with a valid token, and has not fallen silent since
+  int unanswered = 0;     // ticks, one per second, since its last message
   bool wantsSnapshot = false;
   int commandsLeft = 0;  // how many more it may send in this second
   // Summaries of the client's battle, by frame. Each one waits until the server reaches that frame.
@@ -40,6 +41,7 @@ class BattleRoom {
   struct Setup : BattleSetup {
     std::int64_t begun = 0;  // start time by the machine's clock, in milliseconds
     int delay = 0;           // milliseconds that the battle runs late, so that deploys arrive before their frame is due
+    int patience = 10;       // seconds until the computer replaces a player who is gone
     bool allowsCheats = false;  // players may put any unit anywhere, for either side, and destroy buildings
     std::function<bool(const std::string& type)> isLost = {};  // whether to drop the next message of that type
     // Called once when the battle ends, on its thread, with the results and a replay.
@@ -64,7 +66,7 @@ class BattleRoom {
   struct Seat {
     std::int64_t uid = 0;
     int type = 0;              // see CombatPlayerType
-    std::int32_t lostAt = -1;  // the frame in which the player lost their last connection; -1: not lost
+    std::int32_t lostAt = -1;  // the frame since which no client of the player answers; -1: not lost
     bool isReplaced = false;   // the computer plays until the player is back
     // The frames in which the player's commands take effect, until a second after each.
     std::vector<std::int32_t> orders = {}, emotes = {};
@@ -82,7 +84,8 @@ class BattleRoom {
   void Step();
   void CompareDigests();
   void SendSnapshots();
-  void SendTick();
+  void SendTick(bool isOnTime);
+  void MarkAsLost(BattleClient& client);
   void ReplaceAbsentPlayers();
   void SendCounts();
 

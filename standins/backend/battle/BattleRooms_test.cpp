@@ -182,6 +182,35 @@ TEST_F(BattleRoomsTest, ReconnectingResumesTheSameBattle) {
   EXPECT_NEAR(snapshot["utcMayhemBegunMillis"].Integer(), battle.StartTimestamp, 50);
 }
 
+// A network can fail without closing the connection.
+TEST_F(BattleRoomsTest, ComputerReplacesASilentPlayer) {
+  std::optional<BattleRoom> room;
+  backend.Act([&](Call& call) {
+    BattleRoom::Setup setup{call.Get<BattleRooms>().SetupOf(call, FindBattle(call, battle.BattleKnobId))};
+    setup.battle.Players[0].Type = static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN);
+    setup.begun = battle.StartTimestamp;
+    setup.patience = 1;
+    room.emplace(std::move(setup));
+  });
+  HttpServer server([&](const HttpRequest& request, HttpAnswer& answer) {
+    std::optional<MessageSocket> socket = MessageSocket::Accept(request, answer);
+    BattleClient client(*socket);
+    client.uid = attacker;
+    room->Join(client);
+    while (socket->Next()) room->Hear(client, Json::Table({{"knobCommand", "SimTickReply"}}));
+    room->Leave(client);
+  });
+  battle.shardInfo.urlProdderr = "ws" + server.Url().substr(4) + "/battle";
+  Follower one(battle, attacker, "");  // says one thing when it joins
+  const auto nextType = [&one] {
+    const Json command = one.Take("CombatEventReflect")["msgContent"];
+    return Hux::JSON::Parse(command["dataAiLogic"].Text())["type"].Integer();
+  };
+  EXPECT_EQ(nextType(), static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI));
+  one.Say("combat-cmd", Json::Table());
+  EXPECT_EQ(nextType(), static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) << "the player must take over again";
+}
+
 TEST_F(BattleRoomsTest, ClientOutOfSyncGetsASnapshot) {
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
