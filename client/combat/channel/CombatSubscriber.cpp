@@ -132,7 +132,6 @@ void CombatSubscriber::Connect() {
       UnlessStateChanged([this](PortalCombat::enPortalErrorCodes code, const std::string&) {
         if (code == PortalCombat::PORTERR_Success || code == PortalCombat::PORTERR_ConnectionExists) {
           combatHorologist.HandleOnSocketConnect();
-          simKnob->epochInfo.Connected();
           engine::TellAll("CombatSubscriber.OnSocketConnect", OnSocketConnect);
           FlowStateTransition(FlowStateProdderSubscribe);
         } else if (MayConnectAgain()) {
@@ -191,6 +190,7 @@ void CombatSubscriber::UpdateAwaitSnapshot() {
   if (simKnob->pendingFableState.haveReceivedAtLeastOneSnapshot) {
     cntConnectAttempts = 0;
     isSubscribed_ = true;
+    simKnob->epochInfo.Connected();  // not earlier: registering may take long, and the first tick another second
     return FlowStateTransition(FlowStateStandby);
   }
   if (CombatHorologist::GetSystemTimeMillis() < tymGo_) return;

@@ -100,9 +100,10 @@ void BattleRoom::Run() {
     }
     Step();
     const bool isOnTime = untilNext() > -kNearly;  // false while the battle catches up with the clock
-    if (isOnTime) SendSnapshots();
     const bool isEnd = lastFrame < 0 && battle_.Victory() != SimBridge::kVS_None;
-    if (isEnd || battle_.Frame() % kFramesPerSecond == 0) SendTick(isOnTime);  // clients need this to accept the end
+    const bool isTickDue = isEnd || battle_.Frame() % kFramesPerSecond == 0;  // clients need a tick to accept the end
+    if (isOnTime) SendSnapshots(isTickDue);
+    if (isTickDue) SendTick(isOnTime);
     if (!isEnd) continue;
     lastFrame = battle_.Frame() + kAftermath;
     const BattleResults results = setup_.ResultsOf(battle_);
@@ -160,8 +161,10 @@ void BattleRoom::CompareDigests() {
 }
 
 // Sends a snapshot to the clients that need one. Call this right after a step, before any further command arrives.
-void BattleRoom::SendSnapshots() {
-  if (hasLateOrder_ && battle_.Frame() >= nextCorrection_) {
+// Corrections after late orders come before the next tick, because a tick makes clients accept an end that they have
+// foreseen, even if it is wrong.
+void BattleRoom::SendSnapshots(bool isTickDue) {
+  if (hasLateOrder_ && (isTickDue || battle_.Frame() >= nextCorrection_)) {
     hasLateOrder_ = false;
     nextCorrection_ = battle_.Frame() + kFramesPerSecond;
     for (BattleClient* client : clients_) client->wantsSnapshot = true;

@@ -83,7 +83,7 @@ class BattleRoom {
   void Run();
   void Step();
   void CompareDigests();
-  void SendSnapshots();
+  void SendSnapshots(bool isTickDue);
   void SendTick(bool isOnTime);
   void MarkAsLost(BattleClient& client);
   void ReplaceAbsentPlayers();
@@ -113,7 +113,7 @@ class BattleRoom {
   std::map<std::int32_t, Json> digests_;  // of this battle, by frame
   Reports reports_;
   bool hasLateOrder_ = false;        // an order took effect later than it says, so clients need snapshots
-  std::int32_t nextCorrection_ = 0;  // the first frame that may send snapshots for that reason
+  std::int32_t nextCorrection_ = 0;  // the first frame in which they may be sent between two ticks
   std::vector<RecordedCommand> recordedCommands_;
   bool isEnding_ = false, isOver_ = false;
   std::thread thread_;
