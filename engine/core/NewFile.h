@@ -5,7 +5,8 @@
 namespace engine {
 
 // Writes a file that appears complete or not at all. An old file at the path stays there until Close has returned.
-// Without Close nothing changes, even if the program is killed.
+// Without Close nothing changes, even if the program is killed. Call Sync before Close for files that must also survive
+// a power failure, which can otherwise leave an empty file; it is slow.
 class NewFile : public Stream {
  public:
   explicit NewFile(std::filesystem::path path);  // also creates its folder
@@ -13,6 +14,7 @@ class NewFile : public Stream {
 
   void Write(BytesView bytes) override { file_.Write(bytes); }
   void Flush() override { file_.Flush(); }
+  void Sync() { file_.Sync(); }
   void Close() override;
 
  private:

@@ -1,5 +1,7 @@
 #include "engine/core/Stream.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <cerrno>
 #include <stdexcept>
@@ -40,6 +42,11 @@ void FileStream::Write(BytesView bytes) {
 
 void FileStream::Flush() {
   if (std::fflush(File()) != 0) Fail("writing a file");
+}
+
+void FileStream::Sync() {
+  Flush();
+  if (fsync(fileno(File())) != 0) Fail("writing a file to the disk");
 }
 
 void FileStream::Close() {

@@ -28,6 +28,7 @@ class FileStream : public Stream {
   std::size_t Read(std::span<std::uint8_t> into) override;
   void Write(BytesView bytes) override;
   void Flush() override;
+  void Sync();  // waits until everything written is on the disk, where it survives a power failure
   void Close() override;
 
  private:

@@ -20,7 +20,12 @@ using engine::Json;
 
 // Each change consists of one line per part, with its name and its text, followed by an empty line. If the empty line
 // is missing, the change is incomplete and ignored.
-constexpr std::string_view kFile = "state.log";
+constexpr std::string_view kFile = "state.log", kBrokenFile = "state.log.broken";
+
+// Whether a line has control characters, which are never written. A power failure can leave zeros in place of text.
+bool IsDamaged(std::string_view line) {
+  return std::ranges::any_of(line, [](char letter) { return letter >= 0 && letter < ' '; });
+}
 
 int Open(const std::filesystem::path& path, int flags) {
   const int file = open(path.c_str(), flags | O_CLOEXEC, 0644);
@@ -58,8 +63,13 @@ void State::Read() {
   if (std::filesystem::exists(folder_ / kFile)) {
     const engine::Bytes bytes = engine::ReadFile(folder_ / kFile);
     std::vector<std::pair<std::string_view, std::string_view>> change;
+    bool hasChange = false, isDamaged = false;
     for (std::string_view rest = engine::AsText(bytes); rest.find('\n') != std::string_view::npos;) {
       std::string_view line = engine::TakeUntil('\n', rest);
+      if (IsDamaged(line)) {
+        isDamaged = true;
+        continue;
+      }
       if (!line.empty()) {
         const std::string_view name = engine::TakeUntil(' ', line);
         change.emplace_back(name, line);
@@ -67,7 +77,9 @@ void State::Read() {
       }
       for (const auto& [name, text] : change) parts_[std::string(name)].text = text;
       change.clear();
+      hasChange = true;
     }
+    if (isDamaged || !hasChange) KeepBroken(bytes);  // even the file of an empty world has an empty line
   }
   for (const auto& file : std::filesystem::directory_iterator(folder_)) {
     if (file.path().extension() != ".json") continue;
@@ -76,6 +88,20 @@ void State::Read() {
     importedFiles_.push_back(file.path());
   }
   std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
+}
+
+// Copies a damaged file, because the first change will replace it. A file without any text has nothing to save, and
+// must not replace an earlier copy.
+void State::KeepBroken(engine::BytesView bytes) const {
+  const bool hasText = std::ranges::any_of(bytes, [](std::uint8_t letter) { return letter > ' '; });
+  if (hasText) {
+    engine::NewFile copy(folder_ / kBrokenFile);
+    copy.Write(bytes);
+    copy.Sync();
+    copy.Close();
+  }
+  engine::log::Error("{} is damaged. The game continues with what could be read{}", (folder_ / kFile).string(),
+                     hasText ? fmt::format("; the damaged file is kept as {}", kBrokenFile) : "");
 }
 
 Json& State::operator[](std::string_view name) {
@@ -188,6 +214,7 @@ void State::WriteAnew() {
     if (!part.text.empty()) write(fmt::format("{} {}\n", name, part.text));
   }
   write("\n");
+  file.Sync();
   file.Close();
   for (const auto& taken : importedFiles_) std::filesystem::remove(taken);
   importedFiles_.clear();

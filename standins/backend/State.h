@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Bytes.h"
 #include "engine/core/Json.h"
 
 namespace standins {
@@ -45,6 +46,7 @@ class State {
   using Parts = std::map<std::string, Part, std::less<>>;
 
   void Read();
+  void KeepBroken(engine::BytesView bytes) const;
   void Write(std::string_view lines);  // writes all lines or none
   void WriteAnew();
   void CloseParts();

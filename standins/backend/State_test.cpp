@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "engine/core/Stream.h"
 #include "engine/platform/TemporaryFolder.h"
 
 namespace standins {
@@ -31,6 +32,7 @@ TEST(StateTest, SavesCompleteChangesOnly) {
   }
   std::ofstream(file, std::ios::app) << "market {\"wood\":3}\n";  // an incomplete change, as after a crash
   EXPECT_EQ(market(), 1);
+  EXPECT_FALSE(std::filesystem::exists(file + ".broken"));
   {
     State state(folder.Path());
     state["town"].Set("name", "Oak");
@@ -39,6 +41,29 @@ TEST(StateTest, SavesCompleteChangesOnly) {
   EXPECT_EQ(market(), 1);
   std::ofstream(folder.Path() + "/market.json") << "{\"wood\": 4}  // by hand";
   EXPECT_EQ(market(), 4);
+}
+
+TEST(StateTest, KeepsACopyOfADamagedFile) {
+  const engine::TemporaryFolder folder;
+  const std::string file = folder.Path() + "/state.log", zeros(4096, '\0');
+  const auto open = [&](const std::string& text) {  // returns the wood after a start with that file
+    std::ofstream(file) << text;
+    State state(folder.Path());
+    const std::int64_t wood = state["market"]["wood"].Integer();
+    state["town"].Set("name", "Elm");
+    state.Keep();  // replaces the file
+    return wood;
+  };
+  const auto copy = [&] { return std::string(engine::AsText(engine::ReadFile(file + ".broken"))); };
+  EXPECT_EQ(open("no state at all"), 0);
+  EXPECT_EQ(copy(), "no state at all");
+  for (const std::string& nothing : {std::string(), zeros}) {
+    EXPECT_EQ(open(nothing), 0);
+    EXPECT_EQ(copy(), "no state at all") << "a file without text must not replace the copy";
+  }
+  const std::string partly = "market {\"wood\":1}\n\nmarket {\"wo" + zeros + "\n\n";
+  EXPECT_EQ(open(partly), 1) << "an older value must replace a damaged one";
+  EXPECT_EQ(copy(), partly);
 }
 
 // Changing a branch that was added to two parts affects only one of them.
