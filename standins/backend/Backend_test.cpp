@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <fstream>
 #include <random>
 #include <thread>
 
@@ -409,6 +410,27 @@ TEST(BackendTest, RunsScheduledEvents) {
   EXPECT_EQ(coins(next, 1002), 6000);
   while (line->received.find("6000}") == std::string::npos && line->Receive()) continue;
   EXPECT_THAT(line->received, HasSubstr(R"("payload":{"item":"sc","quantity":6000})"));
+}
+
+TEST(BackendTest, DamagedRecordsAffectNobodyElse) {
+  const engine::TemporaryFolder folder;
+  const std::string file = folder.Path() + "/state.log", damaged = "player-1002 {\"user\":\n";
+  {
+    Backend backend({.state = folder.Path()});
+    const Client ada(backend);
+    backend.Act([](Call& call) { call.Later(5, Tick, 1); });
+  }
+  std::ofstream(file, std::ios::app) << damaged
+                                     << "answered-1001 {\ndue-1 {\"at\":1,\"event\":\"x\",\"uid\":1002}\ndue-2 {\n\n";
+  Backend backend({.state = folder.Path()});
+  Client ada(backend);
+  const Client newcomer(backend, "dev2");
+  EXPECT_THAT(ada.token, StartsWith("S-1001-"));
+  EXPECT_THAT(newcomer.token, StartsWith("S-1003-")) << "1002 still belongs to the player whose record is damaged";
+  EXPECT_EQ(ada.Post("/account/name", R"("name":"Ada")")["result"]["user"]["name"].Text(), "Ada");
+  backend.AddTime(10);
+  EXPECT_EQ(backend.State("ticks").Size(), 1u) << "events after a damaged one must still happen";
+  EXPECT_THAT(std::string(engine::AsText(engine::ReadFile(file))), HasSubstr(damaged)) << "it can be repaired by hand";
 }
 
 TEST(BackendTest, SellsForGems) {

@@ -122,6 +122,7 @@ Json Players::Create(std::string_view authenticator, std::string_view id) {
 Json Players::CreateIn(std::string_view town, Json identities) {
   std::int64_t uid = kFirstUid;
   for (const Json& player : All()) uid = std::max(uid, Uid(player) + 1);
+  while (state_.IsDamaged(NameOf(uid))) ++uid;  // still belongs to another player
   Json& player = state_[NameOf(uid)] = ReadTown(town, uid);
   player.Set("auth", std::move(identities));
   Choose(player);

@@ -22,8 +22,8 @@ using engine::Json;
 // is missing, the change is incomplete and ignored.
 constexpr std::string_view kFile = "state.log", kBrokenFile = "state.log.broken";
 
-// Whether a line has control characters, which are never written. A power failure can leave zeros in place of text.
-bool IsDamaged(std::string_view line) {
+// The state is written without control characters, but a power failure can leave zeros in place of text.
+bool HasControlCharacters(std::string_view line) {
   return std::ranges::any_of(line, [](char letter) { return letter >= 0 && letter < ' '; });
 }
 
@@ -34,12 +34,6 @@ int Open(const std::filesystem::path& path, int flags) {
 }
 
 bool IsEmpty(const Json& tree) { return tree.IsNull() || ((tree.IsTable() || tree.IsList()) && tree.Size() == 0); }
-
-Json ReadTree(std::string_view text, const std::string& name) {
-  engine::JsonText tree = engine::ReadJson(text);
-  if (tree.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", name, tree.fault));
-  return tree.value;
-}
 
 }  // namespace
 
@@ -66,7 +60,7 @@ void State::Read() {
     bool hasChange = false, isDamaged = false;
     for (std::string_view rest = engine::AsText(bytes); rest.find('\n') != std::string_view::npos;) {
       std::string_view line = engine::TakeUntil('\n', rest);
-      if (IsDamaged(line)) {
+      if (HasControlCharacters(line)) {
         isDamaged = true;
         continue;
       }
@@ -83,8 +77,9 @@ void State::Read() {
   }
   for (const auto& file : std::filesystem::directory_iterator(folder_)) {
     if (file.path().extension() != ".json") continue;
-    const std::string text(engine::AsText(engine::ReadFile(file.path())));
-    parts_[file.path().stem()].text = ReadTree(text, file.path()).ToText();
+    const engine::JsonText read = engine::ReadJson(engine::AsText(engine::ReadFile(file.path())));
+    if (read.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", file.path().string(), read.fault));
+    parts_[file.path().stem()].text = read.value.ToText();
     importedFiles_.push_back(file.path());
   }
   std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
@@ -113,27 +108,45 @@ Json& State::operator[](std::string_view name) {
     found = parts_.emplace(name, Part()).first;
   }
   Part& part = found->second;
-  if (part.tree.IsNull() && !part.isOpen)
-    part.tree = part.text.empty() ? Json::Table() : ReadTree(part.text, found->first);
-  if (!part.isOpen) open_.push_back(&*found);
+  if (part.isOpen) return part.tree;
+  Parse(*found);
+  if (part.tree.IsNull()) part.tree = Json::Table();
   part.isOpen = true;
+  open_.push_back(&*found);
   return part.tree;
 }
 
-bool State::IsThere(const Part& part) { return part.isOpen ? !IsEmpty(part.tree) : !part.text.empty(); }
-
-bool State::Has(std::string_view name) const {
-  const auto found = parts_.find(name);
-  return found != parts_.end() && IsThere(found->second);
+void State::Parse(Parts::value_type& entry) {
+  auto& [name, part] = entry;
+  if (part.isOpen || part.isDamaged || part.text.empty() || !part.tree.IsNull()) return;
+  engine::JsonText read = engine::ReadJson(part.text);
+  part.tree = std::move(read.value);
+  part.isDamaged = part.tree.IsNull();
+  if (part.isDamaged) engine::log::Error("\"{}\" in {} is damaged, and ignored: {}", name, kFile, read.fault);
 }
 
-std::vector<std::string> State::Names(std::string_view start, std::size_t maxCount) const {
+bool State::IsThere(Parts::value_type& entry) {
+  Parse(entry);
+  return !IsEmpty(entry.second.tree);
+}
+
+bool State::Has(std::string_view name) {
+  const auto found = parts_.find(name);
+  return found != parts_.end() && IsThere(*found);
+}
+
+std::vector<std::string> State::Names(std::string_view start, std::size_t maxCount) {
   std::vector<std::string> names;
   for (auto at = parts_.lower_bound(start); at != parts_.end() && at->first.starts_with(start); ++at) {
     if (names.size() == maxCount) break;
-    if (IsThere(at->second)) names.push_back(at->first);
+    if (IsThere(*at)) names.push_back(at->first);
   }
   return names;
+}
+
+bool State::IsDamaged(std::string_view name) const {
+  const auto found = parts_.find(name);
+  return found != parts_.end() && found->second.isDamaged;
 }
 
 std::int64_t State::NewNumber() {
@@ -148,7 +161,7 @@ bool State::Keep(std::string_view noteName, const Json& note) {
   const auto compare = [&](Parts::value_type& part) {
     const Json& tree = part.second.tree;
     std::string text = IsEmpty(tree) ? std::string() : tree.ToText();
-    if (text == part.second.text) return;
+    if (text == part.second.text || (text.empty() && part.second.isDamaged)) return;
     lines += fmt::format("{} {}\n", part.first, text);
     changes.emplace_back(&part, std::move(text));
   };
@@ -160,6 +173,7 @@ bool State::Keep(std::string_view noteName, const Json& note) {
   if (!changes.empty()) Write(lines + "\n");
   for (auto& [part, text] : changes) {
     part->second.text = std::move(text);
+    part->second.isDamaged = false;
     part->second.tree = part->second.tree.DeepCopy();  // the tree may contain branches of other trees
   }
   CloseParts();

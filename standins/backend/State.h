@@ -27,9 +27,12 @@ class State {
   // Returns a part. It is an empty table if it does not exist yet, and an emptied part is removed. The tree is valid
   // until the next Keep or Undo. Names must not contain spaces.
   engine::Json& operator[](std::string_view name);
-  bool Has(std::string_view name) const;
+  bool Has(std::string_view name);
   // Returns the names that begin with `start`, in order, at most `maxCount` of them.
-  std::vector<std::string> Names(std::string_view start, std::size_t maxCount = SIZE_MAX) const;
+  std::vector<std::string> Names(std::string_view start, std::size_t maxCount = SIZE_MAX);
+  // Whether the saved text of a part cannot be read. Such a part is logged once and treated as missing, so that the
+  // game goes on without it. Its text stays in the file, where it can be repaired, until the part gets new content.
+  bool IsDamaged(std::string_view name) const;
   std::int64_t NewNumber();  // based on the system clock in microseconds: larger than all before, even after a restart
 
   // Saves all changes since the last Keep or Undo. Returns false if there are none; otherwise also saves `note` as a
@@ -42,6 +45,7 @@ class State {
     std::string text;   // as saved; empty if it is not saved
     engine::Json tree;  // null until requested
     bool isOpen = false;
+    bool isDamaged = false;  // the text was requested, and is not valid JSON
   };
   using Parts = std::map<std::string, Part, std::less<>>;
 
@@ -50,7 +54,8 @@ class State {
   void Write(std::string_view lines);  // writes all lines or none
   void WriteAnew();
   void CloseParts();
-  static bool IsThere(const Part& part);
+  static void Parse(Parts::value_type& entry);  // on the first request
+  static bool IsThere(Parts::value_type& entry);
 
   const std::filesystem::path folder_;
   int lock_ = -1, file_ = -1;

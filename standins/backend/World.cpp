@@ -19,6 +19,7 @@
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -317,35 +318,42 @@ void World::AddNeighbor(const Person& person, const Json& neighbor) {
   }
 }
 
+void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
+  const auto entity = engine::ReadRecord<Entity>(saved);
+  if (const auto old = FindEntity(eid)) {
+    // Older versions saved entities without a power, and bases without a guard.
+    const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*ground_, *old);
+    if (ArmyPowerUtils::GetHighestArmyPower(*ground_, *entity) == 0) ArmyPowerUtils::WriteArmyPower(*entity, power);
+    if (entity->configId.empty()) {
+      entity->configId = old->configId;
+      entity->level = old->level;
+    }
+    ground_->Remove(old);
+  } else if (std::ranges::any_of(patrols, [&, prefix = fmt::format("A-{}-", entity->uid)](const auto& patrol) {
+               return patrol.first.starts_with(prefix);
+             })) {
+    return;  // from an older version, in which the neighbor's army had another commander
+  }
+  if (!entity->eid.empty()) ground_->Add(entity);
+}
+
+// Skips records that cannot be read, so that the others are still on the map.
 void World::ApplySavedChanges(Call& call) {
   const std::string entities = StateName(kEntity), objects = StateName(kObject), sectors = StateName(kSectors);
   for (const std::string& part : call.world.Names(entities)) {
-    const auto entity = engine::ReadRecord<Entity>(call.world[part]);
-    if (const auto old = FindEntity(part.substr(entities.size()))) {
-      // Older versions saved entities without a power, and bases without a guard.
-      const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*ground_, *old);
-      if (ArmyPowerUtils::GetHighestArmyPower(*ground_, *entity) == 0) ArmyPowerUtils::WriteArmyPower(*entity, power);
-      if (entity->configId.empty()) {
-        entity->configId = old->configId;
-        entity->level = old->level;
-      }
-      ground_->Remove(old);
-    } else if (std::ranges::any_of(patrols, [&, prefix = fmt::format("A-{}-", entity->uid)](const auto& patrol) {
-                 return patrol.first.starts_with(prefix);
-               })) {
-      continue;  // from an older version, in which the neighbor's army had another commander
-    }
-    if (!entity->eid.empty()) ground_->Add(entity);
+    engine::Guarded(part, [&] { ApplySavedEntity(call.world[part], part.substr(entities.size())); });
   }
   for (const std::string& part : call.world.Names(objects)) {
-    if (const auto old = FindObject(part.substr(objects.size()))) ground_->Remove(old);
-    const auto object = engine::ReadRecord<Object>(call.world[part]);
-    if (!object->oid.empty()) ground_->Add(object);
+    engine::Guarded(part, [&] {
+      const auto object = engine::ReadRecord<Object>(call.world[part]);
+      if (const auto old = FindObject(part.substr(objects.size()))) ground_->Remove(old);
+      if (!object->oid.empty()) ground_->Add(object);
+    });
   }
   for (const Json& player : call.players.All()) {
     if (CidOf(player) != cid_) continue;
     for (const Json& entity : player["world"]["userEntities"].Items()) {
-      AddOfPlayer(engine::ReadRecord<Entity>(entity));
+      engine::Guarded(Players::NameOf(Uid(player)), [&] { AddOfPlayer(engine::ReadRecord<Entity>(entity)); });
     }
   }
   changedAt_.clear();

@@ -71,6 +71,7 @@ class World {
   void AddOutpost(const engine::Json& outpost);
   void AddNeighbor(const Person& person, const engine::Json& neighbor);
   void ApplySavedChanges(Call& call);
+  void ApplySavedEntity(const engine::Json& saved, std::string_view eid);
   void AddOfPlayer(const Entity& entity);
   Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // all sectors that its path crosses
   std::int32_t SectorAt(HexPos pos) const;

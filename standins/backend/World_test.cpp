@@ -11,6 +11,7 @@
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Stats.h"
 
 namespace standins {
 namespace {
@@ -74,6 +75,34 @@ TEST(WorldTest, NoTwoBasesShareAHex) {
   Do(backend, "GET /world/data", "{}", 1002);
   EXPECT_NE(Where(backend, "B-1002"), "");
   EXPECT_NE(Where(backend, "B-1002"), "30,30");
+}
+
+TEST(WorldTest, DamagedRecordsDoNotAffectTheRestOfTheMap) {
+  const engine::TemporaryFolder folder;
+  std::string wood;
+  {
+    Backend backend({.state = folder.Path()});
+    backend.Act([&](Call& call) {
+      call.player = call.players.Create("device", "d");
+      Routes::Find("GET /world/data")->handler(call);
+      World& world = World::Of(call);
+      const World::Object object = *world.Context().continent().GetAllObjects().begin();
+      wood = object->oid;
+      world.Put(call, *object);
+    });
+    Do(backend, "SCRIPT world", R"({"eid": "raider", "at": [26, 26]})");
+    Do(backend, "SCRIPT world", R"({"eid": "scout", "at": [27, 26]})");
+    backend.SetState("entity-raider", "t", "nothing");
+    backend.SetState("object-" + wood, "t", "nothing");
+    backend.SetState(1001, "world.userEntities.0.t", "nothing");
+  }
+  Backend backend({.state = folder.Path()});
+  EXPECT_EQ(Where(backend, "raider"), "");
+  EXPECT_EQ(Where(backend, "scout"), "27,26");
+  backend.Act([&](Call& call) {
+    EXPECT_TRUE(World::Of(call).FindObject(wood)) << "it must be as the map has it";
+    EXPECT_EQ(StatsOf(call, 1001)["lvl"].Integer(), 1) << "rankings and alliances need it for each player";
+  });
 }
 
 TEST(WorldTest, OverviewShowsFriendsAndGoalsOfAlliances) {

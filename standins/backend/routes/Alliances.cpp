@@ -221,6 +221,7 @@ Json AllianceOf(Call& call, std::int64_t uid) {
 
 Json BeginAlliance(Call& call, Json alliance) {
   std::int64_t aid = std::max(kFirstAid, call.world["next-alliance"]["aid"].Integer());
+  while (call.world.Has(StateName(aid))) ++aid;  // in case the saved number is damaged
   call.world["next-alliance"].Set("aid", aid + 1);
   alliance.Set("uid", aid);
   alliance.Set("cid", World::kContinent);

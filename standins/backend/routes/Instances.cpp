@@ -12,6 +12,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -222,8 +223,9 @@ std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid) {
   std::vector<AvE::AvEData> runs;
   const std::string name = RunsPart(aid);
   if (!call.world.Has(name)) return runs;
-  for (const auto& [id, run] : call.world[name]["runs"].Members())
-    runs.push_back(engine::ReadRecord<AvE::AvEData>(run));
+  for (const auto& [id, run] : call.world[name]["runs"].Members()) {
+    engine::Guarded(name, [&] { runs.push_back(engine::ReadRecord<AvE::AvEData>(run)); });  // one may be damaged
+  }
   return runs;
 }
 

@@ -6,6 +6,7 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/World.h"
@@ -25,9 +26,14 @@ static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
   };
   if (home) return levelAt(*home);
   if (person) return person->commons;
-  // The base is not on the map before the first login, or after it has made room for another.
+  // The base is not on the map before the first login, after it has made room for another, or if its record is damaged.
+  // A damaged one must not keep others from seeing their alliance or the rankings.
+  std::int32_t level = 1;
   const Json base = call.players.Find(uid)["world"]["userEntities"][std::size_t{0}];
-  return base.IsNull() ? 1 : levelAt(*engine::ReadRecord<World::Entity>(base));
+  if (!base.IsNull()) {
+    engine::Guarded(Players::NameOf(uid), [&] { level = levelAt(*engine::ReadRecord<World::Entity>(base)); });
+  }
+  return level;
 }
 
 // Returns how far a computer player has come in the campaign. Those with larger towns are farther.
