@@ -58,6 +58,16 @@ std::int64_t Call::Later(double seconds, Handler event, const Json& data) {
   return AtMS(nowMS_ + static_cast<std::int64_t>(seconds * 1000), event, data);
 }
 
+std::int64_t Call::Again(double seconds, Handler event, const Json& data) {
+  const std::int64_t start = IsLate() ? backend.NowMS() : nowMS_;
+  return AtMS(start + static_cast<std::int64_t>(seconds * 1000), event, data);
+}
+
+bool Call::IsLate() const {
+  constexpr std::int64_t kMinuteMS = 60'000;
+  return backend.NowMS() - nowMS_ > kMinuteMS;
+}
+
 std::int64_t Call::AtMS(std::int64_t moment, Handler event, const Json& data) {
   // At least a millisecond later: two handlers that schedule each other would otherwise stop the clock.
   return schedule_.Add(std::max(moment, nowMS_ + 1), Routes::NameOf(event), Uid(player), data);

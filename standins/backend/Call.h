@@ -78,6 +78,12 @@ class Call {
   using Handler = void (*)(Call&);
   std::int64_t Later(double seconds, Handler event, const engine::Json& data = {});
   std::int64_t AtMS(std::int64_t moment, Handler event, const engine::Json& data = {});
+  // Like Later, for events that schedule themselves again and again. If this one is late, the seconds count from now,
+  // so that the backend does not make up for each turn that it missed.
+  std::int64_t Again(double seconds, Handler event, const engine::Json& data = {});
+  // Whether this is an event that was due over a minute ago, because the computer was asleep or the backend not
+  // running. Players who were connected before the computer slept still count as connected.
+  bool IsLate() const;
   void Cancel(std::int64_t number) { schedule_.Remove(number); }
 
   template <class T>

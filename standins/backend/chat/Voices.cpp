@@ -131,7 +131,7 @@ void TalkOn(Call& call) {
   if (talk["isPlanned"].Bool()) return;
   talk.Set("isPlanned", true);
   const double wait = kSoonest + static_cast<double>(Choose(call, static_cast<std::size_t>(kLatest - kSoonest)));
-  call.Later(wait, Talk, Json::Table({{"lang", language}}));
+  call.Again(wait, Talk, Json::Table({{"lang", language}}));
 }
 
 void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind) {

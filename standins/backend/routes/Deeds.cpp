@@ -138,7 +138,7 @@ void PlanDeed(Call& call, const char* name, Call::Handler action, double seconds
   if (underWay.Has(key)) return;
   underWay.Set(key, true);
   const ActingFor nobody(call, {});  // so that it happens on the continent, wherever the current player is
-  call.Later(seconds, action, Json::Table({{"aid", aid}}));
+  call.Again(seconds, action, Json::Table({{"aid", aid}}));
 }
 
 // Called by the actions of `PlanDeed`, which can then be scheduled again. Returns the alliance; null if no player of it

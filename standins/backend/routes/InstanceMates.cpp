@@ -160,7 +160,7 @@ void Plan(Call& call, const std::string& instanceId) {
   if (underWay.Has(instanceId)) return;
   underWay.Set(instanceId, true);
   const ActingFor nobody(call, {});
-  call.Later(PaceOf(call, instanceId, "pause"), GoOn, Json::Table({{"id", instanceId}}));
+  call.Again(PaceOf(call, instanceId, "pause"), GoOn, Json::Table({{"id", instanceId}}));
 }
 
 const Routes routes({{"EVENT mates-go-on", GoOn}, {"EVENT mate-has-fought", EndFight}});

@@ -479,7 +479,7 @@ void PlanPatrol(Call& call, const World::Entity& army) {
   Json& underWay = call.world["patrols"];
   if (world.IsWatched(call, *army)) {
     underWay.Set(army->eid, true);
-    call.Later(kPatrolRest, SetOut, Naming(army->eid));
+    call.Again(kPatrolRest, SetOut, Naming(army->eid));
   } else {
     underWay.Remove(army->eid);
   }

@@ -39,8 +39,9 @@ void RaiderSetsOut(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const World::Entity base = World::IsOnIsland(call.player) ? nullptr : BaseOf(call);
   if (!base || !call.backend.IsConnected(base->uid)) return call.player.Set("isRaidPlanned", false);
-  const bool isSent = !IsSafe(call, base) && SendRaider(call, base->uid, IsQuick(call) ? kQuickWay : kWay);
-  call.Later(isSent ? kNext : kRetrySeconds, RaiderSetsOut);
+  const bool isSent =
+      !call.IsLate() && !IsSafe(call, base) && SendRaider(call, base->uid, IsQuick(call) ? kQuickWay : kWay);
+  call.Again(isSent ? kNext : kRetrySeconds, RaiderSetsOut);
 }
 
 const Routes routes({{"EVENT raider-sets-out", RaiderSetsOut}});
