@@ -335,10 +335,7 @@ std::optional<Backend::Fault> Backend::TakeFault(std::string_view route) {
 
 // ---- Time
 
-std::int64_t Backend::NowMS() const {
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return addedMS_ + std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
-}
+std::int64_t Backend::NowMS() const { return addedMS_ + state_.Time() / 1000; }
 
 // Saves the clock's offset, as otherwise times in the saved state would lie in the future after a restart.
 void Backend::SetAdded(std::int64_t milliseconds) {

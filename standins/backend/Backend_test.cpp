@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <ctime>
 #include <fstream>
 #include <random>
 #include <thread>
@@ -458,6 +459,26 @@ TEST(BackendTest, RunsAMonthOfEventsInOrder) {
     EXPECT_EQ(ticks.Members()[i].name, std::to_string(start + i / 2 * 86'400 + i % 2 * 3600));
     EXPECT_EQ(ticks.Members()[i].value.Integer(), 30 - i / 2);
   }
+}
+
+TEST(BackendTest, TimeDoesNotGoBackWithTheMachinesClock) {
+  constexpr std::int64_t kHours = 10 * 3600, kDays = 2 * 86'400, kTolerance = 60;
+  const engine::TemporaryFolder folder;
+  const auto playUntil = [&](std::int64_t seconds) {  // as if a session had ended at that time by the machine's clock
+    std::ofstream(folder.Path() + "/time.json") << (std::time(nullptr) + seconds) * 1'000'000;
+  };
+  int starts = 0;
+  const auto start = [&] {  // returns how far the new session's clock is ahead
+    Backend backend({.state = folder.Path()});
+    backend.SetState("market", "wood", ++starts);
+    return backend.Now() - std::time(nullptr);
+  };
+  playUntil(kHours);
+  EXPECT_NEAR(start(), kHours, kTolerance);
+  EXPECT_NEAR(start(), kHours, kTolerance) << "later sessions must not be even further ahead";
+  playUntil(-kDays);
+  EXPECT_NEAR(start(), 0, kTolerance) << "after a longer absence, the machine's clock counts again";
+  EXPECT_NEAR(start(), 0, kTolerance);
 }
 
 TEST(BackendTest, FailedCallChangesNothing) {

@@ -22,9 +22,17 @@ using engine::Json;
 // is missing, the change is incomplete and ignored.
 constexpr std::string_view kFile = "state.log", kBrokenFile = "state.log.broken";
 
+// The part with the time of the last change. Each change saves it, so that the next start continues from there.
+constexpr std::string_view kTime = "time";
+
 // The state is written without control characters, but a power failure can leave zeros in place of text.
 bool HasControlCharacters(std::string_view line) {
   return std::ranges::any_of(line, [](char letter) { return letter >= 0 && letter < ' '; });
+}
+
+template <class Clock>
+std::int64_t Microseconds() {
+  return std::chrono::duration_cast<std::chrono::microseconds>(Clock::now().time_since_epoch()).count();
 }
 
 int Open(const std::filesystem::path& path, int flags) {
@@ -83,6 +91,10 @@ void State::Read() {
     importedFiles_.push_back(file.path());
   }
   std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
+  if (const auto time = parts_.find(kTime); time != parts_.end()) {
+    number_ = engine::TextToInteger<std::int64_t>(time->second.text).value_or(0);
+    ahead_ = number_ - Microseconds<std::chrono::steady_clock>();
+  }
 }
 
 // Copies a damaged file, because the first change will replace it. A file without any text has nothing to save, and
@@ -149,9 +161,16 @@ bool State::IsDamaged(std::string_view name) const {
   return found != parts_.end() && found->second.isDamaged;
 }
 
+std::int64_t State::Time() const {
+  const std::int64_t machine = Microseconds<std::chrono::system_clock>();
+  const std::int64_t steady = Microseconds<std::chrono::steady_clock>();
+  const std::lock_guard lock(timeMutex_);
+  ahead_ = std::max(ahead_, machine - steady);
+  return steady + ahead_;
+}
+
 std::int64_t State::NewNumber() {
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  number_ = std::max(number_ + 1, std::int64_t{std::chrono::duration_cast<std::chrono::microseconds>(now).count()});
+  number_ = std::max(number_ + 1, Time());
   return number_;
 }
 
@@ -165,12 +184,16 @@ bool State::Keep(std::string_view noteName, const Json& note) {
     lines += fmt::format("{} {}\n", part.first, text);
     changes.emplace_back(&part, std::move(text));
   };
+  const auto add = [&](std::string_view name, const Json& tree) {
+    (*this)[name] = tree;
+    compare(*parts_.find(name));
+  };
   for (Parts::value_type* part : open_) compare(*part);
-  if (!changes.empty() && !noteName.empty()) {
-    (*this)[noteName] = note;
-    compare(*parts_.find(noteName));
+  if (!changes.empty()) {
+    if (!noteName.empty()) add(noteName, note);
+    add(kTime, NewNumber());
+    Write(lines + "\n");
   }
-  if (!changes.empty()) Write(lines + "\n");
   for (auto& [part, text] : changes) {
     part->second.text = std::move(text);
     part->second.isDamaged = false;

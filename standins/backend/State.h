@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,7 +34,10 @@ class State {
   // Whether the saved text of a part cannot be read. Such a part is logged once and treated as missing, so that the
   // game goes on without it. Its text stays in the file, where it can be repaired, until the part gets new content.
   bool IsDamaged(std::string_view name) const;
-  std::int64_t NewNumber();  // based on the system clock in microseconds: larger than all before, even after a restart
+  // Returns the time in microseconds since 1970. It follows the machine's clock, but never goes back, even if that
+  // clock was ahead and is corrected now or before the next start. Any thread may call it.
+  std::int64_t Time() const;
+  std::int64_t NewNumber();  // based on Time: larger than all before, even after a restart
 
   // Saves all changes since the last Keep or Undo. Returns false if there are none; otherwise also saves `note` as a
   // part. If it throws, nothing has been saved, and the changes wait for Undo.
@@ -61,6 +65,8 @@ class State {
   int lock_ = -1, file_ = -1;
   std::size_t size_ = 0, mostSize_ = 0;  // bytes in the file, and the number above which it is rewritten
   std::int64_t number_ = 0;
+  mutable std::mutex timeMutex_;
+  mutable std::int64_t ahead_ = 0;  // how far Time is ahead of the steady clock, in microseconds; never decreases
   std::vector<std::filesystem::path> importedFiles_;  // NAME.json files that have not been added to the main file yet
   Parts parts_;
   std::vector<Parts::value_type*> open_;

@@ -28,7 +28,7 @@ TEST(StateTest, SavesCompleteChangesOnly) {
     EXPECT_THROW(State(folder.Path()), std::system_error);  // two programs would overwrite each other's changes
     state["town"].Clear();
     EXPECT_TRUE(state.Keep());
-    EXPECT_EQ(state.Names(""), std::vector<std::string>{"market"});
+    EXPECT_FALSE(state.Has("town"));
   }
   std::ofstream(file, std::ios::app) << "market {\"wood\":3}\n";  // an incomplete change, as after a crash
   EXPECT_EQ(market(), 1);
