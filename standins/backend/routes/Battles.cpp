@@ -84,14 +84,18 @@ bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
 
 bool IsOnMistIsland(const Json& battle) { return battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE); }
 
-// Returns for how many seconds a battle that runs on a player's own client may be overdue. An offline client keeps the
-// results until it is back. It gets less time on the islands, because other players wait for the results there.
-double PatienceWith(Call& call, const Json& battle) {
-  const bool isHere = std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
+// Whether a player who has entered such a battle is connected.
+bool IsPlayerHere(Call& call, const Json& battle) {
+  return std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
     const std::int64_t uid = player["Uid"].Integer();
     return HasComeAlone(call, battle, uid) && call.backend.IsConnected(uid);
   });
-  return isHere ? kMaxPause : IsOnMistIsland(battle) ? kPatience : kMaxAbsence;
+}
+
+// Returns for how many seconds a battle that runs on a player's own client may be overdue. An offline client keeps the
+// results until it is back. It gets less time on the islands, because other players wait for the results there.
+double PatienceWith(Call& call, const Json& battle) {
+  return IsPlayerHere(call, battle) ? kMaxPause : IsOnMistIsland(battle) ? kPatience : kMaxAbsence;
 }
 
 // Returns the seconds left for a battle that runs on a player's own client, where it begins when the player enters.
@@ -134,6 +138,10 @@ void TimeOut(Call& call) {
   const std::string id(call.data["battle"].Text());
   const Json record = FindBattle(call, id);
   if (record.IsNull()) return;
+  if (call.IsLate() && IsPlayerHere(call, record)) {  // the client was asleep, too, and continues the battle only now
+    call.Again(kMaxPause, TimeOut, call.data);
+    return;
+  }
   if (const double left = TimeLeftAlone(call, record); left > 0) {
     call.Later(std::min(left, kPatience), TimeOut, call.data);
     return;

@@ -110,6 +110,16 @@ TEST_F(BattlesTest, MissingResultsAreADefeat) {
   EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
 }
 
+TEST_F(BattlesTest, BattleGoesOnWhenTheComputerWakesUp) {
+  Connect();
+  EnterBattle();
+  Sleep(10);
+  backend.AddTime(300);
+  ASSERT_EQ(Battles().Size(), 1u);
+  EXPECT_TRUE(TellResult(CombatOutcome::Victory));
+  EXPECT_FALSE(HasCamp());
+}
+
 TEST_F(BattlesTest, LeavingWithoutResultsIsADefeatAtOnce) {
   EnterBattle();
   ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]}})));

@@ -129,7 +129,7 @@ void End(Call& call) {
   AvE::AvEData run = *found;
   if (IsAnyPlayerFighting(call, run)) {
     run.status = AvEStatus::Ending;
-    call.Later(kAsksAgain, End, call.data);
+    call.Again(kAsksAgain, End, call.data);
     return KeepRun(call, aid, run, "AvEUpdated");
   }
   BreakOffFights(call, run);

@@ -1,10 +1,8 @@
 #include <algorithm>
-#include <thread>
 
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
-#include "client/sdk/hub/net/WebSocket.h"
 #include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/routes/BaseDamage.h"
 #include "standins/backend/routes/Commanders.h"
@@ -143,22 +141,17 @@ TEST_F(RaidsTest, ShieldKeepsRaidersAway) {
 }
 
 TEST_F(RaidsTest, NobodyRaidsWhileTheComputerIsAsleep) {
-  std::string token;
   backend.Act([&](Call& call) {
     call.player = call.players.Find(uid);
-    token = call.players.BeginSession(call.player);
     call.Later(900, Routes::Find("EVENT raider-sets-out")->handler);
   });
-  Hux::Net::WebSocket socket("Push", 0);  // stays open while both ends are asleep
-  socket.ConnectAsync(Hux::Uri("ws" + backend.Url().substr(4) + "/push?t=" + token), "");
-  while (!backend.IsConnected(uid)) std::this_thread::yield();
+  Connect();
   const auto battles = [&] {
     const Json logs = backend.State(uid)["account"]["Log"]["logs"];
     return std::ranges::count(logs.Items(), "combat", [](const Json& entry) { return entry["type"].Text(); });
   };
   const auto before = battles();
-  backend.SetState("clock", "added", 60 * 3'600'000);
-  EXPECT_FALSE(Ask("POST /user_logs/claimReward", {}));  // makes the backend read the changed clock, as after waking up
+  Sleep(60);
   EXPECT_EQ(battles(), before);
   EXPECT_FALSE(Raider());
   backend.AddTime(310);

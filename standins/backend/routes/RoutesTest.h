@@ -78,9 +78,25 @@ struct RoutesTest : testing::Test {
     return socket;
   }
   double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
+  // Opens the player's push socket, so that the player counts as online.
+  void Connect() {
+    std::string token;
+    backend.Act([&](Call& call) { token = call.players.BeginSession(call.players.Find(uid)); });
+    socket.OnFrames = [](const Hux::Net::WebSocket::Frames&) {};  // without this, the first push ends the connection
+    socket.ConnectAsync(Hux::Uri("ws" + backend.Url().substr(4) + "/push?t=" + token), "");
+    ASSERT_TRUE(engine::Await([&] { return backend.IsConnected(uid); }, [] {}));
+  }
+  // Moves the clock at once, as when the computer wakes up. Events that were due meanwhile are late, unlike with
+  // AddTime. The socket stays open, because both of its ends were asleep.
+  void Sleep(std::int64_t hours) {
+    const std::int64_t added = backend.State("clock")["added"].Integer();
+    backend.SetState("clock", "added", added + hours * 3'600'000);
+    ASSERT_FALSE(Ask("POST /user_logs/claimReward", {}));  // after a refusal, the backend reads its clock again
+  }
 
   Backend backend;
   std::int64_t uid = 0;
+  Hux::Net::WebSocket socket{"Push", 0};
 };
 
 }  // namespace standins

@@ -264,11 +264,12 @@ World::Entity NearestOpen(const World& world) {  // `ssIndex` grows with the dis
   return nearest;
 }
 
-// An alliance that has lost a place tries to get it back, but only while any player is online.
+// An alliance that has lost a place tries to get it back, but only while the computer is awake and any player is
+// online.
 void ComeBack(Call& call) {
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t aid = call.data["aid"].Integer();
-  const bool isSeen = call.backend.IsConnected(Call::kEverybody);
+  const bool isSeen = !call.IsLate() && call.backend.IsConnected(Call::kEverybody);
   if (isSeen && site && HexRules::IsFoughtFor(*site) && site->aid != aid) SendToSite(call, aid, *site);
 }
 
