@@ -432,6 +432,7 @@ TEST(BackendTest, DamagedRecordsAffectNobodyElse) {
   backend.AddTime(10);
   EXPECT_EQ(backend.State("ticks").Size(), 1u) << "events after a damaged one must still happen";
   EXPECT_THAT(std::string(engine::AsText(engine::ReadFile(file))), HasSubstr(damaged)) << "it can be repaired by hand";
+  EXPECT_FALSE(backend.State("due-1").IsNull()) << "the events of a damaged player must wait for the repair";
 }
 
 TEST(BackendTest, SellsForGems) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/Text.h"
+#include "standins/backend/Players.h"
 
 namespace standins {
 namespace {
@@ -17,8 +18,11 @@ std::string NameOf(std::int64_t number) { return fmt::format("{}{}", kStart, num
 
 Schedule::Schedule(State& state) : state_(state) {
   for (const std::string& name : state_.Names(kStart)) {
+    const Json event = state_[name];
+    const std::string player = Players::NameOf(event["uid"].Integer());
+    if (!state_.Has(player) && state_.IsDamaged(player)) continue;  // waits until the player's record is repaired
     const auto number = engine::TextToInteger<std::int64_t>(std::string_view(name).substr(kStart.size()));
-    entries_.insert({state_[name]["at"].Integer(), number.value_or(0)});
+    entries_.insert({event["at"].Integer(), number.value_or(0)});
   }
 }
 

@@ -241,7 +241,8 @@ std::optional<Squad> FindSquad(Call& call, std::string_view instanceId) {
   const std::string name = MapPart(instanceId);
   if (!call.world.Has(name)) return {};
   std::optional<Squad> squad(std::in_place);
-  squad->map = engine::ReadRecord<AvE::InstanceData>(call.world[name]["map"]);
+  const auto readMap = [&] { squad->map = engine::ReadRecord<AvE::InstanceData>(call.world[name]["map"]); };
+  if (!engine::Guarded(name, readMap)) return {};  // a damaged map must not keep the run from ending
   const std::vector<AvE::AvEData> runs = RunsOf(call, squad->map.aid);
   const auto run = std::ranges::find(runs, squad->map.aveId, &AvE::AvEData::aveId);
   squad->kind = AvERules::FindKind(Info(), squad->map.aveConfigId);
@@ -317,14 +318,16 @@ void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std
                                Json::Table({{"pos", hex}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
 }
 
-// Returns the player's standings in all runs that are under way.
+// Returns the player's standings in all runs that are under way. Skips damaged runs: they never end, and would keep
+// their commanders away for good.
 std::vector<Json> StandingsOf(Call& call, std::int64_t uid) {
   std::vector<Json> standings;
   const std::string name = RunsPart(Aid(AllianceOf(call, uid)));
   if (!call.world.Has(name)) return standings;
   for (const auto& [id, run] : call.world[name]["runs"].Members()) {
     const Json& standing = run["participants"][std::to_string(uid)];
-    if (run["status"] != Json(AvE::AvEStatus::Resolved) && !standing.IsNull()) standings.push_back(standing);
+    if (run["status"] == Json(AvE::AvEStatus::Resolved) || standing.IsNull()) continue;
+    if (engine::Guarded(name, [&] { engine::ReadRecord<AvE::AvEData>(run); })) standings.push_back(standing);
   }
   return standings;
 }

@@ -148,6 +148,28 @@ TEST_F(InstancesTest, FewPeopleSpreadOverAllSquads) {
   EXPECT_EQ(membersWith(8), (std::vector<std::int64_t>{1, 1, 1}));
 }
 
+TEST_F(InstancesTest, DamagedRecordsBlockNobody) {
+  SetOut();
+  Join();
+  const std::string runs = fmt::format("ave-{}", Map().aid), start = fmt::format("runs.{}.startTS", run);
+  const auto isAway = [&] {
+    bool isAway = false;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      isAway = IsOnIslands(call, "cmdr_tl_ombo");
+    });
+    return isAway;
+  };
+  const std::int32_t begun = Run().startTS;
+  backend.SetState(runs, start, "never");
+  EXPECT_FALSE(isAway()) << "nothing would ever bring the commander back from a damaged run";
+  backend.SetState(runs, start, begun);
+  EXPECT_TRUE(isAway());
+  backend.SetState("ave-map-" + squad, "map.mapWidth", "wide");
+  backend.AddTime(86401);
+  EXPECT_EQ(Run().status, AvE::AvEStatus::Resolved) << "a run must end even if the map of a squad is damaged";
+}
+
 TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
   SetOut();
   const auto join = [&](const std::string& where, const std::vector<std::string>& whom) {
