@@ -162,6 +162,7 @@ bool State::IsDamaged(std::string_view name) const {
 }
 
 std::int64_t State::Time() const {
+  // The machine's clock comes first: a pause between the two must not count as time by which it is ahead.
   const std::int64_t machine = Microseconds<std::chrono::system_clock>();
   const std::int64_t steady = Microseconds<std::chrono::steady_clock>();
   const std::lock_guard lock(timeMutex_);
