@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
+#include "client/rules/world/MovementUtils.h"
 #include "standins/backend/routes/Harvests.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/World.h"
@@ -60,6 +63,15 @@ struct MarchesTest : RoutesTest {
     backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
     return army;
   }
+  std::int64_t PriceOfAttack() {  // in stamina, on a camp
+    std::int64_t price = 0;
+    backend.Act([&](Call& call) {
+      const GameData::Use rules(World::Of(call).Rules());
+      const std::string& cost = BalanceDataFacade::Instance().Section(&BalanceData::army).NPCAttackCost;
+      price = WorldShared::MovementUtils::GetMoveRedeemer(cost)->quantity;
+    });
+    return price;
+  }
   std::int64_t Has(const char* path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Integer(); }
 };
 
@@ -108,7 +120,7 @@ TEST_F(MarchesTest, FightCostsStaminaAndBringsLoot) {
   const auto count = [this](const RedeemerObject& good) { return Has(("inventory." + good.data).c_str()); };
   for (RedeemerObject& good : loot) good.quantity += count(good);
   ASSERT_EQ(SendOut(27, 25), "");
-  EXPECT_EQ(Has("res.pve.v"), stamina - 1);
+  EXPECT_EQ(Has("res.pve.v"), stamina - PriceOfAttack());
   ASSERT_TRUE(Wait(10, [&] { return Battles().Size() > 0; }));
   EndBattle(CombatOutcome::Victory);
   ASSERT_TRUE(Wait(60, [&] { return !Army(); }));
@@ -123,7 +135,7 @@ TEST_F(MarchesTest, ItemsSpeedUpAnArmyAndCallItHome) {
   EXPECT_LT(Army()->pos.nextTS, arrives);
   Use("call_home");
   EXPECT_FALSE(Army());
-  EXPECT_EQ(Has("res.pve.v"), stamina + 1) << "an army called home on its way must get its stamina back";
+  EXPECT_EQ(Has("res.pve.v"), stamina + PriceOfAttack()) << "an army called home on its way must get its stamina back";
 
   ASSERT_EQ(SendOut(27, 25), "");
   ASSERT_TRUE(Wait(1, [&] { return Battles().Size() > 0; }));
