@@ -79,7 +79,8 @@ Goods LeftBehind(Call& call, const AvE::AvEParticipantData& standing) {
   return goods;
 }
 
-void GiveResults(Call& call, AvE::AvEData& run, const AvERules::Kind& kind, const AvERules::Tiers& tiers) {
+void GiveResults(Call& call, std::int64_t aid, AvE::AvEData& run, const AvERules::Kind& kind,
+                 const AvERules::Tiers& tiers) {
   const std::int32_t tier = AvERules::RewardTier(tiers, run.killedBosses);
   for (const auto& [uid, standing] : run.participants) {
     const ActingFor participant(call, uid < Players::kFirstUid ? Json() : call.players.Find(uid));
@@ -99,15 +100,9 @@ void GiveResults(Call& call, AvE::AvEData& run, const AvERules::Kind& kind, cons
     }
     add(LeftBehind(call, standing), Json::Table({{"ucr", true}}));
     run.results.push_back({uid, rewards, ParticipantResultsStatus::None});
+    const bool canClaim = Aid(AllianceOf(call, uid)) == aid;
+    if (!canClaim) GiveUnclaimed(call, run.results.back());
   }
-}
-
-// Gives participants the rewards that they have not claimed, because they can't claim them later.
-void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results) {
-  const ActingFor participant(call, call.players.Find(results.uid));
-  if (results.status == ParticipantResultsStatus::Claimed || call.player.IsNull()) return;
-  results.status = ParticipantResultsStatus::Claimed;
-  Give(call, results.rewards);
 }
 
 // Opens the next difficulty for the alliance.
@@ -134,18 +129,19 @@ void End(Call& call) {
   }
   BreakOffFights(call, run);
   run.status = AvEStatus::Resolved;
+  const Json alliance = FindAlliance(call, aid);
   const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), run.aveConfigId);
   if (kind) {
     const auto tiers = AvERules::RewardTiers(WorldRulesFacade::Instance().worldRules->AvERewards, run.aveConfigId);
-    GiveResults(call, run, kind, tiers);
-    const Json alliance = FindAlliance(call, aid);
+    GiveResults(call, aid, run, kind, tiers);
     if (!alliance.IsNull() && AvERules::RewardTier(tiers, run.killedBosses) > 0) CountForAlliance(call, alliance, kind);
   }
   KeepRun(call, aid, run, "AvEResolved");
-  if (runs.size() <= kKeptRuns) return;
-  AvE::AvEData oldest = runs.front();
-  for (AvE::ParticipantResultsData& results : oldest.results) GiveUnclaimed(call, results);
-  RemoveRun(call, aid, oldest);
+  if (alliance.IsNull()) {
+    RemoveRuns(call, aid);
+  } else if (runs.size() > kKeptRuns) {
+    RemoveRun(call, aid, runs.front());
+  }
 }
 
 // ---- Requests
@@ -184,6 +180,13 @@ const Routes routes({{"GET /ave/markRewardsViewed/", MarkViewed},
                      {"EVENT run-ends", End}});
 
 }  // namespace
+
+void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results) {
+  const ActingFor participant(call, call.players.Find(results.uid));
+  if (results.status == ParticipantResultsStatus::Claimed || call.player.IsNull()) return;
+  results.status = ParticipantResultsStatus::Claimed;
+  Give(call, results.rewards);
+}
 
 void ClaimBeforeLeaving(Call& call, std::int64_t uid) {
   const std::int64_t aid = Aid(AllianceOf(call, uid));

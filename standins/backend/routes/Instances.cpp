@@ -348,15 +348,23 @@ bool IsOnIslands(Call& call, std::string_view commanderId) {
   });
 }
 
-void RemoveRun(Call& call, std::int64_t aid, const AvE::AvEData& run) {
+void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run) {
+  for (AvE::ParticipantResultsData& results : run.results) GiveUnclaimed(call, results);
   Json(call.world[RunsPart(aid)]["runs"]).Remove(run.aveId);
   for (const std::string& id : run.instanceIds) call.world[MapPart(id)] = {};
   TellThere(call, aid, "AvERemoved", Json::Table({{"aveId", run.aveId}}));
 }
 
 void RemoveRuns(Call& call, std::int64_t aid) {
-  for (const AvE::AvEData& run : RunsOf(call, aid)) RemoveRun(call, aid, run);
-  call.world[RunsPart(aid)] = {};
+  bool isAnyLeft = false;
+  for (const AvE::AvEData& run : RunsOf(call, aid)) {
+    if (run.status == AvE::AvEStatus::Resolved || run.participants.empty()) {
+      RemoveRun(call, aid, run);
+    } else {
+      isAnyLeft = true;
+    }
+  }
+  if (!isAnyLeft) call.world[RunsPart(aid)] = {};
 }
 
 AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& kind, const RunPlan& plan) {

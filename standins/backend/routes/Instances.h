@@ -64,9 +64,11 @@ engine::Json PaceOfRun(Call& call, std::string_view instanceId);
 AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind, const RunPlan& plan);
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // oldest first
 void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);
-void RemoveRun(Call& call, std::int64_t aid, const AvE::AvEData& run);
-void RemoveRuns(Call& call, std::int64_t aid);  // of an alliance that no longer exists
+void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run);  // gives unclaimed rewards first
+// For an alliance that no longer exists. A run with participants stays until it ends, so that they get their rewards.
+void RemoveRuns(Call& call, std::int64_t aid);
 void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
+void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results);  // to a participant who can't claim them later
 void ClaimBeforeLeaving(Call& call, std::int64_t uid);  // gives the player unclaimed rewards from the alliance's runs
 // Implements "--ave quick": starts a run in a new player's alliance, and gives the player what it requires.
 void BeginQuickRun(Call& call);

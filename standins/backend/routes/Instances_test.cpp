@@ -367,6 +367,25 @@ TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
   EXPECT_GT(Has("inventory.sc"), coins);
 }
 
+TEST_F(InstancesTest, PlayersWhoLeaveTheAllianceDuringARunAreRewardedAtItsEnd) {
+  const auto coinsAfterLeaving = [&] {
+    const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 600}}));
+    run = begun["aveId"].Text();
+    squad = begun["instanceIds"][std::size_t{0}].Text();
+    EXPECT_FALSE(Join().Has("refused"));
+    Script(Json::Table({{"do", "boss"}}));
+    EXPECT_TRUE(Ask("POST /alliances/leave", Json::Table()));
+    backend.AddTime(300);
+    const double coins = Has("inventory.sc");
+    backend.AddTime(301);
+    return Has("inventory.sc") - coins;
+  };
+  EXPECT_GT(coinsAfterLeaving(), 0);
+  ASSERT_TRUE(Ask("POST /alliances/create", Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
+  EXPECT_GT(coinsAfterLeaving(), 0) << "the run must go on even if its alliance has lost its last member";
+  backend.Act([&](Call& call) { EXPECT_FALSE(call.world.Has("ave-map-" + squad)); });
+}
+
 TEST_F(InstancesTest, PlayersTakePartInOneRunAtATime) {
   SetOut();
   Join();
