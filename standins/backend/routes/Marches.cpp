@@ -72,6 +72,13 @@ void Unload(Call& call, const EntityData& army) {
 
 // ---- Arrivals
 
+// Sends home an army that cannot do what it came for. Refunds the march, also to the other members of its rally.
+void TurnBack(Call& call, const EntityData& army) {
+  RefundMarch(call, army);
+  for (const World::Entity& other : CompanionsOf(call, army)) RefundMarch(call, *other);
+  GoHome(call, army);
+}
+
 void SetOut(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = ArmyOf(call);
@@ -123,13 +130,12 @@ void Arrive(Call& call) {
           return BeginFight(call, there);
         case Outcome::StartGroupCombat: return BeginSiege(call, there);
         // The target of a rally may have joined the rally's alliance meanwhile, or a post may have lost its defenders.
-        case Outcome::ReinforceBase: return isRally ? GoHome(call, there) : Reinforce(call, there);
+        case Outcome::ReinforceBase: return isRally ? TurnBack(call, there) : Reinforce(call, there);
         case Outcome::ReinforceControlPoint: return isRally ? Occupy(call, there) : Reinforce(call, there);
         case Outcome::None:
           if (!isRally && army->moveIntent == Outcome::None) return world.Put(call, there);
-          if (!isRally) RefundMarch(call, there);
-          return GoHome(call, there);  // its target is gone
-        default: return GoHome(call, there);
+          return TurnBack(call, there);  // its target is gone
+        default: return TurnBack(call, there);
       }
     }
   }

@@ -178,6 +178,14 @@ TEST_F(MarchesTest, ArmyComesHomeIfItsTargetIsGone) {
   EXPECT_TRUE(Wait(10, [&] { return !Army(); }));
 }
 
+TEST_F(MarchesTest, AttackIsRefundedIfSomebodyElseFightsThere) {
+  const std::int64_t stamina = Has("res.pve.v");
+  ASSERT_EQ(SendOut(27, 25), "");
+  ASSERT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(R"({"eid": "rival", "at": [27, 25], "record": {"kid": "x"}})")));
+  ASSERT_TRUE(Wait(1, [&] { return Army()->moveIntent == WorldShared::EntityEnteredHexOutcome::ArrivedAtBase; }));
+  EXPECT_EQ(Has("res.pve.v"), stamina);
+}
+
 TEST_F(MarchesTest, WoodGrowsBackCompletely) {
   const std::int32_t whole = Wood();
   ASSERT_EQ(SendOut(26, 30), "");

@@ -129,14 +129,15 @@ void Cancel(Call& call, const EntityData& leader) {
   TellAllies(call, leader, message);
 }
 
-// Starts the march. Cancels the rally instead if nobody has joined, or if there is nothing left to do at the target,
-// such as a base whose owner has joined the alliance.
+// Starts the march. Cancels the rally instead if nobody has joined, or if there is nothing left to do at the target: it
+// is gone, or its owner has joined the alliance.
 void SetOut(Call& call, EntityData leader) {
   World& world = World::Of(call);
   GroupData& group = *leader.groupData;
   leader.moveIntent =
       HexRules::GetEnteredHexOutcome(world.Context(), leader, group.targetPos, HexRules::HexOutcomeLocation::MoveStart);
-  const bool isPointless = leader.moveIntent == Outcome::MoveToHome || leader.moveIntent == Outcome::ReinforceBase;
+  const bool isPointless = leader.moveIntent == Outcome::None || leader.moveIntent == Outcome::MoveToHome ||
+                           leader.moveIntent == Outcome::ReinforceBase;
   if (group.participants.size() < 2 || isPointless) return Cancel(call, leader);
   group.state = GroupState::Traveling;
   for (auto& participant : group.participants) participant.state = ParticipantState::Ready;

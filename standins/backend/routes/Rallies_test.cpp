@@ -141,6 +141,28 @@ TEST_F(RalliesTest, RallyComesHomeIfItsTargetIsGone) {
   EXPECT_TRUE(Wait(10, [&] { return !Leader() && !IsSomebodyAway(other); }));
 }
 
+TEST_F(RalliesTest, RallyIsRefundedIfItsTargetIsGone) {
+  const std::int64_t stamina = Has(uid, "res.rally.v");
+  for (const GroupState state : {GroupState::Waiting, GroupState::Traveling}) {
+    ASSERT_EQ(Start(kOutpost), "");
+    ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() > 1; }));
+    ASSERT_TRUE(Wait(1, [&] { return StateOfRally(uid) == state; }));
+    std::vector<World::Entity> outpost;
+    backend.Act([&](Call& call) {
+      for (const World::Entity& each : World::Of(call).Context().continent().GetEntitiesAt(kOutpost)) {
+        outpost.push_back(each);
+      }
+      for (const World::Entity& each : outpost) World::Of(call).Remove(call, each);
+    });
+    ASSERT_FALSE(outpost.empty());
+    ASSERT_TRUE(Wait(1, [&] { return !Leader(); }));
+    EXPECT_EQ(Has(uid, "res.rally.v"), stamina);
+    backend.Act([&](Call& call) {
+      for (const World::Entity& each : outpost) World::Of(call).Put(call, *each);
+    });
+  }
+}
+
 TEST_F(RalliesTest, RallyComesHomeIfItsTargetHasJoinedTheAlliance) {
   backend.Act([&](Call& call) { Membership(call, uid, 0); });
   Do(kHelper, "attack");
