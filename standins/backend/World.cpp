@@ -123,6 +123,18 @@ void GiveHealth(const Rules& rules, const WorldShared::ContinentContext& ground,
   }
 }
 
+// Removes defenders of a base who are elsewhere. In older versions, they stayed listed when the base moved.
+void RemoveAbsentDefenders(const Ground& ground, EntityData& base) {
+  if (base.type != WorldShared::EntityType::Base || !base.groupData) return;
+  WorldShared::GroupData& group = *base.groupData;
+  const auto removed = std::erase_if(group.participants, [&](const WorldShared::ParticipantData& defender) {
+    const World::Entity army = ground.continent().TryGetEntity(defender.eid);
+    return !army || !MovementUtils::IsAtPos(*army, base.pos.next);
+  });
+  const bool isFighting = group.state == WorldShared::GroupState::Fighting;
+  if (removed > 0 && group.participants.empty() && !isFighting) base.groupData.reset();
+}
+
 // All worlds, each loaded on first use, and the rules that apply to them.
 class Worlds : public Service {
  public:
@@ -356,6 +368,7 @@ void World::ApplySavedChanges(Call& call) {
       engine::Guarded(Players::NameOf(Uid(player)), [&] { AddOfPlayer(engine::ReadRecord<Entity>(entity)); });
     }
   }
+  for (const Entity& entity : ground_->continent().GetAllEntities()) RemoveAbsentDefenders(*ground_, *entity);
   changedAt_.clear();
   if (!call.world.Has(sectors)) return;
   for (const auto& [index, moment] : call.world[sectors].Members()) {

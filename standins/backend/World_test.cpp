@@ -77,6 +77,15 @@ TEST(WorldTest, NoTwoBasesShareAHex) {
   EXPECT_NE(Where(backend, "B-1002"), "30,30");
 }
 
+TEST(WorldTest, BasesMovedByOlderVersionsForgetTheDefendersTheyLeftBehind) {
+  const engine::TemporaryFolder folder;
+  std::ofstream(folder.Path() + "/player-1001.json") << R"({"user": {"uid": 1001}, "world": {"userEntities": [
+             {"uid": 1001, "eid": "B-1001", "ts": 1, "pos": {"prev": {"q": 30, "r": 30}, "next": {"q": 30, "r": 30}},
+              "gd": {"state": 2, "participants": [{"eid": "A-7-cmdr_tl_ombo", "uid": 7}]}}]}})";
+  Backend backend({.state = folder.Path()});
+  backend.Act([](Call& call) { EXPECT_FALSE(World::Of(call).FindEntity("B-1001")->groupData); });
+}
+
 TEST(WorldTest, DamagedRecordsDoNotAffectTheRestOfTheMap) {
   const engine::TemporaryFolder folder;
   std::string wood;

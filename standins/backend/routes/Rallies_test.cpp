@@ -290,6 +290,18 @@ TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {
   EXPECT_TRUE(Wait(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
 }
 
+TEST_F(RalliesTest, DefendersGoHomeWhenTheBaseMoves) {
+  Do(kHelper, "reinforce");
+  ASSERT_TRUE(Wait(5, [&] { return Base()->groupData.has_value(); }));
+  HexPos place;
+  backend.Act([&](Call& call) { place = FindPlace(World::Of(call), *Base(), {10, 10}); });
+  ASSERT_EQ(Send("POST /world/teleportBase/c1", Json::Table({{"destType", 0}, {"posq", place.q}, {"posr", place.r}})),
+            "");
+  ASSERT_EQ(Base()->pos.next, place);
+  EXPECT_FALSE(Base()->groupData);
+  EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(kHelper); }));
+}
+
 TEST_F(RalliesTest, HelperWhoHasLeftTheAllianceDoesNotAttack) {
   Do(kHelper, "reinforce");
   ASSERT_TRUE(IsSomebodyAway(kHelper));

@@ -98,6 +98,16 @@ void PutBase(Call& call, EntityData base, HexPos hex) {
   World::Of(call).Put(call, std::move(base));
 }
 
+// Moves a base, and notifies its owner. Allies who defend the base go home.
+void MoveBase(Call& call, EntityData base, HexPos destination) {
+  for (const World::Entity& guest : CompanionsOf(call, base)) GoHome(call, *guest);
+  base.groupData.reset();
+  const std::int64_t owner = base.uid;
+  const std::string eid = base.eid;
+  PutBase(call, std::move(base), destination);
+  call.Push(owner, "WorldManager", "EntityTeleported", engine::WriteRecord(World::Of(call).FindEntity(eid)));
+}
+
 // Whether a base can leave the map: its player is away and in no rally or fight, all their armies are idle, and no army
 // is on its way to the base. That army would attack whoever gets the position next.
 bool CanMakeRoom(Call& call, const World::Entity& base) {
@@ -184,8 +194,7 @@ void TeleportBase(Call& call) {
        PayForMove(call, *base, destination, isRandom));  // the tutorial moves the base for free
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
   if (!canGo) return;
-  PutBase(call, *base, destination);
-  call.Push("WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(base->eid)));
+  MoveBase(call, *base, destination);
 }
 
 }  // namespace
@@ -229,13 +238,8 @@ void ShowPlace(Call& call) {
 }
 
 void MoveToAnyPlace(Call& call, EntityData base) {
-  const World& world = World::Of(call);
-  const HexPos destination = FindAnyPlace(world, base);
-  if (destination == HexPos::Invalid) return;
-  const std::int64_t owner = base.uid;
-  const std::string eid = base.eid;
-  PutBase(call, std::move(base), destination);
-  call.Push(owner, "WorldManager", "EntityTeleported", engine::WriteRecord(world.FindEntity(eid)));
+  const HexPos destination = FindAnyPlace(World::Of(call), base);
+  if (destination != HexPos::Invalid) MoveBase(call, std::move(base), destination);
 }
 
 // Copies the base of a computer player of the same side, but not its shield, its damage or its current battle.
