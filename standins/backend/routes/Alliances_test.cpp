@@ -289,6 +289,16 @@ TEST_F(AlliancesTest, MembersHelpABuilding) {
   EXPECT_EQ(As(uid, "POST /invites/refresh")["sentInvites"].Size(), 0u);  // no more help is possible
 }
 
+TEST_F(AlliancesTest, HelpWithABuildingCanBeAskedForAgainInANewAlliance) {
+  backend.SetState(uid, "account.bases.0.buildingData.3.ts", (backend.Now() + 3600) * 1000);
+  for (const char* tag : {"REED", "MOON"}) {
+    As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "{}")", uid, tag));
+    const Json reply =
+        As(uid, "POST /alliances/request-all", R"("category": "timer_help", "data": {"entityId": "e4"})");
+    EXPECT_TRUE(reply.Has("members")) << tag << ": " << reply.ToText();
+  }
+}
+
 TEST_F(AlliancesTest, MembersDonateItems) {
   Found();
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", other));

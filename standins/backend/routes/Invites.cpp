@@ -124,7 +124,7 @@ Json FindHelped(const Json& player, const Json& request) {
   return {};
 }
 
-// `helper` is 0 if the player has only asked for help.
+// Sends the player what has changed about the help with a building. `helper` is 0 if nobody has helped now.
 void TellHelps(Call& call, const Json& player, const Json& building, std::int64_t helper) {
   const int helps = Dot::Integer("timerHelps", building);
   call.Push(Uid(player), "BaseManager", "timer-help",
@@ -133,8 +133,16 @@ void TellHelps(Call& call, const Json& player, const Json& building, std::int64_
                          {"eid", building["entityId"]},
                          {"prev", helper == 0 ? helps : helps - 1},
                          {"helps", helps},
-                         {"sent", true},
+                         {"sent", building["helpRequested"].Bool()},
                          {"source", helper}}));
+}
+
+// Lets the player ask again for help with a building. The limit on how often it can be helped remains.
+void ForgetRequest(Call& call, const Json& player, const Json& request) {
+  Json building = FindHelped(player, request);
+  if (building.IsNull()) return;
+  building.Set("helpRequested", false);
+  TellHelps(call, player, building, 0);
 }
 
 // Whether the building of the player who asks can still be helped.
@@ -425,8 +433,9 @@ bool CanAskFor(Call& call, std::string_view itemId) {
 
 void LapseInvites(Call& call, std::int64_t uid) {
   for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
-    const bool isOthers = invite["s_uid"].Integer() != uid && invite["t_uids"].Size() > 1;
-    if (!isOthers) {
+    const bool isOwn = invite["s_uid"].Integer() == uid;
+    if (isOwn && invite["c"].Text() == kTimerHelp) ForgetRequest(call, Find(call, uid), invite["d"]["data"]);
+    if (isOwn || invite["t_uids"].Size() < 2) {
       Drop(call, alliance, invite);
       continue;
     }
