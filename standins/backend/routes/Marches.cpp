@@ -79,6 +79,26 @@ void TurnBack(Call& call, const EntityData& army) {
   GoHome(call, army);
 }
 
+// Ends the peace of the player of the call if their army attacks another player at `to`.
+void EndPeaceFor(Call& call, const EntityData& army, HexPos to, Outcome intent) {
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  const auto fight = intent == Outcome::StartGroupCombat ? Outcome::StartPVPCombat : intent;
+  EndPeace(call, CombatUtils::WillMoveOrderBreakShield(ground, army.uid, army.aid, to, intent, army.rallyLeaderEid),
+           CombatUtils::GetMoveOrderShieldCooldown(ground, PowerOf(call, army), army.uid, army.aid, army.faction, to,
+                                                   fight));
+}
+
+// Takes the price of an attack from the owner of an army that has found an enemy where there was none when it left.
+// Returns false if they can't pay.
+bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
+  const ActingFor owner(call, call.players.Find(army.uid));
+  const auto cost = MovementUtils::GetMoveRedeemer(World::Of(call).Context(), army, army.pos.next);
+  if (cost && !Pay(call, {*cost})) return false;
+  army.moveCost = cost;
+  EndPeaceFor(call, army, army.pos.next, fight);
+  return true;
+}
+
 void SetOut(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = ArmyOf(call);
@@ -120,6 +140,10 @@ void Arrive(Call& call) {
       }
       const bool isRally = RallyUtils::HasGroup(there);
       if (isRally) ComeTogether(call, there);
+      const bool isUnplanned = HexRules::IsCombatOutcome(outcome) && !HexRules::IsCombatOutcome(army->moveIntent);
+      if (isUnplanned && !there.moveCost && there.uid >= Players::kFirstUid && !PayOnArrival(call, there, outcome)) {
+        return GoHome(call, there);
+      }
       switch (outcome) {
         case Outcome::ArrivedAtBase: return GoHome(call, there);  // unloads the army and removes it from the map
         case Outcome::StartHarvest:
@@ -199,13 +223,7 @@ void MarchTo(Call& call, const World::Entity& army, HexPos to) {
   const std::string_view refusal = army ? BeginMarch(call, leaving, to) : "cannot_move";
   call.result = ResponseOf("MoveArmyResponse", refusal);
   if (!refusal.empty()) return;
-  const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  const auto fight = leaving.moveIntent == Outcome::StartGroupCombat ? Outcome::StartPVPCombat : leaving.moveIntent;
-  EndPeace(call,
-           CombatUtils::WillMoveOrderBreakShield(ground, leaving.uid, leaving.aid, to, leaving.moveIntent,
-                                                 leaving.rallyLeaderEid),
-           CombatUtils::GetMoveOrderShieldCooldown(ground, PowerOf(call, leaving), leaving.uid, leaving.aid,
-                                                   leaving.faction, to, fight));
+  EndPeaceFor(call, leaving, to, leaving.moveIntent);
   World::Of(call).March(call, leaving, to);
   PlanArrival(call, leaving.eid);
   call.result.Set("eid", leaving.eid);

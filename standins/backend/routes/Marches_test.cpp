@@ -63,7 +63,7 @@ struct MarchesTest : RoutesTest {
     backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
     return army;
   }
-  std::int64_t PriceOfAttack() {  // in stamina, on a camp
+  std::int64_t PriceOfAttack() {  // in stamina; the same for camps and players
     std::int64_t price = 0;
     backend.Act([&](Call& call) {
       const GameData::Use rules(World::Of(call).Rules());
@@ -184,6 +184,36 @@ TEST_F(MarchesTest, AttackIsRefundedIfSomebodyElseFightsThere) {
   ASSERT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(R"({"eid": "rival", "at": [27, 25], "record": {"kid": "x"}})")));
   ASSERT_TRUE(Wait(1, [&] { return Army()->moveIntent == WorldShared::EntityEnteredHexOutcome::ArrivedAtBase; }));
   EXPECT_EQ(Has("res.pve.v"), stamina);
+}
+
+TEST_F(MarchesTest, UnplannedFightsCostStaminaAndEndTheShield) {
+  const std::int64_t stamina = Has("res.pve.v");
+  const auto hasShield = [&] {
+    return std::ranges::any_of(Base()->attributes, [](const auto& each) { return each.type == "attack_shield"; });
+  };
+  Use("calm_8h", Base());
+  TakeAwayForAnHour({27, 25});
+  ASSERT_EQ(SendOut(27, 25), "");
+  EXPECT_EQ(Has("res.pve.v"), stamina);
+  EXPECT_TRUE(hasShield());
+  ASSERT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(R"({"eid": "rival", "at": [27, 25]})")));
+  ASSERT_TRUE(Wait(1, [&] { return !Army()->combatId.empty(); }));
+  EXPECT_EQ(Has("res.pve.v"), stamina - PriceOfAttack());
+  EXPECT_FALSE(hasShield());
+}
+
+TEST_F(MarchesTest, FightWithACampThatReturnsDuringTheMarchCostsStamina) {
+  World::Object camp;
+  backend.Act([&](Call& call) { camp = World::Of(call).Context().continent().GetObjectAt({27, 25}); });
+  for (const std::int64_t stamina : {std::int64_t{0}, PriceOfAttack()}) {
+    backend.Act([&](Call& call) { World::Of(call).Remove(call, World::Of(call).FindObject(camp->oid)); });
+    ASSERT_EQ(SendOut(27, 25), "");
+    backend.SetState(uid, "account.res.pve", Json::Table({{"v", stamina}}));  // which does not grow back
+    backend.Act([&](Call& call) { World::Of(call).Put(call, *camp); });
+    ASSERT_TRUE(Wait(1, [&] { return !Army() || Battles().Size() > 0; }));
+    EXPECT_EQ(Battles().Size(), stamina > 0 ? 1u : 0u) << "an army without stamina must come home";
+    EXPECT_EQ(Has("res.pve.v"), 0);
+  }
 }
 
 TEST_F(MarchesTest, WoodGrowsBackCompletely) {
