@@ -1,5 +1,8 @@
 #include "standins/backend/routes/Fights.h"
 
+#include <algorithm>
+
+#include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/World.h"
 
@@ -65,6 +68,33 @@ TEST_F(FightsTest, TheStrongerArmyWinsEvenWhenItDefends) {
   backend.AddTime(15);
   EXPECT_TRUE(IsThere(defender));
   for (const std::int64_t who : {attacker, defender}) EXPECT_EQ(LastNews(who)["combatWon"], false);
+}
+
+TEST_F(FightsTest, NobodyIsSentHomeBecauseSomebodyElseAttacksTheSameBase) {
+  constexpr HexPos kNeighbor{21, 21};
+  for (const std::int64_t who : {attacker, defender}) {  // here, both attack a neighbor
+    uid = who;
+    ASSERT_TRUE(
+        Ask("POST /world/assembleAndSendArmy/c1",
+            Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 21, "dest_r": 21})")));
+  }
+  backend.Act([&](Call& call) {
+    for (const std::int64_t who : {attacker, defender}) {  // the second arrives while the first one fights
+      WorldShared::EntityData near = *Army(who);
+      near.pos.nextTS = call.NowMS() + (who == attacker ? 1000 : 6000);
+      World::Of(call).Put(call, near);
+      PlanArrival(call, near.eid);
+    }
+  });
+  backend.AddTime(10);
+  EXPECT_EQ(Army(attacker)->pos.prev, kNeighbor);
+  EXPECT_NE(Army(defender)->pos.prev, kNeighbor);
+  for (int i = 0; i < 20; ++i) backend.AddTime(5);
+  for (const std::int64_t who : {attacker, defender}) {
+    const auto logs = backend.State(who)["account"]["Log"]["logs"];
+    EXPECT_TRUE(std::ranges::any_of(logs.Items(), [](const Json& entry) { return entry["type"].Text() == "combat"; }))
+        << who;
+  }
 }
 
 }  // namespace

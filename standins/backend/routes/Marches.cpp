@@ -99,6 +99,17 @@ bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
   return true;
 }
 
+// Whether an arriving army has to wait until others have finished their fight with the owner of the hex. Bases are open
+// to the next attacker afterwards, so that a weak attack does not protect them from a strong one.
+bool HasToWait(const WorldShared::ContinentContext& ground, const EntityData& army, EntityData& owner,
+               Outcome outcome) {
+  if (EntityUtils::IsSite(owner)) return outcome == Outcome::StartGroupCombat && ground.IsInCombat(owner);
+  return HexRules::IsCombatOutcome(army.moveIntent) && CombatUtils::IsPlayerBase(owner) &&
+         CombatUtils::AreEnemies(army, owner) &&
+         CombatUtils::CanInitiateAttack(ground, EntityUtils::GetHomeBase(ground, army.uid).get(), owner) ==
+             CombatUtils::CanAttack::InCombat;
+}
+
 void SetOut(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = ArmyOf(call);
@@ -131,9 +142,8 @@ void Arrive(Call& call) {
       if (isForBase && outcome != army->moveIntent) return GoHome(call, there);
       if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, there);
       const World::Entity owner = world.Context().continent().GetOwnerAt(there.pos.next);
-      if (outcome == Outcome::StartGroupCombat && owner && EntityUtils::IsSite(*owner) &&
-          world.Context().IsInCombat(*owner)) {
-        EntityData waiting = *army;  // waits until others have finished their fight there
+      if (owner && HasToWait(world.Context(), *army, *owner, outcome)) {
+        EntityData waiting = *army;
         waiting.pos.nextTS += kWaits;
         world.Put(call, waiting);
         return PlanArrival(call, army->eid);
