@@ -89,10 +89,13 @@ void EndPeaceFor(Call& call, const EntityData& army, HexPos to, Outcome intent) 
 }
 
 // Takes the price of an attack from the owner of an army that has found an enemy where there was none when it left.
-// Returns false if they can't pay.
+// Returns false if they can't pay, or if the fight would end their shield: players are asked before an order that does,
+// and nobody may take away their shield by getting in the way of an army.
 bool PayOnArrival(Call& call, EntityData& army, Outcome fight) {
   const ActingFor owner(call, call.players.Find(army.uid));
-  const auto cost = MovementUtils::GetMoveRedeemer(World::Of(call).Context(), army, army.pos.next);
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  if (CombatUtils::WillMoveOrderBreakShield(ground, army.uid, army.aid, army.pos.next, fight, {})) return false;
+  const auto cost = MovementUtils::GetMoveRedeemer(ground, army, army.pos.next);
   if (cost && !Pay(call, {*cost})) return false;
   army.moveCost = cost;
   EndPeaceFor(call, army, army.pos.next, fight);

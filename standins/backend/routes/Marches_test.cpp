@@ -186,20 +186,29 @@ TEST_F(MarchesTest, AttackIsRefundedIfSomebodyElseFightsThere) {
   EXPECT_EQ(Has("res.pve.v"), stamina);
 }
 
-TEST_F(MarchesTest, UnplannedFightsCostStaminaAndEndTheShield) {
+TEST_F(MarchesTest, UnplannedFightsCostStaminaButNoShield) {
   const std::int64_t stamina = Has("res.pve.v");
-  const auto hasShield = [&] {
-    return std::ranges::any_of(Base()->attributes, [](const auto& each) { return each.type == "attack_shield"; });
+  const auto fightsRival = [&] {  // who gets there during the march
+    EXPECT_EQ(SendOut(27, 25), "");
+    EXPECT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(R"({"eid": "rival", "at": [27, 25]})")));
+    World::Entity army;
+    const auto isDecided = [&] {
+      army = Army();
+      return !army || !army->combatId.empty();
+    };
+    EXPECT_TRUE(Wait(1, isDecided));
+    return army != nullptr;
   };
-  Use("calm_8h", Base());
   TakeAwayForAnHour({27, 25});
-  ASSERT_EQ(SendOut(27, 25), "");
+  Use("calm_8h", Base());
+  EXPECT_FALSE(fightsRival()) << "the army of a player with a shield must come home";
+  EXPECT_TRUE(std::ranges::any_of(Base()->attributes, [](const auto& each) { return each.type == "attack_shield"; }));
   EXPECT_EQ(Has("res.pve.v"), stamina);
-  EXPECT_TRUE(hasShield());
-  ASSERT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(R"({"eid": "rival", "at": [27, 25]})")));
-  ASSERT_TRUE(Wait(1, [&] { return !Army()->combatId.empty(); }));
+
+  ASSERT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(R"({"eid": "rival", "remove": true})")));
+  backend.Act([&](Call& call) { ShieldBase(call, *Base(), 0); });
+  EXPECT_TRUE(fightsRival());
   EXPECT_EQ(Has("res.pve.v"), stamina - PriceOfAttack());
-  EXPECT_FALSE(hasShield());
 }
 
 TEST_F(MarchesTest, FightWithACampThatReturnsDuringTheMarchCostsStamina) {
