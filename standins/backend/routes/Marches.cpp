@@ -72,11 +72,11 @@ void Unload(Call& call, const EntityData& army) {
 
 // ---- Arrivals
 
-// Sends home an army that cannot do what it came for. Refunds the march, also to the other members of its rally.
-void TurnBack(Call& call, const EntityData& army) {
+// Refunds an attack that does not take place, also to the other members of the army's rally.
+void RefundAttack(Call& call, EntityData& army) {
   RefundMarch(call, army);
+  army.moveCost.reset();
   for (const World::Entity& other : CompanionsOf(call, army)) RefundMarch(call, *other);
-  GoHome(call, army);
 }
 
 // Ends the peace of the player of the call if their army attacks another player at `to`.
@@ -153,10 +153,13 @@ void Arrive(Call& call) {
       }
       const bool isRally = RallyUtils::HasGroup(there);
       if (isRally) ComeTogether(call, there);
-      const bool isUnplanned = HexRules::IsCombatOutcome(outcome) && !HexRules::IsCombatOutcome(army->moveIntent);
+      const bool isFight = HexRules::IsCombatOutcome(outcome);
+      const bool isUnplanned = isFight && !HexRules::IsCombatOutcome(army->moveIntent);
       if (isUnplanned && !there.moveCost && there.uid >= Players::kFirstUid && !PayOnArrival(call, there, outcome)) {
         return GoHome(call, there);
       }
+      // Taking over an enemy's post costs as much as an attack, even if nobody defends it.
+      if (!isFight && outcome != Outcome::ReinforceControlPoint) RefundAttack(call, there);
       switch (outcome) {
         case Outcome::ArrivedAtBase: return GoHome(call, there);  // unloads the army and removes it from the map
         case Outcome::StartHarvest:
@@ -167,12 +170,12 @@ void Arrive(Call& call) {
           return BeginFight(call, there);
         case Outcome::StartGroupCombat: return BeginSiege(call, there);
         // The target of a rally may have joined the rally's alliance meanwhile, or a post may have lost its defenders.
-        case Outcome::ReinforceBase: return isRally ? TurnBack(call, there) : Reinforce(call, there);
+        case Outcome::ReinforceBase: return isRally ? GoHome(call, there) : Reinforce(call, there);
         case Outcome::ReinforceControlPoint: return isRally ? Occupy(call, there) : Reinforce(call, there);
         case Outcome::None:
           if (!isRally && army->moveIntent == Outcome::None) return world.Put(call, there);
-          return TurnBack(call, there);  // its target is gone
-        default: return TurnBack(call, there);
+          return GoHome(call, there);  // its target is gone
+        default: return GoHome(call, there);
       }
     }
   }

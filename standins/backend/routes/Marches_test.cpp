@@ -186,6 +186,24 @@ TEST_F(MarchesTest, AttackIsRefundedIfSomebodyElseFightsThere) {
   EXPECT_EQ(Has("res.pve.v"), stamina);
 }
 
+TEST_F(MarchesTest, AttackIsRefundedIfItBecomesAHarvest) {
+  const std::int64_t stamina = Has("res.pve.v");
+  TakeAwayForAnHour({27, 25});
+  ASSERT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(R"({"eid": "rival", "at": [27, 25]})")));
+  ASSERT_EQ(SendOut(27, 25), "");
+  EXPECT_EQ(Has("res.pve.v"), stamina - PriceOfAttack());
+  backend.Act([](Call& call) {
+    World& world = World::Of(call);
+    world.Remove(call, world.FindEntity("rival"));
+    WorldShared::ObjectData wood = *world.Context().continent().GetObjectAt({26, 30});
+    wood.oid = "another";
+    wood.pos = {27, 25};
+    world.Put(call, wood);
+  });
+  ASSERT_TRUE(Wait(1, [&] { return Army()->harvestData.has_value(); }));
+  EXPECT_EQ(Has("res.pve.v"), stamina);
+}
+
 TEST_F(MarchesTest, UnplannedFightsCostStaminaButNoShield) {
   const std::int64_t stamina = Has("res.pve.v");
   const auto fightsRival = [&] {  // who gets there during the march
