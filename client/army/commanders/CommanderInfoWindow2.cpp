@@ -189,13 +189,16 @@ static bool HasAll(const std::vector<RedeemerObject>& costs, bool ignoresSoftCur
   });
 }
 
+// Rank and training take turns: a step of one can require a level of the other.
 bool CommanderInfoWindow2::CanRankUp(bool ignoresSoftCurrency) const {
-  return m_rankConfig && !m_rankConfig->costData.empty() && IsBuildingThere(*m_rankConfig) &&
+  return m_rankConfig && !m_rankConfig->costData.empty() &&
+         m_commander->trainingLevel >= m_rankConfig->requiredCmdrTraining && IsBuildingThere(*m_rankConfig) &&
          HasAll(m_rankConfig->costData, ignoresSoftCurrency);
 }
 
 bool CommanderInfoWindow2::CanTrainUp() const {
-  return m_trainingConfig && !m_trainingConfig->costData.empty() && IsBuildingThere(*m_trainingConfig) &&
+  return m_trainingConfig && !m_trainingConfig->costData.empty() &&
+         m_commander->rank >= m_trainingConfig->requiredCmdrRank && IsBuildingThere(*m_trainingConfig) &&
          HasAll(m_trainingConfig->costData, false);
 }
 
@@ -298,7 +301,7 @@ void CommanderInfoWindow2::RefreshUnlock() {
 void CommanderInfoWindow2::RefreshLevelUpInfo() {
   const bool canRank = m_rankConfig && !m_rankConfig->costData.empty();
   const bool canTrain = m_trainingConfig && !m_trainingConfig->costData.empty();
-  const bool isMaxLevel = m_rankConfig && m_trainingConfig && !canRank && !canTrain;
+  const bool isMaxLevel = m_commander && !canRank && !canTrain;
   LevelUpInstructionsLabel->SetText(!m_commander          ? "ID_USE_SHARDS_TO_UNLOCK"
                                     : canRank && canTrain ? "ID_SELECT_WHICH_TO_USE"
                                                           : "");
@@ -316,6 +319,9 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
 
 void CommanderInfoWindow2::OnRankUp() {
   if (!m_rankConfig || !m_commander || m_rankWay.isPending || m_rankWay.cooldown > 0) return;
+  if (const std::int32_t training = m_rankConfig->requiredCmdrTraining; m_commander->trainingLevel < training) {
+    return FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_RANK_NEEDS_TRAINING", "number", training));
+  }
   m_rankWay.isPending = true;
   CommanderUtils::RankUp(
       m_commander->_id, *m_rankConfig,
@@ -326,6 +332,9 @@ void CommanderInfoWindow2::OnRankUp() {
 
 void CommanderInfoWindow2::OnTrainUp() {
   if (!m_trainingConfig || !m_commander || m_trainingWay.isPending || m_trainingWay.cooldown > 0) return;
+  if (const std::int32_t rank = m_trainingConfig->requiredCmdrRank; m_commander->rank < rank) {
+    return FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_TRAINING_NEEDS_RANK", "number", rank));
+  }
   m_trainingWay.isPending = true;
   CommanderUtils::TrainUp(
       m_commander->_id, *m_trainingConfig,

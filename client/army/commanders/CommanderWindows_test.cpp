@@ -2,7 +2,9 @@
 
 #include "client/army/commanders/CommanderInfoWindow2.h"
 #include "client/army/commanders/CommanderInfoWindow3.h"
+#include "client/army/commanders/CommanderUtils.h"
 #include "client/core/data/JSON.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/TestData.h"
 #include "client/session/PlayerDataManager.h"
@@ -44,7 +46,7 @@ struct CommanderWindowsTest : PurseTest {
         "ada1": {"id": "ada1", "commanderId": "ada", "level": 1,
                  "costData": [{"type": "inv", "data": "shrd_ada", "quantity": 5}]},
         "ada2": {"id": "ada2", "commanderId": "ada", "level": 2,
-                 "costData": [{"type": "inv", "data": "shrd_ada", "quantity": 9}]},
+                 "requiredCmdrTraining": 1, "costData": [{"type": "inv", "data": "shrd_ada", "quantity": 9}]},
         "bo0": {"id": "bo0", "commanderId": "bo", "costData": [{"type": "inv", "data": "shrd_bo", "quantity": 30}]}})"},
                        {"CommanderTalents.json", R"({"swift1": {"id": "swift1", "talentId": "swift", "rank": 1}})"}};
 };
@@ -68,6 +70,25 @@ TEST_F(CommanderWindowsTest, NextLevelStatsShowAgainAfterLevelUp) {
   EXPECT_EQ(next->Alpha(), 1);
   EXPECT_NE(next->GetColor(), engine::Color(1)) << "the next level's value must keep the color of its template";
   EXPECT_TRUE(ComesToRest());
+}
+
+TEST_F(CommanderWindowsTest, RankWaitsForTraining) {
+  FloatingTextManager::Initialize();
+  ASSERT_TRUE(Until([] { return FloatingTextManager::Instance(); }));
+  Push(R"([{"_id": "1", "commanderId": "ada", "rank": 2, "trainingLevel": 0, "level": 2}])");
+  Own("shrd_ada", 9);
+  const auto info = CommanderInfoWindow2::Open("ada");
+  Settle();
+  engine::SceneObject& window = info->window->Owner();
+  EXPECT_FALSE(IsSeen(*GetObjectExactMatch(&window, "CommanderInfoRow1"), "Label2"))
+      << "the next level's value must stay hidden while training is missing";
+  FindComponent<CTAButton>(&window, "CTAButtonContainer2")->TriggerOnClick();
+  EXPECT_EQ(CommanderUtils::GetCommanderData("ada")->rank, 2);
+  EXPECT_EQ(FindComponent<toolkit::Label>(FloatingTextManager::Instance()->GetContainer())->Text(),
+            "Raise the training to 1 first.");
+
+  Push(R"([{"_id": "1", "commanderId": "ada", "rank": 3, "trainingLevel": 1, "level": 4}])");
+  EXPECT_EQ(TextOf(window, "LevelUpLabel"), "Highest level");
 }
 
 TEST_F(CommanderWindowsTest, OpenWindowSwitchesToRequestedCommander) {
