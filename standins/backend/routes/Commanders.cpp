@@ -95,7 +95,7 @@ void Unlock(Call& call) {
   commander._id = fmt::format("c{}-{}", Uid(call.player), id);
   commander.uid = Uid(call.player);
   commander.commanderId = id;
-  commander.level = commander.trainingLevel = 1;
+  commander.level = commander.rank = 1;  // the price covers the first rank
   Json record = engine::WriteRecord(commander);
   record.Set("decks", commanders[std::size_t{0}]["decks"].DeepCopy());
   commanders.Append(record);
