@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
-#include "client/kernel/WylLogger.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
@@ -48,29 +47,13 @@ bool ClientCommanderUtils::DoesBuffGrantAttribute(const Buff& buff, std::string_
   return WorldBuffs::Grants(buff, attributeName, actionTags);
 }
 
-// Skips player-wide talents: they are already among the player's own buffs.
 BuffList ClientCommanderUtils::GetBuffsFromTalents(const CommanderData& commander, std::string_view statId,
                                                    Tags actionTags) {
-  BuffList found;
-  const CommanderConfig* config = ConfigOf(commander);
   const auto* buffs = Hux::Zentro::Hub::Find<BuffsManager>();
-  if (!config || !buffs) return found;
+  if (!buffs) return {};
+  BuffList found = GetTalentBuffs(commander.commanderId, commander.level, commander.talentRanks, buffs->DB());
   const std::string attribute = fmt::format("stat.{}", statId);
-  for (const auto& talent : config->talents) {
-    const std::int32_t rank = GetTalentRank(commander, talent.talentId);
-    const CommanderTalentConfig* row = rank == 0 ? nullptr : GetTalentConfig(talent.talentId, rank);
-    if (!row || row->global) continue;
-    for (const auto& line : row->buffs) {
-      const std::string_view id = line.buffId;
-      if (id.empty()) continue;
-      const Buff* definition = buffs->GetBuffDetails(id);
-      if (!definition) {
-        WylCommon::WylLogger::GetLogger<ClientCommanderUtils>().Error("No buff found with id={}", id);
-      } else if (DoesBuffGrantAttribute(*definition, attribute, actionTags)) {
-        found.push_back(definition->Instantiate(line.amount));
-      }
-    }
-  }
+  std::erase_if(found, [&](const auto& buff) { return !DoesBuffGrantAttribute(*buff, attribute, actionTags); });
   return found;
 }
 

@@ -28,7 +28,7 @@ const TalentInfo& TalentOf(std::string_view commanderId, std::string_view talent
   throw std::invalid_argument(fmt::format("talent not found for commander={} talentId={}", commanderId, talentId));
 }
 
-WylCommon::WylLogger& HealthLog() { return WylCommon::WylLogger::GetLogger<CommanderRules>(); }
+WylCommon::WylLogger& CommanderLog() { return WylCommon::WylLogger::GetLogger<CommanderRules>(); }
 
 }  // namespace
 
@@ -56,6 +56,29 @@ std::int32_t CommanderRules::GetTalentRank(std::string_view commanderId, std::in
   return talent && commanderLevel >= talent->unlockLevel && !GetTalentConfig(talentId, 0) ? 1 : 0;
 }
 
+Hux::Zentro::BuffList CommanderRules::GetTalentBuffs(std::string_view commanderId, std::int32_t commanderLevel,
+                                                     const Table<std::int32_t>& talentRanks,
+                                                     const Hux::Zentro::BuffsDB& known) {
+  Hux::Zentro::BuffList buffs;
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+  if (!config) return buffs;
+  for (const TalentInfo& talent : config->talents) {
+    const std::int32_t rank = GetTalentRank(commanderId, commanderLevel, talentRanks, talent.talentId);
+    const CommanderTalentConfig* row = rank == 0 ? nullptr : GetTalentConfig(talent.talentId, rank);
+    if (!row || row->global) continue;
+    for (const auto& line : row->buffs) {
+      const std::string_view id = line.buffId;
+      if (id.empty()) continue;
+      if (const Hux::Zentro::Buff* buff = known.GetBuffDetails(id)) {
+        buffs.push_back(buff->Instantiate(line.amount));
+      } else {
+        CommanderLog().Error("No buff found with id={}", id);
+      }
+    }
+  }
+  return buffs;
+}
+
 const std::vector<RedeemerObject>* CommanderRules::GetTalentUpgradeCost(const CommanderData& commander,
                                                                         std::string_view talentId, std::int32_t rank) {
   TalentOf(commander.commanderId, talentId);
@@ -73,11 +96,11 @@ std::int32_t CommanderRules::GetRecoverySecondsRemaining(const CommanderData& co
 float CommanderRules::GetCommanderHealingCurveValue(float health) {
   const auto& curve = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing).DurationCurve;
   if (curve.size() < 2) {
-    HealthLog().Error("[ERROR]: Commander healing curve data not found");
+    CommanderLog().Error("[ERROR]: Commander healing curve data not found");
     return 0.0f;
   }
   if (health < curve.front().x || health > curve.back().x) {
-    HealthLog().Error("[ERROR]: Specified health {} falls outside curve range to determine heal duration", health);
+    CommanderLog().Error("[ERROR]: Specified health {} falls outside curve range to determine heal duration", health);
     return 0;
   }
   const auto to = std::ranges::find_if(curve, [health](const auto& point) { return point.x >= health; });

@@ -6,6 +6,7 @@
 
 #include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RedeemerObject.h"
+#include "client/sdk/rewards/Buff.h"
 
 struct CommanderTalentConfig;
 
@@ -18,6 +19,11 @@ struct CommanderRules {
   static std::int32_t GetTalentRank(const CommanderData& commander, std::string_view talentId);
   static std::int32_t GetTalentRank(std::string_view commanderId, std::int32_t commanderLevel,
                                     const Table<std::int32_t>& talentRanks, std::string_view talentId);
+  // Returns what the commander's talents give at their ranks. Leaves out player-wide talents, whose buffs are among the
+  // player's own.
+  static Hux::Zentro::BuffList GetTalentBuffs(std::string_view commanderId, std::int32_t commanderLevel,
+                                              const Table<std::int32_t>& talentRanks,
+                                              const Hux::Zentro::BuffsDB& known);
   // Returns the costs of the rank after `rank`, or after the current one if `rank` is below 0; null if there is none.
   static const std::vector<RedeemerObject>* GetTalentUpgradeCost(const CommanderData& commander,
                                                                  std::string_view talentId, std::int32_t rank);

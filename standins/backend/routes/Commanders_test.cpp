@@ -1,4 +1,11 @@
+#include <functional>
+
+#include "client/rules/data/GameData.h"
+#include "client/rules/world/MovementUtils.h"
+#include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -8,6 +15,21 @@ using engine::Json;
 // Sahri is wounded, Ombo is well, and Veshka is away; Iruwa can be unlocked.
 struct CommandersTest : RoutesTest {
   CommandersTest() : RoutesTest("city") {}
+
+  // Returns a stat of the army that would now set out with that commander.
+  using Stat = std::function<double(const WorldShared::ContinentContext&, WorldShared::EntityData&)>;
+  double OfArmy(const char* commander, const Stat& stat) {
+    double value = 0;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = Json::Table({{"commanderId", commander}});
+      const World::Entity army = Assemble(call);
+      ASSERT_TRUE(army);
+      const GameData::Use rules(World::Of(call).Rules());
+      value = stat(World::Of(call).Context(), *army);
+    });
+    return value;
+  }
 };
 
 TEST_F(CommandersTest, TheWoundedRecover) {
@@ -63,6 +85,20 @@ TEST_F(CommandersTest, UpgradesAndUnlocksArePaidFor) {
   EXPECT_FALSE(Do("Unit/UpgradeUnitRank", rank)) << "rank 3 must need a higher yard";
   ASSERT_TRUE(Do("Unit/UpgradeUnitTraining", R"("unitId": "tl_unit_thornspear", "destinationTrainingLevel": 2)"));
   EXPECT_EQ(Has("playerData.ud.tl_unit_thornspear.upgradeLevel"), 4);
+}
+
+TEST_F(CommandersTest, TalentsAndResearchSpeedUpArmies) {
+  const auto hexesPerMinute = [&](const char* commander) {
+    return OfArmy(commander, &WorldShared::MovementUtils::GetSpeed) * 60;
+  };
+  EXPECT_NEAR(hexesPerMinute("cmdr_tl_ombo"), 11 * 1.1, 0.01)
+      << "the first rank of a talent comes without being raised";
+  const double before = hexesPerMinute("cmdr_tl_sahri");
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(uid);
+    GiveBuffs(call, std::vector<RedeemerObject>{{"buff", "lore_march", 1, {}, {}}}, 0, "tail_wind");
+  });
+  EXPECT_NEAR(hexesPerMinute("cmdr_tl_sahri"), before * 1.1, 0.01);
 }
 
 TEST_F(CommandersTest, DefeatedCommanderComesHomeWounded) {

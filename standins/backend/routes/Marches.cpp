@@ -5,12 +5,14 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/rules/army/CommanderRules.h"
 #include "client/rules/army/MarchRules.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/goods/WorldBuffs.h"
 #include "client/rules/progression/TutorialRules.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
@@ -21,12 +23,12 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/rules/world/WorldUtils.h"
+#include "client/sdk/rewards/BuffLists.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
-#include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
@@ -39,6 +41,7 @@ namespace standins {
 namespace {
 
 using engine::Json;
+using Hux::Zentro::Buff;
 using WorldShared::CombatUtils;
 using WorldShared::EntityData;
 using WorldShared::EntityPosData;
@@ -251,24 +254,32 @@ void MoveArmy(Call& call) {
   MarchTo(call, FindArmy(call), PlaceIn(call.data, "dest_q", "dest_r"));
 }
 
-// Adds the buffs of the commander's talents, which the client has already shown before the march.
-void AddTalents(Call& call, EntityData& army) {
-  const Json& known = call.Get<BuffBook>().rules["buffs_set"]["userBuffs"];
-  const auto& talents = RulesFacade::Instance().rulesIndexer->commanderTalentConfigsCache;
-  for (const auto& [talent, rank] : army.commanderTalents) {
-    const auto row = talents.find({talent, rank});
-    if (row == talents.end()) continue;
-    for (const auto& line : row->second->buffs) {
-      const Json& buff = known[line.buffId];
-      if (buff["buffType"].Text() != "world") continue;
-      WorldShared::EntityAttribute& gain = army.attributes.emplace_back();
-      gain.type = buff["p"]["type"].Text();
-      gain.data = buff["value"].Number() * line.amount;
-      gain.stackType =
-          buff["valueType"].Text() == "pct" ? WorldShared::StackType::Percent : WorldShared::StackType::Add;
-      gain.source = talent;
-    }
-  }
+// Applies a buff to the army if it is for the map, without its share from player-wide talents: those do not affect
+// armies.
+void AddBuff(Call& call, const std::shared_ptr<Buff>& buff, EntityData& army) {
+  constexpr float kPercent = 100;  // a percentage of this is the percentage itself
+  if (buff->buffType != "world") return;
+  const std::int32_t gain = Hux::Zentro::BuffLists::GetAmount(
+      {buff}, kPercent, static_cast<std::int32_t>(call.Now()),
+      [](std::string_view source) { return !WorldRulesFacade::Instance().GetCommanderConfig(source); });
+  if (gain == 0) return;
+  WorldShared::EntityAttribute& attribute = army.attributes.emplace_back();
+  attribute.type = buff->GetParamValue("type");
+  attribute.data = gain;
+  attribute.expireTS = std::int64_t{buff->expiry} * 1000;
+  if (buff->valueType == Buff::ValueType::Percent) attribute.stackType = WorldShared::StackType::Percent;
+  attribute.tags = WorldBuffs::TagsOf(*buff);
+  attribute.source = buff->id;
+}
+
+// Adds the buffs of the player and of the commander's talents, whose effect the client has already shown before the
+// march.
+void AddBuffs(Call& call, EntityData& army) {
+  const Facts player(call);
+  for (const auto& buff : player.Buffs()) AddBuff(call, buff, army);
+  const auto ofTalents =
+      CommanderRules::GetTalentBuffs(army.configId, army.level, army.commanderTalents, player.BuffCatalogue());
+  for (const auto& buff : ofTalents) AddBuff(call, buff, army);
 }
 
 void SpeedUp(EntityData& army) {
@@ -416,7 +427,7 @@ World::Entity Assemble(Call& call) {
   ShowAlliance(call, *army);
   army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
   const GameData::Use rules(World::Of(call).Rules());
-  AddTalents(call, *army);
+  AddBuffs(call, *army);
   if (World::IsOnIsland(call.player)) SpeedUp(*army);
   ShowPower(call, *army);
   return army;
