@@ -1,6 +1,8 @@
 #include <functional>
 
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/WorldMapRows.h"
+#include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Marches.h"
@@ -99,6 +101,16 @@ TEST_F(CommandersTest, TalentsAndResearchSpeedUpArmies) {
     GiveBuffs(call, std::vector<RedeemerObject>{{"buff", "lore_march", 1, {}, {}}}, 0, "tail_wind");
   });
   EXPECT_NEAR(hexesPerMinute("cmdr_tl_sahri"), before * 1.1, 0.01);
+}
+
+TEST_F(CommandersTest, DriftwoodTalentsBringMoreDriftwoodOnly) {
+  const auto bonusAt = [&](const char* place) {  // in percent
+    return OfArmy("cmdr_tl_ombo", [&](const auto& ground, auto& army) {
+      const auto& config = WorldRulesFacade::Instance().worldRules->WorldHarvestables.At(place);
+      return WorldShared::HarvestUtils::GetHarvestQuantityBonus(ground, army, config);
+    });
+  };
+  EXPECT_EQ(bonusAt("wmh_timber"), bonusAt("wmh_spring") + 10);
 }
 
 TEST_F(CommandersTest, DefeatedCommanderComesHomeWounded) {
