@@ -112,7 +112,7 @@ void UnitStatsViewData::ReadFighter(const EntityConfig& entity) {
   primaryDamageType = GetDamageType(entity);
   towerDamage = damage * GetTowerDamageModifier(entity);
   spawnDamage = CombatViewUtils::GetDamageForLevel(GetSpawnDamage(entity), level);
-  deathDamage = GetSpawnOnDeathDamage(entity);  // the same at all levels
+  deathDamage = CombatViewUtils::GetDamageForLevel(GetSpawnOnDeathDamage(entity), level);
   dps = CombatViewUtils::GetDPS(entity, level);
   titleOverride = CombatViewUtils::GetTitleOverride(entity);
   const auto [stun, knockback] = CombatViewUtils::GetPEDuration(entity);
