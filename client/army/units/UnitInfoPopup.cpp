@@ -133,7 +133,7 @@ void UnitInfoPopup::FailForMissingRows(const UnitConfig* unit, const EntityConfi
 
 void UnitInfoPopup::ShowUnit(const UnitConfig& unit, const EntityConfig& entity) {
   const std::int32_t level = std::max(unit.StartsAtLevel(), m_shown.Level()) - 1;  // stats count levels from 0
-  const std::int32_t nextLevel = IsOwned() ? m_shown.Level() : unit.StartsAtLevel() - 1;
+  const bool hasNext = IsOwned() && (NextRank() || NextTraining());
   const UnitStatsViewData sheet = CombatViewUtils::GetUnitStatsViewData(m_unitItem, level);
 
   TroopIcon->SetBaseTexturePath(unit.IconPath(LocalPlayerUtils::Faction()));
@@ -146,14 +146,14 @@ void UnitInfoPopup::ShowUnit(const UnitConfig& unit, const EntityConfig& entity)
   TroopEnergyLabel->SetText(StyleGuide::FormatInt(engine::Saturate<std::int32_t>(double{entity.DeployCost})));
   TroopLevelContainer->Owner().SetActive(IsOwned());
   TroopLevelLabel->SetText(std::to_string(level + 1));
-  NextLevelContainer->Owner().SetActive(IsOwned());
-  NextLevelLabel->SetText(std::to_string(nextLevel + 1));
-  LoadUnitAttributes(sheet, nextLevel);
+  NextLevelContainer->Owner().SetActive(hasNext);
+  NextLevelLabel->SetText(std::to_string(m_shown.Level() + 1));
+  LoadUnitAttributes(sheet, hasNext);
 }
 
-void UnitInfoPopup::LoadUnitAttributes(const UnitStatsViewData& now, std::int32_t nextLevel) {
+void UnitInfoPopup::LoadUnitAttributes(const UnitStatsViewData& now, bool hasNext) {
   std::optional<UnitStatsViewData> next;
-  if (IsOwned()) next = CombatViewUtils::GetUnitStatsViewData(m_unitItem, nextLevel);
+  if (hasNext) next = CombatViewUtils::GetUnitStatsViewData(m_unitItem, m_shown.Level());
   const std::vector<UnitInfoCard> cards = ListUnitInfoCards(now, next ? &*next : nullptr);
   AttrCardPrefab->SetActive(true);
   while (m_attributeItems.size() < cards.size()) {

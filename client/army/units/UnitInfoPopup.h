@@ -84,7 +84,7 @@ class UnitInfoPopup : public NoxPopup {
   std::string ColoredName() const;
   void LoadUnitInfo();
   void ShowUnit(const UnitConfig& unit, const EntityConfig& entity);
-  void LoadUnitAttributes(const UnitStatsViewData& now, std::int32_t nextLevel);
+  void LoadUnitAttributes(const UnitStatsViewData& now, bool hasNext);
   void FailForMissingRows(const UnitConfig* unit, const EntityConfig* entity);
   void OnPreviousUnit(const TitleNavLeftButtonTapped&) { CycleUnitInfo(-1); }
   void OnNextUnit(const TitleNavRightButtonTapped&) { CycleUnitInfo(1); }

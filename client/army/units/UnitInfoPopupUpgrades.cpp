@@ -165,7 +165,7 @@ void UnitInfoPopup::RefreshLayout(bool hasRank, bool hasTraining) {
   }
   LevelUpInstructions->Owner().SetActive(hasBoth);
   MaxRankInfo->Owner().SetActive(!hasRank && !hasTraining);
-  LevelUpLabel->SetText(!IsOwned() ? "ID_UI_LOCKED" : hasRank || hasTraining ? "ID_LEVEL" : "ID_MAX_RANK");
+  LevelUpLabel->SetText(!IsOwned() ? "ID_UI_LOCKED" : hasRank || hasTraining ? "ID_LEVELUP_LABEL" : "ID_MAX_RANK");
   LevelUpContainer->Reposition();
 }
 
@@ -221,11 +221,13 @@ void UnitInfoPopup::FinishStep(bool isDone, const char* sound) {
   engine::TellAll("UnitInfoPopup.OnUpgradeSuccess", OnUpgradeSuccess);
 }
 
+// Plays at the number of the next level or, if the troop has just reached the highest one, at that of its own level.
 void UnitInfoPopup::CelebrateLevelUp() {
-  engine::SceneObject& number = NextLevelLabel->Owner();
+  const bool hasNext = NextLevelContainer->Owner().IsActive();
+  engine::SceneObject& number = (hasNext ? NextLevelLabel : TroopLevelLabel)->Owner();
   engine::SceneObject* effect = VFXUI_SparkleBlast::Play(*number.Parent(), "UI/SharedComponents/VFXUI_SparkleBlast2");
   AudioManager::DisableVFXAudio(*effect);
-  effect->SetLocalPosition({static_cast<float>(NextLevelContainer->Width()) / 2, 0, 0});
+  if (hasNext) effect->SetLocalPosition({static_cast<float>(NextLevelContainer->Width()) / 2, 0, 0});
   number.SetLocalScale(engine::Vector3(LevelUpNumScale));
   toolkit::ScaleTween::Begin(number, LevelUpDuration, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
 }

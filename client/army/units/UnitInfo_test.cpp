@@ -140,6 +140,7 @@ TEST_F(UnitInfoTest, WindowFollowsPlayersRecord) {
   EXPECT_TRUE(Shows(window, "UpgradeContainer"));
   EXPECT_TRUE(Shows(window, "TrainingContainer"));
   EXPECT_EQ(TextOf(window, "TroopLevelLabel"), "1");
+  EXPECT_EQ(TextOf(window, "LevelUpLabel"), "Next level");
   EXPECT_EQ(TextOf(window, "NextLevelLabel"), "2");
 
   Have(R"({"bow": {"id": "bow", "rank": 2, "trainingLevel": 1}})");
@@ -147,6 +148,7 @@ TEST_F(UnitInfoTest, WindowFollowsPlayersRecord) {
   EXPECT_FALSE(Shows(window, "UpgradeContainer"));
   EXPECT_FALSE(Shows(window, "TrainingContainer"));
   EXPECT_TRUE(Shows(window, "MaxRankInfo"));
+  EXPECT_FALSE(Shows(window, "NextLevelContainer"));
 }
 
 TEST_F(UnitInfoTest, ArrowsStepThroughSortedList) {
