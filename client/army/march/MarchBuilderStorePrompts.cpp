@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
@@ -14,6 +15,7 @@
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -188,24 +190,42 @@ bool MarchBuilderStore::TryToShowInvalidSitePrompts(const WorldShared::EntityDat
 
 // ---- All march slots are taken
 
-static std::string NextMarchUnlock() {
+static std::array<std::string, 2> MarchUnlocks() {
   const std::string ending = BySide("", "_Kovant");
-  for (const std::string& slot : {"slot1" + ending, "slot2" + ending}) {
+  return {"slot1" + ending, "slot2" + ending};
+}
+
+static std::string NextMarchUnlock() {
+  for (const std::string& slot : MarchUnlocks()) {
     if (!LocalPlayerUtils::IsUnlocked(slot) && LocalPlayerUtils::CanUnlock(slot)) return slot;
   }
   return {};
 }
 
+static void OfferMarchUnlock(const std::string& unlock) {
+  const std::string place = Localizer::GetString(RulesFacade::Instance().GetUnlocksConfig(unlock)->title);
+  GenericModal::Open({.title = "ID_NO_ARMIES_AVAILABLE_TITLE",
+                      .msg = Localizer::Substitute("ID_ARMY_PLACE_WAITS", "buildingName", place),
+                      .leftButtonText = Localizer::Substitute("ID_UI_GOTO_BUILDING", "buildingName", place)},
+                     [unlock](bool isConfirmed) {
+                       if (isConfirmed) HomeMapController::RegionFindRegionBuilding(unlock);
+                     });
+}
+
 bool MarchBuilderStore::TryToPromptUserToRentArmySlot() const {
   if (ClientCommanderUtils::GetNumAvailableArmyEntities(*context) > 0) return false;
-  const std::int32_t unlocked = ClientCommanderUtils::GetNumUnlockedMarches();
-  const std::string unlock = unlocked <= 2 ? NextMarchUnlock() : std::string();
-  if (!unlock.empty() && NUEUtils::WantsMarchUnlockContextual()) {
-    Dispatcher::Dispatch(NeedsMarchUnlock{unlock});
+  if (const std::string unlock = NextMarchUnlock(); !unlock.empty()) {
+    // The hint points at the lock in the sidebar, which has no room for it once research has added an army.
+    const bool hasLock = ClientCommanderUtils::GetNumUnlockedMarches() <= 2;
+    if (hasLock && NUEUtils::WantsMarchUnlockContextual()) {
+      Dispatcher::Dispatch(NeedsMarchUnlock{unlock});
+    } else {
+      OfferMarchUnlock(unlock);
+    }
     return true;
   }
 
-  const bool hasAll = unlocked == 3;
+  const bool hasAll = std::ranges::all_of(MarchUnlocks(), &LocalPlayerUtils::IsUnlocked);
   const std::string commons = CommonsName();
   GenericModal::InitInfo question{.title = "ID_NO_ARMIES_AVAILABLE_TITLE"};
   question.msg = (hasAll ? Localizer::GetString("ID_UNLOCKED_ALL_PERMANENT_ARMIES")

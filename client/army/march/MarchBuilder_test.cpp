@@ -12,6 +12,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/PurseTest.h"
+#include "client/ui/kit/GenericModal.h"
 
 namespace {
 
@@ -21,6 +22,7 @@ using Hux::Zentro::Hub;
 using MarchBuilder::AssembleAndSendArmy;
 using MarchBuilder::TryToBuildMarch;
 using ReactiveViewLayer::Dispatcher;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 // A player with Ada and Bo at home, on a continent of plains.
@@ -65,6 +67,8 @@ struct MarchBuilderTest : PurseTest {
       {"Commanders.json", Commanders()},
       {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "validActions": ["Attack", "Encamp"]}})"},
       {"CommanderLevels.json", R"({"s": {"id": "s", "level": 3, "classId": "Scout", "stats": {"moveSpeed": 60}}})"},
+      {"Unlocks.json", R"({"slot1": {"title": "ID_UNLOCK_SLOT1"}, "slot2": {},
+                           "slot1_Kovant": {"title": "ID_UNLOCK_SLOT1"}, "slot2_Kovant": {}})"},
       {"army.json", "{}"},
       {"client_config.json", "{}"},
       {"global_values.json", "{}"}};
@@ -103,6 +107,23 @@ TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
   Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
   Dispatcher::Dispatch(MarchBuilder::SendSelectedArmy{});
   EXPECT_THAT(sent, IsEmpty());
+}
+
+TEST_F(MarchBuilderTest, FreeArmySlotIsOfferedBeforeRental) {
+  auto army = TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
+  army->configId = "ada";
+  Put(army);
+  Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
+  Settle();
+  EXPECT_THAT(Top("Modal"), HasSubstr("Claim Perch 1 to use it."));
+  GenericModal::Close(false);
+  Settle();
+
+  Hub::Find<PlayerDataManager>()->Async(
+      "updatePlayerData", Hux::JSON::Parse(R"({"unlocks": ["slot1", "slot2", "slot1_Kovant", "slot2_Kovant"]})"));
+  Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
+  Settle();
+  EXPECT_THAT(Top("Modal"), HasSubstr("You can hire one for a while."));
 }
 
 TEST_F(MarchBuilderTest, CommandersOnTheIslandsAreBusy) {
