@@ -243,6 +243,7 @@ void MarchBuilderRewardsView::OnStealableGoodsReceived(const std::shared_ptr<con
 std::string MarchBuilderRewardsView::GetLootHeaderLabel() {
   const TargetInfo& target = *props->targetInfo;
   if (IsSite()) return "ID_UI_SITE_LOOT_HEADER";
+  if (target.type == TargetType::ReinforceBase) return {};
   if (IsPlayersEntity() && target.entity->type == EntityType::Base) {
     return GetStealableGoods().empty() ? "ID_NO_STEALABLE_RESOURCES" : "ID_STEALABLE_RESOURCES";
   }
