@@ -97,11 +97,13 @@ bool AttackShieldISDP::OnRemainingTime(ItemSelectorRemainingShieldTime::Remainin
   time = {};
   switch (GetShieldUnavailableReason()) {
     case ShieldReason::AttackingPlayer:
-    case ShieldReason::ReuseCooldown:
-      time.MainTime = m_unavailableTime = TimeUtils::GameFormatMS(GetRemainingTime(kShieldCooldown));
-      time.MainTimeDesc = "ID_SHIELD_COOLDOWN";
+    case ShieldReason::ReuseCooldown: {
+      const std::int64_t left = GetRemainingTime(kShieldCooldown);
+      if (left > 0) time.MainTime = m_unavailableTime = TimeUtils::GameFormatMS(left);
+      time.MainTimeDesc = left > 0 ? "ID_SHIELD_COOLDOWN" : "ID_SHIELD_ATTACKING";
       time.ShieldUnavailable = true;
       break;
+    }
     case ShieldReason::ShieldStillActive: {
       time.MainTime = TimeUtils::GameFormatMS(GetRemainingTime(kAttackShield));
       time.MainTimeDesc = "ID_TIMEREMAINING";
