@@ -215,7 +215,7 @@ static void OfferMarchUnlock(const std::string& unlock) {
 bool MarchBuilderStore::TryToPromptUserToRentArmySlot() const {
   if (ClientCommanderUtils::GetNumAvailableArmyEntities(*context) > 0) return false;
   if (const std::string unlock = NextMarchUnlock(); !unlock.empty()) {
-    // The hint points at the lock in the sidebar, which has no room for it once research has added an army.
+    // The hint points at the lock in the sidebar, which shows none to players with three armies or more.
     const bool hasLock = ClientCommanderUtils::GetNumUnlockedMarches() <= 2;
     if (hasLock && NUEUtils::WantsMarchUnlockContextual()) {
       Dispatcher::Dispatch(NeedsMarchUnlock{unlock});

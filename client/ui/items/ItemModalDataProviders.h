@@ -2,7 +2,7 @@
 
 #include "client/ui/items/ItemModal.h"
 
-// Stamina for fighting monsters. Shows when it regenerates, and offers items that restore it.
+// Stamina for attacks. Shows when it regenerates, and offers items that restore it.
 struct PvEStaminaIMDP : ItemModal::IItemModalDataProvider {
   bool NeedsUpdate() const override { return true; }
   std::optional<ItemModal::ItemModalButtonData> OneButtonData() const override;

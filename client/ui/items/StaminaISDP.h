@@ -5,8 +5,8 @@
 #include "client/ui/items/BasicISDP.h"
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 
-// Lets the player use items that restore stamina for fighting monsters. If `requiredAmount` is set, the window closes
-// once the player has that much.
+// Lets the player use items that restore stamina for attacks. If `requiredAmount` is set, the window closes once the
+// player has that much.
 class StaminaISDP : public BasicISDP {
  public:
   explicit StaminaISDP(std::int32_t requiredAmount) : m_requiredAmount(requiredAmount) {}
