@@ -10,9 +10,11 @@ class RallyLogData : public LootLogData {
       : LootLogData(data),
         enemyAid(Hux::Dot::Long("rallyData.enemyAid", data)),
         won(Hux::Dot::Bool("rallyData.won", data)),
-        healthBackId(Hux::Dot::String("rallyData.healthBackId", data)) {}
+        healthBackId(Hux::Dot::String("rallyData.healthBackId", data)),
+        healthBack(Hux::Dot::Integer("rallyData.healthBack", data)) {}
 
   std::int64_t enemyAid;  // id of the enemy's alliance
   bool won;
   std::string healthBackId;
+  std::int32_t healthBack;  // the health that the commander got back, in percent
 };

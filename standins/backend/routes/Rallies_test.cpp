@@ -6,6 +6,7 @@
 #include "client/rules/world/RallyUtils.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -38,6 +39,10 @@ struct RalliesTest : RoutesTest {
   std::string Start(HexPos to) {
     return Send("POST /rally/assembleAndStart/c1",
                 Json::Table({{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"q", to.q}, {"r", to.r}, {"i", 0}}));
+  }
+  std::string March(HexPos to) {
+    return Send("POST /world/assembleAndSendArmy/c1",
+                Json::Table({{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"dest_q", to.q}, {"dest_r", to.r}}));
   }
   void Do(std::int64_t who, const char* does) {
     backend.Act([&](Call& call) {
@@ -266,12 +271,23 @@ TEST_F(RalliesTest, StolenGoodsAreConvertedToThePlayersSide) {
       Json(unit).Set("upgradeLevel", 20);
     }
   });
-  const Json order = Json::Table(
-      {{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"dest_q", kNeighbor.q}, {"dest_r", kNeighbor.r}});
-  ASSERT_EQ(Send("POST /world/assembleAndSendArmy/c1", order), "");
+  ASSERT_EQ(March(kNeighbor), "");
   EXPECT_TRUE(Wait(10, [&] { return Has(uid, "inventory.base_wood") > wood; }));
   EXPECT_EQ(Has(uid, "inventory.base_kovant_a"), 0);
   EXPECT_GT(LastLog("combat")["rewards"].Size(), 0U) << "a player who missed the battle must still be rewarded";
+}
+
+TEST_F(RalliesTest, LogTellsHowMuchHealthTheCommanderGotBack) {
+  Connect();
+  ASSERT_EQ(March(kNeighbor), "");
+  ASSERT_TRUE(Wait(5, [&] { return Battles().Size() > 0; }));
+  const Json battle = Battles()[std::size_t{0}];
+  CombatParticipantResultData result;  // a victory costs at most a quarter of the health, which was 0.4 before
+  result.armyResult.commanderHealth = 0.05f;
+  backend.Act([&](Call& call) { standins::EndBattle(call, battle["BattleKnobId"].Text(), {{uid, result}}); });
+  const Json entry = LastLog("rally")["rallyData"];
+  EXPECT_TRUE(entry["won"].Bool());
+  EXPECT_EQ(entry["healthBack"], 10);
 }
 
 TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {

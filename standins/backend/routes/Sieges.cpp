@@ -82,6 +82,7 @@ struct FighterState {
   ParticipantState state{};
   std::string combatId;
   double health = 1;
+  double wounded = 1;  // health right after the battle, before the commander got some of it back
   std::string healthBackId;
 };
 
@@ -99,13 +100,13 @@ void Show(Call& call, const std::string& groupEid, const std::string& eid, const
   ParticipantData* participant = RallyUtils::FindParticipant(group, eid);
   if (!participant) return;
   RallyUtils::SetParticipantState(world.Context(), *participant, shape.state);
+  participant->healthBackId = shape.healthBackId;  // empty if the last battle gave nothing back
   if (!shape.healthBackId.empty()) {
     constexpr double kFull = 1000;
     constexpr std::int32_t kTower = 100;  // id of a building that counts for the commander's health
     const auto points = [](double health) { return static_cast<std::int32_t>(health * kFull); };
-    participant->healthBackId = shape.healthBackId;
-    participant->preHealthBackHealth = static_cast<float>(shape.health);
-    participant->buildingHealthData = {{points(1), points(shape.health), points(before), kTower}};
+    participant->preHealthBackHealth = static_cast<float>(shape.wounded);
+    participant->buildingHealthData = {{points(1), points(shape.wounded), points(before), kTower}};
   }
   world.Put(call, group);
 }
@@ -530,6 +531,7 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
     shape.health = isWon ? EntityUtils::GetHealth(World::Of(call).Context(), *army) : 0;
     if (result == results.end()) return shape;
     shape.health = result->second.armyResult.healthBackHealth;
+    shape.wounded = result->second.armyResult.commanderHealth;
     shape.healthBackId = result->second.armyResult.healthBackId.value_or("");
     return shape;
   };
