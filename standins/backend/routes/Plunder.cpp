@@ -58,14 +58,12 @@ std::vector<Goods> Plunder(Call& call, const EntityData& loser, const std::vecto
   return LootUtils::CalcStolenLootRedeemsForHarvest(gathered, room);
 }
 
-void DriveOff(Call& call, EntityData leader, const Goods& taken) {
+void DriveOff(Call& call, EntityData leader, const Goods& loss) {
   World& world = World::Of(call);
   StopHarvest(call, leader);
   world.Put(call, leader);
   std::vector<World::Entity> armies = CompanionsOf(call, leader);
   armies.push_back(world.FindEntity(leader.eid));
-  Goods loss;
-  HarvestUtils::SplitRedeemers(taken, 1 / static_cast<float>(armies.size()), loss);
   for (const World::Entity& army : armies) {
     EntityData robbed = *army;
     if (!robbed.lootData) continue;

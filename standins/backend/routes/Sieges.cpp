@@ -9,6 +9,7 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
+#include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/rules/world/RallyCommands.h"
@@ -41,6 +42,7 @@ using WorldShared::EntityData;
 using WorldShared::EntityType;
 using WorldShared::EntityUtils;
 using WorldShared::GroupState;
+using WorldShared::HarvestUtils;
 using WorldShared::LootUtils;
 using WorldShared::ParticipantData;
 using WorldShared::ParticipantState;
@@ -244,8 +246,13 @@ void End(Call& call, const Siege& siege, bool isWon) {
   if (defender.type == EntityType::Base) {
     LogRally(call, defender, attacker, defender.uid, defender.eid, !isWon, {}, RedeemerObject::Flatten(lost));
   }
-  for (const ParticipantData& helper : defender.groupData->participants) {
-    LogRally(call, defender, attacker, helper.uid, helper.eid, !isWon, {}, {});
+  const std::vector<ParticipantData>& helpers = defender.groupData->participants;
+  Goods loss;  // of each army, if they were harvesting
+  if (defender.harvestData) {
+    HarvestUtils::SplitRedeemers(RedeemerObject::Flatten(lost), 1 / static_cast<float>(helpers.size()), loss);
+  }
+  for (const ParticipantData& helper : helpers) {
+    LogRally(call, defender, attacker, helper.uid, helper.eid, !isWon, {}, loss);
   }
 
   if (isWon && EntityUtils::IsSite(defender)) return Conquer(call, defender, attacker);
@@ -253,7 +260,7 @@ void End(Call& call, const Siege& siege, bool isWon) {
   const World::Entity left = World::Of(call).FindEntity(defender.eid);
   if (!isWon || CombatUtils::IsPlayerBase(defender)) return Recover(call, left->eid);
   if (CombatUtils::IsNPCBase(defender)) return TakeDown(call, left);
-  if (left->harvestData) DriveOff(call, *left, RedeemerObject::Flatten(lost));
+  if (left->harvestData) DriveOff(call, *left, loss);
   GoHome(call, *World::Of(call).FindEntity(defender.eid));
 }
 
