@@ -408,6 +408,7 @@ void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const E
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
   }
   participant.Uid = army.uid;
+  participant.ActionTags = {side == 0 ? "attacking" : "defending"};  // so that a draw counts as a successful defense
   participant.ArmyId = army.eid;
   participant.AllianceName = army.allianceTag;
   participant.AllianceBadge = army.allianceBadge;
