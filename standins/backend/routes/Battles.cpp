@@ -193,20 +193,20 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
   const auto mine = results.find(player.Uid);
   const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth,
               health = std::min(result.armyResult.commanderHealth, left);
-  Json combat =
-      Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
-                   {"myCommander", player.CommanderId},
-                   {"myCommanderLevel", player.CommanderLevel},
-                   {"myCommanderHealth", health},
-                   {"myCommanderHBHealth", result.armyResult.healthBackHealth},
-                   {"healthBackId", result.armyResult.healthBackId.value_or("")},
-                   {"healthLost", 1 - health},
-                   {"myArmyPower", PowerOf(battle, player)},
-                   {"isAttacker", isAttacker},
-                   {"tags", fmt::format("{}{}", isAgainstPlayer ? "" : "npc,", isAttacker ? "attacking" : "defending")},
-                   {"result", result.outcome == CombatOutcome::Tie ? kNobody
-                              : isAttacker == isWinner             ? kAttacker
-                                                                   : kDefender}});
+  const std::string kind = player.ActionTags.empty() ? "" : player.ActionTags.back();  // only sieges have any
+  Json combat = Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
+                             {"myCommander", player.CommanderId},
+                             {"myCommanderLevel", player.CommanderLevel},
+                             {"myCommanderHealth", health},
+                             {"myCommanderHBHealth", result.armyResult.healthBackHealth},
+                             {"healthBackId", result.armyResult.healthBackId.value_or("")},
+                             {"healthLost", 1 - health},
+                             {"myArmyPower", PowerOf(battle, player)},
+                             {"isAttacker", isAttacker},
+                             {"tags", LogTags(!isAgainstPlayer, kind, isAttacker)},
+                             {"result", result.outcome == CombatOutcome::Tie ? kNobody
+                                        : isAttacker == isWinner             ? kAttacker
+                                                                             : kDefender}});
   if (opponent) {
     combat.Set("theirUid", isAgainstPlayer ? opponent->Uid : 0);
     combat.Set("theirDisplayName", opponent->Name);

@@ -163,7 +163,7 @@ double HealthAfter(Call& call, const EntityData& side, bool hasWon) {
 }
 
 void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const EntityData& other,
-               std::int32_t otherPower, bool isAttacker, bool isWon, const Spoils& spoils) {
+               std::int32_t otherPower, bool isAttacker, bool isWon, const Spoils& spoils, std::string_view kind) {
   if (call.players.Find(own.uid).IsNull()) return;
   const bool isNPC = CombatUtils::IsNPC(other), isBase = (isAttacker ? other : own).type == EntityType::Base;
   const double health = HealthAfter(call, own, isAttacker == isWon);
@@ -181,8 +181,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
                                    {"isAttacker", isAttacker},
                                    {"baseDefender", isBase},
                                    {"combatWon", isWon},
-                                   {"tags", fmt::format("{}{}{}", isNPC ? "npc," : "", isBase ? "base," : "",
-                                                        isAttacker ? "attacking" : "defending")}});
+                                   {"tags", LogTags(isNPC, kind, isAttacker)}});
   AddToLog(call, own.uid,
            Json::Table({{"type", "combat"},
                         {"hexPos", engine::WriteRecord((isAttacker ? own : other).pos.next)},
@@ -211,7 +210,8 @@ void EndUnseen(Call& call) {
   const std::int32_t power = PowerOf(call, *army);
   const bool isWon = power >= enemy.power;
   const Spoils spoils = Leave(call, *army, isWon, isWon ? 1 : 0);
-  if (enemy.entity) LogUnseen(call, *army, power, *enemy.entity, enemy.power, isWon, spoils);
+  if (!enemy.entity) return;
+  LogUnseen(call, *army, power, *enemy.entity, enemy.power, isWon, spoils, enemy.entity->harvestData ? "harvest" : "");
 }
 
 // Sets up the battle of a player's army against the camp where it is.
@@ -299,9 +299,14 @@ Goods RewardsFor(std::int32_t power, const Foe& enemy) {
 }
 
 void LogUnseen(Call& call, const EntityData& attacker, std::int32_t power, const EntityData& defender,
-               std::int32_t otherPower, bool isWon, const Spoils& spoils) {
-  LogAttack(call, attacker, power, defender, otherPower, true, isWon, spoils);
-  LogAttack(call, defender, otherPower, attacker, power, false, isWon, spoils);
+               std::int32_t otherPower, bool isWon, const Spoils& spoils, std::string_view kind) {
+  LogAttack(call, attacker, power, defender, otherPower, true, isWon, spoils, kind);
+  LogAttack(call, defender, otherPower, attacker, power, false, isWon, spoils, kind);
+}
+
+std::string LogTags(bool isNPC, std::string_view kind, bool isAttacker) {
+  return fmt::format("{}{}{}{}", isNPC ? "npc," : "", kind, kind.empty() ? "" : ",",
+                     isAttacker ? "attacking" : "defending");
 }
 
 void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {

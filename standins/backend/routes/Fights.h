@@ -34,9 +34,13 @@ struct Spoils {
   std::vector<RedeemerObject> rewards, loot;
 };
 
-// Adds an attack that nobody could join to the logs of both sides.
+// Adds an attack that nobody could join to the logs of both sides. `kind` is as below.
 void LogUnseen(Call& call, const WorldShared::EntityData& attacker, std::int32_t power,
-               const WorldShared::EntityData& defender, std::int32_t otherPower, bool isWon, const Spoils& spoils);
+               const WorldShared::EntityData& defender, std::int32_t otherPower, bool isWon, const Spoils& spoils,
+               std::string_view kind);
+// Returns the tags by which the log describes a battle. `kind` is what was attacked: "base", "harvest", "rally" or
+// empty.
+std::string LogTags(bool isNPC, std::string_view kind, bool isAttacker);
 // Ends the fight of the player's army in that battle. `health` is what the commander has left.
 Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health);
 

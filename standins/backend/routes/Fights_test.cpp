@@ -53,6 +53,7 @@ TEST_F(FightsTest, BeatenArmyGoesHomeAndBothSidesAreTold) {
   for (const std::int64_t who : {attacker, defender}) {
     EXPECT_EQ(LastNews(who)["combatWon"], true) << "in both logs combatWon must mean the attacker's victory";
     EXPECT_EQ(LastNews(who)["isAttacker"], who == attacker);
+    EXPECT_EQ(LastNews(who)["tags"], who == attacker ? "attacking" : "defending");
     EXPECT_GT(LastNews(who)["enemyArmyPower"].Integer(), 0);
   }
 }

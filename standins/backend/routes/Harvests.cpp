@@ -103,6 +103,7 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
                                       {"commanderLevel", army.level},
                                       {"harvestableId", object.configId},
                                       {"tier", object.tier},
+                                      {"rally", config->activity == WorldHarvestableActivity::RallyOnly},
                                       {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
 }
 

@@ -87,9 +87,9 @@ struct RalliesTest : RoutesTest {
   std::int64_t Has(std::int64_t whose, const char* path) {
     return Hux::Dot::Find(path, backend.State(whose)["account"]).Integer();
   }
-  Json LastLog(std::string_view type) {
+  Json LastLog(std::string_view type, std::int64_t whose = 0) {  // 0: the player's
     Json last;
-    for (const Json& entry : backend.State(uid)["account"]["Log"]["logs"].Items()) {
+    for (const Json& entry : backend.State(whose == 0 ? uid : whose)["account"]["Log"]["logs"].Items()) {
       if (entry["type"].Text() == type) last = entry;
     }
     return last;
@@ -277,7 +277,7 @@ TEST_F(RalliesTest, StolenGoodsAreConvertedToThePlayersSide) {
   EXPECT_GT(LastLog("combat")["rewards"].Size(), 0U) << "a player who missed the battle must still be rewarded";
 }
 
-TEST_F(RalliesTest, LogTellsHowMuchHealthTheCommanderGotBack) {
+TEST_F(RalliesTest, PlayersReadHowTheirSiegeEnded) {
   Connect();
   ASSERT_EQ(March(kNeighbor), "");
   ASSERT_TRUE(Wait(5, [&] { return Battles().Size() > 0; }));
@@ -289,6 +289,7 @@ TEST_F(RalliesTest, LogTellsHowMuchHealthTheCommanderGotBack) {
   const Json entry = LastLog("rally")["rallyData"];
   EXPECT_TRUE(entry["won"].Bool());
   EXPECT_EQ(entry["healthBack"], 10);
+  EXPECT_EQ(LastLog("combat")["combatData"]["tags"], "base,attacking");
 }
 
 TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {
@@ -300,9 +301,13 @@ TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {
   ASSERT_TRUE(Wait(5, [&] { return Base()->groupData->participants.size() == 2; }));
   Do(kHelper, "leave");
   EXPECT_EQ(Base()->groupData->participants.size(), 1U) << "a helper who left the alliance must leave the base, too";
+  const std::int64_t guest = Base()->groupData->participants[0].uid;
   ASSERT_TRUE(Wait(5, [&] { return Base()->groupData && Base()->groupData->state == GroupState::Fighting; }));
   ASSERT_TRUE(Wait(5, [&] { return !Base()->groupData || Base()->groupData->state != GroupState::Fighting; }));
   EXPECT_EQ(LastLog("rally")["hexPos"]["q"], Base()->pos.next.q);
+  for (const auto& [whose, tags] : {std::pair(kFoe, "base,attacking"), {guest, "base,defending"}}) {
+    EXPECT_EQ(LastLog("combat", whose)["combatData"]["tags"], tags) << "guests must count as defenders of the base";
+  }
   EXPECT_TRUE(Base()->incomingRallies.empty());
   EXPECT_TRUE(Wait(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
 }

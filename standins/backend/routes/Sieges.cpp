@@ -336,6 +336,11 @@ Goods PayVictory(Call& call, std::int64_t uid, std::int32_t power, const Foe& en
   return rewards;
 }
 
+// Returns the tag for what is besieged, whoever fights for it.
+const char* KindOf(const EntityData& defender) {
+  return CombatUtils::IsPlayerBase(defender) ? "base" : defender.harvestData ? "harvest" : "rally";
+}
+
 // Rewards and logs a battle that nobody could join, also for absent players. Does nothing at sites, where armies fight
 // all the time and only the final owner is rewarded.
 void RewardUnattendedRound(Call& call, const Siege& siege, std::int32_t power, std::int32_t otherPower, bool isWon) {
@@ -349,7 +354,7 @@ void RewardUnattendedRound(Call& call, const Siege& siege, std::int32_t power, s
                                  .isNPC = CombatUtils::IsNPC(*siege.second),
                                  .isRally = true});
   }
-  LogUnseen(call, *siege.first, power, *siege.second, otherPower, isWon, spoils);
+  LogUnseen(call, *siege.first, power, *siege.second, otherPower, isWon, spoils, KindOf(*siege.defender));
 }
 
 // Decides a battle that nobody could join: the stronger army wins, but loses some health.
@@ -408,7 +413,6 @@ void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const E
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
   }
   participant.Uid = army.uid;
-  participant.ActionTags = {side == 0 ? "attacking" : "defending"};  // so that a draw counts as a successful defense
   participant.ArmyId = army.eid;
   participant.AllianceName = army.allianceTag;
   participant.AllianceBadge = army.allianceBadge;
@@ -435,6 +439,9 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
   battle.MapName = FieldOfDuel(siege.defender->eid);  // TakePlace changes it if a base is attacked
   TakePlace(call, battle, 0, *siege.first);
   TakePlace(call, battle, 1, *siege.second);
+  // With these, the client counts a draw as a successful defense.
+  battle.Players[0].ActionTags = {"attacking", KindOf(*siege.defender)};
+  battle.Players[1].ActionTags = {"defending", KindOf(*siege.defender)};
   battle.AttackerUid = battle.Players[0].Uid;
   RunHere(call, battle);
   return battle;
