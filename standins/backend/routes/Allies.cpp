@@ -167,6 +167,7 @@ std::string Raid(Call& call, std::int64_t uid, const EntityData& base, double se
   leaving.pos.prevTS = call.NowMS();
   leaving.pos.nextTS = call.NowMS() + static_cast<std::int64_t>(seconds * 1000);
   world.Put(call, leaving);
+  WarnOfAttack(call, leaving, base);
   call.AtMS(leaving.pos.nextTS, RaiderArrives, Json::Table({{"eid", leaving.eid}, {"base", base.eid}}));
   return "";
 }

@@ -8,6 +8,7 @@
 #include "client/rules/army/CommanderRules.h"
 #include "client/rules/army/MarchRules.h"
 #include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GlobalValues.h"
@@ -26,6 +27,7 @@
 #include "client/sdk/rewards/BuffLists.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
@@ -243,6 +245,9 @@ void MarchTo(Call& call, const World::Entity& army, HexPos to) {
   call.result = ResponseOf("MoveArmyResponse", refusal);
   if (!refusal.empty()) return;
   EndPeaceFor(call, leaving, to, leaving.moveIntent);
+  const World::Entity target = World::Of(call).Context().continent().GetOwnerAt(to);
+  const bool isFight = leaving.moveIntent == Outcome::StartPVPCombat || leaving.moveIntent == Outcome::StartGroupCombat;
+  if (target && isFight) WarnOfAttack(call, leaving, *target);
   World::Of(call).March(call, leaving, to);
   PlanArrival(call, leaving.eid);
   call.result.Set("eid", leaving.eid);
@@ -460,6 +465,15 @@ void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds) {
                                                             {},
                                                             {}});
   World::Of(call).Put(call, base);
+}
+
+void WarnOfAttack(Call& call, const EntityData& attacker, const EntityData& target) {
+  if (target.uid < Players::kFirstUid || !call.backend.IsConnected(target.uid)) return;
+  CombatInstanceIncomingEvent event;
+  event.attackerName = attacker.playerName;
+  event.hexPos = target.pos.next;
+  event.isBase = target.type == EntityType::Base;
+  call.Push(target.uid, "CombatManager", "CombatIncoming", engine::WriteRecord(event));
 }
 
 void Load(EntityData& army, const Goods& goods) {

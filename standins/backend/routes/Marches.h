@@ -31,6 +31,10 @@ void PlanPatrol(Call& call, const World::Entity& army);  // does nothing for an 
 // shield was broken.
 void EndPeace(Call& call, bool breaksShield, std::int32_t waitSeconds);
 
+// Tells the target's owner that a single army is on its way to attack it. Players who are away are not told, because
+// they would hear of it long after the battle.
+void WarnOfAttack(Call& call, const WorldShared::EntityData& attacker, const WorldShared::EntityData& target);
+
 engine::Json ResponseOf(std::string_view type, std::string_view error = {});  // such as "MoveArmyResponse"
 HexPos PlaceIn(const engine::Json& data, std::string_view q, std::string_view r);
 World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // player's army; null while the commander is home

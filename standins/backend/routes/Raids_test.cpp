@@ -57,6 +57,23 @@ TEST_F(RaidsTest, RaiderIsSeenComingAndFights) {
   EXPECT_GT(backend.State(uid)["account"]["Log"]["logs"].Size(), before) << "the log must show the attack";
 }
 
+TEST_F(RaidsTest, PlayersWhoAreOnlineAreWarned) {
+  const auto warnings = [&] {
+    std::int64_t count = 0;
+    Look([&](Call& call, const EntityData&) {
+      count = std::ranges::count(call.players.Pushes(uid), "CombatIncoming",
+                                 [](const Json& push) { return push["message"].Text(); });
+    });
+    return count;
+  };
+  backend.Act([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
+  ASSERT_TRUE(Send(60));
+  EXPECT_EQ(warnings(), 0) << "players who are away must not be warned when the raid is long over";
+  Connect();
+  ASSERT_TRUE(Send(60));
+  EXPECT_EQ(warnings(), 1);
+}
+
 TEST_F(RaidsTest, TurretsEnterTheNextBattleWithTheirDamage) {
   const auto online = GoOnline();  // players who are away do not get a battle that they can join
   ASSERT_TRUE(Ask("SCRIPT siege", Json::Table({{"uid", uid}, {"turrets", Json::List({0.5, 0})}})));
