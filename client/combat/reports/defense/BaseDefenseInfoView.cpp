@@ -36,6 +36,11 @@ RepairState BaseDefenseInfoView::TurretState(const BaseDefenseState& defense) {
   return StateOf(!defense.IsAnyTurretDamaged(), defense.TurretRepairTS());
 }
 
+// Whether the gate is down and the village about to move. Shortening the gate's repair averts that.
+static bool IsFleeing(const BaseDefenseState& defense) {
+  return defense.GateHealth() == 0 && defense.CriticalRelocateTS() > 0;
+}
+
 // A tap always sends the action; the store decides what to do in the current state.
 template <class Action>
 static ElementPtr RepairButton(std::string id, RepairState state, std::int64_t repairTS) {
@@ -58,6 +63,7 @@ static ElementPtr RepairButton(std::string id, RepairState state, std::int64_t r
 ElementPtr BaseDefenseInfoView::Render() {
   lastGateState = GateState(*props->defenseState);
   lastTurretState = TurretState(*props->defenseState);
+  wasFleeing = IsFleeing(*props->defenseState);
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("BaseDefenseArmyWidget", "UI/SharedComponents/BaseDefense/BaseDefenseInfoWidget"));
   AddGate(*widget);
@@ -69,16 +75,15 @@ void BaseDefenseInfoView::AddGate(ViewElement& widget) const {
   const BaseDefenseState& defense = *props->defenseState;
   const BaseDefenseConfig& config = BaseDefenseConfig::Instance();
   const std::int32_t health = defense.GateHealth(), most = defense.MaxGateHealth();
-  const bool isDown = health == 0;
   widget.Add(Bind("Gate", GOP().SetSpriteName(BySide("icn_tl_gate_01", "icn_kovant_gate_01"))));
   widget.Add(Bind("GateRepairLabel", GOP().SetIsRendering(health < most)));
   widget.Add(
-      Bind("GateHealthDescription", GOP().SetLabelText(isDown ? "ID_UI_VILLAGE_CRITICAL" : "ID_UI_GATE_HEALTH")));
-  widget.Add(Bind(
-      "GateHealthRatio",
-      GOP().SetLabelText(isDown ? TimeUntil(defense.CriticalRelocateTS())
-                                : Hux::Localizer::Substitute("ID_BASIC_RATIO", {{"number1", std::to_string(health)},
-                                                                                {"number2", std::to_string(most)}}))));
+      Bind("GateHealthDescription", GOP().SetLabelText(wasFleeing ? "ID_UI_VILLAGE_CRITICAL" : "ID_UI_GATE_HEALTH")));
+  widget.Add(Bind("GateHealthRatio",
+                  GOP().SetLabelText(
+                      wasFleeing ? TimeUntil(defense.CriticalRelocateTS())
+                                 : Hux::Localizer::Substitute("ID_BASIC_RATIO", {{"number1", std::to_string(health)},
+                                                                                 {"number2", std::to_string(most)}}))));
   const int cell = config.ChunkSize(most) + config.GateHealthChunkPadding;
   auto bar = widget.Add(Bind("GateHealthContainer", GOP().SetWidgetWidth(config.GateHealthChunkPadding + most * cell)));
   if (config.ChunkSize(most) > 0) {
@@ -109,12 +114,13 @@ void BaseDefenseInfoView::ComponentDidMount() {
 void BaseDefenseInfoView::OncePerSecond() {
   const BaseDefenseState& defense = *props->defenseState;
   const RepairState gate = GateState(defense), turrets = TurretState(defense);
-  if (gate != lastGateState || turrets != lastTurretState) return MarkDirty();
+  const bool isFleeing = IsFleeing(defense);
+  if (gate != lastGateState || turrets != lastTurretState || isFleeing != wasFleeing) return MarkDirty();
   if (gate == RepairState::Cooldown && repairGateButton) repairGateButton->SetLabel1(TimeUntil(defense.GateRepairTS()));
   if (turrets == RepairState::Cooldown && repairTurretsButton) {
     repairTurretsButton->SetLabel1(TimeUntil(defense.TurretRepairTS()));
   }
-  if (defense.GateHealth() == 0 && gateHealthLabel) gateHealthLabel->SetText(TimeUntil(defense.CriticalRelocateTS()));
+  if (isFleeing && gateHealthLabel) gateHealthLabel->SetText(TimeUntil(defense.CriticalRelocateTS()));
 }
 
 // ---- The gate
