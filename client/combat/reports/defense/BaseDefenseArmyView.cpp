@@ -9,6 +9,7 @@
 #include "client/combat/view/HealthBarView.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIUtils.h"
 
 using ReactiveViewLayer::Dispatcher;
@@ -70,7 +71,7 @@ std::string BaseDefenseArmyView::PortraitPath(float health) const {
 }
 
 void BaseDefenseArmyView::AddDeck(ViewElement& container) const {
-  const auto* units = ArmyUtils::GetDeck(*props->commanderData, 0);
+  const auto* units = LocalPlayerUtils::GetDeck(props->commanderData->commanderId, LocalPlayerUtils::GateArmyId());
   DeckSelectProperties deck;
   deck.deckName = "***DECK NAME***";  // not shown
   deck.units.resize(ArmyUtils::kMaxArmySize);

@@ -26,7 +26,6 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/world/data/WorldManager.h"
-#include "engine/core/Text.h"
 
 using Hux::Zentro::Hub;
 using WorldShared::EntityAttribute;
@@ -161,13 +160,12 @@ void BaseDefenseStore::OnSaveDefense(const SaveDefense& action) {
   if (IsInCombat()) {
     return FloatingTextManager::SpawnTextUI(defender ? "ID_UI_GATE_SWAP_COMBAT" : "ID_UI_GATE_POST_COMBAT");
   }
-  if (ClientCommanderUtils::GetHealth(*commander) == 0) {
-    return ShowError("ID_COMMANDER_INJURED_" + engine::ToUpper(LocalPlayerUtils::Faction()));
-  }
+  if (ClientCommanderUtils::GetHealth(*commander) == 0) return ShowError("ID_COMMANDER_INJURED");
   if (context && ClientCommanderUtils::IsBusy(*context, *commander, false)) {
     return ShowError(CommandersBusyModal::WhyBusy(action.commanderId));
   }
-  const bool isNew = !defender || defender->commanderId != action.commanderId;
+  const bool isNew =
+      !defender || defender->commanderId != action.commanderId || LocalPlayerUtils::GateArmyId() != action.deckId;
   if (isNew && !ZindleManager::TryCommand(
                    std::make_shared<Zindle::Region::SetBaseDefender>(action.deckId, action.commanderId))) {
     return;

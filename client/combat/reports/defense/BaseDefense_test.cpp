@@ -80,7 +80,8 @@ TEST_F(BaseDefenseTest, OnlyAvailableCommandersWithHealthCanDefend) {
     return Sent("/world/zindleCommand/Region/SetBaseDefender");
   };
   EXPECT_EQ(save(""), 0);
-  EXPECT_EQ(save("ada"), 0) << "the current defender must not be saved again, even with another deck";
+  EXPECT_EQ(save("ada"), 1) << "another deck of the current defender must be saved";
+  EXPECT_EQ(save("ada"), 0) << "the current defender must not be saved again with the same deck";
   EXPECT_EQ(save("cy"), 0) << "a commander without health must not become the defender";
   home->combatId = "siege";
   EXPECT_EQ(save("bo"), 0) << "the defender must not change while the base is in a battle";
