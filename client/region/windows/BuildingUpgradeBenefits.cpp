@@ -168,8 +168,10 @@ void BuildingUpgradeBenefits::AddTurrets() {
 }
 
 void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& unitId, float UnitStatsViewData::*value) {
-  const float before = CombatViewUtils::GetUnitStatsViewData(unitId, from_.Level).*value;
-  const float after = CombatViewUtils::GetUnitStatsViewData(unitId, to_.Level).*value;
+  const auto at = [&](const BuildingConfig& gate) {  // turrets have the level of their gate; stats count it from 0
+    return CombatViewUtils::GetUnitStatsViewData(unitId, std::max(gate.Level - 1, 0)).*value;
+  };
+  const float before = at(from_), after = at(to_);
   if (before == after) return;
   const Hux::Culture& culture = Localizer::GetCultureInfo();
   Add(from_.spriteName, Localizer::GetString(title), culture.Number(before, "#,0.##"),
