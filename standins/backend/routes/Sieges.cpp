@@ -172,6 +172,7 @@ void Recover(Call& call, const std::string& eid) {
   for (ParticipantData& participant : group.groupData->participants) {
     if (RallyUtils::IsParicipantDone(participant)) beaten.push_back(world.FindEntity(participant.eid));
     participant.state = ParticipantState::Waiting;
+    participant.healthBackId.clear();
   }
   if (group.groupData->participants.empty()) group.groupData.reset();
   world.Put(call, group);
