@@ -91,7 +91,6 @@ struct FighterState {
 void Show(Call& call, const std::string& groupEid, const std::string& eid, const FighterState& shape) {
   World& world = World::Of(call);
   EntityData fighter = *world.FindEntity(eid);
-  const double before = EntityUtils::GetHealth(world.Context(), fighter);
   fighter.combatId = shape.combatId;
   if (fighter.type == EntityType::Army) {
     EntityUtils::UpdateCommander(fighter, fighter.configId, fighter.level, static_cast<float>(shape.health),
@@ -107,6 +106,9 @@ void Show(Call& call, const std::string& groupEid, const std::string& eid, const
     constexpr double kFull = 1000;
     constexpr std::int32_t kTower = 100;  // id of a building that counts for the commander's health
     const auto points = [](double health) { return static_cast<std::int32_t>(health * kFull); };
+    // The commander's own health has not changed yet. The army counts as healthy until its first battle.
+    const ActingFor owner(call, call.players.Find(fighter.uid));
+    const double before = FindCommander(call, fighter.configId)["health"].Number(1);
     participant->preHealthBackHealth = static_cast<float>(shape.wounded);
     participant->buildingHealthData = {{points(1), points(shape.wounded), points(before), kTower}};
   }
