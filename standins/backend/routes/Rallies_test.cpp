@@ -3,12 +3,14 @@
 #include <filesystem>
 #include <optional>
 
+#include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/routes/Sieges.h"
 
 namespace standins {
 namespace {
@@ -110,6 +112,28 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   ASSERT_TRUE(Wait(60, [&] { return Has(uid, "inventory.base_wood") > own; }));
   EXPECT_EQ(Has(uid, "inventory.base_wood") - own, Has(other, "inventory.base_wood") - theirs);
   EXPECT_GT(Has(uid, "res.ac.v"), 0);
+}
+
+TEST_F(RalliesTest, RaidedHarvestersReadWhatTheyHaveLost) {
+  ASSERT_EQ(Start(kGrove), "");
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
+  const std::int64_t other = Leader()->groupData->participants[1].uid;
+  backend.AddTime(60);
+  EntityData raider = *Leader();
+  raider.eid = "raider";
+  raider.uid = kFoe;
+  raider.aid = 0;
+  raider.groupData.reset();
+  raider.harvestData.reset();
+  WorldShared::ArmyPowerUtils::WriteArmyPower(raider, 1'000'000);
+  backend.Act([&](Call& call) {
+    const GameData::Use rules(World::Of(call).Rules());
+    BeginSiege(call, raider);
+  });
+  ASSERT_TRUE(Wait(5, [&] { return !Leader(); }));
+  EXPECT_GT(LastLog("rally")["lost"].Size(), 0U);
+  EXPECT_EQ(LastLog("rally", other)["lost"].ToText(), LastLog("rally")["lost"].ToText());
 }
 
 TEST_F(RalliesTest, CanceledRallyIsRefunded) {
