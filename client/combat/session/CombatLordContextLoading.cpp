@@ -134,16 +134,6 @@ SceneObject* GetObject(std::string_view name, const ObjectList& objects, const e
   return found == objects.end() ? nullptr : *found;
 }
 
-// Searches `parent` and its active descendants.
-SceneObject* FindActive(SceneObject& parent, std::string_view name) {
-  if (!parent.IsActive()) return nullptr;
-  if (parent.Name() == name) return &parent;
-  for (const auto& child : parent.Children()) {
-    if (SceneObject* found = FindActive(*child, name)) return found;
-  }
-  return nullptr;
-}
-
 engine::Routine LoadBattleScene(std::string name) {
   constexpr float kLong = 5;  // seconds
   const auto loading = World::Instance().LoadScene(name, World::Mode::Additive);
@@ -194,8 +184,8 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   } else {
     engine::log::Error("unable to find GO_PersistentGeo in scene {}, rotate for player failed", name);
   }
-  SceneObject* light = init.GO_Camera ? FindActive(*init.GO_Camera, "KingDirectionalLight") : nullptr;
-  if (light) light->SetRotation(turn * light->Rotation());
+  // Turns the sun by the object that holds it, because the time of day sets the sun's own rotation.
+  if (init.GO_Camera) init.GO_Camera->SetRotation(turn);
 
   if (isReused) {
     init.GO_Camera = nullptr;
