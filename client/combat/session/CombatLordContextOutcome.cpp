@@ -441,6 +441,8 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
 // ---- Rewards for destroyed towers
 
 CombatLordContext::Redeemers CombatLordContext::Clamped(const Redeemers& rewards) const {
+  const Player* opponent = m_combatModeInit->GetSides().opponent;
+  if (opponent && opponent->Uid == CombatInstanceData::UID_NPC) return rewards;
   return CombatRewards::RewardSet::GetClampedRewards(rewards, m_myArmyPower, m_enemyArmyPower);
 }
 

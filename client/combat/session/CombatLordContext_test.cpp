@@ -158,6 +158,24 @@ TEST_F(CombatLordContextTest, DefenderWinsATie) {
   EXPECT_EQ(results.rightPlayerName, Hux::Localizer::GetString("ID_UNKNOWN_PLAYER"));
 }
 
+TEST_F(CombatLordContextTest, OnlyTowersOfWeakPlayersPayLess) {
+  const TestData rules{{"combatRewards.json",
+                        R"({"RewardCollections": [{"CombatTags": ["victory"], "SentryTower": {"1": ["inv:sc:10"]}}]})"},
+                       {"commanderRewards.json",
+                        R"({"CombatLoot": {"Multipliers": {"sc": {"Data": [{"ArmyPowerRatio": 2, "Value": 0.5}]}}}})"},
+                       {"global_values.json", "{}"},
+                       {"client_config.json", "{}"}};
+  AddFighter(7);
+  AddFighter(8);
+  auto& powers = init->combatData->WorldData.emplace().armyPowers;
+  powers["7"] = 300;
+  powers["8"] = 100;
+  Make();
+  EXPECT_EQ(RedeemerObject::ToRedeemerString(context->GetSentryRedeems()), "redeemer[inv:sc:5]");
+  init->combatData->Players[1].Uid = CombatInstanceData::UID_NPC;
+  EXPECT_EQ(RedeemerObject::ToRedeemerString(context->GetSentryRedeems()), "redeemer[inv:sc:10]");
+}
+
 // A battle that runs on a server, which only confirms what it receives.
 struct ServerBattleTest : CombatLordContextTest {
   ServerBattleTest() {
