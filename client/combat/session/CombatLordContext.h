@@ -225,6 +225,8 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   bool m_unpauseOnForeground = false;
   bool m_takeOverFromAI = false;            // the player is back and takes over with the next snapshot
   std::optional<float> m_stateRequestedAt;  // game time of the last request for a snapshot to keep
+  // The last phase before kCP_Summary, which has begun by the time the server confirms the end of a battle.
+  SimBridge::eCombatPhase m_lastFightingPhase = SimBridge::kCP_Uninitialized;
   bool m_destroyed = false;
   bool m_hasFailed = false;
   EndGameType m_endGameType = EndGameType::kEndGame_None;

@@ -82,6 +82,8 @@ void CombatLordContext::NoticeStandstill() {
 
 void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, const SimLogicFrame& frame) {
   if (&knob != simKnob.get() || IsCombatComplete()) return;
+  const SimBridge::eCombatPhase phase = frame.simBlob.simCombatState.phase;
+  if (phase != SimBridge::kCP_Summary) m_lastFightingPhase = phase;
   // Ignores frames while the server is being asked for results, or is about to be. If the battle is really over, later
   // frames say so, too.
   const bool stoodStill = CombatHorologist::GetSystemTimeMillis() - m_lastUpdate > kMaxFrameMilliseconds;
@@ -344,7 +346,7 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   results.wantsAutoClose =
       CombatMode::ShouldTransitionToRallySummary(*this) || DeveloperSettings::Instance().isStressTest;
   results.battleKnobId = simKnob->GetFriendlyIdent().PackToString();
-  results.isSuddenDeath = simKnob->userData.combatState.phase == SimBridge::kCP_Overtime;
+  results.isSuddenDeath = m_lastFightingPhase == SimBridge::kCP_Overtime;
   results.simContextType = m_combatModeInit->CombatType;
   results.combatType = data.CombatType;
   results.data = data.cid;

@@ -176,6 +176,18 @@ TEST_F(CombatLordContextTest, OnlyTowersOfWeakPlayersPayLess) {
   EXPECT_EQ(RedeemerObject::ToRedeemerString(context->GetSentryRedeems()), "redeemer[inv:sc:10]");
 }
 
+TEST_F(CombatLordContextTest, ResultsMentionSuddenDeathOnceTheServerHasConfirmedTheEnd) {
+  AddFighter(7);
+  AddFighter(8);
+  Make();
+  const auto shown = std::make_unique<WylCombatSim::SimLogicFrame>();
+  for (const auto phase : {SimBridge::kCP_Overtime, SimBridge::kCP_Summary}) {
+    shown->simBlob.simCombatState.phase = phase;
+    context->SimLogic_ApplyForeLogicSnapshot(*context->simKnob, *shown);
+  }
+  EXPECT_TRUE(ResultsAfter(SimBridge::kVS_PlayerWon, 0).isSuddenDeath);
+}
+
 // A battle that runs on a server, which only confirms what it receives.
 struct ServerBattleTest : CombatLordContextTest {
   ServerBattleTest() {
