@@ -115,6 +115,7 @@ void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
   auto* doobers = DooberManager::Instance();
   auto* texts = FloatingTextManager::Instance();
   if (!context || !context->IsLocalPlayerInvolved() || !doobers || !texts || !CombatCameraManager::Instance()) return;
+  if (m_simKnob->combatInitData->IsBetweenTeams()) return;  // these battles pay for the victory only
   const CombatType type = m_simKnob->combatInitData->CombatType;
   if (type == CombatType::Campaign || type == CombatType::AvE || type == CombatType::FBPvP) return;
 

@@ -189,9 +189,13 @@ SimBridge::Side PlayerManager::GetPlayerSideByIndex(const Knob& knob, std::int32
   return player ? player->m_side : SimBridge::Side_0;
 }
 
-bool PlayerManager::IsOnLocalSide(const Knob& knob, std::int32_t index) const {
+bool PlayerManager::AreOnSameSide(const Knob& knob, std::int32_t index, std::int32_t other) const {
   const PlayerManagerInfo* player = getPlayerInfo(knob, index);
-  return player && player->m_side == GetPlayerSideByIndex(knob, LocalPlayerIndex());
+  return player && player->m_side == GetPlayerSideByIndex(knob, other);
+}
+
+bool PlayerManager::IsOnLocalSide(const Knob& knob, std::int32_t index) const {
+  return AreOnSameSide(knob, index, LocalPlayerIndex());
 }
 
 std::string PlayerManager::GetPlayerName(const Knob& knob, std::int32_t index, bool& isLocal) const {

@@ -59,6 +59,7 @@ class PlayerManager : public WylCommon::Cog<PlayerManager> {
   std::int32_t GetNumPlayers(const Knob& knob) const;
   std::int32_t GetPlayerTypeByIndex(const Knob& knob, std::int32_t index) const;
   SimBridge::Side GetPlayerSideByIndex(const Knob& knob, std::int32_t index) const;
+  bool AreOnSameSide(const Knob& knob, std::int32_t index, std::int32_t other) const;
   bool IsOnLocalSide(const Knob& knob, std::int32_t index) const;  // the local player or a teammate
   std::string GetPlayerName(const Knob& knob, std::int32_t index, bool& isLocal) const;
   std::string GetPlayerNameOverride(const Knob& knob, std::int32_t index) const;  // from the battle's data, or empty

@@ -172,7 +172,8 @@ std::string CombatResultsWidget::Advice() const {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const bool isLost = info.victoryState != kVS_PlayerWon && info.victoryState != kVS_PlayersTied;
   if (!isLost || IsWatching() || IsCampaign()) return {};
-  const bool costsHealth = info.combatType == CombatType::World && IsOffTutorialIsland();
+  const bool costsHealth =
+      info.combatType == CombatType::World && info.simContextType != SIMCTXT_Combat_Fray && IsOffTutorialIsland();
   using Hux::Localizer;
   if (costsHealth && m_healthBackHealth < kIsWounded) return Localizer::GetString("ID_DEFEAT_TIP_HEAL");
   if (std::string advice = AdviceAgainst(info.beatenBy); !advice.empty()) return advice;

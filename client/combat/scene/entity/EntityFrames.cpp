@@ -11,6 +11,7 @@
 #include "client/combat/scene/EventManager.h"
 #include "client/combat/scene/health/HealthBar.h"
 #include "client/combat/scene/looks/CombatMaterialEffects.h"
+#include "client/combat/session/PlayerManager.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/GetComponent.h"
 #include "client/rules/CombatConfigManager.h"
@@ -24,6 +25,7 @@ using engine::SceneObject;
 using engine::Vector3;
 using SimBridge::HasFlag;
 using WylGameplay::EventManager;
+using WylGameplay::PlayerManager;
 using WylGameplay::SimEntityManager;
 
 // Seconds in which an entity glides to its new position after a snapshot.
@@ -166,11 +168,11 @@ void Entity::UpdateOccupants() {
   }
 }
 
-// Shows the cover's indicator while the player drags a card whose unit could enter.
+// Shows the indicator of a cover on the player's side while the player drags a card whose unit could enter.
 void Entity::UpdateCoverPrompt() {
   if (!m_isCover || !m_isLocalPlayer || Has(SimBridge::kEF_Invisible)) return;
   const auto& dragged = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;
-  const auto own = dragged.find(m_playerIndex);
+  const auto own = dragged.find(PlayerManager::GetInstance()->LocalPlayerIndex());
   if (own != dragged.end()) SetCoverIndicatorVisible(own->second, own->second && !own->second->CoverAttributes.empty());
 }
 

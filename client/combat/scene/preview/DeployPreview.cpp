@@ -125,8 +125,10 @@ void DeployPreview::ShowWhetherAllowed(bool isAllowed) const {
 
 void DeployPreview::ShowOtherEntityIndicators(bool show, const Vector3& position) {
   if (!m_isSpecialPower || (show && CombatViewUtils::GetRadiusAoE(m_entityConfig) <= 0)) return;
+  const PlayerManager& players = *PlayerManager::GetInstance();
   SimEntityManager::GetInstance()->ForEachEntity([&](Entity& entity) {
-    const bool isTarget = show && entity.PlayerIndex() != m_playerIndex && !entity.Config()->HasAttribute("NotTarget");
+    const bool isTarget = show && !players.AreOnSameSide(*m_simKnob, entity.PlayerIndex(), m_playerIndex) &&
+                          !entity.Config()->HasAttribute("NotTarget");
     entity.SetPowerHighlight(isTarget && CombatViewUtils::Intersects(m_entityConfig, position, *entity.Config(),
                                                                      entity.GetActualPosition()));
   });
