@@ -143,11 +143,6 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
 static std::string KeptResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
 static engine::Json KeptResults() { return Hux::JSON::Parse(engine::preferences::Text(KeptResultsKey())); }
 
-static void ForgetKeptResults() {
-  engine::preferences::Delete(KeptResultsKey());
-  engine::preferences::Save();
-}
-
 // `results`: null while the battle is still going on.
 static void KeepResults(const CombatInstanceData& combat, const engine::Json& results) {
   const engine::Json before = KeptResults();
@@ -170,6 +165,12 @@ void KeptBattle::SetStanding(const std::string& battleKnobId, const engine::Json
   if (!kept["results"].IsNull() || !(kept["battleKnobId"] == engine::Json(battleKnobId))) return;
   kept.Set("standing", standing);
   engine::preferences::SetText(KeptResultsKey(), kept.ToText());
+  engine::preferences::Save();
+}
+
+void KeptBattle::Forget(std::string_view battleKnobId) {
+  if (!(KeptResults()["battleKnobId"] == engine::Json(battleKnobId))) return;
+  engine::preferences::Delete(KeptResultsKey());
   engine::preferences::Save();
 }
 
@@ -224,7 +225,7 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
       return;
     }
     if (IsOverHere(id)) {
-      ForgetKeptResults();
+      KeptBattle::Forget(id);
       if (const std::string_view outcome = reply["outcome"].Text(); !outcome.empty()) TellWhatCameOfLeaving(outcome);
     }
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);

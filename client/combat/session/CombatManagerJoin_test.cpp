@@ -65,6 +65,15 @@ TEST_F(SoloBattleTest, CountsOnceTheFightHasBegun) {
   EXPECT_TRUE(Counts());
 }
 
+TEST_F(SoloBattleTest, StaysStoredWhenAnotherOneIsOver) {
+  Enter(false);
+  KeptBattle::Begin(*battle);
+  KeptBattle::Forget("another");
+  EXPECT_TRUE(Counts());
+  KeptBattle::Forget(battle->BattleKnobId);
+  EXPECT_FALSE(Counts());
+}
+
 TEST_F(SoloBattleTest, CountsAtOnceInTheTutorial) {
   Enter(true);
   EXPECT_TRUE(Counts()) << "the guide would wait for the outcome of a battle that fails to load";

@@ -4,6 +4,7 @@
 #include "client/combat/reports/details/BaseCombatPromptView.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/combat/session/KeptBattle.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
 #include "client/progression/tours/LocationInfo.h"
@@ -114,7 +115,11 @@ void CombatManager::Async(const std::string& message, const Json& payload) {
     const auto context = outcome.battleKnobId == activeBattleKnobId ? GetActiveCombatLordContext() : nullptr;
     // The backend has given up waiting for the results of this solo battle, so nothing that happens from now on would
     // count.
-    if (context && !context->CombatIsNetworkCombat()) context->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
+    if (context && !context->CombatIsNetworkCombat()) {
+      context->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
+      // The results will tell the player, so no message has to. A battle that has failed shows no results.
+      if (!context->HasError()) KeptBattle::Forget(outcome.battleKnobId);
+    }
     CombatOutcome(outcome);
   } else if (message == "CombatIncoming" || message == "RallyIncoming") {
     TellOfAttack(engine::ReadRecord<CombatInstanceIncomingEvent>(payload, message), message == "RallyIncoming");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/core/Json.h"
 
@@ -14,4 +15,7 @@ struct KeptBattle {
   // Stores a snapshot from which the backend continues if the game closes during the battle. Does nothing for a battle
   // that is not stored.
   static void SetStanding(const std::string& battleKnobId, const engine::Json& standing);
+  // Deletes the record of this battle. Call when the backend knows how it ended. The record of any other battle stays,
+  // because that one still has to be reported.
+  static void Forget(std::string_view battleKnobId);
 };
