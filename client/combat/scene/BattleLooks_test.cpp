@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/combat/scene/AssetCache.h"
+#include "client/combat/scene/effects/StatusControllers.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/health/HealthBar.h"
 #include "client/combat/scene/looks/CombatMaterialEffects.h"
@@ -146,6 +147,21 @@ TEST_F(BattleLooksTest, TowerAlwaysShowsItsHealth) {
   bar.Owner().GetAllInChildren(places);
   ASSERT_EQ(places.size(), 3u);
   EXPECT_EQ(places[0]->Owner().LocalPosition(), Vector3(-10, -10, 0));
+}
+
+TEST_F(BattleLooksTest, TowerSmokesOnceHalfOfTheHealthAtItsLevelIsGone) {
+  Entity& tower = Show("keep", 0);
+  const TestData rules{{"CombatStateConfig.json", R"({"usual": {"id": "usual", "UnitHealthPerLevel": 1}})"}};
+  auto* smoke = Create("Smoke")->Add<engine::ParticleSystem>();
+  auto* controller = tower.Owner().Add<HealthController>();
+  controller->StateSettings = {{{}, {smoke}, 0.5f}, {{smoke}, {}, 0}};
+  WylCombatSim::EntityInfo info = battle.frame.simBlob.entitiesSnapshot.m_entityInfos[0];
+  controller->Initialize(*tower.Config(), info);
+  for (const auto& [health, smokes] : {std::pair(1100.0f, false), {900.0f, true}}) {  // of 2000 at level 2
+    info.health = health;
+    controller->UpdateFromEntityInfo(info);
+    EXPECT_EQ(smoke->IsPlaying(), smokes) << health;
+  }
 }
 
 // ---- Ghosts

@@ -36,8 +36,9 @@ static void ShowAll(const HealthController::Objects& objects, bool on) {
 
 // ---- Health
 
-void HealthController::Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo&) {
-  m_entityConfig = &entityConfig;
+void HealthController::Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) {
+  const auto* entity = Owner().GetInParents<Entity>();
+  m_maxHealth = entity ? entity->MaxHealth() : 0;
 }
 
 void HealthController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) {
@@ -45,8 +46,8 @@ void HealthController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& enti
   m_health = entityInfo.health;
   if (m_health <= 0) return ApplySettings(SettingsDead);
   ApplySettings(SettingsAlive);
-  if (!m_entityConfig || m_entityConfig->MaxHealth <= 0) return;
-  const float fraction = m_health / m_entityConfig->MaxHealth;
+  if (m_maxHealth <= 0) return;
+  const float fraction = m_health / m_maxHealth;
   const auto band = std::ranges::find_if(StateSettings, [&](const auto& each) { return fraction >= each.FractionMin; });
   if (band == StateSettings.end() || &*band == m_lastHealthStateSetting) return;
   m_lastHealthStateSetting = &*band;

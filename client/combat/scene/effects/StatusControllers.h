@@ -50,7 +50,7 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
   HealthStateSettings SettingsDead;
   std::vector<HealthFractionSettings> StateSettings;  // by descending FractionMin
 
-  void Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo&) override;
+  void Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) override;
   void UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) override;
   void DisplayDeployPreview() override;
 
@@ -61,8 +61,8 @@ class HealthController : public ConfigurableEntityComponent, public IEntityInfoL
  private:
   void ApplySettings(const HealthStateSettings& settings);
 
-  const EntityConfig* m_entityConfig = nullptr;
-  float m_health = -1;  // as last shown
+  float m_maxHealth = 0;  // 0: unknown
+  float m_health = -1;    // as last shown
   const HealthFractionSettings* m_lastHealthStateSetting = nullptr;
 };
 

@@ -24,9 +24,11 @@
 #include "client/kernel/GetComponent.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
+#include "client/rules/data/CombatRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
@@ -116,6 +118,15 @@ void Entity::FindConfigs() {
   m_movementConfig = rules.MovementConfigs.Find(m_entityConfig->MoveConfig);
   m_spawnConfig = rules.SpawnConfigs.Find(m_entityConfig->SpawnConfig);
   m_entityFXConfig = m_entitySetupConfig ? rules.EntityFXConfigs.Find(m_entitySetupConfig->FXConfig) : nullptr;
+}
+
+float Entity::MaxHealth() const {
+  const CombatInstanceData& battle = *m_simKnob->combatInitData;
+  const auto& state = WorldRulesFacade::Instance().worldRules->CombatStateConfig.At(battle.CombatStateConfigId);
+  const bool isEnemyBase =
+      CombatStateConfig::HasEnemyBase(m_playerIndex, battle.Players.size()) && Has(SimBridge::kEF_Layout);
+  const float health = m_entityConfig->MaxHealth * (isEnemyBase ? state.EnemyBaseHealthMult : 1);
+  return static_cast<float>(CombatViewUtils::GetValueForLevel(health, m_level - 1, state.UnitHealthPerLevel));
 }
 
 // ---- Scene objects

@@ -60,6 +60,7 @@ class Entity : public ConfigurableEntityComponent {
   int PlayerIndex() const { return m_playerIndex; }
   int PersistentId() const { return m_lastInfo.persistentId; }
   int Level() const { return m_level; }
+  float MaxHealth() const;  // at its level, in this battle
   int CreationFrame() const { return m_creationFrame; }
   Type EntityType() const { return m_type; }
   bool IsLocalPlayer() const { return m_isLocalPlayer; }  // also true for other players on the same side

@@ -70,10 +70,7 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
 
   const CombatInstanceData& battle = *entity.SimKnob()->combatInitData;
   const auto& state = WorldRulesFacade::Instance().worldRules->CombatStateConfig.At(battle.CombatStateConfigId);
-  const bool isEnemyBase = CombatStateConfig::HasEnemyBase(info.playerIdx, battle.Players.size()) &&
-                           SimBridge::HasFlag(info.flags, SimBridge::kEF_Layout);
-  const float health = m_entityConfig->MaxHealth * (isEnemyBase ? state.EnemyBaseHealthMult : 1);
-  m_maxHealth = static_cast<float>(CombatViewUtils::GetValueForLevel(health, info.level - 1, state.UnitHealthPerLevel));
+  m_maxHealth = entity.MaxHealth();
   m_healthBar = {m_healthBarComponents, m_maxHealth};
   if (m_entityConfig->ShieldHealth > 0) {
     m_maxShields = static_cast<float>(CombatViewUtils::GetValueForLevel(m_entityConfig->ShieldHealth, info.level - 1,
