@@ -50,7 +50,7 @@ void DeployTimer::StartTimer(float deployTime, float startDelay) {
 
 void DeployTimer::OnUpdate() {
   if (m_deployTime <= 0 || !m_wipeTexture) return engine::Destroy(&Owner());
-  const bool hadBegun = m_timeElapsed >= m_startDelay;
+  const bool hadBegun = m_timeElapsed > m_startDelay;
   m_timeElapsed += FrameTime();
   const float run = m_timeElapsed - m_startDelay;
   if (run < 0) return;
