@@ -189,7 +189,8 @@ void CombatLordContext::SetLordState(enLordState state) {
 
 void CombatLordContext::Fail(std::string_view reason) {
   engine::log::Error("The battle {} cannot go on: {}", m_combatModeInit->combatData->BattleKnobId, reason);
-  deferredErrorEvent = std::make_unique<CombatErrorEvent>(enCombatErrorCodes::None, "ID_UI_COMBAT_FAILED");
+  const char* text = flagCombatHasBegunRunning ? "ID_UI_COMBAT_BROKEN_OFF" : "ID_UI_COMBAT_FAILED";
+  deferredErrorEvent = std::make_unique<CombatErrorEvent>(enCombatErrorCodes::None, text);
   flagUnrecoverableError = m_hasFailed = true;
   SetLordState(LORD_ErrorDialogPrompt);
 }
