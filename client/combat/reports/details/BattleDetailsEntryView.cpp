@@ -7,7 +7,6 @@
 #include "client/army/commanders/CommanderSmallViews.h"
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/details/BattleDetailsConfig.h"
-#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
@@ -22,7 +21,6 @@
 #include "client/session/TimeUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/ui/kit/CTAButtonView.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
@@ -444,15 +442,5 @@ static void JoinBattle(const std::string& id) {
 }
 
 void BattleDetailsEntryView::OnJoinCombatClicked() {
-  if (!CanJoin()) return;
-  if (!WylGameplay::CombatLordContext::InCampaignBattle()) {
-    return CombatUIWindow::AskToLeave([id = Own().combatId] { JoinBattle(id); });
-  }
-  GenericModal::Open({.title = "ID_CAMPAIGN_COMBAT_QUIT_TITLE",
-                      .msg = "ID_CAMPAIGN_COMBAT_QUIT_BODY",
-                      .leftButtonText = "ID_YES",
-                      .rightButtonText = "ID_NO"},
-                     [id = Own().combatId](bool isYes) {
-                       if (isYes) JoinBattle(id);
-                     });
+  if (CanJoin()) CombatUIWindow::AskToLeave([id = Own().combatId] { JoinBattle(id); });
 }
