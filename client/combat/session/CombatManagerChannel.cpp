@@ -131,7 +131,9 @@ struct ReflectedCommand {
   const std::int32_t player = Hux::Dot::Integer("playerIdx", data, -1);
   const std::int32_t frame = Hux::Dot::Integer("frame", data, -1);
   const bool isPlayer = player >= 0 && player < PlayerManager::GetInstance()->GetNumPlayers(knob);
-  const bool isLocal = player == PlayerManager::GetInstance()->UnsafeLocalPlayerIndex();
+  // For spectators, the local player is the one whose side they watch from, who plays on another device.
+  const bool isLocal = knob.simContextType != SimBridge::SIMCTXT_Combat_SimObserver &&
+                       player == PlayerManager::GetInstance()->UnsafeLocalPlayerIndex();
 
   void Record(KnobMetrics::enNotable notable) const {
     knob.metricsInfo.RecordEvent(notable, knob.frameInfoNextLogic.frameNumber);

@@ -29,7 +29,7 @@ using Heard = std::vector<std::string>;
 
 // A battle that a server runs, between this player and another one.
 struct BattleMessagesTest : testing::Test, RuntimeForTest {
-  BattleMessagesTest() {
+  explicit BattleMessagesTest(SimBridge::enSimContextTypes type = SimBridge::SIMCTXT_Combat_SimClient) : type(type) {
     engine::log::ToConsole(false);
     cogs.CogMgr_RegisterCog<WylApp::FrameFables>(WylCommon::WANT_None);
     cogs.CogMgr_RegisterCog<WylApp::CombatDesyncDetection>(WylCommon::WANT_None);
@@ -87,10 +87,10 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
   }
 
   static inline Heard told;
+  const SimBridge::enSimContextTypes type;
   const TestData data{{"client_config.json", "{}"}};
   SimLogicFrame frame;
-  SimContextKnob& knob = *depot().CreateSimContext(this, std::make_shared<CombatInstanceData>(),
-                                                   SimBridge::SIMCTXT_Combat_SimClient, nullptr);
+  SimContextKnob& knob = *depot().CreateSimContext(this, std::make_shared<CombatInstanceData>(), type, nullptr);
   std::shared_ptr<WylGameplay::PortalCombatConnector> connector;
   const CombatManagerChannel channel;
 };
@@ -118,6 +118,21 @@ TEST_F(BattleMessagesTest, AppliesOnlyValidDeploysOfOtherPlayers) {
   elsewhere.Set("uuidBattleKnobId", "0f8fad5b-d9cb-469f-a165-70867728950e");
   EXPECT_TRUE(HearCommand(elsewhere, kName, deploy(1, 2, 40, 5)));
   EXPECT_EQ(told, Heard{});
+}
+
+struct WatchedBattleTest : BattleMessagesTest {
+  WatchedBattleTest() : BattleMessagesTest(SimBridge::SIMCTXT_Combat_SimObserver) {}
+};
+
+TEST_F(WatchedBattleTest, SpectatorsSeeTheCardsOfBothPlayers) {
+  for (const int player : {0, 1}) {
+    HearCommand(About(), "LibSimHandleTapInput",
+                Json::Table({{"playerIdx", player},
+                             {"deployBarIndex", 2},
+                             {"frame", 40},
+                             {"position", WylGameplay::BufferedNetworkData::Serialize({5, 0, 1})}}));
+  }
+  EXPECT_EQ(told, (Heard{"card 2 of 0 at 40", "card 2 of 1 at 40"}));
 }
 
 TEST(DesyncDebugEventLogDataTest, MarksRecomputedFrames) {
