@@ -381,7 +381,7 @@ void CombatLordContext::KeepSnapshot() {
   if (!m_stateRequestedAt) KeptBattle::Begin(*m_combatModeInit->combatData);
   const auto kept = m_stateRequestedAt ? KeptFable::Take(KeptFable::For::Backend) : nullptr;
   if (kept) {
-    KeptBattle::SetStanding(m_combatModeInit->combatData->BattleKnobId,
+    KeptBattle::SetStanding(*m_combatModeInit->combatData,
                             engine::Json::Table({{"frame", kept->idxSnapshotFrameNumber},
                                                  {"text", kept->strSnapshotPackedData},
                                                  {"sizeCompressed", kept->snapSizeCompressed},

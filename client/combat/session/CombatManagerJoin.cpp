@@ -145,24 +145,30 @@ static engine::Json KeptResults() { return Hux::JSON::Parse(engine::preferences:
 
 // `results`: null while the battle is still going on.
 static void KeepResults(const CombatInstanceData& combat, const engine::Json& results) {
-  const engine::Json before = KeptResults();
-  if (results.IsNull() && !before["results"].IsNull()) return;  // the stored results must reach the backend first
+  if (results.IsNull() && !KeptResults().IsNull()) return;  // an earlier battle's record must reach the backend first
   const engine::Json kept =
       engine::Json::Table({{"cid", combat.cid}, {"battleKnobId", combat.BattleKnobId}, {"results", results}});
   engine::preferences::SetText(KeptResultsKey(), kept.ToText());
   engine::preferences::Save();
 }
 
-void KeptBattle::Begin(const CombatInstanceData& combat) {
+// Returns null unless the player is in this battle: they may have left it, or the backend may have ended it.
+static CombatManager* FindManagerOf(const CombatInstanceData& combat) {
   auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-  if (!battles || battles->ActiveBattleKnobId() != combat.BattleKnobId) return;  // the backend may have ended it
+  return battles && battles->ActiveBattleKnobId() == combat.BattleKnobId ? battles : nullptr;
+}
+
+void KeptBattle::Begin(const CombatInstanceData& combat) {
+  auto* battles = FindManagerOf(combat);
+  if (!battles) return;
   TellOfPresence(*battles, combat.BattleKnobId);
   KeepResults(combat, {});
 }
 
-void KeptBattle::SetStanding(const std::string& battleKnobId, const engine::Json& standing) {
+void KeptBattle::SetStanding(const CombatInstanceData& combat, const engine::Json& standing) {
+  if (FindManagerOf(combat)) KeepResults(combat, {});  // an earlier battle's record may have delayed this
   engine::Json kept = KeptResults();
-  if (!kept["results"].IsNull() || !(kept["battleKnobId"] == engine::Json(battleKnobId))) return;
+  if (!kept["results"].IsNull() || !(kept["battleKnobId"] == engine::Json(combat.BattleKnobId))) return;
   kept.Set("standing", standing);
   engine::preferences::SetText(KeptResultsKey(), kept.ToText());
   engine::preferences::Save();

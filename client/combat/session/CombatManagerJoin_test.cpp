@@ -1,5 +1,6 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/KeptBattle.h"
+#include "client/core/data/JSON.h"
 #include "client/core/runtime/Util.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
@@ -51,9 +52,8 @@ struct SoloBattleTest : SessionTest {
     battles.JoinCombat(battle->BattleKnobId, false, 0);
     ASSERT_EQ(battles.ActiveBattleKnobId(), battle->BattleKnobId);
   }
-  static bool Counts() {
-    return engine::preferences::Has("combat.keptResults" + std::to_string(LocalPlayerUtils::uid()));
-  }
+  static std::string Key() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
+  static bool Counts() { return engine::preferences::Has(Key()); }
 
   const std::shared_ptr<CombatInstanceData> battle = std::make_shared<CombatInstanceData>();
 };
@@ -77,6 +77,26 @@ TEST_F(SoloBattleTest, StaysStoredWhenAnotherOneIsOver) {
 TEST_F(SoloBattleTest, CountsAtOnceInTheTutorial) {
   Enter(true);
   EXPECT_TRUE(Counts()) << "the guide would wait for the outcome of a battle that fails to load";
+}
+
+TEST_F(SoloBattleTest, IsStoredAfterTheBackendHasHeardOfTheBattleBefore) {
+  Enter(false);
+  const std::string before = R"({"cid":"c1","battleKnobId":"before","results":null,"standing":{"frame":90}})";
+  engine::preferences::SetText(Key(), before);
+  KeptBattle::Begin(*battle);
+  KeptBattle::SetStanding(*battle, engine::Json::Table({{"frame", 30}}));
+  EXPECT_EQ(engine::preferences::Text(Key()), before);
+
+  KeptBattle::Forget("before");
+  KeptBattle::SetStanding(*battle, engine::Json::Table({{"frame", 120}}));
+  const engine::Json kept = Hux::JSON::Parse(engine::preferences::Text(Key()));
+  EXPECT_EQ(kept["battleKnobId"].Text(), battle->BattleKnobId);
+  EXPECT_EQ(kept["standing"]["frame"].Integer(), 120);
+
+  hub().GetManager<CombatManager>()->RemoveCombat(battle->BattleKnobId);
+  KeptBattle::Forget(battle->BattleKnobId);
+  KeptBattle::SetStanding(*battle, engine::Json::Table({{"frame", 150}}));
+  EXPECT_FALSE(Counts()) << "a late snapshot must not report a finished battle again";
 }
 
 }  // namespace
