@@ -48,6 +48,9 @@ using WorldShared::ParticipantData;
 using WorldShared::RallyUtils;
 
 static bool HasGroup(const RallySummaryState::Side& side) { return side && side->groupData; }
+static bool IsPlayerOn(const RallySummaryState::Side& side) {
+  return side && RallyUtils::IsUserInvolved(*side, LocalPlayerUtils::uid());
+}
 
 CombatRallySummaryControllerView::CombatRallySummaryControllerView() {
   Listen<CombatManager>(&CombatManager::OnCombatAdded, &CombatRallySummaryControllerView::OnCombatAdded);
@@ -286,9 +289,10 @@ engine::Routine CombatRallySummaryControllerView::AnimOutcome() {
   const std::string eid = rally->Entity->eid;  // a copy: `rally` may refer to another battle later in this routine
   const HexPos hex = rally->Pos;
   const bool isRight = rally->WinnerEid == eid;
+  const bool hasFought = IsPlayerOn(rally->Entity) || IsPlayerOn(rally->OpponentGroup);
   if (!isRight || !CombatUtils::IsNPC(*rally->Entity)) co_await CelebrateWinner(isRight);
   co_await engine::Seconds(times.SecondsBeforeClaims);
-  ShowLoot(hex);
+  if (hasFought) ShowLoot(hex);  // a spectator's log can only have the loot of an earlier rally
   co_await ClaimRewards(eid);
   co_await engine::Seconds(times.FadeContinueDelay);
   FadeIn(tapToContinueLabel, 0, times.IntroFadeElementsDur);
