@@ -109,7 +109,8 @@ bool MarchBuilderRewardsView::IsSite() const {
 // ---- Rendering
 
 ElementPtr MarchBuilderRewardsView::Render() {
-  const bool showsLoot = props->rewardsMode == RewardsMode::Loot;
+  // The mode can be left over from another target. Without the button, the player could not change it back.
+  const bool showsLoot = props->rewardsMode == RewardsMode::Loot || !ShouldShowModeButton();
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("MarchBuilderRewardsWidget", kPrefab));
   widget->Add(Bind("HeaderLabel", GOP().SetLabelText(showsLoot ? GetLootHeaderLabel() : GetRewardsHeaderLabel())));

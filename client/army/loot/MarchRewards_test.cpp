@@ -2,6 +2,8 @@
 
 #include "client/army/loot/ClientCombatRewardUtils.h"
 #include "client/army/loot/LootCollectionComponent.h"
+#include "client/army/loot/MarchBuilderRewardsView.h"
+#include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/TestData.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -69,6 +71,30 @@ TEST_F(MarchRewardsTest, RallyRewardsAddUpAndShowAsUnknown) {
   for (const char* eid : {"leader", "follower", "gone"})
     target.entity->groupData->participants.emplace_back().eid = eid;
   EXPECT_EQ(Earns(target), "xp:11- ");
+}
+
+TEST_F(MarchRewardsTest, TargetsWithoutAChoiceShowTheirLoot) {
+  using ReactiveViewLayer::ViewContext;
+  const auto heading = [&](EntityType type, std::int64_t uid, TargetType march = TargetType::ViewAttackRally) {
+    const auto target = std::make_shared<TargetInfo>();
+    target->type = march;
+    target->entity = TestEntity(type, "target", {5, 5}, uid);
+    MarchBuilderRewardsProperties props;
+    props.targetInfo = target;
+    props.rewardsMode = MarchBuilder::RewardsMode::Rewards;  // chosen for another target
+    SceneObject* place = Create("Place");
+    ViewContext::RenderHierarchy(ViewContext::Element<MarchBuilderRewardsView>("View", std::move(props)), place,
+                                 {{"continentContext", context}});
+    EXPECT_TRUE(Until([&] { return place->Find("View/MarchBuilderRewardsWidget/HeaderLabel") != nullptr; }));
+    game.Frames(2);
+    return TextOf(*place, "HeaderLabel");
+  };
+  EXPECT_EQ(heading(EntityType::SacredSite, 0), Hux::Localizer::GetString("ID_UI_SITE_LOOT_HEADER"));
+  EXPECT_EQ(heading(EntityType::Base, CombatInstanceData::UID_NPC),
+            Hux::Localizer::GetString("ID_UI_NPC_RALLY_ATTACK_LOOT_HEADER"));
+  EXPECT_EQ(heading(EntityType::Base, 77, TargetType::ReinforceBase), "")
+      << "there is nothing to win at a friend's base";
+  EXPECT_EQ(heading(EntityType::Army, 77), Hux::Localizer::GetString("ID_UI_RALLY_ATTACK_REWARDS_HEADER"));
 }
 
 TEST_F(MarchRewardsTest, LootPileGrowsWithTheHarvest) {
