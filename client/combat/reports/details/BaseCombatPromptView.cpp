@@ -37,6 +37,9 @@ void BaseCombatPromptView::ComponentDidMount() {
 
 void BaseCombatPromptView::OncePerSecond() {
   const std::string& battle = props->instanceData->BattleKnobId;
+  const auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
+  // The battle may have ended while this dialog was opening.
+  if (battles && battles->GetCombatIndex(battle) < 0) return ReactModal::Close<BaseCombatPromptView>();
   if (statusLabel) statusLabel->SetText(WorldViewUtils::GetCombatStatus(battle));
   if (timerLabel) timerLabel->SetText(WorldViewUtils::GetCombatTimerText(battle));
 }

@@ -200,6 +200,9 @@ TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {
   };
   battles.Async("CombatCreated", battle("elsewhere", 0));
   EXPECT_EQ(dialogs(), 0u);
+  battles.Async("CombatCreated", battle("brief", 2));
+  battles.RemoveCombat("brief");
+  EXPECT_EQ(dialogs(), 0u) << "the prompt must not stay for a battle that ended before it appeared";
   battles.Async("CombatCreated", battle("gate", 2));
   EXPECT_EQ(dialogs(), 1u);
   GenericModal::OpenSingle("ID_SELL", "ID_SELL", "ID_OK");
