@@ -20,6 +20,8 @@ using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
 void BaseCombatPromptView::Open(const std::shared_ptr<const CombatInstanceData>& instanceData) {
+  // The prompt for the round before may still be loading, and only one can be open.
+  ReactModal::Close<BaseCombatPromptView>();
   ReactModal::Open<BaseCombatPromptView>("ID_UI_BASE_COMBAT_PROMPT_TITLE", "", "UI/SharedComponents/BaseCombatPrompt",
                                          {.instanceData = instanceData});
 }
@@ -38,8 +40,8 @@ void BaseCombatPromptView::ComponentDidMount() {
 void BaseCombatPromptView::OncePerSecond() {
   const std::string& battle = props->instanceData->BattleKnobId;
   const auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-  // The battle may have ended while this dialog was opening.
-  if (battles && battles->GetCombatIndex(battle) < 0) return ReactModal::Close<BaseCombatPromptView>();
+  // The battle may have ended while this dialog was opening, or while there was no connection.
+  if (battles && battles->GetCombatIndex(battle) < 0) return OnCombatRemoved(battle);
   if (statusLabel) statusLabel->SetText(WorldViewUtils::GetCombatStatus(battle));
   if (timerLabel) timerLabel->SetText(WorldViewUtils::GetCombatTimerText(battle));
 }
@@ -100,7 +102,9 @@ BaseCombatPromptView::Entity BaseCombatPromptView::GetOpponentEntity() const {
 // ---- Closing, even if another dialog is on top
 
 void BaseCombatPromptView::OnCombatRemoved(const std::string& battleKnobId) {
-  if (battleKnobId == props->instanceData->BattleKnobId) ReactModal::Close<BaseCombatPromptView>();
+  if (battleKnobId != props->instanceData->BattleKnobId) return;
+  StopListening();  // while this prompt fades out, it must not close the one for the next round
+  ReactModal::Close<BaseCombatPromptView>();
 }
 
 void BaseCombatPromptView::OnJoinClicked() {
