@@ -63,12 +63,13 @@ void CollectAll(Call& call, const Json& command) {
   const Facts player(call);
   // The time never goes back, or the player could collect a day twice.
   const std::int64_t now = std::max(MomentOf(call, command) / 1000, data.collectTime);
-  // Changing the time zone must not bring the next day's payout early.
-  const std::int64_t midnight = call.player["campaignDayEnds"].Integer();
-  const bool isTooEarly = now >= CampaignRules::NextRefresh(data, player) && now < midnight;
-  if (isTooEarly || !CampaignRules::CanCollect(data, player, now)) return call.Refuse();
+  // Each day is paid once, whatever the time zone.
+  constexpr std::int64_t kDay = 86400;
+  const std::int64_t day = (now + player.Timezone()) / kDay, lastDay = call.player["campaignDay"].Integer();
+  const bool isPaid = now >= CampaignRules::NextRefresh(data, player) && day <= lastDay;
+  if (isPaid || !CampaignRules::CanCollect(data, player, now)) return call.Refuse();
   Give(call, CampaignRules::Collect(data, player, now));
-  call.player.Set("campaignDayEnds", std::max(midnight, CampaignRules::NextRefresh(data, player)));
+  call.player.Set("campaignDay", std::max(day, lastDay));
   Store(call, data);
 }
 

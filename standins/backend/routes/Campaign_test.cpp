@@ -51,10 +51,10 @@ TEST_F(CampaignRoutesTest, ADayIsCollectedOnce) {
   ASSERT_TRUE(CollectAt(midnight - 5)) << "a stage won after the day's payout must still pay";
   EXPECT_FALSE(CollectAt(midnight + 6));
   EXPECT_EQ(Has("res.camp.v"), 20);
-  backend.SetState(uid, "user.tz", kDay / 2);
-  backend.AddTime(kDay / 2);
-  EXPECT_FALSE(CollectAt(backend.Now())) << "another time zone must not bring the next day early";
-  backend.AddTime(kDay / 2);
+  backend.SetState(uid, "user.tz", -kDay / 4);
+  backend.AddTime(kDay);
+  EXPECT_FALSE(CollectAt(backend.Now())) << "a time zone further west must not repeat the day";
+  backend.AddTime(kDay / 4);
   EXPECT_TRUE(CollectAt(backend.Now()));
 }
 

@@ -156,6 +156,19 @@ TEST_F(EventRoutes, BonusesAreClaimedWhileTheyAreOpen) {
   EXPECT_FALSE(claim("nothing"));
 }
 
+TEST_F(EventRoutes, BonusesComeOnceADayInAllTimeZones) {
+  constexpr std::int64_t kHour = 3600, kDay = 24 * kHour;
+  const auto claim = [this] { return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", "morning"}})); };
+  backend.SetState(uid, "user.tz", 6 * kHour);
+  backend.AddTime(kDay - (backend.Now() + 6 * kHour) % kDay + 5);  // shortly after midnight there
+  EXPECT_TRUE(claim());
+  backend.AddTime(12 * kHour + 5);
+  backend.SetState(uid, "user.tz", -6 * kHour);
+  EXPECT_FALSE(claim()) << "the same morning must not come again twelve hours further west";
+  backend.AddTime(kDay);
+  EXPECT_TRUE(claim());
+}
+
 TEST_F(EventRoutes, TheRankingIsInOrder) {
   Win(1);
   const Json open = Find("spoils", "Running");

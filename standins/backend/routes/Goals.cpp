@@ -4,7 +4,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -111,13 +110,16 @@ void ClaimBonus(Call& call) {
   std::string_view minutes = bonus["tod"].Text();
   const auto hour = engine::TextToInteger<std::int64_t>(engine::TakeUntil(':', minutes)).value_or(0);
   const std::int64_t start = hour * 3600 + engine::TextToInteger<std::int64_t>(minutes).value_or(0) * 60;
-  const std::int64_t since = LocalTimeOf(call, call.player) % kDay - start;  // seconds since the bonus opened
-  Json claimed = Branch(GoalsOf(call, call.player), "bonuses");
+  const std::int64_t time = LocalTimeOf(call, call.player), day = time / kDay;
+  const std::int64_t since = time % kDay - start;  // seconds since the bonus opened
+  const Json own = GoalsOf(call, call.player);
+  Json claimed = Branch(own, "bonuses"), days = Branch(own, "bonusDays");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
-  // Changing the time zone brings no second bonus on the same day.
-  const std::int64_t pause = std::max(since, kDay - bonus["duration"].Integer());
-  if (!isOpen || call.Now() - claimed[id].Integer() <= pause) return call.Refuse();
+  // Each day counts once, whatever the time zone. Claims saved by older versions have a time, but no day.
+  const bool isClaimed = day <= days[id].Integer() || call.Now() - claimed[id].Integer() <= since;
+  if (!isOpen || isClaimed) return call.Refuse();
   claimed.Set(id, call.Now());
+  days.Set(id, day);
   Give(call, GoodsFor(call, bonus["prizes"]));
   call.result = Json::Table({{"claimTime", call.Now()}});
 }
