@@ -277,9 +277,10 @@ std::int32_t PowerOf(Call& call, EntityData entity) {
   const std::int32_t written = ArmyPowerUtils::GetHighestArmyPower(ground, entity);
   if (owner.IsNull() || (entity.uid < Players::kFirstUid && written > 0)) return written;
   const bool isBase = entity.type == EntityType::Base;
-  const std::string_view commander = isBase ? base["gateCommanderId"].Text() : entity.configId;
   CombatInstanceData::Player side;
-  if (!commander.empty()) TakePlace(call, side, owner, commander, isBase ? base["gateArmyId"].Text() : entity.armyId);
+  if (!entity.configId.empty()) {
+    TakePlace(call, side, owner, entity.configId, isBase ? base["gateArmyId"].Text() : entity.armyId);
+  }
   return PowerOf(side, isBase ? GateOf(ground, entity) : 0);
 }
 

@@ -16,7 +16,8 @@ namespace standins {
 // Writes into an entity what others see: the power of a player's army or base, and who guards the gate.
 void ShowPower(Call& call, WorldShared::EntityData& entity);
 std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLevel = 0);
-std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);  // of an army, or of a base with its gate
+// Returns the power of an army, or of a base with its gate, led by the commander of the entity's `configId`.
+std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);
 // What the reward for a victory depends on.
 struct Foe {
   std::int32_t power = 0, level = 0, gate = 0;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -14,6 +15,7 @@ namespace standins {
 namespace {
 
 using engine::Json;
+using WorldShared::ArmyPowerUtils;
 using WorldShared::CombatUtils;
 using WorldShared::EntityAttribute;
 using WorldShared::EntityAttributeUtils;
@@ -198,6 +200,32 @@ TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
   EXPECT_LT(posted, static_cast<int>(commanders.Size()));
   EXPECT_TRUE(Do("Region/SetBaseDefender", R"("gateArmyId": "", "gateCommanderId": "")"));
   EXPECT_EQ(seenThere(), "");
+}
+
+TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {
+  ASSERT_TRUE(Do("Region/SetBaseDefender", R"("gateArmyId": "0", "gateCommanderId": "cmdr_tl_ombo")"));
+  std::int32_t power = 0;
+  Look([&](Call& call, EntityData& base) {
+    power = ArmyPowerUtils::GetHighestArmyPower(World::Of(call).Context(), base);
+  });
+  const auto raid = [&] {  // by an army that is a little weaker than the base with its guard; returns the player's log
+    EXPECT_TRUE(Send(60));
+    const World::Entity raider = Raider();
+    backend.Act([&](Call& call) {
+      EntityData weaker = *raider;
+      ArmyPowerUtils::WriteArmyPower(weaker, power - 1);
+      World::Mainland(call).Put(call, weaker);
+    });
+    backend.AddTime(100);
+    const Json logs = backend.State(uid)["account"]["Log"]["logs"];
+    return logs[logs.Size() - 1]["combatData"];
+  };
+  EXPECT_EQ(raid()["combatWon"], false) << "combatWon means the attacker's victory";
+  ASSERT_TRUE(Ask("POST /world/assembleAndSendArmy/c1",
+                  Json::Table({{"commanderId", "cmdr_tl_ombo"}, {"armyId", "0"}, {"dest_q", 28}, {"dest_r", 28}})));
+  EXPECT_EQ(raid()["myCommander"].Text(), "cmdr_tl_sahri") << "another commander at home must defend the base";
+  backend.SetState(uid, "account.commanders.0.health", 0);
+  EXPECT_EQ(raid()["combatWon"], true) << "nobody healthy is at home any more";
 }
 
 }  // namespace

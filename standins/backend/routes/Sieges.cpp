@@ -344,46 +344,6 @@ const char* KindOf(const EntityData& defender) {
   return CombatUtils::IsPlayerBase(defender) ? "base" : defender.harvestData ? "harvest" : "rally";
 }
 
-// Rewards and logs a battle that nobody could join, also for absent players. Does nothing at sites, where armies fight
-// all the time and only the final owner is rewarded.
-void RewardUnattendedRound(Call& call, const Siege& siege, std::int32_t power, std::int32_t otherPower, bool isWon) {
-  if (EntityUtils::IsSite(*siege.defender)) return;
-  Spoils spoils{siege.first->eid, {}, {}};
-  if (isWon) {
-    spoils.rewards = PayVictory(call, siege.first->uid, power,
-                                {.power = otherPower,
-                                 .level = siege.second->level,
-                                 .gate = GateOf(call, *siege.second),
-                                 .isNPC = CombatUtils::IsNPC(*siege.second),
-                                 .isRally = true});
-  }
-  LogUnseen(call, *siege.first, power, *siege.second, otherPower, isWon, spoils, KindOf(*siege.defender));
-}
-
-// Decides a battle that nobody could join: the stronger army wins, but loses some health.
-void EndUnseenRound(Call& call) {
-  World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
-  const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
-  if (!siege.IsOn()) return BreakOff(call, siege);
-  if (!siege.FightsIn(call.data["battle"].Text())) return PlanRound(call, siege);
-  const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.first),
-                           EntityUtils::GetHealth(world.Context(), *siege.second)};
-  const std::int32_t own = PowerOf(call, *siege.first), theirs = PowerOf(call, *siege.second);
-  // Even a badly wounded army fights with at least half its power.
-  const double power[] = {own * (1 + health[0]), theirs * (1 + health[1]) * StrengthOf(world, *siege.defender)};
-  const bool isWon = power[0] >= power[1];
-  const double left = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
-  if (isWon && CombatUtils::IsPlayerBase(*siege.second)) DamageBase(call, siege.second, StarsFor(power[0], power[1]));
-  FighterState first, second;
-  first.health = isWon ? health[0] * left : 0;
-  second.health = isWon ? 0 : health[1] * left;
-  Decide(call, siege, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat, first, second);
-  RewardUnattendedRound(call, siege, own, theirs, isWon);
-}
-
-// ---- A battle that players can join
-
 // Returns the army that defends a base. It is led by the commander at the gate if they are at home and healthy, or else
 // by any other such commander. If there is none, `configId` is empty. Computer players are always defended by the guard
 // that their base shows. If an old saved state lacks that commander, the rule for players applies.
@@ -400,10 +360,58 @@ EntityData DefenderOf(Call& call, const EntityData& base) {
     const std::string_view id = commander["commanderId"].Text();
     const bool isPosted = gate["gateCommanderId"].Text() == id;
     const bool canFight = commander["health"].Number() > 0 && !ArmyLedBy(call, id) && !IsOnIslands(call, id);
-    if (canFight && (isPosted || army.configId.empty())) army.configId = id;
+    if (!canFight || (!isPosted && !army.configId.empty())) continue;
+    army.configId = id;
+    army.level = static_cast<std::int32_t>(commander["level"].Integer(1));
   }
   return army;
 }
+
+// Rewards and logs a battle that nobody could join, also for absent players. Does nothing at sites, where armies fight
+// all the time and only the final owner is rewarded.
+void RewardUnattendedRound(Call& call, const Siege& siege, const EntityData& defender, std::int32_t power,
+                           std::int32_t otherPower, bool isWon) {
+  if (EntityUtils::IsSite(*siege.defender)) return;
+  Spoils spoils{siege.first->eid, {}, {}};
+  if (isWon) {
+    spoils.rewards = PayVictory(call, siege.first->uid, power,
+                                {.power = otherPower,
+                                 .level = defender.level,
+                                 .gate = GateOf(call, defender),
+                                 .isNPC = CombatUtils::IsNPC(defender),
+                                 .isRally = true});
+  }
+  LogUnseen(call, *siege.first, power, defender, otherPower, isWon, spoils, KindOf(*siege.defender));
+}
+
+// Decides a battle that nobody could join: the stronger army wins, but loses some health.
+void EndUnseenRound(Call& call) {
+  World& world = World::Of(call);
+  const GameData::Use rules(world.Rules());
+  const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
+  if (!siege.IsOn()) return BreakOff(call, siege);
+  if (!siege.FightsIn(call.data["battle"].Text())) return PlanRound(call, siege);
+  const double health[] = {EntityUtils::GetHealth(world.Context(), *siege.first),
+                           EntityUtils::GetHealth(world.Context(), *siege.second)};
+  EntityData defender = *siege.second;
+  if (defender.uid >= Players::kFirstUid) {  // the guard that a player's base shows may be away or wounded
+    defender = DefenderOf(call, *siege.second);
+    defender.type = siege.second->type;  // the gate still counts
+  }
+  const std::int32_t own = PowerOf(call, *siege.first), theirs = PowerOf(call, defender);
+  // Even a badly wounded army fights with at least half its power.
+  const double power[] = {own * (1 + health[0]), theirs * (1 + health[1]) * StrengthOf(world, *siege.defender)};
+  const bool isWon = power[0] >= power[1];
+  const double left = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
+  if (isWon && CombatUtils::IsPlayerBase(*siege.second)) DamageBase(call, siege.second, StarsFor(power[0], power[1]));
+  FighterState first, second;
+  first.health = isWon ? health[0] * left : 0;
+  second.health = isWon ? 0 : health[1] * left;
+  Decide(call, siege, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat, first, second);
+  RewardUnattendedRound(call, siege, defender, own, theirs, isWon);
+}
+
+// ---- A battle that players can join
 
 void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const EntityData& fighter) {
   CombatInstanceData::Player& participant = battle.Players[side];
