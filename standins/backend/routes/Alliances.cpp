@@ -347,8 +347,12 @@ void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
   TellChange(call, alliance, "level-up");
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     const ActingFor member(call, call.players.Find(uid));
+    if (call.player.IsNull()) continue;
+    Json paid = Branch(call.player, "allianceLevelsPaid");  // each level pays a player once, in whichever alliance
+    if (paid.Has(level.id)) continue;
+    paid.Set(level.id, true);
     const bool isKovant = alliance["faction"].Text() == "Kovant";
-    if (!call.player.IsNull()) Give(call, isKovant ? level.kovantRedeemers : level.tehlaniRedeemers);
+    Give(call, isKovant ? level.kovantRedeemers : level.tehlaniRedeemers);
   }
 }
 

@@ -180,6 +180,20 @@ TEST_F(AlliancesTest, LastMemberLeavingRemovesAllData) {
   EXPECT_EQ(tokens(), 0) << "a second alliance must not bring its founder new tokens";
 }
 
+TEST_F(AlliancesTest, EachLevelPaysAPlayerOnce) {
+  const auto rise = [&](std::int64_t xp) {  // how many pearls the founder gets
+    const double before = Has("res.hc.v");
+    backend.Act([&](Call& call) { AddAllianceXP(call, AllianceOf(call, uid), xp); });
+    return Has("res.hc.v") - before;
+  };
+  Found();
+  EXPECT_EQ(rise(1000), 20);
+  As(uid, "POST /alliances/leave");
+  Found();
+  EXPECT_EQ(rise(1000), 0) << "a new alliance must not bring the same pearls again";
+  EXPECT_EQ(rise(2000), 30);
+}
+
 TEST_F(AlliancesTest, InvitationExpiresAfterAWeek) {
   Found();
   const std::string guest = fmt::format(R"("target": "{}")", other), door = fmt::format(R"("aid": "{}")", own);
