@@ -48,6 +48,7 @@ using WorldShared::SacredSiteState;
 constexpr std::int64_t kClosed = 43'200, kWon = 43'200;  // seconds that a site stays closed, or with its winners
 // Seconds until a post is built, until the next check for running battles, and until losers try to retake a place.
 constexpr double kToBuild = 60, kBattleEnds = 5, kComesBack = 180;
+constexpr std::string_view kTaken = "sites-taken";  // part of the world's state: when each site got its owner
 
 const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }
 
@@ -147,7 +148,8 @@ void Close(Call& call, const std::string& eid) {
   if (winners != 0) ShowShelvesTo(call, winners);
 }
 
-// Gives the winners the site's buffs for as long as they own it, and goods by mail.
+// Gives the winners the site's buffs for as long as they own it, and goods by mail. Members who joined after the
+// alliance had taken the site get no goods, or players could go from one winner to the next.
 void Reward(Call& call, const EntityData& site) {
   const SSConfig* row = WorldRulesFacade::Instance().GetSSConfig(site.configId);
   const Json alliance = FindAlliance(call, site.aid);
@@ -157,10 +159,13 @@ void Reward(Call& call, const EntityData& site) {
   for (const RedeemerObject& goods : isKovant ? row->redeemsSeasonKovant : row->redeemsSeasonTehlani) {
     gift.Append(fmt::format("{}:{}:{}", goods.type, goods.data, goods.quantity));
   }
+  // Older versions did not save this time. Then nobody was late.
+  const std::int64_t takenAt = call.world[kTaken][site.eid].Integer(INT64_MAX);
   for (const std::int64_t uid : MembersOf(call, site.aid)) {
     const ActingFor member(call, call.players.Find(uid));
     if (call.player.IsNull() || uid < Players::kFirstUid) continue;
     GiveBuffs(call, isKovant ? row->redeemsKovant : row->redeemsTehlani, kWon, site.eid);
+    if (alliance["members"][std::to_string(uid)]["joined"].Integer() > takenAt) continue;
     SendMail(call, uid,
              Json::Table({{"mtype", "sacred_site_event_end"},
                           {"subject", "ID_MAIL_SITE_SUBJECT"},
@@ -356,6 +361,7 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
   }
   World::Of(call).Put(call, taken);
   if (!isPost && aid != 0 && aid != before) {
+    call.world[kTaken].Set(taken.eid, call.Now());
     call.Tell(Call::kEverybody, "sacredSiteChangedOwners",
               Json::Table({{"eid", taken.eid}, {"aid", std::to_string(aid)}}));
   }

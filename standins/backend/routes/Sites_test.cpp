@@ -142,6 +142,25 @@ TEST_F(SitesTest, AllianceThatHoldsTheSiteAtTheEndWins) {
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Contested);
 }
 
+TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
+  std::int64_t late = 0;
+  ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}, {"state", "Contested"}, {"seconds", 30}})));
+  backend.AddTime(19);
+  backend.Act([&](Call& call) {
+    call.player = call.players.Create("device", "late");
+    late = Uid(call.player);
+    Routes::Find("GET /world/data")->handler(call);
+    Membership(call, late, own, "recruit");
+  });
+  backend.AddTime(20);
+  ASSERT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
+  const auto hasGoods = [&](std::int64_t who) {
+    return backend.State(who)["inbox"].ToText().find("ID_MAIL_SITE_SUBJECT") != std::string::npos;
+  };
+  EXPECT_TRUE(hasGoods(uid));
+  EXPECT_FALSE(hasGoods(late));
+}
+
 TEST_F(SitesTest, SiteWaitsForARunningBattle) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivals}})));
   ASSERT_EQ(MarchTo(kSite), "");
