@@ -169,6 +169,17 @@ TEST_F(EventRoutes, BonusesComeOnceADayInAllTimeZones) {
   EXPECT_TRUE(claim());
 }
 
+TEST_F(EventRoutes, TheNightsBonusComesAfterTheEvenings) {
+  constexpr std::int64_t kHour = 3600, kDay = 24 * kHour;
+  const auto claim = [this](const char* bonus) {
+    return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", bonus}}));
+  };
+  backend.AddTime(kDay - backend.Now() % kDay + 19 * kHour);
+  EXPECT_FALSE(claim("night"));
+  EXPECT_TRUE(claim("evening"));
+  EXPECT_TRUE(claim("night"));
+}
+
 TEST_F(EventRoutes, TheRankingIsInOrder) {
   Win(1);
   const Json open = Find("spoils", "Running");

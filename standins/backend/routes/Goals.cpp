@@ -117,7 +117,9 @@ void ClaimBonus(Call& call) {
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
   // Each day counts once, whatever the time zone. Claims saved by older versions have a time, but no day.
   const bool isClaimed = day <= days[id].Integer() || call.Now() - claimed[id].Integer() <= since;
-  if (!isOpen || isClaimed) return call.Refuse();
+  const std::string_view previous = bonus["prereq_bonus"].Text();  // has to be claimed first; may be empty
+  const bool isPreviousClaimed = previous.empty() || call.Now() - claimed[previous].Integer() < kDay;
+  if (!isOpen || isClaimed || !isPreviousClaimed) return call.Refuse();
   claimed.Set(id, call.Now());
   days.Set(id, day);
   Give(call, GoodsFor(call, bonus["prizes"]));
