@@ -75,12 +75,16 @@ void DriveOff(Call& call, EntityData leader, const Goods& loss) {
 void PayProgress(Call& call, const EntityData& outpost, std::int64_t uid, bool isWon) {
   const std::int32_t beaten = RallyUtils::CountDone(outpost) + isWon;
   const Json log = call.players.Find(uid)["account"]["Log"]["logs"];
-  for (std::size_t i = 0; i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {
+  Json given = Branch(call.world["outposts"], outpost.eid);  // the number of rewards that each player already has
+  const std::string player = std::to_string(uid);
+  for (auto i = static_cast<std::size_t>(given[player].Integer());
+       i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {
     const auto milestone = static_cast<std::int64_t>(i + 1);
+    given.Set(player, milestone);
     const auto matches = [&](const Json& entry) {
       return entry["rewardData"]["eid"].Text() == outpost.eid && entry["rewardData"]["milestone"] == milestone;
     };
-    if (std::ranges::any_of(log.Items(), matches)) continue;
+    if (std::ranges::any_of(log.Items(), matches)) continue;  // older versions only kept the entry in the log
     AddToLog(call, uid,
              Json::Table({{"type", "progress"},
                           {"hexPos", engine::WriteRecord(outpost.pos.next)},

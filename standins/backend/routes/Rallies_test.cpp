@@ -8,7 +8,9 @@
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Plunder.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/routes/Sieges.h"
 
@@ -76,6 +78,10 @@ struct RalliesTest : RoutesTest {
   }
   World::Entity Base() {
     return Find([&](EntityData& each) { return each.uid == uid && each.type == WorldShared::EntityType::Base; });
+  }
+  World::Entity Outpost() {
+    return Find(
+        [](EntityData& each) { return each.pos.next == kOutpost && each.type == WorldShared::EntityType::Base; });
   }
   bool IsSomebodyAway(std::int64_t whose) {
     return Find([&](EntityData& each) { return each.uid == whose && each.type == WorldShared::EntityType::Army; }) !=
@@ -244,11 +250,7 @@ TEST_F(RalliesTest, OutpostFallsAfterItsDefenders) {
   EXPECT_FALSE(hurry("boost_march")) << "an item for single armies must not hurry a rally";
   EXPECT_TRUE(hurry("boost_march_rally"));
   ASSERT_TRUE(Wait(5, [&] { return Leader()->groupData->state == GroupState::Fighting; }));
-  const auto outpost = [&] {
-    return Find(
-        [](EntityData& each) { return each.pos.next == kOutpost && each.type == WorldShared::EntityType::Base; });
-  };
-  EXPECT_EQ(outpost()->groupData->opponentId, Leader()->eid);
+  EXPECT_EQ(Outpost()->groupData->opponentId, Leader()->eid);
   ASSERT_TRUE(Wait(5, [&] { return !Leader(); }));
   const Json entry = LastLog("rally");
   ASSERT_EQ(entry["hexPos"]["q"], kOutpost.q);
@@ -258,8 +260,23 @@ TEST_F(RalliesTest, OutpostFallsAfterItsDefenders) {
   backend.Act([&](Call& call) {
     EXPECT_GT(call.world[fmt::format("goals-{}", uid)]["counts"]["tf"].Integer(), 0) << "the victory must be counted";
   });
-  EXPECT_FALSE(outpost());
-  EXPECT_TRUE(Wait(600, [&] { return outpost() != nullptr; }));
+  EXPECT_FALSE(Outpost());
+  EXPECT_EQ(backend.State("outposts").Size(), 0U) << "records of fallen outposts must not pile up";
+  EXPECT_TRUE(Wait(600, [&] { return Outpost() != nullptr; }));
+}
+
+TEST_F(RalliesTest, OutpostGivesEachRewardOnce) {
+  const World::Entity outpost = Outpost();
+  const auto pay = [&] { backend.Act([&](Call& call) { PayProgress(call, *outpost, uid, true); }); };
+  pay();
+  EXPECT_EQ(LastLog("progress")["rewardData"]["eid"], outpost->eid);
+  ASSERT_TRUE(Ask("POST /user_logs/claimAllRewards/*", {}, "progress"));
+  backend.Act([&](Call& call) {
+    for (int i = 0; i < 100; ++i) AddToLog(call, uid, Json::Table({{"type", "combat"}}));
+  });
+  ASSERT_TRUE(LastLog("progress").IsNull()) << "newer entries must have replaced the claimed ones";
+  pay();
+  EXPECT_TRUE(LastLog("progress").IsNull());
 }
 
 TEST_F(RalliesTest, SiegeGoesOnWhenItsFighterLeavesTheGame) {

@@ -152,6 +152,7 @@ void TakeDown(Call& call, const World::Entity& outpost) {
   }
   entities.front().groupData->state = GroupState::Ready;
   entities.front().groupData->opponentId.clear();
+  call.world["outposts"].Remove(outpost->eid);  // the rewards that players got there; the next outpost gives new ones
   call.Later(kOutpostReturns, OutpostReturns, Json::Table({{"entities", engine::WriteRecord(entities)}}));
 }
 
