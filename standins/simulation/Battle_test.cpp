@@ -282,6 +282,20 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   EXPECT_EQ(All("wasp").size(), 1u);
 }
 
+TEST_F(BattleTest, ACardCostsNothingWhileTheFieldIsFull) {
+  rules.Prepare(battle);
+  for (int i = 0; i < 60; ++i) {
+    battle.DebugDeploy(1, HashOf("spear"), 1, {15, 0, static_cast<float>(i) / 10}, kBegin);
+  }
+  StepTo(kBegin);
+  const int card = Hand(0).m_deploySlotInfos[0].m_id;
+  battle.Deploy(0, 0, {-5, 0, 0}, kBegin + 1);
+  StepTo(kBegin + 35);
+  EXPECT_THAT(All("spear"), testing::IsEmpty());
+  EXPECT_EQ(Hand(0).m_deploySlotInfos[0].m_id, card) << "the card must stay in the hand";
+  EXPECT_EQ(battle.Energy(0), battle.Energy(1));
+}
+
 TEST_F(BattleTest, BattleEndsWithTheMainBuilding) {
   rules.Prepare(battle);
   StepTo(40);

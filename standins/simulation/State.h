@@ -126,7 +126,8 @@ struct Player {
   }
 };
 
-// A card that was due, but that the player could not afford yet. Clients round energy, so they may be a little early.
+// A card that was due, but for which energy or room on the field was missing. Clients round energy, so they may be a
+// little early.
 struct Delayed {
   Command command;
   std::int32_t framesLeft = 0;

@@ -108,7 +108,7 @@ void Turn::Execute(const Command& command) {
       if (command.value == static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN)) player->isPerson = 1;
       break;
     case Command::Kind::Deploy:
-      if (Deploy(command.player, command.slot, position) == Played::LacksEnergy) {
+      if (Deploy(command.player, command.slot, position) == Played::NotYet) {
         state_.delayed.push_back({command, kPatience});
       }
       break;
@@ -141,7 +141,8 @@ Turn::Played Turn::Deploy(int index, int slot, Point wanted) {
   const auto position = DeployRules::FindPlace(map_, kind, index, player.battleLine, wanted);
   if (!position) return Played::No;
   const std::int64_t cost = state_.usesEnergy ? kind.cost : 0;
-  if (player.energy < cost) return Played::LacksEnergy;
+  const bool hasRoom = state_.entities.size() + static_cast<std::size_t>(kind.squadSize) <= kMaxSpawned;
+  if (player.energy < cost || !hasRoom) return Played::NotYet;
   player.energy -= cost;
   SpawnSquad(kind, card.level, index, *position);
   player.queue.push_back(card);
@@ -163,8 +164,7 @@ void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point mi
 void Turn::RetryDeploys() {
   std::erase_if(state_.delayed, [this](Delayed& each) {
     const Command& command = each.command;
-    return Deploy(command.player, command.slot, {command.x, command.z}) != Played::LacksEnergy ||
-           --each.framesLeft <= 0;
+    return Deploy(command.player, command.slot, {command.x, command.z}) != Played::NotYet || --each.framesLeft <= 0;
   });
 }
 

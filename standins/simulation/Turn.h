@@ -56,7 +56,7 @@ class Turn {
   void MapBuildings();  // replaces the buildings on the map with those of the state
 
  private:
-  enum class Played { Yes, LacksEnergy, No };
+  enum class Played { Yes, NotYet, No };  // NotYet: energy or room on the field is missing
   struct Hit {
     std::uint64_t attacker = 0, target = 0;
     std::int32_t kind = 0, player = 0;
