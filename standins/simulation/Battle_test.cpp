@@ -582,6 +582,14 @@ TEST_F(BattleTest, EffectsPushMarkAndConvertUnits) {
   EXPECT_TRUE(HasFlag(All("archer", 0)[0].flags, kEF_Converted));
   StepTo(kBegin + 100);
   EXPECT_EQ(All("archer", 1).size(), 2u) << "converted archers must return to their own side";
+  const auto sing = [this](int player) {
+    battle.DebugDeploy(player, HashOf("piper"), 1, All("archer", 1 - player).at(0).position, 0);
+    StepTo(battle.Frame() + 20);
+  };
+  sing(0);
+  EXPECT_EQ(All("archer", 0).size(), 2u);
+  sing(1);
+  EXPECT_EQ(All("archer", 1).size(), 2u) << "their own side must win them back at once";
 }
 
 TEST_F(BattleTest, SneakyUnitsAreOnlySeenFromCloseBy) {

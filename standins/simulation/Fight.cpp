@@ -272,6 +272,8 @@ void Turn::Afflict(Entity& target, const Hit& hit) const {
   const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(hit.kind)].affliction;
   auto ailment = std::ranges::find(target.ailments, hit.kind, [](const Ailment& each) { return each.source.value; });
   if (ailment == target.ailments.end()) ailment = target.ailments.insert(ailment, {hit.kind, hit.player, 0, {}});
+  ailment->player = hit.player;
+  ailment = std::rotate(ailment, ailment + 1, target.ailments.end());  // the latest song decides for whom it fights
   const std::int32_t untilNext = affliction.interval > 0 ? ailment->framesLeft % affliction.interval : 0;
   ailment->framesLeft = affliction.duration + untilNext;
   const Entity* attacker = state_.Find(hit.attacker);
