@@ -602,6 +602,11 @@ TEST_F(BattleTest, SneakyUnitsAreOnlySeenFromCloseBy) {
   while (battle.Frame() < kBegin + 200 && All("archer")[0].targetId != fox) StepTo(battle.Frame() + 1);
   EXPECT_NEAR(All("fox", 1)[0].position.x - All("archer")[0].position.x, 5.5, 0.6)
       << "a fox must stay unseen until it is about 5.5 meters away";
+
+  battle.DebugDeploy(1, HashOf("fox"), 1, {0, 0, 14}, 0);
+  battle.DebugDeploy(0, HashOf("wasp"), 1, {1, 0, 14}, 0);
+  StepTo(battle.Frame() + 10);
+  EXPECT_EQ(All("wasp").at(0).targetId, All("fox", 1).back().id) << "a wasp must see the fox below it";
 }
 
 TEST_F(BattleTest, MainTowersSendTroopsOnATimer) {

@@ -55,8 +55,16 @@ void Turn::Act(Entity& entity) {
   entity.Set(kEF_Attacking, entity.attackState != kEAS_None && !entity.Is(kEF_Moving));
   const bool isReady = isFree || entity.attackState == kEAS_PreFire;
   entity.Set(kEF_Aiming, isInRange && isReady && kind.aims);
-  const bool isFarOff = !target || DistanceSquared(entity.place, target->place) > SquareOf(kSeenFrom);
-  entity.Set(kEF_Hidden, kind.sneaks && isFarOff && entity.attackState == kEAS_None);
+  entity.Set(kEF_Hidden, kind.sneaks && entity.attackState == kEAS_None && !IsNoticed(entity));
+}
+
+// Whether an enemy that can fight is near enough to see a sneaky unit.
+bool Turn::IsNoticed(const Entity& entity) const {
+  return std::ranges::any_of(state_.entities, [&](const Entity& other) {
+    const Kind& kind = KindOf(other);
+    return DistanceSquared(entity.place, other.place) <= SquareOf(kSeenFrom) && other.IsAlive() && kind.range > 0 &&
+           !kind.isPower && kind.flight == 0 && state_.AreEnemies(entity.player, other.player);
+  });
 }
 
 void Turn::Land(Entity& entity) {

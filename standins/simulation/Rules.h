@@ -44,7 +44,7 @@ struct Kind {
   bool isMain = false, isTower = false, isGate = false;  // parts of a base
   bool isTarget = false;                                 // others may aim at it
   bool scoresStar = false;                               // enemies get a star for destroying it
-  bool sneaks = false, glides = false;       // hidden while its target is far away; faster over long distances
+  bool sneaks = false, glides = false;       // hidden while all enemies are far away; faster over long distances
   bool aims = false;                         // shows that it is aiming
   float health = 0, shield = 0, damage = 0;  // at level 1
   std::int64_t cost = 0;                     // in energy

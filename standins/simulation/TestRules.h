@@ -44,8 +44,9 @@ class TestRules {
                  "Speed": 3, "LogicRadius": 0.4, "DeployDelay": 0.5, "AttackConfig": "shot"},
       "bull": {"Attributes": "Unit.Ground", "MaxHealth": 500, "Damage": 10, "FireRate": 2, "AttackRange": 1,
                "ChooseTargetRange": 12, "Speed": 3, "LogicRadius": 1, "AttackConfig": "horns"},
-      "fox": {"Attributes": "Unit.Ground.Sneaky", "MaxHealth": 50, "Damage": 1, "FireRate": 1, "AttackRange": 1,
-              "ChooseTargetRange": 12, "Speed": 3, "LogicRadius": 0.4, "AttackConfig": "stab"},
+      "fox": {"Attributes": "Unit.Ground.Sneaky", "TargetAttributes": "Ground.Building", "MaxHealth": 50, "Damage": 1,
+              "FireRate": 1, "AttackRange": 1, "ChooseTargetRange": 12, "Speed": 3, "LogicRadius": 0.4,
+              "AttackConfig": "stab"},
       "piper": {"Attributes": "Unit.Ground", "MaxHealth": 50, "Damage": 1, "DeployDelay": 0.5, "SpawnOnBirth": "tune"},
       "tune": {"Attributes": "SpecialPower", "Damage": 1, "AttackRange": 4, "AttackConfig": "tune"},
       "gale": {"Attributes": "SpecialPower", "Damage": 8, "AttackRange": 4, "AttackConfig": "gale"}})");

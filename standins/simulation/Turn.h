@@ -87,6 +87,7 @@ class Turn {
 
   // Fight.cpp
   void Act(Entity& entity);
+  bool IsNoticed(const Entity& entity) const;
   void Land(Entity& entity);
   void StrikeAround(Entity& power);
   bool Fly(Entity& entity) const;  // returns whether it has arrived
