@@ -119,7 +119,7 @@ TEST_F(BattleTest, LateCommandsTakeEffectInTheirOwnFrame) {
 // A card played at the last moment saves a main tower. The attacker's client calculates frames ahead, so it gets this
 // card after it has shown how the tower falls.
 TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
-  constexpr int kAhead = 5, kDelay = 20, kTick = 30;
+  constexpr int kAhead = 5, kDelay = 20, kTick = 30, kReconnection = 4 * 30;
   const auto begin = [this](Battle& each) {
     rules.Prepare(each, "spear|1,wasp|1,hive|1,storm|40,egg|1");
     each.SetPersistentBuildingHealth(1, 100, 0.01f);
@@ -128,7 +128,7 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
   begin(battle);
   while (battle.Victory() == kVS_None && battle.Frame() < 200) battle.Step();
   const int fall = battle.Frame(), card = fall - 2;
-  for (const auto& [isSaved, hearsTicks] : {std::pair(true, true), {false, true}, {false, false}}) {
+  for (const auto& [isSaved, hearsServer] : {std::pair(true, true), {false, true}, {false, false}, {true, false}}) {
     Battle server, attacker(SIMCTXT_Combat_SimClient);
     begin(server);
     begin(attacker);
@@ -137,10 +137,12 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
     std::vector<bool> made{false};  // for each frame, whether it shows the end
     FablerInfo none;
     int foreseen = 0, decided = 0;
-    for (int now = 1; now < fall + 200 && decided == 0; ++now) {
+    // After a loss of the connection, the client has reconnected by then.
+    const int last = fall + (isSaved && !hearsServer ? kReconnection : 200);
+    for (int now = 1; now < last && decided == 0; ++now) {
       server.Step();
-      if (isSaved && now == card + kDelay) attacker.Deploy(1, 3, {17, 0, 0}, card);
-      if (hearsTicks && now % kTick == kDelay) end.ServerHasReached(now - kDelay, static_cast<int>(made.size()));
+      if (isSaved && hearsServer && now == card + kDelay) attacker.Deploy(1, 3, {17, 0, 0}, card);
+      if (hearsServer && now % kTick == kDelay) end.ServerHasReached(now - kDelay, static_cast<int>(made.size()));
       while (std::ssize(made) <= now + kAhead) {
         record.tickInfo.tickFrame = static_cast<std::int32_t>(made.size());
         record.timeWarpInfo.fastForwardFrame = -1;
@@ -154,7 +156,7 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
     EXPECT_EQ(foreseen, fall);
     EXPECT_EQ(decided > 0, server.Victory() != kVS_None);
     if (isSaved) continue;
-    EXPECT_LE(decided - fall, hearsTicks ? kTick + kDelay + kAhead : WylCombatSim::ForeseenEnd::kMaxResimulatedFrames);
+    EXPECT_LE(decided - fall, hearsServer ? kTick + kDelay + kAhead : WylCombatSim::ForeseenEnd::kMaxUnconfirmedFrames);
   }
 }
 

@@ -230,7 +230,16 @@ struct ServerBattleTest : CombatLordContextTest {
 TEST_F(ServerBattleTest, ReconnectsWhenTheServerFallsSilent) {
   ASSERT_TRUE(RunUntilSubscribed());
   context->lordState = enLordState::LORD_MayhemBloodAndGore;
-  context->simKnob->epochInfo.SyncTickLate = true;
+  WylCombatSim::SimContextKnob& knob = *context->simKnob;
+  knob.epochInfo.PrepareForBattle(true);
+  // In the second phase, this device shows an end that the server has not confirmed.
+  for (const auto phase : {SimBridge::kCP_Combat1, SimBridge::kCP_Summary}) {
+    knob.userData.combatState.phase = phase;
+    EXPECT_TRUE(RunUntil([&] {
+      knob.epochInfo.MarchGameTime(0);
+      return knob.epochInfo.SyncTickLate;
+    })) << phase;
+  }
   context->Update(0);
   EXPECT_FALSE(context->combatSubscriber->IsSubscribed());
   EXPECT_TRUE(RunUntilSubscribed());

@@ -139,7 +139,10 @@ void KnobEpoch::SetFastForwarding(float seconds) {
 
 void KnobEpoch::UpdateSyncTick() {
   SyncTickLate = false;
-  const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(parentKnob);
+  // Until the end is final, this device may only have foreseen it, and still needs to hear from the server.
+  const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(parentKnob) ||
+                          (parentKnob.userData.combatState.phase == SimBridge::kCP_Summary &&
+                           !parentKnob.frameInfoGameplay.flagNoteVictoryConditionAchieved);
   if (!isFighting || parentKnob.simContextType < SimBridge::SIMCTXT_Combat_SimClient) return;
   constexpr double kLongFrame = 1;  // after such a frame, the server's messages may still be waiting to be read
   const double now = DeviceSeconds(), frameTime = now - std::exchange(lastUpdate, now);

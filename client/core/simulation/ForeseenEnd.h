@@ -9,6 +9,9 @@ namespace WylCombatSim {
 class ForeseenEnd {
  public:
   static constexpr int kMaxResimulatedFrames = 3 * 30;  // maximum number of frames that are simulated again
+  // Number of displayed frames after which the end is final without a word from the server. This must be longer than
+  // CombatSyncTickTimeout: if the connection is lost, the client then reconnects first, and the server decides.
+  static constexpr int kMaxUnconfirmedFrames = 5 * 30;
 
   void ServerHasReached(int frame, int nextToMake) {
     if (firstEndFrame_ >= 0 && serverFrame_ >= firstEndFrame_) return;  // the server had already passed the end
@@ -19,15 +22,17 @@ class ForeseenEnd {
   bool Holds(int frame, bool isEnd) {
     if (!isEnd) {
       firstEndFrame_ = -1;
-    } else if (firstEndFrame_ < 0) {
-      firstEndFrame_ = frame;
+      framesWithEnd_ = 0;
+      return false;
     }
-    return isEnd && ((serverFrame_ >= firstEndFrame_ && frame >= firstFinalFrame_) ||
-                     frame - firstEndFrame_ >= kMaxResimulatedFrames);
+    if (firstEndFrame_ < 0) firstEndFrame_ = frame;
+    // Frame numbers jump when the client reconnects, so displayed frames are counted instead.
+    return (serverFrame_ >= firstEndFrame_ && frame >= firstFinalFrame_) || ++framesWithEnd_ > kMaxUnconfirmedFrames;
   }
 
  private:
   int firstEndFrame_ = -1;  // first displayed frame that shows the end; -1: the latest one does not
+  int framesWithEnd_ = 0;   // how many frames in a row have shown it
   int serverFrame_ = -1, firstFinalFrame_ = 0;
 };
 
