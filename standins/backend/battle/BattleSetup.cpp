@@ -55,6 +55,9 @@ BattleResults BattleSetup::ResultsOf(const Simulation::Battle& fought) const {
     army.gateTowersLost = info.GateTowersDestroyed;
     army.defenseTowersLost = info.DefensiveTowersDestroyed;
     army.mainBuildingsLost = info.MainBuildingsDestroyed;
+    army.gateTowersKilled = info.GateTowersKilled;
+    army.defenseTowersKilled = info.DefensiveTowersKilled;
+    army.mainBuildingsKilled = info.MainBuildingsKilled;
     army.commanderHealth = info.CommanderHealth;
     for (int i = 0; i < WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS; ++i) {
       if (info.PersistentBuildingsDestroyed[i] != 0)

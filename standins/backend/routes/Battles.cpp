@@ -223,6 +223,16 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
                       {"combatData", combat}});
 }
 
+// Returns what the player has achieved. Towers only count if the battle was long enough to bring one down.
+BattleScore FinalScore(Call& call, const Json& record, const Player* opponent, const BattleResults& results,
+                       bool isWon) {
+  const auto theirs = opponent ? results.find(opponent->Uid) : results.end();
+  if (theirs == results.end() || !CanBeWonByNow(call, record)) return {isWon};
+  const ArmyCombatResultData& losses = theirs->second.armyResult;
+  // A gate's towers can be ruins from an earlier battle, which count as lost, but not as killed.
+  return {isWon, losses.gateTowersKilled, losses.defenseTowersLost, losses.mainBuildingsLost};
+}
+
 void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& player,
                  const CombatParticipantResultData& result, const Spoils& spoils) {
   CombatOutcomeEvent event;
@@ -628,9 +638,10 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     GiveHealthBack(call.players.Find(player.Uid), battle, player, result);
     const bool isWon = result.outcome == CombatOutcome::Victory;
     const double health = result.armyResult.healthBackHealth;
-    const Spoils spoils = isOfGroups          ? PayRound(call, battle, player, isWon)
+    const BattleScore score = FinalScore(call, record, battle.GetOpponent(player.Uid), results, isWon);
+    const Spoils spoils = isOfGroups          ? PayRound(call, battle, player, score)
                           : IsOfLobby(battle) ? PayScuffle(call, player, isWon)
-                                              : EndFight(call, player.Uid, battle.BattleKnobId, isWon, health);
+                                              : EndFight(call, player.Uid, battle.BattleKnobId, score, health);
     ended[player.Uid] = result;
     AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));
     TellOutcome(call, battle, player, result, spoils);

@@ -29,6 +29,17 @@ struct BattlesTest : RoutesTest {
     backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
     return army;
   }
+  // Reports a defeat in which so many of the camp's side towers fell. Returns the rewards in the player's log.
+  std::vector<RedeemerObject> RewardsAfterDefeat(int towers) {
+    CombatParticipantResultData own, camp;
+    own.outcome = CombatOutcome::Defeat;
+    camp.armyResult.defenseTowersLost = towers;
+    const Json results = Json::Table(
+        {{std::to_string(uid), own.ToHashtable()}, {std::to_string(CombatInstanceData::UID_NPC), camp.ToHashtable()}});
+    EXPECT_TRUE(Ask("POST /combat/end",
+                    Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]}, {"results", results}})));
+    return engine::ReadRecord<std::vector<RedeemerObject>>(LastNews()["rewards"]);
+  }
   Json LastNews() {
     const Json logs = backend.State(uid)["account"]["Log"]["logs"];
     return logs[logs.Size() - 1];
@@ -94,6 +105,22 @@ TEST_F(BattlesTest, ALostBattleLeavesTheCamp) {
   EndBattle(CombatOutcome::Defeat);
   EXPECT_TRUE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && !Army()->lootData);
+}
+
+TEST_F(BattlesTest, ALostBattlePaysForFallenTowers) {
+  EnterBattle();
+  backend.AddTime(60);
+  const double coins = Has("inventory.sc");
+  const std::vector<RedeemerObject> rewards = RewardsAfterDefeat(1'000'000);
+  ASSERT_EQ(rewards.size(), 1u);
+  EXPECT_EQ(rewards[0].quantity, 20) << "a camp has only two side towers, which are worth 10 coins each";
+  EXPECT_EQ(Has("inventory.sc"), coins + 20);
+}
+
+TEST_F(BattlesTest, NoTowerFallsRightAfterTheStart) {
+  EnterBattle();
+  backend.SetState(uid, "account.combats.0.StartTimestamp", backend.Now() * 1000);
+  EXPECT_TRUE(RewardsAfterDefeat(2).empty());
 }
 
 TEST_F(BattlesTest, ComputerFightsForAbsentPlayer) {

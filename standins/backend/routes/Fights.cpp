@@ -115,13 +115,14 @@ void ClearCamp(Call& call, const World::Object& camp) {
   }
 }
 
-// Gives the player of the call what the victory brings, and takes the loot from the enemy.
-void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils) {
+// Gives the player of the call the rewards for the battle, and after a victory takes the loot from the enemy.
+void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, const BattleScore& score, Spoils& spoils) {
   using WorldShared::LootUtils;
   const World& world = World::Of(call);
   if (!enemy.camp && !enemy.entity) return;
-  spoils.rewards = RewardsFor(PowerOf(call, army), enemy);
+  spoils.rewards = RewardsFor(PowerOf(call, army), enemy, score);
   if (!call.player.IsNull()) Give(call, spoils.rewards);
+  if (!score.isWon) return;
   if (enemy.camp) {
     const Goods* loot = LootUtils::CalcStolenLootRedeemsForNPC(world.Context(), *enemy.camp, army);
     if (loot) spoils.loot = *loot;
@@ -133,20 +134,20 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, Spoils& spoils
   }
 }
 
-Spoils Leave(Call& call, EntityData army, bool isWon, double health) {
+Spoils Leave(Call& call, EntityData army, const BattleScore& score, double health) {
   army.combatId.clear();
   const Enemy enemy(call, army);
   Spoils spoils{army.eid, {}, {}};
   {
     const ActingFor owner(call, call.players.Find(army.uid));
-    if (isWon) {
-      TakeSpoils(call, army, enemy, spoils);
+    TakeSpoils(call, army, enemy, score, spoils);
+    if (score.isWon) {
       CountDeed(call, army.uid, "fight");
       CountVictory(call, army, enemy, spoils.loot);
     }
     if (World::IsOnIsland(call.player)) {
-      Give(call, spoils.loot);              // at once, as the tutorial does not wait for the army
-      if (!isWon) RefundMarch(call, army);  // new players may try as often as they like
+      Give(call, spoils.loot);                    // at once, as the tutorial does not wait for the army
+      if (!score.isWon) RefundMarch(call, army);  // new players may try as often as they like
     } else {
       Load(army, spoils.loot);
       Wound(call, army.configId, health);
@@ -209,7 +210,7 @@ void EndUnseen(Call& call) {
   const Enemy enemy(call, *army);
   const std::int32_t power = PowerOf(call, *army);
   const bool isWon = power >= enemy.power;
-  const Spoils spoils = Leave(call, *army, isWon, isWon ? 1 : 0);
+  const Spoils spoils = Leave(call, *army, {isWon}, isWon ? 1 : 0);
   if (!enemy.entity) return;
   LogUnseen(call, *army, power, *enemy.entity, enemy.power, isWon, spoils, enemy.entity->harvestData ? "harvest" : "");
 }
@@ -284,17 +285,24 @@ std::int32_t PowerOf(Call& call, EntityData entity) {
   return PowerOf(side, isBase ? GateOf(ground, entity) : 0);
 }
 
-Goods RewardsFor(std::int32_t power, const Foe& enemy) {
+Goods RewardsFor(std::int32_t power, const Foe& enemy, const BattleScore& score) {
+  // The rules list what a tower is worth among the rewards for a victory, but it counts after any outcome.
   const auto tags =
       CombatUtils::GetCombatActionTags(CombatOutcome::Victory, enemy.isNPC, enemy.isRally, nullptr, false);
   const auto rewards = BalanceDataFacade::Instance().Section(&BalanceData::combatRewards).GetRewardSet(tags);
+  // Clients that fight alone report the number themselves, so it is limited to the towers that there are.
+  const auto count = [&score](std::int32_t fallen, std::int32_t all) {
+    return score.isWon ? all : std::clamp(fallen, 0, all);
+  };
   Goods won;
-  rewards.AddRedeemers(won, power, enemy.power);
-  for (int i = 0; i < 2; ++i) {
-    if (!enemy.isNPC) rewards.AddRedeemersForDestroyedGateTower(won, enemy.gate);
+  if (score.isWon) rewards.AddRedeemers(won, power, enemy.power);
+  for (int i = enemy.isNPC ? 0 : count(score.gateTowers, 2); i > 0; --i) {
+    rewards.AddRedeemersForDestroyedGateTower(won, enemy.gate);
+  }
+  for (int i = count(score.sentryTowers, 2); i > 0; --i) {
     rewards.AddRedeemersForDestroyedSentryTower(won, enemy.level);
   }
-  rewards.AddRedeemersForDestroyedCommanderTower(won, enemy.level);
+  if (count(score.mainTowers, 1) > 0) rewards.AddRedeemersForDestroyedCommanderTower(won, enemy.level);
   if (!enemy.isNPC) won = CombatRewards::RewardSet::GetClampedRewards(won, power, enemy.power);
   return CombatRewards::RewardSet::Flatten(won);
 }
@@ -334,13 +342,13 @@ void BeginFight(Call& call, EntityData army) {
   call.Later(kFight, EndUnseen, Json::Table({{"eid", army.eid}}));
 }
 
-Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health) {
+Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, const BattleScore& score, double health) {
   const ActingFor owner(call, call.players.Find(uid));  // the player of the call may be in another world
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
   const auto& armies = world.Context().continent().GetEntitiesByUID(uid);
   const auto army = std::ranges::find(armies, battleId, [](const World::Entity& it) { return it->combatId; });
-  return army == armies.end() ? Spoils() : Leave(call, **army, isWon, health);
+  return army == armies.end() ? Spoils() : Leave(call, **army, score, health);
 }
 
 }  // namespace standins

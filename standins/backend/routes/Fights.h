@@ -18,12 +18,17 @@ void ShowPower(Call& call, WorldShared::EntityData& entity);
 std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLevel = 0);
 // Returns the power of an army, or of a base with its gate, led by the commander of the entity's `configId`.
 std::int32_t PowerOf(Call& call, WorldShared::EntityData entity);
-// What the reward for a victory depends on.
+// What the rewards for a battle depend on.
 struct Foe {
   std::int32_t power = 0, level = 0, gate = 0;
   bool isNPC = false, isRally = false;
 };
-std::vector<RedeemerObject> RewardsFor(std::int32_t power, const Foe& foe);
+struct BattleScore {
+  bool isWon = false;
+  std::int32_t gateTowers = 0, sentryTowers = 0, mainTowers = 0;  // of the enemy that have fallen
+};
+// Returns the rewards for the victory, and for each fallen tower. After a victory, all towers count.
+std::vector<RedeemerObject> RewardsFor(std::int32_t power, const Foe& foe, const BattleScore& score);
 void BeginFight(Call& call, WorldShared::EntityData army);  // at the army's position
 // Returns what can be stolen from a player's base: a part of what is not protected. Computer players always have a
 // little.
@@ -43,6 +48,6 @@ void LogUnseen(Call& call, const WorldShared::EntityData& attacker, std::int32_t
 // empty.
 std::string LogTags(bool isNPC, std::string_view kind, bool isAttacker);
 // Ends the fight of the player's army in that battle. `health` is what the commander has left.
-Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, bool isWon, double health);
+Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, const BattleScore& score, double health);
 
 }  // namespace standins

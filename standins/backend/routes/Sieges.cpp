@@ -333,9 +333,9 @@ std::int32_t GateOf(Call& call, EntityData defender) {
   return defender.type == EntityType::Base ? EntityUtils::GetBaseGateLevel(World::Of(call).Context(), defender) : 0;
 }
 
-Goods PayVictory(Call& call, std::int64_t uid, std::int32_t power, const Foe& enemy) {
-  const Goods rewards = RewardsFor(power, enemy);
-  const ActingFor winner(call, call.players.Find(uid));
+Goods PayFighter(Call& call, std::int64_t uid, std::int32_t power, const Foe& enemy, const BattleScore& score) {
+  const Goods rewards = RewardsFor(power, enemy, score);
+  const ActingFor fighter(call, call.players.Find(uid));
   if (!call.player.IsNull()) Give(call, rewards);
   return rewards;
 }
@@ -375,12 +375,13 @@ void RewardUnattendedRound(Call& call, const Siege& siege, const EntityData& def
   if (EntityUtils::IsSite(*siege.defender)) return;
   Spoils spoils{siege.first->eid, {}, {}};
   if (isWon) {
-    spoils.rewards = PayVictory(call, siege.first->uid, power,
+    spoils.rewards = PayFighter(call, siege.first->uid, power,
                                 {.power = otherPower,
                                  .level = defender.level,
                                  .gate = GateOf(call, defender),
                                  .isNPC = CombatUtils::IsNPC(defender),
-                                 .isRally = true});
+                                 .isRally = true},
+                                {isWon});
   }
   LogUnseen(call, *siege.first, power, defender, otherPower, isWon, spoils, KindOf(*siege.defender));
 }
@@ -514,20 +515,22 @@ void BeginSiege(Call& call, EntityData attacker) {
   PlanRound(call, Siege(call, attacker.eid, defender.eid));
 }
 
-Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player, bool isWon) {
+Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player,
+                const BattleScore& score) {
   Spoils spoils{player.ArmyId, {}, {}};
   const CombatInstanceData::Player* enemy = battle.GetOpponent(player.Uid);
-  if (!isWon || !enemy) return spoils;
+  if (!enemy) return spoils;
   const WorldCombatData& worldData = *battle.WorldData;
   const auto power = [&](const std::string& army) {
     return worldData.armyPowers.Find(army) ? *worldData.armyPowers.Find(army) : 0;
   };
-  spoils.rewards = PayVictory(call, player.Uid, power(player.ArmyId),
+  spoils.rewards = PayFighter(call, player.Uid, power(player.ArmyId),
                               {.power = power(enemy->ArmyId),
                                .level = enemy->CommanderLevel,
                                .gate = enemy->GateLevel,
                                .isNPC = enemy->Uid == CombatInstanceData::UID_NPC,
-                               .isRally = true});
+                               .isRally = true},
+                              score);
   return spoils;
 }
 

@@ -10,7 +10,8 @@ namespace standins {
 
 void BeginSiege(Call& call, WorldShared::EntityData attacker);  // at the attacker's position
 // Called after each battle of a siege.
-Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player, bool isWon);
+Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player,
+                const BattleScore& score);
 void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults& results);
 
 }  // namespace standins
