@@ -144,11 +144,13 @@ static bool IsShard(const RedeemerObject& reward) {
   return item && item->type == Item::ItemType::Shard;
 }
 
-// The player already has the coins, so the HUD's count leaves them out until they arrive.
+// The player already has the coins, except for those that the army still carries. So the HUD's count leaves them out
+// until they arrive.
 static void ShowCoinsBefore(const std::vector<RedeemerObject>& rewards) {
   std::int64_t coins = 0;
   for (const RedeemerObject& reward : rewards) {
-    if (reward.data == DooberAnchorsContainer::DOOBER_TYPE_SC) coins += reward.quantity;
+    const bool isHere = reward.source != CombatDisplayRewards::kCarried;
+    if (isHere && reward.data == DooberAnchorsContainer::DOOBER_TYPE_SC) coins += reward.quantity;
   }
   if (coins <= 0) return;
   const std::int64_t before = std::max<std::int64_t>(LocalPlayerUtils::sc() - coins, 0);

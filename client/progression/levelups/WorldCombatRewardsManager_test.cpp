@@ -5,7 +5,9 @@
 #include "client/fx/rewards/DooberManager.h"
 #include "client/rules/data/TestData.h"
 #include "client/sdk/hub/TestSession.h"
+#include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/PurseTest.h"
+#include "client/ui/view/Dispatcher.h"
 #include "engine/core/Time.h"
 
 namespace {
@@ -54,10 +56,26 @@ struct BattleDoobersTest : PurseTest {
   }
   ~BattleDoobersTest() override { engine::time::SetFixedStep(0); }
 
-  const TestData data{{"Items.json", R"({"wood": {"id": "wood"},
+  const TestData data{{"Items.json", R"({"sc": {"id": "sc"},
+                                         "wood": {"id": "wood"},
                                          "shard_a": {"id": "shard_a", "type": "Shard"},
                                          "shard_b": {"id": "shard_b", "type": "Shard"}})"}};
 };
+
+TEST_F(BattleDoobersTest, PurseAlreadyHasOnlyCoinsThatTheArmyDoesNotCarry) {
+  struct Counter {
+    int value = 0;
+    void OnValue(const SetHUDCurrencyValue& action) { value = action.value; }
+  } counter;
+  using ReactiveViewLayer::Dispatcher;
+  Dispatcher::RegisterHandler(&counter, &Counter::OnValue);
+  Own("sc", 550);
+  const std::string carried(CombatDisplayRewards::kCarried);
+  WorldCombatRewardsManager::SpawnCombatDoobers(
+      {}, {1, "battle", "army", {{"inv", "sc", 50, {}, {}}, {"inv", "sc", 30, {}, carried}}});
+  Dispatcher::UnregisterHandler(&counter, &Counter::OnValue);
+  EXPECT_EQ(counter.value, 500);
+}
 
 TEST_F(BattleDoobersTest, ShardsRestSideBySideBeforeTheyAreCounted) {
   const engine::SceneObject& flying = *FloatingTextManager::Instance()->GetContainer();

@@ -70,7 +70,7 @@ void CombatResultsWidget::SetRewardsFromCombatOutcome(const CombatOutcomeEvent& 
   m_healthBackId = outcome.healthBackId;
   m_healthBackHealth = outcome.healthBackHealth;
   m_commanderHealth = outcome.commanderHealth;
-  if (outcome.rewardsData) SetRewards(outcome.rewardsData->rewards);
+  if (outcome.rewardsData) SetRewards(RedeemerObject::Flatten(outcome.rewardsData->rewards));
 }
 
 void CombatResultsWidget::SetRewardsFromCombatOutcome(const CombatLogData& log) {
