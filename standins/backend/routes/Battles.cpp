@@ -75,11 +75,16 @@ bool FightsIn(const Json& battle, std::int64_t uid) {
   return std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) { return player["Uid"] == uid; });
 }
 
+// Whether the player has entered the battle.
+bool HasCome(Call& call, const Json& battle, std::int64_t uid) {
+  const std::string name = NameOf(battle["BattleKnobId"].Text());
+  return call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
+}
+
 // Whether the player has entered a battle that runs only on their own client, so that nobody else knows its state.
 bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
-  const std::string name = NameOf(battle["BattleKnobId"].Text());
   const bool isFoughtAlone = battle["SimState"].Integer() == 0;
-  return isFoughtAlone && call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
+  return isFoughtAlone && HasCome(call, battle, uid);
 }
 
 bool IsOnMistIsland(const Json& battle) { return battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE); }
@@ -644,7 +649,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     const double health = result.armyResult.healthBackHealth;
     const BattleScore score = FinalScore(call, record, battle.GetOpponent(player.Uid), results, isWon);
     const Spoils spoils = isOfGroups          ? PayRound(call, battle, player, score)
-                          : IsOfLobby(battle) ? PayScuffle(call, player, isWon)
+                          : IsOfLobby(battle) ? PayScuffle(call, player, isWon && HasCome(call, record, player.Uid))
                                               : EndFight(call, player.Uid, battle.BattleKnobId, score, health);
     ended[player.Uid] = result;
     AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));

@@ -695,11 +695,11 @@ bool IsOfLobby(const CombatInstanceData& battle) {
   return battle.WorldData && battle.WorldData->combatType == WorldCombatType::Vivu;
 }
 
-Spoils PayScuffle(Call& call, const CombatInstanceData::Player& player, bool isWon) {
+Spoils PayScuffle(Call& call, const CombatInstanceData::Player& player, bool isRewarded) {
   // The army was never on the map, so clients show the reward at the player's base.
   const World::Entity base = WorldShared::EntityUtils::GetHomeBase(World::Mainland(call).Context(), player.Uid);
   Spoils spoils{base ? base->eid : "", {}, {}};
-  if (!isWon) return spoils;
+  if (!isRewarded) return spoils;
   const ActingFor winner(call, call.players.Find(player.Uid));
   spoils.rewards = GoodsFor(call, ReadTable(call.package, "text/standins/frays.json")["reward"]);
   Give(call, spoils.rewards);

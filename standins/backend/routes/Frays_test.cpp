@@ -88,6 +88,7 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   const double health = Commander()["health"].Number();
   const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
   backend.Act([&](Call& call) {
+    TokenFor(call, id, uid);  // enters the battle
     CombatParticipantResultData won;
     standins::EndBattle(call, id, {{uid, won}});
   });
@@ -96,6 +97,21 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   EXPECT_GT(Has("inventory.sc"), coins);
   backend.AddTime(601);
   EXPECT_FALSE(Does("fray_lobby_getInfo"));
+}
+
+TEST_F(FraysTest, NoRewardForPlayersWhoNeverCome) {
+  Sponsor();
+  EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && BringArmy());
+  backend.AddTime(70);
+  ASSERT_TRUE(Does("fray_lobby_enterScuffle"));
+  backend.AddTime(3);
+  const double coins = Has("inventory.sc");
+  backend.Act([&](Call& call) {
+    CombatParticipantResultData won;
+    standins::EndBattle(call, id, {{uid, won}});
+  });
+  EXPECT_EQ(Stage(), 3);
+  EXPECT_EQ(Has("inventory.sc"), coins);
 }
 
 TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
