@@ -281,6 +281,9 @@ Routine CombatResultsWidget::AnimRewardsCor() {
     co_await AnimateExitNoRewards();
     co_return;
   }
+  // Even a lost battle pays for fallen towers. The rewards then cover the usual place of the advice, so it becomes the
+  // title.
+  if (const std::string advice = Advice(); !advice.empty()) RewardsLabel->SetText(advice);
   const RewardRow row = SingleRow();
   InitRewards(row);
   co_await ShowRow(row);

@@ -139,6 +139,15 @@ TEST_F(CombatResultsTest, RewardsThatDoNotFitAreShownAsACount) {
   EXPECT_EQ(more->Owner().LocalPosition().x, -cards[0]->Owner().LocalPosition().x);
 }
 
+TEST_F(CombatResultsTest, LostBattleThatBringsCoinsStillShowsAdvice) {
+  auto results = std::make_shared<CombatResultsWidgetInfo>();
+  results->leftFaction = results->rightFaction = "Tehlani";
+  auto& widget = *OpenResults("battle", results).Owner().GetInChildren<CombatResultsWidget>();
+  widget.SetRewards({{"inv", "sc", 10, {}, {}}});
+  game.Frames(15 * kSecond);
+  EXPECT_EQ(TextOf("RewardsLabel"), "Heal your commander before the next battle. Battered towers fall fast.");
+}
+
 TEST_F(CombatResultsTest, AllianceBadgeIsBuiltFromItsId) {
   const TestData data{{"alliance.json", R"({"Factions": {"Kovant": {
       "IconSprites": ["star", "shield"], "IconColors": ["255|255|255", "0|51|255"],
