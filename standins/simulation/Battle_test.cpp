@@ -591,7 +591,8 @@ TEST_F(BattleTest, EffectsPushMarkAndConvertUnits) {
   sing(0);
   EXPECT_EQ(All("archer", 0).size(), 2u);
   sing(1);
-  EXPECT_EQ(All("archer", 1).size(), 2u) << "their own side must win them back at once";
+  ASSERT_EQ(All("archer", 1).size(), 2u) << "their own side must win them back at once";
+  EXPECT_FALSE(HasFlag(All("archer", 1)[0].flags, kEF_Converted));
 }
 
 TEST_F(BattleTest, SneakyUnitsAreOnlySeenFromCloseBy) {

@@ -274,14 +274,21 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
 // ---- Lasting effects
 
 // Adds the lasting effect of a hit. If the target already has the effect, it lasts longer, but the next damage is not
-// delayed.
+// delayed. A converted unit that its own side converts back returns to its owner at once.
 void Turn::Afflict(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
+  const auto converts = [this](std::int32_t kind) {
+    return (rules_.kinds[static_cast<std::size_t>(kind)].affliction.flags & Bits(kEF_Converted)) != 0;
+  };
+  if (converts(hit.kind) && state_.AreFriends(hit.player, target.owner)) {
+    for (Ailment& ailment : target.ailments) {
+      if (converts(ailment.source)) ailment.framesLeft = 0;
+    }
+    return;
+  }
   const Affliction& affliction = rules_.kinds[static_cast<std::size_t>(hit.kind)].affliction;
   auto ailment = std::ranges::find(target.ailments, hit.kind, [](const Ailment& each) { return each.source.value; });
   if (ailment == target.ailments.end()) ailment = target.ailments.insert(ailment, {hit.kind, hit.player, 0, {}});
-  ailment->player = hit.player;
-  ailment = std::rotate(ailment, ailment + 1, target.ailments.end());  // the latest song decides for whom it fights
   const std::int32_t untilNext = affliction.interval > 0 ? ailment->framesLeft % affliction.interval : 0;
   ailment->framesLeft = affliction.duration + untilNext;
   const Entity* attacker = state_.Find(hit.attacker);
