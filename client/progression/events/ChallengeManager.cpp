@@ -164,6 +164,8 @@ bool ChallengeManager::HasRewardsForCompletedEvent() {
 
 // ---- News
 
+static constexpr std::int32_t kNewsworthySeconds = 86400;  // shorter challenges begin too often to be announced
+
 bool ChallengeManager::HasNews() {
   bool hasNews = false;
   const auto tell = [&hasNews](const std::string& what) { hasNews |= IsNews(what + "cnews"); };
@@ -174,7 +176,7 @@ bool ChallengeManager::HasNews() {
     for (const RankedRange& range : event->RankedRanges.RankedRanges) {
       if (range.Status == RankedRange::RankedRangeStatus::Awarded) tell(event->Id + range.Id);
     }
-    tell(event->Id);
+    if (event->End - event->Start >= kNewsworthySeconds) tell(event->Id);
   }
   return hasNews;
 }

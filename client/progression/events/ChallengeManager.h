@@ -45,6 +45,6 @@ struct ChallengeManager {
   static bool HasRewardsForCompletedEvent();
 
   // ---- News
-  static bool HasNews();        // new challenges or rewards; reports each only once
+  static bool HasNews();        // new challenges of a day or longer, or rewards; reports each only once
   static int GetUnseenCount();  // active challenges that the player has never opened
 };

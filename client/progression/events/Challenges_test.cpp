@@ -85,6 +85,16 @@ TEST_F(ChallengesTest, OnlyClaimableRewardsAreCounted) {
   EXPECT_FALSE(ChallengeManager::HasNews()) << "news must be reported only once";
 }
 
+TEST_F(ChallengesTest, OnlyLongChallengesAreNewsThemselves) {
+  const Json noReward = Json::Table({{"report", Json::Table()}});
+  Add("on", "Running", -9, 600, noReward);
+  Add("soon", "Pending", 300, 300 + 86400, noReward);
+  Begin();
+  EXPECT_FALSE(ChallengeManager::HasNews());
+  Hux::Time::SetNow(kNow + 301);
+  EXPECT_TRUE(ChallengeManager::HasNews());
+}
+
 TEST_F(ChallengesTest, NewsWaitsUntilThePlayerIsAtHome) {
   config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
   Add("on", "Running", -9, 200);
