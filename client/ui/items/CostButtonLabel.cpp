@@ -116,13 +116,13 @@ std::string CostButton::GetBuffText() const {
   return isPercent ? Localizer::Substitute("ID_GENERIC_PERCENT", "number", value) : value;
 }
 
-// Returns the text for a currency. A requirement shows only the price, in red unless the player has more than that.
+// Returns the text for a currency. A requirement shows only the price, in red unless the player has as much.
 std::string CostButton::GetCurrencyText() {
   const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
   const std::string amount = StyleGuide::FormatInt(number, true), limit = StyleGuide::FormatInt(denominator, true);
   switch (m_initData.labelStyle) {
     case LabelStyle::Requirement:
-      if (number <= denominator) m_countLabel->SetColor(BadColor());
+      if (number < denominator) m_countLabel->SetColor(BadColor());
       return limit;
     case LabelStyle::Reward_Buffed: m_countLabel->SetColor(StyleGuide::textBuffed()); break;
     case LabelStyle::Reward_Debuffed: m_countLabel->SetColor(BadColor()); break;
