@@ -306,6 +306,34 @@ def sacks():
     return m, 14, 14
 
 
+def scales():
+    m = Model("", "", 66)
+    m.turned(0, -.1, 0, [(0, 1.1, WOOD), (.16, 1.0), (.22, .36, BRASS)], WOOD, sides=10, low=True)
+    m.bar((0, .1, 0), (0, 1.7, 0), .2, BRASS)
+    m.turned(0, 1.62, 0, [(0, .2), (.16, .4), (.32, .14)], GOLD, sides=8)
+    m.bar((-.82, 1.72, -.04), (.82, 1.46, -.04), .18, BRASS)
+    for x, y in ((-.82, 1.72), (.82, 1.46)):
+        for e in (-1, 1):
+            m.bar((x, y, -.04), (x + e * .5, y - .8, -.04), .08, ROPE)
+        m.turned(x, y - 1.06, -.04, [(0, .5, shade(BRASS, .8)), (.26, 1.2, BRASS), (.27, 1.04, shade(BRASS, .7))], BRASS, sides=10, low=True)
+    for i in range(3):
+        m.turned(.82 + .04 * (i % 2), .64 + i * .15, -.06, [(0, .62), (.12, .62)], shade(GOLD, 1.08 if i % 2 else .9), sides=9)
+    m.turned(-.82, .88, -.06, [(0, .6), (.24, .8, PLUM), (.5, .36)], PLUM, sides=7)
+    return m, 10, 14
+
+
+def bed():
+    m = Model("", "", 67)
+    for x, high in ((-1.2, 1.3), (1.2, .8)):
+        m.box(x, 0, 0, .16, high, 1.36, WOOD)
+    m.box(0, .2, 0, 2.4, .2, 1.24, BEAM)
+    m.box(0, .4, 0, 2.26, .26, 1.2, CREAM)
+    m.box(.36, .44, 0, 1.56, .34, 1.34, TEAL)
+    m.box(-.34, .46, 0, .3, .36, 1.36, CREAM)
+    m.box(-.82, .64, 0, .56, .3, .98, (.98, .97, .94), top=.74)
+    return m, 34, 24
+
+
 def balm():
     m = Model("", "", 28)
     m.turned(0, 0, 0, [(0, 1.0, BRICK), (.2, 1.2, (.85, .5, .3)), (.34, 1.26, BRICK), (.8, 1.1, CREAM), (.9, 1.2), (1.0, 1.16), (1.001, .96, (.55, .9, .62)), (1.2, .5)], (.55, .9, .62), sides=10, low=True)
@@ -549,7 +577,7 @@ GOODS = {
     "windsock": windsock, "panpipe": panpipe, "gull": gull, "chart": chart, "letter": letter, "anchor": anchor,
     "contractBuilder": lambda: contract(lambda m: hammer(m, .5, .5, -.4, .7)), "contractArmy": lambda: contract(banner(.1, RED)),
     "contractArmies": lambda: contract(banner(-.5, (.3, .6, .85)), banner(.3, RED)),
-    "anvil": anvil, "sacks": sacks, "balm": balm, "biscuit": biscuit, "pig": pig, "hook": hook, "bell": bell,
+    "anvil": anvil, "sacks": sacks, "scales": scales, "bed": bed, "balm": balm, "biscuit": biscuit, "pig": pig, "hook": hook, "bell": bell,
     "gloves": gloves, "lute": lute, "winch": winch, "concertina": concertina, "nose": nose, "seal": seal,
     "packWood": lambda: chest_of(logs), "packMetal": lambda: chest_of(plates), "packCoins": lambda: chest_of(coins),
     "tubers": tubers, "tins": tins, "cord": cord, "rivets": rivets, "whistle": whistle, "charm": charm}
