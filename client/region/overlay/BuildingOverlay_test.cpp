@@ -6,6 +6,7 @@
 #include "client/rules/data/DisplayableGood.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/startup/UiSetup.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/ViewContext.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "engine/core/Enum.h"
@@ -85,6 +86,27 @@ TEST_F(BuildingOverlayTest, BubbleShowsMostValuableGoods) {
                                                 WorldRulesFacade::Instance().GetItemConfig("wood")->IconPath("") +
                                                 " and more");
   EXPECT_EQ(pick->Shelf->Width(), 134);
+}
+
+TEST_F(BuildingOverlayTest, IconLosesColorOfLastState) {
+  const TestData states{{"GuitarPickConfig.json", R"({"Help": {"id": "Help"}, "BuildingReady": {
+                          "id": "BuildingReady", "iconColorLookup": "ui_01_green"}})"}};
+  auto* pick = Hux::Util::AddChild(nullptr, BundleManager::Load("UI/SharedComponents/GuitarPicks2"))->Get<GuitarPick>();
+  pick->SetState(GuitarPickState::BuildingReady);
+  EXPECT_EQ(pick->PickIcon->GetColor(), StyleGuide::green());
+  pick->SetState(GuitarPickState::Help);
+  EXPECT_EQ(pick->PickIcon->GetColor(), engine::Color(1));
+}
+
+TEST_F(BuildingOverlayTest, BubblesIgnoreThoseWithoutContent) {
+  SceneObject &empty = *SceneObject::Create("Empty"), &bubble = *SceneObject::Create("Bubble");
+  SceneObject::Create("Icon", &bubble);
+  GuitarPick::KeepInSight(empty, {0, 0});
+  GuitarPick::KeepInSight(bubble, {0, 0});
+  EXPECT_EQ(bubble.LocalPosition(), engine::Vector3(0));
+  SceneObject::Create("Icon", &empty);
+  GuitarPick::KeepInSight(empty, {0, 0});
+  EXPECT_EQ(empty.LocalPosition(), engine::Vector3(68, 0, 0)) << "a bubble that appears must not cover another one";
 }
 
 TEST_F(BuildingOverlayTest, BubblesDoNotOverlap) {

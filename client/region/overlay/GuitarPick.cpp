@@ -85,6 +85,10 @@ engine::Rect GuitarPick::Room() {
 
 void GuitarPick::KeepInSight(engine::SceneObject& bubble, engine::Vector2 about) {
   constexpr float kHeight = 80, kFade = 30;
+  if (bubble.ChildCount() == 0) {
+    std::erase_if(Bubbles(), [&](const Standing& it) { return it.bubble.Get() == &bubble; });
+    return;
+  }
   const engine::Vector2 position(bubble.LocalPosition()), edge(ScreenRatioManager::Instance().uiTopRight());
   const auto isSeen = [&](engine::Vector2 point) { return glm::all(glm::lessThan(glm::abs(point), edge)); };
   const engine::Rect room = Room();
@@ -152,7 +156,8 @@ bool GuitarPick::IsCraftShelf() const { return gpConfig && gpConfig->background 
 void GuitarPick::InitPick() {
   PickIcon->SetSpriteName(gpConfig->icon);
   PickBackgound->SetSpriteName(gpConfig->background);
-  if (!gpConfig->iconColorLookup.empty()) PickIcon->SetColorLookupName(gpConfig->iconColorLookup);
+  PickIcon->SetColorLookupName(gpConfig->iconColorLookup);
+  if (gpConfig->iconColorLookup.empty()) PickIcon->SetColor(engine::Color(1));
   const float scale = gpConfig->scale > 0 ? gpConfig->scale : 1;
   PickBackgound->Owner().SetLocalScale({scale, scale, 1});
   GlowBorder->SetActive(gpConfig->glow);

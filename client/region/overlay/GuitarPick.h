@@ -25,7 +25,8 @@ class GuitarPick : public engine::Component {
 
   // The area in which bubbles do not overlap the HUD, in UI units from the center of the screen.
   static engine::Rect Room();
-  // Moves a bubble into `Room`, as long as the bubble or its subject, at `about`, is on the screen.
+  // Moves a bubble into `Room`, as long as the bubble or its subject, at `about`, is on the screen. A bubble without
+  // content gives up its place to others.
   static void KeepInSight(engine::SceneObject& bubble, engine::Vector2 about);
   // Moves a bubble to a position in `Room`, or next to earlier bubbles already there. Returns the new position.
   static engine::Vector2 MoveTo(engine::SceneObject& bubble, engine::Vector2 position);
