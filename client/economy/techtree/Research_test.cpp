@@ -2,8 +2,10 @@
 
 #include "client/economy/techtree/HallTest.h"
 #include "client/economy/techtree/NoxSkillTreeManager.h"
+#include "client/economy/techtree/TechTreeBuilding.h"
 #include "client/economy/techtree/TechTreeISDP.h"
 #include "client/economy/techtree/TechTreeUI.h"
+#include "client/economy/techtree/TextureTwirl.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/rewards/SkillTreesManager.h"
 
@@ -97,6 +99,24 @@ TEST_F(ResearchTest, ItemsAndPremiumCurrencyShortenResearch) {
   ASSERT_TRUE(Until([&] { return error.empty(); }));
   EXPECT_FALSE(research().HasAnyFinalizing());
   EXPECT_TRUE(trees().GetNodeLevelDetails("warm_kilns", 1)->active);
+}
+
+TEST_F(ResearchTest, LightRunsOverHallEachTimeResearchBegins) {
+  using engine::SceneObject;
+  SceneObject *hall = SceneObject::Create("Hall"), *effects = SceneObject::Create("Effects", hall);
+  SceneObject& light = *SceneObject::Create("Light", effects);
+  light.Add<CS_TechTreePulse>();
+  effects->SetActive(false);
+  hall->Add<TechTreeBuilding>()->ResearchActiveFX = effects;
+
+  ASSERT_EQ(Begin("lore_shore", "warm_kilns", 1), "");
+  EXPECT_TRUE(light.IsActiveInHierarchy());
+  EXPECT_TRUE(Until([&] { return !light.IsActive(); })) << "the light must go out after its run";
+  Wait(31);
+  ASSERT_EQ(PutToUse(), "");
+  EXPECT_FALSE(light.IsActiveInHierarchy());
+  ASSERT_EQ(Begin("lore_ford", "dry_boots", 1), "");
+  EXPECT_TRUE(light.IsActiveInHierarchy());
 }
 
 TEST_F(ResearchTest, TreeShowsNodesOnGridWithTheirStates) {

@@ -20,7 +20,7 @@ void TechTreeBuilding::UpdateState() {
 void TechTreeBuilding::UpdateResearchState(ResearchState state) {
   if (state == researchState) return;
   researchState = state;
-  for (const auto& part : ResearchActiveFX->Children()) part->SetActive(true);  // the pulse has switched itself off
+  for (const auto& part : ResearchActiveFX->Children()) part->SetActive(true);  // the light switches itself off
   ResearchActiveFX->SetActive(state == ResearchState::InProgress);
   if (ResearchInactiveObj) ResearchInactiveObj->SetActive(state == ResearchState::Inactive);
 }
