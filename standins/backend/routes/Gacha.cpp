@@ -10,6 +10,7 @@
 #include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
@@ -114,6 +115,12 @@ Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
   return lines;
 }
 
+// Whether the store has a card for the chest. Other chests are left behind by boats.
+bool IsInStore(Call& call, const Json& box) {
+  const Json cards = call.Get<StorePlan>().plan["CommanderStoreOfferConfig"];
+  return std::ranges::any_of(cards.Items(), [&](const Json& card) { return card["gachaBox"] == box["name"]; });
+}
+
 void Pick(Call& call) {
   const Json plan = PlanOf(call), box = FindBox(call, plan);
   const std::int64_t spins = Dot::Long("spins", call.data);
@@ -124,6 +131,7 @@ void Pick(Call& call) {
   if (!Pay(call, {price})) return call.Refuse("ID_UI_NSF_COMMON");
   const Goods prizes = GoodsFor(call, Draw(call, plan, box, spins));
   Give(call, prizes);
+  if (IsInStore(call, box)) CountForQuests(call, Uid(call.player), "Store", {});
   call.result = Json::Table({{"softToPay", price.data == "sc" ? price.quantity : 0},
                              {"spins", spins},
                              {"items", engine::WriteRecord(prizes)}});

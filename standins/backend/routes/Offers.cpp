@@ -10,6 +10,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/GameStore.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
@@ -113,6 +114,7 @@ void Accept(Call& call) {
   }
   if (!goods) return call.Refuse("nsf", shown[std::size_t{0}]);
   CountOffer(call, name);
+  CountForQuests(call, Uid(call.player), "Store", {});
   call.result.Set("redeemers", engine::WriteRecord(*goods));
 }
 

@@ -14,6 +14,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Offers.h"
+#include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/StorePlan.h"
 #include "standins/services/Shop.h"
 
@@ -122,6 +123,7 @@ void VerifyPayout(Call& call) {
     const auto goods = GoodsOf(call, payout);
     Give(call, goods);
     CountPayout(call, bought.payoutId);
+    CountForQuests(call, Uid(call.player), "Store", {});
     note.Set("state", "given");
     note.Set("times", note["times"].Integer() + 1);
     note.Set("answer", Json::Table({{"success", true}, {"redeems", engine::WriteRecord(goods)}}));

@@ -55,6 +55,35 @@ TEST_F(PaymentRoutes, GoodsAreGivenOncePerOrderToItsBuyer) {
   EXPECT_EQ(Books(), R"(["hers"][])");
 }
 
+TEST_F(PaymentRoutes, EverythingFromTheStoreCountsForItsQuest) {
+  backend.SetState(uid, "account.playerData.qLog.complete.q_ask", Json::Table({{"times", 1}}));
+  ASSERT_TRUE(Do("Quest/StartQuest", R"("questId": "q_store", "giverId": "BaseNetmenderTavi")"));
+  const auto counted = [this] { return Has("playerData.qLog.active.0.requirements.ANY"); };
+  const Json receipt = Buy("one", 101, uid);
+  Verify(receipt);
+  Verify(receipt);
+  EXPECT_EQ(counted(), 1) << "a receipt sent again must not count again";
+
+  Say("GET /offers/getLoginData", Json::Table());  // begins the deals
+  const Json price = Hux::JSON::Parse(R"([{"t": "inv", "n": "sc", "q": 50}])");
+  ASSERT_TRUE(Ask("POST /offers/accept", Json::Table({{"item_name", "deal_morning"}, {"pricing", price}})));
+  EXPECT_EQ(counted(), 2);
+
+  backend.SetState(uid, "gacha.tokens.boat_chest", 1);
+  const auto open = [this](const char* chest) {
+    return Ask("POST /gacha/pick", Json::Table({{"group", "recruits"},
+                                                {"set", "shoals"},
+                                                {"version", "1"},
+                                                {"box", chest},
+                                                {"payment", "token"},
+                                                {"spins", 1}}));
+  };
+  ASSERT_TRUE(open("gacha_prem_token_1"));
+  EXPECT_EQ(counted(), 3);
+  ASSERT_TRUE(open("boat_chest"));
+  EXPECT_EQ(counted(), 3) << "a chest that a boat has left behind must not count";
+}
+
 TEST_F(PaymentRoutes, ARefundTakesBackWhatIsLeft) {
   const double pearls = Has("res.hc.v");
   const Json receipt = Buy("one", 101, uid), late = Buy("two", 101, uid);
