@@ -1,5 +1,7 @@
 #include "client/store/cards/OfferStoreCardController.h"
 
+#include <algorithm>
+
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
@@ -55,7 +57,7 @@ void OfferStoreCardController::ShowContent() {
       RedeemerObject::Flatten(ClientRedeemerUtils::ToRedeemerObjects(offer->OfferedItems())))));
   StoreCard->SetDiscount(offer->GetPercentOff().value_or(""));
   if (offer->GetMaxTotalBuys() > 1) {
-    const int left = offer->GetPurchasesLeftForThisActivation();
+    const int left = std::min(offer->GetPurchasesLeftForThisActivation(), offer->GetTotalPurchasesLeft());
     StoreCard->SetPurchasesLeft(Hux::Localizer::Substitute(
         left < 2 ? "ID_NUM_PURCHASES_LEFT_SINGULAR" : "ID_NUM_PURCHASES_LEFT_PLURAL", "num", left));
   }

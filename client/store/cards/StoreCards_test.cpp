@@ -174,4 +174,17 @@ TEST_F(StoreCardsTest, OfferShowsItsPriceAndRemainingTime) {
   }
 }
 
+TEST_F(StoreCardsTest, OfferShowsHowOftenItCanStillBeBought) {
+  for (const auto& [bought, left] : {std::pair(R"("purchaseCount": 1, "totalPurchaseCount": 1)", "2 left"),
+                                     {R"("purchaseCount": 0, "totalPurchaseCount": 3)", "Only 1 left"}}) {
+    StoreCardBase* card = Make(Style::Medium);
+    const auto record = std::make_shared<Hux::Zentro::Offer>(Hux::JSON::Parse(
+        R"({"item_name": "pack", "item_category": "Direct", "item_cost": [{"t": "res", "n": "hc", "q": 150}], "exp": 0,
+            "maxBuysPerActivation": 3, "maxbuys": 4, )" +
+        std::string(bought) + "}"));
+    card->Owner().Add<OfferStoreCardController>()->Initialize(record, *card, true, false);
+    EXPECT_EQ(TextOf(card->Owner(), "PurchasesLeft"), left) << bought;
+  }
+}
+
 }  // namespace
