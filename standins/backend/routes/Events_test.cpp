@@ -1,6 +1,9 @@
 #include "standins/backend/routes/Events.h"
 
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -8,6 +11,7 @@ namespace {
 using engine::Json;
 
 struct EventRoutes : RoutesTest {
+  using RoutesTest::RoutesTest;
   Json Events() {
     Json events;
     backend.Act([&](Call& call) {
@@ -31,6 +35,8 @@ struct EventRoutes : RoutesTest {
   bool Claim(const Json& event, const char* prize) {
     return Ask("POST /events/claim/*", Json::Table(), std::string(event["_id"].Text()) + "/" + prize);
   }
+  bool ClaimGoal(const char* goal) { return Ask("POST /achievements/claim/*", Json::Table(), goal); }
+  void FetchGoals() { ASSERT_TRUE(Ask("GET /gamestats/get-login-data", Json::Table())); }
 };
 
 TEST_F(EventRoutes, ThereIsAlwaysAnOpenEventAndAPrize) {
@@ -95,19 +101,53 @@ TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
 }
 
 TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
-  const auto claim = [this](const char* goal) { return Ask("POST /achievements/claim/*", Json::Table(), goal); };
   Win(1);
-  EXPECT_FALSE(claim("day_fight")) << "one victory must not be enough for a goal of two";
+  EXPECT_FALSE(ClaimGoal("day_fight")) << "one victory must not be enough for a goal of two";
   Win(1);
-  EXPECT_FALSE(claim("day_harvest"));
+  EXPECT_FALSE(ClaimGoal("day_harvest"));
   const double coins = Has("inventory.sc");
-  EXPECT_TRUE(claim("day_fight"));
+  EXPECT_TRUE(ClaimGoal("day_fight"));
   EXPECT_EQ(Has("inventory.sc"), coins + 150);
-  EXPECT_FALSE(claim("day_fight"));
+  EXPECT_FALSE(ClaimGoal("day_fight"));
   backend.AddTime(86400);
-  EXPECT_FALSE(claim("day_fight")) << "yesterday's victories must not count today";
+  EXPECT_FALSE(ClaimGoal("day_fight")) << "yesterday's victories must not count today";
   Win(2);
-  EXPECT_TRUE(claim("day_fight"));
+  EXPECT_TRUE(ClaimGoal("day_fight"));
+}
+
+TEST_F(EventRoutes, PlayersWhoHaveEverythingReachAllGoalsOfTheDay) {
+  Json buildings = Json::List();
+  backend.Act([&](Call& call) {
+    const GameData::Use rules(World::Of(call, call.players.Find(uid)).Rules());
+    for (const BuildingConfig* row : RulesFacade::Instance().GetBuildingConfigForFactions("Tehlani")) {
+      if (row->UpgradesTo.empty()) buildings.Append(Json::Table({{"buildingConfigId", row->id}}));
+    }
+  });
+  const Json last = buildings[buildings.Size() - 1];
+  backend.SetState(uid, "account.bases.0.buildingData", Json::List({last}));
+  FetchGoals();
+  EXPECT_FALSE(ClaimGoal("day_build")) << "there are other buildings to build";
+  EXPECT_FALSE(ClaimGoal("day_train")) << "there are troops to train";
+
+  backend.SetState(uid, "account.bases.0.buildingData", buildings);
+  const Json trained = Json::Table({{"rank", 99}, {"trainingLevel", 99}});
+  backend.SetState(uid, "account.playerData.ud", Json::Table({{"tl_unit_thornspear", trained}}));
+  FetchGoals();
+  EXPECT_TRUE(ClaimGoal("day_build"));
+  EXPECT_TRUE(ClaimGoal("day_train"));
+  backend.AddTime(86400);
+  Win(1);
+  EXPECT_TRUE(ClaimGoal("day_build")) << "a new day must not wait for the next login";
+}
+
+struct NewcomersGoals : EventRoutes {
+  NewcomersGoals() : EventRoutes("undecided") {}
+};
+
+TEST_F(NewcomersGoals, AreNotReachedYet) {
+  FetchGoals();
+  EXPECT_FALSE(ClaimGoal("day_build"));
+  EXPECT_FALSE(ClaimGoal("day_train"));
 }
 
 TEST_F(EventRoutes, ADayBeginsAtThePlayersOwnMidnight) {

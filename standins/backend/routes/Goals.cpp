@@ -4,10 +4,14 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/RulesIndexer.h"
+#include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
@@ -56,6 +60,37 @@ void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, 
     changes.Set(id, counts[id]);
   }
   call.Push(Uid(player), "StatsManager", "stats-updated", Json::Table({{"result", changes}}));
+}
+
+// Whether all buildings that the build menu offers stand, and none of the player's buildings has a next level.
+bool IsAllBuilt(const Facts& player) {
+  const auto& menus = RulesFacade::Instance().rulesIndexer->firstBuildingCache;
+  const auto menu = menus.find(player.Faction());  // there is none for players who have yet to choose a side
+  return menu != menus.end() &&
+         std::ranges::all_of(menu->second,
+                             [&](const auto& offer) { return BuildingRules::HasBuilding(offer.first, 0, player); }) &&
+         std::ranges::all_of(player.Buildings(), [](const auto& each) { return each.config->UpgradesTo.empty(); });
+}
+
+// Whether the player has troops, and none of them has a next rank or level of training.
+bool IsAllTrained(const Json& player) {
+  const Json& units = player["account"]["playerData"]["ud"];
+  const RulesIndexer& index = *RulesFacade::Instance().rulesIndexer;
+  return units.Size() > 0 && std::ranges::none_of(units.Members(), [&index](const auto& unit) {
+           const auto& [id, data] = unit;
+           return index.unitRankConfigsCache.contains({id, Dot::Integer("rank", data) + 1}) ||
+                  index.unitTrainingConfigsCache.contains({id, Dot::Integer("trainingLevel", data) + 1});
+         });
+}
+
+// Counts the day's building or training as done if nothing is left to build or to train. Otherwise, players who have
+// everything could never again reach all goals of the day.
+void CountFinishedWork(Call& call, const Json& player) {
+  const ActingFor acting(call, player);
+  const Facts facts(call);
+  const Json counts = CountsOf(call, player);
+  if (counts["db"].Integer() == 0 && IsAllBuilt(facts)) Raise(call, player, {"db"}, 1);
+  if (counts["dt"].Integer() == 0 && IsAllTrained(player)) Raise(call, player, {"dt"}, 1);
 }
 
 // Called when a member claims a daily goal: gives the alliance tokens for its next run into the mist.
@@ -141,11 +176,14 @@ void SetCountOf(Call& call, const Json& player, std::string_view id, std::int64_
 
 void CountForGoals(Call& call, std::int64_t uid, std::string_view action, std::int64_t amount) {
   const Json player = call.players.Find(uid);
+  if (player.IsNull()) return;
   const std::string first(action.substr(0, 1));  // "df" counts the day's fights, "tf" those of all time
-  if (!player.IsNull()) Raise(call, player, {"d" + first, "t" + first}, amount);
+  Raise(call, player, {"d" + first, "t" + first}, amount);
+  CountFinishedWork(call, player);  // a new day may have begun since the login
 }
 
 Json GoalsLogin(Call& call) {
+  CountFinishedWork(call, call.player);
   const Json plan = call.Get<GoalBook>().plan, own = GoalsOf(call, call.player);
   Json stats = Json::Table(), goals = Json::Table(), counts = Json::Table({{"gamestats_ts", call.Now()}});
   for (const auto& [id, each] : plan["setData"].Members()) {
