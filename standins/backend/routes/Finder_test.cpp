@@ -51,6 +51,8 @@ TEST_F(FinderTest, FindsTheRequestedCamp) {
                                                     static_cast<int>(WorldShared::ObjectType::Attackable), wish));
   };
   EXPECT_EQ(camp(R"(, "configId": "npc_sculler_1")"), "35,25") << "nearer camps of another kind must be skipped";
+  EXPECT_EQ(camp(R"(, "configId": "npc_sculler_1", "armyPower": 1)"), "35,25")
+      << "a stronger one is better than others";
   EXPECT_EQ(camp(R"(, "level": 5)"), "53,46");
   EXPECT_EQ(camp(R"(, "armyPower": 1)"), camp("")) << "if no camp is weak enough, the nearest one must be found";
 }

@@ -351,17 +351,14 @@ bool IsAsWished(const ObjectData& object, const WorldShared::FindObjectCommand& 
          (wanted.armyPower <= 0 || static_cast<float>(object.armyPower) <= wanted.armyPower);
 }
 
-// Returns the position of the nearest object, of the first wanted type that exists. With `isPicky`, its kind, level and
-// power have to match, too.
-HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted,
-                   bool isPicky) {
+// Returns the position of the nearest object as wished, of the first wanted type that has one.
+HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted) {
   constexpr std::size_t kMaxTypes = 2;  // only two exist
   const auto& continent = world.Context().continent();
   for (const WorldShared::ObjectType type : wanted.objectTypes | std::views::take(kMaxTypes)) {
     const auto fits = [&](HexPos pos) {
       const World::Object object = continent.GetObjectAt(pos);
-      return object && object->type == type && !continent.GetOwnerAt(pos) &&
-             (!isPicky || IsAsWished(*object, wanted)) &&
+      return object && object->type == type && !continent.GetOwnerAt(pos) && IsAsWished(*object, wanted) &&
              (type != WorldShared::ObjectType::Harvestable ||
               WorldShared::HarvestUtils::HasRewardsForFaction(world.Context(), *object, base.faction));
     };
@@ -376,9 +373,11 @@ void FindObject(Call& call) {
   const GameData::Use rules(world.Rules());
   const auto wanted = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
   const World::Entity base = BaseOf(call);
+  const WorldShared::FindObjectCommand ofItsKind{.objectTypes = wanted.objectTypes, .configId = wanted.configId};
+  const WorldShared::FindObjectCommand any{.objectTypes = wanted.objectTypes};  // better than none
   HexPos found = HexPos::Invalid;
-  for (const bool isPicky : {true, false}) {  // any object is better than none
-    if (base && found == HexPos::Invalid) found = FindNearest(world, *base, wanted, isPicky);
+  for (const auto* command : {&wanted, &ofItsKind, &any}) {
+    if (base && found == HexPos::Invalid) found = FindNearest(world, *base, *command);
   }
   call.result = ResponseOf("FindObjectResponse");
   call.result.Set("pos", engine::WriteRecord(found));
