@@ -1,8 +1,11 @@
 // Finds places on the continent that have what a player needs.
 
 #include <algorithm>
+#include <functional>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
@@ -26,11 +29,16 @@ using WorldShared::EntityType;
 using Place = WorldShared::WorldSearchResult;
 using Kind = WorldShared::SearchResultType;
 
+bool IsToHarvest(const Place& place) {
+  return place.targetType == Kind::Harvestable || place.targetType == Kind::RallyHarvestable;
+}
+
 // A search around the player's base. Keeps the rules of the world in use while it exists.
 struct Search {
   explicit Search(Call& call) : call(call), world(World::Of(call)), rules(world.Rules()), base(BaseOf(call)) {}
 
-  // Returns all places where the player can gather or fight, the nearest first.
+  // Returns all places where the player can gather or fight, the nearest first. Small towns get dangerous places to
+  // gather last.
   std::vector<Place> Places() {
     std::vector<Place> places;
     if (!base) return places;
@@ -53,6 +61,13 @@ struct Search {
     std::ranges::stable_sort(places, {}, [&](const Place& place) {
       return WorldShared::HexUtils::GetHexDistance(base->pos.next, place.hexPos);
     });
+    const auto& limits = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting);
+    const std::int32_t hall = WorldShared::EntityUtils::GetCommonsLevel(world.Context(), *base);
+    if (hall <= limits.finderMaxCommonsLevelForLowTierHarvestables) {
+      std::ranges::stable_partition(places, [&](const Place& place) {
+        return !IsToHarvest(place) || place.objectData->tier <= limits.finderMaxLowTier;
+      });
+    }
     return places;
   }
 
@@ -83,13 +98,13 @@ struct Search {
                      (offer->reward && offer->reward->data == what));
   }
 
-  // With a power of 0 or less, everybody can be beaten.
-  bool CanBeat(const Place& place, std::int64_t power) const {
-    const std::int32_t enemy =
-        place.entityData ? WorldShared::ArmyPowerUtils::GetHighestArmyPower(world.Context(), *place.entityData)
-                         : place.objectData->armyPower;
-    return power <= 0 || enemy <= power;
+  std::int32_t PowerOf(const Place& place) const {
+    return place.entityData ? WorldShared::ArmyPowerUtils::GetHighestArmyPower(world.Context(), *place.entityData)
+                            : place.objectData->armyPower;
   }
+
+  // With a power of 0 or less, everybody can be beaten.
+  bool CanBeat(const Place& place, std::int64_t power) const { return power <= 0 || PowerOf(place) <= power; }
 
   Call& call;
   World& world;
@@ -121,7 +136,12 @@ bool Matches(const WorldShared::FindStealableCommand& wanted, Search& search, co
 }
 
 bool Matches(const WorldShared::FindHarvestableCommand& wanted, Search&, const Place& place) {
-  return place.objectData && place.objectData->configId == wanted.harvestableId;
+  return IsToHarvest(place) && place.objectData->configId == wanted.harvestableId;
+}
+
+bool Matches(const WorldShared::FindHarvestableAtTierCommand& wanted, Search&, const Place& place) {
+  return IsToHarvest(place) && place.objectData->configId == wanted.harvestableId &&
+         place.objectData->tier == wanted.tier;
 }
 
 bool Matches(const WorldShared::FindHarvestableTypeCommand& wanted, Search& search, const Place& place) {
@@ -139,15 +159,24 @@ bool Matches(const WorldShared::FindOutpostCommanderCommand& wanted, Search&, co
 }
 
 bool Matches(const WorldShared::FindOutpostOfLevelCommand& wanted, Search&, const Place& place) {
-  return place.targetType == Kind::Outpost && place.entityData->level == wanted.level;
+  return place.targetType == Kind::Outpost && (wanted.level < 1 || place.entityData->level == wanted.level);
 }
 
+// Replies with the nearest match. If the player can't beat any, replies with the weakest.
 template <class Command>
 void FindPlaceFor(Call& call) {
-  const auto wanted = engine::ReadRecordText<Command>(call.data["cmdData"].Text());
+  auto wanted = engine::ReadRecordText<Command>(call.data["cmdData"].Text());
   Search search(call);
-  const std::vector<Place> places = search.Places();
-  const auto found = std::ranges::find_if(places, [&](const Place& place) { return Matches(wanted, search, place); });
+  std::vector<Place> places = search.Places();
+  const auto isMatch = [&](const Place& place) { return Matches(wanted, search, place); };
+  auto found = std::ranges::find_if(places, isMatch);
+  if constexpr (requires { wanted.combatPower; }) {
+    if (found == places.end()) {
+      wanted.combatPower = 0;
+      std::erase_if(places, std::not_fn(isMatch));
+      found = std::ranges::min_element(places, {}, [&](const Place& place) { return search.PowerOf(place); });
+    }
+  }
   AnswerWith(call, found == places.end() ? HexPos::Invalid : found->hexPos);
 }
 
@@ -160,19 +189,26 @@ void FindHexNearLeader(Call& call) {
   AnswerWith(call, FindPlace(search.world, *search.base, home->pos.next));
 }
 
-// Replies with the nearest three places of each kind.
+// Replies with the nearest three places of each kind. Those that the player can't beat are only listed if there are no
+// others of their kind: the client shows how strong they are.
 template <class Condition>
 void ListTargets(Call& call, const Condition& isWanted) {
-  constexpr int kMost = 3;
+  constexpr std::size_t kMost = 3;
   Search search(call);
-  int counts[static_cast<std::size_t>(Kind::Count)] = {};
+  const std::vector<Place> places = search.Places();
   std::vector<Place> found;
-  for (const Place& place : search.Places()) {
-    int& count = counts[static_cast<std::size_t>(place.targetType)];
-    if (count >= kMost || !search.CanBeat(place, Hux::Dot::Long("combatPower", call.data))) continue;
-    if (!isWanted(search, place)) continue;
-    ++count;
-    found.push_back(place);
+  const auto add = [&](Kind kind, std::int64_t power) {
+    const std::size_t before = found.size();
+    for (const Place& place : places) {
+      if (found.size() == before + kMost) break;
+      if (place.targetType == kind && search.CanBeat(place, power) && isWanted(search, place)) found.push_back(place);
+    }
+    return found.size() > before;
+  };
+  const std::int64_t power = Hux::Dot::Long("combatPower", call.data);
+  for (int i = 0; i < static_cast<int>(Kind::Count); ++i) {
+    const auto kind = static_cast<Kind>(i);
+    if (!add(kind, power)) add(kind, 0);
   }
   call.result = ResponseOf("FindTargetsResponse");
   call.result.Set("searchResults", engine::WriteRecord(found));
@@ -184,9 +220,7 @@ void FindTargets(Call& call) {
 }
 
 void FindAllCombats(Call& call) {
-  ListTargets(call, [](Search&, const Place& place) {
-    return place.targetType != Kind::Harvestable && place.targetType != Kind::RallyHarvestable;
-  });
+  ListTargets(call, [](Search&, const Place& place) { return !IsToHarvest(place); });
 }
 
 const Routes routes(
@@ -196,6 +230,7 @@ const Routes routes(
      {"POST /world/cmd/FindAttackableCommand/*", FindPlaceFor<WorldShared::FindAttackableCommand>},
      {"POST /world/cmd/FindStealableCommand/*", FindPlaceFor<WorldShared::FindStealableCommand>},
      {"POST /world/cmd/FindHarvestableCommand/*", FindPlaceFor<WorldShared::FindHarvestableCommand>},
+     {"POST /world/cmd/FindHarvestableAtTierCommand/*", FindPlaceFor<WorldShared::FindHarvestableAtTierCommand>},
      {"POST /world/cmd/FindHarvestableTypeCommand/*", FindPlaceFor<WorldShared::FindHarvestableTypeCommand>},
      {"POST /world/cmd/FindNPCCommanderCommand/*", FindPlaceFor<WorldShared::FindNPCCommanderCommand>},
      {"POST /world/cmd/FindOutpostCommanderCommand/*", FindPlaceFor<WorldShared::FindOutpostCommanderCommand>},

@@ -31,9 +31,10 @@ TEST_F(FinderTest, FindsTheNearestTargetsOfEachKind) {
   EXPECT_EQ(counts[0], 3) << found.ToText();  // woods
   EXPECT_GE(counts[3], 1);                    // bases with wood
   EXPECT_EQ(found[std::size_t{0}]["objectData"]["c"].Text(), "wmh_timber");
-  for (const Json& place : Find("findAllCombats", R"("combatPower": 1)")["searchResults"].Items()) {
-    ADD_FAILURE() << "no target is weak enough for a power of 1: " << place.ToText();
-  }
+  const Json fights = Find("findAllCombats", R"("combatPower": 0)")["searchResults"];
+  EXPECT_GT(fights.Size(), 0u);
+  EXPECT_EQ(Find("findAllCombats", R"("combatPower": 1)")["searchResults"].ToText(), fights.ToText())
+      << "if no target is weak enough, stronger ones must be listed";
 }
 
 TEST_F(FinderTest, AnswersEachCommand) {
@@ -41,8 +42,20 @@ TEST_F(FinderTest, AnswersEachCommand) {
   EXPECT_EQ(Nearest("FindHarvestableTypeCommand", R"("harvestableType": "", "isRally": true)"), "31,24");
   EXPECT_EQ(Nearest("FindNPCCommanderCommand", R"("commanderId": "nobody")"), "-1,-1");
   EXPECT_EQ(Nearest("FindOutpostOfLevelCommand", R"("level": 1)"), "25,35");
-  EXPECT_NE(Nearest("FindItemCommand", R"("type": 0, "itemId": "base_wood")"),
-            Nearest("FindOutpostOfLevelCommand", ""));
+  EXPECT_EQ(Nearest("FindOutpostOfLevelCommand", R"("level": -1)"), "25,35") << "without a level, any will do";
+  EXPECT_NE(Nearest("FindItemCommand", R"("type": 0, "itemId": "base_wood")"), "-1,-1");
+}
+
+TEST_F(FinderTest, PrefersSafePlaces) {
+  const auto put = [&](const char* object) { ASSERT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(object))); };
+  put(R"({"oid": "dangerous", "at": [30, 27], "record": {"c": "wmh_grove", "tier": 2}})");
+  EXPECT_EQ(Nearest("FindHarvestableCommand", R"("harvestableId": "wmh_grove")"), "31,24");
+  EXPECT_EQ(Nearest("FindHarvestableAtTierCommand", R"("harvestableId": "wmh_grove", "tier": 2)"), "30,27");
+
+  put(R"({"oid": "strong", "at": [32, 30],
+          "record": {"c": "npc_sculler_3", "t": 1, "ci": "cmdr_npc_sculler", "ap": 99999}})");
+  EXPECT_EQ(Nearest("FindNPCCommanderCommand", R"("commanderId": "cmdr_npc_sculler", "combatPower": 1)"), "35,25")
+      << "players who can't beat any must be led to the weakest";
 }
 
 TEST_F(FinderTest, FindsTheRequestedCamp) {
