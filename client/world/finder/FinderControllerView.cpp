@@ -36,6 +36,7 @@ void FinderControllerView::Open(std::string_view itemId) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
   const std::string title =
       Hux::Localizer::Substitute("ID_UI_FINDER_TITLE", "itemName", item ? item->FlavorName() : std::string(itemId));
+  ReactPopup::Close<FinderControllerView>();  // it may be open for another item
   ReactPopup::Open<FinderControllerView>(title, "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
                                          {.itemToFind = std::string(itemId)});
 }
