@@ -7,6 +7,7 @@
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/rules/world/MovementUtils.h"
+#include "client/social/AllianceUtils.h"
 #include "client/world/map/objects/DragPreviewViewComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SectorView.h"
@@ -33,8 +34,10 @@ ElementPtr ContinentControllerView::Render() {
     const bool isHomeHidden = NUEUtils::WantsHiddenHomeBase();
     const auto hidden = tutorial->NUEActive() ? tutorial->hiddenCommanders : std::vector<std::string>();
     for (const auto& sector : sectors->ActiveSectors) {
-      sectorGroup->Add(Element<SectorView>(
-          sector->pos.ToString(), {.sectorData = sector, .isHomeHidden = isHomeHidden, .hiddenCommanders = hidden}));
+      sectorGroup->Add(Element<SectorView>(sector->pos.ToString(), {.sectorData = sector,
+                                                                    .isHomeHidden = isHomeHidden,
+                                                                    .hiddenCommanders = hidden,
+                                                                    .allianceId = AllianceUtils::LocalAID()}));
     }
   }
   if (const auto home = WantsPlot() ? (*continentContext)->GetHomeBaseEntity() : nullptr) {

@@ -4,6 +4,7 @@
 
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/relocation/BaseMoveStore.h"
+#include "client/social/alliance/AllianceStore.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/ClientContinentContext.h"
@@ -30,4 +31,5 @@ class ContinentControllerView : public ReactiveViewLayer::View<> {
   FromStore<WorldCameraStore> camera{this};
   FromStore<SectorStore> sectors{this};
   FromStore<NUEStore> tutorial{this};
+  FromStore<AllianceStore> alliances{this};  // changes who is a friend
 };

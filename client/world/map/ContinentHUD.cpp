@@ -195,9 +195,11 @@ ElementPtr ContinentHUD::Render() {
   const bool isNear = camera->mode == WorldCameraMode::Local;
   for (const auto& sector : sectors->ActiveSectors) {
     const std::string id = sector->pos.ToString();
-    sectorGroup->Add(isNear ? Element<SectorOverlay>(id, {.sectorData = sector, .selected = describedId})
-                            : Element<SectorStrategyOverlay>(
-                                  id, {.sectorData = sector, .layers = *StrategyStore::Instance().GetState()}));
+    sectorGroup->Add(
+        isNear ? Element<SectorOverlay>(
+                     id, {.sectorData = sector, .selected = describedId, .allianceId = AllianceUtils::LocalAID()})
+               : Element<SectorStrategyOverlay>(
+                     id, {.sectorData = sector, .layers = *StrategyStore::Instance().GetState()}));
     if (isNear && !NUEUtils::IsNUEIslandComplete(continentContext->get())) AddCampIcons(*sectorGroup, *sector);
   }
   if (isNear) AddArmies(*entityGroup);

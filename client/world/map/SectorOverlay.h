@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -9,7 +10,8 @@
 
 struct SectorOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::SectorData> sectorData;
-  std::string selected;  // id of the entity that a panel already describes
+  std::string selected;         // id of the entity that a panel already describes
+  std::int64_t allianceId = 0;  // the player's alliance, whose names have a color of their own
 };
 
 // Overlays for a sector of the map: the names of other players' bases and of alliance homes, and the state of sacred
@@ -20,7 +22,8 @@ class SectorOverlay : public ReactiveViewLayer::View<SectorOverlayProperties> {
 
  protected:
   bool ShouldComponentUpdate(const Properties& newProps, const State&) override {
-    return newProps.sectorData != props->sectorData || newProps.selected != props->selected;
+    return newProps.sectorData != props->sectorData || newProps.selected != props->selected ||
+           newProps.allianceId != props->allianceId;
   }
 
  private:

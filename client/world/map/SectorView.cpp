@@ -78,7 +78,8 @@ void SectorView::AddToppers(ViewElement& group) const {
 
 bool SectorView::ShouldComponentUpdate(const SectorViewProperties& newProps, const State&) {
   return newProps.sectorData != props->sectorData || newProps.isHomeHidden != props->isHomeHidden ||
-         newProps.hiddenCommanders != props->hiddenCommanders || SectorStore::Instance().ForceDebugRefresh;
+         newProps.hiddenCommanders != props->hiddenCommanders || newProps.allianceId != props->allianceId ||
+         SectorStore::Instance().ForceDebugRefresh;
 }
 
 void SectorView::ComponentDidUpdate() { SectorStore::Instance().ForceDebugRefresh = false; }

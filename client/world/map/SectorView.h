@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -12,10 +13,11 @@ struct SectorViewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<WorldShared::SectorData> sectorData;
   bool isHomeHidden = false;                  // the player's own base
   std::vector<std::string> hiddenCommanders;  // hides objects whose `configId` is in this list
+  std::int64_t allianceId = 0;                // the player's alliance, whose bases have a color of their own
 };
 
-// Everything that stands in a sector of the continent. Renders again only for a new record of the sector, or when the
-// tutorial hides something else.
+// Everything that stands in a sector of the continent. Renders again only for a new record of the sector, when the
+// tutorial hides something else, or when the player joins or leaves an alliance.
 class SectorView : public ReactiveViewLayer::View<SectorViewProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

@@ -253,7 +253,7 @@ TEST_F(MapObjectsTest, RallyMembersRideWithTheirOwnCommanders) {
   EXPECT_EQ(riderOf(*others->Child(1)), "nobody");
 }
 
-TEST_F(MapObjectsTest, SectorsRenderAgainOnlyForNewRecords) {
+TEST_F(MapObjectsTest, SectorsRenderAgainOnlyForNewRecordsOrAnotherAlliance) {
   const auto sector = std::make_shared<WorldShared::SectorData>();
   sector->entities["base"] = Put(EntityType::Base, "base", {3, 3});
   sector->entities["army"] = Put(EntityType::Army, "army", {1, 1});
@@ -266,6 +266,8 @@ TEST_F(MapObjectsTest, SectorsRenderAgainOnlyForNewRecords) {
   sector->objects.clear();
   Show<SectorView>({.sectorData = sector});
   EXPECT_THAT(ShownIn(*view->Find("Objects")), ElementsAre("object")) << "a known record must not be read again";
+  Show<SectorView>({.sectorData = sector, .allianceId = 7});
+  EXPECT_THAT(ShownIn(*view->Find("Objects")), IsEmpty()) << "another alliance must change the colors";
   newer->entities.clear();
   Show<SectorView>({.sectorData = newer});
   EXPECT_THAT(ShownIn(*view->Find("Entities")), IsEmpty());
