@@ -273,6 +273,16 @@ TEST_F(MapObjectsTest, SectorsRenderAgainOnlyForNewRecordsOrAnotherAlliance) {
   EXPECT_THAT(ShownIn(*view->Find("Entities")), IsEmpty());
 }
 
+TEST_F(MapObjectsTest, PlayersCannotChooseTheColorThatTellsFriendFromFoe) {
+  const auto base = Put(EntityType::Base, "base", {3, 3});
+  base->playerName = "Ada";
+  base->allianceTag = "REED";
+  const std::string plain = WorldViewUtils::GetColoredDisplayName(*base);
+  EXPECT_THAT(plain, testing::HasSubstr("[REED] Ada"));
+  base->playerName = "[00AAFF]Ada";
+  EXPECT_EQ(WorldViewUtils::GetColoredDisplayName(*base), plain);
+}
+
 TEST_F(MapObjectsTest, MarchLineColorDependsOnOwnerAndIntent) {
   WorldMapConfig config;
   config.EnemyDefaultColor = {1, 0, 0};

@@ -34,6 +34,7 @@
 #include "client/world/map/objects/ColorLookup.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/text/Label.h"
+#include "toolkit/text/Markup.h"
 
 namespace {
 
@@ -138,7 +139,8 @@ std::string WorldViewUtils::GetDisplayName(const EntityData& entity) {
 }
 
 std::string WorldViewUtils::GetColoredDisplayName(const EntityData& entity) {
-  return UIHelper::FormatWithColor(GetColorForEntity(entity), GetDisplayName(entity));
+  const std::string plain = toolkit::StripTags(entity.playerName);  // players may have colors of their own in it
+  return UIHelper::FormatWithColor(GetColorForEntity(entity), GetDisplayName(plain, entity.allianceTag));
 }
 
 std::string WorldViewUtils::GetControlPointName(const ContinentContext& context, EntityData& controlPoint) {
