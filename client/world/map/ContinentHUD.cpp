@@ -337,6 +337,7 @@ static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context,
                                           HexPos hex) {
   HexInfoOverlayProperties info;
   static_cast<PinnedProperties&>(info) = general;
+  info.hexPos = hex;
   if (general.entity && general.entity->type == EntityType::AllianceHome) {
     const std::string holder = AllianceStore::Instance().GetAllianceName(general.entity->aid);
     info.title = "ID_ALLIANCE_HOME";
@@ -347,7 +348,6 @@ static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context,
   const std::string biome(engine::EnumName(context.continent().GetBiomeAt(hex)));
   info.title = "ID_BIOME_NAME_" + biome;
   info.description = "ID_BIOME_DESC_" + biome;
-  info.hexPos = hex;
   return info;
 }
 
