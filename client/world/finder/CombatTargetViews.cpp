@@ -8,8 +8,10 @@
 #include "client/army/map/CommanderRider.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -42,6 +44,11 @@ static ElementPtr MapModel(const char* id, const std::string& path, float scale,
                                  .SetLocalPosition(position)
                                  .SetLocalRotation(engine::FromEuler({-45, 0, 0}))
                                  .SetLocalScale(Vector3(scale)));
+}
+
+static std::string WhyNoStealing() {
+  return Localizer::Substitute("ID_UI_FINDER_STEAL_TARGET_LOCKED", "level",
+                               BalanceDataFacade::Instance().global_values().MinLevelForStealFinder);
 }
 
 // ---- Raiders
@@ -96,8 +103,7 @@ void FinderPatrolTargetView::UpdateCamp() {
 // ---- Harvesting players
 
 ElementPtr FinderPlayerHarvestingTargetView::Render() {
-  if (!FinderUtils::CanFindStealTargets())
-    return RenderNoTarget(kEnemy, "ID_UI_STEAL", "ID_UI_FINDER_STEAL_TARGET_LOCKED");
+  if (!FinderUtils::CanFindStealTargets()) return RenderNoTarget(kEnemy, "ID_UI_STEAL", WhyNoStealing());
   const auto& found = props->targetInfo;
   if (!found || !found->entityData || !found->objectData)
     return RenderNoTarget(kEnemy, "ID_UI_STEAL", "ID_UI_NO_TARGET_FOUND");
@@ -138,8 +144,7 @@ FinderTargetView::Loot FinderPlayerHarvestingTargetView::CalcLootList() const {
 // ---- Bases of players
 
 ElementPtr FinderPlayerBaseTargetView::Render() {
-  if (!FinderUtils::CanFindStealTargets())
-    return RenderNoTarget(kEnemy, "ID_UI_STEAL", "ID_UI_FINDER_STEAL_TARGET_LOCKED");
+  if (!FinderUtils::CanFindStealTargets()) return RenderNoTarget(kEnemy, "ID_UI_STEAL", WhyNoStealing());
   const auto& found = props->targetInfo;
   if (!found || !found->entityData || !Continent())
     return RenderNoTarget(kEnemy, "ID_UI_STEAL", "ID_UI_NO_TARGET_FOUND");

@@ -78,6 +78,7 @@ void TellWhyNot(MenuItemData::DisableType reason) {
     case Reason::CanAttackFailure: return Notice("ID_RADIAL_BUTTON_LOCKED_CAN_NOT_ATTACK");
     case Reason::DefeatedBase: return Notice("ID_RADIAL_BUTTON_LOCKED_DEFEATED_BASE");
     case Reason::Safe: return Notice("ID_RADIAL_BUTTON_LOCKED_SAFE_RESOURCE");
+    case Reason::RequiresAlliance: return Notice("ID_SS_ALLIANCE_REQUIRED");
     default: return FeatureKillManager::DisabledUI();
   }
 }
