@@ -387,7 +387,7 @@ struct Info {
   // Amounts of loot at which a place changes its look.
   std::vector<int> visualLootThreshold;
   std::vector<int> visualRallyLootThreshold;
-  int finderMaxCommonsLevelForLowTierHarvestables = 0;  // up to this commons level, the finder only suggests low tiers
+  int finderMaxCommonsLevelForLowTierHarvestables = 0;  // up to this commons level, the finder prefers low tiers
   int finderMaxLowTier = 0;
   float despawnPercent = 0;  // a place disappears when this share of its loot remains
   // What a member adds to a rally.

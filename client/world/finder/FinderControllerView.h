@@ -16,8 +16,8 @@ struct FinderProperties : ReactiveViewLayer::GameObjectProperties {
 class FinderControllerView : public ReactiveViewLayer::View<FinderProperties> {
  public:
   explicit FinderControllerView(const FinderProperties& props);
-  // Opens the finder for an item. If the player's town is too small for it, leads to an opponent instead, whom the
-  // player can beat for the item.
+  // Opens the finder for an item; if it is already open, starts over. If the player's town is too small for the finder,
+  // leads to an opponent who has the item instead.
   static void Open(std::string_view itemId);
   static bool IsSmallTown();  // whether the player's town is too small for the finder
 

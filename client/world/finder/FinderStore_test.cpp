@@ -2,7 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "client/rules/data/TestData.h"
 #include "client/sdk/hub/TestSession.h"
+#include "client/startup/UiSetup.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/finder/FinderControllerView.h"
 
 namespace {
 
@@ -62,6 +67,22 @@ TEST_F(FinderStoreTest, ReportsFailedSearches) {
     ASSERT_TRUE(IsOver()) << reply;
     EXPECT_EQ(state()->searchState, SearchState::Error) << reply;
   }
+}
+
+TEST_F(FinderStoreTest, FinderCanBeOpenedForAnotherItemWhileOpen) {
+  const TestData data{{"global_values.json", "{}"}};
+  Hux::SetUpWindows();
+  auto* windows = Hux::WindowManager::Instance();
+  Hold("/world/findTargets/c1");
+  for (const std::string item : {"pearl", "shell"}) {
+    Finder::FinderControllerView::Open(item);
+    EXPECT_TRUE(RunUntil([&] {
+      const auto top = windows->Peek(QueltWindowLayer::Popup());
+      return state()->itemToFind == item && top && top->window && top->window->GetState() == Hux::Window::State::Open;
+    })) << item;
+  }
+  Hold("");
+  windows->CloseAllImmediately();
 }
 
 }  // namespace

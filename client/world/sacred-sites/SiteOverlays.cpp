@@ -15,6 +15,7 @@
 #include "client/world/map/PanelPlace.h"
 #include "client/world/sacred-sites/SacredSiteModal.h"
 #include "engine/core/Time.h"
+#include "toolkit/text/Markup.h"
 
 using engine::Vector2;
 using engine::Vector3;
@@ -31,7 +32,8 @@ namespace {
 ElementPtr NamePlate(const EntityData& site, bool isNameShown, bool isPickShown) {
   const auto gop = &ViewContext::GOP;
   const engine::Color color = WorldViewUtils::GetColorForEntity(site);
-  const std::string name = site.aid > 0 ? AllianceStore::Instance().GetAllianceName(site.aid) : "";
+  // Without the alliance's own colors, which would mix with the one that tells friend from foe.
+  const std::string name = site.aid > 0 ? toolkit::StripTags(AllianceStore::Instance().GetAllianceName(site.aid)) : "";
   const auto plate = ViewContext::Prefab("NameOverlay", "UI/SharedComponents/Widgets/ui_controlPointNameOverlay_01_pre",
                                          gop().SetActive(site.aid != 0), ViewContext::Flags::PooledUI);
   plate->Add(ViewContext::Bind("Name",
