@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/army/commanders/CommanderUtils.h"
 #include "client/army/select/CommanderSelectViews.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/CommanderData.h"
@@ -31,12 +32,12 @@ ProfileSelectorControllerView::ProfileSelectorControllerView()
     : m_currentProfile(LocalPlayerUtils::PlayerData() ? LocalPlayerUtils::ProfilePictureSprite() : ""),
       m_currentSelection(m_currentProfile) {}
 
-// Returns the commanders of the player's faction, beginning with those that the player has. Sets `selectedId` to the
-// one whose picture is selected.
+// Returns the commanders that players of this faction can have, beginning with those that the player has. Sets
+// `selectedId` to the one whose picture is selected.
 std::vector<ArmySelect::CommanderInfo> ProfileSelectorControllerView::FindCommanders(std::string& selectedId) const {
   std::vector<ArmySelect::CommanderInfo> commanders;
   for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {
-    if (config.faction != LocalPlayerUtils::Faction() || config.classId == "Donator") continue;
+    if (!CommanderUtils::CanUseCommander(config) || config.classId == "Donator") continue;
     if (m_currentSelection == config.spriteName || m_currentSelection == config.radialSpriteName) selectedId = id;
     ArmySelect::CommanderInfo& info = commanders.emplace_back();
     info.commanderId = id;

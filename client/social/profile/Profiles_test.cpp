@@ -141,6 +141,9 @@ TEST_F(ProfilesTest, PortraitIsSentWhenItsWindowCloses) {
   TapOn(Part("GridViewComponent")->Find("1/Texture"));  // a commander that the player doesn't have
   TapOn(Part("GridViewComponent")->Find("0/Texture"));
   EXPECT_EQ(sent(), 0u);
+  Settle();
+  EXPECT_TRUE(Part("GridViewComponent")->Find("0/SelectionState")->Get<toolkit::Widget>()->IsRendering());
+  EXPECT_EQ(Part("GridViewComponent")->ChildCount(), 6u) << "commanders that nobody can have must not be listed";
   windows->CloseAll();
   ASSERT_TRUE(Until([&] { return sent() == 1; }));
   EXPECT_EQ(UserProfileStore::Instance().GetUserPicture(LocalPlayerUtils::uid()), "icn_cmdr_tl_sahri_01");
