@@ -105,6 +105,7 @@ struct RalliesTest : RoutesTest {
 };
 
 TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
+  const std::int64_t marks = Has(uid, "res.ac.v");
   ASSERT_EQ(Start(kGrove), "");
   EXPECT_NE(Start(kGrove), "") << "a player must not start a second rally";
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
@@ -117,10 +118,11 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   ASSERT_TRUE(Wait(60, [&] { return !IsSomebodyAway(other); }));
   ASSERT_TRUE(Wait(60, [&] { return Has(uid, "inventory.base_wood") > own; }));
   EXPECT_EQ(Has(uid, "inventory.base_wood") - own, Has(other, "inventory.base_wood") - theirs);
-  EXPECT_GT(Has(uid, "res.ac.v"), 0);
+  EXPECT_EQ(Has(uid, "res.ac.v"), marks + 10);
 }
 
 TEST_F(RalliesTest, RaidedHarvestersReadWhatTheyHaveLost) {
+  const std::int64_t marks = Has(uid, "res.ac.v");
   ASSERT_EQ(Start(kGrove), "");
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
@@ -140,6 +142,7 @@ TEST_F(RalliesTest, RaidedHarvestersReadWhatTheyHaveLost) {
   ASSERT_TRUE(Wait(5, [&] { return !Leader(); }));
   EXPECT_GT(LastLog("rally")["lost"].Size(), 0U);
   EXPECT_EQ(LastLog("rally", other)["lost"].ToText(), LastLog("rally")["lost"].ToText());
+  EXPECT_EQ(Has(uid, "res.ac.v"), marks) << "only a harvest of the whole place must earn alliance marks";
 }
 
 TEST_F(RalliesTest, CanceledRallyIsRefunded) {
