@@ -8,6 +8,7 @@
 #include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/cinematics/CinematicStore.h"
+#include "client/ui/hud/tickers/TickerManager.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowInfo.h"
@@ -49,9 +50,11 @@ bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {
   return (m_currentActive && has(*m_currentActive)) || std::ranges::any_of(m_queue, has);
 }
 
-// Returns false during a guided tour: the celebration waits for the end of the tour, and the tour may wait for a tap.
+// Returns false while the celebration has to wait for the end of a guided tour, which may itself wait for a tap, or for
+// the ticker to disappear.
 bool UISurfaceQueueManager::IsRegionUIBlocked() {
-  return m_instance && m_instance->HasPropertyFlag(PropertyFlags::BlockRegionUI) && !TourManager::Instance().HasTour();
+  return m_instance && m_instance->HasPropertyFlag(PropertyFlags::BlockRegionUI) &&
+         !TourManager::Instance().HasTour() && !TickerManager::IsShowing();
 }
 
 // ---- Each frame

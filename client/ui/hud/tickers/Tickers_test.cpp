@@ -167,6 +167,16 @@ TEST_F(TickerTest, NewsWaitsForTheEndOfABattle) {
   EXPECT_THAT(Hear(3), ElementsAre("news"));
 }
 
+TEST_F(TickerTest, SurfaceThatWaitsForATickerDoesNotBlockTheBase) {
+  using Queue = UISurfaceQueueManager;
+  TickerManager::Instance()->CreateAvETicker("news", "1");
+  EXPECT_THAT(Hear(3), ElementsAre("news"));
+  queue.Add({}, 0, 100, {}, Queue::TriggerFlags::Immediate, Queue::PropertyFlags::BlockRegionUI);
+  EXPECT_FALSE(Queue::IsRegionUIBlocked());
+  Hear(6);
+  EXPECT_TRUE(Queue::IsRegionUIBlocked());
+}
+
 TEST_F(TickerTest, WideMessageScrollsToItsEnd) {
   engine::time::SetFixedStep(0.5f);
   const TickerData wide{std::string(120, 'W'), ""};
