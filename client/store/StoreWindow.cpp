@@ -65,10 +65,12 @@ void StoreWindow::TeardownWindow() {
   Dispatcher::UnregisterHandler(this, &StoreWindow::OnSetShopRendering);
 }
 
+// Shows the store without a routine, because none starts while another window covers this one.
 void StoreWindow::OnSetShopRendering(const SetShopRendering& action) {
   StopRoutine(stopRenderCor);
-  stopRenderCor = StartRoutine([this, action]() -> engine::Routine {
-    if (action.delay > 0 && !action.rendering) co_await engine::Seconds(action.delay);
-    storeWidget->Owner().Get<toolkit::Widget>()->SetRendering(action.rendering);
+  if (action.rendering) return storeWidget->Owner().Get<toolkit::Widget>()->SetRendering(true);
+  stopRenderCor = StartRoutine([this, delay = action.delay]() -> engine::Routine {
+    if (delay > 0) co_await engine::Seconds(delay);
+    storeWidget->Owner().Get<toolkit::Widget>()->SetRendering(false);
   });
 }

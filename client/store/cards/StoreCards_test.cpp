@@ -9,8 +9,11 @@
 #include "client/store/cards/OfferStoreCardController.h"
 #include "client/store/cards/StoreCardSection.h"
 #include "client/store/cards/StoreSection.h"
+#include "client/store/StoreWidget.h"
+#include "client/store/StoreWindow.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/PurseTest.h"
+#include "client/ui/view/Dispatcher.h"
 
 namespace {
 
@@ -185,6 +188,22 @@ TEST_F(StoreCardsTest, OfferShowsHowOftenItCanStillBeBought) {
     card->Owner().Add<OfferStoreCardController>()->Initialize(record, *card, true, false);
     EXPECT_EQ(TextOf(card->Owner(), "PurchasesLeft"), left) << bought;
   }
+}
+
+TEST_F(StoreCardsTest, StoreIsDrawnAgainEvenBehindAnotherWindow) {
+  using ReactiveViewLayer::Dispatcher;
+  AddWindow("Popup", "Page");
+  StoreWindow::Open(false, StoreTab::Offers);
+  Settle();
+  ASSERT_TRUE(StoreWidget::Instance());
+  const auto* store = StoreWidget::Instance()->Owner().Get<toolkit::Widget>();
+  Dispatcher::Dispatch(SetShopRendering{false});
+  EXPECT_FALSE(store->IsRendering());
+  Open("Popup", "Page");
+  Settle();
+  EXPECT_FALSE(store->Owner().IsActiveInHierarchy());
+  Dispatcher::Dispatch(SetShopRendering{true});
+  EXPECT_TRUE(store->IsRendering());
 }
 
 }  // namespace
