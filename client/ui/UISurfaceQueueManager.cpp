@@ -50,11 +50,11 @@ bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {
   return (m_currentActive && has(*m_currentActive)) || std::ranges::any_of(m_queue, has);
 }
 
-// Returns false while the celebration has to wait for the end of a guided tour, which may itself wait for a tap, or for
-// the ticker to disappear.
+// Returns false while the celebration has to wait: for the ticker to disappear, for the end of a guided tour, or for
+// the player to close a window. Tours and windows may themselves need taps on the HUD.
 bool UISurfaceQueueManager::IsRegionUIBlocked() {
-  return m_instance && m_instance->HasPropertyFlag(PropertyFlags::BlockRegionUI) &&
-         !TourManager::Instance().HasTour() && !TickerManager::IsShowing();
+  return m_instance && m_instance->HasPropertyFlag(PropertyFlags::BlockRegionUI) && !TickerManager::IsShowing() &&
+         !TourManager::Instance().HasTour() && !UIUtils::ArePopupsOpen();
 }
 
 // ---- Each frame

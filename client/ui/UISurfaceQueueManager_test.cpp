@@ -94,10 +94,11 @@ TEST_F(SurfaceQueue, FirstSurfaceHoldsBackAllButImmediateOnes) {
 
 TEST_F(SurfaceQueue, SurfaceAboutToAppearWaitsForNewWindows) {
   AddWindow("Popup", "Page");
-  Add("a", 1, 100, Trigger::WaitForIdleView);
+  Add("a", 1, 100, Trigger::WaitForIdleView, Property::BlockRegionUI);
   EXPECT_EQ(Seconds(0.9f), "");
   Open("Popup", "Page");
   EXPECT_EQ(Seconds(2), "");
+  EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked()) << "the HUD must accept taps while a window is open";
   windows->CloseAll(Layer("Popup"));
   Settle();
   EXPECT_EQ(Seconds(1), "a");

@@ -41,8 +41,11 @@ static void ShowNow(const engine::Value& building, const engine::Action<>& done)
   info->data = building;
   UISurfaceQueueManager::FinishWith(
       WindowManager::Instance()->Open(QueltWindowLayer::Modal(), "BuildingUpgradedPopup", info), [done] {
-        NUEStore::Instance().SetNUEBlocked(false);
         if (done) done();
+        // Another building's new level may still be waiting to be celebrated.
+        const auto* surfaces = UISurfaceQueueManager::Instance();
+        NUEStore::Instance().SetNUEBlocked(
+            surfaces && surfaces->HasPropertyFlag(UISurfaceQueueManager::PropertyFlags::BlockRegionUI));
       });
 }
 
