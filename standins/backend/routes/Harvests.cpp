@@ -65,8 +65,8 @@ std::size_t CountBonuses(const WorldShared::ContinentContext& ground, const Worl
                   static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(army) - 1));
 }
 
-// Gives the player the marks for a harvest and, if a rally has taken the last of a place that is only for rallies, the
-// rewards for alliances. Adds the harvest to the log.
+// Gives the player the marks for a harvest and, if it has emptied a place where only rallies can gather, the rewards
+// for alliances. Adds the harvest to the log.
 void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestData& harvest,
                 const WorldShared::ObjectData& object, std::int32_t taken, Goods gathered) {
   const Json owner = call.players.Find(army.uid);
