@@ -70,8 +70,7 @@ void CampaignPopup::OnNodeClicked(SceneObject* node) {
   SelectNode(nid);
   const float x = node->Position().x;
   if (x > kFarRight || x < kFarLeft) {
-    m_pending = nid;
-    m_visualState = VisualState::PanToSelected;
+    PanToNid(nid, false);  // the chapter follows when the map has arrived
   } else {
     CampaignChapters->SetChaptersToNode(nid);
   }

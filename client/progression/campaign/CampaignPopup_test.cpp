@@ -2,6 +2,9 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/progression/campaign/CharacterBox.h"
+#include "client/progression/campaign/map/CampaignColumns.h"
+#include "client/progression/campaign/map/CampaignMapParts.h"
+#include "client/progression/campaign/map/CampaignNodeView.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/ui/hud/BackKey.h"
@@ -93,6 +96,20 @@ TEST_F(CampaignWindowTest, ChapterEndGivesRewardAndLeadsToTheNextChapter) {
   ASSERT_TRUE(ComesToIdle());
   EXPECT_TRUE(campaign().HasClaimedChapterReward("ch_emberford"));
   EXPECT_EQ(map().SelectedNid(), "sr_1");
+}
+
+TEST_F(CampaignWindowTest, AnswersTapsWhileTheMapMovesToANode) {
+  Open();
+  ASSERT_TRUE(ComesToIdle());
+  const auto tap = [this](std::string_view nid) {
+    const auto& nodes = *map().Owner().GetInChildren<CampaignColumns>();
+    map().OnNodeClicked(&nodes.getCampaignNode(nid)->CampaignNode->Owner());
+    game.Frames(1);
+  };
+  tap("ef_2");
+  ASSERT_EQ(map().PanDestination(), "ef_2") << "this node must be near the edge";
+  tap("ef_1");
+  EXPECT_EQ(map().SelectedNid(), "ef_1");
 }
 
 TEST_F(CampaignWindowTest, LeavingTheArmyChoiceReturnsToTheNode) {
