@@ -40,8 +40,9 @@ using WylGameplay::AudioManager;
 // ---- Opening
 
 Hux::WindowInfoPtr GachaModal::Open(InitInfo info, const Hux::Action<>& onClose) {
+  static int opened = 0;
   const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
-  initInfo->sourceName = "GachaModal.Open";
+  initInfo->sourceName = fmt::format("GachaModal.Open {}", ++opened);  // unique, so that each chest gets a window
   initInfo->data = std::move(info);
   const auto closed =
       onClose ? Hux::Action<Hux::WindowInfoPtr>([onClose](const Hux::WindowInfoPtr&) { onClose(); }) : nullptr;
@@ -217,7 +218,8 @@ void GachaModal::Play(Rewards rewards) {
   std::erase_if(rewards, [](const RedeemerObject& reward) { return !RedeemerUtil::IsDisplayable(reward.type); });
   if (rewards.empty()) {
     FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
-    return CloseWindow();
+    // CloseWindow would close another chest that has opened above this one.
+    return Hux::WindowManager::Instance()->Close(Info()->layer, Info()->name, Info()->initData->sourceName);
   }
   animConfig = ConfigFor(rewards.size());
   BuildItemsFromRewards(rewards);

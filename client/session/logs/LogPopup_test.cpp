@@ -98,6 +98,20 @@ TEST_F(LogPopupTest, ClaimedRewardsCanBeShownAndClosed) {
   EXPECT_EQ(errors, "");
 }
 
+TEST_F(LogPopupTest, RewardsThatComeWhileOthersAreShownAreShownToo) {
+  std::string closed;
+  for (const std::string name : {"First", "Second"}) {
+    GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5, .context = {}, .source = {}}}, name, "",
+                            [&closed, name] { closed += name + " "; });
+    Settle();
+  }
+  for (int i = 0; i < 2; ++i) {
+    windows->CloseTop(Layer("Modal"));
+    Settle();
+  }
+  EXPECT_EQ(closed, "Second First ");
+}
+
 TEST_F(LogPopupTest, RewardsCanBeCollectedOnceTheDialogAboveThemCloses) {
   AddWindow("Modal", "Details");
   GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5, .context = {}, .source = {}}}, "Yours", "");
