@@ -36,7 +36,7 @@ ElementPtr FinderHarvestableTargetView::Render() {
                         ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(found->objectData->configId)
                         : nullptr;
   if (!row) {
-    return RenderNoTarget(kNature, BySide("ID_UI_HARVESTTYPE_VERB_FORAGE", "ID_UI_HARVESTTYPE_VERB_RESEARCH"),
+    return RenderNoTarget(kNature, BySide("ID_UI_HARVESTTYPE_VERB_FORAGE", "ID_UI_HARVESTTYPE_VERB_MINE"),
                           "ID_UI_NO_TARGET_FOUND");
   }
   const WorldShared::ObjectData& object = *found->objectData;
