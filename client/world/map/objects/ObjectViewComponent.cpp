@@ -209,8 +209,10 @@ void ObjectViewComponent::UpdateHarvestableVisualState(HarvestableVisualState st
 void ObjectViewComponent::ComponentWillUnmount() {
   NoxTimeManager::Instance().OnHuxTick -= {this, &ObjectViewComponent::Tick};
   const auto& context = **continentContext;
-  const bool isDefeated = !IsHarvestable() && engine::time::Game() - mountTime > kNewSeconds &&
-                          !context.continent().TryGetObjectData(props->data->oid) &&
-                          context.clock().GetTime() < props->data->expireTS;
-  if (isDefeated) WorldVFXUtils::FireAndForget(kExplosion, props->data->pos, kExplosionSeconds);
+  const WorldShared::ObjectData& object = *props->data;
+  const bool hasExpired = object.expireTS != 0 && context.clock().GetTime() >= object.expireTS;
+  const bool isDefeated = !IsHarvestable() && engine::time::Game() - mountTime > kNewSeconds && !hasExpired &&
+                          object.cid == context.continent().CID() &&  // otherwise the player has left its continent
+                          !context.continent().TryGetObjectData(object.oid);
+  if (isDefeated) WorldVFXUtils::FireAndForget(kExplosion, object.pos, kExplosionSeconds);
 }
