@@ -36,7 +36,8 @@ void SkyreaverPerchView::UpdateState() {
   if (!regionObj) return;
   const bool isUnlocked = IsUnlocked();
   if (LocalPlayerUtils::IsKovant()) {
-    if (auto* look = regionObj->Get<engine::Renderer>()) look->SetEnabled(isUnlocked);
+    if (auto* lamps = regionObj->Get<engine::Renderer>()) lamps->SetEnabled(isUnlocked);
+    if (engine::SceneObject* light = regionObj->Find("Light")) light->SetActive(isUnlocked);
     return;
   }
   engine::SceneObject* look = Hux::Util::GetObjectContainingName(regionObj.Get(), "GeoContainer");

@@ -50,7 +50,7 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContent {
     Write("templates/Ship_01.json",
           R"({"kids": {"ActiveContainer": {"MeshRenderer": {}}, "InactiveContainer": {"MeshRenderer": {}}}})");
     Write("templates/Ship_02.json", R"({"kids": {"Sails": {}}})");
-    Write("templates/Perch.json", R"({"MeshRenderer": {}})");
+    Write("templates/Perch.json", R"({"MeshRenderer": {}, "kids": {"Light": {}}})");
     loginData.Set("buffs_set",
                   Hux::JSON::Parse(R"({"userBuffs": {"max_marches_C1": {"valueType": "abs", "value": 1}}})"));
     Write("templates/Prefabs/Region/RegionGridPrefab.json", "{}");
@@ -143,10 +143,13 @@ TEST_F(TownSceneTest, RentedPerchIsOnlyShownWhileRented) {
   Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Kovant"})"));
   ShowTown();
   const auto* look = Find("RegionObjects/perch4/RegionObj")->Get<engine::Renderer>();
+  const SceneObject* light = look->Owner().Find("Light");
   EXPECT_FALSE(look->IsEnabled());
+  EXPECT_FALSE(light->IsActive());
   for (const auto& [message, isHired] : {std::pair("add-buffs", true), {"remove-buffs", false}}) {
     Hub::Instance()->BuffsManager->Async(message, Hux::JSON::Parse(R"([{"id": "max_marches_C1"}])"));
     EXPECT_EQ(look->IsEnabled(), isHired);
+    EXPECT_EQ(light->IsActive(), isHired);
   }
 }
 
