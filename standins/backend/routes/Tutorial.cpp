@@ -210,8 +210,8 @@ void SendRecruit(Call& call) {
   SendMail(call, Uid(call.player), call.Get<Voices>().text["recruit"]);
 }
 
-// Moves the player to the continent, with their town and all goods. Only sends the player's data if they are already
-// there.
+// Moves the player to the continent, with their town and all goods that are of use there. Only sends the player's data
+// if they are already there.
 void Migrate(Call& call) {
   constexpr double kFirstLook = 90;  // seconds for looking around before the first mail
   const World::Entity home = World::IsOnIsland(call.player) ? BaseOf(call) : nullptr;
@@ -223,6 +223,9 @@ void Migrate(Call& call) {
   base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][std::size_t{0}]).pos;
   base.ts = 0;  // not on the map yet
   World::LeaveIsland(call);
+  for (const char* item : {"nueUnlockItem", "wm_volcano_toxin", "wm_flashrock_white"}) {
+    TakeBack(call, {{"inv", item, CountGoods(call, item), {}, {}}});  // nobody needs it on the continent
+  }
   Json(call.player["world"]["userEntities"]).Append(engine::WriteRecord(base));
   EndQuestsOfElsewhere(call);
   AddMissingStarterGoods(call, town["account"]);

@@ -56,6 +56,7 @@ TEST(NewcomersTest, HaveTheirOwnIslandsUntilTheyLeave) {
       call.player = call.players.Find(kFirst);
       World& world = World::Of(call);
       world.Remove(call, world.Context().continent().GetObjectAt(kFirstCamp));
+      Json(call.player["account"]["inventory"]).Set("nueUnlockItem", 1);
     });
   }
   Backend backend({.state = folder.Path(), .town = "newcomer"});
@@ -77,6 +78,7 @@ TEST(NewcomersTest, HaveTheirOwnIslandsUntilTheyLeave) {
   EXPECT_TRUE(home.starts_with("c1 ")) << home;
   const Json account = backend.State(kFirst)["account"];
   EXPECT_EQ(account["inventory"]["sc"].Integer(), 7);
+  EXPECT_EQ(account["inventory"]["nueUnlockItem"].Integer(), 0) << "goods that only the island needs must stay there";
   EXPECT_GT(account["inventory"]["build_1h"].Integer(), 0) << "a newcomer must get the goods that others begin with";
   EXPECT_GT(account["playerData"]["unlocks"].Size(), 0u);
   EXPECT_EQ(CampAt(backend, kSecond, kFirstCamp), "npc_kovant_nue_0");
