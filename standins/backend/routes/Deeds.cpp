@@ -26,7 +26,7 @@ using engine::Json;
 using Hux::Dot;
 
 constexpr double kFirstApplies = 20, kSecondApplies = 90, kNextApplies = 600;  // seconds, like those below
-constexpr double kAccepts = 10, kLetsIn = 15, kAsksAgain = 240, kRalliesAgain = 480, kHelps[] = {5, 20, 60};
+constexpr double kAccepts = 10, kLetsIn = 15, kAsksAgain = 240, kRalliesAgain = 480, kHelps[] = {5, 20, 60, 600, 1800};
 constexpr double kTakesPost = 120, kRivalsCome = 240, kFightsAgain = 600;
 constexpr std::int64_t kBuildsMS = 600'000;
 constexpr std::size_t kLately = 2;  // how many members are shown as recently active when a player signs in
