@@ -1,5 +1,8 @@
 #include "client/kernel/CogManager.h"
 #include "client/kernel/NoApparatus.h"
+#include "client/progression/quests/region/QuestCameraController.h"
+#include "client/progression/quests/screens/QuestingFlavourUIPopup.h"
+#include "client/progression/quests/screens/QuestingSummaryUIPopup.h"
 #include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
@@ -133,6 +136,26 @@ TEST_F(TownFilmsTest, CommanderFilmWithoutCommanderStillReportsItsEnd) {
   engine::log::ToConsole(true);
   EXPECT_EQ(heard, "start end complete ");
   EXPECT_TRUE(IsQueueFree());
+}
+
+// A window can close while it is still loading or fading in, for example when the player's new alliance opens its chat.
+TEST_F(TownFilmsTest, ElderGivesTownBackEvenIfTheWindowNeverOpens) {
+  using ReactiveViewLayer::ViewStateTracker;
+  region->Owner().Add<QuestCameraController>();
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
+  const auto hud = [] { return MenuStore::Instance().GetState()->HUDVisibilityFlags; };
+  for (const bool isNewQuest : {true, false}) {
+    const std::string key = QuestCameraController::Focus("elder", nullptr);
+    EXPECT_EQ(hud(), HUDVisibilityFlags::None);
+    if (isNewQuest) {
+      QuestingFlavourUIPopup::Open({}, {}, {}, {}, {}, key, {});
+    } else {
+      QuestingSummaryUIPopup::Open({{}, {}, {}, {}, key});
+    }
+    NoxPopup::CloseAllPopups();
+    game.Frames(2);
+    EXPECT_EQ(hud(), HUDVisibilityFlags::Default) << isNewQuest;
+  }
 }
 
 }  // namespace

@@ -44,14 +44,22 @@ void QuestingFlavourUIPopup::SetupWindow() {
   StartRoutine(QuestScreens::DelayShow(&Owner(), questGiverInfo));
 }
 
-// If the player has accepted, the next screen keeps the camera focus; otherwise it is released.
 void QuestingFlavourUIPopup::OnOutroTransitionBegin() {
   NoxPopup::OnOutroTransitionBegin();
-  if (initInfo && !m_isAccepted) QuestCameraController::Release(initInfo->focusKey, true);
+  ReleaseCamera();
+}
+
+// If the player has accepted, the next screen keeps the camera focus. Does not use `initInfo`, which is missing if the
+// window closes before it was set up.
+void QuestingFlavourUIPopup::ReleaseCamera() const {
+  const auto given = Hux::Window::InitInfo();
+  const auto* data = given ? given->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  if (data && !m_isAccepted) QuestCameraController::Release((*data)->focusKey, true);
 }
 
 void QuestingFlavourUIPopup::TeardownWindow() {
   NoxPopup::TeardownWindow();
+  ReleaseCamera();  // if there was no outro
   if (questDetails) {
     questDetails->Owner().GetOrAdd<TypewriterEffect>().onFinished -= {this, &QuestingFlavourUIPopup::OnTypingFinished};
   }

@@ -49,6 +49,7 @@ class QuestingFlavourUIPopup : public NoxPopup {
   template <class T>
   using Ref = engine::Ref<T>;
 
+  void ReleaseCamera() const;
   void InitText();
   void ResetTextBox();
   void OnTypingFinished();

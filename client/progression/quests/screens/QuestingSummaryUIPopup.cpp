@@ -245,11 +245,19 @@ void QuestingSummaryUIPopup::OnCloseWindow(bool returnToPrevLookAtPos) {
 
 void QuestingSummaryUIPopup::OnOutroTransitionBegin() {
   NoxPopup::OnOutroTransitionBegin();
-  if (initInfo) QuestCameraController::Release(initInfo->focusKey, returnToPrevLookAt);
+  ReleaseCamera();
+}
+
+// Does not use `initInfo`, which is missing if the window closes before it was set up.
+void QuestingSummaryUIPopup::ReleaseCamera() const {
+  const auto given = Hux::Window::InitInfo();
+  const auto* data = given ? given->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  if (data) QuestCameraController::Release((*data)->focusKey, returnToPrevLookAt);
 }
 
 void QuestingSummaryUIPopup::TeardownWindow() {
   NoxPopup::TeardownWindow();
+  ReleaseCamera();  // if there was no outro
   auto* tracker = ViewStateTracker::Instance();
   if (tracker && m_viewState) tracker->Pop(m_viewState);
   m_viewState = {};

@@ -73,6 +73,7 @@ class QuestingSummaryUIPopup : public NoxPopup {
   void OnClickRewardButton(CostButton* button);
   void CloseWindowDelegate(engine::SceneObject*);
   void OnCloseWindow(bool returnToPrevLookAtPos);
+  void ReleaseCamera() const;
 
   Ref<toolkit::Label> questGiverName, questName, blurb, rewardsLbl, requirementsLbl, completedLbl;
   Ref<toolkit::Sprite> questGiverIcon;
