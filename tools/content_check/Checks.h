@@ -50,6 +50,8 @@ Sets ReadSets(const engine::FileSet& content, Report& report);
 
 // Checks that the rows, goods and texts to which rows refer exist.
 void CheckReferences(const Sets& sets, Report& report);
+// Checks that players can use the goods that they get.
+void CheckRewards(const Sets& sets, const engine::FileSet& content, Report& report);
 // Checks values that the game calculates with: levels, requirements, strength.
 void CheckRules(const RulesFacade& rules, Report& report);
 // Checks that quests ask for things that exist.

@@ -227,7 +227,70 @@ void CheckEnums(const engine::FieldType& type, const Json& data, const std::stri
   }
 }
 
+// Goods that the game gives, each with a place that does, and goods that it takes.
+struct Circulation {
+  std::map<std::string, std::string, std::less<>> given;
+  std::set<std::string, std::less<>> taken;
+};
+
+bool IsPrice(std::string_view member) {
+  constexpr std::string_view kWords[] = {"Cost", "cost", "spends", "craftReqs", "Options"};
+  return std::ranges::any_of(kWords, [&](std::string_view word) { return member.find(word) != member.npos; });
+}
+
+// Adds all goods in `data`, which are recognized by their form.
+void SortGoods(const Json& data, bool isPrice, std::string_view place, Circulation& goods) {
+  constexpr std::string_view kAsked = "ItemInInventory|";
+  const auto add = [&](std::string_view type, std::string_view id) {
+    if (type != "inv" && type != "res" && type != "gs") return;
+    if (isPrice) {
+      goods.taken.emplace(id);
+    } else {
+      goods.given.emplace(id, place);
+    }
+  };
+  const auto read = [&](std::string_view text) {
+    // The tutorial asks for these goods, which stay behind on its island.
+    if (text.starts_with(kAsked)) goods.taken.emplace(text.substr(kAsked.size()));
+    const std::string_view type = text.substr(0, text.find_first_of(":["));
+    if (type != "redeemer" && type != "inv" && type != "res" && type != "gs") return;
+    for (const RedeemerObject& good : RedeemerObject::FromRedeemerString(text)) add(good.type, good.data);
+  };
+  if (data.IsText()) return read(data.Text());
+  if (data.Has("type") && data.Has("data") && data.Has("quantity"))
+    return add(data["type"].Text(), data["data"].Text());
+  if (data.Has("tokenc")) goods.taken.emplace(data["token"].Text());  // a chest that opens for a token
+  for (const auto& [key, value] : data.Members()) {
+    read(key);
+    SortGoods(value, isPrice || IsPrice(key), place, goods);
+  }
+  for (const Json& item : data.Items()) SortGoods(item, isPrice, place, goods);
+}
+
 }  // namespace
+
+void CheckRewards(const Sets& sets, const engine::FileSet& content, Report& report) {
+  Circulation goods;
+  for (const auto& [name, table] : sets.tables.Members()) SortGoods(table, IsPrice(name), name, goods);
+  for (const std::string& file : content.List()) {
+    if (!file.starts_with("text/standins/") || !file.ends_with(".json")) continue;
+    SortGoods(engine::ReadJson(engine::AsText(content.Read(file))).value, false, file, goods);
+  }
+  const Json& items = sets.tables["Items"];
+  for (const auto& [id, place] : std::map(goods.given)) {  // the other side gets the equivalent
+    const std::string_view equivalent = items[id]["factionSwap"].Text();
+    if (!equivalent.empty()) goods.given.emplace(equivalent, place);
+  }
+  Names names(sets.tables);
+  const auto isForBoats = [&](const Json& attribute) {
+    return names.Has("global_values.TradingPostAttributes.*.*", attribute.Text());
+  };
+  for (const auto& [id, place] : goods.given) {
+    const bool isUsed = goods.taken.contains(id) || names.Has("Consumables.#", id) || items[id]["isPack"].Bool() ||
+                        std::ranges::any_of(items[id]["attributes"].Items(), isForBoats);
+    if (!isUsed && id != "xp") report.Fault("{}: players get {}, but nothing takes it", place, id);
+  }
+}
 
 void CheckReferences(const Sets& sets, Report& report) {
   for (const engine::Class* root :

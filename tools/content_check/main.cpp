@@ -21,6 +21,7 @@ void Check(const std::string& folder, const std::string& picture, Report& report
   const engine::Folder content(folder);
   const Sets sets = ReadSets(content, report);
   CheckReferences(sets, report);
+  report.Try("the rewards", [&] { CheckRewards(sets, content, report); });
   CheckLanguages(content, report);
   CheckLook(content, report);
   CheckPictures(sets, content, report);
