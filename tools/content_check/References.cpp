@@ -227,12 +227,12 @@ void CheckEnums(const engine::FieldType& type, const Json& data, const std::stri
   }
 }
 
-// Goods that the game gives, each with a place that does, and goods that it takes.
 struct Circulation {
-  std::map<std::string, std::string, std::less<>> given;
-  std::set<std::string, std::less<>> taken;
+  std::map<std::string, std::string, std::less<>> given;  // goods that players get, with a table or file that has them
+  std::set<std::string, std::less<>> taken;               // goods that players can spend
 };
 
+// Whether a table or member of this name has prices. "Options" are the goods that heal commanders.
 bool IsPrice(std::string_view member) {
   constexpr std::string_view kWords[] = {"Cost", "cost", "spends", "craftReqs", "Options"};
   return std::ranges::any_of(kWords, [&](std::string_view word) { return member.find(word) != member.npos; });

@@ -69,7 +69,8 @@ void CampaignPopup::OnNodeClicked(SceneObject* node) {
   if (nid == m_currentSelected) return OpenInfo(node, *view->Config);
   SelectNode(nid);
   const float x = node->Position().x;
-  if (x > kFarRight || x < kFarLeft) {
+  const bool isMoving = !m_panDestination.empty();  // away from this node, which must stay in sight
+  if (x > kFarRight || x < kFarLeft || isMoving) {
     PanToNid(nid, false);  // the chapter follows when the map has arrived
   } else {
     CampaignChapters->SetChaptersToNode(nid);

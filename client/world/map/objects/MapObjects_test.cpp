@@ -17,6 +17,7 @@
 #include "client/world/map/PathUtils.h"
 #include "client/world/map/SectorView.h"
 #include "engine/assets/ContentTest.h"
+#include "engine/core/Time.h"
 #include "engine/render/MeshFilter.h"
 
 namespace {
@@ -40,7 +41,8 @@ struct MapObjectsTest : engine::ContentTest {
     for (const char* name :
          {"pce_tl_base_01_pre", "pce_tl_cmdTent_01_pre", "pce_tl_cmdTent_Rally_01_pre", "pce_hexNPCLevel_pre",
           "pce_hextier_pre", "pce_tehlani_npc_crate_01_pre", "env_world_dirt_1hex_pre", "env_world_dirt_7hex_pre",
-          "env_world_footpath_pre", "ui3d_shield_01_pre", "pce_hexNewBaseLevel_pre", "Walker", "Rider"}) {
+          "env_world_footpath_pre", "ui3d_shield_01_pre", "pce_hexNewBaseLevel_pre", "vfx_walker_explosion_pre",
+          "Walker", "Rider"}) {
       Write(std::string("templates/") + name + ".json", R"({"kids": {"Level_loc": {}}})");
     }
     Write("templates/pce_tl_npc_rally.json", R"({"kids": {"S0": {}, "S1": {}, "S2": {}, "S3": {}, "Level_loc": {}}})");
@@ -281,6 +283,20 @@ TEST_F(MapObjectsTest, PlayersCannotChooseTheColorThatTellsFriendFromFoe) {
   EXPECT_THAT(plain, testing::HasSubstr("[REED] Ada"));
   base->playerName = "[00AAFF]Ada";
   EXPECT_EQ(WorldViewUtils::GetColoredDisplayName(*base), plain);
+}
+
+TEST_F(MapObjectsTest, CampsExplodeOnlyWhenBeaten) {
+  engine::time::SetFixedStep(3);
+  const auto sector = std::make_shared<WorldShared::SectorData>(), empty = std::make_shared<WorldShared::SectorData>();
+  sector->objects["object"] = Put(ObjectType::Attackable, "bandit", {0, 3});
+  for (const bool isBeaten : {false, true}) {  // false: the camp only goes out of sight
+    Show<SectorView>({.sectorData = sector});
+    world.RunFrame();
+    if (isBeaten) context->caches().Update(*context, sector.get(), *empty, true);
+    Show<SectorView>({.sectorData = empty});
+    EXPECT_EQ(world.Find("vfx_walker_explosion_pre(Clone)") != nullptr, isBeaten);
+  }
+  engine::time::SetFixedStep(0);
 }
 
 TEST_F(MapObjectsTest, MarchLineColorDependsOnOwnerAndIntent) {
