@@ -37,8 +37,8 @@ static constexpr std::pair<std::string_view, TickerData::ClickAction> kCallsToAc
     {"troop", [] { ArmyLoadoutUI::Open(); }},
     {"offer", OpenNothing},
     {"challenge", OpenNothing},
-    {"item", OpenOffers},
-    {"pvp", OpenOffers},
+    {"item", [] { StoreWindow::Open(false, StoreTab::Items); }},
+    {"pvp", [] { StoreWindow::Open(false, StoreTab::HonorStore); }},
 };
 
 TickerData::ClickAction TickerData::GetCallToAction(std::string_view key) {
