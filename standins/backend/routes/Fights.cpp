@@ -88,17 +88,15 @@ void DriveAway(Call& call, EntityData army, const Goods& kept) {
 
 // Counts the beaten enemy and the loot for the player's quests.
 void CountVictory(Call& call, const EntityData& army, const Enemy& enemy, const Goods& loot) {
-  if (enemy.camp) {
-    const std::string& kind = enemy.camp->configId;
-    CountForQuests(call, army.uid, "Kill", {kind, fmt::format("{}Lvl{}", kind, enemy.camp->commanderLv)});
-  }
-  const auto* leader = WorldRulesFacade::Instance().GetCommanderConfig(enemy.camp ? enemy.camp->commanderId : "");
+  if (!enemy.camp) return CountRobbery(call, army.uid, loot);
+  const std::string& kind = enemy.camp->configId;
+  CountForQuests(call, army.uid, "Kill", {kind, fmt::format("{}Lvl{}", kind, enemy.camp->commanderLv)});
+  const auto* leader = WorldRulesFacade::Instance().GetCommanderConfig(enemy.camp->commanderId);
   const bool isKovant = leader && std::string_view(leader->faction).ends_with("Kovant");
   const std::string side = isKovant ? "kovant_" : "tehlani_";
   for (const RedeemerObject& good : loot) {
-    const std::string prize = (enemy.camp ? "pve_" : "pvp_") + good.data;
-    CountForQuests(call, army.uid, enemy.camp ? "FightForRSS" : "WMHarvestPVP", {prize, side + prize, "HarvestAny"},
-                   good.quantity);
+    const std::string prize = "pve_" + good.data;
+    CountForQuests(call, army.uid, "FightForRSS", {prize, side + prize, "HarvestAny"}, good.quantity);
   }
 }
 
@@ -321,6 +319,12 @@ std::string LogTags(bool isNPC, std::string_view kind, bool isAttacker) {
 void TakeFrom(Call& call, std::int64_t uid, const Goods& goods) {
   const ActingFor owner(call, call.players.Find(uid));
   if (!call.player.IsNull()) Pay(call, goods);
+}
+
+void CountRobbery(Call& call, std::int64_t uid, const Goods& goods) {
+  for (const RedeemerObject& good : goods) {
+    CountForQuests(call, uid, "WMHarvestPVP", {"pvp_" + good.data, "HarvestAny"}, good.quantity);
+  }
 }
 
 void ShowPower(Call& call, EntityData& entity) {

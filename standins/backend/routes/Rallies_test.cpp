@@ -310,6 +310,8 @@ TEST_F(RalliesTest, SiegeGoesOnWhenItsFighterLeavesTheGame) {
 
 TEST_F(RalliesTest, StolenGoodsAreConvertedToThePlayersSide) {
   const std::int64_t wood = Has(uid, "inventory.base_wood");
+  backend.SetState(uid, "account.playerData.qLog.complete.q_rally", Json::Table({{"times", 1}}));
+  ASSERT_TRUE(RoutesTest::Do("Quest/StartQuest", R"("questId": "q_thieves", "giverId": "BaseElderOma")"));
   backend.Act([&](Call& call) {
     for (const auto& [name, unit] : call.players.Find(uid)["account"]["playerData"]["ud"].Members()) {
       Json(unit).Set("upgradeLevel", 20);
@@ -318,6 +320,7 @@ TEST_F(RalliesTest, StolenGoodsAreConvertedToThePlayersSide) {
   ASSERT_EQ(March(kNeighbor), "");
   EXPECT_TRUE(Wait(10, [&] { return Has(uid, "inventory.base_wood") > wood; }));
   EXPECT_EQ(Has(uid, "inventory.base_kovant_a"), 0);
+  EXPECT_GT(Has(uid, "playerData.qLog.active.0.requirements.HarvestAny"), 0) << "the quest must count robbed villages";
   EXPECT_GT(LastLog("combat")["rewards"].Size(), 0U) << "a player who missed the battle must still be rewarded";
 }
 

@@ -237,8 +237,9 @@ void End(Call& call, const Siege& siege, bool isWon) {
   for (std::size_t i = 0; i < armies.size(); ++i) {
     Goods share = i < shares.size() ? shares[i] : Goods();
     lost.insert(lost.end(), share.begin(), share.end());
-    if (CombatUtils::IsPlayer(defender) && armies[i]->faction != defender.faction) {
-      share = LootUtils::FactionSwapLootRedeems(share);
+    if (CombatUtils::IsPlayer(defender)) {
+      if (armies[i]->faction != defender.faction) share = LootUtils::FactionSwapLootRedeems(share);
+      CountRobbery(call, armies[i]->uid, share);
     }
     EntityData loaded = *armies[i];
     Load(loaded, share);

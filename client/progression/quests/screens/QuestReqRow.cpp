@@ -306,7 +306,7 @@ void QuestReqRow::ShowDeeds() {
   OfferFind(true);
   ShowCounts(std::min(countHave, itemCount), itemCount);
   const std::string_view label = QuestUtils::QuestFindLocDict(itemId);
-  if (!label.empty()) questFindLabel->SetText(Captioned(label));
+  if (!label.empty() && !IsRobbery(type)) questFindLabel->SetText(Captioned(label));  // robbed, not "Gathered"
   const bool isClass = type == QuestUtils::TYPE_COMMANDER_CLASS || type == QuestUtils::TYPE_COMMANDER_CLASS_LEVEL;
   const auto* kind = isClass ? RulesFacade::Instance().GetCommanderClassConfig(itemId) : nullptr;
   if (kind && overrideItemIcon.empty()) return SetIconImage(kind->icon);

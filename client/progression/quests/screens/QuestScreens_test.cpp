@@ -52,6 +52,8 @@ TEST_F(QuestScreensTest, RowsShowPlayerProgress) {
         << type;
     EXPECT_EQ(each.IsFulfilled(), isFulfilled) << type;
   }
+  row.Initialize("HarvestAny", 20, "WMHarvestPVP", 0, 3, {}, "");
+  EXPECT_EQ(TextOf(screen, "QuestFindLabel"), "") << "stolen goods must not be called gathered";
   row.Initialize("wood", 60, "Collect", 3, 0, {}, "");
   int found = -1;
   row.OnClickFind += [&found](QuestReqRow* tapped) { found = tapped->ReqIndex(); };
