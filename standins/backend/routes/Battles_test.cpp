@@ -29,6 +29,11 @@ struct BattlesTest : RoutesTest {
     backend.Act([&](Call& call) { army = World::Of(call).FindEntity(fmt::format("A-{}-cmdr_tl_sahri", uid)); });
     return army;
   }
+  void BeginQuestForCoins() {
+    backend.SetState(uid, "account.playerData.qLog.complete.q_teach", Json::Table({{"times", 1}}));
+    EXPECT_TRUE(Do("Quest/StartQuest", R"("questId": "q_spoils", "giverId": "BaseNetmenderTavi")"));
+  }
+  double CoinsForQuest() { return Has("playerData.qLog.active.0.requirements.pve_sc"); }
   // Reports a defeat in which so many of the camp's side towers fell. Returns the rewards in the player's log.
   std::vector<RedeemerObject> RewardsAfterDefeat(int towers) {
     CombatParticipantResultData own, camp;
@@ -80,6 +85,7 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EXPECT_EQ(std::ranges::count(battle.Players[1].Loadout, '|'), 8);
   EXPECT_EQ(battle.Players[2].Uid, CombatInstanceData::UID_NEUTRAL) << "the neutral player must come last";
   const double coins = Has("inventory.sc");
+  BeginQuestForCoins();
   backend.AddTime(60);
   EnterBattle();
   ASSERT_TRUE(TellResult(CombatOutcome::Victory)) << "an offline player may report the start and the end together";
@@ -93,6 +99,7 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   const auto won = std::ranges::find(rewards, "sc", &RedeemerObject::data);
   ASSERT_NE(won, rewards.end());
   EXPECT_EQ(Has("inventory.sc"), coins + static_cast<double>(won->quantity));
+  EXPECT_GE(CoinsForQuest(), static_cast<double>(won->quantity)) << "quests must count the coins for towers";
   EXPECT_FALSE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && Army()->lootData);
 }
@@ -111,10 +118,12 @@ TEST_F(BattlesTest, ALostBattlePaysForFallenTowers) {
   EnterBattle();
   backend.AddTime(60);
   const double coins = Has("inventory.sc");
+  BeginQuestForCoins();
   const std::vector<RedeemerObject> rewards = RewardsAfterDefeat(1'000'000);
   ASSERT_EQ(rewards.size(), 1u);
   EXPECT_EQ(rewards[0].quantity, 20) << "a camp has only two side towers, which are worth 10 coins each";
   EXPECT_EQ(Has("inventory.sc"), coins + 20);
+  EXPECT_EQ(CoinsForQuest(), 20);
 }
 
 TEST_F(BattlesTest, NoTowerFallsRightAfterTheStart) {

@@ -86,17 +86,20 @@ void DriveAway(Call& call, EntityData army, const Goods& kept) {
   GoHome(call, army);
 }
 
-// Counts the beaten enemy and the loot for the player's quests.
-void CountVictory(Call& call, const EntityData& army, const Enemy& enemy, const Goods& loot) {
-  if (!enemy.camp) return CountRobbery(call, army.uid, loot);
+// Counts for the player's quests what the battle has brought. After a defeat, these are the coins for fallen towers.
+void CountBattle(Call& call, const EntityData& army, const Enemy& enemy, const Spoils& spoils, bool isWon) {
+  if (!enemy.camp) return CountRobbery(call, army.uid, spoils.loot);
   const std::string& kind = enemy.camp->configId;
-  CountForQuests(call, army.uid, "Kill", {kind, fmt::format("{}Lvl{}", kind, enemy.camp->commanderLv)});
+  if (isWon) CountForQuests(call, army.uid, "Kill", {kind, fmt::format("{}Lvl{}", kind, enemy.camp->commanderLv)});
   const auto* leader = WorldRulesFacade::Instance().GetCommanderConfig(enemy.camp->commanderId);
   const bool isKovant = leader && std::string_view(leader->faction).ends_with("Kovant");
   const std::string side = isKovant ? "kovant_" : "tehlani_";
-  for (const RedeemerObject& good : loot) {
-    const std::string prize = "pve_" + good.data;
-    CountForQuests(call, army.uid, "FightForRSS", {prize, side + prize, "HarvestAny"}, good.quantity);
+  for (const Goods* goods : {&spoils.loot, &spoils.rewards}) {
+    for (const RedeemerObject& good : *goods) {
+      if (good.type != "inv") continue;  // experience is not taken from the camp
+      const std::string prize = "pve_" + good.data;
+      CountForQuests(call, army.uid, "FightForRSS", {prize, side + prize, "HarvestAny"}, good.quantity);
+    }
   }
 }
 
@@ -139,10 +142,8 @@ Spoils Leave(Call& call, EntityData army, const BattleScore& score, double healt
   {
     const ActingFor owner(call, call.players.Find(army.uid));
     TakeSpoils(call, army, enemy, score, spoils);
-    if (score.isWon) {
-      CountDeed(call, army.uid, "fight");
-      CountVictory(call, army, enemy, spoils.loot);
-    }
+    if (score.isWon) CountDeed(call, army.uid, "fight");
+    CountBattle(call, army, enemy, spoils, score.isWon);
     if (World::IsOnIsland(call.player)) {
       Give(call, spoils.loot);                    // at once, as the tutorial does not wait for the army
       if (!score.isWon) RefundMarch(call, army);  // new players may try as often as they like
