@@ -483,18 +483,19 @@ void CommanderInfoWindow2::OnUnlock() {
     return FloatingTextManager::SpawnTextUI("ID_INSUFFICIENT_RESOURCES");
   }
   isUnlocking = true;
-  commanders->UnlockCommander(m_commanderConfig->id, false,
-                              [window = engine::Ref<CommanderInfoWindow2>(this)](bool isDone) {
-                                if (window) window->OnUnlocked(isDone);
-                              });
+  commanders->UnlockCommander(
+      m_commanderConfig->id, false,
+      [window = engine::Ref<CommanderInfoWindow2>(this), id = m_commanderConfig->id](bool isDone) {
+        if (window) window->OnUnlocked(isDone, id);
+      });
 }
 
-void CommanderInfoWindow2::OnUnlocked(bool isDone) {
+void CommanderInfoWindow2::OnUnlocked(bool isDone, const std::string& id) {
   isUnlocking = false;
   if (!isDone) return FloatingTextManager::SpawnTextUI("ID_COMMANDER_UNLOCK_FAILED");
   AudioManager::Play("ui_commander_unlock");
   OnChange();
-  TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>(m_commanderConfig->id));
+  TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>(id));
 }
 
 void CommanderInfoWindow2::OnInfo() { CommanderLevelUpInfoModal::Open(); }

@@ -93,7 +93,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   void AnimateWay(Way& upgrade);
   void SpawnCostDoobers(const Way& upgrade, const Costs& costs) const;
   void OnUnlock();
-  void OnUnlocked(bool isDone);
+  void OnUnlocked(bool isDone, const std::string& id);
   void OnInfo();
 
   void Celebrate(float elapsed);

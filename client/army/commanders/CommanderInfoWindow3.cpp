@@ -385,15 +385,14 @@ void CommanderInfoWindow3::Unlock(bool buyThrough) {
   }
   isUnlocking = true;
   commanders->UnlockCommander(m_commanderConfig->id, buyThrough,
-                              [window = Ref<CommanderInfoWindow3>(this)](bool isDone) {
-                                if (window) window->OnUnlocked(isDone);
+                              [window = Ref<CommanderInfoWindow3>(this), id = m_commanderConfig->id](bool isDone) {
+                                if (window) window->OnUnlocked(isDone, id);
                               });
 }
 
-void CommanderInfoWindow3::OnUnlocked(bool isDone) {
+void CommanderInfoWindow3::OnUnlocked(bool isDone, const std::string& id) {
   isUnlocking = false;
   if (!isDone) return FloatingTextManager::SpawnTextUI("ID_COMMANDER_UNLOCK_FAILED");
-  const std::string id = m_commanderConfig->id;
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   WylGameplay::AudioManager::Play("ui_commander_unlock");
   TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>(id));

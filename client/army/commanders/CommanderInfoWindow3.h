@@ -87,7 +87,7 @@ class CommanderInfoWindow3 : public NoxPopup {
   void OnLevelUp();
   void OnUnlock() { Unlock(false); }
   void Unlock(bool buyThrough);
-  void OnUnlocked(bool isDone);
+  void OnUnlocked(bool isDone, const std::string& id);
   void OnTalentUp();
   void RaiseTalent(bool buyThrough);
   void OnEditDeck();
