@@ -8,6 +8,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/startup/cinematics/CinematicManager.h"
+#include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/anim/Easing.h"
 #include "engine/core/Time.h"
@@ -23,6 +24,7 @@ void ShuttleSequenceManager::OnStart() {
   Listen<CommanderManager>(&CommanderManager::OnCommanderUnlocked, &ShuttleSequenceManager::OnCommanderUnlocked);
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &ShuttleSequenceManager::OnInventoryChanged);
   Listen(Hux::WindowManager::Instance()->WindowCloseNotification, &ShuttleSequenceManager::OnWindowClosed);
+  Listen(WylApp::CinematicStore::Instance().onChanged, &ShuttleSequenceManager::OnFilmChanged);
   CommanderUpdate();
 }
 
@@ -106,7 +108,19 @@ void ShuttleSequenceManager::OnCommanderUnlocked(const std::string&) {
     NoxPopup::CloseAllPopups();
     return Celebrate();
   }
-  // The film about the commander is set in front of the shuttle, which may not have arrived yet.
+  LandForFilm();
+}
+
+// A commander can also be unlocked on the map. The town is then loaded for the film, too late to hear of the unlock.
+void ShuttleSequenceManager::OnFilmChanged() {
+  const auto film = WylApp::CinematicStore::Instance().GetState();
+  const std::string& arrival = WylApp::CinematicManager::Instance().COMMANDER_UNLOCK_CINE;
+  if (film->isPlaying && film->cinematicName == arrival) LandForFilm();
+}
+
+// The film about the commander is set in front of the shuttle, which may not have arrived yet.
+void ShuttleSequenceManager::LandForFilm() {
+  if (state_ == States::OpenHatchLerp) return;  // it has landed
   ShuttleHull->SetPosition(ArrivalLocs.back()->Position());
   ShuttleHull->SetRotation(ArrivalLocs.back()->Rotation());
   ShuttleLandingFX->SetActive(false);

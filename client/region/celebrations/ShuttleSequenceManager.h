@@ -43,6 +43,8 @@ class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
   void TurnHatch(float from, float to, float seconds);
   void Celebrate();
   void OnCommanderUnlocked(const std::string& commanderId);
+  void OnFilmChanged();
+  void LandForFilm();
   void OnWindowClosed(Hux::WindowInfoPtr window);
   void OnInventoryChanged(std::string_view item, std::int32_t quantity);
 
