@@ -79,3 +79,8 @@ BT_CommanderUnlockTour::BT_CommanderUnlockTour(const std::string& commanderId) :
 BT_CommanderUnlockTour::~BT_CommanderUnlockTour() {
   Dispatcher::UnregisterHandler(this, &BT_CommanderUnlockTour::HandleCinematicEnded);
 }
+
+bool BT_CommanderUnlockTour::IsRunning() {
+  const std::type_info* tour = TourManager::Instance().GetTourType();
+  return tour && *tour == typeid(BT_CommanderUnlockTour);
+}

@@ -13,6 +13,9 @@ class BT_CommanderUnlockTour : public BTSequence {
   explicit BT_CommanderUnlockTour(const std::string& commanderId);
   ~BT_CommanderUnlockTour() override;
 
+  // Whether a new commander is arriving. Another tour, or a lesson of the tutorial, would end this one and its film.
+  static bool IsRunning();
+
   const std::string CommanderId;
   bool IsCinematicDone() const { return cinematicDone; }
   void EndCinematic() { cinematicDone = true; }

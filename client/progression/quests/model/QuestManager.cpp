@@ -188,9 +188,7 @@ void QuestManager::CheckFulfilledQuests() {
 // HUD, and only its last step shows it again.
 void QuestManager::LeadToGivers() {
   constexpr float kUntilThere = 1.75f;  // seconds, so that the player can read what was completed
-  const std::type_info* tour = TourManager::Instance().GetTourType();
-  const bool isCommanderArriving = tour && *tour == typeid(BT_CommanderUnlockTour);
-  if (isCommanderArriving || UIUtils::AreWindowsOpen()) return;
+  if (BT_CommanderUnlockTour::IsRunning() || UIUtils::AreWindowsOpen()) return;
   const RegionManager* region = RegionManager::Instance();
   const auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
   const bool isBusy = (celebration && celebration->IsPlaying()) || NUEStore::Instance().GetState()->NUEActive();

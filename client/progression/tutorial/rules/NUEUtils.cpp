@@ -5,6 +5,7 @@
 
 #include "client/army/units/ArmyLoadoutUI.h"
 #include "client/combat/reports/details/BattleDetailsStore.h"
+#include "client/progression/tours/BT_CommanderUnlockTour.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
@@ -187,6 +188,7 @@ static bool IsEngaged(const ClientContinentContext& context, WorldShared::Entity
 bool NUEUtils::PreventStartingNUEModule() {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!IsNUEIslandComplete(context.get())) return false;
+  if (BT_CommanderUnlockTour::IsRunning()) return true;
   if (std::ranges::any_of(context->LocalEntities(), [&](const auto& own) { return IsEngaged(*context, *own); }))
     return true;
   return BattleDetails::BattleDetailsStore::Instance().GetBaseCombatStatus() != BattleDetails::BaseCombatStatus::None;

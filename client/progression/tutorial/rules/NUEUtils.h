@@ -90,7 +90,8 @@ struct NUEUtils {
   // Whether the player no longer needs the module. If so, also completes it.
   static bool IsAutoCompleted(const NUEData& progress, const NUEModulesConfig& module);
   static bool MeetsRequirements(const NUEData& progress, const NUEModulesConfig& module);
-  static bool PreventStartingNUEModule();  // true while the player's armies or base are fighting
+  // True while the player's armies or base are fighting, or a new commander is arriving. Never on the first island.
+  static bool PreventStartingNUEModule();
   static bool StartNUEModule(NUEData& progress, const std::string& moduleId);
 
   // ---- The player's record. A module without a row does not start.

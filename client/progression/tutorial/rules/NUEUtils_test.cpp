@@ -2,10 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "client/progression/tours/BT_CommanderUnlockTour.h"
+#include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
+#include "client/startup/UiSetup.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/world/data/TestClientContinent.h"
 
 namespace {
@@ -117,6 +121,18 @@ TEST_F(NUEUtilsTest, InterruptedModuleContinuesAtPossibleStep) {
   Progress().currentStep = "p1";
   NUEUtils::FixupModules(Progress(), true);
   EXPECT_EQ(Progress().currentModule, "") << "a hint whose requirements no longer hold must be dropped";
+}
+
+TEST_F(NUEUtilsTest, HintsWaitWhileNewCommanderArrives) {
+  using ReactiveViewLayer::ViewStateTracker;
+  Hux::SetUpWindows();
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
+  Of<WorldManager>().SetPrimaryContinentContext(TestClientContinent());
+  EXPECT_FALSE(NUEUtils::PreventStartingNUEModule());
+  TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>("scout"));
+  EXPECT_TRUE(NUEUtils::PreventStartingNUEModule());
+  // There is no film in this test, so the tour soon ends.
+  EXPECT_TRUE(RunUntil([] { return !NUEUtils::PreventStartingNUEModule(); }));
 }
 
 }  // namespace
