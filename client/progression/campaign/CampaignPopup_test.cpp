@@ -1,14 +1,20 @@
 #include "client/progression/campaign/CampaignPopup.h"
 
 #include "client/core/runtime/Util.h"
+#include "client/fx/FloatingTextManager.h"
+#include "client/fx/rewards/DooberManager.h"
 #include "client/progression/campaign/CharacterBox.h"
 #include "client/progression/campaign/map/CampaignColumns.h"
 #include "client/progression/campaign/map/CampaignMapParts.h"
 #include "client/progression/campaign/map/CampaignNodeView.h"
+#include "client/progression/quests/region/QuestGiverActions.h"
+#include "client/region/harvest/CollectionTargetRack.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/ui/hud/BackKey.h"
+#include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/view/Dispatcher.h"
 
 namespace {
 
@@ -30,11 +36,14 @@ struct CampaignWindowTest : SessionTest {
       if (isSeen) campaign().UpdatePending(nid);
     }
   }
-  void Open(const std::string& highlight = {}, std::string_view from = "Region") {
-    backend.Act([](standins::Call& call) {  // also store the progress in the backend
+  void TellBackend() {  // otherwise, the backend does not know of the victories
+    backend.Act([](standins::Call& call) {
       call.player = call.players.Find(LocalPlayerUtils::uid());
       standins::Branch(call.player, "account").Set("campaign", engine::WriteRecord(campaign().Data()));
     });
+  }
+  void Open(const std::string& highlight = {}, std::string_view from = "Region") {
+    TellBackend();
     CampaignPopup::Open([this](bool) { ++left; }, highlight, from);
     ASSERT_TRUE(Until([] { return CampaignPopup::Instance() != nullptr; }));
   }
@@ -131,6 +140,20 @@ TEST_F(CampaignWindowTest, LeavingTheArmyChoiceReturnsToTheNode) {
   EXPECT_EQ(left, 1) << "the back key must ask the mode to close the map";
   map().NodeCTAClicked(CampaignManager::NodeState::Available, node);
   EXPECT_EQ(map().State(), State::Idle) << "no battle may begin while the player is leaving";
+}
+
+TEST_F(CampaignWindowTest, TokensCollectedInTheTownFlyToACounter) {
+  MenuStore::EnsureInstance();
+  FloatingTextManager::Initialize();
+  DooberManager::Initialize();
+  ASSERT_TRUE(Until([] { return FloatingTextManager::Instance() && DooberManager::Instance(); }));
+  Win("ef_1", 3, true);
+  Win("ef_7", 1, true);
+  TellBackend();
+  ReactiveViewLayer::Dispatcher::Dispatch(QuestGiverTapped{"", "Campaign_Tehlani"});
+  const auto* label = CollectionTargetRack::Instance()->Owner().Find("ResourceWidgets/First/Label");
+  game.Frames(50);
+  EXPECT_EQ(label->Get<toolkit::Label>()->Text(), "+10");
 }
 
 }  // namespace

@@ -4,14 +4,15 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/modes/ave/AvEMode.h"
+#include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/campaign/CampaignManager.h"
-#include "client/progression/campaign/CampaignRewards.h"
 #include "client/progression/events/EventCenterPopup.h"
 #include "client/progression/quests/region/QuestGiverActions.h"
 #include "client/progression/quests/screens/QuestingUI.h"
 #include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/progression/unlocks/UnlockPopup.h"
+#include "client/region/data/RegionViewUtils.h"
 #include "client/region/RegionActions.h"
 #include "client/region/relocation/BaseMoveStore.h"
 #include "client/region/scene/HomeMapController.h"
@@ -25,9 +26,11 @@
 #include "client/rules/world/WorldUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/session/commands/CampaignCommands.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/ZindleManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/ui/hud/MenuStore.h"
@@ -166,6 +169,15 @@ bool IsCollectedInTown(CampaignManager& campaign) {
   return campaign.CanCollect() && (!first || campaign.IsChapterFinished(*first));
 }
 
+// Collects the daily tokens of the campaign. They fly like a harvest, because the town's HUD has no counter for them.
+bool CollectInTown(const CampaignManager& campaign) {
+  const std::int32_t amount = campaign.GetAvailableCollectAmount();
+  if (!ZindleManager::TryCommand(std::make_shared<Zindle::Campaign::CollectAll>())) return false;
+  RegionViewUtils::SpawnDoobers("camp", amount, DooberManager::LastTappedWorldUiPos, 1);
+  Dispatcher::Dispatch(CampaignCollectAll{});
+  return true;
+}
+
 // Taps on bubbles above other objects in the town also arrive here, without a quest.
 void OnQuestGiverTapped(const QuestGiverTapped& action) {
   if (IsLookingForAnother(action.giverId)) return NUECover::RefuseTap();
@@ -174,8 +186,7 @@ void OnQuestGiverTapped(const QuestGiverTapped& action) {
     QuestingUI::HandleQuestSelection(action.questId, action.giverId);
   } else if (action.giverId.starts_with("Campaign")) {
     auto* campaign = CampaignManager::Instance();
-    const bool collects = campaign && IsCollectedInTown(*campaign);
-    if (collects && CampaignRewards::OnCollectAll(DooberManager::LastTappedWorldUiPos)) return;
+    if (campaign && IsCollectedInTown(*campaign) && CollectInTown(*campaign)) return;
     Dispatcher::Dispatch(CampaignClicked{{.RegionObject = {}, .fromMode = "Region"}});
   } else {
     OnChallengeGiverClicked({});
