@@ -165,6 +165,10 @@ void CheckCampaign(std::string_view faction, Report& report) {
         report.Fault("CampaignConfig: {} does not fit on the map, which shows at most two battles side by side",
                      node->id);
       }
+      if (!node->reward1Star.empty() || !node->reward2Star.empty()) {
+        report.Fault("CampaignConfig: {}: only rewardFirstTime and reward3Star are shown to players; use these",
+                     node->id);
+      }
       for (std::string_view rest = node->rewardDaily; !rest.empty();) {
         if (engine::TakeUntil(',', rest).starts_with("redeemer[res:camp:")) continue;
         report.Fault("CampaignConfig: {}.rewardDaily may only contain tokens (res:camp)", node->id);
@@ -241,7 +245,7 @@ void CheckShards(const RulesFacade& rules, const engine::FileSet& content, Repor
     }
   }
   for (const auto& [id, battle] : rules.rules->CampaignConfig) {
-    for (const std::string* goods : {&battle.reward1Star, &battle.reward2Star, &battle.reward3Star}) add(*goods);
+    for (const std::string* goods : {&battle.rewardFirstTime, &battle.reward3Star}) add(*goods);
   }
   const auto check = [&](std::string_view table, const std::string& id, const std::vector<RedeemerObject>& costs) {
     for (const RedeemerObject& cost : costs) {
