@@ -19,6 +19,7 @@
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Invites.h"
+#include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/Stats.h"
@@ -197,9 +198,14 @@ void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, N
   Json player = call.players.Find(uid);
   if (player["hasJoined"].Bool()) return;
   player.Set("hasJoined", true);
-  const ActingFor acting(call, player);
-  Give(call, engine::ReadRecord<std::vector<RedeemerObject>>(
-                 call.Get<PeopleBook>().text["set"]["firstJoinReward"]["redeemers"]));
+  const auto goods = engine::ReadRecord<std::vector<RedeemerObject>>(
+      call.Get<PeopleBook>().text["set"]["firstJoinReward"]["redeemers"]);
+  SendMail(call, uid,
+           Json::Table({{"mtype", "alliance_joinrewards"},
+                        {"subject", "ID_MAIL_FIRST_ALLIANCE_SUBJECT"},
+                        {"title", "ID_MAIL_FIRST_ALLIANCE_SUBJECT"},
+                        {"body", "ID_MAIL_FIRST_ALLIANCE_BODY"},
+                        {"gift", Json::List({RedeemerObject::ToRedeemerString(goods)})}}));
 }
 
 }  // namespace

@@ -223,6 +223,25 @@ TEST_F(AlliancesTest, KickedMemberIsNotified) {
   EXPECT_THAT(TakePushes(other), HasSubstr("new_message"));
 }
 
+TEST_F(AlliancesTest, OnlyTheFirstAllianceBringsAGift) {
+  const auto letters = [&] {
+    const Json inbox = backend.State(uid)["inbox"];
+    std::vector<Json> found;
+    for (const auto& [id, letter] : inbox.Members()) {
+      if (letter["mtype"].Text() == "alliance_joinrewards") found.push_back(letter);
+    }
+    return found;
+  };
+  Found();
+  ASSERT_EQ(letters().size(), 1u);
+  EXPECT_EQ(Dot::String("g.items.0.n", letters().front()), "hc");
+  EXPECT_EQ(Dot::Integer("g.items.0.q", letters().front()), 25);
+  As(uid, "POST /alliances/leave");
+  As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed));
+  ASSERT_THAT(Members(kReed), testing::Contains(uid));
+  EXPECT_EQ(letters().size(), 1u);
+}
+
 TEST_F(AlliancesTest, RefusalsSayWhy) {
   const auto join = [&](std::int64_t aid) {
     return As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", aid)).Text();
