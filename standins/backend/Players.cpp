@@ -70,6 +70,12 @@ std::vector<Json> Players::All() const {
   return all;
 }
 
+std::vector<Json> Players::Present() const {
+  std::vector<Json> present = All();
+  std::erase_if(present, [](const Json& player) { return player["hasLeft"].Bool(); });
+  return present;
+}
+
 Json Players::Find(std::int64_t uid) const {
   const std::string name = NameOf(uid);
   return state_.Has(name) ? state_[name] : Json();
@@ -78,8 +84,8 @@ Json Players::Find(std::int64_t uid) const {
 Json Players::FindByIdentity(std::string_view authenticator, std::string_view id) const {
   Json chosen;
   if (id.empty()) return chosen;  // an empty id would match all players without this kind of identity
-  for (const Json& player : All()) {
-    if (player["auth"][authenticator]["id"].Text() != id || player["hasLeft"].Bool()) continue;
+  for (const Json& player : Present()) {
+    if (player["auth"][authenticator]["id"].Text() != id) continue;
     if (chosen.IsNull() || player["chosen"].Integer() > chosen["chosen"].Integer()) chosen = player;
   }
   return chosen;
@@ -94,11 +100,11 @@ Json Players::FindBySession(std::string_view token) const {
 
 std::vector<Json> Players::Accounts(const Json& player) const {
   std::vector<Json> accounts;
-  for (const Json& other : All()) {
+  for (const Json& other : Present()) {
     const auto isShared = [&](const Json::Member& identity) {
       return other["auth"][identity.name]["id"] == identity.value["id"];
     };
-    if (!other["hasLeft"].Bool() && std::ranges::any_of(player["auth"].Members(), isShared)) accounts.push_back(other);
+    if (std::ranges::any_of(player["auth"].Members(), isShared)) accounts.push_back(other);
   }
   return accounts;
 }

@@ -17,7 +17,7 @@ namespace standins {
 //   account    the player's part of the reply to "/account/data"
 //   world      the player's part of the reply to "/world/data"
 //
-// A player who "hasLeft" remains, but nobody can sign in as that player.
+// A player who "hasLeft" remains, but nobody can sign in as that player, and the name is free for others.
 class Players {
  public:
   Players(State& state, const engine::FileSet& package, const std::string& town, std::int64_t nowMS)
@@ -27,6 +27,7 @@ class Players {
   static std::string NameOf(std::int64_t uid);
 
   std::vector<engine::Json> All() const;
+  std::vector<engine::Json> Present() const;  // those who have not left
   // These return null if there is no such player.
   engine::Json Find(std::int64_t uid) const;
   engine::Json FindByIdentity(std::string_view authenticator, std::string_view id) const;  // the player chosen last

@@ -117,7 +117,7 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
       all.push_back(
           {person.uid, ScoreOfRival(run, index, count, person.name, call.Now()), person.name, person.alliance});
     }
-    for (const Json& player : call.players.All()) {
+    for (const Json& player : call.players.Present()) {
       const std::int64_t uid = Uid(player), score = static_cast<std::int64_t>(PointsOf(call, uid, run));
       if (uid >= Players::kFirstUid && score > 0) {
         all.push_back({uid, score, NameOf(call, uid), std::string(AllianceOf(call, uid)["tag"].Text())});

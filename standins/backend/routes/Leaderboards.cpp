@@ -46,7 +46,7 @@ std::vector<Json> RowsOf(Call& call, std::string_view board) {
     }
   } else {
     for (const Person& person : call.Get<PeopleBook>().people) rows.push_back(RowOfPlayer(call, person.uid));
-    for (const Json& player : call.players.All()) {
+    for (const Json& player : call.players.Present()) {
       if (Uid(player) >= Players::kFirstUid && !FactionOf(call, Uid(player)).empty()) {
         rows.push_back(RowOfPlayer(call, Uid(player)));
       }

@@ -40,12 +40,16 @@ TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_EQ(Chosen(), uid);
 
-  // After a player has been deactivated, their side starts with a new one.
+  // After a player has been deactivated, their side starts with a new one, who may take the name.
+  const auto rename = [&] { return Ask("POST /account/name", Json::Table({{"name", "Ada"}})); };
+  EXPECT_TRUE(rename());
   ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
   EXPECT_EQ(Hux::Dot::Find("world.userEntities", backend.State(uid)).Size(), 0u) << "the base must leave the map";
   EXPECT_EQ(Chosen(), other);
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_GT(Chosen(), other);
+  uid = Chosen();
+  EXPECT_TRUE(rename());
 }
 
 TEST_F(Sides, StoresSellGoodsOfTheChosenSide) {

@@ -33,7 +33,7 @@ void CheckName(Call& call) {
   if (!IsName(call, name, kMinimum, kMaximum)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
   TakenNames taken;
   for (const Person& person : call.Get<PeopleBook>().people) taken.Add(person.name);
-  for (const Json& player : call.players.All()) {
+  for (const Json& player : call.players.Present()) {
     if (!player.IsSameTree(call.player)) taken.Add(player["user"]["name"].Text());
   }
   if (taken.Has(name)) call.Refuse("ID_NEW_NAME_ERR_TAKEN");
@@ -122,7 +122,7 @@ void FindProfiles(Call& call) {
       static_cast<std::size_t>(std::clamp<std::int64_t>(Dot::Long("maxResults", call.data), 0, kMost));
   std::vector<std::int64_t> uids;
   for (const Person& person : call.Get<PeopleBook>().people) uids.push_back(person.uid);
-  for (const Json& player : call.players.All()) {
+  for (const Json& player : call.players.Present()) {
     if (Uid(player) >= Players::kFirstUid) uids.push_back(Uid(player));
   }
   Json profiles = Json::List();
