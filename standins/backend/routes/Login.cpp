@@ -166,8 +166,8 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   call.Push("NUEDataManager", "dataUpdated", account["nueData"]);
 }
 
-// Lets a player without a side choose one. Others continue with their account on that side, which is created if they
-// have none.
+// Lets a player without a side choose one. Others continue with their account on that side, which is created with a
+// copy of their settings if they have none.
 void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
   if (faction != "Tehlani" && faction != "Kovant") return call.Refuse();
@@ -184,7 +184,9 @@ void SwitchFaction(Call& call) {
   } else if (isUndecided) {
     TakeSide(call, faction, town);
   } else {
+    const Json settings = call.player["account"]["ds"]["profile"].DeepCopy();
     call.player = call.players.CreateIn(town, call.player["auth"].DeepCopy());
+    Branch(call.player, "account.ds").Set("profile", settings);
     Begin(call);
   }
   ShowPlace(call);

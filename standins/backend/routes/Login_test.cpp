@@ -36,6 +36,7 @@ TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
   ASSERT_TRUE(Choose("Tehlani"));
   const std::int64_t other = Chosen();
   EXPECT_EQ(FactionOf(other), "Tehlani");
+  EXPECT_FALSE(Hux::Dot::Bool("account.ds.profile.music", backend.State(other), true)) << "music must stay off";
   EXPECT_EQ(FactionOf(uid), "Kovant");
   ASSERT_TRUE(Choose("Kovant"));
   EXPECT_EQ(Chosen(), uid);
