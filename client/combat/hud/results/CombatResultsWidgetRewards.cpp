@@ -103,16 +103,15 @@ void CombatResultsWidget::SetRewardsFromCampaignOutcome() {
   Rewards firstTime, mastery;
   if (stars > 0) campaign->GetRewards(node, campaign->GetNodeValue(node), stars, firstTime, mastery, true);
   InitCampaignRewardsView(stars, firstTime, mastery);
-  // Winning a mastered battle again brings a little, too.
-  const bool isRepeated = stars == CampaignRules::kAllStars && firstTime.empty() && mastery.empty();
-  const Rewards again = isRepeated ? campaign->GetRewards(node, stars, stars) : Rewards();
-  if (!again.empty()) {
-    TipLabel->SetText("");
-    RewardsLabel->SetText("ID_TRIAL_TIP_ALREADY_MASTERED");
-    SetRewards(again);
-  }
   const auto* hub = Hub::Instance();
-  if (isWon && hub && !hub->IsConnected()) TopLabel->SetText("ID_CAMPAIGN_OFFLINE");
+  if (isWon && hub && !hub->IsConnected()) return TopLabel->SetText("ID_CAMPAIGN_OFFLINE");
+  // Winning a mastered battle again brings a little, too.
+  const bool isRepeated = stars > 0 && campaign->GetNodeValue(node) == CampaignRules::kAllStars;
+  const Rewards again = isRepeated ? campaign->GetRewards(node, stars, stars) : Rewards();
+  if (again.empty()) return;
+  TipLabel->SetText("");
+  RewardsLabel->SetText("ID_TRIAL_TIP_ALREADY_MASTERED");
+  SetRewards(again);
 }
 
 void CombatResultsWidget::InitCampaignRewardsView(int newScore, const Rewards& firstTimeRewards,
