@@ -405,7 +405,7 @@ TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
   TakePushes(other);
   EXPECT_EQ(As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed))["members"].Size(), 16u);
-  EXPECT_EQ(TakePushes(uid), "update");  // a gift comes with the first alliance; the reply has the rest
+  EXPECT_EQ(TakePushes(uid), "new_message");  // the letter about the first alliance; the reply has the rest
   EXPECT_EQ(TakePushes(other), "join");
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "REED");
   EXPECT_EQ(tagOf("B-4"), "REED");

@@ -166,8 +166,8 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   call.Push("NUEDataManager", "dataUpdated", account["nueData"]);
 }
 
-// Lets a player without a side choose one. Others continue with their account on that side, which is created with a
-// copy of their settings if they have none.
+// Lets a player without a side choose one. Others continue with their account on that side. If they have none yet, it
+// is created, and begins with a copy of their settings.
 void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
   if (faction != "Tehlani" && faction != "Kovant") return call.Refuse();

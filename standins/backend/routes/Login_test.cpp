@@ -51,6 +51,12 @@ TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
   EXPECT_GT(Chosen(), other);
   uid = Chosen();
   EXPECT_TRUE(rename());
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(uid);
+    call.data = Json::Table({{"name", "Ada"}, {"maxResults", 9}});
+    Routes::Find("POST /userprofile/find")->handler(call);
+    EXPECT_EQ(call.result["users"].Size(), 1u) << "the player who has left must not be found";
+  });
 }
 
 TEST_F(Sides, StoresSellGoodsOfTheChosenSide) {

@@ -71,7 +71,7 @@ TEST_F(CampaignMapViewsTest, NodeShowsStateAndStars) {
 
   view.selected(true);
   EXPECT_EQ(LookOf(*node), "★★★ chosen");
-  EXPECT_EQ(node->RewardsGrid->GetChildList().size(), 4u);
+  EXPECT_EQ(node->RewardsGrid->GetChildList().size(), 5u);
   node->CTAButton->TriggerOnClick();
   EXPECT_EQ(begun, "ef_1");
   view.Dispose();
