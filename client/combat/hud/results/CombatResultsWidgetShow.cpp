@@ -33,6 +33,7 @@ using WylGameplay::AudioManager;
 
 static constexpr float kQuickFade = 0.2f, kPromptFade = 1.5f;  // seconds
 static constexpr float kPromptAlpha = 0.66f;
+static constexpr float kRest = 0.5f;  // seconds in which taps do nothing: they were meant to hurry what came before
 
 static void FadePart(toolkit::Widget& part, float alpha, float seconds) {
   AlphaTween::Begin(part.Owner(), seconds, alpha);
@@ -287,6 +288,7 @@ Routine CombatResultsWidget::AnimRewardsCor() {
   const RewardRow row = SingleRow();
   InitRewards(row);
   co_await ShowRow(row);
+  co_await Seconds(kRest);
   AddRewardHints(row);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
@@ -305,6 +307,7 @@ Routine CombatResultsWidget::AnimMultiRewardsCor() {
   co_await ShowRow(left);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   co_await ShowRow(right);
+  co_await Seconds(kRest);
   AddRewardHints(left);
   AddRewardHints(right);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
@@ -349,6 +352,7 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
   if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);
+  co_await Seconds(kRest);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_CONTINUE");
 }
 

@@ -13,6 +13,7 @@
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/cinematics/SkipOverlay.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -22,6 +23,7 @@
 #include "client/world/map/SelectionStore.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
+#include "engine/core/Time.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
@@ -52,6 +54,7 @@ void NUEHUD::ComponentDidMount() {
   Listen(CinematicStore::Instance().onChanged, &NUEHUD::UpdateState);
   Listen(NUEStore::Instance().onShowScrim, &NUEHUD::OnShowScrim);
   Listen(NUEStore::Instance().onHideScrim, &NUEHUD::OnHideScrim);
+  Listen(NoxTimeManager::Instance().OnLateUpdate, &NUEHUD::OnFrame);
   if (auto* windows = Hux::WindowManager::Instance()) {
     // Does not use `Listen`, because the window manager may be destroyed before this view.
     windows->StackChangeNotification += {this, &NUEHUD::OnWindowsChanged};
@@ -70,6 +73,10 @@ void NUEHUD::OnWindowsChanged(const Hux::WindowLayer*) {
 void NUEHUD::OnShowScrim(const NUEStepsConfig& step) { NUEScrimManager::Instance().ShowScrim(step, step.onTopOfScrim); }
 
 void NUEHUD::OnHideScrim() { NUEScrimManager::Instance().RemoveScrim(); }
+
+void NUEHUD::OnFrame() {
+  if (rest_ > 0 && (rest_ -= engine::time::FrameTime()) <= 0) MarkDirty();
+}
 
 // ---- Rendering
 
@@ -132,15 +139,22 @@ static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::stri
   return hasBox;
 }
 
+// After a speech that a tap anywhere ends, taps do nothing for a moment: players who tap on to read must not open what
+// appears behind the speech.
 ElementPtr NUEHUD::Render() {
+  constexpr float kRest = 0.6f;
   auto root = GetComponentRoot();
   const NUEStepsConfig* step = PresentStep();
   const bool isFilm = CinematicStore::IsPlaying();
   isShowing_ = step || isFilm;
   const bool hasBox =
       step && AddStep(*root->Add(Group("NUE")), *step, NUEStore::Instance().GetState()->nueData->currentModule);
-  SetSpeaking(hasBox && !step->text.empty());
+  const bool isSpeaking = hasBox && !step->text.empty();
+  const bool wasEndedByTap = std::exchange(endsByTap_, isSpeaking && HasWord(step->continueType, "Anywhere"));
+  if (wasEndedByTap && !isSpeaking) rest_ = kRest;
+  SetSpeaking(isSpeaking);
   if (isFilm && !hasBox) root->Add(Element<WylApp::SkipOverlay>("SkipButton"));
+  if (rest_ > 0 && !hasBox && !isFilm) root->Add(Prefab("Rest", "UI/SharedComponents/NUEBlocker"));
   return root;
 }
 

@@ -26,8 +26,11 @@ class NUEHUD : public ReactiveViewLayer::View<> {
   void OnWindowsChanged(const Hux::WindowLayer*);
   void OnShowScrim(const NUEStepsConfig& step);
   void OnHideScrim();
+  void OnFrame();
 
   bool isShowing_ = false;  // whether there was something to show at the last rendering
+  bool endsByTap_ = false;  // whether a tap anywhere ends the speech that is shown
+  float rest_ = 0;          // seconds until taps reach what was behind the last speech
 };
 
 struct NUEFirstQuestProperties : ReactiveViewLayer::GameObjectProperties {
