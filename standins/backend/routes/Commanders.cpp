@@ -274,4 +274,16 @@ void Wound(Call& call, std::string_view commanderId, double health) {
   Tell(call, commander);
 }
 
+void Enlist(Call& call, std::string_view unitId) {
+  if (!World::IsOnIsland(call.player)) return;
+  const Json commander = call.player["account"]["commanders"][std::size_t{0}];
+  Json deck = commander["decks"][std::size_t{0}];
+  const auto& cards = deck.Items();
+  const auto count = [&](const Json& card) { return std::ranges::count(cards, card); };
+  const auto card = std::ranges::max_element(cards, {}, count);
+  if (card == cards.end() || count(*card) < 2) return;
+  deck.Set(static_cast<std::size_t>(card - cards.begin()), unitId);
+  Tell(call, commander);
+}
+
 }  // namespace standins

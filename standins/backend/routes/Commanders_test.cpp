@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <functional>
 
 #include "client/rules/data/GameData.h"
@@ -80,6 +81,9 @@ TEST_F(CommandersTest, UpgradesAndUnlocksArePaidFor) {
 
   const char* rootback = R"("unitIds": ["tl_unit_rootback"])";
   ASSERT_TRUE(Do("Unit/UnlockUnits", rootback));
+  const auto deck = Hux::Dot::StringList("commanders.0.decks.0", backend.State(uid)["account"]);
+  EXPECT_EQ(std::ranges::count(deck, "tl_unit_rootback"), 0)
+      << "players on the continent choose their decks themselves";
   EXPECT_FALSE(Do("Unit/UnlockUnits", rootback));
   EXPECT_FALSE(Do("Unit/UnlockUnits", R"("unitIds": ["tl_unit_sunheron"])"));
   EXPECT_EQ(Has("inventory.shrd_tl_unit_sunheron"), 12);
@@ -134,6 +138,19 @@ TEST_F(CommandersTest, OnlyDecksAtHomeCanBeChanged) {
   ASSERT_TRUE(put("cmdr_tl_ombo", "tl_unit_stormwing"));
   const auto slot = Hux::Dot::Find("commanders.1.decks.0.2", backend.State(uid)["account"]);
   EXPECT_EQ(slot.Text(), "tl_unit_stormwing");
+}
+
+struct IslandDeckTest : RoutesTest {
+  IslandDeckTest() : RoutesTest("kovant_island") {}
+};
+
+TEST_F(IslandDeckTest, NewUnitTakesThePlaceOfACardThatIsThereThreeTimes) {
+  backend.SetState(uid, "account.inventory.shrd_kovant_unit_harpooner", 20);
+  ASSERT_TRUE(Do("Unit/UnlockUnits", R"("unitIds": ["kovant_unit_harpooner"])"));
+  const auto deck = Hux::Dot::StringList("commanders.0.decks.0", backend.State(uid)["account"]);
+  ASSERT_EQ(deck.size(), 8u);
+  EXPECT_EQ(deck.front(), "kovant_unit_harpooner");
+  EXPECT_EQ(std::ranges::count(deck, "kovant_unit_rigger"), 2);
 }
 
 }  // namespace

@@ -271,6 +271,7 @@ void Unlock(Call& call, std::string_view units) {
     const std::string_view id = engine::TakeUntil(',', units);
     if (known.Has(id)) continue;
     known.Set(id, Json::Table({{"id", id}, {"upgradeLevel", 1}, {"rank", 1}, {"trainingLevel", 0}, {"ts", 0}}));
+    Enlist(call, id);
   }
 }
 

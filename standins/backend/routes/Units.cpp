@@ -8,6 +8,7 @@
 #include "client/rules/region/BuildingRules.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Cheats.h"
+#include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Stats.h"
@@ -33,6 +34,7 @@ void UnlockUnits(Call& call, const Json& command) {
               Json::Table({{"id", id}, {"upgradeLevel", level}, {"rank", level}, {"trainingLevel", 0}, {"ts", 0}}));
   }
   if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) return call.Refuse();
+  for (const Json& id : command["unitIds"].Items()) Enlist(call, id.Text());
   TellStats(call, Uid(call.player));
 }
 
