@@ -1,6 +1,7 @@
 #include "standins/backend/routes/InstanceRewards.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "client/core/data/Dot.h"
 #include "client/kernel/HashUtils.h"
@@ -129,10 +130,12 @@ std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const Islander& who, 
   const Json& crate = call.Get<IslandBook>().text["crates"][engine::EnumName(RewardType::TroopUnlocks)];
   std::int64_t highest = 0;
   for (const auto& [id, troop] : own.Members()) highest = std::max(highest, troop["upgradeLevel"].Integer());
+  const auto isOwn = [&](const std::string& id) { return own.Has(id) || who.there.unlocks.Find(id); };
+  if (!isUnlock && std::ranges::any_of(troops, isOwn)) std::erase_if(troops, std::not_fn(isOwn));
   std::vector<AvE::RewardOptionData> options;
   while (options.size() < kChoices && !troops.empty()) {
     const auto next = troops.begin() + random.Range(0, static_cast<std::int32_t>(troops.size()));
-    const bool isMissing = isUnlock && !own.Has(*next) && !who.there.unlocks.Find(*next);
+    const bool isMissing = isUnlock && !isOwn(*next);
     const auto level = static_cast<std::int32_t>(highest + crate["level"].Integer());
     options.push_back({*next, isMissing ? level : DrawLevels(difficulty, island.tier, random), isMissing});
     troops.erase(next);

@@ -14,8 +14,8 @@ constexpr std::string_view kAllUnits = "all_units";  // the buff filter that mea
 
 RedeemerObject GoodOf(const AvE::RewardData& reward);                    // for a reward of type TeamRedeemer
 void WinIsland(Call& call, const Islander& who, AvE::NodeData& island);  // moves the player there, and opens new paths
-// Offers the player a choice of three troops to strengthen. With `isUnlock`, troops that the player lacks are unlocked
-// instead.
+// Offers the player a choice of up to three troops to strengthen. Troops that the player lacks are left out, unless
+// they have none of those that the run favors. With `isUnlock`, they are offered, too, and then unlocked.
 std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const Islander& who, AvE::NodeData& island,
                                                bool isUnlock = false);
 

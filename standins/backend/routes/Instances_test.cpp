@@ -189,6 +189,8 @@ TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
 }
 
 TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesAReward) {
+  constexpr const char* kMissing = "tl_unit_netcaster";  // one of the four troops that this run favors
+  backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.playerData.ud").Remove(kMissing); });
   SetOut();
   Join();
   const NodeData camp = Find(NodeType::Combat);
@@ -204,6 +206,9 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesAReward) {
   EXPECT_FLOAT_EQ(Has("commanders.1.health"), 1) << "wounds from the islands must not count at home";
   EXPECT_GT(Run().participants.at(uid).score, 0);
   ASSERT_EQ(won.rewardOptions.at(uid).size(), 3u);
+  for (const AvE::RewardOptionData& option : won.rewardOptions.at(uid)) {
+    EXPECT_NE(option.id, kMissing) << "a boost for a troop that the player lacks is no choice";
+  }
   const AvE::RewardOptionData chosen = won.rewardOptions.at(uid)[1];
   const Json choice = Json::Table({{"nodeId", camp.nodeId}, {"rewardIndex", 1}});
   EXPECT_FALSE(Do("selectReward", choice).Has("refused"));
