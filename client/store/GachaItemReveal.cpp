@@ -4,7 +4,6 @@
 
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
-#include "client/core/text/Localizer.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/GameData.h"
 #include "client/session/goods/RedeemerUtil.h"
@@ -28,13 +27,6 @@ void GachaItemPreview::Initialize(const DisplayableGood& displayableGood) {
   kind.SetActive(true);
 }
 
-// Moves the label below the picture, as a name needs more room.
-static void PutLabelBelow(CostButton& card) {
-  constexpr float kLowerEdge = -56;
-  card.SetLabelPivot(toolkit::Pivot::Top);
-  card.SetLabelPosition({0, kLowerEdge, 0});
-}
-
 void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   const DisplayableGood& good =
       *RulesFacade::Instance().GetDisplayableGoodById(redeemer.data, RedeemerUtil::FACTION_SWAP_SOURCE_GACHA);
@@ -42,24 +34,10 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   m_ready = IsReady(redeemer.data);
   ReadyLabel->SetText(NUEUtils::WantsGachaUnlockDisplay() ? "ID_UI_UNLOCKED" : "ID_READY");
 
-  CostButton::InitData data(redeemer,
-                            redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward : CostButton::LabelStyle::None);
-  const Item* item = WorldRulesFacade::Instance().GetItemConfig(good.GetId());
-  // During the tutorial, the label also names the unit or commander.
-  const bool isNamed =
-      NUEUtils::IsNUEOnRails() && (StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item));
-  if (isNamed) {
-    data.labelStyle = CostButton::LabelStyle::Custom;
-    data.customLabelOverride = Hux::Localizer::Substitute(
-        "ID_UI_BUY_ITEM_AMOUNT",
-        {{"number", Hux::Localizer::FormatLong(redeemer.quantity)}, {"itemName", good.FlavorName()}});
-  }
+  const CostButton::InitData data(
+      redeemer, redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward : CostButton::LabelStyle::None);
   reveal = CostItemFactory::AddCostItem(Owner(), data, true);
-  if (isNamed) {
-    PutLabelBelow(*reveal);
-  } else {
-    ShowGoodName(*reveal);
-  }
+  ShowGoodName(*reveal);
   reveal->ShowGlare();
   reveal->DisableFinderButton();
   reveal->Owner().SetActive(false);
