@@ -32,7 +32,7 @@ void UIFollowTarget::Follow() {
   OnFollowed(isVisible);
 }
 
-void UIFollowWorldTarget::OnLateUpdate() {
+void UIFollowWorldTarget::Follow() {
   if (!mainCamera || !uiCamera) return;
   if (target) targetPosition = target->Position();
   engine::Vector3 screenPoint = mainCamera->WorldToScreen(targetPosition + worldOffset) + localOffset;

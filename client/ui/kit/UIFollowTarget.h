@@ -45,6 +45,8 @@ class UIFollowWorldTarget : public engine::Component {
   float highest = 0;                               // maximum height, as a fraction of the screen's height; 0: unlimited
   engine::Ref<engine::Camera> mainCamera, uiCamera;
 
+  void Follow();  // updates the position now, rather than at the end of the frame
+
   static void describe(auto& type) {
     Fields<&UIFollowWorldTarget::target, &UIFollowWorldTarget::targetPosition, &UIFollowWorldTarget::worldOffset,
            &UIFollowWorldTarget::localOffset, &UIFollowWorldTarget::highest, &UIFollowWorldTarget::mainCamera,
@@ -52,5 +54,6 @@ class UIFollowWorldTarget : public engine::Component {
   }
 
  private:
-  void OnLateUpdate() override;
+  void OnEnable() override { Follow(); }  // late updates only begin in the next frame
+  void OnLateUpdate() override { Follow(); }
 };

@@ -172,6 +172,17 @@ TEST_F(FollowTest, HeightLimitKeepsSignOnScreen) {
   EXPECT_NEAR(height(0.8f), 0.5f, 0.01f);
 }
 
+TEST_F(FollowTest, SignIsOverItsTargetAsSoonAsItIsShown) {
+  auto* sign = Create("Name")->Add<UIFollowWorldTarget>();
+  sign->Owner().SetActive(false);
+  sign->mainCamera = world;
+  sign->uiCamera = follower->uiCamera;
+  sign->target = target;
+  target->SetPosition({0, 2, 0});
+  sign->Owner().SetActive(true);
+  EXPECT_GT(follower->uiCamera->WorldToViewport(sign->Owner().Position()).y, 0.6f);
+}
+
 TEST_F(FollowTest, PositionHelperMovesAndScalesObject) {
   SceneObject *container = Create("Overlay"), *pip = Create("Pip", container);
   const UIPositionHelper helper(

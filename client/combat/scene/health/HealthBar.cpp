@@ -141,13 +141,13 @@ void HealthBar::Leave(WylCombatSim::EntityId id) {
 // bar would be above empty ground.
 void HealthBar::Place() {
   const auto visibleCount = std::ranges::count_if(m_members, &Member::IsSeen);
-  Owner().SetActive(visibleCount > 0);
   auto left = visibleCount / 2;
   for (const Member& member : m_members) {
     if (!member.IsSeen() || left-- > 0) continue;
     if (auto* follow = Owner().Get<UIFollowWorldTarget>()) follow->target = &member.entity->Owner();
-    return;
+    break;
   }
+  Owner().SetActive(visibleCount > 0);  // last, because a bar that appears is moved to its target at once
 }
 
 void HealthBar::Update(const WylCombatSim::EntityInfo& info) {
