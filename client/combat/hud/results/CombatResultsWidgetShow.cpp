@@ -288,9 +288,9 @@ Routine CombatResultsWidget::AnimRewardsCor() {
   const RewardRow row = SingleRow();
   InitRewards(row);
   co_await ShowRow(row);
+  FadePart(*LabelTapToSkip, 0, kQuickFade);
   co_await Seconds(kRest);
   AddRewardHints(row);
-  FadePart(*LabelTapToSkip, 0, kQuickFade);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   if (m_initInfo->simContextType == SimBridge::SIMCTXT_Combat_Replay || IsCampaign()) {
     FadePart(*RewardsContainer, 0, kQuickFade);
@@ -351,8 +351,8 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
   if (!IsLostCampaign()) SettleInTheMiddle();
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
-  if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);
   co_await Seconds(kRest);
+  if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_CONTINUE");
 }
 

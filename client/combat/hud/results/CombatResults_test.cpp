@@ -57,6 +57,20 @@ TEST_F(CombatResultsTest, EveryKindOfResultsReportsItsEndOnce) {
   EXPECT_EQ(errors, 0);
 }
 
+TEST_F(CombatResultsTest, TapsThatHurryTheResultsDoNotEndThem) {
+  OpenResults("initFake0to1");
+  game.Frames(2 * kSecond);
+  for (int i = 0; i < 5; ++i) {
+    Tap();
+    game.Frames(4);
+  }
+  game.Frames(kSecond);
+  EXPECT_EQ(timesSeen, 0) << "a defeated player must be able to read the advice";
+  Tap();
+  game.Frames(kSecond);
+  EXPECT_EQ(timesSeen, 1);
+}
+
 TEST_F(CombatResultsTest, EndsWithoutATap) {
   OpenResults("initFake1to0");
   game.Frames(30 * kSecond);
