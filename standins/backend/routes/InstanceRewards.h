@@ -14,8 +14,9 @@ constexpr std::string_view kAllUnits = "all_units";  // the buff filter that mea
 
 RedeemerObject GoodOf(const AvE::RewardData& reward);                    // for a reward of type TeamRedeemer
 void WinIsland(Call& call, const Islander& who, AvE::NodeData& island);  // moves the player there, and opens new paths
-// Offers the player a choice of up to three troops to strengthen. Troops that the player lacks are left out, unless
-// they have none of those that the run favors. With `isUnlock`, they are offered, too, and then unlocked.
+// Offers the player a choice of up to three troops to strengthen, out of those that the run favors. Troops that the
+// player lacks are only offered if they have none of the others. With `isUnlock`, all are offered, and choosing a
+// missing one unlocks it.
 std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const Islander& who, AvE::NodeData& island,
                                                bool isUnlock = false);
 
