@@ -31,10 +31,12 @@ void BeginAccount(Call& call, const Person& person) {
     building.Set("buildingConfigId", fmt::format("{}{:02}", first.substr(0, first.size() - 2), person.commons));
     building.Set("level", person.commons);
   }
-  const Json& commanders = call.Get<PeopleBook>().text["commanders"][person.faction];
+  const Json& book = call.Get<PeopleBook>().text;
+  const Json& commanders = book["commanders"][person.faction];
   for (Json commander : player["account"]["commanders"].Items()) {
     commander.Set("commanderId", commanders[static_cast<std::size_t>(person.uid) % commanders.Size()]);
     commander.Set("level", person.commons);
+    commander.Set("decks", book["decks"][person.faction].DeepCopy());
   }
   Json(player["world"]).Remove("userEntities");
 }
