@@ -11,7 +11,9 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
+#include "client/ui/hud/ToasterManager.h"
 #include "client/world/data/WorldManager.h"
 
 namespace Vivu {
@@ -47,6 +49,7 @@ void FrayLobbyPopup::SetupWindow() {
   mgrFray->onFrayLobbyChanged += {this, &FrayLobbyPopup::OnLobbyInfoChanged};
   Listen<CombatManager>(&CombatManager::OnCombatAdded, &FrayLobbyPopup::OnCombatAdded);
   Listen<CombatManager>(&CombatManager::OnCombatRemoved, &FrayLobbyPopup::OnCombatRemoved);
+  Listen(NoxTimeManager::Instance().OnUpdate, &FrayLobbyPopup::FollowLobby);
   flagSetupComplete = flagUiStateDirty = flagLobbyInfoDirty = true;
   DoLobbyFetchIfNeeded();
 }
@@ -82,10 +85,8 @@ FrayLobbyPopup::Slots FrayLobbyPopup::MakeSlots(engine::SceneObject& table, cons
 
 void FrayLobbyPopup::OnUpdate() {
   if (!flagSetupComplete) return;
-  DoLobbyFetchIfNeeded();
   UpdateDropKickTimer();
   if (lobbyData && !IsForming()) flagClickedEnterScuffleStillWaiting = false;
-  if (std::exchange(flagLobbyInfoDirty, false)) lobbyData = mgrFray->GetAvailableFrayLobbyIfAny(uuidFrayId);
   if (!std::exchange(flagUiStateDirty, false)) return;
   ApplyLobbyData();
   FreshenButtonState();
@@ -95,6 +96,16 @@ void FrayLobbyPopup::OnUpdate() {
 }
 
 // ---- Lobby data
+
+void FrayLobbyPopup::FollowLobby() {
+  DoLobbyFetchIfNeeded();
+  if (!std::exchange(flagLobbyInfoDirty, false)) return;
+  flagUiStateDirty = true;
+  lobbyData = mgrFray->GetAvailableFrayLobbyIfAny(uuidFrayId);
+  if (!flagDidOnceHaveLobby || !lobbyData) return;  // until the first fetch, the data may be from an earlier visit
+  const bool isStarting = lobbyData->frayLifecycle == FRAYLIFE_Starting && IsLocalPlayerParticipant();
+  if (isStarting && !std::exchange(flagAlreadyToastedStart, true)) ToasterManager::Toast("ID_UI_FRAY_BEGINS");
+}
 
 Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
   this->*flag = true;

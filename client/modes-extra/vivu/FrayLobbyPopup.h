@@ -86,6 +86,7 @@ class FrayLobbyPopup : public NoxPopup {
   static constexpr std::int64_t DURATION_DropKickSecs = 120'000;  // in milliseconds
 
   // ---- Lobby data
+  void FollowLobby();  // in each frame, also while another popup covers this one and it gets no updates
   void DoLobbyFetchIfNeeded();
   void OnLobbyFetched(bool isDone);
   void OnLobbyInfoChanged(const std::string& uuidFrayId);
@@ -131,6 +132,7 @@ class FrayLobbyPopup : public NoxPopup {
   bool flagLobbyInfoDirty = false;
   bool flagDidOnceHaveLobby = false;
   bool flagAlreadyToastedLossOfLobby = false;
+  bool flagAlreadyToastedStart = false;
   int cntNextLobbyFetch = -1;  // frames until the next fetch
   bool flagPendingNet_LobbyFetch = false;
   bool flagPendingNet_AttemptAddPlayerToFray = false;

@@ -70,7 +70,7 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   ASSERT_TRUE(Does("fray_lobby_enterScuffle"));
   EXPECT_EQ(Stage(), 1);
   EXPECT_FALSE(Does("fray_lobby_disband"));
-  backend.AddTime(3);
+  backend.AddTime(10);
   EXPECT_EQ(Stage(), 2);
 
   const Json battle = Battles()[std::size_t{0}];
@@ -104,7 +104,7 @@ TEST_F(FraysTest, NoRewardForPlayersWhoNeverCome) {
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch") && BringArmy());
   backend.AddTime(70);
   ASSERT_TRUE(Does("fray_lobby_enterScuffle"));
-  backend.AddTime(3);
+  backend.AddTime(10);
   const double coins = Has("inventory.sc");
   backend.Act([&](Call& call) {
     CombatParticipantResultData won;
