@@ -369,13 +369,14 @@ EntityData DefenderOf(Call& call, const EntityData& base) {
   return army;
 }
 
-// Rewards and logs a battle that nobody could join, also for absent players. Does nothing at sites, where armies fight
-// all the time and only the final owner is rewarded.
+// Rewards and logs a battle that nobody could join, also for absent players. At sites, only the final owner is
+// rewarded, and battles between computer players are not logged, because they fight there all the time.
 void RewardUnattendedRound(Call& call, const Siege& siege, const EntityData& defender, std::int32_t power,
                            std::int32_t otherPower, bool isWon) {
-  if (EntityUtils::IsSite(*siege.defender)) return;
+  const bool isAtSite = EntityUtils::IsSite(*siege.defender);
+  if (isAtSite && std::max(siege.first->uid, siege.second->uid) < Players::kFirstUid) return;
   Spoils spoils{siege.first->eid, {}, {}};
-  if (isWon) {
+  if (isWon && !isAtSite) {
     spoils.rewards = PayFighter(call, siege.first->uid, power,
                                 {.power = otherPower,
                                  .level = defender.level,
@@ -384,7 +385,7 @@ void RewardUnattendedRound(Call& call, const Siege& siege, const EntityData& def
                                  .isRally = true},
                                 {isWon});
   }
-  LogUnseen(call, *siege.first, power, defender, otherPower, isWon, spoils, KindOf(*siege.defender));
+  LogUnseen(call, *siege.first, power, defender, otherPower, isWon, spoils, isAtSite ? "" : KindOf(*siege.defender));
 }
 
 // Decides a battle that nobody could join: the stronger army wins, but loses some health.

@@ -5,7 +5,9 @@
 #include "client/rules/world/RallyUtils.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/Rallies.h"
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/routes/Sieges.h"
 
 namespace standins {
 namespace {
@@ -78,6 +80,10 @@ struct SitesTest : RoutesTest {
     for (int i = 0; i < 200 && !isSo(); ++i) backend.AddTime(10);
     return isSo();
   }
+  Json LatestLog() {
+    const Json logs = backend.State(uid)["account"]["Log"]["logs"];
+    return logs[logs.Size() - 1];
+  }
   std::int64_t own = 0, rivals = 0;
 };
 
@@ -110,6 +116,27 @@ TEST_F(SitesTest, WinnerOfAFightStaysAtThePost) {
   ASSERT_TRUE(Wait([&] { return Place(kPost).aid == own; }));
   EXPECT_EQ(Defenders(kPost), 1u);
   EXPECT_FALSE(Place(kPost).combatId.size());
+  EXPECT_EQ(LatestLog()["combatData"]["tags"], "attacking");
+  EXPECT_EQ(LatestLog()["rewards"].Size(), 0u) << "only the final owner of a site must be rewarded";
+}
+
+TEST_F(SitesTest, PlayersReadWhoBeatTheirArmyAtAPost) {
+  ASSERT_EQ(MarchTo(kPost), "");
+  ASSERT_TRUE(Wait([&] { return Defenders(kPost) == 1; }));
+  backend.Act([&](Call& call) {
+    const GameData::Use rules(World::Of(call).Rules());
+    WorldShared::EntityData raider = *CompanionsOf(call, *World::Of(call).FindEntity(kPost)).front();
+    raider.eid = "raider";
+    raider.uid = 24;
+    raider.aid = rivals;
+    WorldShared::ArmyPowerUtils::WriteArmyPower(raider, 1'000'000);
+    BeginSiege(call, raider);
+  });
+  ASSERT_TRUE(Wait([&] { return LatestLog()["combatData"]["tags"].Text() == "defending"; }));
+  const Json battle = LatestLog()["combatData"];
+  EXPECT_EQ(battle["myCommander"], "cmdr_tl_sahri");
+  EXPECT_EQ(battle["myCommanderHealth"], 0);
+  EXPECT_EQ(battle["theirUid"], 24);
 }
 
 TEST_F(SitesTest, PostsStrengthenTheirOwnSiteAndWeakenOthers) {
