@@ -127,13 +127,11 @@ void RaiderArrives(Call& call) {
   there.pos = WorldShared::EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
   there.moveIntent = Outcome::None;
   const World::Entity base = world.FindEntity(call.data["base"].Text());
-  const bool isOpen = base && base->pos.next == there.pos.next && !world.Context().IsInCombat(*base) &&
-                      !CombatUtils::HasShield(world.Context(), *base);
-  if (isOpen) {
-    BeginSiege(call, there);
-  } else {
-    GoHome(call, there);
-  }
+  const bool isThere = base && base->pos.next == there.pos.next;
+  const bool isShielded = isThere && CombatUtils::HasShield(world.Context(), *base);
+  if (isShielded) TellDefended(call, *base, there);
+  if (!isThere || isShielded || world.Context().IsInCombat(*base)) return GoHome(call, there);
+  BeginSiege(call, there);
 }
 
 const Routes routes({{"EVENT people-join-rally", MemberJoins},

@@ -157,6 +157,7 @@ TEST_F(RaidsTest, ShieldKeepsRaidersAway) {
   Look([&](Call& call, EntityData& base) { isFighting = World::Of(call).Context().IsInCombat(base); });
   EXPECT_FALSE(isFighting);
   EXPECT_FALSE(Raider());
+  EXPECT_NE(backend.State(uid)["inbox"].ToText().find("combat_defended"), std::string::npos);
 }
 
 TEST_F(RaidsTest, NobodyRaidsWhileTheComputerIsAsleep) {

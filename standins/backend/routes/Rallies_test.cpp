@@ -359,6 +359,14 @@ TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {
   EXPECT_TRUE(Wait(10, [&] { return !Find([&](EntityData& each) { return each.eid == enemy; }); }));
 }
 
+TEST_F(RalliesTest, AttackedPlayerReadsThatTheShieldHasHeld) {
+  Do(kFoe, "attack");
+  ASSERT_TRUE(Wait(1, [&] { return StateOfRally(kFoe) == GroupState::Traveling; }));
+  backend.Act([&](Call& call) { ShieldBase(call, *Base(), 100'000); });
+  ASSERT_TRUE(Wait(5, [&] { return Base()->incomingRallies.empty(); }));
+  EXPECT_NE(backend.State(uid)["inbox"].ToText().find("combat_defended"), std::string::npos);
+}
+
 TEST_F(RalliesTest, DefendersGoHomeWhenTheBaseMoves) {
   Do(kHelper, "reinforce");
   ASSERT_TRUE(Wait(5, [&] { return Base()->groupData.has_value(); }));

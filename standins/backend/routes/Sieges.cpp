@@ -214,11 +214,7 @@ void Announce(Call& call, const Siege& siege, bool isWon) {
   const Json outcome =
       Json::Table({{"uid", std::to_string(winner.uid)}, {isWon ? "defeated" : "defended", loser.playerName}});
   for (const std::int64_t uid : AlliesOf(call, winner)) call.Tell(uid, "allianceMessage", outcome);
-  if (isWon || !CombatUtils::IsPlayerBase(defender)) return;
-  SendMail(call, defender.uid,
-           Json::Table({{"mtype", "combat_defended"},
-                        {"isnpc", CombatUtils::IsNPC(attacker)},
-                        {"attackername", attacker.playerName}}));
+  if (!isWon && CombatUtils::IsPlayerBase(defender)) TellDefended(call, defender, attacker);
 }
 
 void End(Call& call, const Siege& siege, bool isWon) {
@@ -494,6 +490,13 @@ const Routes routes({{"EVENT siege-goes-on", NextRound},
                      {"EVENT outpost-returns", OutpostReturns}});
 
 }  // namespace
+
+void TellDefended(Call& call, const EntityData& base, const EntityData& attacker) {
+  SendMail(call, base.uid,
+           Json::Table({{"mtype", "combat_defended"},
+                        {"isnpc", CombatUtils::IsNPC(attacker)},
+                        {"attackername", attacker.playerName}}));
+}
 
 void BeginSiege(Call& call, EntityData attacker) {
   World& world = World::Of(call);
