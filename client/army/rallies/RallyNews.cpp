@@ -87,31 +87,31 @@ static void OnSiteOutcome(const Properties&, const Json& message) {
 }
 
 // Announces the new owner of a site.
-static void TellOfSite(std::string text, std::int64_t aid, std::string siteNumber) {
-  AllianceUtils::GetAlliance(aid, [text, siteNumber](const std::shared_ptr<Alliance>& alliance) {
+static void TellOfSite(const std::string& text, const Json& message) {
+  const auto site = FindEntity(Dot::String("eid", message));
+  const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
+  if (!config) return;
+  const auto tell = [text, name = Localizer::GetString(config->name)](const std::shared_ptr<Alliance>& alliance) {
     if (!alliance) return;
     ToasterManager::Toast(Localizer::Substitute(text)
                               .Param("allianceName", AllianceUtils::GetAllianceTagName(*alliance))
-                              .Param("siteNumber", siteNumber)
+                              .Param("siteNumber", name)
                               .Build(),
                           AlertStyle::Notification, 5, 0);
-  });
+  };
+  AllianceUtils::GetAlliance(Dot::Long("aid", message), tell);
 }
 
 static void OnSiteEnded(const Properties&, const Json& message) {
   for (const std::string& id : Dot::StringList("combatIds", message)) {
     Hux::Zentro::Hub::Find<CombatManager>()->TryToEndActiveLocalCombat(id);
   }
-  const std::string eid = Dot::String("eid", message);
-  const auto site = FindEntity(eid);
-  const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
-  if (config) TellOfSite("ID_UI_SS_CLAIMED", Dot::Long("aid", message), Localizer::GetString(config->name));
-  Dispatcher::Dispatch(SacredSiteEnded{eid});
+  TellOfSite("ID_UI_SS_CLAIMED", message);
+  Dispatcher::Dispatch(SacredSiteEnded{Dot::String("eid", message)});
 }
 
 static void OnSiteChangedOwners(const Properties&, const Json& message) {
-  const auto site = FindEntity(Dot::String("eid", message));
-  if (site) TellOfSite("ID_UI_SS_CHANGED_OWNERS", Dot::Long("aid", message), std::to_string(site->ssIndex + 1));
+  TellOfSite("ID_UI_SS_CHANGED_OWNERS", message);
 }
 
 static void OnSiteXPAdded(const Properties&, const Json& message) {
