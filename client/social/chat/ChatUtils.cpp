@@ -24,6 +24,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/Label.h"
+#include "toolkit/text/VisualText.h"
 
 using engine::Json;
 using Hux::Dot;
@@ -234,8 +235,18 @@ engine::Vector2 ChatUtils::CalcTextSize(std::string_view text) {
   if (!label) return {0, 0};
   toolkit::TextPrinter& printer = toolkit::TextPrinter::Shared();
   label->LoadSettings(printer);
-  toolkit::WrappedText wrapped{.text = std::string(text)};
-  if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(text, {}, wrapped);
+  std::string letters(text);
+  if (Localizer::CurrentLanguageIsRightToLeft()) {  // then labels join the letters first, which makes them narrower
+    std::u16string joined = toolkit::JoinLetters(engine::ToUtf16(text));
+    std::erase(joined, toolkit::kJoinedBefore);
+    letters = engine::ToUtf8(joined);
+  }
+  toolkit::WrappedText wrapped{.text = letters};
+  if (toolkit::textHooks.wrap) toolkit::textHooks.wrap(letters, {}, wrapped);
   const engine::Vector2 size = printer.PrintedSize(wrapped.text);
-  return {std::ceil(size.x), std::max(static_cast<float>(label->minHeight), std::round(size.y))};
+  // Lines are broken by the widths of single letters, which can need more room than the letters drawn together. One
+  // more unit makes up for rounding errors. Words that were split need all the room, to be split at the same letters.
+  const auto room = static_cast<float>(printer.rectWidth);
+  const float needed = wrapped.fits ? std::max(size.x, wrapped.widthUsage * room) : room;
+  return {std::min(std::ceil(needed) + 1, room), std::max(static_cast<float>(label->minHeight), std::round(size.y))};
 }

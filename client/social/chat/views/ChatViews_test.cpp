@@ -13,6 +13,7 @@
 #include "client/social/chat/views/MiniChatView.h"
 #include "client/social/chat/views/TranslationButtonView.h"
 #include "client/ui/kit/ChatKeyboard.h"
+#include "engine/assets/Resources.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -86,6 +87,20 @@ TEST_F(ChatViewsTest, RowHeightFitsItsText) {
   EXPECT_GT(height(std::string(100, 'w') + " " + std::string(100, 'w')), one + 20);
   EXPECT_EQ(height("one\ntwo\nthree") - height("one\ntwo"),
             height("one\ntwo\nthree\nfour") - height("one\ntwo\nthree"));
+}
+
+TEST_F(ChatViewsTest, BubblesAreAsWideAsTheirTextNeeds) {
+  for (const auto language : {Hux::Language::English, Hux::Language::Arabic}) {
+    Hux::Localizer::SetCurrentLanguage(language);
+    auto* message = engine::resources::LoadTemplate("UI/SharedComponents/Chat/MessageText")->Instantiate(Frame());
+    auto* label = message->Get<toolkit::Label>();
+    for (const char* text : {"Who takes a boat from the north", "السلام عليكم", "قرية صغيرة"}) {
+      label->SetDimensions(static_cast<int>(ChatUtils::CalcTextSize(text).x), label->Height());
+      label->SetText(text);
+      EXPECT_EQ(label->ProcessedText().find('\n'), std::string::npos) << text;
+    }
+  }
+  Hux::Localizer::SetCurrentLanguage(Hux::Language::English);
 }
 
 TEST_F(ChatViewsTest, TranslationReplacesTextLetterByLetter) {
