@@ -127,11 +127,14 @@ void RaiderArrives(Call& call) {
   there.pos = WorldShared::EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
   there.moveIntent = Outcome::None;
   const World::Entity base = world.FindEntity(call.data["base"].Text());
-  const bool isThere = base && base->pos.next == there.pos.next;
-  const bool isShielded = isThere && CombatUtils::HasShield(world.Context(), *base);
-  if (isShielded) TellDefended(call, *base, there);
-  if (!isThere || isShielded || world.Context().IsInCombat(*base)) return GoHome(call, there);
-  BeginSiege(call, there);
+  if (!base || base->pos.next != there.pos.next) return GoHome(call, there);
+  TellIfShielded(call, base, there);
+  const bool isOpen = !world.Context().IsInCombat(*base) && !CombatUtils::HasShield(world.Context(), *base);
+  if (isOpen) {
+    BeginSiege(call, there);
+  } else {
+    GoHome(call, there);
+  }
 }
 
 const Routes routes({{"EVENT people-join-rally", MemberJoins},

@@ -163,11 +163,7 @@ void Arrive(Call& call) {
       if (isUnplanned && !there.moveCost && there.uid >= Players::kFirstUid && !PayOnArrival(call, there, outcome)) {
         return GoHome(call, there);
       }
-      const bool wasAttack = !isFight && HexRules::IsCombatOutcome(army->moveIntent);
-      if (wasAttack && owner && CombatUtils::IsPlayerBase(*owner) && CombatUtils::AreEnemies(there, *owner) &&
-          CombatUtils::HasShield(world.Context(), *owner)) {
-        TellDefended(call, *owner, there);
-      }
+      if (!isFight && HexRules::IsCombatOutcome(army->moveIntent)) TellIfShielded(call, owner, there);
       // Taking over an enemy's post costs as much as an attack, even if nobody defends it.
       if (!isFight && outcome != Outcome::ReinforceControlPoint) RefundAttack(call, there);
       switch (outcome) {

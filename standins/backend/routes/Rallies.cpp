@@ -25,6 +25,7 @@
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Quests.h"
+#include "standins/backend/routes/Sieges.h"
 #include "standins/backend/routes/Sites.h"
 
 namespace standins {
@@ -130,7 +131,7 @@ void Cancel(Call& call, const EntityData& leader) {
 }
 
 // Starts the march. Cancels the rally instead if nobody has joined, or if there is nothing left to do at the target: it
-// is gone, or its owner has joined the alliance.
+// is gone or has a shield, or its owner has joined the alliance.
 void SetOut(Call& call, EntityData leader) {
   World& world = World::Of(call);
   GroupData& group = *leader.groupData;
@@ -138,7 +139,10 @@ void SetOut(Call& call, EntityData leader) {
       HexRules::GetEnteredHexOutcome(world.Context(), leader, group.targetPos, HexRules::HexOutcomeLocation::MoveStart);
   const bool isPointless = leader.moveIntent == Outcome::None || leader.moveIntent == Outcome::MoveToHome ||
                            leader.moveIntent == Outcome::ReinforceBase;
-  if (group.participants.size() < 2 || isPointless) return Cancel(call, leader);
+  if (group.participants.size() < 2 || isPointless) {
+    TellIfShielded(call, TargetOf(world, leader), leader);  // the target's owner has been warned of this rally
+    return Cancel(call, leader);
+  }
   group.state = GroupState::Traveling;
   for (auto& participant : group.participants) participant.state = ParticipantState::Ready;
   group.stateTS = call.NowMS();

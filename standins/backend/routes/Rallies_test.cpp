@@ -360,11 +360,15 @@ TEST_F(RalliesTest, AttackedPlayerIsWarnedAndHelped) {
 }
 
 TEST_F(RalliesTest, AttackedPlayerReadsThatTheShieldHasHeld) {
-  Do(kFoe, "attack");
-  ASSERT_TRUE(Wait(1, [&] { return StateOfRally(kFoe) == GroupState::Traveling; }));
-  backend.Act([&](Call& call) { ShieldBase(call, *Base(), 100'000); });
-  ASSERT_TRUE(Wait(5, [&] { return Base()->incomingRallies.empty(); }));
-  EXPECT_NE(backend.State(uid)["inbox"].ToText().find("combat_defended"), std::string::npos);
+  for (const GroupState state : {GroupState::Waiting, GroupState::Traveling}) {
+    backend.SetState(uid, "inbox", Json::Table());
+    Do(kFoe, "attack");
+    ASSERT_TRUE(Wait(1, [&] { return StateOfRally(kFoe) == state; }));
+    backend.Act([&](Call& call) { ShieldBase(call, *Base(), 100'000); });
+    ASSERT_TRUE(Wait(5, [&] { return Base()->incomingRallies.empty(); }));
+    EXPECT_NE(backend.State(uid)["inbox"].ToText().find("combat_defended"), std::string::npos);
+    backend.Act([&](Call& call) { ShieldBase(call, *Base(), 0); });
+  }
 }
 
 TEST_F(RalliesTest, DefendersGoHomeWhenTheBaseMoves) {

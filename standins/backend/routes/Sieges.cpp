@@ -201,6 +201,13 @@ void Conquer(Call& call, const EntityData& site, const EntityData& winner) {
   Occupy(call, *world.FindEntity(winner.eid));
 }
 
+void TellDefended(Call& call, const EntityData& base, const EntityData& attacker) {
+  SendMail(call, base.uid,
+           Json::Table({{"mtype", "combat_defended"},
+                        {"isnpc", CombatUtils::IsNPC(attacker)},
+                        {"attackername", attacker.playerName}}));
+}
+
 // At a site or post, tells both sides how the fight has ended. Elsewhere it tells the winner's alliance, and sends mail
 // to a player whose base was defended.
 void Announce(Call& call, const Siege& siege, bool isWon) {
@@ -491,11 +498,10 @@ const Routes routes({{"EVENT siege-goes-on", NextRound},
 
 }  // namespace
 
-void TellDefended(Call& call, const EntityData& base, const EntityData& attacker) {
-  SendMail(call, base.uid,
-           Json::Table({{"mtype", "combat_defended"},
-                        {"isnpc", CombatUtils::IsNPC(attacker)},
-                        {"attackername", attacker.playerName}}));
+void TellIfShielded(Call& call, const World::Entity& target, const EntityData& attacker) {
+  const bool isShielded = target && CombatUtils::IsPlayerBase(*target) && CombatUtils::AreEnemies(attacker, *target) &&
+                          CombatUtils::HasShield(World::Of(call).Context(), *target);
+  if (isShielded) TellDefended(call, *target, attacker);
 }
 
 void BeginSiege(Call& call, EntityData attacker) {

@@ -9,8 +9,9 @@ namespace standins {
 // A defeated one is out, and a side has lost when it has none left.
 
 void BeginSiege(Call& call, WorldShared::EntityData attacker);  // at the attacker's position
-// Tells the owner of a base by mail that its defenders or its shield have driven the attacker off.
-void TellDefended(Call& call, const WorldShared::EntityData& base, const WorldShared::EntityData& attacker);
+// If the target is an enemy's base with a shield, tells its owner by mail that the attacker was driven off. Call this
+// where an attack that was under way does not take place.
+void TellIfShielded(Call& call, const World::Entity& target, const WorldShared::EntityData& attacker);
 // Called after each battle of a siege.
 Spoils PayRound(Call& call, const CombatInstanceData& battle, const CombatInstanceData::Player& player,
                 const BattleScore& score);
