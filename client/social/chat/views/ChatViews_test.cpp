@@ -94,7 +94,7 @@ TEST_F(ChatViewsTest, BubblesAreAsWideAsTheirTextNeeds) {
     Hux::Localizer::SetCurrentLanguage(language);
     auto* message = engine::resources::LoadTemplate("UI/SharedComponents/Chat/MessageText")->Instantiate(Frame());
     auto* label = message->Get<toolkit::Label>();
-    for (const char* text : {"Who takes a boat from the north", "السلام عليكم", "قرية صغيرة"}) {
+    for (const char* text : {"abc {0} {0} {0} {0} {0} {0} {0} {0} abc abc", "السلام عليكم", "قرية صغيرة"}) {
       label->SetDimensions(static_cast<int>(ChatUtils::CalcTextSize(text).x), label->Height());
       label->SetText(text);
       EXPECT_EQ(label->ProcessedText().find('\n'), std::string::npos) << text;
