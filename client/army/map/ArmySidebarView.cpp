@@ -91,6 +91,7 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   BattleDetailsButtonView::Properties button;
   button.badgeCount = battleDetailsBadgeCount;
   button.baseCombatStatus = baseCombatStatus;
+  button.onClick = {this, &ArmySidebarView::OnBattleDetailsClicked};
   engine::Vector3 position = PlaceOfSlot(0) + engine::Vector3(0, SidebarConfig::Instance()->BattleDetailsOffset, 0);
   // Without armies below it, as in battles, the button moves to the lower edge, above the cards. Anywhere else it would
   // cover the fighters or the time until more of them arrive.
@@ -98,9 +99,7 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   if (!props->wantsUnlockedSlots) position.y = ScreenRatioManager::Instance().Bottom() + kAboveCards;
   const bool hasNews = battleDetailsBadgeCount > 0 || baseCombatStatus != BattleDetails::BaseCombatStatus::None;
   const bool canWait = props->wantsUnlockedSlots && !hasNews && FoldStore::Instance().GetState()->IsFolded();
-  button.SetLocalPosition(position)
-      .SetActive(props->showBattleDetails && !canWait)
-      .SetOnClick(this, &ArmySidebarView::OnBattleDetailsClicked);
+  button.SetLocalPosition(position).SetActive(props->showBattleDetails && !canWait);
   return BattleDetailsButtonView::CreateElement("BattleDetailsButton", std::move(button));
 }
 
