@@ -94,9 +94,11 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   button.onClick = {this, &ArmySidebarView::OnBattleDetailsClicked};
   engine::Vector3 position = PlaceOfSlot(0) + engine::Vector3(0, SidebarConfig::Instance()->BattleDetailsOffset, 0);
   // Without armies below it, as in battles, the button moves to the lower edge, above the cards. Anywhere else it would
-  // cover the fighters or the time until more of them arrive.
+  // cover the fighters or the time until more of them arrive. Below a header, as in the campaign, it stays where it is:
+  // lower down it would cover the buttons of a battle on the map.
   constexpr float kAboveCards = 245;
-  if (!props->wantsUnlockedSlots) position.y = ScreenRatioManager::Instance().Bottom() + kAboveCards;
+  const bool isAboveCards = !props->wantsUnlockedSlots && !props->hasHeader;
+  if (isAboveCards) position.y = ScreenRatioManager::Instance().Bottom() + kAboveCards;
   const bool hasNews = battleDetailsBadgeCount > 0 || baseCombatStatus != BattleDetails::BaseCombatStatus::None;
   const bool canWait = props->wantsUnlockedSlots && !hasNews && FoldStore::Instance().GetState()->IsFolded();
   button.SetLocalPosition(position).SetActive(props->showBattleDetails && !canWait);

@@ -9,6 +9,7 @@
 
 struct ArmySidebarProperties : ReactiveViewLayer::GameObjectProperties {
   bool wantsLockedArmies = true, wantsArmyRentals = true, wantsUnlockedSlots = true, showBattleDetails = true;
+  bool hasHeader = false;  // whether the header of a window is above the column
 };
 
 // The column at the right edge of the screen: a button that leads to all battles, and the slots for the player's

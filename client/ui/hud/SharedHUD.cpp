@@ -60,7 +60,8 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
                                      {.wantsLockedArmies = menu_->IsFlagSet(HUDVisibilityFlags::LockedArmies),
                                       .wantsArmyRentals = menu_->IsFlagSet(HUDVisibilityFlags::ArmyRentals),
                                       .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies),
-                                      .showBattleDetails = menu_->IsFlagSet(HUDVisibilityFlags::BattleDetails)}));
+                                      .showBattleDetails = menu_->IsFlagSet(HUDVisibilityFlags::BattleDetails),
+                                      .hasHeader = menu_->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar)}));
   const auto chat = GOP()
                         .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat))
                         .SetLocalPosition({kMiniChatMiddle, screen->Bottom() + 102, 0});
