@@ -90,14 +90,16 @@ void GenericModal::OnClickBackground(SceneObject*) {
 
 // ---- Content
 
-// Fits the height of the window to its text. Without buttons, it has no footer.
+// Fits the height of the window to its text, and leaves no room for a missing header or footer.
 static void FitHeight(const Hux::AlignUIElements& content, toolkit::Widget& frame, toolkit::Widget& background,
-                      bool hasFoot) {
+                      bool hasHead, bool hasFoot) {
   constexpr int kHead = 108, kFoot = 128, kMargin = 32, kAround = 24;
-  const int below = hasFoot ? kFoot : kMargin;
+  const int above = hasHead ? kHead : kMargin, below = hasFoot ? kFoot : kMargin;
   const int needed = static_cast<int>(toolkit::CalculateBounds(content.Owner(), frame.Owner()).size.y);
-  const int height = std::min(frame.Height(), kHead + needed + kAround + below) / 2 * 2;
-  content.Owner().Parent()->Get<toolkit::Widget>()->bottomAnchor.absolute = below;
+  const int height = std::min(frame.Height(), above + needed + kAround + below) / 2 * 2;
+  auto& middle = *content.Owner().Parent()->Get<toolkit::Widget>();
+  middle.topAnchor.absolute = static_cast<float>(-above);
+  middle.bottomAnchor.absolute = static_cast<float>(below);
   for (toolkit::Widget* each : {&frame, &background}) each->SetHeight(height);
 }
 
@@ -114,12 +116,13 @@ void GenericModal::SetupWindow() {
   for (CTAButton* button : {leftButton.Get(), rightButton.Get()}) {
     if (button) button->TurnOnVfx();
   }
+  const bool hasButtons = leftButton || rightButton;
   const auto show = [this](const char* band, bool isFilled) {
     if (SceneObject* found = Background->Owner().Find(band)) found->SetActive(isFilled);
   };
   show("Header", !info.title.empty());
-  show("Foot", leftButton || rightButton);
-  show("Close", !leftButton && !rightButton);
+  show("Foot", hasButtons);
+  show("Close", !hasButtons);
   toolkit::Listener::Get(*Background->Owner().Find("Close")).onClick += {this, &GenericModal::OnClickBackground};
   SetUpIcon(info);
   SetUpRewards(info.rewards);
@@ -128,7 +131,8 @@ void GenericModal::SetupWindow() {
   MessageText->SetText(info.msg);
   Aligner->Reposition();
   const bool hasOwnContent = info.prefab || info.gameObjectInstance;
-  if (!hasOwnContent) FitHeight(*Aligner, *ContentFrame, *Background, leftButton || rightButton);
+  const bool hasHead = !info.title.empty() || !info.subtitle.empty() || !hasButtons;  // "Close" is there, too
+  if (!hasOwnContent) FitHeight(*Aligner, *ContentFrame, *Background, hasHead, hasButtons);
   CtaGrid->Reposition();
   SetUpContent(info);
   NoxModal::SetupWindow();
