@@ -44,8 +44,9 @@ std::vector<toolkit::Widget*> ArmySidebarView::ShownParts() const {
   };
   for (const auto& child : refGameObject->Children()) {
     const engine::SceneObject* army = child->Find("StatusDisplay");
-    if (!army) {
+    if (!army) {  // the button for all battles
       add(child.get());
+      add(child->Find("BaseCombatIndicator/Label/Plate"));
       continue;
     }
     for (const auto& face : army->Children()) {

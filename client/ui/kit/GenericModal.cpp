@@ -131,7 +131,8 @@ void GenericModal::SetupWindow() {
   MessageText->SetText(info.msg);
   Aligner->Reposition();
   const bool hasOwnContent = info.prefab || info.gameObjectInstance;
-  const bool hasHead = !info.title.empty() || !info.subtitle.empty() || !hasButtons;  // "Close" is there, too
+  // The cross, which replaces the buttons, is at the height of the title.
+  const bool hasHead = !info.title.empty() || !info.subtitle.empty() || !hasButtons;
   if (!hasOwnContent) FitHeight(*Aligner, *ContentFrame, *Background, hasHead, hasButtons);
   CtaGrid->Reposition();
   SetUpContent(info);

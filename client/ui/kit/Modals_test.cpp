@@ -60,6 +60,17 @@ TEST_F(ModalTest, TwoQuestionsAtOnceAreBothAsked) {
   EXPECT_EQ(answers, "B");
 }
 
+TEST_F(ModalTest, QuestionWithoutTitleHasNoRoomForOne) {
+  const auto heightOf = [&](const char* title) {
+    GenericModal::Open({.title = title, .msg = "Are you sure?", .leftButtonText = "Yes"});
+    const int height = Top().Find("Background")->Get<toolkit::Widget>()->Height();
+    TapButton(0);
+    EXPECT_TRUE(IsNoneOpen());
+    return height;
+  };
+  EXPECT_LT(heightOf(""), heightOf("Sell"));
+}
+
 TEST_F(ModalTest, ThreeButtonsShareWidthAndOutsideTapsCanBeIgnored) {
   std::string heard;
   GenericTriButtonModal::Open({.title = "Leave",
