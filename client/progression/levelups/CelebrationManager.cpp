@@ -88,6 +88,11 @@ void CelebrationManager::DisplayLevelUpScreen() {
 
 // ---- Renown
 
+std::int32_t CelebrationManager::CelebratedRenown() {
+  const bool isWaiting = celebrationManager && celebrationManager->m_chaseQueueItem >= 0;
+  return isWaiting ? celebrationManager->m_oldChaseScore : LocalPlayerUtils::GetStat(kChaseScore);
+}
+
 void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   if (stat != kChaseScore) return;
   m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
@@ -98,7 +103,7 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
     m_oldChaseScore = m_chaseScore;
     return PlayerInfoOverlay::SetChaseFeedbackDelay(kSoon);
   }
-  if (NUEStore::Instance().GetState()->NUEActive()) {
+  if (m_chaseQueueItem < 0 && NUEStore::Instance().GetState()->NUEActive()) {
     m_oldChaseScore = m_chaseScore;  // the HUD shows the gain by itself
   } else {
     DisplayChaseScoreScreen();

@@ -5,11 +5,14 @@
 #include "client/progression/levelups/CelebrationModal.h"
 #include "client/progression/levelups/ChaseScorePopup.h"
 #include "client/sdk/events/StatsManager.h"
+#include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerTest.h"
 #include "client/startup/UiSetup.h"
+#include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/ViewContext.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
 #include "toolkit/input/Listener.h"
@@ -93,6 +96,33 @@ TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
   EXPECT_EQ(Level(), "") << "the level must wait until the renown has been celebrated";
   EXPECT_TRUE(WillSay(&Level, "2"));
   EXPECT_EQ(Renown(), "");
+}
+
+TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
+  using Context = ReactiveViewLayer::ViewContext;
+  Count(120);
+  engine::SceneObject* hud = engine::SceneObject::Create("HUD", Hux::WindowManager::Instance()->GetUiRoot());
+  hud->Add<NoxTimeManagerBehaviour>();
+  bool isThere = false;
+  Context::RenderHierarchy(Context::Element<PlayerInfoOverlay>("Player", "UI/SharedComponents/HUD/PlayerInfoOverlay"),
+                           hud, {}, [&isThere] { isThere = true; });
+  ASSERT_TRUE(RunUntil([&isThere] { return isThere; }));
+  const auto counted = [hud] {
+    return hud->Find("Player/TopLeft/ChaseScoreContainer/ChaseScoreValue")->Get<toolkit::Label>()->Text();
+  };
+
+  const int film = surfaces.PauseQueue(60);
+  Count(150);
+  Seconds(7);
+  EXPECT_EQ(counted(), "120") << "renown must not be counted before its celebration";
+  surfaces.Finish(film);
+  ASSERT_TRUE(WillSay(&Renown, "+30"));
+  Count(170);
+  Seconds(4);
+  EXPECT_EQ(counted(), "150") << "the next gain must wait for a celebration of its own";
+  ASSERT_TRUE(WillSay(&Renown, "+20"));
+  Seconds(4);
+  EXPECT_EQ(counted(), "170");
 }
 
 TEST_F(CelebrationsTest, NextCelebrationComesAfterForcedClose) {

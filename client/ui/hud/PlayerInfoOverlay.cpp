@@ -9,6 +9,7 @@
 #include "client/fx/rewards/DooberManager.h"
 #include "client/fx/rewards/ValueLabelAnimator.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
+#include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/levelups/LevelRewardsUtils.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/DisplayableGood.h"
@@ -104,10 +105,9 @@ void PlayerInfoOverlay::ComponentDidMount() {
   StyleGuide::AddButtonOffset(chaseScoreContainer.Get());
   StyleGuide::AddButtonOffset(PlayerIconContainer->Owner().Find("PortraitCircleBg"), &PlayerIconContainer->Owner());
 
-  m_currentChaseScore = LocalPlayerUtils::GetStat(kRenown);
   if (m_oldChaseScore < 0 || m_chaseFeedbackDelay > 0) {
     m_chaseFeedbackDelay = 0;
-    m_oldChaseScore = m_currentChaseScore;
+    m_oldChaseScore = CelebrationManager::CelebratedRenown();
   }
   chaseScoreLabel->Owner().GetOrAdd<ValueLabelAnimator>().SetCurrent(m_oldChaseScore, kRenownFormat);
 }
@@ -115,8 +115,8 @@ void PlayerInfoOverlay::ComponentDidMount() {
 // Without a celebration, higher renown is shown after a few seconds.
 void PlayerInfoOverlay::ComponentDidUpdate() {
   constexpr float kUncelebrated = 5;
-  m_currentChaseScore = LocalPlayerUtils::GetStat(kRenown);
-  if (m_currentChaseScore > m_oldChaseScore && m_chaseFeedbackDelay <= 0) m_chaseFeedbackDelay = kUncelebrated;
+  const bool hasRisen = CelebrationManager::CelebratedRenown() > m_oldChaseScore;
+  if (hasRisen && m_chaseFeedbackDelay <= 0) m_chaseFeedbackDelay = kUncelebrated;
   isPlaced = false;
 }
 
@@ -133,18 +133,19 @@ void PlayerInfoOverlay::OnFrame() {
     auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
     if (profiles) profiles->GetProfile(LocalPlayerUtils::uid(), true, {this, &PlayerInfoOverlay::ShowBreakdown});
   }
-  if (m_currentChaseScore <= m_oldChaseScore || m_chaseFeedbackDelay <= 0) return;
+  if (m_chaseFeedbackDelay <= 0 || CelebrationManager::CelebratedRenown() <= m_oldChaseScore) return;
   if ((m_chaseFeedbackDelay -= engine::time::FrameTime()) <= 0) TickUpScore();
 }
 
 void PlayerInfoOverlay::TickUpScore() {
   constexpr float kSeconds = 1, kGrown = 1.5f;
+  const std::int32_t renown = CelebrationManager::CelebratedRenown();
   SceneObject& icon = *chaseVfxTarget;
   VFXUI_SparkleBlast::Play(icon, "UI/SharedComponents/VFXUI_SparkleBlast2");
   icon.SetLocalScale(engine::Vector3(kGrown));
   toolkit::ScaleTween::Begin(icon, kSeconds, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
-  ValueLabelAnimator::Animate(*chaseScoreLabel, m_oldChaseScore, m_currentChaseScore, kSeconds, kRenownFormat);
-  m_oldChaseScore = m_currentChaseScore;
+  ValueLabelAnimator::Animate(*chaseScoreLabel, m_oldChaseScore, renown, kSeconds, kRenownFormat);
+  m_oldChaseScore = renown;
 }
 
 // ---- Input

@@ -45,8 +45,8 @@ class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
   void OnClickScore();
   void ShowBreakdown(const std::string& error, const Profile& profile);
 
-  static inline std::int32_t m_currentChaseScore = -1, m_oldChaseScore = -1;  // actual and displayed value
-  static inline float m_chaseFeedbackDelay = 0;                               // remaining seconds; 0: not set
+  static inline std::int32_t m_oldChaseScore = -1;  // the displayed value
+  static inline float m_chaseFeedbackDelay = 0;     // remaining seconds; 0: not set
 
   bool pressed = false, wantsBreakdown = false, wasTap = false, isPlaced = false;
   float pressTime = 0;
