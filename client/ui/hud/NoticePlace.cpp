@@ -1,8 +1,8 @@
 #include "client/ui/hud/NoticePlace.h"
 
 #include <algorithm>
-#include <array>
 #include <limits>
+#include <vector>
 
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -17,18 +17,24 @@ using engine::Vector2;
 namespace {
 
 struct ShownNotice {
-  Vector2 middle{0}, size{0};
-  float until = 0;
+  NoticeKind kind;
+  Vector2 wanted, middle, size;
+  float until;
   engine::Ref<Hux::WindowManager> screen;  // null once the screen is gone, which also ends the notice
+
+  bool IsOver() const { return !screen || engine::time::Game() >= until; }
+  bool IsReplacedBy(NoticeKind newKind, Vector2 newWanted) const {
+    return kind == newKind && (kind != NoticeKind::Text || wanted == newWanted);
+  }
   bool Overlaps(Vector2 otherMiddle, Vector2 otherSize) const {
     const Vector2 apart = glm::abs(middle - otherMiddle), reach = (size + otherSize) / 2.0f;
-    return screen && engine::time::Game() < until && apart.x < reach.x && apart.y < reach.y;
+    return apart.x < reach.x && apart.y < reach.y;
   }
 };
 
 }  // namespace
 
-static std::array<ShownNotice, 3> shownNotices;  // indexed by NoticeKind
+static std::vector<ShownNotice> shownNotices;
 
 // Whether the player could tap something here. Ignores wide widgets, as the area around a window also takes taps.
 static bool CanBeTapped(Vector2 point) {
@@ -54,14 +60,15 @@ static int CountCovered(Vector2 middle, Vector2 size) {
 Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float seconds) {
   constexpr int kPlaces = 12;
   constexpr float kStep = 24, kHeader = 92;  // height of a window's header
+  std::erase_if(shownNotices,
+                [&](const ShownNotice& shown) { return shown.IsOver() || shown.IsReplacedBy(kind, wanted); });
+  ShownNotice own{kind, wanted, wanted, size, engine::time::Game() + seconds, Hux::WindowManager::Instance()};
   const bool hasHeader = MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar);
   if (hasHeader && kind == NoticeKind::Text) {
     wanted.y = std::min(wanted.y, ScreenRatioManager::Instance().Top() - kHeader - size.y / 2);
   }
-  auto& own = shownNotices[static_cast<std::size_t>(kind)];
-  own.until = 0;
   const float lowest = std::min(wanted.y, ScreenRatioManager::Instance().Bottom() + size.y / 2);  // fully on the screen
-  Vector2 best = wanted;
+  own.middle = wanted;
   int leastCovered = std::numeric_limits<int>::max();
   for (int i = 0; i < kPlaces && leastCovered > 0; ++i) {
     const Vector2 candidate(wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i)));
@@ -69,11 +76,11 @@ Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float sec
         std::ranges::any_of(shownNotices, [&](const auto& other) { return other.Overlaps(candidate, size); });
     const int covered = isTaken ? leastCovered : CountCovered(candidate, size);
     if (covered >= leastCovered) continue;
-    best = candidate;
+    own.middle = candidate;
     leastCovered = covered;
   }
-  own = {best, size, engine::time::Game() + seconds, Hux::WindowManager::Instance()};
-  return best;
+  shownNotices.push_back(own);
+  return own.middle;
 }
 
 const void* WindowBehindNotices() {

@@ -5,17 +5,22 @@
 
 namespace {
 
-struct NoticePlaceTest : KitTest {};
+struct NoticePlaceTest : KitTest {
+  engine::SceneObject& ShowButton(float height) {
+    engine::SceneObject& button = Show<toolkit::Widget>("Kit/Button")->Owner();
+    const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
+    button.SetPosition(eye->ScreenToWorld(ScreenRatioManager::Instance().UiToScreenPoint({0, height, 0})));
+    game.Frames(2);
+    return button;
+  }
+};
 
 TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorButtons) {
   using enum NoticeKind;
   const engine::Vector2 wanted(0, 300), size(400, 60);
   const auto find = [&](NoticeKind kind, float seconds) { return FindNoticePlace(kind, wanted, size, seconds).y; };
 
-  engine::SceneObject& tab = Show<toolkit::Widget>("Kit/Button")->Owner();
-  const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
-  tab.SetPosition(eye->ScreenToWorld(ScreenRatioManager::Instance().UiToScreenPoint({0, 320, 0})));
-  game.Frames(2);
+  engine::SceneObject& tab = ShowButton(320);
   EXPECT_LT(find(Toast, 0), wanted.y);
   tab.SetActive(false);
 
@@ -24,6 +29,15 @@ TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorButtons) {
   EXPECT_LE(text, wanted.y - size.y);
   EXPECT_LE(find(Panel, 3), text - size.y);
   EXPECT_EQ(find(Toast, 0), wanted.y) << "a new toast must take the place of the last one";
+}
+
+TEST_F(NoticePlaceTest, TextThatMovesDownDoesNotCoverTheOneBelow) {
+  const engine::Vector2 size(400, 60);
+  const auto find = [&](float height) { return FindNoticePlace(NoticeKind::Text, {0, height}, size, 3).y; };
+  ShowButton(320);
+  EXPECT_EQ(find(225), 225);
+  EXPECT_LE(find(300), 225 - size.y);
+  EXPECT_EQ(find(225), 225) << "a new text must take the place of the one that was there";
 }
 
 TEST_F(NoticePlaceTest, NoticeStaysOnScreenWithoutAnyFreeSpace) {
