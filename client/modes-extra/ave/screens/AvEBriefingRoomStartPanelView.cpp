@@ -17,7 +17,6 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/items/ItemView.h"
 #include "client/ui/kit/CTAButtonView.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 #include "client/ui/view/Dispatcher.h"
@@ -210,19 +209,7 @@ void AvEBriefingRoomStartPanelView::ShowDifficulty(int index) {
 
 void AvEBriefingRoomStartPanelView::OnStartClicked() {
   if (contentType == ContentType::StartDetails) return AnimateTransition(ContentType::DifficultySelect);
-  const Difficulty* difficulty = Chosen();
-  if (!difficulty) return;
-  const auto start = [id = difficulty->aveId] { Dispatcher::Dispatch(AvE::TryToStartAvE{id}); };
-  const auto commanders = AvEUtils::GetValidCommanders(*difficulty);
-  const bool canPay = AllianceUtils::GetLocalAllianceAVECurrency() >= difficulty->startCost.quantity;
-  if (!canPay || commanders.empty() || commanders.front().isAvailable) return start();
-  GenericModal::Open({.title = "ID_AVE_START_WITHOUT_YOU_TITLE",
-                      .msg = "ID_AVE_START_WITHOUT_YOU_DESC",
-                      .leftButtonText = "ID_AVE_START_WITHOUT_YOU",
-                      .rightButtonText = "ID_CANCEL"},
-                     [start](bool isGoing) {
-                       if (isGoing) start();
-                     });
+  if (const Difficulty* difficulty = Chosen()) Dispatcher::Dispatch(AvE::TryToStartAvE{difficulty->aveId});
 }
 
 void AvEBriefingRoomStartPanelView::OnBackClicked() {

@@ -12,6 +12,7 @@
 #include "client/modes/ave/AvEModeInitData.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/VisualTransitionCog.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -25,6 +26,7 @@
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Saturate.h"
 
@@ -40,12 +42,27 @@ static bool Decline(const std::string& why) {
 
 // ---- A new run
 
+// Players whose commanders are all hurt or away are asked first, as the others would set out without them.
 void AvEStore::OnTryToStartAvE(const AvE::TryToStartAvE& action) {
-  if (pendingJoin && pendingJoin->aveId.empty()) return;  // the backend has not answered yet
   const auto* difficulty = AvEUtils::GetDifficultyConfig(action.aveConfigId);
   if (!difficulty || !VerifyCanStart(*difficulty)) return;
+  const auto commanders = AvEUtils::GetValidCommanders(*difficulty);
+  if (commanders.empty() || commanders.front().isAvailable) return Start(action.aveConfigId);
+  GenericModal::Open({.title = "ID_AVE_START_WITHOUT_YOU_TITLE",
+                      .msg = "ID_AVE_START_WITHOUT_YOU_DESC",
+                      .leftButtonText = "ID_AVE_START_WITHOUT_YOU",
+                      .rightButtonText = "ID_CANCEL"},
+                     [this, id = action.aveConfigId](bool isGoing) {
+                       if (isGoing) Start(id);
+                     });
+}
+
+// Checks everything again, as an ally may have spent the tokens while the player was asked.
+void AvEStore::Start(const std::string& aveConfigId) {
+  const auto* difficulty = AvEUtils::GetDifficultyConfig(aveConfigId);
+  if (!difficulty || !VerifyCanStart(*difficulty)) return;
   pendingJoin.emplace();
-  Manager().StartNewAvE(action.aveConfigId, [this](const std::string& error, const AvEAPI::StartResponse& started) {
+  Manager().StartNewAvE(aveConfigId, [this](const std::string& error, const AvEAPI::StartResponse& started) {
     pendingJoin.reset();
     if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
     if (started.aveId.empty()) return;
@@ -55,6 +72,7 @@ void AvEStore::OnTryToStartAvE(const AvE::TryToStartAvE& action) {
 }
 
 bool AvEStore::VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty) {
+  if (pendingJoin && pendingJoin->aveId.empty()) return false;  // the backend has not answered yet
   if (!AvEUtils::IsFeatureUnlocked()) return Decline(AvEUtils::FeatureLockText());
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance) return Decline("ID_AVE_NOT_IN_ALLIANCE");

@@ -8,6 +8,10 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
+#include "client/startup/UiSetup.h"
+#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
 
 namespace {
 
@@ -99,6 +103,26 @@ TEST_F(AvEStoreJoinTest, SecondTapDoesNotStartAnotherRun) {
   EXPECT_EQ(Calls(path).size(), 1u);
   EXPECT_TRUE(tapTwice());
   EXPECT_EQ(Calls(path).size(), 2u) << "the player must be able to try again after a refusal";
+}
+
+TEST_F(AvEStoreJoinTest, OnlyPlayersWhoMayStartAreAskedWhetherOthersShallSailAlone) {
+  const TestData rules{
+      {"ave.json", R"({"aveTypes": {"default": {"difficultyLevels": [{"aveId": "calm", "commanders": ["cook"]}]}}})"},
+      {"Unlocks.json", R"({"AvE": {"id": "AvE", "RequiredBuildingType": ["Pier"], "RequiredBuildingLevel": [1]}})"},
+      {"Commanders.json", R"({"scout": {"id": "scout", "classId": "Scout"}})"},
+      {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "validActions": ["Attack"]}})"}};
+  Hux::SetUpWindows();
+  const auto question = [] { return Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal()); };
+  bool& canAllStart = AlliancesManager::Instance()->DB.currentAlliance->aveTog;
+  canAllStart = false;
+  Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
+  EXPECT_FALSE(question());
+  canAllStart = true;
+  Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
+  ASSERT_TRUE(RunUntil([&] { return question() && question()->window; }));
+  EXPECT_TRUE(Calls("/ave/start/calm").empty());
+  GenericModal::Close(true);
+  EXPECT_TRUE(RunUntil([&] { return Calls("/ave/start/calm").size() == 1; }));
 }
 
 TEST_F(AvEStoreJoinTest, MapOfEndedRunIsNoPreview) {
