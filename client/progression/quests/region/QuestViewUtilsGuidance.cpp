@@ -14,6 +14,7 @@
 #include "client/progression/tours/BT_OpenUIStackTour.h"
 #include "client/progression/tours/BT_UnlockTour.h"
 #include "client/progression/tours/TourManager.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
 #include "client/region/perches/SkyreaverRoostController.h"
@@ -157,8 +158,10 @@ void GoToCommanderOfClass(const Requirement& want) {
   Find("Commander", CommanderUtils::GetCommanderClosestToUpgrade(classId));
 }
 
-// Guides the player from tap to tap: to the events, the card and the goal.
+// Guides the player from tap to tap: to the events, the card and the goal. Until the player has met the herald, the HUD
+// has no button for the events, so they open directly.
 void GoToAchievement(const Requirement& want) {
+  if (!NUEUtils::WantsEventsHUDButton()) return Find("OpenUI", "EventCenter");
   using Path = BT_OpenUIStackTour;
   constexpr const char* kTappable = "UIEventListener";
   for (const std::string& goal : want.config.items) {
