@@ -12,6 +12,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/UISurfaceQueueManager.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewContext.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
@@ -100,6 +101,9 @@ TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
 
 TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   using Context = ReactiveViewLayer::ViewContext;
+  // Earlier tests may have left the counter hidden, and hidden numbers do not change.
+  ReactiveViewLayer::Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
+  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
   Count(120);
   engine::SceneObject* hud = engine::SceneObject::Create("HUD", Hux::WindowManager::Instance()->GetUiRoot());
   hud->Add<NoxTimeManagerBehaviour>();
@@ -111,15 +115,17 @@ TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
     return hud->Find("Player/TopLeft/ChaseScoreContainer/ChaseScoreValue")->Get<toolkit::Label>()->Text();
   };
 
-  const int film = surfaces.PauseQueue(60);
+  int film = surfaces.PauseQueue(60);
   Count(150);
   Seconds(7);
   EXPECT_EQ(counted(), "120") << "renown must not be counted before its celebration";
   surfaces.Finish(film);
   ASSERT_TRUE(WillSay(&Renown, "+30"));
+  film = surfaces.PauseQueue(60);
   Count(170);
   Seconds(4);
   EXPECT_EQ(counted(), "150") << "the next gain must wait for a celebration of its own";
+  surfaces.Finish(film);
   ASSERT_TRUE(WillSay(&Renown, "+20"));
   Seconds(4);
   EXPECT_EQ(counted(), "170");

@@ -44,6 +44,11 @@ struct AvEStoreJoinTest : PlayerTest {
     ASSERT_TRUE(RunUntil([] { return Of<AvEManager>().GetAvEData("raid") != nullptr; }));
   }
   void OnJoined(const AvE::InstanceJoined&) { ++joined; }
+  bool AwaitAnswers() {  // to all requests sent so far
+    bool isAnswered = false;
+    Of<AvEManager>().FetchInstance("raft", [&](const std::string&, const auto&) { isAnswered = true; });
+    return RunUntil([&] { return isAnswered; });
+  }
 
   static const AvEState& State() { return *AvEStore::Instance().GetState(); }
   static void LookAt(const std::string& squad, const std::string& participants = "{}") {
@@ -91,12 +96,10 @@ TEST_F(AvEStoreJoinTest, RefusedPlayerStaysInPreview) {
 
 TEST_F(AvEStoreJoinTest, SecondTapDoesNotStartAnotherRun) {
   const char* path = "/ave/start/calm";
-  const auto tapTwice = [&] {
+  const auto tapTwice = [this] {
     Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
     Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
-    bool isAnswered = false;  // becomes true after the requests above have been answered
-    Of<AvEManager>().FetchInstance("raft", [&](const std::string&, const auto&) { isAnswered = true; });
-    return RunUntil([&] { return isAnswered; });
+    return AwaitAnswers();
   };
   Refuse(path, "^Not now.");
   EXPECT_TRUE(tapTwice());
@@ -123,6 +126,7 @@ TEST_F(AvEStoreJoinTest, OnlyPlayersWhoMayStartAreAskedWhetherOthersShallSailAlo
   EXPECT_TRUE(Calls("/ave/start/calm").empty());
   GenericModal::Close(true);
   EXPECT_TRUE(RunUntil([&] { return Calls("/ave/start/calm").size() == 1; }));
+  EXPECT_TRUE(AwaitAnswers()) << "the store outlives this test, and would wait for the answer in the next one";
 }
 
 TEST_F(AvEStoreJoinTest, MapOfEndedRunIsNoPreview) {
