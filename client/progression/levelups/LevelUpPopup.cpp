@@ -20,7 +20,7 @@ void LevelUpPopup::SetupWindow() {
   CelebrationScreen::SetupWindow();
   const auto levelUp = InitData<Hux::Zentro::LevelUpNode>();
   LevelLabel->SetText(std::to_string(LevelRewardsUtils::GetRealLevelFromLevelIndex(levelUp.NewLevel)));
-  LevelUpLabel->SetText(levelUp.IsSublevel ? "ID_REACH_SUBLEVEL_LABEL" : "ID_LEVELUP_LABEL");
+  LevelUpLabel->SetText(levelUp.IsSublevel ? "ID_REACH_SUBLEVEL_LABEL" : "ID_LEVEL_REACHED");
   const auto rewards = RedeemerObject::Flatten(ClientRedeemerUtils::ToRedeemerObjects(levelUp.Rewards));
   for (const RedeemerObject& reward : ClientRedeemerUtils::ToDisplayableList(rewards)) {
     CostButton* button =
