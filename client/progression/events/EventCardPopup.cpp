@@ -104,7 +104,8 @@ void EventCardPopup::InitUIForMode(ECCardMode chosen) {
 void EventCardPopup::RefreshPopup() {
   ChallengeManager::Renew(evt, rank);
   lines.clear();
-  About->ShowCount("ID_UI_TOTAL_POINTS", Hux::Localizer::FormatLong(evt->Report.Score));
+  const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
+  About->ShowCount(isOfAlliances ? "ID_POINTS" : "ID_UI_TOTAL_POINTS", Hux::Localizer::FormatLong(evt->Report.Score));
   const bool hasNames = evt->ShowNamedLeaderboards && !page.empty();
   MilestoneContainer->SetActive(mode == ECCardMode::Milestones);
   RankContainer->SetActive(mode == ECCardMode::Ranking && !hasNames);
@@ -157,7 +158,8 @@ void EventCardPopup::ListMilestones() {
   };
   std::vector<Numbered> all;
   for (const Milestone& milestone : evt->Milestones.Milestones) {
-    all.push_back({&milestone, static_cast<int>(all.size()) + 1, StateOf(milestone)});
+    const bool isReached = evt->Report.Score >= milestone.Points;
+    all.push_back({&milestone, static_cast<int>(all.size()) + 1, StateOf(milestone, isReached)});
   }
   std::ranges::stable_sort(all, {}, [](const Numbered& each) {  // claimable ones first
     constexpr State kOrder[] = {State::Claimable, State::NeedsContribution, State::Running, State::Pending,
@@ -178,8 +180,8 @@ void EventCardPopup::ListRanges() {
   for (const RankedRange& range : evt->RankedRanges.RankedRanges) {
     if (range.Type == "f") lastPlace = range.Max;
     all.push_back(&range);
-    lines.push_back({range.Id, nullptr, &range, StateOf(range),
-                     EventCenterRankWidget::IsWithin(range, rank, evt->TotalContenders, lastPlace)});
+    const bool isOwn = EventCenterRankWidget::IsWithin(range, rank, evt->TotalContenders, lastPlace);
+    lines.push_back({range.Id, nullptr, &range, StateOf(range, isOwn), isOwn});
   }
   EventRow::Fill<EventCenterRankWidget>(*RankContainer, RankWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
                                         [this](EventCenterRankWidget& row, const RankedRange* range, int index) {
@@ -196,7 +198,7 @@ void EventCardPopup::ListContenders() {
     const auto range = std::ranges::find_if(
         ranges, [contenderRank](const auto& each) { return each.Min <= contenderRank && contenderRank <= each.Max; });
     const RankedRange* won = range == ranges.end() ? nullptr : &*range;
-    lines.push_back({std::to_string(id), nullptr, won, won ? StateOf(*won) : State::None, id == own});
+    lines.push_back({std::to_string(id), nullptr, won, won ? StateOf(*won, id == own) : State::None, id == own});
     all.push_back({id, isOfAlliances, contenderRank, at.Score, PlayerNameUtils::BuildName(at.Tag, at.Name)});
   };
   for (const auto& contender : page) add(contender.UserID.Value(), contender, contender.Rank);
@@ -307,8 +309,12 @@ void EventCardPopup::ScrollTo(std::size_t index) {
   });
 }
 
-EventCardPopup::State EventCardPopup::StateOf(const auto& prize) const {
-  return ChallengeRewardsWidget::StateOf(prize.Status, evt->State, MinContribution());
+// `isReached`: the score or rank is high enough for the prize. An alliance can be that far before the player has
+// contributed enough to share the prize; until then, the backend does not award it.
+EventCardPopup::State EventCardPopup::StateOf(const auto& prize, bool isReached) const {
+  const State state = ChallengeRewardsWidget::StateOf(prize.Status, evt->State, MinContribution());
+  const bool needsContribution = isReached && MinContribution() > 0 && !IsOver();
+  return state == State::Running && needsContribution ? State::NeedsContribution : state;
 }
 
 std::int32_t EventCardPopup::MinContribution() const {
