@@ -324,7 +324,6 @@ bool IsFor(Call& call, const Run& run) {
 
 // Returns the events that the player can see now, and ended ones with an unclaimed prize.
 std::vector<Run> RunsFor(Call& call) {
-  constexpr std::int64_t kMaxEnded = 10;
   std::vector<Run> runs;
   Json since = Branch(RecordOf(call, Uid(call.player)), "since");
   const std::int64_t now = call.Now(), firstLogin = since["at"].Integer(now);
@@ -342,7 +341,7 @@ std::vector<Run> RunsFor(Call& call) {
       if (run.IsPersonal() && next == number) KeepStart(call, run, firstLogin);
       runs.push_back(run);
     }
-    for (std::int64_t before = number; before >= std::max<std::int64_t>(number - kMaxEnded, 0); --before) {
+    for (std::int64_t before = number; before >= 0; --before) {
       const Run run = RunOf(name, plan, before);
       if (now <= run.Final()) continue;
       if (run.end + kKept < now) break;

@@ -90,6 +90,8 @@ TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
   EXPECT_EQ(Find("rush", "Finalizing")["_id"], rush["_id"]) << "an event that is over must count its points first";
   backend.AddTime(60);
   EXPECT_EQ(Find("rush", "Ended")["_id"], rush["_id"]);
+  backend.AddTime(3 * 3600);
+  EXPECT_EQ(Find("rush", "Ended")["_id"], rush["_id"]) << "a prize must outlast the next runs of a short event";
 
   backend.AddTime(3 * 86400);
   const Json personal = Find("firststeps", "Running");
