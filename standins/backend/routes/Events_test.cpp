@@ -82,7 +82,7 @@ TEST_F(EventRoutes, NewPlayersSeeEventsThatJustEndedOnlyIfThereIsAPrize) {
 }
 
 TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
-  constexpr std::int64_t kEvery = 2592000;  // seconds between personal events, one of which begins now
+  constexpr std::int64_t kEvery = 600;  // seconds between the runs of "rush", one of which begins now
   backend.AddTime(kEvery - (backend.Now() - 1735689600) % kEvery + 300);
   const Json rush = Find("rush", "Running");
   Win(1);
