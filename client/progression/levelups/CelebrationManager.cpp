@@ -1,6 +1,7 @@
 #include "client/progression/levelups/CelebrationManager.h"
 
 #include "client/army/units/NewArmyPopup.h"
+#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/progression/levelups/ChaseScorePopup.h"
 #include "client/progression/levelups/LevelUpPopup.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -120,11 +121,13 @@ void CelebrationManager::DisplayChaseScoreScreen() {
 }
 
 void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done) {
-  // Closes the previous screen if it is still open.
-  Hux::WindowManager::Instance()->Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);
-  Surfaces::FinishWith(ChaseScorePopup::Open(m_chaseScore - m_oldChaseScore), done);
+  const std::int32_t gain = m_chaseScore - m_oldChaseScore;
   m_chaseQueueItem = -1;
   m_oldChaseScore = std::exchange(m_chaseScore, 0);
+  if (AvEUtils::IsModeActive()) return done();  // no counter to fly to; the HUD at home shows the gain by itself
+  // Closes the previous screen if it is still open.
+  Hux::WindowManager::Instance()->Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);
+  Surfaces::FinishWith(ChaseScorePopup::Open(gain), done);
 }
 
 // ---- Armies

@@ -112,11 +112,12 @@ void PlayerInfoOverlay::ComponentDidMount() {
   chaseScoreLabel->Owner().GetOrAdd<ValueLabelAnimator>().SetCurrent(m_oldChaseScore, kRenownFormat);
 }
 
-// Without a celebration, higher renown is shown after a few seconds.
+// Without a celebration, higher renown is shown after a few seconds. They begin once the counter is visible.
 void PlayerInfoOverlay::ComponentDidUpdate() {
   constexpr float kUncelebrated = 5;
   const bool hasRisen = CelebrationManager::CelebratedRenown() > m_oldChaseScore;
-  if (hasRisen && m_chaseFeedbackDelay <= 0) m_chaseFeedbackDelay = kUncelebrated;
+  const bool isVisible = m_menu->IsFlagSet(HUDVisibilityFlags::ChaseScore);
+  if (hasRisen && isVisible && m_chaseFeedbackDelay <= 0) m_chaseFeedbackDelay = kUncelebrated;
   isPlaced = false;
 }
 

@@ -33,6 +33,7 @@
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/DebugBattles.h"
+#include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/Facts.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Frays.h"
@@ -641,6 +642,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
       const auto enemy = results.find(CombatInstanceData::UID_NPC);
       const CombatParticipantResultData* other = enemy == results.end() ? nullptr : &enemy->second;
       result.armyResult.healthBackHealth = result.armyResult.commanderHealth;
+      if (result.outcome == CombatOutcome::Victory) CountDeed(call, player.Uid, "fight");
       TellOutcome(call, battle, player, result, EndIslandFight(call, {battle, result, other}));
       continue;
     }

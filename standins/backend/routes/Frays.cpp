@@ -23,6 +23,7 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Marches.h"
@@ -701,6 +702,7 @@ Spoils PayScuffle(Call& call, const CombatInstanceData::Player& player, bool isR
   const World::Entity base = WorldShared::EntityUtils::GetHomeBase(World::Mainland(call).Context(), player.Uid);
   Spoils spoils{base ? base->eid : "", {}, {}};
   if (!isRewarded) return spoils;
+  CountDeed(call, player.Uid, "fight");
   const ActingFor winner(call, call.players.Find(player.Uid));
   spoils.rewards = GoodsFor(call, ReadTable(call.package, "text/standins/frays.json")["reward"]);
   Give(call, spoils.rewards);

@@ -16,7 +16,8 @@ namespace standins {
 // "frays" lists the ids of all lobbies, until some time after they are over. The battle has the id of its lobby.
 
 bool IsOfLobby(const CombatInstanceData& battle);
-// Called after the battle of a lobby: winners who have taken part get a small reward, and nobody is hurt.
+// Called after the battle of a lobby, in which nobody is hurt. For winners who have taken part, it counts as a victory
+// and brings a small reward.
 Spoils PayScuffle(Call& call, const CombatInstanceData::Player& player, bool isRewarded);
 void EndScuffle(Call& call, const CombatInstanceData& battle);
 

@@ -95,6 +95,7 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   EXPECT_EQ(Stage(), 3);
   EXPECT_EQ(Commander()["health"].Number(), health);
   EXPECT_GT(Has("inventory.sc"), coins);
+  EXPECT_EQ(Victories(), 1);
   backend.AddTime(601);
   EXPECT_FALSE(Does("fray_lobby_getInfo"));
 }
@@ -112,6 +113,7 @@ TEST_F(FraysTest, NoRewardForPlayersWhoNeverCome) {
   });
   EXPECT_EQ(Stage(), 3);
   EXPECT_EQ(Has("inventory.sc"), coins);
+  EXPECT_EQ(Victories(), 0);
 }
 
 TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {

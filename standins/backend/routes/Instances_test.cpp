@@ -205,6 +205,7 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesAReward) {
   EXPECT_FLOAT_EQ(Map().participants.at(uid).commanders.At("cmdr_tl_ombo").commanderHealth, 0.5f);
   EXPECT_FLOAT_EQ(Has("commanders.1.health"), 1) << "wounds from the islands must not count at home";
   EXPECT_GT(Run().participants.at(uid).score, 0);
+  EXPECT_EQ(Victories(), 1);
   ASSERT_EQ(won.rewardOptions.at(uid).size(), 3u);
   for (const AvE::RewardOptionData& option : won.rewardOptions.at(uid)) {
     EXPECT_NE(option.id, kMissing) << "a boost for a troop that the player lacks is no choice";

@@ -77,6 +77,7 @@ struct RoutesTest : testing::Test {
     EXPECT_TRUE(engine::Await([&] { return backend.IsConnected(uid); }, [] {}));
     return socket;
   }
+  std::int64_t Victories() { return backend.State(fmt::format("goals-{}", uid))["counts"]["tf"].Integer(); }
   double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
   // Opens the player's push socket, so that the player counts as online.
   void Connect() {
