@@ -1,7 +1,6 @@
 #include "client/progression/levelups/CelebrationManager.h"
 
 #include "client/army/units/NewArmyPopup.h"
-#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/progression/levelups/ChaseScorePopup.h"
 #include "client/progression/levelups/LevelUpPopup.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -120,11 +119,17 @@ void CelebrationManager::DisplayChaseScoreScreen() {
                                    Surfaces::TriggerFlags::WaitForPopupsToClose);
 }
 
+// On the islands in the mist and in the campaign, the HUD has no counter for renown.
+static bool IsRenownCounted() {
+  const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
+  return !tracker || !(tracker->AtAvE() || tracker->AtCampaign());
+}
+
 void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done) {
   const std::int32_t gain = m_chaseScore - m_oldChaseScore;
   m_chaseQueueItem = -1;
   m_oldChaseScore = std::exchange(m_chaseScore, 0);
-  if (AvEUtils::IsModeActive()) return done();  // no counter to fly to; the HUD at home shows the gain by itself
+  if (!IsRenownCounted()) return done();  // the HUD at home will show the gain by itself
   // Closes the previous screen if it is still open.
   Hux::WindowManager::Instance()->Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);
   Surfaces::FinishWith(ChaseScorePopup::Open(gain), done);

@@ -131,6 +131,21 @@ TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   EXPECT_EQ(counted(), "170");
 }
 
+TEST_F(CelebrationsTest, RenownIsOnlyCelebratedWhereTheHudCountsIt) {
+  using enum ViewStateTracker::GameMode;
+  int renown = 120;
+  Count(renown);
+  for (const auto mode : {AvE, Campaign}) {
+    ViewStateTracker::Instance()->Push(mode);
+    Count(renown += 30);
+    Seconds(1);
+    EXPECT_FALSE(Hux::WindowManager::Instance()->GetWindow(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME));
+  }
+  ViewStateTracker::Instance()->Push(Region);
+  Count(renown + 20);
+  EXPECT_TRUE(WillSay(&Renown, "+20")) << "gains from elsewhere must not be celebrated later";
+}
+
 TEST_F(CelebrationsTest, NextCelebrationComesAfterForcedClose) {
   Rise(2);
   ASSERT_TRUE(WillSay(&Level, "2"));
