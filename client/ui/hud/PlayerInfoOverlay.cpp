@@ -112,7 +112,7 @@ void PlayerInfoOverlay::ComponentDidMount() {
   chaseScoreLabel->Owner().GetOrAdd<ValueLabelAnimator>().SetCurrent(m_oldChaseScore, kRenownFormat);
 }
 
-// Without a celebration, higher renown is shown after a few seconds. They begin once the counter is visible.
+// Without a celebration, higher renown is shown once the counter has been visible for a few seconds.
 void PlayerInfoOverlay::ComponentDidUpdate() {
   constexpr float kUncelebrated = 5;
   const bool hasRisen = CelebrationManager::CelebratedRenown() > m_oldChaseScore;
