@@ -160,6 +160,7 @@ void AlertUI::Vibrate() {
 
 // Messages appear above all dialogs. Accepting one also closes these, except a critical one that needs an answer.
 void AlertUI::OnAccept(SceneObject*) {
+  if (IsLeaving()) return;
   using WylApp::NoxCriticalError;
   const auto* question = NoxCriticalError::Instance();
   const auto* window = question ? question->Owner().GetInParents<Hux::NoxCriticalWindow>() : nullptr;
@@ -176,7 +177,7 @@ void AlertUI::InternalClose() {
 void AlertUI::UserClose() { engine::TellAll("AlertUI.OnUserClose", OnUserClose); }
 
 void AlertUI::Close(Hux::Action<> answer) {
-  if (m_state == State::Hiding || m_state == State::Hidden) return;
+  if (IsLeaving()) return;
   InternalClose();
   UserClose();
   if (answer) answer();

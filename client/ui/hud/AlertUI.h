@@ -55,6 +55,7 @@ class AlertUI : public engine::Component {
   void OnTap(SceneObject* message) {  // accepts, if there is something to accept
     if (AcceptActionCb) OnAccept(message);
   }
+  bool IsLeaving() const { return m_state == State::Hiding || m_state == State::Hidden; }
   void Close(Hux::Action<> answer);
 
   engine::Ref<toolkit::Label> Header;

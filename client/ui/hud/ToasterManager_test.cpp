@@ -132,8 +132,10 @@ TEST_F(ToasterTest, PlayerCanAcceptOrIgnoreMessages) {
   Seconds(0.7f);
   ASSERT_TRUE(WylApp::NoxCriticalError::Instance());
   TapButton("AcceptButton");
-  TapButton("AcceptButton");
   EXPECT_FALSE(WylApp::NoxCriticalError::Instance()) << "accepting a message must close the question behind it";
+  GenericModal::Open({.title = "a"});
+  TapButton("AcceptButton");
+  EXPECT_TRUE(windows->Peek(QueltWindowLayer::Modal())) << "a message that is sliding out must not close dialogs";
   Seconds(2);
   EXPECT_EQ(Shown(), "b");
   EXPECT_FALSE(Part("AcceptButton").IsActiveInHierarchy());
