@@ -86,7 +86,7 @@ bool AchievementCardPopup::IsOver() const {
 
 void AchievementCardPopup::OncePerSecond() {
   if (wasOver != IsOver()) return RefreshPopup();
-  About->ShowTime("ID_UI_ENDS_IN", AchievementUtils::EndOf(achievementData.Log, *achievementData.Ota));
+  About->ShowTime("ID_UI_ENDS_IN", AchievementUtils::CountdownOf(achievementData.Log, *achievementData.Ota));
 }
 
 // ---- The selected line

@@ -43,7 +43,7 @@ void AchievementCenterCard::Refresh() {
 }
 
 void AchievementCenterCard::ShowTime() {
-  card->ShowTime("ID_UI_ENDS_IN", AchievementUtils::EndOf(achievementLog, *ota));
+  card->ShowTime("ID_UI_ENDS_IN", AchievementUtils::CountdownOf(achievementLog, *ota));
 }
 
 void AchievementCenterCard::OnCardClicked(engine::SceneObject*) {

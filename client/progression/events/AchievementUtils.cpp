@@ -71,6 +71,11 @@ std::int64_t AchievementUtils::EndOf(const AchievementLog& log, const Achievemen
   return ota.duration > 0 ? log.StartTS + ota.duration : 0;
 }
 
+std::int64_t AchievementUtils::CountdownOf(const AchievementLog& log, const AchievementBundleConfig& ota) {
+  const std::int64_t end = EndOf(log, ota);
+  return end > Hux::Time::Now() && IsComplete(log, ota) ? 0 : end;
+}
+
 AchievementState AchievementUtils::GetState(const AchievementLog& log, const AchievementBundleConfig& ota) {
   const std::int64_t end = EndOf(log, ota);
   const bool isOver = log.Ended || log.Finished || (end > 0 && end < Hux::Time::Now());

@@ -1,6 +1,7 @@
 #include "client/progression/events/AchievementManager.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/rules/data/ProgressionRows.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
@@ -86,6 +87,19 @@ TEST_F(AchievementsTest, ReachedGoalsCanBeClaimedAfterTheEnd) {
     Hux::Time::SetNow(kStart + 110);
     EXPECT_EQ(Shown(), after);
   }
+}
+
+TEST_F(AchievementsTest, NothingCountsDownOnceAllGoalsAreReached) {
+  Begin({50, 50, 3});
+  const auto countdown = [] {
+    return AchievementUtils::CountdownOf(LocalPlayerUtils::OTALog().At("fights"),
+                                         *RulesFacade::Instance().GetAchievementBundleConfig("fights"));
+  };
+  EXPECT_EQ(countdown(), kStart + 100);
+  Change({50, 50, 4});
+  EXPECT_EQ(countdown(), 0);
+  Hux::Time::SetNow(kStart + 110);
+  EXPECT_EQ(countdown(), kStart + 100) << "cards must still tell how long ago it ended";
 }
 
 TEST_F(AchievementsTest, ClaimCanBeRepeatedOnlyAfterRefusal) {

@@ -70,13 +70,13 @@ static ChallengeManager::Events ChallengesIn(std::initializer_list<EventState> s
   return found;
 }
 
-static bool IsDone(const ChallengeManager::Event& event) {
-  return event->IsPersonal && ChallengeManager::IsCompletePersonalChallenge(*event);
+static bool IsDone(const ChallengeEvent& event) {
+  return event.IsPersonal && ChallengeManager::IsCompletePersonalChallenge(event);
 }
 
 ChallengeManager::Events ChallengeManager::GetActiveChallenges(bool sortedByTime) {
   Events found = ChallengesIn({EventState::Running});
-  std::erase_if(found, &IsDone);
+  std::erase_if(found, [](const Event& event) { return IsDone(*event); });
   if (sortedByTime) std::ranges::stable_sort(found, {}, &ChallengeEvent::End);
   return found;
 }
@@ -90,7 +90,7 @@ ChallengeManager::Events ChallengeManager::GetPendingChallenges() {
 // A personal challenge is completed as soon as the player has reached everything, even before its end.
 ChallengeManager::Events ChallengeManager::GetCompletedChallenges() {
   Events found = ChallengesIn({EventState::Ended, EventState::Finalizing, EventState::Running});
-  std::erase_if(found, [](const Event& event) { return event->State == EventState::Running && !IsDone(event); });
+  std::erase_if(found, [](const Event& event) { return event->State == EventState::Running && !IsDone(*event); });
   std::ranges::stable_sort(found, std::greater(), &ChallengeEvent::End);
   return found;
 }
@@ -105,6 +105,12 @@ std::int64_t ChallengeManager::EndFor(const ChallengeEvent& event) {
   if (!event.IsPersonal) return event.End;
   const ChallengeLog* log = GetChallengeLog(event.challengeId);
   return log && event.PersonalDuration > 0 ? log->ChallengeStartTS + event.PersonalDuration : 0;
+}
+
+std::int64_t ChallengeManager::CountdownOf(const ChallengeEvent& event) {
+  if (event.State == EventState::Pending) return event.Start;
+  const std::int64_t end = EndFor(event);
+  return end > Hux::Time::Now() && IsDone(event) ? 0 : end;
 }
 
 bool ChallengeManager::IsCompletePersonalChallenge(const ChallengeEvent& event) {

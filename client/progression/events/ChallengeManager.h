@@ -32,6 +32,8 @@ struct ChallengeManager {
   static const ChallengeLog* GetChallengeLog(std::string_view challengeId);  // or null
   // When the challenge ends for the player, in seconds; 0: the player has not started it, or it has no time limit.
   static std::int64_t EndFor(const ChallengeEvent& event);
+  // The start of a pending challenge, otherwise its end; 0 if the player is done before it.
+  static std::int64_t CountdownOf(const ChallengeEvent& event);
 
   // ---- Rewards
   static bool PlayerNeedsToContributeForRewards(const ChallengeEvent& event);  // the player contributed too little

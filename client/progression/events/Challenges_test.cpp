@@ -59,7 +59,7 @@ TEST_F(ChallengesTest, ChallengesAreActivePendingOrCompleted) {
   Add("far", "Pending", 500, 600);
   Add("soon", "Pending", 300, 900);
   Add("old", "Ended", -900, -100);
-  Add("mine", "Running", -9, 400, Json::Table({{"isPersonal", true}, {"personalDuration", 60}}));
+  Add("mine", "Running", -9, 400, Json::Table({{"isPersonal", true}, {"personalDuration", kNow + 60}}));
   Add("clan", "Running", -9, 100, Json::Table({{"comptype", "alliances"}}));
   Add("theirs", "Running", -9, 100);
   Add("unknown", "Running", -9, 100);
@@ -68,6 +68,11 @@ TEST_F(ChallengesTest, ChallengesAreActivePendingOrCompleted) {
   EXPECT_EQ(Names(ChallengeManager::GetPendingChallenges()), "soon far ");
   EXPECT_EQ(Names(ChallengeManager::GetCompletedChallenges()), "mine old ")
       << "a personal challenge must count as completed once all milestones are reached";
+  const auto countdown = [](int index) {
+    return ChallengeManager::CountdownOf(*ChallengeManager::GetCompletedChallenges().at(index));
+  };
+  EXPECT_EQ(countdown(0), 0) << "a personal challenge must not count down once it is completed";
+  EXPECT_EQ(countdown(1), kNow - 100);
   Hux::Time::SetNow(kNow + 301);
   EXPECT_EQ(Names(ChallengeManager::GetActiveChallenges(true)), "soon ");
 }

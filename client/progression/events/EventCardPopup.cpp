@@ -103,6 +103,7 @@ void EventCardPopup::InitUIForMode(ECCardMode chosen) {
 
 void EventCardPopup::RefreshPopup() {
   ChallengeManager::Renew(evt, rank);
+  wasOver = IsOver();
   lines.clear();
   const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
   About->ShowCount(isOfAlliances ? "ID_POINTS" : "ID_UI_TOTAL_POINTS", Hux::Localizer::FormatLong(evt->Report.Score));
@@ -142,9 +143,9 @@ void EventCardPopup::UpdateTabs() {
 }
 
 void EventCardPopup::OncePerSecond() {
-  const bool isPending = evt->State == EventState::Pending;
-  const std::int64_t moment = isPending ? evt->Start : ChallengeManager::EndFor(*evt);
-  About->ShowTime(isPending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN", moment);
+  if (wasOver != IsOver()) return RefreshPopup();
+  About->ShowTime(evt->State == EventState::Pending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
+                  ChallengeManager::CountdownOf(*evt));
   if (mode == ECCardMode::Ranking && Hux::Time::Now() >= nextPageAt) FetchPage();
 }
 

@@ -99,4 +99,5 @@ class EventCardPopup : public NoxPopup {
   std::string selectedId;
   std::size_t selected = 0;
   bool isClaiming = false;
+  bool wasOver = false;  // whether the event was over when the lines were filled
 };

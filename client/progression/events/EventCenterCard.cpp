@@ -6,6 +6,7 @@
 #include "client/rules/data/ChallengeRows.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/social/Alliance.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
@@ -93,9 +94,8 @@ void EventCenterCard::ShowMilestones() {
 }
 
 void EventCenterCard::ShowTime() {
-  const bool isPending = evt->State == EventState::Pending;
-  card->ShowTime(isPending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
-                 isPending ? evt->Start : ChallengeManager::EndFor(*evt));
+  card->ShowTime(evt->State == EventState::Pending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
+                 ChallengeManager::CountdownOf(*evt));
 }
 
 void EventCenterCard::OnCardClicked(engine::SceneObject*) {
