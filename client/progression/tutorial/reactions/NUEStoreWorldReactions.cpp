@@ -107,9 +107,9 @@ bool NUEStore::SkipMarchLesson() {
 
 void NUEStore::HandleAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy& action) {
   if (!GetState()->NUEEnabled() || GetState()->NUEActive()) return;
-  if (NUEUtils::WantsStaminaContextual()) {
-    StartNUEModule(NUEUtils::NUE_MODULE_STAMINA);
-  } else if (NUEUtils::WantsGatherSentContextual(action.commanderId)) {
+  // The hint about stamina begins only for an attack. Until then, it must not keep the others from beginning.
+  if (NUEUtils::WantsStaminaContextual() && StartNUEModule(NUEUtils::NUE_MODULE_STAMINA)) return;
+  if (NUEUtils::WantsGatherSentContextual(action.commanderId)) {
     StartNUEModule(NUEUtils::NUE_MODULE_SEND_GATHER);
   } else if (NUEUtils::WantsHunterSentContextual(action.commanderId)) {
     StartNUEModule(NUEUtils::NUE_MODULE_SEND_HUNT);
