@@ -376,7 +376,7 @@ bool AllianceUtils::CanClaimElderspire(const Alliance& alliance) {
 static bool LeadsAlliance() {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* self = alliance ? AllianceUtils::GetMember(*alliance, LocalPlayerUtils::uid()) : nullptr;
-  return self && self->rank == "owner";
+  return self && self->IsOwner();
 }
 
 static const NUEStatus allianceStatus[] = {

@@ -7,9 +7,10 @@ namespace WorldShared {
 
 bool BaseMoves::Fits(const ConsumableConfigData& item, const PlayerFacts& player, HexPos hex, HexPos allianceHome) {
   constexpr int kNear = 16;
+  constexpr std::string_view kAnywhere = "base_move", kToHome = "base_move_to_home";  // items, and what they do
   const bool isNear = allianceHome != HexPos::Invalid && HexUtils::GetHexDistance(hex, allianceHome) <= kNear;
-  if (item.Contains("base_move_to_home")) return isNear;
-  return item.Contains("base_move") && (!isNear || player.CountOf(item.id) > 0);
+  const bool ownsOnlyAnywhere = player.CountOf(kAnywhere) > 0 && player.CountOf(kToHome) == 0;
+  return item.Contains(isNear && !ownsOnlyAnywhere ? kToHome : kAnywhere);
 }
 
 }  // namespace WorldShared

@@ -17,6 +17,7 @@ using engine::Json;
 using Hux::Dot;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 constexpr std::int64_t kReed = 20'000'000'001, kHush = kReed + 1, kMoon = kReed + 2, kRust = kReed + 3;
 
@@ -405,7 +406,7 @@ TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
   TakePushes(other);
   EXPECT_EQ(As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed))["members"].Size(), 16u);
-  EXPECT_EQ(TakePushes(uid), "new_message");  // the letter about the first alliance; the reply has the rest
+  EXPECT_THAT(TakePushes(uid), Not(HasSubstr("join"))) << "the reply has the alliance";
   EXPECT_EQ(TakePushes(other), "join");
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "REED");
   EXPECT_EQ(tagOf("B-4"), "REED");

@@ -20,6 +20,7 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
+#include "standins/backend/routes/People.h"
 
 namespace standins {
 namespace {
@@ -180,11 +181,17 @@ void FindPlaceFor(Call& call) {
   AnswerWith(call, found == places.end() ? HexPos::Invalid : found->hexPos);
 }
 
+// Replies with a place near the leader's base, or near that of another member if the leader has none on the map.
 void FindHexNearLeader(Call& call) {
   const Search search(call);
-  const WorldShared::ContinentContext& ground = search.world.Context();
-  const World::Entity home =
-      WorldShared::EntityUtils::GetHomeBase(ground, LeaderOf(call, AllianceOf(call, Uid(call.player))));
+  const engine::Json alliance = AllianceOf(call, Uid(call.player));
+  std::vector<std::int64_t> others = MembersOf(call, Aid(alliance));
+  others.insert(others.begin(), LeaderOf(call, alliance));
+  std::erase(others, Uid(call.player));
+  World::Entity home;
+  for (const std::int64_t uid : others) {
+    if (!home) home = WorldShared::EntityUtils::GetHomeBase(search.world.Context(), uid);
+  }
   if (!home || !search.base) return AnswerWith(call, HexPos::Invalid);
   AnswerWith(call, FindPlace(search.world, *search.base, home->pos.next));
 }

@@ -46,6 +46,16 @@ TEST_F(FinderTest, AnswersEachCommand) {
   EXPECT_NE(Nearest("FindItemCommand", R"("type": 0, "itemId": "base_wood")"), "-1,-1");
 }
 
+TEST_F(FinderTest, FindsAPlaceNextToAnotherMemberOfTheAlliance) {
+  const auto placeFor = [&](const char* rank) {
+    EXPECT_TRUE(Ask("SCRIPT alliance", Json::Table({{"uid", uid}, {"tag", "REED"}, {"rank", rank}})));
+    return Nearest("FindHexNearAllianceLeaderCommand", "");
+  };
+  const std::string nearLeader = placeFor("member");
+  EXPECT_NE(nearLeader, "-1,-1");
+  EXPECT_EQ(placeFor("leader"), nearLeader) << "leaders must find their members, not their own base";
+}
+
 TEST_F(FinderTest, PrefersSafePlaces) {
   const auto put = [&](const char* object) { ASSERT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(object))); };
   put(R"({"oid": "dangerous", "at": [30, 27], "record": {"c": "wmh_grove", "tier": 2}})");
