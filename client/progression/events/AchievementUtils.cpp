@@ -136,7 +136,10 @@ std::optional<AchievementProgress> AchievementUtils::GetAchievementProgress(std:
   const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(subAid);
   const std::string ota = GetActiveAchievementIdForSubAchievementId(subAid);
   if (!goal || ota.empty()) return std::nullopt;
-  return ProgressOf(LocalPlayerUtils::OTALog().At(ota), *goal);
+  const AchievementLog& log = LocalPlayerUtils::OTALog().At(ota);
+  // A quest that asks for this goal must not wait for it forever.
+  if (log.Ended) return AchievementProgress{static_cast<double>(goal->threshold), true};
+  return ProgressOf(log, *goal);
 }
 
 // ---- News

@@ -46,8 +46,8 @@ struct AchievementUtils {
   static int GetUnseenCount();  // bundles that the player has never opened
   // The id of the bundle with that goal; or empty.
   static std::string GetActiveAchievementIdForSubAchievementId(std::string_view subAid);
-  static std::optional<AchievementProgress> GetAchievementProgress(
-      std::string_view subAid);  // none if no bundle has the goal
+  // None if no bundle has the goal. If its bundle has ended, it counts as reached.
+  static std::optional<AchievementProgress> GetAchievementProgress(std::string_view subAid);
 
   // ---- News
   static bool HasNews();  // new bundles or reached goals; reports each only once
