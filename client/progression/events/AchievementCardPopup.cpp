@@ -13,6 +13,7 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
+#include "client/store/GachaModal.h"
 #include "client/ui/kit/GenericModal.h"
 #include "toolkit/input/Listener.h"
 
@@ -127,7 +128,10 @@ void AchievementCardPopup::OnClickRewardCta() {
 void AchievementCardPopup::Claim(const Line& line) {
   const auto onAnswer = [self = engine::Ref(this)](bool isClaimed,
                                                    const std::vector<Hux::Zentro::RedeemerItem>& prizes) {
-    if (!self) return;
+    if (!self) {  // the player has closed the card
+      if (isClaimed) GachaModal::ShowRewards(prizes, "ID_RECEIVED_REWARDS", "");
+      return;
+    }
     if (isClaimed) self->selectedId.clear();  // selects the next goal
     self->RefreshPopup();
     if (!isClaimed) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");

@@ -350,7 +350,7 @@ void EventCardPopup::OnClickRewardCta() {
 void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
   Hub::Find<EventsManager>()->ClaimMilestone(
       milestone, [self = engine::Ref(this)](const std::string& error, const Prizes& prizes) {
-        if (self) self->OnClaimed(error, prizes, false);
+        OnClaimed(self, error, prizes, false);
       });
 }
 
@@ -373,24 +373,27 @@ void EventCardPopup::ClaimRanked() {
           won->isAny |= error.empty();
           won->error = error;
           won->prizes.insert(won->prizes.end(), prizes.begin(), prizes.end());
-          if (--won->open == 0 && self) self->OnClaimed(won->isAny ? "" : won->error, won->prizes, true);
+          if (--won->open == 0) OnClaimed(self, won->isAny ? "" : won->error, won->prizes, true);
         });
   }
 }
 
-void EventCardPopup::OnClaimed(const std::string& error, const Prizes& prizes, bool isForRank) {
+void EventCardPopup::OnClaimed(const Ref<EventCardPopup>& card, const std::string& error, const Prizes& prizes,
+                               bool isForRank) {
   constexpr std::size_t kMostThatFly = 4;
-  isClaiming = false;
-  if (error.empty() && !isForRank) selectedId.clear();  // selects the next milestone
-  RefreshPopup();
+  if (card) {
+    card->isClaiming = false;
+    if (error.empty() && !isForRank) card->selectedId.clear();  // selects the next milestone
+    card->RefreshPopup();
+  }
   if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
   const bool hasChest = std::ranges::any_of(prizes, [](const auto& prize) {
     return prize.Type == RedeemerUtil::AUTO_SPIN_BOX || prize.Type == RedeemerUtil::AUTO_OPEN_PACK;
   });
-  if (isForRank || hasChest || prizes.size() > kMostThatFly) {
+  if (!card || isForRank || hasChest || prizes.size() > kMostThatFly) {
     GachaModal::ShowRewards(prizes, isForRank ? "ID_RANK_REWARDS" : "ID_MILESTONE_REWARDS", "");
   } else {
-    DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(RewardsWidget->Owner()),
+    DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card->RewardsWidget->Owner()),
                                   ClientRedeemerUtils::ToRedeemerObjects(prizes));
   }
 }

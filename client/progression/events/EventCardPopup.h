@@ -82,7 +82,9 @@ class EventCardPopup : public NoxPopup {
   void OnClickRewardCta();
   void ClaimMilestone(const Hux::Zentro::Milestone& milestone);
   void ClaimRanked();
-  void OnClaimed(const std::string& error, const Prizes& prizes, bool isForRank);
+  // `card` is null if the player has closed it by now.
+  static void OnClaimed(const Ref<EventCardPopup>& card, const std::string& error, const Prizes& prizes,
+                        bool isForRank);
 
   Ref<EventAbout> About;
   Ref<engine::SceneObject> TabContainer, MilestoneContainer, RankContainer, RankNamesContainer, ContributionContainer;
