@@ -1,4 +1,5 @@
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/routes/StorePlan.h"
 
 namespace standins {
 namespace {
@@ -23,6 +24,10 @@ TEST_F(RoutesTest, GameStorePricesRiseWithEachPurchase) {
 }
 
 TEST_F(RoutesTest, PrizesArePaidOutOnce) {
+  backend.Act([](Call& call) {
+    call.Get<StorePlan>().plan.Set("prizes",
+                                   Hux::JSON::Parse(R"({"welcome": {"items": ["inv:sc:250", "inv:build_5m:2"]}})"));
+  });
   const double coins = Has("inventory.sc");
   const auto claim = [this](const char* route, const Json& data, const char* rest = "") {
     EXPECT_TRUE(Ask(std::string("POST /prizes/") + route, data, rest));
