@@ -11,7 +11,7 @@ namespace {
 using engine::Json;
 
 struct Sides : RoutesTest {
-  Sides() : RoutesTest("undecided") {}
+  explicit Sides(const char* town = "undecided") : RoutesTest(town) {}
   bool Choose(const char* faction) { return Ask("POST /player/switch_faction", Json::Table({{"faction", faction}})); }
   // Returns the player that the device signs in as now.
   std::int64_t Chosen() {
@@ -57,6 +57,17 @@ TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
     Routes::Find("POST /userprofile/find")->handler(call);
     EXPECT_EQ(call.result["users"].Size(), 1u) << "the player who has left must not be found";
   });
+}
+
+struct Newcomers : Sides {
+  Newcomers() : Sides("newcomer") {}
+};
+
+TEST_F(Newcomers, ClientNamesThePlayerOfASecondTown) {
+  ASSERT_TRUE(Choose("Kovant"));
+  ASSERT_TRUE(Choose("Tehlani"));
+  ASSERT_NE(Chosen(), uid);
+  EXPECT_EQ(Hux::Dot::String("user.name", backend.State(Chosen())), "") << "it only names players without a name";
 }
 
 TEST_F(Sides, StoresSellGoodsOfTheChosenSide) {
