@@ -1,6 +1,7 @@
 #include "engine/platform/Preferences.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -34,37 +35,62 @@ using Values = std::map<std::string, Value, std::less<>>;
 
 std::string FileName() { return directories::Persistent() + "/preferences.json"; }
 
-struct Store {
+// Returns nothing if there is no such file, or if it is damaged.
+std::optional<Values> Read(const std::string& name) {
+  std::ifstream file(name, std::ios::binary);
+  if (!file) return std::nullopt;
+  std::stringstream content;
+  content << file.rdbuf();
+  const auto [json, fault] = ReadJson(content.view());
+  if (!fault.empty()) {
+    log::Error("the preferences are damaged; {} is kept as {}.broken: {}", name, name, fault);
+    std::error_code ignored;
+    std::filesystem::rename(name, name + ".broken", ignored);
+    return std::nullopt;
+  }
   Values values;
-  bool isSaved = true;
+  // Values of the wrong type or size count as absent.
+  for (const auto& [key, value] : json[kTexts].Members()) {
+    if (value.IsText()) values.emplace(key, std::string(value.Text()));
+  }
+  for (const auto& [key, value] : json[kIntegers].Members()) {
+    const bool isInteger = value.GetKind() == Json::Kind::Integer && std::in_range<int>(value.Integer());
+    if (isInteger) values.emplace(key, static_cast<int>(value.Integer()));
+  }
+  for (const auto& [key, value] : json[kNumbers].Members()) {
+    const std::string text(value.Text());
+    char* end = nullptr;
+    const float number = std::strtof(text.c_str(), &end);
+    if (!text.empty() && *end == '\0') values.emplace(key, number);
+  }
+  return values;
+}
 
-  Store() {
-    std::ifstream file(FileName(), std::ios::binary);
-    if (!file) return;
-    std::stringstream content;
-    content << file.rdbuf();
-    const auto [json, fault] = ReadJson(content.view());
-    if (!fault.empty()) {
-      log::Error("the preferences are damaged and were reset; {} is kept as {}.broken: {}", FileName(), FileName(),
-                 fault);
-      std::error_code ignored;
-      std::filesystem::rename(FileName(), FileName() + ".broken", ignored);
-    }
-    // Values of the wrong type or size count as absent.
-    for (const auto& [key, value] : json[kTexts].Members()) {
-      if (value.IsText()) values.emplace(key, std::string(value.Text()));
-    }
-    for (const auto& [key, value] : json[kIntegers].Members()) {
-      const bool isInteger = value.GetKind() == Json::Kind::Integer && std::in_range<int>(value.Integer());
-      if (isInteger) values.emplace(key, static_cast<int>(value.Integer()));
-    }
-    for (const auto& [key, value] : json[kNumbers].Members()) {
-      const std::string text(value.Text());
-      char* end = nullptr;
-      const float number = std::strtof(text.c_str(), &end);
-      if (!text.empty() && *end == '\0') values.emplace(key, number);
+// What has changed since the last save. Only this is saved, because another run of the game may have changed other
+// values in the same file.
+struct Changes {
+  bool isAll = false;                                                   // everything was deleted first
+  std::map<std::string, std::optional<Value>, std::less<>> byKey = {};  // without a value: deleted
+
+  bool IsEmpty() const { return !isAll && byKey.empty(); }
+  void Add(Changes newer) {
+    if (newer.isAll) *this = {.isAll = true};
+    for (auto& [key, value] : newer.byKey) byKey.insert_or_assign(key, std::move(value));
+  }
+  void ApplyTo(Values& values) const {
+    for (const auto& [key, value] : byKey) {
+      if (value) {
+        values.insert_or_assign(key, *value);
+      } else {
+        values.erase(key);
+      }
     }
   }
+};
+
+struct Store {
+  Values values = Read(FileName()).value_or(Values());
+  Changes changes;
 };
 
 std::optional<Store> loaded;
@@ -83,8 +109,8 @@ void Set(std::string_view key, Value value) {
   Store& store = TheStore();
   const auto [entry, isNew] = store.values.try_emplace(std::string(key));
   if (!isNew && entry->second == value) return;
-  entry->second = std::move(value);
-  store.isSaved = false;
+  entry->second = value;
+  store.changes.byKey.insert_or_assign(std::string(key), std::move(value));
 }
 
 std::string ToText(const Values& values) {
@@ -111,12 +137,27 @@ bool WriteWhole(const std::string& name, std::string_view text) {
   return close(file) == 0 && isGood;
 }
 
-// Writes copies of the store to the disk. While it writes one, only the latest of the newer copies waits.
+// Keeps other runs of the game from saving as long as it exists.
+class SaveLock {
+ public:
+  explicit SaveLock(const std::string& name) : file_(open(name.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600)) {
+    flock(file_, LOCK_EX);
+  }
+  ~SaveLock() { close(file_); }
+  SaveLock(const SaveLock&) = delete;
+  SaveLock& operator=(const SaveLock&) = delete;
+
+ private:
+  const int file_;
+};
+
+// Saves changes to the disk. While it writes, only the latest copy of the store waits, with all newer changes.
 class Writer {
  public:
-  void Write(std::string file, Values values) {
+  void Write(std::string file, Values values, Changes changes) {
     {
       std::lock_guard lock(mutex_);
+      unsaved_.Add(std::move(changes));
       if (std::exchange(waiting_, Copy{std::move(file), std::move(values)})) return;  // a started thread will write it
     }
     StartThread("preferences", [this] { Finish(); }).detach();  // the workers may be busy for a long time
@@ -125,15 +166,32 @@ class Writer {
   void Finish() {  // any thread may call it
     std::lock_guard inOrder(writing_);
     std::optional<Copy> copy;
+    Changes changes;
     {
       std::lock_guard lock(mutex_);
       copy.swap(waiting_);
+      if (!copy) return;
+      changes = std::exchange(unsaved_, {});
     }
-    if (!copy) return;
+    const SaveLock alone(copy->file + ".lock");
+    std::optional<Values> values = changes.isAll ? std::nullopt : Read(copy->file);
+    if (values) {
+      changes.ApplyTo(*values);
+    } else {
+      values = std::move(copy->values);
+    }
     const std::string fresh = copy->file + ".new";
-    hasFailed_ = !WriteWhole(fresh, ToText(copy->values)) || std::rename(fresh.c_str(), copy->file.c_str()) != 0;
-    if (hasFailed_)
-      log::Error("the preferences cannot be saved as {}: {}", copy->file, std::generic_category().message(errno));
+    hasFailed_ = !WriteWhole(fresh, ToText(*values)) || std::rename(fresh.c_str(), copy->file.c_str()) != 0;
+    if (!hasFailed_) return;
+    log::Error("the preferences cannot be saved as {}: {}", copy->file, std::generic_category().message(errno));
+    std::lock_guard lock(mutex_);
+    changes.Add(std::exchange(unsaved_, {}));
+    unsaved_ = std::move(changes);  // for the next save
+  }
+
+  void Forget() {  // drops the changes of a failed save
+    std::lock_guard lock(mutex_);
+    unsaved_ = {};
   }
 
   bool HasFailed() const { return hasFailed_; }
@@ -144,8 +202,9 @@ class Writer {
     Values values;
   };
   std::mutex writing_;  // held while the disk is busy
-  std::mutex mutex_;    // protects `waiting_`
+  std::mutex mutex_;    // protects the next two
   std::optional<Copy> waiting_;
+  Changes unsaved_;  // those of `waiting_` and of failed saves
   std::atomic<bool> hasFailed_ = false;
 };
 
@@ -170,19 +229,18 @@ void Delete(std::string_view key) {
   const auto found = store.values.find(key);
   if (found == store.values.end()) return;
   store.values.erase(found);
-  store.isSaved = false;
+  store.changes.byKey.insert_or_assign(std::string(key), std::nullopt);
 }
 
 void DeleteAll() {
   TheStore().values.clear();
-  TheStore().isSaved = false;
+  TheStore().changes = {.isAll = true};
 }
 
 void Save() {
   Store& store = TheStore();
-  if (store.isSaved && !TheWriter().HasFailed()) return;
-  store.isSaved = true;
-  TheWriter().Write(FileName(), store.values);
+  if (store.changes.IsEmpty() && !TheWriter().HasFailed()) return;
+  TheWriter().Write(FileName(), store.values, std::exchange(store.changes, {}));
 }
 
 void SaveNow() {
@@ -192,6 +250,7 @@ void SaveNow() {
 
 void Reload() {
   TheWriter().Finish();
+  TheWriter().Forget();
   loaded.emplace();
 }
 

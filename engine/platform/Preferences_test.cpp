@@ -6,6 +6,8 @@
 #include <fstream>
 #include <limits>
 
+#include "engine/core/Json.h"
+#include "engine/core/NewFile.h"
 #include "engine/platform/Directories.h"
 
 namespace engine {
@@ -57,6 +59,28 @@ TEST(Preferences, ChangesOfAFailedSaveAreSavedByTheNextOne) {
   preferences::SaveNow();
   preferences::Reload();
   EXPECT_EQ(preferences::Integer("a"), 7);
+}
+
+TEST(Preferences, TwoRunsKeepTheChangesOfEachOther) {
+  const auto changeElsewhere = [](const char* key, int value) {  // as another run of the game does
+    const std::string name = directories::Persistent() + kFile;
+    const Json all = ReadJson(AsText(ReadFile(name))).value;
+    Json(all["integers"]).Set(key, value);
+    WriteFile(name, AsBytes(all.ToText()));
+  };
+  preferences::SetInteger("a", 1);
+  preferences::SaveNow();
+  changeElsewhere("b", 2);
+  preferences::SetInteger("c", 3);
+  preferences::SaveNow();
+  changeElsewhere("a", 5);
+  preferences::SetInteger("d", 4);
+  preferences::SaveNow();
+  preferences::Reload();
+  EXPECT_EQ(preferences::Integer("a"), 5) << "a run must not repeat what it has saved before";
+  EXPECT_EQ(preferences::Integer("b"), 2);
+  EXPECT_EQ(preferences::Integer("c"), 3);
+  EXPECT_EQ(preferences::Integer("d"), 4);
 }
 
 TEST(Preferences, ValuesOfTheWrongTypeOrSizeAreAbsent) {
