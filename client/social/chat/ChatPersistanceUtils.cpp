@@ -51,14 +51,15 @@ void ChatPersistanceUtils::Load() {
   chatMessageLangOverride.clear();
 }
 
-void ChatPersistanceUtils::Save() {
-  Keep(kStoreKeyPre, blockedUsers);
+// Each list is saved alone: the game may run twice, and the other run may have changed the other list.
+void ChatPersistanceUtils::SaveClosed() {
   Keep(kPrivateKeyPre, closedPrivateChannels);
   engine::TellAll("ChatPersistanceUtils.onChange", onChange);
 }
 
 void ChatPersistanceUtils::SaveBlocked() {
-  Save();
+  Keep(kStoreKeyPre, blockedUsers);
+  engine::TellAll("ChatPersistanceUtils.onChange", onChange);
   engine::TellAll("ChatPersistanceUtils.onBlockedChanged", onBlockedChanged);
 }
 
@@ -66,11 +67,11 @@ void ChatPersistanceUtils::SaveBlocked() {
 
 void ChatPersistanceUtils::Hide(const std::string& channelId) {
   closedPrivateChannels[channelId] = Time::Now();
-  Save();
+  SaveClosed();
 }
 
 void ChatPersistanceUtils::Show(const std::string& channelId) {
-  if (closedPrivateChannels.erase(channelId) > 0) Save();
+  if (closedPrivateChannels.erase(channelId) > 0) SaveClosed();
 }
 
 void ChatPersistanceUtils::Show(const std::string& channelId, std::int64_t latestMessageTS) {

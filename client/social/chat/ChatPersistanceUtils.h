@@ -55,7 +55,7 @@ class ChatPersistanceUtils {
 
  private:
   void Load();  // loads the data of the player who is signed in
-  void Save();
+  void SaveClosed();
   void SaveBlocked();
 
   std::int64_t owner_ = -1;

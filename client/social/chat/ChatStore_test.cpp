@@ -13,6 +13,7 @@
 #include "client/social/chat/ChatTest.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/GameChatListener.h"
+#include "engine/platform/Preferences.h"
 #include "standins/backend/chat/ChatRooms.h"
 
 namespace {
@@ -156,6 +157,8 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   Hux::Time::SetNow(static_cast<int>(hidden->NewestMessageTS) + 60);
   ChatPersistanceUtils::Instance().Hide(hidden->ID);
   EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hidden->ID, hidden->NewestMessageTS));
+  EXPECT_FALSE(engine::preferences::Has("nox_chat_blocked_user" + std::to_string(LocalPlayerUtils::uid())))
+      << "closing a conversation must not replace the list of blocked players that another run has saved";
 }
 
 TEST_F(ChatStoreTest, ManyNewRoomsRebuildTheChannelsOnce) {
