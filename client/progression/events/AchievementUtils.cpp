@@ -137,9 +137,10 @@ std::optional<AchievementProgress> AchievementUtils::GetAchievementProgress(std:
   const std::string ota = GetActiveAchievementIdForSubAchievementId(subAid);
   if (!goal || ota.empty()) return std::nullopt;
   const AchievementLog& log = LocalPlayerUtils::OTALog().At(ota);
+  const AchievementBundleConfig* bundle = RulesFacade::Instance().GetAchievementBundleConfig(ota);
+  const bool isOver = !bundle || GetState(log, *bundle) == AchievementState::Finished;
   // A quest that asks for this goal must not wait for it forever.
-  if (log.Ended) return AchievementProgress{static_cast<double>(goal->threshold), true};
-  return ProgressOf(log, *goal);
+  return isOver ? AchievementProgress{static_cast<double>(goal->threshold), true} : ProgressOf(log, *goal);
 }
 
 // ---- News

@@ -46,7 +46,7 @@ struct AchievementUtils {
   static int GetUnseenCount();  // bundles that the player has never opened
   // The id of the bundle with that goal; or empty.
   static std::string GetActiveAchievementIdForSubAchievementId(std::string_view subAid);
-  // None if no bundle has the goal. If its bundle has ended, it counts as reached.
+  // None if no bundle has the goal. If its bundle is over, it counts as reached.
   static std::optional<AchievementProgress> GetAchievementProgress(std::string_view subAid);
 
   // ---- News
