@@ -94,6 +94,17 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
 
 // ---- Warnings for the target and its alliance
 
+// Reports an attack in the target's alliance, unless it has just read of another one by the same player. Otherwise,
+// players could fill an enemy's chat by starting and canceling rallies.
+void ReportAttack(Call& call, std::int64_t aid, const EntityData& leader) {
+  constexpr std::int64_t kReportsAgain = 300;  // seconds
+  const std::string alliance = std::to_string(aid);
+  Json reportedAt = Branch(call.player, "attacksReportedAt");  // by alliance
+  if (call.Now() - reportedAt[alliance].Integer() < kReportsAgain) return;
+  reportedAt.Set(alliance, call.Now());
+  ReportRally(call, aid, leader, "alliance-rallyIncoming", "ID_ALLIANCE_NOTIF_ATTACK");
+}
+
 void Warn(Call& call, const EntityData& leader) {
   const World::Entity target = TargetOf(World::Of(call), leader);
   if (!target || CombatUtils::IsNPC(*target)) return;
@@ -105,7 +116,7 @@ void Warn(Call& call, const EntityData& leader) {
   message.rallyInitiator = World::Of(call).FindEntity(leader.eid);
   message.targetName = warned.playerName;
   TellAllies(call, warned, message);
-  ReportRally(call, warned.aid, leader, "alliance-rallyIncoming", "ID_ALLIANCE_NOTIF_ATTACK");
+  ReportAttack(call, warned.aid, leader);
   HearOfAttack(call, warned);
 }
 

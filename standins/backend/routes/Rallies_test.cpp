@@ -1,11 +1,13 @@
 #include "standins/backend/routes/Rallies.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <optional>
 
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/platform/TemporaryFolder.h"
+#include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Logs.h"
@@ -369,6 +371,33 @@ TEST_F(RalliesTest, AttackedPlayerReadsThatTheShieldHasHeld) {
     EXPECT_NE(backend.State(uid)["inbox"].ToText().find("combat_defended"), std::string::npos);
     backend.Act([&](Call& call) { ShieldBase(call, *Base(), 0); });
   }
+}
+
+TEST_F(RalliesTest, CanceledAttacksDoNotFillTheEnemysChat) {
+  const auto attackAndCancel = [&] {
+    Do(kFoe, "attack");
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(kFoe);
+      call.data = Json::Table({{"eid", Rally(kFoe)->eid}});
+      Routes::Find("POST /world/cancelRally/c1")->handler(call);
+    });
+    EXPECT_FALSE(Rally(kFoe));
+  };
+  const auto countReports = [&] {
+    std::ptrdiff_t count = 0;
+    backend.Act([&](Call& call) {
+      const std::string room = fmt::format("{}{}", AllianceByTag(call, "REED"), ChatRooms::kPostfix);
+      count = std::ranges::count_if(ChatRooms::SaidIn(call, room), [](const Json& item) {
+        return item["attributes"]["eventType"].Text() == "alliance-rallyIncoming";
+      });
+    });
+    return count;
+  };
+  for (int i = 0; i < 3; ++i) attackAndCancel();
+  EXPECT_EQ(countReports(), 1);
+  backend.AddTime(300);
+  attackAndCancel();
+  EXPECT_EQ(countReports(), 2);
 }
 
 TEST_F(RalliesTest, DefendersGoHomeWhenTheBaseMoves) {
