@@ -7,6 +7,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <csignal>
 #include <ctime>
 #include <fstream>
@@ -627,6 +628,17 @@ TEST(BackendTest, AnswersSignedInPlayersUnlessToldToFail) {
   EXPECT_EQ(client.Post("/util/ping", "")["err"], Json());
   backend.Fail({.route = "/util/ping", .form = ReplyForm::BrokenJson});
   EXPECT_TRUE(client.Post("/util/ping", "").IsNull());
+}
+
+TEST(BackendTest, PicturesHaveAVersionForTheCacheOfClients) {
+  Backend backend;
+  Client client(backend);
+  const Json picture = client.Get("/account/data")["result"]["keyart"]["assets"][std::size_t{0}];
+  const std::string path(picture["path"].Text()), url(picture["url"].Text());
+  EXPECT_EQ(std::ranges::count(path, '/'), 2) << path;  // KeyArt/VERSION/NAME
+  EXPECT_THAT(url, EndsWith(path.substr(path.find('/'))));
+  client.GetFile(url.substr(backend.Url().size()));
+  EXPECT_EQ(client.status, 200);
 }
 
 TEST(BackendTest, SwitchesOnlyBetweenPlayersOfTheSameDevice) {

@@ -11,6 +11,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Pictures.h"
 
 namespace standins {
 namespace {
@@ -76,7 +77,7 @@ Json InboxOf(Call& call) {
 void GiveMessages(Call& call) {
   Json messages = Json::List();
   for (const auto& [id, message] : InboxOf(call).Members()) messages.Append(message);
-  call.result.Set("message", Json::Table({{"cdn", call.url + "/art/"}, {"messages", messages}}));
+  call.result.Set("message", Json::Table({{"cdn", PicturesUrl(call) + "/"}, {"messages", messages}}));
 }
 
 // Returns the ids in the request that are in the player's inbox.

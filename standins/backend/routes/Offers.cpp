@@ -10,6 +10,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/GameStore.h"
+#include "standins/backend/routes/Pictures.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/StorePlan.h"
 
@@ -178,7 +179,7 @@ Json OffersOf(Call& call) {
     }
     if (!IsOfferOver(call, KeptOffer(call, id))) offers.Append(OfferTable(call, id));
   }
-  return Json::Table({{"cdn", call.url + "/art"}, {"orderType", "Priority"}, {"userOffers", offers}});
+  return Json::Table({{"cdn", PicturesUrl(call)}, {"orderType", "Priority"}, {"userOffers", offers}});
 }
 
 bool IsPayoutOpen(Call& call, std::int64_t payoutId) {

@@ -14,6 +14,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Offers.h"
+#include "standins/backend/routes/Pictures.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/StorePlan.h"
 #include "standins/services/Shop.h"
@@ -65,7 +66,7 @@ Json Catalogue(Call& call) {
   }
   const Json set = Json::Table({{"payouts", payouts}});
   return Json::Table({{"externalTrkid", ExternalId(Uid(call.player))},
-                      {"cdn", call.url + "/art"},
+                      {"cdn", PicturesUrl(call)},
                       {"data", Json::Table({{"tabs", all["tabs"]}, {"payoutSets", Json::List({set})}})}});
 }
 

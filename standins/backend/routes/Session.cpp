@@ -20,6 +20,7 @@
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/News.h"
 #include "standins/backend/routes/Offers.h"
+#include "standins/backend/routes/Pictures.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Refreshed.h"
 #include "standins/backend/routes/Stats.h"
@@ -38,16 +39,16 @@ Json PushToken(const Call& call) {
 
 // Lists the pictures by the tags that windows ask for. Each picture has several tags, because windows that show a whole
 // commander have tags of their own.
-Json KeyArt(const Call& call) {
-  constexpr std::string_view kFolder = "textures/KeyArt/";
+Json KeyArt(Call& call) {
+  const Pictures& pictures = call.Get<Pictures>();
+  const std::string url = PicturesUrl(call);
   Json assets = Json::List();
-  for (const std::string& file : call.package.List()) {
-    if (!file.starts_with(kFolder)) continue;
-    const std::string name = file.substr(kFolder.size()), commander = name.substr(0, name.find('.'));
+  for (const std::string& name : pictures.names) {
+    const std::string commander = name.substr(0, name.find('.'));
     for (const char* window : {"", "_full", "_window"}) {
       assets.Append(Json::Table({{"tag", commander + window},
-                                 {"path", "KeyArt/" + name},
-                                 {"url", fmt::format("{}/art/{}", call.url, name)}}));
+                                 {"path", fmt::format("KeyArt/{}/{}", pictures.version, name)},
+                                 {"url", fmt::format("{}/{}", url, name)}}));
     }
   }
   return Json::Table({{"assets", assets}});
