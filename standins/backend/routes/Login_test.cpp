@@ -119,6 +119,30 @@ TEST_F(Sides, AnAccountShowsTheLevelOfItsStronghold) {
   });
 }
 
+struct OldWorlds : RoutesTest {
+  void SignIn(Call& call) {
+    call.data = Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})");
+    Routes::Find("POST /auth/login")->handler(call);
+    ASSERT_EQ(Uid(call.player), uid);
+  }
+};
+
+TEST_F(OldWorlds, PlayersGetEventsDailyBonusesAndStamina) {
+  backend.SetState(uid, "account.events", Hux::JSON::Parse(R"({"check": "e0", "events": []})"));
+  backend.SetState(uid, "account.dailyBonus", Json::Table());
+  backend.SetState(uid, "account.res.rally", Json::Table({{"v", 0}}));
+  backend.SetState(uid, "account.res.pve.v", 7);
+  backend.Act([&](Call& call) {
+    SignIn(call);
+    Routes::Find("GET /account/data")->handler(call);
+    EXPECT_GT(Hux::Dot::Find("events.events.events", call.result).Size(), 0u);
+    EXPECT_FALSE(call.result.Has("dailyBonus")) << "clients only ask for the bonuses if this is missing";
+    EXPECT_EQ(call.result["res"]["rally"]["v"], 5);
+    EXPECT_TRUE(call.result["res"]["rally"].Has("growthInterval"));
+    EXPECT_EQ(call.result["res"]["pve"]["v"], 7) << "stamina that grows must stay as it is";
+  });
+}
+
 TEST(NewPlayers, BeginWithTheSideAndTownThatADeveloperChose) {
   static const struct {
     const char *faction, *begin;
