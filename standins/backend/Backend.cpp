@@ -370,6 +370,7 @@ void Backend::AddMS(std::int64_t milliseconds) {
 }
 
 void Backend::RunDue(std::int64_t until) {
+  constexpr std::int64_t kTriesAgainMS = 3'600'000;
   for (auto next = schedule_.First(); next && next->at <= until; next = schedule_.First()) {
     Call call(*this, next->at);
     const auto begin = [&] {
@@ -389,7 +390,11 @@ void Backend::RunDue(std::int64_t until) {
       if (isDone && call.error.IsNull()) return;
       Undo(call);
       call.error = {};
-      begin();  // removes the event, as it would fail again
+      const Json failed = begin();  // read again, as the handler may have changed the data
+      // Much that happens again and again is scheduled by the event before it, so one fault must not end it for good. A
+      // refused event would only be refused again.
+      if (isDone || !Routes::Find(name)) return;
+      schedule_.Add(NowMS() + kTriesAgainMS, failed["event"].Text(), failed["uid"].Integer(), failed["data"]);
     });
   }
 }

@@ -379,6 +379,12 @@ void Tick(Call& call) {
   if (call.data.Integer() > 1) call.Later(86'400, Tick, call.data.Integer() - 1);
 }
 
+int failures = 0;
+void FailTwice(Call& call) {
+  call.world["ticks"].Set(std::to_string(call.Now()), call.data);
+  if (++failures <= 2) throw std::runtime_error("the handler failed");
+}
+
 const Routes routes({{"POST /test/send", Send},
                      {"EVENT test-arrive", Arrive},
                      {"GET /test/promote", Promote},
@@ -386,7 +392,8 @@ const Routes routes({{"POST /test/send", Send},
                      {"SOCKET portal/test-refuse", [](Call& call) { call.Refuse("^Not now."); }},
                      {"SCRIPT test-look", Look},
                      {"GET /test/files/*", ShowFile},
-                     {"EVENT test-tick", Tick}});
+                     {"EVENT test-tick", Tick},
+                     {"EVENT test-fail-twice", FailTwice}});
 
 TEST(BackendTest, RunsScheduledEvents) {
   const engine::TemporaryFolder folder, left;
@@ -461,6 +468,24 @@ TEST(BackendTest, RunsAMonthOfEventsInOrder) {
     EXPECT_EQ(ticks.Members()[i].name, std::to_string(start + i / 2 * 86'400 + i % 2 * 3600));
     EXPECT_EQ(ticks.Members()[i].value.Integer(), 30 - i / 2);
   }
+}
+
+TEST(BackendTest, TriesFailedEventsAgain) {
+  constexpr std::int64_t kMonthMS = 30 * 86'400'000LL;
+  failures = 0;
+  Backend backend;
+  backend.Act([](Call& call) { call.Later(10, FailTwice, 7); });
+  backend.SetState("clock", "added", kMonthMS);  // as if nobody had played for a month
+  EXPECT_THROW(backend.Act([](Call&) { throw std::runtime_error("makes the backend read its clock again"); }),
+               std::runtime_error);
+  backend.Act([](Call&) {});
+  EXPECT_EQ(failures, 1) << "the backend must not make up for each hour in which nobody has played";
+  backend.AddTime(2 * 3600 + 60);
+  const Json ticks = backend.State("ticks");
+  ASSERT_EQ(ticks.Size(), 1u);
+  EXPECT_EQ(ticks.Members()[0].value, 7);
+  backend.AddTime(86'400);
+  EXPECT_EQ(backend.State("ticks").Size(), 1u);
 }
 
 TEST(BackendTest, TimeDoesNotGoBackWithTheMachinesClock) {

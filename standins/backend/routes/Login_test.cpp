@@ -143,6 +143,29 @@ TEST_F(OldWorlds, PlayersGetEventsDailyBonusesAndStamina) {
   });
 }
 
+TEST_F(OldWorlds, OnlyPlansWithAnEventRemain) {
+  backend.Act([&](Call& call) {
+    const Json marks = Hux::JSON::Parse(R"({"chat-talk": {"isPlanned": true, "answers": {"1--1": true, "2--1": true}},
+                                            "deeds": {"ask-1": true, "ask-2": true, "rally-2": true},
+                                            "patrols": {"A-1": true, "A-2": true, "A-3": true},
+                                            "island-mates": {"i1": true, "i2": true}})");
+    for (const auto& [part, content] : marks.Members()) call.world[part] = content;
+    const Json events = Hux::JSON::Parse(R"([{"event": "chat-reply", "data": {"room": "2--1"}},
+                                             {"event": "people-ask", "data": {"aid": 2}},
+                                             {"event": "patrol-sets-out", "data": {"eid": "A-2"}},
+                                             {"event": "army-arrives", "data": {"eid": "A-3"}},
+                                             {"event": "mates-go-on", "data": {"id": "i2"}}])");
+    for (std::size_t i = 0; i < events.Size(); ++i) call.world[fmt::format("due-{}", i + 1)] = events[i];
+    call.players.Find(uid).Set("isRaidPlanned", true);
+    SignIn(call);
+  });
+  EXPECT_EQ(backend.State("chat-talk"), Hux::JSON::Parse(R"({"answers": {"2--1": true}})"));
+  EXPECT_EQ(backend.State("deeds"), Hux::JSON::Parse(R"({"ask-2": true})"));
+  EXPECT_EQ(backend.State("patrols"), Hux::JSON::Parse(R"({"A-2": true, "A-3": true})"));
+  EXPECT_EQ(backend.State("island-mates"), Hux::JSON::Parse(R"({"i2": true})"));
+  EXPECT_FALSE(backend.State(uid)["isRaidPlanned"].Bool(true));
+}
+
 TEST(NewPlayers, BeginWithTheSideAndTownThatADeveloperChose) {
   static const struct {
     const char *faction, *begin;

@@ -1,5 +1,13 @@
 #include "standins/backend/routes/OldWorlds.h"
 
+#include <fmt/format.h>
+
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "client/core/data/Dot.h"
+
 namespace standins {
 namespace {
 
@@ -21,6 +29,42 @@ void RepairAccounts(Call& call) {
   }
 }
 
+// What computer players do again and again is marked as planned, so that nobody plans it twice. If such an event once
+// failed, it was dropped while its mark remained, and they never did it again. Removes the marks without an event.
+void ForgetLostPlans(Call& call) {
+  struct Plan {
+    std::string_view event, mark, subject;  // `subject`: path to what the event is about, whose name completes the mark
+  };
+  constexpr Plan kPlans[] = {
+      {"chat-reply", "answers.", "data.room"},         {"people-apply-again", "deeds.apply-", "data.aid"},
+      {"people-ask", "deeds.ask-", "data.aid"},        {"people-rally", "deeds.rally-", "data.aid"},
+      {"people-take-post", "deeds.post-", "data.aid"}, {"people-come-as-rivals", "deeds.rivals-", "data.aid"},
+      {"patrol-sets-out", "patrols.", "data.eid"},     {"army-arrives", "patrols.", "data.eid"},
+      {"mates-go-on", "island-mates.", "data.id"},     {"raider-sets-out", "raids.", "uid"}};
+  bool isTalkPlanned = false;
+  std::set<std::string> planned;
+  for (const std::string& name : call.world.Names("due-")) {
+    const Json event = call.world[name];
+    isTalkPlanned |= event["event"].Text() == "chat-talk";
+    for (const auto& [kind, mark, subject] : kPlans) {
+      if (event["event"].Text() == kind) planned.insert(fmt::format("{}{}", mark, Hux::Dot::String(subject, event)));
+    }
+  }
+  const auto forget = [&](Json marks, std::string_view start) {
+    for (const auto& [name, value] : marks.DeepCopy().Members()) {
+      if (!planned.contains(fmt::format("{}{}", start, name))) marks.Remove(name);
+    }
+  };
+  for (const char* part : {"deeds", "patrols", "island-mates"}) forget(call.world[part], fmt::format("{}.", part));
+  Json talk = call.world["chat-talk"];
+  forget(talk["answers"], "answers.");
+  if (!isTalkPlanned) talk.Remove("isPlanned");
+  for (Json player : call.players.All()) {
+    const bool isLost = player["isRaidPlanned"].Bool() && !planned.contains(fmt::format("raids.{}", Uid(player)));
+    if (isLost) player.Set("isRaidPlanned", false);  // without this member, the next raid would count as the first
+  }
+}
+
 }  // namespace
 
 void RepairOldWorld(Call& call) {
@@ -28,6 +72,7 @@ void RepairOldWorld(Call& call) {
   if (past["world"].Bool()) return;
   past.Set("world", true);
   RepairAccounts(call);
+  ForgetLostPlans(call);
 }
 
 }  // namespace standins
