@@ -391,9 +391,8 @@ void Backend::RunDue(std::int64_t until) {
       Undo(call);
       call.error = {};
       const Json failed = begin();  // read again, as the handler may have changed the data
-      // Much that happens again and again is scheduled by the event before it, so one fault must not end it for good. A
-      // refused event would only be refused again.
-      if (isDone || !Routes::Find(name)) return;
+      if (!Routes::Find(name)) return;
+      // Much that happens again and again is scheduled by the event before it, so one failure must not end it for good.
       schedule_.Add(NowMS() + kTriesAgainMS, failed["event"].Text(), failed["uid"].Integer(), failed["data"]);
     });
   }

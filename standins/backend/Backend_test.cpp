@@ -379,10 +379,11 @@ void Tick(Call& call) {
   if (call.data.Integer() > 1) call.Later(86'400, Tick, call.data.Integer() - 1);
 }
 
-int failures = 0;
+int attempts = 0;
 void FailTwice(Call& call) {
   call.world["ticks"].Set(std::to_string(call.Now()), call.data);
-  if (++failures <= 2) throw std::runtime_error("the handler failed");
+  if (++attempts == 1) throw std::runtime_error("the handler failed");
+  if (attempts == 2) call.Refuse();
 }
 
 const Routes routes({{"POST /test/send", Send},
@@ -472,14 +473,14 @@ TEST(BackendTest, RunsAMonthOfEventsInOrder) {
 
 TEST(BackendTest, TriesFailedEventsAgain) {
   constexpr std::int64_t kMonthMS = 30 * 86'400'000LL;
-  failures = 0;
+  attempts = 0;
   Backend backend;
-  backend.Act([](Call& call) { call.Later(10, FailTwice, 7); });
+  backend.Act([](Call& call) { call.Later(86'400, FailTwice, 7); });
   backend.SetState("clock", "added", kMonthMS);  // as if nobody had played for a month
   EXPECT_THROW(backend.Act([](Call&) { throw std::runtime_error("makes the backend read its clock again"); }),
                std::runtime_error);
   backend.Act([](Call&) {});
-  EXPECT_EQ(failures, 1) << "the backend must not make up for each hour in which nobody has played";
+  EXPECT_EQ(attempts, 1) << "the backend must not make up for each hour in which nobody has played";
   backend.AddTime(2 * 3600 + 60);
   const Json ticks = backend.State("ticks");
   ASSERT_EQ(ticks.Size(), 1u);

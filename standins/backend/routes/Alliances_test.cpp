@@ -393,7 +393,7 @@ TEST_F(AlliancesTest, ComputerPlayersAskForItemsOnlyWhenTheyMay) {
   askForItem();
   EXPECT_GT(backend.State(9)["mayAskForItem"].Integer(), backend.Now());
   As(uid, "SCRIPT alliance", R"("uid": 9, "tag": "DRY")");
-  EXPECT_TRUE(askForItem().IsTable()) << "a refusal would end all later requests by members of this alliance";
+  EXPECT_TRUE(askForItem().IsTable()) << "a refusal would keep all members of this alliance from asking for an hour";
 }
 
 TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {

@@ -78,7 +78,8 @@ void AskForHelp(Call& call, std::int64_t uid) {
 }
 
 // Asks the alliance for an item that this person's side gathers or makes, unless the last such request is still open or
-// it is too early for another. A refused request would also undo the event that led to it, and nobody would ask again.
+// it is too early for another. A refused request would also undo the event that led to it, and nobody would ask for an
+// hour.
 void AskForItem(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   const bool hasAsked = std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {

@@ -23,8 +23,8 @@ void RepairAccounts(Call& call) {
     for (const char* placeholder : {"events", "dailyBonus"}) account.Remove(placeholder);
     Json balances = account["res"];
     for (const char* stamina : {"pve", "rally"}) {
-      const bool isStill = balances.Has(stamina) && !balances[stamina].Has("growthInterval");
-      if (isStill) balances.Set(stamina, usual[stamina].DeepCopy());
+      const bool isConstant = balances.Has(stamina) && !balances[stamina].Has("growthInterval");
+      if (isConstant) balances.Set(stamina, usual[stamina].DeepCopy());
     }
   }
 }

@@ -13,6 +13,7 @@ namespace standins {
 void Pictures::Load(Call& call) {
   constexpr std::string_view kFolder = "textures/KeyArt/";
   if (!version.empty()) return;  // the package never changes
+  names.clear();                 // an earlier attempt may have failed halfway
   for (const std::string& file : call.package.List()) {
     if (file.starts_with(kFolder)) names.push_back(file.substr(kFolder.size()));
   }
