@@ -92,6 +92,7 @@ void LoadingBarScreen::ShowNewPlayer() {
 void LoadingBarScreen::ShowReturningPlayer() {
   bootBackgroundImage->SetAlpha(1);
   accountSelectBox->Init({this, &LoadingBarScreen::CreateNewUser}, true);
+  if (!initInfo->parent.CanSwitchAccounts()) accountSelectBox->HideButton();
   ShowAccount();
 }
 

@@ -164,6 +164,7 @@ LoadingBarScreen* ProgressCog::LoadingBar() const {
 }
 
 void ProgressCog::OnShowLoadingBar(const ProgressShowLoadingBarScreen& action) {
+  canSwitchAccounts = true;
   const auto info = std::make_shared<LoadingBarScreen::InitInfo>(action.isNewUser, *this);
   if (LoadingBarScreen* open = LoadingBar()) return open->Reopen(info);
   auto* windows = Hux::WindowManager::Instance();
@@ -188,6 +189,7 @@ void ProgressCog::OnHideLoadingBar(const ProgressHideLoadingBarScreen& action) {
 void ProgressCog::ShowBlackBackground() { blackBackgroundInfo = BlackLoadingBackground::Open(); }
 
 void ProgressCog::OnDisableRebootSelector(const ProgressDisableRebootSelector&) {
+  canSwitchAccounts = false;
   if (LoadingBarScreen* open = LoadingBar()) open->DissolveRebootSelector();
 }
 

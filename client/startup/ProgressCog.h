@@ -25,6 +25,7 @@ class ProgressCog : public WylCommon::Cog<ProgressCog> {
   float Progress() const { return progressValue; }  // of the loading bar, 0 to 1
   bool AppLoading() const { return appLoading; }
   bool SwitchingFactions() const { return switchingFactions; }
+  bool CanSwitchAccounts() const { return canSwitchAccounts; }  // while the loading screen may offer it
 
   Hux::Action<const ProgressShowSplashScreensDone&> onSplashscreensDone;
 
@@ -75,6 +76,7 @@ class ProgressCog : public WylCommon::Cog<ProgressCog> {
   float sourceProgress = 0, destProgress = 0;  // of the bar on the logo screen: current and target value
   float progressValue = 0;
   bool appLoading = false, switchingFactions = false;
+  bool canSwitchAccounts = true;
   float timer = 0;
   bool timerIsRunning = true;
 };

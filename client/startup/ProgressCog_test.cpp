@@ -106,6 +106,20 @@ TEST_F(ProgressCogTest, LoadingScreenThatIsStillOpeningCloses) {
   EXPECT_FALSE(windows->Peek(Layer("Background")));
 }
 
+TEST_F(ProgressCogTest, LoadingScreenThatIsStillOpeningOffersNoOtherAccountOnceTheGameBegins) {
+  const auto offersOther = [&] {
+    return windows->Peek(Layer("Popup"))->screenObject->Find("accountSelectBox_pre/Button")->IsActive();
+  };
+  Tell(ProgressShowLoadingBarScreen());
+  Tell(ProgressDisableRebootSelector());
+  Settle();
+  Seconds(1);
+  EXPECT_FALSE(offersOther());
+  Tell(ProgressShowLoadingBarScreen());  // the next startup
+  Seconds(1);
+  EXPECT_TRUE(offersOther());
+}
+
 TEST_F(ProgressCogTest, CoveredLoadingScreenDoesNotReappear) {
   AddWindow("Popup", "Mail");
   Tell(ProgressShowLoadingBarScreen());
