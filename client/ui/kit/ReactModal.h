@@ -36,6 +36,7 @@ class ReactModal : public Hux::Window {
  private:
   static Hux::WindowInfoPtr Open(const std::shared_ptr<InitInfo>& info);
   static void Close(const std::string& sourceName);
+  void OnClickClose(engine::SceneObject* clickedObject);
   void CalculateSize();
 
   std::shared_ptr<InitInfo> info_;
