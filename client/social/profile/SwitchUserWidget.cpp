@@ -30,6 +30,13 @@ void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction,
                                 : "";
   widget.Find("Label_Level")->Get<toolkit::Label>()->SetText(where);
 
+  SceneObject* level = widget.Find("Level");
+  level->SetActive(account != nullptr);
+  if (account) {
+    const int number = account->levelrewards.xp.last_awarded_level;
+    level->Find("Level_Number")->Get<toolkit::Label>()->SetText(std::to_string(number));
+  }
+
   const engine::Ref<SceneObject> button = widget.Find("Button"), spinner = widget.Find("Spinner");
   button->GetInChildren<toolkit::Label>(true)->SetText(
       Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction", side));
