@@ -71,10 +71,34 @@ std::optional<Run> FindRun(Call& call, std::string_view id) {
   return RunOf(name, plan, *number);
 }
 
-// A player's points and claimed prizes, by event id.
+// A player's points, the alliance that they were "for", and claimed prizes, by event id.
 Json RecordOf(Call& call, std::int64_t uid) { return call.world[fmt::format("events-{}", uid)]; }
 
 double PointsOf(Call& call, std::int64_t uid, const Run& run) { return RecordOf(call, uid)["points"][run.id].Number(); }
+
+void SetPoints(Call& call, std::int64_t uid, const Run& run, double points) {
+  const Json record = RecordOf(call, uid);
+  Branch(record, "points").Set(run.id, points);
+  if (run.IsOfAlliances()) Branch(record, "for").Set(run.id, Aid(AllianceOf(call, uid)));
+}
+
+// Returns the alliance for which the player competes, or 0. After the end, it is the one for which they earned their
+// last points, even if they have left it.
+std::int64_t AidIn(Call& call, std::int64_t uid, const Run& run) {
+  const std::int64_t last = RecordOf(call, uid)["for"][run.id].Integer();
+  return call.Now() > run.end && last != 0 ? last : Aid(AllianceOf(call, uid));
+}
+
+// Returns the points that players have brought to an alliance, by uid.
+Json BroughtTo(Call& call, std::int64_t aid, const Run& run) {
+  Json brought = Json::Table();
+  for (const Json& player : call.players.All()) {
+    const std::int64_t uid = Uid(player);
+    const double points = uid >= Players::kFirstUid ? PointsOf(call, uid, run) : 0;
+    if (points > 0 && AidIn(call, uid, run) == aid) brought.Set(std::to_string(uid), points);
+  }
+  return brought;
+}
 
 // ---- Rankings
 
@@ -106,7 +130,7 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
       const Json alliance = FindAlliance(call, aid);
       const std::string tag(alliance["tag"].Text());
       double score = static_cast<double>(ScoreOfRival(run, all.size(), summaries.Size(), tag, call.Now()));
-      for (const std::int64_t uid : MembersOf(call, aid)) score += PointsOf(call, uid, run);
+      for (const Json::Member& points : BroughtTo(call, aid, run).Members()) score += points.value.Number();
       all.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()), tag});
     }
   } else if (!run.IsPersonal()) {
@@ -136,9 +160,7 @@ Json RowOf(const std::vector<Standing>& all, std::size_t index) {
 
 // Returns the id of who competes: the player, or the player's alliance. 0 if the player has none.
 std::int64_t CompetitorOf(Call& call, const Run& run) {
-  if (!run.IsOfAlliances()) return Uid(call.player);
-  const Json alliance = AllianceOf(call, Uid(call.player));
-  return alliance.IsNull() ? 0 : Aid(alliance);
+  return run.IsOfAlliances() ? AidIn(call, Uid(call.player), run) : Uid(call.player);
 }
 
 // ---- Prizes
@@ -224,14 +246,7 @@ Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& all) {
                              {"ar", awards.ranked}});
   if (place.rank > 0) report.Set("r", place.rank);
   if (place.score > 0) report.Set("j", run.start);
-  if (run.IsOfAlliances()) {
-    Json brought = Json::Table();
-    const Json alliance = AllianceOf(call, Uid(call.player));
-    for (const std::int64_t uid : alliance.IsNull() ? std::vector<std::int64_t>() : MembersOf(call, Aid(alliance))) {
-      if (const double points = PointsOf(call, uid, run); points > 0) brought.Set(std::to_string(uid), points);
-    }
-    report.Set("c", brought);
-  }
+  if (run.IsOfAlliances()) report.Set("c", BroughtTo(call, CompetitorOf(call, run), run));
   return report;
 }
 
@@ -292,9 +307,7 @@ Json Describe(Call& call, const Run& run) {
 void Welcome(Call& call, const Run& run) {
   const std::int64_t welcome = run.plan["welcome"].Integer();
   const std::int64_t uid = Uid(call.player);
-  if (PointsOf(call, uid, run) < static_cast<double>(welcome)) {
-    Branch(RecordOf(call, uid), "points").Set(run.id, welcome);
-  }
+  if (PointsOf(call, uid, run) < static_cast<double>(welcome)) SetPoints(call, uid, run, static_cast<double>(welcome));
 }
 
 bool HasPrize(Call& call, const Run& run) {
@@ -435,9 +448,13 @@ void Claim(Call& call) {
 
 void AddPoints(Call& call, const Run& run, double points) {
   constexpr std::size_t kMaxRuns = 1000;  // more than can have unclaimed prizes at any time
-  Json all = Branch(RecordOf(call, Uid(call.player)), "points");
-  all.Set(run.id, all[run.id].Number() + points);
-  if (all.Size() > kMaxRuns) all.Remove(all.Members()[0].name);
+  const std::int64_t uid = Uid(call.player);
+  SetPoints(call, uid, run, PointsOf(call, uid, run) + points);
+  const Json record = RecordOf(call, uid);
+  if (record["points"].Size() > kMaxRuns) {
+    const std::string oldest(record["points"].Members()[0].name);
+    for (const char* part : {"points", "for"}) Branch(record, part).Remove(oldest);
+  }
   Tell(call, run);
 }
 
@@ -449,7 +466,7 @@ void SetScore(Call& call) {
   if (!plan.IsTable() || player.IsNull()) return call.Refuse();
   const ActingFor acting(call, player);
   const Run run = RunOf(name, plan, NumberAt(plan, call.Now()) - Dot::Long("ago", call.data));
-  Branch(RecordOf(call, Uid(player)), "points").Set(run.id, Dot::Double("score", call.data));
+  SetPoints(call, Uid(player), run, Dot::Double("score", call.data));
   Tell(call, run);
 }
 

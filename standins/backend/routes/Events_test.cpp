@@ -2,6 +2,7 @@
 
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
+#include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/World.h"
 
@@ -100,6 +101,20 @@ TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
   EXPECT_EQ(Find("firststeps", "Running")["report"]["s"], personal["report"]["s"]);
   EXPECT_TRUE(Claim(personal, "m10"));
   EXPECT_TRUE(Find("firststeps", "Running").IsNull());
+}
+
+TEST_F(EventRoutes, PlayersWhoLeaveTheirAllianceAfterTheEndKeepItsPrizes) {
+  const auto join = [this](const char* tag) {
+    backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, tag), "officer"); });
+  };
+  join("REED");
+  Win(250);  // more than any other alliance can have
+  const Json event = Find("hands", "Running");
+  backend.AddTime(event["end"].Integer() + 61 - backend.Now());
+  join("");
+  EXPECT_TRUE(Claim(event, "r1"));
+  join("REED");
+  EXPECT_FALSE(Claim(event, "r1"));
 }
 
 TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
