@@ -453,7 +453,7 @@ void AddPoints(Call& call, const Run& run, double points) {
   const Json record = RecordOf(call, uid);
   if (record["points"].Size() > kMaxRuns) {
     const std::string oldest(record["points"].Members()[0].name);
-    for (const char* part : {"points", "for"}) Branch(record, part).Remove(oldest);
+    for (const char* part : {"points", "for", "claimed"}) Branch(record, part).Remove(oldest);
   }
   Tell(call, run);
 }

@@ -117,6 +117,20 @@ TEST_F(EventRoutes, PlayersWhoLeaveTheirAllianceAfterTheEndKeepItsPrizes) {
   EXPECT_FALSE(Claim(event, "r1"));
 }
 
+TEST_F(EventRoutes, ClaimsAreForgottenTogetherWithThePoints) {
+  Win(1);
+  const Json event = Find("spoils", "Running");
+  const std::string id(event["_id"].Text()), part = fmt::format("events-{}", uid);
+  ASSERT_TRUE(Claim(event, "m10"));
+  Json points = Json::Table({{id, 10}});
+  for (int number = 0; number < 1000; ++number) points.Set(fmt::format("rush-{}", number), 1);
+  backend.SetState(part, "points", points);
+  backend.AddTime(86400);
+  EXPECT_TRUE(backend.State(part)["claimed"].Has(id));
+  Win(1);
+  EXPECT_FALSE(backend.State(part)["claimed"].Has(id));
+}
+
 TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
   Win(1);
   EXPECT_FALSE(ClaimGoal("day_fight")) << "one victory must not be enough for a goal of two";
