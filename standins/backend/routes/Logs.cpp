@@ -78,12 +78,12 @@ void AddToLog(Call& call, std::int64_t uid, Json entry) {
   entry.Set("added", call.Now());
   if (entry.Has("rewardData")) entry.Set("expireAt", InAWeek(call));
   logs.Append(entry);
-  for (std::size_t i = 0; logs.Size() > kMaximum && i < logs.Size();) {
+  for (std::size_t i = 0; logs.Size() > kMaximum && i + 1 < logs.Size();) {  // the new entry always stays
     const Json& reward = logs[i]["rewardData"];
-    if (reward.IsNull() || reward["claimed"].Bool()) {
+    if (reward.IsNull() || reward["claimed"].Bool() || IsMissed(call, logs[i])) {
       logs.Remove(i);
     } else {
-      ++i;  // stays until the player claims the reward
+      ++i;  // stays until the player claims the reward, or can't any more
     }
   }
   call.Push(uid, "LogManager", "log-add", Json::Table({{"result", entry}}));

@@ -1,3 +1,5 @@
+#include "standins/backend/routes/Logs.h"
+
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -20,6 +22,21 @@ TEST_F(LogsTest, RewardIsGrantedOnceAndOnlyBeforeItExpires) {
   EXPECT_FALSE(Claim("harvest"));
   EXPECT_EQ(Has("inventory.sc"), coins + 100);
   EXPECT_EQ(Has("inventory.base_wood"), wood + 50);
+}
+
+TEST_F(LogsTest, NewEntriesStayEvenIfTheLogIsFullOfRewards) {
+  const auto add = [this](const Json& entry) {
+    backend.Act([&](Call& call) { AddToLog(call, uid, entry.DeepCopy()); });
+  };
+  const auto entries = [this] { return backend.State(uid)["account"]["Log"]["logs"]; };
+  for (int i = 0; i < 100; ++i) add(Json::Table({{"rewardData", Json::Table()}}));
+  for (const int days : {0, 0, 8}) {  // rewards expire after seven days
+    backend.AddTime(days * 86400);
+    add(Json::Table({{"type", "raid"}}));
+    const Json all = entries();
+    EXPECT_EQ(all[all.Size() - 1]["type"].Text(), "raid");
+  }
+  EXPECT_EQ(entries().Size(), 100u) << "expired rewards must make room";
 }
 
 }  // namespace
