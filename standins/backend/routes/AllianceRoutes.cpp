@@ -131,7 +131,8 @@ void Update(Call& call) {
       return call.Refuse("cannot_afford");
     }
   }
-  if (const std::string_view message = own["msg"].Text(); !message.empty() && message != before) {
+  const bool isBanned = ChatRooms::IsBanned(call, Uid(call.player), "private");
+  if (const std::string_view message = own["msg"].Text(); !message.empty() && message != before && !isBanned) {
     const std::string room = fmt::format("{}announce{}", Aid(own), ChatRooms::kPostfix);
     call.Get<ChatRooms>().Say(call, Uid(call.player), room, message);
   }

@@ -50,6 +50,8 @@ TEST_F(FriendlyBattlesTest, MembersSeeWhatOthersShare) {
   EXPECT_FALSE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", std::string(2001, ' ')}, {"v", "1"}})));
   ASSERT_TRUE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", "{}"}, {"cd", "We won. "}, {"v", "1.0"}})));
   EXPECT_EQ(LastInChat()["attributes"]["data"]["cd"].Text(), "We won.");
+  backend.SetState(uid, "chat_ban.private", -1);
+  EXPECT_FALSE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", "{}"}, {"cd", "Again!"}, {"v", "1.0"}})));
 }
 
 TEST_F(FriendlyBattlesTest, OffensiveWordsAreMasked) {

@@ -125,6 +125,7 @@ void RemoveMark(Call& call, const Islander& who) {
 void ShareIsland(Call& call, const Islander& who) {
   const AvE::NodeData* island = who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
   if (!island || island->status == AvE::NodeStatus::Hidden) return call.Refuse();
+  if (ChatRooms::IsBanned(call, who.Uid(), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
   if (call.Get<ChatRooms>().CountMessage(call)) TellSquad(call, who, *island, "ave-shareHex");
 }
 

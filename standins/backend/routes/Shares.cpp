@@ -28,6 +28,7 @@ using Hux::Dot;
 void Show(Call& call, std::string_view event, Json data) {
   const Json alliance = AllianceOf(call, Uid(call.player));
   if (alliance.IsNull()) return call.Refuse();
+  if (ChatRooms::IsBanned(call, Uid(call.player), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
   if (!call.Get<ChatRooms>().CountMessage(call)) return;
   data.Set("sender", std::to_string(Uid(call.player)));
   call.Get<ChatRooms>().Report(call, Aid(alliance), Uid(call.player), event, data);
