@@ -25,7 +25,7 @@ class ProgressCog : public WylCommon::Cog<ProgressCog> {
   float Progress() const { return progressValue; }  // of the loading bar, 0 to 1
   bool AppLoading() const { return appLoading; }
   bool SwitchingFactions() const { return switchingFactions; }
-  bool CanSwitchAccounts() const { return canSwitchAccounts; }  // while the loading screen may offer it
+  bool CanSwitchAccounts() const { return canSwitchAccounts; }  // until the game begins to open
 
   Hux::Action<const ProgressShowSplashScreensDone&> onSplashscreensDone;
 

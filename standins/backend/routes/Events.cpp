@@ -82,11 +82,13 @@ void SetPoints(Call& call, std::int64_t uid, const Run& run, double points) {
   if (run.IsOfAlliances()) Branch(record, "for").Set(run.id, Aid(AllianceOf(call, uid)));
 }
 
-// Returns the alliance for which the player competes, or 0. After the end, it is the one for which they earned their
-// last points, even if they have left it.
+// Returns the alliance for which the player competes, or 0. Those who leave or join one after the end still compete for
+// the one for which they earned their last points.
 std::int64_t AidIn(Call& call, std::int64_t uid, const Run& run) {
+  const Json alliance = AllianceOf(call, uid);
+  const std::int64_t joined = alliance["members"][std::to_string(uid)]["joined"].Integer(call.Now());
   const std::int64_t last = RecordOf(call, uid)["for"][run.id].Integer();
-  return call.Now() > run.end && last != 0 ? last : Aid(AllianceOf(call, uid));
+  return joined > run.end && last != 0 ? last : Aid(alliance);
 }
 
 // Returns the points that players have brought to an alliance, by uid.

@@ -103,18 +103,24 @@ TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
   EXPECT_TRUE(Find("firststeps", "Running").IsNull());
 }
 
-TEST_F(EventRoutes, PlayersWhoLeaveTheirAllianceAfterTheEndKeepItsPrizes) {
+TEST_F(EventRoutes, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
   const auto join = [this](const char* tag) {
     backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, tag), "officer"); });
   };
-  join("REED");
-  Win(250);  // more than any other alliance can have
-  const Json event = Find("hands", "Running");
-  backend.AddTime(event["end"].Integer() + 61 - backend.Now());
-  join("");
-  EXPECT_TRUE(Claim(event, "r1"));
-  join("REED");
-  EXPECT_FALSE(Claim(event, "r1"));
+  const struct {
+    const char *fightsFor, *isInAtTheEnd, *joinsLater;
+    bool hasWon;  // the winner is always REED
+  } cases[] = {{"REED", "REED", "", true}, {"HUSH", "HUSH", "REED", false}, {"HUSH", "REED", "REED", true}};
+  for (const auto& [fightsFor, isInAtTheEnd, joinsLater, hasWon] : cases) {
+    join(fightsFor);
+    Win(1);
+    join(isInAtTheEnd);
+    const Json event = Find("hands", "Running");
+    backend.AddTime(event["end"].Integer() + 61 - backend.Now());
+    join(joinsLater);
+    EXPECT_EQ(Claim(event, "r1"), hasWon) << fightsFor << " " << isInAtTheEnd;
+    EXPECT_FALSE(Claim(event, "r1")) << "a prize must be claimed only once";
+  }
 }
 
 TEST_F(EventRoutes, ClaimsAreForgottenTogetherWithThePoints) {

@@ -83,7 +83,7 @@ void AddToLog(Call& call, std::int64_t uid, Json entry) {
     if (reward.IsNull() || reward["claimed"].Bool() || IsMissed(call, logs[i])) {
       logs.Remove(i);
     } else {
-      ++i;  // stays until the player claims the reward, or can't any more
+      ++i;  // stays as long as the player can claim the reward
     }
   }
   call.Push(uid, "LogManager", "log-add", Json::Table({{"result", entry}}));
