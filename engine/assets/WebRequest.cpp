@@ -49,7 +49,7 @@ Source OpenFile(const fs::path& folder, std::string_view name) {
 // takes longer than reading any of them.
 std::shared_ptr<const ZipArchive> OpenArchive(const fs::path& path) {
   static std::mutex mutex;
-  static std::shared_ptr<const ZipArchive> last;
+  static auto& last = *new std::shared_ptr<const ZipArchive>;  // never freed: workers still run when statics end
   static fs::file_time_type lastWritten;
   const std::lock_guard lock(mutex);
   const fs::file_time_type written = fs::last_write_time(path);
