@@ -120,7 +120,7 @@ std::string LoadingBarScreen::ChooseTip() {
   int last = 0;
   while (Localizer::HasString(TipId(last + 10))) last += 10;
   while (Localizer::HasString(TipId(last + 1))) ++last;
-  return fmt::format("ID_LOADINGSCREEN_{:02}", engine::random::Range(1, std::max(last, 2)));
+  return fmt::format("ID_LOADINGSCREEN_{:02}", engine::random::Range(1, last + 1));
 }
 
 // ---- The account

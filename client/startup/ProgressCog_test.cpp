@@ -1,5 +1,9 @@
 #include "client/startup/ProgressCog.h"
 
+#include <fmt/format.h>
+
+#include <set>
+
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/startup/AccountSelectBox.h"
@@ -148,8 +152,12 @@ TEST_F(ProgressCogTest, TheScreenBetweenModesFadesInRealTime) {
   EXPECT_EQ(screen.FadeState(), State::None);
 }
 
-TEST_F(ProgressCogTest, ChoosesExistingTips) {
-  for (int i = 0; i < 50; ++i) EXPECT_TRUE(Hux::Localizer::HasString(LoadingBarScreen::ChooseTip()));
+TEST_F(ProgressCogTest, ChoosesAmongAllTips) {
+  const auto tip = [](int number) { return fmt::format("ID_LOADINGSCREEN_{:02}", number); };
+  std::set<std::string> expected, chosen;
+  for (int i = 1; Hux::Localizer::HasString(tip(i)); ++i) expected.insert(tip(i));
+  for (int i = 0; i < 1000; ++i) chosen.insert(LoadingBarScreen::ChooseTip());
+  EXPECT_EQ(chosen, expected);
 }
 
 TEST(AccountSelectBox, ConnectionCodeEncodesDisconnectedSubsystems) {
