@@ -43,7 +43,9 @@ void ChatManager::AskForRecord(const std::string& method, Json args, OnRecord<Re
 }
 
 void ChatManager::Report(const ChatItem& item) {
-  Ask("report", Json::List({item.ToJson(), Hub().LoginManager->LocalUser()->Puid}), {});
+  const User* user = Hub().LoginManager->LocalUser();
+  if (!user) return;  // the session ended while the player was being asked
+  Ask("report", Json::List({item.ToJson(), user->Puid}), {});
 }
 
 void ChatManager::ReportBadTranslation(const ChatItem& item, std::string_view badTransLangCode,

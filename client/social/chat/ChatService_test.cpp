@@ -153,6 +153,12 @@ TEST_F(ChatServiceTest, ReportsBansAndTheirExpiry) {
   EXPECT_FALSE(chat().IsBanned("private"));
 }
 
+TEST_F(ChatServiceTest, PlayersCanConfirmAReportAfterTheSessionHasEnded) {
+  hub().Disconnect(true);
+  ASSERT_FALSE(hub().LoginManager->LocalUser());
+  chat().Report({});
+}
+
 TEST_F(ChatServiceTest, OnlyOfficersWriteAnnouncements) {
   const std::string room = "20000000001announce--1";
   const auto announce = [&](std::string_view rank) {

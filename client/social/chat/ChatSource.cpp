@@ -13,8 +13,6 @@
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/PushManager.h"
-#include "client/sdk/login/LoginManager.h"
-#include "client/sdk/login/User.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
@@ -233,7 +231,7 @@ void ChatSource::EchoLocalMessage(const std::string& text, engine::Json attribut
   attributes.Set("uid", LocalPlayerUtils::uid());
   attributes.Set("alliance", AllianceUtils::LocalAID());
   const auto alliance = AllianceUtils::GetLocalAlliance();
-  const std::string& name = Hub::Instance()->LoginManager->LocalUser()->Name;
+  const std::string& name = LocalPlayerUtils::Name();
   const auto item = std::make_shared<ChatItem>();
   item->id = fmt::format("echomessage{}", fakeIDSalt++);
   item->text = item->filtered = text;
