@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/army/map/ArmyItems.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/TestData.h"
 #include "client/session/NoxTimeManager.h"
@@ -15,6 +16,7 @@
 #include "client/ui/items/TimeISDP.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
+#include "engine/core/Log.h"
 
 namespace {
 
@@ -262,6 +264,18 @@ TEST_F(ItemSelectorTest, SelectorClosesAtRequiredAmount) {
 
   const auto none = std::make_shared<ItemPackDataISDP>(crate, 0, nullptr);
   EXPECT_TRUE(none->WantsParentClose()) << "the selector must close when no crate is left";
+}
+
+TEST_F(ItemSelectorTest, ClosesIfTheArmyHasAlreadyLeftItsHarvest) {
+  const auto continent = WorldManager::PrimaryContinentContext();
+  continent->caches().AddOrUpdate(TestEntity(WorldShared::EntityType::Army, "idle", {5, 5}, 7));
+  const auto log = engine::log::Listen(
+      [](const engine::log::Line& line) { EXPECT_NE(line.level, engine::log::Level::Exception) << line.text; });
+  for (const char* eid : {"idle", "gone"}) {
+    ItemSelectorPopup::Open(std::make_shared<ArmyLeaveSoloISDP>(eid, continent, ArmyItemISDP::OnArmyItem()));
+    Settle();
+    EXPECT_TRUE(Until([] { return !ItemSelectorPopup::IsOpen(); })) << eid;
+  }
 }
 
 TEST_F(ItemSelectorTest, HeadersHideUnusedParts) {
