@@ -188,15 +188,10 @@ TEST_F(NewcomersGoals, AreNotReachedYet) {
 }
 
 TEST_F(EventRoutes, ADayBeginsAtThePlayersOwnMidnight) {
-  const auto signIn = [this](int hoursEast) {
-    const Json device = Json::Table({{"udid", "d"}});
-    return Ask("POST /auth/login",
-               Json::Table({{"authenticator", "device"}, {"credentials", device}, {"tz", hoursEast * 3600}}));
-  };
+  const auto travelTo = [this](int hoursEast) { backend.SetState(uid, "user.tz", hoursEast * 3600); };
   constexpr std::int64_t kDay = 86400;
   backend.AddTime(static_cast<int>(kDay - backend.Now() % kDay + 3600));  // 01:00 UTC
-  ASSERT_TRUE(signIn(-5));
-  EXPECT_EQ(Hux::Dot::Long("user.tz", backend.State(uid)), -5 * 3600);
+  travelTo(-5);
   const auto claim = [this] { return Ask("POST /achievements/claim/*", Json::Table(), "day_fight"); };
   Win(2);
   EXPECT_TRUE(claim());
@@ -206,15 +201,15 @@ TEST_F(EventRoutes, ADayBeginsAtThePlayersOwnMidnight) {
   backend.AddTime(2 * 3600);
   Win(2);
   EXPECT_TRUE(claim());
-  ASSERT_TRUE(signIn(-12));
+  travelTo(-12);
   Win(2);
   EXPECT_FALSE(claim()) << "a time zone further west must not bring yesterday back";
 
   const auto claimBonus = [this] { return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", "morning"}})); };
-  ASSERT_TRUE(signIn(-6));
+  travelTo(-6);
   EXPECT_TRUE(claimBonus());
   backend.AddTime(3600);
-  ASSERT_TRUE(signIn(-7));
+  travelTo(-7);
   EXPECT_FALSE(claimBonus()) << "a time zone further west must not repeat the morning";
 }
 

@@ -87,6 +87,17 @@ void Begin(Call& call) {
   if (!call.backend.Settings().ave.empty()) BeginQuickRun(call);
 }
 
+// Takes the time zone of the device, at most once a day: the prices that rise with each purchase begin anew at the
+// player's midnight.
+void TakeTimezone(Call& call) {
+  constexpr std::int64_t kDay = 86'400, kFarthest = 14 * 3600;  // seconds; the latter from UTC to the farthest zone
+  const std::int64_t zone = std::clamp(Dot::Long("tz", call.data), -kFarthest, kFarthest);
+  Json user = call.player["user"];
+  if (zone == user["tz"].Integer() || call.Now() < call.player["tzSince"].Integer() + kDay) return;
+  user.Set("tz", zone);
+  call.player.Set("tzSince", call.Now());
+}
+
 void Login(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
@@ -97,8 +108,7 @@ void Login(Call& call) {
   if (isNew) call.player = call.players.Create(identity.authenticator, identity.id);
   const std::string lang = Dot::String("lang", call.data);
   if (IsLanguage(lang)) call.player.Set("lang", lang);
-  constexpr std::int64_t kFarthest = 14 * 3600;  // seconds from UTC to the farthest time zone
-  Json(call.player["user"]).Set("tz", std::clamp(Dot::Long("tz", call.data), -kFarthest, kFarthest));
+  TakeTimezone(call);
   if (isNew) Begin(call);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},

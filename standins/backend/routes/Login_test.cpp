@@ -70,6 +70,19 @@ TEST_F(Newcomers, ClientNamesThePlayerOfASecondTown) {
   EXPECT_EQ(Hux::Dot::String("user.name", backend.State(Chosen())), "") << "it only names players without a name";
 }
 
+TEST_F(Sides, TheTimeZoneChangesAtMostOnceADay) {
+  const auto zoneAfterLogin = [this](int zone) {
+    const Json device = Json::Table({{"udid", "d"}});
+    EXPECT_TRUE(
+        Ask("POST /auth/login", Json::Table({{"authenticator", "device"}, {"credentials", device}, {"tz", zone}})));
+    return Hux::Dot::Long("user.tz", backend.State(uid));
+  };
+  EXPECT_EQ(zoneAfterLogin(3600), 3600);
+  EXPECT_EQ(zoneAfterLogin(7200), 3600) << "another midnight must not reset the prices of the day";
+  backend.AddTime(86400);
+  EXPECT_EQ(zoneAfterLogin(7200), 7200);
+}
+
 TEST_F(Sides, StoresSellGoodsOfTheChosenSide) {
   ASSERT_TRUE(Ask("GET /store/fetch", Json::Table())) << "the login fills the stores before the player has a side";
   ASSERT_TRUE(Choose("Tehlani"));
