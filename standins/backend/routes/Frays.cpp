@@ -424,6 +424,7 @@ Answer Join(Call& call, Request& ask) {
     if (!IsAt(fray["lobby"], Forming)) return "the player is in another battle";
     others.push_back(fray);
   }
+  if (!others.empty() && ask.Uid() != Uid(call.player)) return "the player is in another lobby";
   for (const Json& fray : others) Leave(call, fray, ask.Uid());  // nobody waits in two lobbies
   Sit(call, freeParty, ask.Uid());
   PlanNeighbors(call, ask.fray);

@@ -122,6 +122,9 @@ TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   Sponsor();
   EXPECT_EQ(id, own) << "a player must not open a second lobby";
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
+  const Json neighbor = Send("fray_fetchList")["listFraySummary"][std::size_t{1}]["uidSponsor"];
+  EXPECT_FALSE(Does("fray_lobby_addFrayer", Json::Table({{"uidPlayer", neighbor}})))
+      << "nobody must be taken out of another lobby";
   const std::int64_t sponsor = uid;
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
   for (const char* route : {"fray_lobby_disband", "fray_lobby_enterScuffle"}) EXPECT_FALSE(Does(route));
