@@ -44,21 +44,24 @@ std::string PackagedKey(const engine::FileSet& package) {
   return std::string(engine::Trim(engine::AsText(package.Read("text/api_key.txt"))));
 }
 
-// Whether all list indices in a path are small. Setting an item also creates all items before it.
-bool LeadsToShortLists(std::string_view path) {
-  constexpr int kMaxItems = 1000;
+// Returns how many list items a path can create: setting one also creates all items before it.
+std::int64_t ItemsBefore(std::string_view path) {
+  std::int64_t items = 0;
   engine::TakeUntil('.', path);
-  while (!path.empty()) {
-    if (engine::TextToInteger(engine::TakeUntil('.', path)).value_or(0) > kMaxItems) return false;
-  }
-  return true;
+  while (!path.empty()) items += std::max(engine::TextToInteger(engine::TakeUntil('.', path)).value_or(0), 0);
+  return items;
 }
 
 // Returns the parameters for a route's handler, without those that every request has.
 Json DataOf(const Json& query, const Json& body) {
+  constexpr std::int64_t kMaxItems = 10'000;  // in all lists of the query; limited, as anybody may send requests
   Json data = Json::Table();
+  std::int64_t items = 0;
   for (const auto& [name, value] : query.Members()) {
-    if (LeadsToShortLists(name)) Dot::Set(name, data, value);
+    const std::int64_t more = ItemsBefore(name);
+    if (items + more > kMaxItems) continue;
+    items += more;
+    Dot::Set(name, data, value);
   }
   for (const auto& [name, value] : body.Members()) data.Set(name, value);
   for (const std::string_view name : {"sver", "stoken", "ts", "retry", "sig", "nonce"}) data.Remove(name);

@@ -285,8 +285,13 @@ TEST(BackendTest, RejectsRequestsThatWouldTakeLong) {
   Backend backend;
   std::string query;  // it would take minutes to fill all these lists
   for (int i = 0; i < 4000; ++i) query += fmt::format("{}.65535=&", i);
+  std::string shorter = "x.-2000000000=&";  // must not make room for more
+  for (int i = 0; i < 700; ++i) shorter += fmt::format("{}.1000=&", i);
   const std::string head = " HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n";
-  EXPECT_THAT(Exchange(backend, "GET /inventory?" + query + head + "\r\n"), StartsWith("HTTP/1.1 403 "));
+  for (const std::string& lists : {shorter, query}) {
+    EXPECT_THAT(Exchange(backend, "GET /inventory?" + lists + head + "\r\n"), StartsWith("HTTP/1.1 403 "));
+  }
+  EXPECT_LE(backend.Calls()[std::size_t{0}]["data"].Size(), 11u) << "all lists together must stay short";
   const std::string body(1'000'000, ' ');
   EXPECT_THAT(Exchange(backend, fmt::format("POST /inventory{}Content-Length: {}\r\n\r\n{}", head, body.size(), body)),
               StartsWith("HTTP/1.1 413 "));
