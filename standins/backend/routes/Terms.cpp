@@ -2,6 +2,7 @@
 
 #include "standins/backend/routes/Terms.h"
 
+#include "client/core/data/Dot.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Pages.h"
 #include "standins/backend/Routes.h"
@@ -9,6 +10,7 @@
 namespace standins {
 
 using engine::Json;
+using Hux::Dot;
 
 namespace {
 
@@ -29,8 +31,8 @@ void ShowTerms(Call& call) { call.result = TermsOf(call); }
 void AcceptTerms(Call& call) { Answer(call, "accepted", true); }
 
 void ChooseMail(Call& call) {
-  Answer(call, "email_optin", call.data["opt"]);
-  Answer(call, "email_optin_3p", call.data["opt3p"]);
+  Answer(call, "email_optin", Dot::Bool("opt", call.data));
+  Answer(call, "email_optin_3p", Dot::Bool("opt3p", call.data));
   ShowTerms(call);
 }
 

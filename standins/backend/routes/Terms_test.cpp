@@ -35,9 +35,10 @@ TEST_F(Terms, HavePagesInThePlayersLanguage) {
 
 TEST_F(Terms, AnswersHoldForAllPlayersOfAPerson) {
   EXPECT_TRUE(Read()["accepted"].Bool()) << "by default the terms must count as accepted";
-  ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", false}})));
+  ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", "a long story"}})));
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });
   EXPECT_TRUE(Read()["email_optin"].Bool());
+  EXPECT_EQ(Read()["email_optin_3p"], Json(false)) << "only yes or no must be stored";
 }
 
 }  // namespace
