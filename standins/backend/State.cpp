@@ -22,6 +22,11 @@ using engine::Json;
 // is missing, the change is incomplete and ignored.
 constexpr std::string_view kFile = "state.log", kBrokenFile = "state.log.broken";
 
+// The first line of the file names the version of its format. Raise the version when older games would misread what is
+// saved. Files without this line have version 1.
+constexpr std::string_view kForm = "form";
+constexpr int kVersion = 1;
+
 // The part with the time of the last change. Each change saves it, so that the next start continues from there.
 constexpr std::string_view kTime = "time";
 
@@ -80,6 +85,13 @@ void State::Read() {
       for (const auto& [name, text] : change) parts_[std::string(name)].text = text;
       change.clear();
       hasChange = true;
+    }
+    const auto form = parts_.extract(std::string(kForm));
+    if (!form.empty() && engine::ReadJson(form.mapped().text).value["version"].Integer() > kVersion) {
+      throw std::runtime_error(
+          fmt::format("The data in {} was saved by a newer version of the game. Start that version, or choose another "
+                      "folder: --data FOLDER",
+                      folder_.string()));
     }
     if (isDamaged || !hasChange) KeepBroken(bytes);  // even the file of an empty world has an empty line
   }
@@ -248,6 +260,7 @@ void State::WriteAnew() {
     file.Write(engine::AsBytes(line));
     size += line.size();
   };
+  write(fmt::format("{} {{\"version\":{}}}\n", kForm, kVersion));
   for (const auto& [name, part] : parts_) {
     if (!part.text.empty()) write(fmt::format("{} {}\n", name, part.text));
   }

@@ -18,8 +18,9 @@ namespace standins {
 // should be a part of its own.
 class State {
  public:
-  // With an empty `folder`, everything stays in memory. Throws std::system_error if another program uses the folder. A
-  // file NAME.json in it becomes the part of that name, and is deleted with the first change.
+  // With an empty `folder`, everything stays in memory. Throws std::system_error if another program uses the folder,
+  // and std::runtime_error if a newer version of the game has saved it. A file NAME.json in it becomes the part of that
+  // name, and is deleted with the first change.
   explicit State(std::filesystem::path folder);
   ~State();
   State(const State&) = delete;

@@ -66,6 +66,24 @@ TEST(StateTest, KeepsACopyOfADamagedFile) {
   EXPECT_EQ(copy(), partly);
 }
 
+TEST(StateTest, KnowsWhichVersionHasSavedIt) {
+  const engine::TemporaryFolder folder;
+  const std::string file = folder.Path() + "/state.log";
+  {
+    State state(folder.Path());
+    state["market"].Set("wood", 1);
+    state.Keep();
+  }
+  EXPECT_EQ(State(folder.Path()).Names(""), (std::vector<std::string>{"market", "time"}));
+  std::string text(engine::AsText(engine::ReadFile(file)));
+  const std::string version = "\"version\":";
+  ASSERT_NE(text.find(version), text.npos);
+  text.insert(text.find(version) + version.size(), "9");  // of a much later game
+  std::ofstream(file) << text;
+  EXPECT_THROW(State(folder.Path()), std::runtime_error);
+  EXPECT_EQ(engine::AsText(engine::ReadFile(file)), text);
+}
+
 // Changing a branch that was added to two parts affects only one of them.
 TEST(StateTest, PartsShareNothing) {
   State state({});
