@@ -44,22 +44,31 @@ std::string PackagedKey(const engine::FileSet& package) {
   return std::string(engine::Trim(engine::AsText(package.Read("text/api_key.txt"))));
 }
 
-// Returns how many list items a path can create: setting one also creates all items before it.
-std::int64_t ItemsBefore(std::string_view path) {
-  std::int64_t items = 0;
-  engine::TakeUntil('.', path);
-  while (!path.empty()) items += std::max(engine::TextToInteger(engine::TakeUntil('.', path)).value_or(0), 0);
-  return items;
+// Returns how many items `data` would get in its lists if a value were set at this path. That also creates all missing
+// items before it.
+std::int64_t CountNewItems(const Json& data, std::string_view path) {
+  std::int64_t count = 0;
+  for (const Json* at = &data; !path.empty();) {
+    const std::string_view segment = engine::TakeUntil('.', path);
+    const auto index = at->IsTable() ? std::nullopt : engine::TextToInteger(segment);
+    if (index && *index >= 0) {
+      count += std::max<std::int64_t>(std::int64_t{*index} + 1 - std::ssize(at->Items()), 0);
+      at = &(*at)[static_cast<std::size_t>(*index)];
+    } else {
+      at = &(*at)[segment];
+    }
+  }
+  return count;
 }
 
 // Returns the parameters for a route's handler, without those that every request has.
 Json DataOf(const Json& query, const Json& body) {
-  constexpr std::int64_t kMaxItems = 10'000;  // in all lists of the query; limited, as anybody may send requests
+  constexpr std::int64_t kMaxItems = 1000;  // in all lists of the query; limited, as anybody may send requests
   Json data = Json::Table();
   std::int64_t items = 0;
   for (const auto& [name, value] : query.Members()) {
-    const std::int64_t more = ItemsBefore(name);
-    if (items + more > kMaxItems) continue;
+    const std::int64_t more = CountNewItems(data, name);
+    if (more > kMaxItems - items) continue;
     items += more;
     Dot::Set(name, data, value);
   }

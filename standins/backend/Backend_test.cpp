@@ -286,15 +286,24 @@ TEST(BackendTest, RejectsRequestsThatWouldTakeLong) {
   std::string query;  // it would take minutes to fill all these lists
   for (int i = 0; i < 4000; ++i) query += fmt::format("{}.65535=&", i);
   std::string shorter = "x.-2000000000=&";  // must not make room for more
-  for (int i = 0; i < 700; ++i) shorter += fmt::format("{}.1000=&", i);
+  for (int i = 0; i < 700; ++i) shorter += fmt::format("{}.999=&", i);
   const std::string head = " HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n";
   for (const std::string& lists : {shorter, query}) {
     EXPECT_THAT(Exchange(backend, "GET /inventory?" + lists + head + "\r\n"), StartsWith("HTTP/1.1 403 "));
   }
-  EXPECT_LE(backend.Calls()[std::size_t{0}]["data"].Size(), 11u) << "all lists together must stay short";
+  EXPECT_EQ(backend.Calls()[std::size_t{0}]["data"].Size(), 2u) << "all lists together must stay short";
   const std::string body(1'000'000, ' ');
   EXPECT_THAT(Exchange(backend, fmt::format("POST /inventory{}Content-Length: {}\r\n\r\n{}", head, body.size(), body)),
               StartsWith("HTTP/1.1 413 "));
+}
+
+// The game asks for many entities at once, and each of their ids is a parameter of its own.
+TEST(BackendTest, LongListsInQueriesArriveWhole) {
+  Backend backend;
+  std::string query;
+  for (int i = 0; i < 500; ++i) query += fmt::format("ids.{}=a&", i);
+  Exchange(backend, "GET /inventory?" + query + " HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n\r\n");
+  EXPECT_EQ(backend.Calls()[std::size_t{0}]["data"]["ids"].Size(), 500u);
 }
 
 TEST(BackendTest, LogsOutTheFirstClientWhenAnotherConnects) {
