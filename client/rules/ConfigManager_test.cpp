@@ -28,6 +28,9 @@ struct ConfigManagers : testing::Test {
   }
 
   const std::filesystem::path folder = RulesFileLoader::GetRootConfigPath() + "/combat";
+  const engine::log::Subscription listening = engine::log::Listen([](const engine::log::Line& line) {
+    EXPECT_NE(line.level, engine::log::Level::Exception) << line.text;  // would end the game
+  });
 };
 
 TEST_F(ConfigManagers, SkipUnreadableMapsButRequireSettings) {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <iterator>
-#include <stdexcept>
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "engine/core/Class.h"
 #include "engine/core/NewFile.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 
 namespace WylCombatSim {
@@ -87,7 +87,7 @@ static void CheckGrid(const MapInfo& map) {
     return hasSize && row.size() == static_cast<std::size_t>(map.GridWidth * map.Digits);
   };
   if (std::ssize(map.GridData) != map.GridHeight || !std::ranges::all_of(map.GridData, isWhole)) {
-    throw std::runtime_error("the size of GridData does not match GridWidth, GridHeight and Digits");
+    throw engine::RecordError("the size of GridData does not match GridWidth, GridHeight and Digits");
   }
 }
 

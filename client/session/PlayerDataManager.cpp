@@ -11,6 +11,7 @@
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Class.h"
 #include "engine/core/NewFile.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
 #include "engine/platform/Directories.h"
@@ -131,7 +132,7 @@ void PlayerDataManager::OnQuestUpdated(const Json& payload) {
   }
   const Json &questIds = payload["questIds"], &reqNames = payload["reqNames"], &deltas = payload["deltas"];
   if (questIds.Size() != reqNames.Size() || (!deltas.IsNull() && deltas.Size() != questIds.Size())) {
-    throw std::runtime_error("A push about quests has lists of different lengths");
+    throw engine::RecordError("A push about quests has lists of different lengths");
   }
   for (std::size_t i = 0; i < questIds.Size(); ++i) {
     QuestUtils::DispatchQuestProgress(std::string(questIds[i].Text()), std::string(reqNames[i].Text()), 0,

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/assets/ZipRecord.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 
 namespace engine {
@@ -36,7 +37,7 @@ std::uint64_t FindEnd(const std::filesystem::path& path, std::uint64_t offset) {
       break;
     }
   }
-  throw std::runtime_error(path.string() + " does not contain an archive at the given offset");
+  throw RecordError(path.string() + " does not contain an archive at the given offset");
 }
 
 }  // namespace
@@ -60,7 +61,7 @@ struct ZipArchive::Handle {
     zip_error_fini(&error);
     if (zip) return;
     zip_source_free(source);
-    throw std::runtime_error(name + ": " + fault);
+    throw RecordError(name + ": " + fault);
   }
 
   const Bytes memory;
@@ -91,7 +92,7 @@ class ZipArchive::EntryStream : public Stream {
   }
 
  private:
-  [[noreturn]] void Fail(const std::string& fault) const { throw std::runtime_error(name_ + ": " + fault); }
+  [[noreturn]] void Fail(const std::string& fault) const { throw RecordError(name_ + ": " + fault); }
 
   std::shared_ptr<Handle> handle_;
   std::string name_;
@@ -147,7 +148,7 @@ Bytes ZipArchive::Read(const std::string& name) const {
   Bytes bytes;
   std::size_t count = 0;
   for (std::size_t read = 1; read > 0; count += read) {  // grows with the actual data, as the stated size may be wrong
-    if (count > kMaxInMemory) throw std::runtime_error(name + " is too large");
+    if (count > kMaxInMemory) throw RecordError(name + " is too large");
     bytes.resize(std::max<std::size_t>(2 * count, 16384));
     read = stream->Read(std::span(bytes).subspan(count));
   }

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/assets/Zip.h"
+#include "engine/core/RecordReader.h"
 #include "engine/platform/TemporaryFolder.h"
 
 namespace engine {
@@ -33,11 +34,11 @@ TEST(ZipArchive, ReadsFromMemoryAndFromWithinAFile) {
       EXPECT_THROW(archive->Read("A/long.txt"), std::runtime_error);
     }
   }
-  EXPECT_THROW(ZipArchive(file, 7), std::runtime_error);
-  EXPECT_THROW(ZipArchive(folder.Path() + "/none"), std::runtime_error);
+  EXPECT_THROW(ZipArchive(file, 7), RecordError);
+  EXPECT_THROW(ZipArchive(folder.Path() + "/none"), RecordError);
 }
 
-// Corrupts each byte of the archive in turn: the archive must throw, or return the right text.
+// Corrupts each byte of the archive in turn: the archive must throw a RecordError, or return the right text.
 TEST(ZipArchive, CorruptArchivesNeverReturnWrongData) {
   const Bytes whole = Zip({{"a.txt", "some text, some text, some text"}});
   int read = 0;
@@ -49,7 +50,7 @@ TEST(ZipArchive, CorruptArchivesNeverReturnWrongData) {
       if (!archive.Find("a.txt")) continue;
       EXPECT_EQ(TextOf(archive, "a.txt"), "some text, some text, some text") << i;
       ++read;
-    } catch (const std::runtime_error&) {
+    } catch (const RecordError&) {
     }
   }
   EXPECT_GT(read, 0);

@@ -14,6 +14,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
 
@@ -106,7 +107,7 @@ CombatManager::Combat CombatManager::AddCombatFromFetch(const Json& jsonValue) {
   Combat combat;
   engine::Guarded("reading a battle", [&] {
     auto read = std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(jsonValue, "combat"));
-    if (read->BattleKnobId.empty()) throw std::runtime_error("the battle has no ID");
+    if (read->BattleKnobId.empty()) throw engine::RecordError("the battle has no ID");
     combat = std::move(read);
   });
   if (combat) AddCombat(combat);

@@ -17,6 +17,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/TellAll.h"
 #include "engine/platform/Preferences.h"
 
@@ -293,7 +294,7 @@ bool CombatManager::StartReplay(std::string_view replayData) {
   const bool isSound = engine::Guarded("starting a replay", [&] {
     const Json replay = engine::ReadJson(replayData).value;
     if (!replay.Has("gameplayEvents") || !replay.Has("combatAiLogicInitData"))
-      throw std::runtime_error("gameplayEvents or combatAiLogicInitData is missing");
+      throw engine::RecordError("gameplayEvents or combatAiLogicInitData is missing");
     init->ReplayEvents = engine::ReadRecord<std::vector<std::string>>(replay["gameplayEvents"]);
     init->combatData =
         std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(replay["combatAiLogicInitData"]));

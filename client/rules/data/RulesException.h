@@ -1,10 +1,11 @@
 #pragma once
 
-#include <stdexcept>
 #include <string>
 
+#include "engine/core/RecordReader.h"
+
 // The rules' data does not fit the code.
-struct RulesException : std::runtime_error {
+struct RulesException : engine::RecordError {
   explicit RulesException(const std::string& message = {})
-      : std::runtime_error(message + "\nRules data might be out of date. Try uploading the latest files.") {}
+      : RecordError(message + "\nRules data might be out of date. Try uploading the latest files.") {}
 };

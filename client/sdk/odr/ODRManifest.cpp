@@ -1,11 +1,11 @@
 #include "client/sdk/odr/ODRManifest.h"
 
 #include <algorithm>
-#include <stdexcept>
 #include <unordered_set>
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Log.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -17,7 +17,7 @@ using engine::Json;
 ZentroZipEntry::ZentroZipEntry(const Json& entry)
     : Name(entry["name"].Text()),
       Offset(static_cast<std::uint64_t>(std::max<std::int64_t>(Dot::Long("offset", entry), 0))) {
-  if (Name.empty()) throw std::runtime_error("an entry of an archive has no name: " + entry.ToText());
+  if (Name.empty()) throw engine::RecordError("an entry of an archive has no name: " + entry.ToText());
 }
 
 AssetBundleData::AssetBundleData(const Json& entry) : ZentroZipEntry(entry) {
@@ -27,7 +27,7 @@ AssetBundleData::AssetBundleData(const Json& entry) : ZentroZipEntry(entry) {
   }
   for (const Json& name : needed.Items()) {
     if (name.IsNull()) continue;
-    if (!name.IsText()) throw std::runtime_error("a dependency of a bundle is not a name: " + entry.ToText());
+    if (!name.IsText()) throw engine::RecordError("a dependency of a bundle is not a name: " + entry.ToText());
     Dependencies.emplace_back(name.Text());
   }
 }
@@ -35,7 +35,7 @@ AssetBundleData::AssetBundleData(const Json& entry) : ZentroZipEntry(entry) {
 RawData::RawData(const Json& entry) : ZentroZipEntry(entry), Size(Dot::Long("size", entry, -1)) {}
 
 RawDataMount::RawDataMount(const Json& entry) : Path(entry["name"].Text()), Url(entry["url"].Text()) {
-  if (Path.empty()) throw std::runtime_error("a file has no path: " + entry.ToText());
+  if (Path.empty()) throw engine::RecordError("a file has no path: " + entry.ToText());
   if (Url.empty()) engine::log::Error("RawDataMount: Path: {} has null URL - for data: {}", Path, entry.ToText());
 }
 
