@@ -510,7 +510,11 @@ void Backend::Push(const Json& push, std::int64_t uid) {
 }
 
 void Backend::SetFile(std::string_view set, const std::string& name, std::string text) {
-  Act([&](Call& call) { call.Get<DataFiles>().Of(set)[name] = std::move(text); });
+  Act([&](Call& call) {
+    auto& files = call.Get<DataFiles>();
+    files.Of(set)[name] = std::move(text);
+    ++files.changes;
+  });
 }
 
 bool Backend::IsConnected(std::int64_t uid) const {

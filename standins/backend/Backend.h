@@ -71,8 +71,8 @@ class Backend {
   bool IsConnected(std::int64_t uid) const;  // whether the player is connected; kEverybody: whether anyone is
   void DropSockets();                        // closes all sockets without notice, like a network failure
 
-  // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. Clients see it after
-  // their next login, or when a push tells them to refresh the set.
+  // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. The backend follows
+  // it at once, clients after their next login, or when a push tells them to refresh the set.
   void SetFile(std::string_view set, const std::string& name, std::string text);
 
   // The clock that clients receive with each reply, in seconds since 1970. Functions that advance it first run all

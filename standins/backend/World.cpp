@@ -138,12 +138,9 @@ void RemoveAbsentDefenders(const Ground& ground, EntityData& base) {
 // All worlds, each loaded on first use, and the rules that apply to them.
 class Worlds : public Service {
  public:
-  void Load(Call& call) override {
-    loaded_.clear();
-    rules_ = std::make_unique<const GameData>(ReadSet<::Rules>(call, "rules"), ReadSet<WorldRules>(call, "world"),
-                                              ReadSet<BalanceData>(call, "balancedata"));
-  }
+  void Load(Call&) override { loaded_.clear(); }
   World& Find(Call& call, const std::string& cid) {
+    ReadRules(call);
     World& world = grounds_.try_emplace(cid, cid).first->second;
     if (!loaded_.contains(cid)) world.Load(call, *rules_);
     loaded_.insert(cid);
@@ -155,7 +152,26 @@ class Worlds : public Service {
   }
 
  private:
+  // Reads the rules at the first call, and again when a file has been replaced. If the new files contradict each other,
+  // the old rules stay, as they do in clients.
+  void ReadRules(Call& call) {
+    const std::int64_t changes = call.Get<DataFiles>().changes;
+    if (rules_ && rulesChanges_ == changes) return;
+    rulesChanges_ = changes;  // before reading, so that contradictory files are read only once
+    try {
+      auto rules = std::make_unique<const GameData>(ReadSet<::Rules>(call, "rules"), ReadSet<WorldRules>(call, "world"),
+                                                    ReadSet<BalanceData>(call, "balancedata"));
+      loaded_.clear();  // the worlds refer to the old rules
+      rules_ = std::move(rules);
+    } catch (const std::exception& fault) {
+      if (!rules_) throw;
+      engine::log::Warning("The backend keeps its old rules, because the new ones contradict each other: {}",
+                           fault.what());
+    }
+  }
+
   std::unique_ptr<const GameData> rules_;
+  std::int64_t rulesChanges_ = 0;  // DataFiles::changes when `rules_` were read
   std::map<std::string, World> grounds_;
   std::set<std::string> loaded_;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <string_view>
@@ -20,6 +21,8 @@ class DataFiles : public Service {
 
   void Load(Call& call) override;
   Files& Of(std::string_view set);  // throws std::invalid_argument if there is no such set
+
+  std::int64_t changes = 0;  // how often a file has been replaced
 
  private:
   std::map<std::string, Files, std::less<>> sets_;

@@ -102,7 +102,6 @@ struct TutorialTest : RoutesTest {
       "s3": {"id": "s3", "enterActionType": "UnlockUnits", "enterActionValue": "tl_unit_netcaster",
              "exitActionType": "SetCommanderHealth", "exitActionValue": "cmdr_tl_sahri|1"},
       "s4": {"id": "s4"}})");
-    EXPECT_FALSE(Start("m0"));  // a refused call makes the backend read the rules again
   }
   bool Start(const char* module) { return Do("NUE/StartNUEModule", fmt::format(R"("nueModuleId": "{}")", module)); }
   bool Complete(const char* module, const char* step) {
