@@ -131,7 +131,8 @@ TEST_F(GameComponentsTest, MalformedPushesAreRefused) {
     if (line.level == engine::log::Level::Exception) faults += push + ": " + line.text + "\n";
   });
   engine::log::ToConsole(false);
-  const Json payloads[] = {5, "text", Json::List({5}), Json::Table({{"result", 5}, {"faction", "Nobody"}}), {}};
+  const Json table = Json::Table({{"result", 5}, {"faction", "Nobody"}, {"questIds", Json::List({5})}});
+  const Json payloads[] = {5, "text", Json::List({5}), table, {}};
   for (const char* message : {"add",
                               "add-buffs",
                               "base-harvesters-updated",

@@ -71,7 +71,7 @@ class Backend {
   bool IsConnected(std::int64_t uid) const;  // whether the player is connected; kEverybody: whether anyone is
   void DropSockets();                        // closes all sockets without notice, like a network failure
 
-  // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. The backend follows
+  // Replaces a file of the game's data, such as "UnitConfigs.csv" of the set "rules", or adds one. The backend uses
   // it at once, clients after their next login, or when a push tells them to refresh the set.
   void SetFile(std::string_view set, const std::string& name, std::string text);
 

@@ -171,7 +171,7 @@ class Worlds : public Service {
   }
 
   std::unique_ptr<const GameData> rules_;
-  std::int64_t rulesChanges_ = 0;  // DataFiles::changes when `rules_` were read
+  std::int64_t rulesChanges_ = 0;  // DataFiles::changes at the last attempt to read the rules
   std::map<std::string, World> grounds_;
   std::set<std::string> loaded_;
 };
