@@ -114,6 +114,16 @@ TEST(WorldTest, DamagedRecordsDoNotAffectTheRestOfTheMap) {
   });
 }
 
+TEST(WorldTest, SendsEachSectorOncePerRequest) {
+  Backend backend;
+  backend.Act([](Call& call) {
+    call.player = call.players.Create("device", "d");
+    call.data = Hux::JSON::Parse(R"({"sectors": [{"index": 5, "fetch": true}, {"index": 5, "fetch": true}]})");
+    Routes::Find("SOCKET portal/sector-request")->handler(call);
+    EXPECT_EQ(call.result.Size(), 1U);
+  });
+}
+
 TEST(WorldTest, OverviewShowsFriendsAndGoalsOfAlliances) {
   Backend backend;
   backend.Act([](Call& call) {

@@ -88,19 +88,19 @@ TEST(PlayerCommands, SentTogetherTakeEffectTogether) {
     uid = Uid(call.player);
     Routes::Find("GET /world/data")->handler(call);
   });
-  const auto woodAfter = [&](const char* second) {
+  const auto woodAfter = [&](const std::vector<const char*>& resources) {
     std::int64_t wood = 0;
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
       engine::Json commands = engine::Json::List();
-      for (const char* resource : {"base_wood", second}) {
+      for (const char* resource : resources) {
         const std::string text = fmt::format(R"({{"uid": {}, "tid": "{}", "nowMS": {}, "res": "{}", "count": 5000}})",
                                              uid, resource, call.NowMS(), resource);
         commands.Append(engine::Json::Table({{"type", "Player/CheatDeltaResource"}, {"cmd", text}}));
       }
       call.data = engine::Json::Table({{"cmds", commands}});
       Routes::Find("POST /world/zindleCommands")->handler(call);
-      EXPECT_TRUE(!call.error.IsNull() || (call.result.Has("base_wood") && call.result.Has(second)));
+      for (const char* resource : resources) EXPECT_TRUE(!call.error.IsNull() || call.result.Has(resource));
     });
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
@@ -108,9 +108,10 @@ TEST(PlayerCommands, SentTogetherTakeEffectTogether) {
     });
     return wood;
   };
-  const std::int64_t first = woodAfter("base_wood");
+  const std::int64_t first = woodAfter({"base_wood", "base_wood"});
   EXPECT_GE(first, 10000);
-  EXPECT_EQ(woodAfter("no such thing"), first);
+  EXPECT_EQ(woodAfter({"base_wood", "no such thing"}), first);
+  EXPECT_EQ(woodAfter(std::vector<const char*>(1000, "base_wood")), first) << "others must not wait for so many";
 }
 
 }  // namespace

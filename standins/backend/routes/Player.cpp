@@ -29,7 +29,9 @@ void TakeCommand(Call& call) {
 
 // Handles several commands in order. If one is refused, none of them takes effect.
 void TakeCommands(Call& call) {
+  constexpr std::size_t kMost = 100;  // the client sends only what one action of the player has caused
   const Json commands = call.data["cmds"];
+  if (commands.Size() > kMost) return call.Refuse();
   for (const Json& command : commands.Items()) {
     call.rest = command["type"].Text();
     call.data = Json::Table({{"cmd", command["cmd"]}});

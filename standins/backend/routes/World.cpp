@@ -6,6 +6,7 @@
 #include <array>
 #include <map>
 #include <ranges>
+#include <set>
 
 #include "client/core/data/Dot.h"
 #include "client/kernel/HashUtils.h"
@@ -284,11 +285,12 @@ void Register(Call& call) { World::Of(call).StopWatching(Uid(call.player)); }
 void SendSectors(Call& call) {
   World& world = World::Of(call);
   std::vector<SectorData> changed;
+  std::set<std::int32_t> given;
   for (const Json& wanted : call.data["sectors"].Items()) {
     const auto index = static_cast<std::int32_t>(wanted["index"].Integer(-1));
     if (index < 0 || index >= ContinentUtils::GetSectorCount(world.Context())) continue;
     if (wanted["watch"].Bool()) world.Watch(Uid(call.player), index);
-    if (!wanted["fetch"].Bool()) continue;
+    if (!wanted["fetch"].Bool() || !given.insert(index).second) continue;
     SectorData sector = world.Sector(index);
     if (sector.ts > wanted["ts"].Integer()) changed.push_back(std::move(sector));
   }
