@@ -42,7 +42,7 @@ using WorldShared::SectorData;
 using WorldShared::Vec2;
 
 // Parts of the state for everything that differs from the map files. Entities of players are saved with their players.
-// Removed entities and objects are saved without an id.
+// Entities and objects of the map files that were removed are saved without an id.
 constexpr std::string_view kEntity = "entity-", kObject = "object-", kSectors = "sectors";
 
 // All islands use the map in this folder, and are named after the uid of their player.
@@ -236,6 +236,8 @@ void World::Load(Call& call, const GameData& rules) {
     if (!person) throw std::runtime_error(fmt::format("unknown uid {} of a neighbor", neighbor["uid"].ToText()));
     AddNeighbor(*person, neighbor);
   }
+  drawn_.clear();
+  for (const Entity& entity : ground_->continent().GetAllEntities()) drawn_.insert(entity->eid);
   ApplySavedChanges(call);
 }
 
@@ -437,7 +439,7 @@ void World::Remove(Call& call, const Entity& entity) {
       if (own[i]["eid"].Text() == entity->eid) own.Remove(i);
     }
   } else {
-    call.world[StateName(kEntity, entity->eid)] = Json::Table({{"eid", ""}});
+    call.world[StateName(kEntity, entity->eid)] = drawn_.contains(entity->eid) ? Json::Table({{"eid", ""}}) : Json();
   }
   ground_->Remove(entity);
   Tell(call, {}, SectorsOf(*entity));

@@ -82,6 +82,7 @@ class World {
   // Where objects and outposts are drawn on the map, each with the distance within which no base can be.
   std::vector<std::pair<HexPos, int>> reserved_;
   std::unique_ptr<Ground> ground_;
+  std::set<std::string> drawn_;                     // eids of the entities in the map files
   std::map<std::int32_t, std::int64_t> changedAt_;  // time of the last change, by sector
   std::map<std::int64_t, Sectors> watched_;         // watched sectors, by the player's uid
 };

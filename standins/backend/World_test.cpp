@@ -46,6 +46,9 @@ TEST(WorldTest, ChangesSurviveARestartAndMarchesTakeTime) {
     Backend backend({.state = folder.Path()});
     Do(backend, "SCRIPT world", R"({"eid": "raider", "at": [26, 26], "to": [31, 26], "record": {"pn": "Rook"}})");
     Do(backend, "SCRIPT world", R"({"eid": "B-2", "remove": true})");
+    Do(backend, "SCRIPT world", R"({"eid": "scout", "at": [27, 26]})");
+    Do(backend, "SCRIPT world", R"({"eid": "scout", "remove": true})");
+    EXPECT_EQ(backend.State("entity-scout").Size(), 0U) << "only what the map files have must be marked as gone";
     Do(backend, "SCRIPT world", R"({"oid": "hoard", "at": [29, 29], "record": {"q": 9}})");
     backend.AddTime(10);
     EXPECT_EQ(Where(backend, "raider"), "26,26 > 31,26");
