@@ -1,5 +1,7 @@
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
 
+#include "client/core/data/JSON.h"
+#include "client/sdk/login/TosManager.h"
 #include "client/session/SessionTest.h"
 #include "client/ui/kit/CheckboxWithText.h"
 #include "toolkit/controls/Slider.h"
@@ -83,6 +85,21 @@ TEST_F(TermsTest, AgeAndConsentAreRequired) {
   LogIn();
   BeginAnew();
   EXPECT_TRUE(Passes()) << "a player who has agreed must not be asked again";
+}
+
+TEST_F(TermsTest, AgeIsRequiredWithoutTermsToo) {
+  LogIn();
+  asking.Fail({.route = "/tos/email_optin", .reply = Hux::JSON::Parse(R"({"result": {"ageGate": 13}})")});
+  bool isThere = false;
+  hub().TosManager->UpdateEmailOptin(false, false, [&](bool) { isThere = true; });
+  ASSERT_TRUE(Until([&] { return isThere; }));
+  EXPECT_FALSE(Passes());
+  Confirm();
+  const engine::SceneObject* slider = Window().Find("Body/SliderBar");
+  EXPECT_TRUE(slider->IsActive()) << "a player who has not answered yet must not count as too young";
+  slider->Get<toolkit::Slider>()->SetValue(0.3f);
+  Confirm();
+  EXPECT_TRUE(Passes());
 }
 
 }  // namespace
