@@ -75,7 +75,9 @@ void SettingsUtils::ShowCredits() {
   if (!Switches::IsFeatureDisabled(kCredits)) CreditsPopup::Open();
 }
 
-void SettingsUtils::ShowBlockedUsers() { BlockPopup::Open(); }
+void SettingsUtils::ShowBlockedUsers() {
+  Switches::IsFeatureActive(Switches::BLOCK_CHAT_USER) ? BlockPopup::Open() : Switches::DisabledUI();
+}
 
 // ---- Web pages
 
