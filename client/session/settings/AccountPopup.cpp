@@ -91,7 +91,7 @@ static void TellMailProfiles(void (IUseAppboy::*change)()) {
   const auto tell = [&](auto* service) {
     if (auto* profile = dynamic_cast<IUseAppboy*>(service)) (profile->*change)();
   };
-  for (SubSystem* system : hub.SubSystems()) tell(system);
+  for (Manager* manager : hub.Managers()) tell(manager);
   for (Authenticator* authenticator : hub.LoginManager->Authenticators()) tell(authenticator);
 }
 
