@@ -24,6 +24,8 @@ struct StatObject {
   std::string FeatureKill;      // the feature that the stat belongs to; "" if none
   std::int32_t UIPriority = 0;  // position in lists
   bool AllianceSort = false;    // the members of an alliance can be sorted by it
+  // The leaderboards of these services that show it; empty: none.
+  std::string GameCenterLeaderboardId, GooglePlayLeaderboardId;
 
   StatObject() = default;
   explicit StatObject(const engine::Json& table);
@@ -46,6 +48,7 @@ struct AchievementObject {
   std::int32_t OptionalAt = kNever;  // also optional from this level of the commons on
   std::int32_t PlayerLevelMin = kNoLimit, PlayerLevelMax = kNoLimit;
   std::int32_t StrongholdLevelMin = kNoLimit, StrongholdLevelMax = kNoLimit;
+  std::string GameCenterAchievementId, GooglePlayAchievementId;  // its ids in these services; empty: none
 
   AchievementObject() = default;
   explicit AchievementObject(const engine::Json& table);

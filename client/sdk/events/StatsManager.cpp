@@ -4,6 +4,8 @@
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/login/GameCenterManager.h"
+#include "client/sdk/login/GooglePlayGamesManager.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/social/AlliancesManager.h"
@@ -23,6 +25,21 @@ const T* FindIn(const StatsManager::ById<T>& all, std::string_view id) {
   return found == all.end() ? nullptr : &found->second;
 }
 
+// Reports a value to the game services of the device in which it has an id.
+template <class Value>
+void Report(void (PlatformManagerAbstract::*report)(const std::string&, Value), const std::string& gameCenterId,
+            const std::string& googlePlayId, Value value) {
+  const Hub& hub = *Hub::Instance();
+  if (hub.GameCenterManager && !gameCenterId.empty()) (hub.GameCenterManager->*report)(gameCenterId, value);
+  if (hub.GooglePlayGamesManager && !googlePlayId.empty()) (hub.GooglePlayGamesManager->*report)(googlePlayId, value);
+}
+
+// Returns what leaderboards show for the value of a stat. They have whole numbers only.
+std::int32_t ScoreOf(const StatObject& stat, const Json& value) {
+  const bool isWhole = stat.DataType != "float" && stat.DataType != "string" && stat.DataType != "json";
+  return isWhole ? Dot::Integer("", value) : 0;
+}
+
 }  // namespace
 
 StatObject::StatObject(const Json& table)
@@ -35,7 +52,9 @@ StatObject::StatObject(const Json& table)
       GoTo(Dot::String("goTo", table)),
       FeatureKill(Dot::String("featureKill", table)),
       UIPriority(Dot::Integer("ui_priority", table)),
-      AllianceSort(Dot::Bool("allianceSort", table)) {}
+      AllianceSort(Dot::Bool("allianceSort", table)),
+      GameCenterLeaderboardId(Dot::String("apple", table)),
+      GooglePlayLeaderboardId(Dot::String("google", table)) {}
 
 AchievementObject::AchievementObject(const Json& table)
     : Id(Dot::String("aid", table)),
@@ -54,11 +73,14 @@ AchievementObject::AchievementObject(const Json& table)
       PlayerLevelMin(Dot::Integer("plvlmin", table, kNoLimit)),
       PlayerLevelMax(Dot::Integer("plvlmax", table, kNoLimit)),
       StrongholdLevelMin(Dot::Integer("strlvlmin", table, kNoLimit)),
-      StrongholdLevelMax(Dot::Integer("strlvlmax", table, kNoLimit)) {}
+      StrongholdLevelMax(Dot::Integer("strlvlmax", table, kNoLimit)),
+      GameCenterAchievementId(Dot::String("apple", table)),
+      GooglePlayAchievementId(Dot::String("google", table)) {}
 
 StatsManager::StatsManager() {
   On<Json>("stats-updated", &StatsManager::OnStatsUpdated);
   On<Json>("claimed-achievements-updated", &StatsManager::OnClaimedUpdated);
+  On<Json>("achievements-updated", &StatsManager::OnProgressUpdated);
 }
 
 // ---- Values
@@ -174,12 +196,25 @@ void StatsManager::AsyncOnChannel(const std::string& channel, const std::string&
 void StatsManager::OnStatsUpdated(const Json& payload) { HandleUserStatsUpdate(payload["result"]); }
 void StatsManager::OnClaimedUpdated(const Json& payload) { HandleClaimed(payload["result"]); }
 
+// Receives how much of each goal the player has reached, in percent.
+void StatsManager::OnProgressUpdated(const Json& payload) {
+  for (const auto& [id, percent] : payload["result"].Members()) {
+    const AchievementObject* goal = GetAchievementObject(id);
+    if (!goal) continue;
+    Report(&PlatformManagerAbstract::ReportProgress, goal->GameCenterAchievementId, goal->GooglePlayAchievementId,
+           Dot::Single("", percent));
+  }
+}
+
 void StatsManager::HandleUserStatsUpdate(const Json& values) {
   if (const Json& time = values["gamestats_ts"]; !time.IsNull()) TakeTime(Dot::Integer("", time));
   for (const auto& [key, value] : values.Members()) {
     const std::string id(key);
-    if (!GetStatObject(id)) continue;
+    const StatObject* stat = GetStatObject(id);
+    if (!stat) continue;
     _userStats[id] = value;
+    Report(&PlatformManagerAbstract::ReportScore, stat->GameCenterLeaderboardId, stat->GooglePlayLeaderboardId,
+           ScoreOf(*stat, value));
     engine::TellAll("StatsManager.OnStatChange", OnStatChange, id);
   }
   engine::TellAll("StatsManager.DataChanged", DataChanged);

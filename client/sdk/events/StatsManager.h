@@ -66,6 +66,7 @@ class StatsManager : public SubSystem {
   void OnStatsData(const Json& data);
   void OnStatsUpdated(const Json& payload);
   void OnClaimedUpdated(const Json& payload);
+  void OnProgressUpdated(const Json& payload);
   void HandleUserStatsUpdate(const Json& values);
   void TakeTime(std::int32_t time);
   void HandleClaimed(const Json& claims);

@@ -1,6 +1,7 @@
 #include "client/sdk/login/OutsideServices.h"
 
 #include "client/core/text/Localizer.h"
+#include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/TestSession.h"
 #include "client/sdk/login/AppleAuthenticator.h"
@@ -214,6 +215,28 @@ TEST_F(SignInTest, ReportsOnlyLatestScoresOneByOne) {
   games.Delay(2);
   EXPECT_EQ(run(19), "");
   EXPECT_EQ(run(10), "other:1 ");
+}
+
+TEST_F(SignInTest, StatsAndGoalsAreReported) {
+  Google& google = Use<Google, GooglePlayGamesService>();
+  google.isSignedIn = true;
+  StatsManager& stats = *hub.AddManager<StatsManager>();
+  const auto reports = [&] {
+    for (int frame = 0; frame < 30; ++frame) {
+      world.RunFrame();
+      if (const Action<> done = std::exchange(google.reported, {})) done();
+    }
+    return TakeCalls();
+  };
+  loginData.Set("gamestats", JSON::Parse(R"({
+      "setData": {"a": {"sid": "battles", "google": "most"}, "b": {"sid": "hidden"},
+                  "c": {"sid": "share", "google": "best", "dataType": "float"}},
+      "achievementData": {"a": {"aid": "first", "google": "won"}, "b": {"aid": "second"}},
+      "userstats": {"battles": 7, "hidden": 8, "share": 9.5}})"));
+  Login();
+  EXPECT_EQ(reports(), "most:7 best:0 ");
+  stats.Async("achievements-updated", JSON::Parse(R"({"result": {"first": 40, "second": 50, "unknown": 60}})"));
+  EXPECT_EQ(reports(), "won:40% ");
 }
 
 TEST_F(SignInTest, MarketingProfileNeedsConsentAndIsFilledOnce) {
