@@ -135,9 +135,7 @@ bool UseItemOnBuildingUpgrade::ExecuteClient() {
 
   building->ReduceRemainingDuration(skipped);
   if (Hux::Time::NowMS() >= building->GetUpgradeCompleteTimestamp()) {
-    // Guarded, as the item is used up in any case.
-    engine::Guarded("finishing a building upgrade",
-                    [&] { ZindleManager::QueueCommand(std::make_shared<FinalizeBuildingUpgrade>(baseId, entityId)); });
+    ZindleManager::TryCommand(std::make_shared<FinalizeBuildingUpgrade>(baseId, entityId));
   }
   NotifyBases();
   return true;

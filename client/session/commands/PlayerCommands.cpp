@@ -225,6 +225,8 @@ void LocalPlayerUtils::DoUnlock(const std::string& unlockId, std::string entityI
     if (!found) return;
     entityId = found->entityId;
   }
-  ZindleManager::QueueCommand(std::make_shared<Zindle::Region::StartBuildingUpgrade>(base->baseId, entityId, false));
-  ZindleManager::QueueCommand(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(base->baseId, entityId));
+  if (ZindleManager::TryCommand(
+          std::make_shared<Zindle::Region::StartBuildingUpgrade>(base->baseId, entityId, false))) {
+    ZindleManager::TryCommand(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(base->baseId, entityId));
+  }
 }
