@@ -376,8 +376,8 @@ void ChatRooms::Clear(Call& call, const std::string& room) {
   Tell(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
 }
 
-void ChatRooms::RemoveRoomsOf(Call& call, std::int64_t aid) {
-  for (const std::string& part : call.world.Names(StateName(std::to_string(aid)))) call.world[part] = {};
+void ChatRooms::RemoveRooms(Call& call, std::string_view start) {
+  for (const std::string& part : call.world.Names(StateName(start))) call.world[part] = {};
 }
 
 void ChatRooms::Tell(Call& call, const std::string& room, const Json& item) {

@@ -42,7 +42,8 @@ class ChatRooms : public Service {
               const engine::Json& data = engine::Json::Table());
   void Report(Call& call, std::string_view room, std::int64_t uid, std::string_view event, const engine::Json& data);
   void Clear(Call& call, const std::string& room);
-  void RemoveRoomsOf(Call& call, std::int64_t aid);  // with all their messages
+  // Removes all rooms whose names begin with `start`, with their messages.
+  static void RemoveRooms(Call& call, std::string_view start);
   static bool IsBanned(Call& call, std::int64_t uid, std::string_view roomType);
 
  private:

@@ -174,7 +174,7 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   const std::int64_t aid = Aid(alliance);
   ShowHomes(call, aid, {});
   RemoveRuns(call, aid);
-  call.Get<ChatRooms>().RemoveRoomsOf(call, aid);
+  ChatRooms::RemoveRooms(call, std::to_string(aid));
   call.world[kList].Remove(std::to_string(aid));
   call.world[fmt::format("marks-{}", aid)] = {};
   call.world[StateName(aid)] = {};

@@ -351,7 +351,10 @@ bool IsOnIslands(Call& call, std::string_view commanderId) {
 void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run) {
   for (AvE::ParticipantResultsData& results : run.results) GiveUnclaimed(call, results);
   Json(call.world[RunsPart(aid)]["runs"]).Remove(run.aveId);
-  for (const std::string& id : run.instanceIds) call.world[MapPart(id)] = {};
+  for (const std::string& id : run.instanceIds) {
+    call.world[MapPart(id)] = {};
+    ChatRooms::RemoveRooms(call, SquadRoom(aid, id));
+  }
   TellThere(call, aid, "AvERemoved", Json::Table({{"aveId", run.aveId}}));
 }
 

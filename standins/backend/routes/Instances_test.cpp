@@ -68,6 +68,7 @@ struct InstancesTest : RoutesTest {
     const NodeData* node = map.FindNode(id);
     return node ? *node : NodeData();
   }
+  std::string PartWithChat() { return fmt::format("chat-{}ave{}--1", Map().aid, squad); }
   Json Attack(std::int32_t node) {
     return Do("startCombat", Json::Table({{"nodeId", node}, {"commanderId", "cmdr_tl_ombo"}}));
   }
@@ -338,12 +339,9 @@ TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   Join();
   for (int i = 0; i < 2; ++i) Script(Json::Table({{"do", "boss"}}));
   EXPECT_EQ(Run().killedBosses, 2);
-  const std::string room = fmt::format("chat-{}ave{}--1", Map().aid, squad);
-  backend.Act([&](Call& call) {
-    const Json said = call.world[room]["items"];
-    ASSERT_EQ(said.Size(), 2u) << "the squad's chat room must report each master";
-    EXPECT_EQ(said[std::size_t{1}]["attributes"]["data"]["nt"].Text(), "Boss");
-  });
+  const Json said = backend.State(PartWithChat())["items"];
+  ASSERT_EQ(said.Size(), 2u) << "the squad's chat room must report each master";
+  EXPECT_EQ(said[std::size_t{1}]["attributes"]["data"]["nt"].Text(), "Boss");
   Script(Json::Table({{"do", "end"}}));
   backend.AddTime(1);
   const AvE::AvEData ended = Run();
@@ -446,6 +444,7 @@ TEST_F(InstancesTest, NobodyCanKeepARunFromEnding) {
 TEST_F(InstancesTest, UnclaimedRewardsAreGivenWhenTheRunIsRemoved) {
   SetOut();
   Join();
+  const std::string chat = PartWithChat();
   Script(Json::Table({{"do", "boss"}}));
   Script(Json::Table({{"do", "end"}}));
   backend.AddTime(1);
@@ -456,8 +455,10 @@ TEST_F(InstancesTest, UnclaimedRewardsAreGivenWhenTheRunIsRemoved) {
   };
   for (int i = 0; i < 4; ++i) raid();
   EXPECT_EQ(Has("inventory.sc"), coins) << "the rewards must wait while their run is among the last five";
+  EXPECT_GT(backend.State(chat).Size(), 0u);
   raid();
   EXPECT_GT(Has("inventory.sc"), coins);
+  EXPECT_EQ(backend.State(chat).Size(), 0u) << "the squad's chat room must go with its run";
 }
 
 // A new player with "--ave quick" finds a run under way.
