@@ -24,7 +24,7 @@ struct StatObject {
   std::string FeatureKill;      // the feature that the stat belongs to; "" if none
   std::int32_t UIPriority = 0;  // position in lists
   bool AllianceSort = false;    // the members of an alliance can be sorted by it
-  // The leaderboards of these services that show it; empty: none.
+  // Its leaderboards in these services; empty: none.
   std::string GameCenterLeaderboardId, GooglePlayLeaderboardId;
 
   StatObject() = default;

@@ -88,5 +88,10 @@ TEST_F(PlayerCommandsTest, UnlocksHappenOnceAndUpgradeTheirBuilding) {
   EXPECT_EQ(Count("wood"), 5);
 }
 
+TEST_F(PlayerCommandsTest, UnlocksDoNotNeedAnUpgradableBuilding) {
+  EXPECT_NO_THROW(LocalPlayerUtils::DoUnlock("dock", "hall", false));
+  EXPECT_TRUE(LocalPlayerUtils::IsUnlocked("dock"));
+}
+
 }  // namespace
 }  // namespace Zindle::Player

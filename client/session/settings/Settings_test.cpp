@@ -4,6 +4,8 @@
 
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/runtime/Util.h"
+#include "client/sdk/login/FacebookManager.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/TosManager.h"
@@ -16,6 +18,7 @@
 #include "client/session/settings/LocalizationModal.h"
 #include "client/session/settings/SettingsPopup.h"
 #include "client/session/settings/SettingsUtils.h"
+#include "client/ui/kit/CheckboxWithText.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/text/FontLocalizer.h"
 #include "engine/assets/Resources.h"
@@ -176,6 +179,18 @@ TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {
   }
   Close("Popup");
   LoginListener::Instance()->OnLinkSuccess("facebook");  // must do no harm after the popup has closed
+}
+
+TEST_F(SettingsTest, FacebookHearsThatThePlayerWantsNoMail) {
+  using Hux::Zentro::FacebookManager;
+  LogIn();
+  FacebookManager::BrazeLinked.Set(true);
+  AccountPopup::Open();
+  Settle();
+  auto* consent = Hux::Util::FindComponent<CheckboxWithText>(&Top("Popup"), "NonGDPR");
+  consent->SetState(true);
+  consent->OnToggle();
+  EXPECT_TRUE(Until([] { return !FacebookManager::BrazeLinked(); }));
 }
 
 TEST_F(SettingsTest, ExtraLegalPagesAreShownForSomeCountries) {
