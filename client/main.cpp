@@ -12,7 +12,6 @@
 #include "client/ui/text/TextSetup.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/app/App.h"
-#include "engine/render/QualitySettings.h"
 #include "engine/scene/World.h"
 
 int main(int argc, char** argv) try {
@@ -23,7 +22,6 @@ int main(int argc, char** argv) try {
   DeveloperSettings& developer = DeveloperSettings::Instance();
   developer.isOn = !options.developer.empty();
   if (options.developer != "Select") developer.defaultModeOrScene = options.developer;
-  engine::QualitySettings::Instance().multisampling = 4;
   using Vardel::Benchmarker::Benchmarker;
   const bool isMeasured = Benchmarker::IsActive();
   if (isMeasured) Benchmarker::Begin();

@@ -92,8 +92,8 @@ int main(int argc, char** argv) {
 
   engine::Options options;
   if (const auto exitCode = options.Read(switches)) return *exitCode;
-  engine::QualitySettings::Instance().multisampling = 4;
   engine::App app(std::move(options));
+  engine::QualitySettings::Instance().multisampling = 4;  // after `app`, which resets the settings
   Hux::SetUpTexts(language);  // before `listening`: logs an error for languages without a code, such as Dutch
   bool isGood = true;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {

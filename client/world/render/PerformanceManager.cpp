@@ -116,6 +116,7 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   engine::log::Info("PerformanceManager: hdrLighting = {}", engine::EnumName(info.hdrLighting));
   engine::log::Info("PerformanceManager: postFX = {}", EnumArrayToString(RemapPostFX(info.postFX)));
   quality.anisotropicTextures = info.anisotropic == eDEFAULT::ForceOn;
+  quality.multisampling = static_cast<int>(GetMSAA());
 }
 
 // ---- Device capabilities

@@ -38,7 +38,7 @@ TEST(PerformanceManager, AppliesTheSettingsForTheAnnouncedScene) {
   const int props = engine::layers::Find("SANDbox"), objects = engine::layers::Find("LODObjects");
   PerformanceManager& manager = PerformanceManager::Instance();
   manager.DataLoaded(Profile(R"({"profile": {"name": "A minimal one", "_id": "p1",
-                                 "World": {"sq": 1, "dpq": 2}, "Combat": {"sq": 2, "dpq": 1, "vc": 2}}})"));
+                                 "World": {"sq": 1, "dpq": 2}, "Combat": {"sq": 2, "dpq": 1, "vc": 2, "msaa": 4}}})"));
 
   manager.SceneWillActivate("Combat_of_the_world");
   EXPECT_EQ(manager.Environment(), eENVIRONMENT::Combat);
@@ -47,6 +47,7 @@ TEST(PerformanceManager, AppliesTheSettingsForTheAnnouncedScene) {
   EXPECT_TRUE(camera->cullingMask.Has(objects));
   EXPECT_FALSE(camera->cullingMask.Has(props));
   EXPECT_EQ(engine::QualitySettings::Instance().maximumShaderLevel, 1100);
+  EXPECT_EQ(engine::QualitySettings::Instance().multisampling, 4);
   EXPECT_TRUE(engine::render::GlobalKeywords().Has("TIER_3_OPTIMIZATIONS"));
   EXPECT_FALSE(SceneHelper::GetEnableDynamicDecals());
 
@@ -55,6 +56,7 @@ TEST(PerformanceManager, AppliesTheSettingsForTheAnnouncedScene) {
   EXPECT_EQ(sun->shadows, engine::DirectionalLight::Shadows::Hard);
   EXPECT_TRUE(camera->cullingMask.Has(props));
   EXPECT_EQ(engine::QualitySettings::Instance().maximumShaderLevel, 1300);
+  EXPECT_EQ(engine::QualitySettings::Instance().multisampling, 1);
   EXPECT_FALSE(engine::render::GlobalKeywords().Has("TIER_3_OPTIMIZATIONS"));
 }
 

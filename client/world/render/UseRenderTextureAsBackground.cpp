@@ -69,7 +69,8 @@ bool UseRenderTextureAsBackground::Initilize(engine::Held<engine::RenderTexture>
   };
   const int width = even(engine::screen::Width()), height = even(engine::screen::Height());
   if (_BackgroundSource && _BackgroundSource->Width() == width && _BackgroundSource->Height() == height) return true;
-  _BackgroundSource = engine::MakeAsset<engine::RenderTexture>(width, height, 24);
+  _BackgroundSource = engine::MakeAsset<engine::RenderTexture>(width, height, 24, engine::RenderTexture::Format::ARGB32,
+                                                               QualitySettings::Instance().multisampling);
   _BackgroundSource->SetName("RegionMainCameraRT");
   prevFOV = 0;  // forces an update
   return true;

@@ -54,8 +54,9 @@ Json KeyArt(Call& call) {
   return Json::Table({{"assets", assets}});
 }
 
-// Returns the quality settings for a kind of device. On the map and in towns, a weak device draws static objects only
-// once, so they are as sharp as on others. Battles have a lower resolution on weak devices.
+// Returns the quality settings for a kind of device. Only weak devices draw without smooth edges. On the map and in
+// towns, a weak device draws static objects only once, so they are as sharp as on others. Battles have a lower
+// resolution on weak devices.
 Json PerformanceProfile(std::string_view device) {
   struct Device {
     std::string_view name;
@@ -70,6 +71,7 @@ Json PerformanceProfile(std::string_view device) {
     others =
         Json::Table({{"sq", known->shadows}, {"sc", isWeak ? 1 : 2}, {"su", isWeak ? 1 : 0}, {"vc", known->villagers}});
   }
+  for (Json* each : {&combat, &others}) each->Set("msaa", device == "weak" ? 1 : 4);
   const std::string_view name = known == std::end(kDevices) ? "unknown" : known->name;
   return Json::Table(
       {{"profile",
@@ -77,7 +79,7 @@ Json PerformanceProfile(std::string_view device) {
 }
 
 // A device that renders on its processor counts as weak. Nothing is known about others, so they use the game's own
-// settings.
+// settings, with smooth edges.
 void ChoosePerformanceProfile(Call& call) {
   const std::string_view graphics = call.data["gpu"].Text();
   const bool isDrawnByProcessor =
