@@ -56,11 +56,15 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
 }
 
 // Sets whether taps reach the message or pass through it. Taps in the first second are meant for what was there before.
+// Where there is nothing to accept, only the buttons take taps.
 void AlertUI::TakeTaps(bool on) {
   if (std::exchange(m_takesTaps, on) == on) return;
   std::vector<engine::Collider*> colliders;
   Owner().GetAllInChildren(colliders, true);
-  for (engine::Collider* collider : colliders) collider->SetEnabled(on);
+  for (engine::Collider* collider : colliders) {
+    const bool isBackground = &collider->Owner() == &Background->Owner();
+    collider->SetEnabled(on && (AcceptActionCb || !isBackground));
+  }
 }
 
 void AlertUI::Lower(float units) {

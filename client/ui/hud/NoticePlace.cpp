@@ -7,28 +7,35 @@
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
 #include "toolkit/core/Widget.h"
 #include "toolkit/input/HitTest.h"
+#include "toolkit/text/Label.h"
 
 using engine::Vector2;
 
 namespace {
 
-struct ShownNotice {
+struct Spot {
+  Vector2 middle, size;
+
+  bool Overlaps(const Spot& other) const {
+    const Vector2 apart = glm::abs(middle - other.middle), reach = (size + other.size) / 2.0f;
+    return apart.x < reach.x && apart.y < reach.y;
+  }
+};
+
+struct ShownNotice : Spot {
   NoticeKind kind;
-  Vector2 wanted, middle, size;
+  Vector2 wanted;
   float until;
   engine::Ref<Hux::WindowManager> screen;  // null once the screen is gone, which also ends the notice
 
   bool IsOver() const { return !screen || engine::time::Game() >= until; }
   bool IsReplacedBy(NoticeKind newKind, Vector2 newWanted) const {
     return kind == newKind && (kind != NoticeKind::Text || wanted == newWanted);
-  }
-  bool Overlaps(Vector2 otherMiddle, Vector2 otherSize) const {
-    const Vector2 apart = glm::abs(middle - otherMiddle), reach = (size + otherSize) / 2.0f;
-    return apart.x < reach.x && apart.y < reach.y;
   }
 };
 
@@ -57,33 +64,46 @@ static int CountCovered(Vector2 middle, Vector2 size) {
   return covered;
 }
 
+// Returns where the topmost window shows its titles.
+static std::vector<Spot> FindTitles() {
+  std::vector<Spot> titles;
+  std::vector<toolkit::Label*> labels;
+  if (const Hux::Window* window = WindowBehindNotices()) window->Owner().GetAllInChildren(labels);
+  for (toolkit::Label* label : labels) {
+    if (label->LabelStyleName() != "screenTitle" || label->Text().empty() || !label->IsShown()) continue;
+    const engine::Bounds text = Hux::UIUtils::GetWidgetBounds(*label, Hux::WindowManager::Instance()->GetUiRoot());
+    titles.push_back({Vector2(text.center), Vector2(text.size)});
+  }
+  return titles;
+}
+
 Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float seconds) {
   constexpr int kPlaces = 12;
   constexpr float kStep = 24, kHeader = 92;  // height of a window's header
   std::erase_if(shownNotices,
                 [&](const ShownNotice& shown) { return shown.IsOver() || shown.IsReplacedBy(kind, wanted); });
-  ShownNotice own{kind, wanted, wanted, size, engine::time::Game() + seconds, Hux::WindowManager::Instance()};
-  const bool hasHeader = MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar);
-  if (hasHeader && kind == NoticeKind::Text) {
+  ShownNotice own{{wanted, size}, kind, wanted, engine::time::Game() + seconds, Hux::WindowManager::Instance()};
+  if (MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar)) {
     wanted.y = std::min(wanted.y, ScreenRatioManager::Instance().Top() - kHeader - size.y / 2);
   }
   const float lowest = std::min(wanted.y, ScreenRatioManager::Instance().Bottom() + size.y / 2);  // fully on the screen
   own.middle = wanted;
+  const std::vector<Spot> titles = FindTitles();
   int leastCovered = std::numeric_limits<int>::max();
   for (int i = 0; i < kPlaces && leastCovered > 0; ++i) {
-    const Vector2 candidate(wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i)));
-    const bool isTaken =
-        std::ranges::any_of(shownNotices, [&](const auto& other) { return other.Overlaps(candidate, size); });
-    const int covered = isTaken ? leastCovered : CountCovered(candidate, size);
+    const Spot candidate{{wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i))}, size};
+    const auto overlaps = [&](const Spot& other) { return other.Overlaps(candidate); };
+    const bool isTaken = std::ranges::any_of(shownNotices, overlaps) || std::ranges::any_of(titles, overlaps);
+    const int covered = isTaken ? leastCovered : CountCovered(candidate.middle, size);
     if (covered >= leastCovered) continue;
-    own.middle = candidate;
+    own.middle = candidate.middle;
     leastCovered = covered;
   }
   shownNotices.push_back(own);
   return own.middle;
 }
 
-const void* WindowBehindNotices() {
+const Hux::Window* WindowBehindNotices() {
   for (const auto& layer : {QueltWindowLayer::Modal(), QueltWindowLayer::Popup()}) {
     const auto top = Hux::WindowManager::Instance()->Peek(layer);
     if (top && top->window && top->window->GetState() == Hux::Window::State::Open) return top->window.Get();

@@ -1,11 +1,24 @@
 #include "client/ui/hud/NoticePlace.h"
 
+#include "client/ui/hud/MenuStore.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/KitTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/view/Dispatcher.h"
 
 namespace {
 
+using ReactiveViewLayer::Dispatcher;
+
 struct NoticePlaceTest : KitTest {
+  NoticePlaceTest() {
+    MenuStore::EnsureInstance();
+    Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
+    Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+  }
+  ~NoticePlaceTest() override { Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default}); }
+
   engine::SceneObject& ShowButton(float height) {
     engine::SceneObject& button = Show<toolkit::Widget>("Kit/Button")->Owner();
     const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
@@ -29,6 +42,23 @@ TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorButtons) {
   EXPECT_LE(text, wanted.y - size.y);
   EXPECT_LE(find(Panel, 3), text - size.y);
   EXPECT_EQ(find(Toast, 0), wanted.y) << "a new toast must take the place of the last one";
+}
+
+TEST_F(NoticePlaceTest, ToastsDoNotCoverTitles) {
+  constexpr float kHeader = 92;
+  const engine::Vector2 size(400, 60);
+  const auto find = [&](float height) { return FindNoticePlace(NoticeKind::Toast, {0, height}, size, 0).y; };
+  const float top = ScreenRatioManager::Instance().Top();
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::WindowHeaderBar});
+  EXPECT_LE(find(top - 46) + size.y / 2, top - kHeader);
+  Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+
+  GenericModal::Open({.title = "A question", .msg = "Is this one?"});
+  ASSERT_TRUE(Until([] { return WindowBehindNotices() != nullptr; }));
+  const Hux::WindowInfoPtr dialog = windows->Peek(QueltWindowLayer::Modal());
+  const engine::SceneObject* title = Hux::Util::GetObjectExactMatch(dialog->screenObject, "Title");
+  const float height = windows->GetUiRoot()->ToLocal(title->Position()).y;
+  EXPECT_LT(find(height) + size.y / 2, height);
 }
 
 TEST_F(NoticePlaceTest, TextThatMovesDownDoesNotCoverTheOneBelow) {
