@@ -59,10 +59,8 @@ void MessageRow::Renew() {
 
 void MessageRow::AddSender(const ElementPtr& row) const {
   const std::int64_t uid = Item().uid().Value();
-  const ColorLookup& colors = ColorLookup::Instance();
-  const Color color = uid == LocalPlayerUtils::uid() ? colors.HPlayerColour
-                      : AllianceUtils::IsAlly(uid)   ? colors.HAllyColour
-                                                     : StyleGuide::textLight();
+  const bool isAlly = uid != LocalPlayerUtils::uid() && AllianceUtils::IsAlly(uid);  // players are their own allies
+  const Color color = isAlly ? ColorLookup::Instance().HAllyColour : StyleGuide::textLight();
   row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Item().name)).SetWidgetColor(color)));
   row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
   auto icon = row->Add(Bind("PlayerIconContainer"));
