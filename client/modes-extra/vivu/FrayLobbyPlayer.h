@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/modes-extra/vivu/FrayData.h"
+#include "client/ui/view/Listening.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/text/Label.h"
@@ -12,7 +13,7 @@ namespace Vivu {
 class FrayLobbyPopup;
 
 // One of a lobby's six slots: the player in it, and the actions that it offers.
-class FrayLobbyPlayer : public engine::Component {
+class FrayLobbyPlayer : public engine::Component, public Hux::Listening {
  public:
   void InitByMaster(FrayLobbyPopup& owner, enFraySquad squad);
   void AssignOrUpdateParty(const FrayPartyData& party);  // shown from the next update on
@@ -33,8 +34,10 @@ class FrayLobbyPlayer : public engine::Component {
 
  protected:
   void OnUpdate() override;
+  void OnDestroy() override { StopListening(); }
 
  private:
+  void MarkDirty() { flagUiStateDirty = true; }
   void RefreshWidgets();
   void FreshenButtonState();
   void OnClickMainPortrait();
