@@ -18,6 +18,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxCriticalError.h"
+#include "client/social/profile/UserProfileStore.h"
 #include "client/ui/hud/tickers/TickerManager.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/UISurfaceQueueManager.h"
@@ -199,7 +200,13 @@ void AvEStore::ForgetInstance() {
   Notify();
 }
 
+// Requests the profiles of all squads while the raid goes on, so that its results open with names and faces.
+static void RequestProfiles(const AvE::AvEData& run) {
+  for (const auto& [uid, participant] : run.participants) UserProfileStore::Instance().GetUserName(uid);
+}
+
 void AvEStore::OnAvECreated(const Run& run) {
+  RequestProfiles(*run);
   GoToPendingJoin(*run);
   auto* tickers = TickerManager::Instance();
   if (!tickers || run->startedBy == LocalPlayerUtils::Name()) return;
@@ -220,7 +227,10 @@ bool AvEStore::ReplaceRun(const Run& run) {
   return true;
 }
 
-void AvEStore::OnAvEUpdated(const Run& run) { ReplaceRun(run); }
+void AvEStore::OnAvEUpdated(const Run& run) {
+  RequestProfiles(*run);
+  ReplaceRun(run);
+}
 
 void AvEStore::OnAvEResolved(const Run& run) {
   const bool isShown = ReplaceRun(run) && AvEUtils::IsModeActive();
