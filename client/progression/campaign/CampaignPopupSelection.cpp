@@ -40,10 +40,11 @@ void CampaignPopup::SelectNode(const std::string& nid) {
   Columns->ShowSelected(nid);
 }
 
-// Shows the selected node's title in the header, unless a popup is open and uses the header itself.
+// Shows the selected node's title in the header, or that this is the campaign. Does nothing while a popup is open, as
+// that uses the header itself.
 void CampaignPopup::ShowTitle() {
   if (Hux::UIUtils::ArePopupsOpen()) return;
-  UpdateTitle(m_currentSelected.empty() ? "" : OwnCampaign().getTitle(m_currentSelected));
+  UpdateTitle(m_currentSelected.empty() ? "ID_CAMPAIGN_QUEST_INFO_TITLE" : OwnCampaign().getTitle(m_currentSelected));
 }
 
 // Selects `node`, to which the map has moved, or the next one if the player has already won there.
