@@ -11,7 +11,8 @@ TEST_F(DrawTest, CopiesTexturesTheRightWayUp) {
   texture.SetPixel(0, 0, {1, 0, 0});
   texture.SetPixel(1, 1, {0, 0, 1});
   texture.Apply();
-  RenderTexture target(8, 8, 0, RenderTexture::Format::ARGB32, 4);
+  constexpr int kSamples = 1000;  // more than any device supports
+  RenderTexture target(8, 8, 0, RenderTexture::Format::ARGB32, kSamples);
   render::Blit(&texture, &target);
   render::Blit(&target, nullptr);
   EXPECT_EQ(At(0, 0), Pixel(255, 0, 0));

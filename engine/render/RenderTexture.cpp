@@ -45,6 +45,14 @@ GLenum PixelType(RenderTexture::Format format) {
   }
 }
 
+// Returns how many samples of each pixel the device can store, up to `wanted`; 0 for an image without samples.
+GLint CountSamples(int wanted) {
+  if (wanted <= 1) return 0;
+  GLint most = 0;
+  glGetIntegerv(GL_MAX_SAMPLES, &most);
+  return std::min(wanted, most);
+}
+
 }  // namespace
 
 RenderTexture::RenderTexture(int width, int height, int depthBits, Format format, int samples)
@@ -95,18 +103,18 @@ bool RenderTexture::Create() {
   glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), Width(), Height(), 0, GL_RGBA, PixelType(format_),
                nullptr);
   SetUpSampling();
+  const GLint samples = CountSamples(samples_);
   gl::BindFramebuffer(frame_.Make());
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_.Name(), 0);
   if (samples_ > 1) {
     gl::BindFramebuffer(samplesFrame_.Make());
     glBindRenderbuffer(GL_RENDERBUFFER, samplesColor_.Make());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, format, Width(), Height());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, Width(), Height());
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, samplesColor_.Name());
   }
   if (depthBits_ > 0) {
     glBindRenderbuffer(GL_RENDERBUFFER, depth_.Make());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_ > 1 ? samples_ : 0, GL_DEPTH24_STENCIL8, Width(),
-                                     Height());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, Width(), Height());
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_.Name());
   }
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) {

@@ -10,7 +10,8 @@ class RenderTexture final : public Texture {
  public:
   enum class Format : std::uint8_t { ARGB32, ARGB2101010, ARGBFloat };
 
-  // Any `depthBits` above 0 give it 24 bits of depth and a stencil. `samples` above 1 smooth edges.
+  // Any `depthBits` above 0 give it 24 bits of depth and a stencil. `samples` above 1 smooth edges; a device that
+  // supports fewer uses its maximum.
   RenderTexture(int width, int height, int depthBits = 0, Format format = Format::ARGB32, int samples = 1);
 
   // Returns a texture for short use. After ReleaseTemporary, the next caller who asks for such a texture gets the same

@@ -13,6 +13,7 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
+#include "toolkit/input/Listener.h"
 
 namespace {
 
@@ -141,6 +142,17 @@ TEST_F(ToasterTest, PlayerCanAcceptOrIgnoreMessages) {
   EXPECT_FALSE(Part("AcceptButton").IsActiveInHierarchy());
   TapButton("IgnoreButton");
   EXPECT_EQ(heard, "accepted ignored ");
+}
+
+TEST_F(ToasterTest, TapsPassThroughMessagesWithNothingToAccept) {
+  auto& behind = *Show<toolkit::Widget>("Kit/Button");
+  behind.SetDimensions(1300, 740);
+  int taps = 0;
+  toolkit::Listener::Get(behind.Owner()).onClick += [&taps](engine::SceneObject*) { ++taps; };
+  ToasterManager::Toast("a", Notification, 5);
+  Seconds(1.5f);
+  TapButton("Header");
+  EXPECT_EQ(taps, 1);
 }
 
 TEST_F(ToasterTest, OldMessagesAreDropped) {

@@ -64,14 +64,14 @@ Json PerformanceProfile(std::string_view device) {
   };
   constexpr Device kDevices[] = {{"weak", 1, 2, 75}, {"usual", 1, 4, 90}, {"strong", 2, 8, 100}};
   const auto known = std::ranges::find(kDevices, device, &Device::name);
+  const bool isWeak = known == kDevices;
   Json combat = Json::Table(), others = Json::Table();
   if (known != std::end(kDevices)) {
-    const bool isWeak = known == kDevices;
     combat = Json::Table({{"sq", known->shadows}, {"grr", 1}, {"grp", known->resolution}});
     others =
         Json::Table({{"sq", known->shadows}, {"sc", isWeak ? 1 : 2}, {"su", isWeak ? 1 : 0}, {"vc", known->villagers}});
   }
-  for (Json* each : {&combat, &others}) each->Set("msaa", device == "weak" ? 1 : 4);
+  for (Json* each : {&combat, &others}) each->Set("msaa", isWeak ? 1 : 4);
   const std::string_view name = known == std::end(kDevices) ? "unknown" : known->name;
   return Json::Table(
       {{"profile",
