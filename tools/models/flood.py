@@ -85,7 +85,7 @@ def lean(i, y):  # the stripes slant to alternating sides
 
 
 def water(x, y, z):
-    return shade(foam, m.random.choice((1, .95))) if y > 28.2 else mix(deep, light, min(1, max(0, y / 27)) ** 1.5)
+    return shade(foam, m.random.choice((1, .95))) if y > 28.2 * swell((x - left) / step) else mix(deep, light, min(1, max(0, y / 27)) ** 1.5)
 
 
 points = [[(left + i * step + lean(i, y), y * swell(i), z + front(i)) for i in range(n)] for z, y in rows]
@@ -98,10 +98,10 @@ for i in range(n - 1):  # streaks of foam that rise with the water, on some of t
             near = [[p[0], p[1], p[2] - .25] for p in (a, b, *([u + (v - u) * share for u, v in zip(p, q)] for p, q in ((b, c), (a, d))))]
             m._add([(near, mix(light, foam, .12 + .1 * (k - low)))])
 spray = []
-for i in range(2 * n - 2):  # fingers of foam, and spray ahead of them
+for i in range(2 * n - 2):  # a fringe of foam, wholly in front of the lip, and spray above it
     x, at = left + (i + .5) * step / 2, (i + .5) / 2
-    y, z, r, long = 29.8 * swell(at), front(at) - 17.4, m.random.uniform(2.4, 3.6), m.random.choice((2, 3, 4.5, 7))
-    spray.append(([(x - r, y, z), (x + r, y, z), (x + r * .75, y - long * .55, z - .3), (x + r * .1, y - long, z - .5), (x - r * .6, y - long * .7, z - .3)], foam))
+    y, z, r, long = 29.8 * swell(at), front(at) - 19.4, m.random.uniform(3.2, 4.8), m.random.uniform(1.6, 3)
+    spray.append(([(x - r, y, z), (x + r, y, z), (x + r * .8, y - long * .7, z - .3), (x, y - long, z - .5), (x - r * .8, y - long * .7, z - .3)], shade(foam, (.93, 1)[i % 2])))
     px, py, r = x + m.random.uniform(-3, 3), 31.4 * swell(at) + 6 * m.random.random() ** 2, m.random.uniform(.4, .9)
     spray.append(([(px - r, py, z), (px, py + r * 1.1, z), (px + r, py - r * .4, z)], foam))
 for i in range(2 * n - 2):  # foam at the foot
