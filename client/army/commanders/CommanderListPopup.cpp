@@ -238,6 +238,7 @@ void CommanderListPopup::Arrange(float count) {
   GridCommanders->cellWidth = areWide ? widest : usual;
   for (const auto& card : cards) {
     card->Owner().Get<toolkit::Widget>()->SetWidth(static_cast<int>(GridCommanders->cellWidth - kGap));
+    card->Owner().Find("Landscape")->Get<toolkit::Sprite>()->SetSpriteName(areWide ? "pic_ownWide" : "pic_portrait");
   }
   GridCommanders->maxPerLine = areFew ? 1 : initInfo.numRows;
   GridCommanders->Owner().SetLocalScale(engine::Vector3(areFew ? scale : 1));
