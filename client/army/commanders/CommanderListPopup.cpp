@@ -236,9 +236,10 @@ void CommanderListPopup::Arrange(float count) {
   const float widest = (kRoom + kGap) / std::ceil(count / static_cast<float>(initInfo.numRows));
   const bool areWide = !areFew && widest > usual;
   GridCommanders->cellWidth = areWide ? widest : usual;
+  const char* landscape = GridCommanders->cellWidth > usual * 1.3f ? "pic_ownWide" : "pic_portrait";
   for (const auto& card : cards) {
     card->Owner().Get<toolkit::Widget>()->SetWidth(static_cast<int>(GridCommanders->cellWidth - kGap));
-    card->Owner().Find("Landscape")->Get<toolkit::Sprite>()->SetSpriteName(areWide ? "pic_ownWide" : "pic_portrait");
+    card->Owner().Find("Landscape")->Get<toolkit::Sprite>()->SetSpriteName(landscape);
   }
   GridCommanders->maxPerLine = areFew ? 1 : initInfo.numRows;
   GridCommanders->Owner().SetLocalScale(engine::Vector3(areFew ? scale : 1));
