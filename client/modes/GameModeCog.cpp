@@ -117,6 +117,10 @@ void GameModeCog::TransitionTo(std::string_view modeName, engine::Value data,
   m_stateMachine.SetState(stateName);
 }
 
+void GameModeCog::TransitionIfPossible(std::string_view modeName, engine::Value data) {
+  if (GameModeCog* modes = GetInstance()) modes->TransitionTo(modeName, std::move(data));
+}
+
 void GameModeCog::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   UpdatePhysicsSimulation(dt);
   m_stateMachine.Update(dt);

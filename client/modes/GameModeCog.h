@@ -62,6 +62,8 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   // there is no mode of that name.
   void TransitionTo(std::string_view modeName, engine::Value data = {},
                     std::optional<TransitionType> transitionOverride = {});
+  // For the developers' menu, which can be used before there are modes. Does nothing then.
+  static void TransitionIfPossible(std::string_view modeName, engine::Value data = {});
   bool IsTransitioning() const { return !m_stateMap.contains(GetCurrentStateName()); }
   // Returns the name of the current mode, or "t_to_..." during a change.
   const std::string& GetCurrentStateName() const { return m_stateMachine.GetCurrentState(); }

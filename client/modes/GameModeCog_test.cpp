@@ -203,6 +203,8 @@ TEST_F(ModesTest, ModeIsNotEnteredWithoutItsData) {
   engine::log::ToConsole(false);
   modes->TransitionTo(GameModeCog::MODE_DEBUG_WINDOW, "LettersPopup");
   EXPECT_TRUE(Arrives("None"));
+  modes->TransitionTo(GameModeCog::MODE_WORLD);  // nobody is signed in, so there is no continent
+  EXPECT_TRUE(Arrives("None"));
   engine::log::ToConsole(true);
   EXPECT_TRUE(Until(WylApp::NoxCriticalError::Instance));
   WylApp::NoxCriticalError::Close();

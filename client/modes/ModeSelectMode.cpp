@@ -24,9 +24,8 @@ engine::Routine ModeSelectMode::OnTransitioningIn(TransitionStatePtr) {
   co_return;
 }
 
-engine::Routine ModeSelectMode::OnTransitioningOut(TransitionStatePtr) {
+void ModeSelectMode::Unregister(TransitionStatePtr) {
   if (auto* tree = WylApp::CogGooeyTree::GetInstance()) tree->RemoveGooey(kModeSelector);
-  co_return;
 }
 
 }  // namespace WylGameplay

@@ -7,7 +7,7 @@ namespace WylGameplay {
 // Lets developers choose what the game shows.
 class ModeSelectMode : public GameMode {
  public:
-  Routine OnTransitioningOut(TransitionStatePtr state) override;
+  void Unregister(TransitionStatePtr state) override;
   Routine OnTransitioningIn(TransitionStatePtr state) override;
 };
 

@@ -17,14 +17,16 @@ using engine::DevMenu;
 
 const DevMenu campaign("Modes/Campaign", [] { CampaignManager::OpenCampaign(); });
 const DevMenu islands("Modes/Islands", [] {
-  const auto run = Hux::Zentro::Hub::Find<AvEManager>()->GetNextEndingAvEData();
+  const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
+  if (!runs) return;
+  const auto run = runs->GetNextEndingAvEData();
   const bool isGuest = run && !AvEUtils::IsLocalPlayerParticipating(*run);  // guests see the map of the first squad
-  GameModeCog::GetInstance()->TransitionTo(
+  GameModeCog::TransitionIfPossible(
       GameModeCog::MODE_AVE, isGuest ? engine::Value(AvEModeInitData{run->instanceIds.at(0), {}}) : engine::Value());
 });
 const DevMenu players("Modes/Players of this device",
-                      [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_USER_SELECT); });
-const DevMenu town("Modes/Town", [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION); });
+                      [] { GameModeCog::TransitionIfPossible(GameModeCog::MODE_USER_SELECT); });
+const DevMenu town("Modes/Town", [] { GameModeCog::TransitionIfPossible(GameModeCog::MODE_REGION); });
 
 // Logs what is in memory. To find leaks, compare it before and after entering and leaving a mode a few times.
 const DevMenu objects("Log/Objects", [] {

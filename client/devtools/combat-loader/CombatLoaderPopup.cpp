@@ -41,7 +41,7 @@ using WylGameplay::GameModeCog;
 namespace preferences = engine::preferences;
 
 static const engine::DevMenu battles("Battle/Start one",
-                                     [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT_LOADER); });
+                                     [] { GameModeCog::TransitionIfPossible(GameModeCog::MODE_COMBAT_LOADER); });
 
 static constexpr const char* kMap = "map";
 static constexpr const char* kBiome = "bio";

@@ -331,6 +331,5 @@ void DebugRegionManager::Draw() {
 
 static const engine::DevMenu cameraFlights("Look/Camera", [] {
   using namespace WylGameplay;
-  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_DEBUG_SCENE,
-                                           DebugSceneMode::DebugSceneModeData{"RegionCamera"});
+  GameModeCog::TransitionIfPossible(GameModeCog::MODE_DEBUG_SCENE, DebugSceneMode::DebugSceneModeData{"RegionCamera"});
 });

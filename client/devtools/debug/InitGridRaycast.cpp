@@ -183,6 +183,5 @@ static const engine::DevMenu ways("Battle/Ways", [] {
     return;
   }
   using namespace WylGameplay;
-  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_DEBUG_SCENE,
-                                           DebugSceneMode::DebugSceneModeData{"GridRaycast"});
+  GameModeCog::TransitionIfPossible(GameModeCog::MODE_DEBUG_SCENE, DebugSceneMode::DebugSceneModeData{"GridRaycast"});
 });

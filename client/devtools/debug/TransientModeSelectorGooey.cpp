@@ -25,8 +25,7 @@ using engine::DevGui;
 using Hux::Zentro::Hub;
 using WylGameplay::GameModeCog;
 
-static const engine::DevMenu goTo("Go to",
-                                  [] { GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_MODE_SELECT); });
+static const engine::DevMenu goTo("Go to", [] { GameModeCog::TransitionIfPossible(GameModeCog::MODE_MODE_SELECT); });
 
 static constexpr const char* kModeNames[] = {"World", "Region", "CombatLoader"};
 static constexpr const char* kDebugSceneList[] = {"env_rgn_jungle_01_scn", "ZooRegion", "ZooCombat", "ZooWorldMap",

@@ -78,7 +78,7 @@ void ZooViewManager::OnDestroy() {
 
 static void OpenViewer(const char* scene) {
   using namespace WylGameplay;
-  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_ZOO, ZooModeInit{"", scene});
+  GameModeCog::TransitionIfPossible(GameModeCog::MODE_ZOO, ZooModeInit{"", scene});
 }
 static const engine::DevMenu viewer("Look/Viewer", [] { OpenViewer("ZooCombat"); });
 static const engine::DevMenu viewerOfMap("Look/Viewer of the map", [] { OpenViewer("ZooWorldMap"); });

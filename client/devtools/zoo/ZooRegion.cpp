@@ -235,6 +235,5 @@ void ZooRegionVendorViewTester::OnTap(engine::Vector2 pos) {
 
 static const engine::DevMenu townLooks("Look/Town", [] {
   using namespace WylGameplay;
-  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_DEBUG_SCENE,
-                                           DebugSceneMode::DebugSceneModeData{"ZooTown"});
+  GameModeCog::TransitionIfPossible(GameModeCog::MODE_DEBUG_SCENE, DebugSceneMode::DebugSceneModeData{"ZooTown"});
 });

@@ -1,5 +1,7 @@
 #include "client/modes/world/WorldMode.h"
 
+#include <stdexcept>
+
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes/GameModeCog.h"
@@ -78,10 +80,11 @@ HexPos WorldMode::GetInitialLookAtHex(const std::optional<WorldModeInitData>& in
 // ---- Entering the map
 
 engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
+  const Continent context = WorldManager::PrimaryContinentContext();
+  if (!context) throw std::runtime_error("there is no continent yet");  // nobody is signed in
   // Listeners must learn that the old map has ended before the next one begins.
   if (state->FromModeName == GameModeCog::MODE_WORLD) Dispatcher::Dispatch(WorldShutdown());
   if (auto* tracker = ViewStateTracker::Instance()) tracker->Push(ViewStateTracker::GameMode::World);
-  const Continent context = WorldManager::PrimaryContinentContext();
   gameObject = engine::SceneObject::Create("WorldModeComponents");
   const auto* given = state->Data.If<WorldModeInitData>();
   initData = given ? std::optional(*given) : std::nullopt;

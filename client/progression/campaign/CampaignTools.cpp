@@ -6,6 +6,7 @@
 // Starts the next battle at once, with the first commander and their first army.
 const engine::DevMenu nextCampaignBattle("Campaign/Next battle", [] {
   auto* campaign = CampaignManager::Instance();
+  if (!campaign) return;
   const auto& commanders = LocalPlayerUtils::GetCommanders();
   const std::string node = campaign->GetFirstUnstarted();
   if (!commanders.empty() && !node.empty()) campaign->StartCombat(commanders.front()->commanderId, "0", node);

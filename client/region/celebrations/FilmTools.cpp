@@ -11,7 +11,8 @@ static WylApp::CinematicManager& Films() { return WylApp::CinematicManager::Inst
 static const engine::DevMenu newArmy("Films/A new army", [] { SkyreaverUnlockCelebrationController::Celebrate(1); });
 static const engine::DevMenu commons("Films/The commons opens", [] {
   const RegionManager* region = RegionManager::Instance();
-  if (region) region->StrongholdUnlockCelebrationController()->StartCelebration({}, {});
+  auto* feast = region ? region->StrongholdUnlockCelebrationController() : nullptr;
+  if (feast) feast->StartCelebration({}, {});
 });
 static const engine::DevMenu townPan("Films/The town", [] { Films().Play(Films().REGION_PAN_CINE_01); });
 static const engine::DevMenu challengers("Films/Next of the herald", [] {

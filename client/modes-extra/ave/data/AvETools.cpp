@@ -15,16 +15,21 @@ namespace {
 
 using engine::DevMenu;
 
-AvEManager& Runs() { return *Hux::Zentro::Hub::Find<AvEManager>(); }
+AvEManager* Runs() { return Hux::Zentro::Hub::Find<AvEManager>(); }  // null before there is a hub
+
+AvEManager::Run NextRun() {
+  const AvEManager* runs = Runs();
+  return runs ? runs->GetNextEndingAvEData() : nullptr;
+}
 
 // Joins the first squad, with the first commander at full health.
 void Join() {
-  const auto run = Runs().GetNextEndingAvEData();
+  const auto run = NextRun();
   if (!run || run->instanceIds.empty() || AvEUtils::IsLocalPlayerParticipating(*run)) return;
   const auto& commanders = LocalPlayerUtils::GetCommanders();
   const auto well = std::ranges::find_if(commanders, [](const auto& each) { return each->health >= 1; });
   if (well == commanders.end()) return;
-  Runs().Join(run->instanceIds.front(), {(*well)->commanderId}, [](const std::string& error) {
+  Runs()->Join(run->instanceIds.front(), {(*well)->commanderId}, [](const std::string& error) {
     engine::log::Info("{}", error.empty() ? "The player has joined a squad" : error);
   });
 }
@@ -38,19 +43,19 @@ void Attack() {
 
 template <void (*act)(const AvE::AvEData& run)>
 void InRun() {
-  if (const auto run = Runs().GetNextEndingAvEData()) act(*run);
+  if (const auto run = NextRun()) act(*run);
 }
 std::string Squad(const AvE::AvEData& run) { return AvEUtils::GetInstanceIdWithLocalParticipant(run); }
 
 const DevMenu join("Islands/Join", Join);
 const DevMenu attack("Islands/Attack", Attack);
 const DevMenu points("Islands/Ten action points",
-                     InRun<[](const AvE::AvEData& run) { Runs().DebugIncActionPoints(run.aveId, 10); }>);
-const DevMenu reveal("Islands/Reveal all", InRun<[](const AvE::AvEData& run) { Runs().DebugRevealMap(Squad(run)); }>);
-const DevMenu boss("Islands/Beat a boss", InRun<[](const AvE::AvEData& run) { Runs().DebugKillElite(Squad(run)); }>);
+                     InRun<[](const AvE::AvEData& run) { Runs()->DebugIncActionPoints(run.aveId, 10); }>);
+const DevMenu reveal("Islands/Reveal all", InRun<[](const AvE::AvEData& run) { Runs()->DebugRevealMap(Squad(run)); }>);
+const DevMenu boss("Islands/Beat a boss", InRun<[](const AvE::AvEData& run) { Runs()->DebugKillElite(Squad(run)); }>);
 const DevMenu overview(
     "Islands/Overview",
     InRun<[](const AvE::AvEData& run) { ReactiveViewLayer::Dispatcher::Dispatch(AvE::ShowOverview{run.aveId}); }>);
-const DevMenu end("Islands/End the run", InRun<[](const AvE::AvEData& run) { Runs().DebugGrantRewards(run.aveId); }>);
+const DevMenu end("Islands/End the run", InRun<[](const AvE::AvEData& run) { Runs()->DebugGrantRewards(run.aveId); }>);
 
 }  // namespace
