@@ -9,10 +9,16 @@
 namespace WylGameplay {
 
 engine::Routine DebugSceneMode::OnTransitioningIn(TransitionStatePtr state) {
-  const std::string scene = state->Data.As<DebugSceneModeData>().desiredSceneName;
-  PerformanceManager::Instance().SceneWillActivate(scene);
-  engine::World::Instance().LoadScene(scene);
+  scene_ = state->Data.As<DebugSceneModeData>().desiredSceneName;
+  PerformanceManager::Instance().SceneWillActivate(scene_);
+  // As the only scene, it would receive the objects of the next mode, which would then end with it.
+  engine::World::Instance().LoadScene(scene_, engine::World::Mode::Additive);
   co_return;
+}
+
+// Unloads the scene before the next mode looks for its own objects, some of which have the same names.
+void DebugSceneMode::Unregister(TransitionStatePtr) {
+  if (engine::World::Instance().IsLoaded(scene_)) engine::World::Instance().UnloadScene(scene_);
 }
 
 engine::Routine UserSelectMode::OnTransitioningIn(TransitionStatePtr state) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/modes/GameMode.h"
 
 namespace WylGameplay {
@@ -10,7 +12,11 @@ class DebugSceneMode : public GameMode {
   struct DebugSceneModeData {
     std::string desiredSceneName;
   };
+  void Unregister(TransitionStatePtr state) override;
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a DebugSceneModeData
+
+ private:
+  std::string scene_;
 };
 
 // Lists the players that this device can sign in as, and then returns to the previous mode.

@@ -2,6 +2,7 @@
 
 #include "client/kernel/CogManager.h"
 #include "client/kernel/NoApparatus.h"
+#include "client/modes/DebugModes.h"
 #include "client/modes/VisualTransitionCog.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/MovieCog.h"
@@ -156,6 +157,22 @@ TEST_F(ModesTest, PlayersGetTheTownInsteadOfDeveloperModes) {
   DeveloperSettings::Instance().isOn = false;
   modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
   EXPECT_EQ(modes->GetCurrentStateName(), GameModeCog::TRANSITION_TO_REGION);
+}
+
+TEST_F(ModesTest, DebugSceneEndsBeforeTheNextModeAndLeavesItsObjectsAlone) {
+  engine::World& world = engine::World::Instance();
+  engine::SceneObject* meadow = engine::SceneObject::CreateTemplate("Meadow");
+  engine::SceneObject::Create("Tree", meadow);
+  world.findScene = [meadow](std::string_view) { return meadow; };
+  modes->TransitionTo(GameModeCog::MODE_DEBUG_SCENE, DebugSceneMode::DebugSceneModeData{"Meadow"});
+  EXPECT_TRUE(Arrives("DebugScene"));
+  Frame();
+  EXPECT_TRUE(world.Find("Tree"));
+  modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
+  engine::SceneObject::Create("Town");
+  Frame();
+  EXPECT_FALSE(world.Find("Tree"));
+  EXPECT_TRUE(world.Find("Town"));
 }
 
 TEST_F(ModesTest, TheScreenIsCoveredAndUncoveredAgain) {

@@ -83,6 +83,14 @@ engine::Routine ZooRegionCycleScenes::LoadLevel(std::string scene, std::string b
   }
 }
 
+// The regions that it has loaded are scenes of their own, which would stay.
+void ZooRegionCycleScenes::OnDestroy() {
+  World& world = World::Instance();
+  for (const std::string& scene : {gameSceneTehlani, gameSceneKovant}) {
+    if (world.IsLoaded(scene)) world.UnloadScene(scene);
+  }
+}
+
 // ---- Light patterns
 
 SceneHelper* ZooRegionCookies::Capture() {

@@ -46,6 +46,7 @@ class ZooRegionCycleScenes : public engine::Component {
 
  protected:
   void OnStart() override { Show(3); }
+  void OnDestroy() override;
 
  private:
   void Show(int step) const;
