@@ -188,7 +188,7 @@ Coroutines::Routine SaveLoadManager::Fetch(Id id, std::string key, std::shared_p
   while (!document->isAnswered) co_await engine::NextFrame();
 }
 
-static Json TableOr(const Json& slot) { return slot.IsTable() ? slot : Json::Table(); }
+static engine::Json TableOr(const engine::Json& slot) { return slot.IsTable() ? slot : engine::Json::Table(); }
 
 Coroutines::RoutineHandle SaveLoadManager::LoadSingle(Id userId, ISaveLoadInterface& loader) {
   return StartRoutine(LoadOne(userId, &loader));
@@ -207,15 +207,20 @@ Coroutines::Routine SaveLoadManager::LoadOne(Id id, ISaveLoadInterface* object) 
 Coroutines::RoutineHandle SaveLoadManager::DebugClear() { return StartRoutine(Clear()); }
 
 static const engine::DevMenu forget("Player/Forget their settings", [] {
-  if (auto* saves = Hub::Find<SaveLoadManager>()) saves->DebugClear();
+  auto* saves = Hub::Find<SaveLoadManager>();
+  if (saves && saves->State() == SubSystemState::Connected) saves->DebugClear();
 });
 
 Coroutines::Routine SaveLoadManager::Clear() {
+  const int session = _session;
+  co_await engine::Ended(Save({}));  // otherwise objects would save their old state again
+  if (session != _session) co_return;
   Json nothing = Json::Table({{kVersionKey, 0}});
   for (const ISaveLoadInterface* object : _saveMap) nothing.Set(object->Key(), Json::Table());
   const auto isWritten = std::make_shared<bool>(false);
   Hub().DataManager->Save(LocalId(), nothing, [isWritten](const std::string&) { *isWritten = true; });
   while (!*isWritten) co_await engine::NextFrame();
+  if (session == _session) Load(LocalId(), true);
 }
 
 Coroutines::Routine SaveLoadManager::LoadAll(Id id) {

@@ -32,7 +32,8 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Coroutines::RoutineHandle Save(const Objects& saveLoad) { return Save(false, saveLoad); }
   Coroutines::RoutineHandle Save(bool ignoreSaveError, const Objects& saveLoad);
   Coroutines::RoutineHandle Wait(std::int32_t saveId);
-  Coroutines::RoutineHandle DebugClear();  // empties the document: the next load finds nothing, as for a new player
+  // Empties the document, and makes all objects load it: they begin again as for a new player.
+  Coroutines::RoutineHandle DebugClear();
 
   Id LoadedId() const;  // the player whose document was loaded last; initially the local player
   int GetVersion(const Json& data) const;

@@ -104,6 +104,15 @@ TEST_F(SaveLoadTest, LogoutSavesPendingChanges) {
   EXPECT_THAT(Written(), ElementsAre(R"({"red":{"page":9},"platform":"Android"})"));
 }
 
+TEST_F(SaveLoadTest, ClearingTheDocumentResetsAllObjects) {
+  Login();
+  red.page = 9;
+  saves->Save({&red});
+  WaitFor(saves->DebugClear());
+  EXPECT_EQ(Written().back(), R"({"version":0,"red":{},"blue":{}})") << "pending changes must be written before";
+  EXPECT_TRUE(RunUntil([&] { return red.page == 0 && blue.page == 0; }));
+}
+
 TEST_F(SaveLoadTest, SkipsUnregisteredObjects) {
   Login();
   auto gone = std::make_unique<Diary>("gone"), next = std::make_unique<Diary>("next");
