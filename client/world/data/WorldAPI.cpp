@@ -50,8 +50,9 @@ WorldAPI::Callback<Rows> HearRows(WorldAPI::Callback<Rows> callback) {
 
 ReplyCallback::WithResult HearNewPlace(WorldAPI::Callback<WorldAPI::Place> callback) {
   return HearTexts(std::move(callback), [](const engine::Json& result, WorldAPI::Place& place) {
-    Debug::Log("success!");
     place = WorldAPI::Place::Read(result);
+    if (place.cid.empty()) return Reply::UnknownError();  // every later request about the map needs it
+    Debug::Log("success!");
     return std::string();
   });
 }

@@ -46,6 +46,14 @@ TEST_F(WorldManagerTest, ReturnsTheLoginDataOnce) {
   EXPECT_THAT(world().GetInitialLocalEntities(), IsEmpty());
 }
 
+TEST_F(WorldManagerTest, KeepsTheContinentIfAReplyNamesNoOther) {
+  std::string heard;
+  world().ChangeContinent("c2", true, [&](const std::string& error) { heard = error; });
+  EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  EXPECT_EQ(world().CID, "c1");
+  EXPECT_EQ(world().MapId, "m1");
+}
+
 TEST_F(WorldManagerTest, ReadsAResponseAsTheClassThatItNames) {
   struct Case {
     const char* reply;
