@@ -43,16 +43,24 @@ const DevMenu detail("Drawing/Detail of shaders", OpenOrClose<LODManager>);
 // Changes the resolution in battles.
 struct DynamicResolution : engine::DevTool {
   float scale = 1;
+  bool wasScalingOff = false;  // as on devices that draw at full resolution
 
+  void OnEnable() override {
+    DevTool::OnEnable();
+    wasScalingOff = PerformanceManager::GetDisableDynamicResolutionScaling();
+    PerformanceManager::SetDisableDynamicResolutionScaling(false);
+  }
   void OnDisable() override {
     DevTool::OnDisable();
     SetScale(1);
+    PerformanceManager::SetDisableDynamicResolutionScaling(wasScalingOff);
   }
   void SetScale(float wanted) {
     scale = std::clamp(wanted, 0.5f, 1.0f);
     if (auto* resolution = RendererResolution::Instance()) resolution->factor_horizontal = scale;
   }
   void Draw() override {
+    SetScale(scale);  // a battle may have begun since the last click
     const auto pixels = [this](int size) { return static_cast<int>(std::ceil(scale * static_cast<float>(size))); };
     const DevGui::Panel panel("Resolution", {16, 400});
     DevGui::Text(fmt::format("Scale: {:.3f}\nResolution: {}x{}\nFrame: {:.3f} ms", scale,
