@@ -28,6 +28,7 @@
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Time.h"
+#include "engine/gui/DevGui.h"
 
 REGISTER_CLASS(CombatUIWindow, Hux::Window);
 
@@ -59,6 +60,7 @@ void CombatUIWindow::SetupWindow() {
   const std::vector<std::string> biomes = WylCombatSim::MapConfigManager::GetBiomesForMap(context->GetMapName());
   DebugMapNameString->SetText(context->GetMapName() +
                               (biomes.empty() ? "" : fmt::format("\n({})", fmt::join(biomes, ", "))));
+  DebugMapNameString->Owner().SetActive(engine::DevGui::IsOn());
   if (context->IsCombatFromLoader()) return;
   DebugDeployToggleButton->SetActive(false);
   QuitButtonListener->Owner().SetActive(false);
