@@ -3,7 +3,9 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/assets/Resources.h"
 #include "engine/core/Text.h"
+#include "engine/gui/DevMenu.h"
 
 REGISTER_CLASS(LocalizationModal, NoxModal);
 
@@ -56,3 +58,8 @@ void LocalizationModal::ShowPage() {
   rightButton->SetState(isMenu ? "^Start" : "^Next", {}, {}, CTAButton::Style::Active, Primary);
   FontsScrollView->ResetPosition();
 }
+
+static const engine::DevMenu showLanguages("Look/Languages", [] {
+  auto* font = engine::resources::LoadTemplate("UI/Fonts/Text")->Get<Hux::FontLocalizer>();
+  LocalizationModal::Open({"en", "de", "ru", "ja", "ko", "zhs", "zht", "th", "arabic"}, {font});
+});

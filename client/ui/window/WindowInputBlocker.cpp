@@ -7,6 +7,7 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
+#include "engine/gui/DevMenu.h"
 
 namespace Hux {
 
@@ -36,6 +37,7 @@ void WindowInputBlocker::OnCreate() {
   for (toolkit::Panel* panel : Util::FindAllComponents<toolkit::Panel>(&Owner())) panels.emplace_back(panel);
   if (panels.empty()) panels.emplace_back(Owner().Add<toolkit::Panel>());
   blockingCollider = Util::FindComponent<engine::BoxCollider>(&Owner());
+  tint = Util::GetObjectBreadthFirstExactMatch(&Owner(), "DebugBlocker");
   DisplayWidgets(false);
   UpdateDepth();
 }
@@ -61,6 +63,7 @@ void WindowInputBlocker::SetBaseDepth(int depth) {
 void WindowInputBlocker::UpdateDepth() {
   currentDepth = std::max(baseDepth, CalculateBlockingWindowDepth());
   if (blockingCollider) blockingCollider->SetEnabled(currentDepth != 0);
+  if (tint) tint->SetActive(currentDepth != 0);
   for (const Ref<toolkit::Panel>& panel : panels) {
     if (panel) panel->depth = currentDepth;
   }
@@ -76,8 +79,12 @@ bool WindowInputBlocker::IsBlockingLayer(const WindowLayer* layer) const {
 
 void WindowInputBlocker::DisplayWidgets(bool display) {
   isDisplayingWidgets = display;
-  const Ref<SceneObject> tint = Util::GetObjectBreadthFirstExactMatch(&Owner(), "DebugBlocker");
   for (toolkit::Widget* widget : Util::FindAllComponents<toolkit::Widget>(tint)) widget->SetEnabled(display);
 }
+
+static const engine::DevMenu blockedArea("Show/Blockers", [] {
+  auto* blocker = WindowManager::Instance()->InputBlocker();
+  if (blocker) blocker->DisplayWidgets(!blocker->IsDisplayingWidgets());
+});
 
 }  // namespace Hux

@@ -53,6 +53,7 @@ class WindowInputBlocker : public engine::Component {
   std::vector<WindowInfoPtr> blockingWindows;
   std::vector<engine::Ref<toolkit::Panel>> panels;
   engine::Ref<engine::BoxCollider> blockingCollider;
+  engine::Ref<engine::SceneObject> tint;  // null if the template has none
   bool isDisplayingWidgets = false;
 };
 
