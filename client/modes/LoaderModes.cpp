@@ -1,10 +1,13 @@
 #include "client/modes/LoaderModes.h"
 
+#include <stdexcept>
+
 #include "client/devtools/combat-loader/CombatLoaderPopup.h"
 #include "client/devtools/zoo/ZooLoader.h"
 #include "client/devtools/zoo/ZooMap.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/GameModePropertiesInitializer.h"
+#include "client/rules/ConfigManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
@@ -23,6 +26,9 @@ static engine::SceneObject* MakeCamera(std::string name) {
 // ---- Battles
 
 engine::Routine CombatLoaderMode::OnTransitioningIn(TransitionStatePtr) {
+  if (!config::ConfigManager::isDoneLoading()) {  // nobody has signed in yet
+    throw std::runtime_error("the data for battles is not loaded yet");
+  }
   camera = MakeCamera("CombatLoaderCamera");
   CombatLoaderPopup::Open();
   co_return;
