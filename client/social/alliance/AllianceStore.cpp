@@ -81,9 +81,10 @@ void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance&
 void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&) { ChatPopup::OpenAtAllianceSearch(); }
 
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
-  if (!InviteManager::IsFreeToJoin()) return;
-  AllianceUtils::RequestJoin(action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) {
-    if (!error.empty()) ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+  InviteManager::AskToLeave([aid = action.aid] {
+    AllianceUtils::RequestJoin(aid, [](const std::string& error, const std::string&, const AlliancesDB&) {
+      if (!error.empty()) ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+    });
   });
 }
 

@@ -130,6 +130,14 @@ TEST_F(AlliancesTest, FounderAcceptsMembersAndChoosesTheLeader) {
   EXPECT_EQ(As(second, "POST /alliances/request-join", fmt::format("\"aid\": \"{}\"", own)).Text(), "banned");
 }
 
+TEST_F(AlliancesTest, MembersOfAnotherAllianceAreLetInAtTheirRequest) {
+  Found();
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
+  As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", own));
+  As(uid, "POST /invites/accept", Answering());
+  EXPECT_THAT(Members(own), ElementsAre(uid, other));
+}
+
 TEST_F(AlliancesTest, NewMemberIsGreetedByAnotherOne) {
   As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed));
   backend.AddTime(10);

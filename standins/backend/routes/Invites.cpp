@@ -193,13 +193,11 @@ void GiveItem(Call& call, const Json& alliance, const Json& invite) {
   HandOver(call, alliance, invite);
 }
 
-// Lets a player join, or returns why not. Players who accept an invitation leave their old alliance. A request is void
-// if its sender has joined another alliance since.
+// Lets a player join, or returns why not. Members of another alliance leave it.
 std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
   const bool isRequest = invite["t"].Text() == "req";
   const std::int64_t uid = isRequest ? invite["s_uid"].Integer() : Uid(call.player);
   if (isRequest && !HasRight(call, Uid(call.player), "invite")) return "no_right";
-  if (isRequest && !AllianceOf(call, uid).IsNull()) return "no_member";
   if (const std::string_view refusal = WhyNotJoin(call, uid, alliance, true); !refusal.empty()) return refusal;
   StoreAnswer(call, invite, "a", "accept");
   if (!isRequest) Mail(call, invite["s_uid"].Integer(), "alliance_invite-accept", "ACCEPTED", alliance);
