@@ -98,8 +98,9 @@ void InviteManager::AcceptInvite(std::int64_t aid) {
 
 void InviteManager::Accept(const Invite& invite) {
   if (!invite) return;
-  Hub::Find<InvitesManager>()->Accept(invite->id, [invite](const std::string& error, const std::string&) {
-    if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+  const std::string text = invite->type == invite->kRequest ? "ID_ALLIANCE_ADMIT_ERR_" : "ID_ALLIANCE_JOIN_ERR_";
+  Hub::Find<InvitesManager>()->Accept(invite->id, [invite, text](const std::string& error, const std::string&) {
+    if (!error.empty()) return AllianceStore::ShowError(text + error);
     engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, invite);
   });
 }

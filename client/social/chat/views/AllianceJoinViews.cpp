@@ -149,7 +149,7 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     if (std::ssize(alliance->members()) >= level->maxMembers) return TellThatFull();
     Hub::Find<InvitesManager>()->Accept(Invite().id, [](const std::string& error, const std::string&) {
       if (IsFull(error)) return TellThatFull();
-      if (!error.empty()) AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+      if (!error.empty()) AllianceStore::ShowError("ID_ALLIANCE_ADMIT_ERR_" + error);
     });
   }
   void OnRejectClick() {
