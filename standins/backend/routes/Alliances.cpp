@@ -19,6 +19,7 @@
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Invites.h"
+#include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Rallies.h"
@@ -160,6 +161,10 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   const std::string key = std::to_string(uid);
   const bool isKicked = alliance["kickedMembers"].Has(key);
   ClaimBeforeLeaving(call, uid);
+  if (uid >= Players::kFirstUid) {
+    const ActingFor leaver(call, call.players.Find(uid));
+    ClaimLog(call, "reward");  // the gifts of the alliance, which the client shows only to members
+  }
   LapseInvites(call, uid);
   PartWith(call, uid);
   TellMembers(call, alliance, isKicked ? "kick" : "leave",
@@ -351,14 +356,20 @@ void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
   const AllianceConfig& level = LevelOf(call, alliance);
   if (level.id == before) return;
   TellChange(call, alliance, "level-up");
+  const bool isKovant = alliance["faction"].Text() == "Kovant";
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
-    const ActingFor member(call, call.players.Find(uid));
-    if (call.player.IsNull()) continue;
-    Json paid = Branch(call.player, "allianceLevelsPaid");  // each level pays a player once, in whichever alliance
+    const Json player = call.players.Find(uid);
+    if (player.IsNull() || uid < Players::kFirstUid) continue;
+    Json paid = Branch(player, "allianceLevelsPaid");  // each level pays a player once, in whichever alliance
     if (paid.Has(level.id)) continue;
     paid.Set(level.id, true);
-    const bool isKovant = alliance["faction"].Text() == "Kovant";
-    Give(call, isKovant ? level.kovantRedeemers : level.tehlaniRedeemers);
+    AddToLog(call, uid,
+             Json::Table({{"type", "reward"},
+                          {"rewards", engine::WriteRecord(isKovant ? level.kovantRedeemers : level.tehlaniRedeemers)},
+                          {"rewardData", Json::Table({{"rewardSource", "allianceLevelUp"},
+                                                      {"aid", Aid(alliance)},
+                                                      {"level", NumberOf(level)},
+                                                      {"claimed", false}})}}));
   }
 }
 

@@ -190,17 +190,29 @@ TEST_F(AlliancesTest, LastMemberLeavingRemovesAllData) {
 }
 
 TEST_F(AlliancesTest, EachLevelPaysAPlayerOnce) {
-  const auto rise = [&](std::int64_t xp) {  // how many pearls the founder gets
-    const double before = Has("res.hc.v");
+  const auto rise = [&](std::int64_t xp) {
     backend.Act([&](Call& call) { AddAllianceXP(call, AllianceOf(call, uid), xp); });
-    return Has("res.hc.v") - before;
   };
+  double before = Has("res.hc.v");
+  const auto gained = [&] {  // how many pearls, since the last call
+    const double now = Has("res.hc.v");
+    return now - std::exchange(before, now);
+  };
+  const auto claim = [&] { ASSERT_TRUE(Ask("POST /user_logs/claimAllRewards/*", {}, "reward")); };
   Found();
-  EXPECT_EQ(rise(1000), 20);
+  rise(1000);
+  EXPECT_EQ(gained(), 0) << "the gift must wait until the player claims it";
+  claim();
+  claim();
+  EXPECT_EQ(gained(), 20);
   As(uid, "POST /alliances/leave");
   Found();
-  EXPECT_EQ(rise(1000), 0) << "a new alliance must not bring the same pearls again";
-  EXPECT_EQ(rise(2000), 30);
+  rise(1000);
+  claim();
+  EXPECT_EQ(gained(), 0) << "a new alliance must not bring the same pearls again";
+  rise(2000);
+  As(uid, "POST /alliances/leave");
+  EXPECT_EQ(gained(), 30) << "players who leave must get what they have not claimed";
 }
 
 TEST_F(AlliancesTest, InvitationExpiresAfterAWeek) {

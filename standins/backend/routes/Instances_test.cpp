@@ -366,6 +366,7 @@ TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
   Script(Json::Table({{"do", "boss"}}));
   Script(Json::Table({{"do", "end"}}));
   backend.AddTime(1);
+  ASSERT_TRUE(Ask("POST /user_logs/claimAllRewards/*", {}, "reward"));  // leaving would claim these, too
   const double coins = Has("inventory.sc");
   ASSERT_TRUE(Ask("POST /alliances/leave", Json::Table()));
   EXPECT_GT(Has("inventory.sc"), coins);

@@ -44,16 +44,7 @@ void ClaimReward(Call& call) {
   call.Refuse();
 }
 
-void ClaimAllRewards(Call& call) {
-  Json claimed = Json::List(), redeemed = Json::List();
-  for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
-    if (entry["type"].Text() != call.rest || !Claim(call, entry)) continue;
-    claimed.Append(entry);
-    for (const Json& reward : entry["rewards"].Items()) redeemed.Append(reward);
-  }
-  call.Push("LogManager", "log-multi-claim", Json::Table({{"result", claimed}}));
-  call.result.Set("redeemed", redeemed);
-}
+void ClaimAllRewards(Call& call) { call.result.Set("redeemed", ClaimLog(call, call.rest)); }
 
 const Routes routes({{"GET /user_logs/fetch", ShowLog},
                      {"POST /user_logs/claimReward", ClaimReward},
@@ -87,6 +78,17 @@ void AddToLog(Call& call, std::int64_t uid, Json entry) {
     }
   }
   call.Push(uid, "LogManager", "log-add", Json::Table({{"result", entry}}));
+}
+
+Json ClaimLog(Call& call, std::string_view type) {
+  Json claimed = Json::List(), redeemed = Json::List();
+  for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
+    if (entry["type"].Text() != type || !Claim(call, entry)) continue;
+    claimed.Append(entry);
+    for (const Json& reward : entry["rewards"].Items()) redeemed.Append(reward);
+  }
+  if (claimed.Size() > 0) call.Push("LogManager", "log-multi-claim", Json::Table({{"result", claimed}}));
+  return redeemed;
 }
 
 }  // namespace standins

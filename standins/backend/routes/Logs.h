@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "standins/backend/Call.h"
 
@@ -9,5 +10,8 @@ namespace standins {
 // The log of what happened to a player, in "account.Log". The latest entry comes last.
 void BeginLog(Call& call);  // dates the entries that a new player starts with to the last few hours
 void AddToLog(Call& call, std::int64_t uid, engine::Json entry);  // sets the entry's id and time
+// Gives the player of the call all rewards in entries of a type, such as "reward", that can still be claimed. Returns
+// them.
+engine::Json ClaimLog(Call& call, std::string_view type);
 
 }  // namespace standins
