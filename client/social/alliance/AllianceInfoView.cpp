@@ -88,8 +88,9 @@ void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
         if (!self || !buffs) return;
         for (const auto& buff : *buffs) {
           const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(buff->id, {});
+          const std::string& name = buff->localizedName;  // most buffs are not among the goods
           auto& lines = BuffUtils::IsSeasonBuff(buff.get()) ? self->seasonBuffs_ : self->otherBuffs_;
-          lines.push_back(fmt::format("{} +{}", good->FlavorName(), buff->quantity));
+          lines.push_back(fmt::format("{} +{}", name.empty() ? good->FlavorName() : name, buff->quantity));
         }
         self->MarkDirty();
       });

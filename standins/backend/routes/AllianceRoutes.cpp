@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/AllianceRows.h"
@@ -19,6 +20,7 @@
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Sites.h"
 #include "standins/backend/routes/Wording.h"
 #include "toolkit/text/Markup.h"
 
@@ -283,7 +285,19 @@ void Ping(Call& call) {
   }
 }
 
-void ListBuffs(Call& call) { call.result = Json::List(); }  // this backend has no buffs for alliances
+// Lists the buffs that the members of an alliance have from sacred sites.
+void ListBuffs(Call& call) {
+  const Json alliance = Wanted(call);
+  const bool isKovant = alliance["faction"].Text() == "Kovant";
+  std::set<std::string_view> listed;  // several sites can bring the same buff, but it counts only once
+  call.result = Json::List();
+  for (const SSConfig* site : SitesWonBy(call, Aid(alliance))) {
+    for (const RedeemerObject& line : isKovant ? site->redeemsKovant : site->redeemsTehlani) {
+      if (line.type != "buff" || !listed.insert(line.data).second) continue;
+      call.result.Append(Json::Table({{"id", line.data}, {"c", line.quantity}}));
+    }
+  }
+}
 
 // For developers. There is nothing to remove: this backend has neither probation nor season buffs.
 void ShowMember(Call& call) {

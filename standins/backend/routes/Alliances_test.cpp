@@ -215,6 +215,20 @@ TEST_F(AlliancesTest, EachLevelPaysAPlayerOnce) {
   EXPECT_EQ(gained(), 30) << "players who leave must get what they have not claimed";
 }
 
+TEST_F(AlliancesTest, BuffsOfSacredSitesAreListedOnce) {
+  const auto listed = [&] {
+    std::vector<std::string> ids;
+    const Json buffs = As(uid, "POST /alliances_nox/getBuffs", fmt::format(R"("aid": {})", kReed));
+    for (const Json& buff : buffs.Items()) ids.emplace_back(buff["id"].Text());
+    return ids;
+  };
+  EXPECT_THAT(listed(), ElementsAre());
+  for (const char* site : {"ss_first_root", "ss_storm_stair"}) {
+    As(uid, "SCRIPT site", fmt::format(R"("eid": "{}", "state": "Claimed", "aid": {})", site, kReed));
+  }
+  EXPECT_THAT(listed(), testing::UnorderedElementsAre("deep_baskets", "quick_hammers"));
+}
+
 TEST_F(AlliancesTest, InvitationExpiresAfterAWeek) {
   Found();
   const std::string guest = fmt::format(R"("target": "{}")", other), door = fmt::format(R"("aid": "{}")", own);

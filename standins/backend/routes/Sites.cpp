@@ -373,16 +373,22 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
   if (before != 0 && aid != 0 && before != aid) later(kComesBack, ComeBack, before);
 }
 
-std::int64_t ShelvesWonBy(Call& call, std::int64_t aid) {
-  if (aid == 0) return 0;
+std::vector<const SSConfig*> SitesWonBy(Call& call, std::int64_t aid) {
+  std::vector<const SSConfig*> sites;
+  if (aid == 0) return sites;
   const GameData::Use rules(World::Of(call).Rules());
-  std::int64_t shelves = 0;
   for (const auto& entity : World::Mainland(call).Context().continent().GetAllEntities()) {
     const bool isTheirs =
         entity->type == EntityType::SacredSite && entity->ssState == SacredSiteState::Claimed && entity->aid == aid;
     const SSConfig* row = isTheirs ? WorldRulesFacade::Instance().GetSSConfig(entity->configId) : nullptr;
-    if (row) shelves += row->shelvesUnlocked;
+    if (row) sites.push_back(row);
   }
+  return sites;
+}
+
+std::int64_t ShelvesWonBy(Call& call, std::int64_t aid) {
+  std::int64_t shelves = 0;
+  for (const SSConfig* site : SitesWonBy(call, aid)) shelves += site->shelvesUnlocked;
   return shelves;
 }
 

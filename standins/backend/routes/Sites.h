@@ -3,8 +3,11 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "standins/backend/World.h"
+
+struct SSConfig;
 
 namespace standins {
 
@@ -16,6 +19,7 @@ void BeginSites(Call& call);  // starts their timers when the first player comes
 // Gives a site or post to an alliance, or with 0 to nobody. Its defenders are already there, or the caller adds them
 // next.
 void TakeSite(Call& call, const World::Entity& site, std::int64_t aid);
+std::vector<const SSConfig*> SitesWonBy(Call& call, std::int64_t aid);  // those that the alliance owns at the moment
 std::int64_t ShelvesWonBy(Call& call, std::int64_t aid);       // extra shelves that its members have in the store
 std::int32_t HonourDefense(Call& call, std::string_view eid);  // strengthens a post after a defense; returns the points
 double StrengthOf(const World& world, const WorldShared::EntityData& entity);  // factor for its defenders; usually 1
