@@ -28,6 +28,7 @@ using Hux::Zentro::AlliancesManager;
 using ReactiveViewLayer::ElementPtr;
 
 void AllianceMemberListPopup::Open(const Alliance& alliance, const std::string& defaultStat) {
+  ReactPopup::Close<AllianceMemberListPopup>();  // it may be open for another alliance or statistic
   ReactPopup::Open<AllianceMemberListPopup>(
       alliance.name, "", HUDVisibilityFlags::WindowHeader | HUDVisibilityFlags::StaticBackgroundA,
       HUDCurrencyFlags::Minimal, {.aid = alliance.aid, .defaultStat = defaultStat});

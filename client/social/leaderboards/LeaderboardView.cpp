@@ -17,6 +17,7 @@ using ReactiveViewLayer::ElementPtr;
 void LeaderboardView::Open(const LBCardProperties& props) {
   const auto flags =
       HUDVisibilityFlags::WindowHeaderBar | HUDVisibilityFlags::StaticBackgroundA | HUDVisibilityFlags::WindowHeaderNav;
+  ReactPopup::Close<LeaderboardView>();  // it may be open for another ranking
   ReactPopup::Open<LeaderboardView>(props.leaderboard->title, "", flags, HUDCurrencyFlags::Minimal, props);
 }
 

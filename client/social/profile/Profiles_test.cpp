@@ -5,11 +5,13 @@
 #include "client/sdk/social/Alliance.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
+#include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/leaderboards/LBOverviewPopup.h"
 #include "client/social/profile/ProfileSelectorControllerView.h"
 #include "client/social/profile/UserProfileStore.h"
 #include "client/social/PromptUtils.h"
+#include "client/ui/kit/ReactPopup.h"
 #include "standins/backend/routes/Alliances.h"
 #include "toolkit/controls/TextInput.h"
 #include "toolkit/text/Markup.h"
@@ -101,6 +103,19 @@ TEST_F(ProfilesTest, MemberMenuDependsOnThePlayersRank) {
     EXPECT_THAT(MenuOf(each.member), ElementsAreArray(each.offered)) << each.rank << " looks at player " << each.member;
   }
   EXPECT_TRUE(MenuOf(LocalPlayerUtils::uid()).empty());
+}
+
+TEST_F(ProfilesTest, MemberListShowsTheAllianceThatWasChosenLast) {
+  LogIn();
+  for (const char* name : {"Reed And Root", "Full Moon"}) {
+    AllianceMemberListPopup::Open(Hux::Zentro::Alliance(engine::Json::Table({{"name", name}})));
+    Settle();
+    const auto shown = std::dynamic_pointer_cast<ReactPopup::InitInfo>(windows->Peek(Layer("Popup"))->initData);
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->title, name);
+    PromptUtils::ShowPlayerInfoPopup(kSila);  // covers the list
+    Settle();
+  }
 }
 
 TEST_F(ProfilesTest, FirstRenameIsFree) {
