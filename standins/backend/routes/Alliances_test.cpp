@@ -138,6 +138,25 @@ TEST_F(AlliancesTest, MembersOfAnotherAllianceAreLetInAtTheirRequest) {
   EXPECT_THAT(Members(own), ElementsAre(uid, other));
 }
 
+TEST_F(AlliancesTest, RequestsEndOnceTheirSenderCannotJoin) {
+  const auto ask = [&](std::int64_t aid) {
+    As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", aid));
+  };
+  const auto countRequests = [&] { return As(other, "POST /invites/refresh")["sentInvites"].Size(); };
+  ask(kHush);
+  EXPECT_EQ(countRequests(), 1u);
+  backend.SetState(other, "user.faction", "Kovant");
+  backend.AddTime(20);  // until its leader, a computer player, has answered
+  EXPECT_EQ(countRequests(), 0u);
+  backend.SetState(other, "user.faction", "Tehlani");
+
+  Found();
+  ask(own);
+  As(other, "POST /account/deactivateUid");
+  As(uid, "POST /invites/accept", Answering());
+  EXPECT_THAT(Members(own), ElementsAre(uid));
+}
+
 TEST_F(AlliancesTest, NewMemberIsGreetedByAnotherOne) {
   As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed));
   backend.AddTime(10);

@@ -126,9 +126,15 @@ void WriteTo(Call& call, std::int64_t uid, std::int64_t to) {
 
 // ---- Scheduled actions
 
+// Answers an invitation or request. Players who ask to join but cannot do so now are declined: an open request could
+// still take them out of their alliance hours later, when they no longer expect it.
 void AnswerInvite(Call& call) {
-  const Json answer = call.data;
-  Respond(call, answer["uid"].Integer(), answer["invite"], answer["accepts"].Bool());
+  const Json answer = call.data, invite = answer["invite"];
+  const Json alliance = FindAlliance(call, Dot::Long("o_id", invite));
+  const Json known = alliance["invites"][Dot::String("_id", invite)];
+  const bool asksToJoin = known["c"].Text() == kJoin && known["t"].Text() == "req";
+  const bool canAccept = !asksToJoin || WhyNotJoin(call, known["s_uid"].Integer(), alliance, true).empty();
+  Respond(call, answer["uid"].Integer(), invite, answer["accepts"].Bool() && canAccept);
 }
 
 // Schedules something that people do again and again while a player of their alliance is online. "deeds" lists what is

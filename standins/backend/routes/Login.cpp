@@ -15,6 +15,7 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Instances.h"
+#include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/OldWorlds.h"
@@ -209,6 +210,7 @@ void SwitchFaction(Call& call) {
 void LeavePlayer(Call& call) {
   call.player.Set("hasLeft", true);
   LeaveRallies(call);
+  LapseInvites(call, Uid(call.player));  // otherwise an alliance could still let them in
   Membership(call, Uid(call.player), 0);
   World& world = World::Of(call);
   for (const Json& own : Json(call.player["world"]["userEntities"].DeepCopy()).Items()) {
