@@ -32,6 +32,7 @@ void CheckName(Call& call) {
   const std::string name = Dot::String("name", call.data);
   if (!IsName(call, name, kMinimum, kMaximum)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
   TakenNames taken;
+  for (const char* official : {"Server", "Support", "System", "Admin", "Moderator"}) taken.Add(official);
   for (const Person& person : call.Get<PeopleBook>().people) taken.Add(person.name);
   for (const Json& player : call.players.Present()) {
     if (!player.IsSameTree(call.player)) taken.Add(player["user"]["name"].Text());

@@ -9,8 +9,8 @@ using engine::Json;
 
 TEST_F(RoutesTest, NamesAreValidAndUnique) {
   const auto rename = [&](const char* name) { return Ask("POST /account/name", Json::Table({{"name", name}})); };
-  for (const char* name :
-       {"", " Ada", "A", "Ada\nBob", "Ada\u202E", "reed sila", "A name that nobody could ever remember"}) {
+  for (const char* name : {"", " Ada", "A", "Ada\nBob", "Ada\u202E", "reed sila", "SERVER", "Support", "System",
+                           "Admin", "Moderator", "A name that nobody could ever remember"}) {
     EXPECT_FALSE(rename(name)) << name;
   }
   const double before = Has("res.hc.v");

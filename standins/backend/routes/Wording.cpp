@@ -31,6 +31,13 @@ bool IsControl(char32_t letter) {
 
 bool IsBlank(char32_t letter) { return u_isUWhiteSpace(static_cast<UChar32>(letter)); }
 
+// Whether a letter is drawn as an empty space. Besides blanks, these are the blank pattern of braille and letters of
+// Hangul that only fill a place.
+bool LooksBlank(char32_t letter) {
+  constexpr std::u32string_view kFillers = U"\u115F\u1160\u2800\u3164\uFFA0";
+  return IsBlank(letter) || kFillers.find(letter) != kFillers.npos;
+}
+
 // Whether a letter has no shape of its own.
 bool IsHidden(char32_t letter) {
   constexpr char32_t kEmptyBraille = 0x2800;
@@ -175,11 +182,16 @@ std::string AsWritten(std::string_view text, int mostLines) {
   text = text.substr(0, kMaximum);
   std::string plain;
   int lines = 1;
+  bool isAfterBlank = false;
   for (std::size_t at = 0; at < text.size();) {
     char32_t letter = engine::TakeLetter(text, at);
     if (letter == 0x2028 || letter == 0x2029) letter = '\n';
     if (letter == '\t' || (letter == '\n' && ++lines > mostLines)) letter = ' ';
-    if (letter != kJoiner && (letter == '\n' || !IsControl(letter))) engine::AppendLetter(plain, letter);
+    if (letter == kJoiner || (letter != '\n' && IsControl(letter))) continue;
+    const bool isBlank = LooksBlank(letter);
+    if (mostLines == 1 && isBlank && isAfterBlank) continue;
+    if (isBlank || !IsHidden(letter)) isAfterBlank = isBlank;
+    engine::AppendLetter(plain, letter);
   }
   plain = engine::Trim(plain);
   if (!HasAny(plain, IsSeen)) return "";

@@ -42,6 +42,8 @@ TEST(WordingTest, FreeTextShowsWhatWasTyped) {
                                       Row{"a\u202Eb\u2066c", "abc"}, Row{"\u200B\u3164 \u2800", ""}, Row{"", ""}}) {
     EXPECT_EQ(AsWritten(text, kMaxLines), written);
   }
+  EXPECT_EQ(AsWritten("a  \u200B \u2800\u3164\tb\n\nc"), "a \u200Bb c")
+      << "blanks must not move the author's name out of sight";
   const std::string high = AsWritten("a" + std::string(498, '\n') + "b\u2028c", kMaxLines);
   EXPECT_EQ(std::ranges::count(high, '\n'), kMaxLines - 1);
   EXPECT_TRUE(high.ends_with("b c"));

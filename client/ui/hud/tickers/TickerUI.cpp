@@ -20,13 +20,14 @@ void TickerUI::Initialize(const TickerData& ticker) {
   m_routine = StartRoutine(Show(ticker.DurationOverride > 0 ? ticker.DurationOverride : DefaultDuration));
 }
 
-// Text that scrolls pauses at its beginning and its end, so that both can be read. Arabic begins on the right.
+// Text that scrolls pauses at its beginning and its end, so that both can be read, and then shows its beginning again:
+// players who only see the end of a shout must not take it for a message of the game. Arabic begins on the right.
 engine::Routine TickerUI::Show(float seconds) {
   constexpr float kToRead = 1.5f;  // seconds
   const float beyond = std::max(0.f, Header->PrintedSize().x - MinScrollContentWidth), start = engine::time::Game();
-  if (beyond > 0) seconds = std::max(seconds, beyond / ScrollSpeed + 2 * kToRead);
+  if (beyond > 0) seconds = std::max(seconds, beyond / ScrollSpeed + 3 * kToRead);
   for (float shown = 0; shown < seconds; shown = engine::time::Game() - start) {
-    const float scrolled = std::clamp((shown - kToRead) * ScrollSpeed, 0.f, beyond);
+    const float scrolled = shown < seconds - kToRead ? std::clamp((shown - kToRead) * ScrollSpeed, 0.f, beyond) : 0;
     const float hidden = Hux::Localizer::CurrentLanguageIsRightToLeft() ? beyond - scrolled : scrolled;  // on the left
     Header->Owner().SetLocalPosition({-MinScrollContentWidth / 2 - hidden, 0, 0});
     co_await engine::NextFrame();

@@ -8,7 +8,7 @@
 #include "toolkit/text/Label.h"
 
 // The bar that shows one message of the TickerManager for some seconds. A text that is too wide scrolls to its end,
-// however long that takes.
+// however long that takes, and returns to its beginning.
 class TickerUI : public engine::Component {
  public:
   static constexpr float DefaultDuration = 3;  // seconds

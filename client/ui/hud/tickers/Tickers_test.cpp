@@ -177,7 +177,7 @@ TEST_F(TickerTest, SurfaceThatWaitsForATickerDoesNotBlockTheBase) {
   EXPECT_TRUE(Queue::IsRegionUIBlocked());
 }
 
-TEST_F(TickerTest, WideMessageScrollsToItsEnd) {
+TEST_F(TickerTest, WideMessageScrollsToItsEndAndBack) {
   engine::time::SetFixedStep(0.5f);
   const TickerData wide{std::string(120, 'W'), ""};
   bar->Initialize(wide);
@@ -186,9 +186,11 @@ TEST_F(TickerTest, WideMessageScrollsToItsEnd) {
   game.Frames(10);
   EXPECT_NEAR(header.Owner().LocalPosition().x, -260 - 210, 40);
   EXPECT_EQ(Shown(), wide.Message) << "a wide message must stay for more than three seconds";
-  float end = 0;
-  for (; !Shown().empty(); game.Frames(1)) end = header.Owner().LocalPosition().x + header.PrintedSize().x;
-  EXPECT_NEAR(end, 260, 1);
+  const float width = header.PrintedSize().x;
+  float farthest = 0, last = 0;
+  for (; !Shown().empty(); game.Frames(1)) farthest = std::min(farthest, last = header.Owner().LocalPosition().x);
+  EXPECT_NEAR(farthest + width, 260, 1);
+  EXPECT_EQ(last, -260) << "the name before a shout must be read last";
   bar->Initialize({"short", ""});
   EXPECT_EQ(header.Owner().LocalPosition().x, -260);
   game.Frames(10);
@@ -200,9 +202,9 @@ TEST_F(TickerTest, ArabicMessageBeginsOnTheRight) {
   bar->Initialize({std::string(120, 'W'), ""});
   auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
   EXPECT_NEAR(header.Owner().LocalPosition().x + header.PrintedSize().x, 260, 1);
-  float end = 0;
-  for (; !Shown().empty(); game.Frames(1)) end = header.Owner().LocalPosition().x;
-  EXPECT_EQ(end, -260);
+  float farthest = -1e6f;
+  for (; !Shown().empty(); game.Frames(1)) farthest = std::max(farthest, header.Owner().LocalPosition().x);
+  EXPECT_EQ(farthest, -260);
   Hux::Localizer::SetCurrentLanguage(Hux::Language::English);
 }
 
