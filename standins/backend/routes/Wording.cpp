@@ -129,8 +129,14 @@ bool HasBlanksTooMany(std::string_view text) {
   return isAfterBlank;
 }
 
-// Returns the letter of another alphabet that people mistake this one for, or the letter itself. A capital I looks like
-// a small l, but a capital L does not.
+// Whether a letter belongs to the Latin ones for phonetic spelling and old texts, many of which look like a normal one.
+bool IsPhonetic(char32_t letter) {
+  return (letter >= 0x0250 && letter <= 0x02AF) || (letter >= 0x1D00 && letter <= 0x1DBF) ||
+         (letter >= 0xA720 && letter <= 0xA7FF) || (letter >= 0xAB30 && letter <= 0xAB6F);
+}
+
+// Returns the letter that people mistake this one for, or the letter itself. Normal letters are only mistaken for those
+// of another alphabet. A capital I looks like a small l, but a capital L does not.
 icu::UnicodeString LookalikeOf(char32_t letter) {
   static const USpoofChecker* const checker = [] {
     UErrorCode fault = U_ZERO_ERROR;
@@ -138,16 +144,19 @@ icu::UnicodeString LookalikeOf(char32_t letter) {
     if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
     return opened;
   }();
-  constexpr char32_t kLastOfAscii = 0x7F, kPalochka = 0x04CF, kLargeL = 0xE000;  // kLargeL is in no text
-  if (letter == 'I' || letter == '1' || letter == kPalochka) return u'l';
+  constexpr char32_t kLastOfAscii = 0x7F, kLargeL = 0xE000;        // kLargeL is in no text
+  constexpr std::u32string_view kLikeSmallL = U"I1|\u01C0\u04CF";  // a click and a palochka look like it, too
+  if (kLikeSmallL.find(letter) != kLikeSmallL.npos) return u'l';
   if (letter == 'L') return static_cast<UChar32>(kLargeL);
   const icu::UnicodeString itself(static_cast<UChar32>(letter));
   if (letter <= kLastOfAscii) return itself;
   UErrorCode fault = U_ZERO_ERROR;
   icu::UnicodeString other;
   uspoof_getSkeletonUnicodeString(checker, 0, itself, other, &fault);
-  const bool isOther = !other.isEmpty() && uscript_getScript(other.char32At(0), &fault) !=
-                                               uscript_getScript(static_cast<UChar32>(letter), &fault);
+  const bool isPlain = other.length() == 1 && other.charAt(0) <= kLastOfAscii;
+  const bool isOther = (isPlain && IsPhonetic(letter)) ||
+                       (!other.isEmpty() && uscript_getScript(other.char32At(0), &fault) !=
+                                                uscript_getScript(static_cast<UChar32>(letter), &fault));
   return U_SUCCESS(fault) && isOther ? other : itself;
 }
 
@@ -155,7 +164,9 @@ std::string ReadingOf(std::string_view name) {
   icu::UnicodeString visible;
   for (std::size_t at = 0; at < name.size();) {
     const char32_t letter = engine::TakeLetter(name, at);
-    if (!IsHidden(letter)) visible += LookalikeOf(letter);
+    constexpr char32_t kDotAbove = 0x0307;  // takes the place of the dot that i and j have anyway
+    const bool isSecondDot = letter == kDotAbove && (visible.endsWith(u'i') || visible.endsWith(u'j'));
+    if (!IsHidden(letter) && !isSecondDot) visible += LookalikeOf(letter);
   }
   UErrorCode fault = U_ZERO_ERROR;
   const icu::Normalizer2* joiner = icu::Normalizer2::getNFKCInstance(fault);

@@ -28,8 +28,8 @@ bool IsTextId(Call& call, const std::string& id);  // whether clients have a tex
 // Whether a player or an alliance may have this name. Colors and styles are allowed if clients end them with the name.
 bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t max);
 // A set of names that are taken. It also contains all names that only differ from these by case, colors, hidden
-// letters, or similar letters of another alphabet. Names in one alphabet are different even if they look alike, such as
-// "Kai" and "Kal", or "Ame" and "Arne".
+// letters, or similar letters of another alphabet or of phonetic spelling. Names in the normal letters of one alphabet
+// are different even if they look alike, such as "Kai" and "Kal", or "Ame" and "Arne".
 class TakenNames {
  public:
   void Add(std::string_view name);

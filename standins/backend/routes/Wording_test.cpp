@@ -132,9 +132,9 @@ TEST(WordingTest, LookalikesOfTakenNamesAreTaken) {
     taken.Add(other);
     return taken.Has(name);
   };
-  for (const char* name :
-       {"reed sila", "REED  SILA", "Reed[c] Sila", "[ff0000]Reed Sila", "Reed Si\u00ADla", "Reed Sila\u200B",
-        "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "Reed SiІa", "reed Si1a", "Reed\u00A0Sila ", "Ｒeed Sila"}) {
+  for (const char* name : {"reed sila", "REED  SILA", "Reed[c] Sila", "[ff0000]Reed Sila", "Reed Si\u00ADla",
+                           "Reed Sila\u200B", "Reed Ѕila", "Reed Siӏa", "Reed SiIa", "Reed SiІa", "reed Si1a",
+                           "Reed\u00A0Sila ", "Ｒeed Sila", "Reed Sil\u0251", "Reed Si|a", "Reed Si\u0307la"}) {
     EXPECT_TRUE(isMistakenFor(name, "Reed Sila")) << name;
   }
   struct Row {
