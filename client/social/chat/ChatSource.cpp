@@ -23,6 +23,7 @@
 #include "client/social/chat/Utils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/hud/tickers/TickerManager.h"
+#include "client/world/data/EntityStore.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 
@@ -293,7 +294,7 @@ Source::Entry RallySource::CreateMessage(const Message::ChatItem& item, bool, co
 bool RallySource::CanJoin(const ChatItem& item) const {
   const engine::Json& data = item.attributes["data"];
   const std::string eid = Dot::String("senderEntityId", data), group = Dot::String("groupId", data);
-  if (eid.empty() || group.empty() || !context) return false;
+  if (eid.empty() || group.empty() || !context || EntityStore::Instance().WasGoneAfter(eid, item.ts)) return false;
   const auto leader = RallyStore::Instance().TryGetRallyEntity(eid);
   return leader && leader->aid == AllianceUtils::LocalAID() && WorldShared::RallyUtils::IsGathering(*leader) &&
          leader->groupData->groupId == group &&

@@ -61,6 +61,7 @@ EntityStore::EntityStore()
 void EntityStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   StopListening();
   lastFetchTimes.clear();
+  missingAt.clear();
   fetchesInProgress.clear();
   sectorsInProgress.clear();
   context = action.context;
@@ -101,9 +102,11 @@ void EntityStore::UpdateState() {
 void EntityStore::Tick() {
   EvaluateMoveOrders();
   if (toFetch.empty() || !World()) return;
-  World()->GetEntities(
-      context->continent().CID(), std::exchange(toFetch, {}),
-      [this, from = context](const std::vector<Entity>& entities) { OnEntityFetched(from, entities); });
+  const std::vector<std::string> requested = std::exchange(toFetch, {});
+  World()->GetEntities(context->continent().CID(), requested,
+                       [=, this, from = context, askedAt = Hux::Time::Now()](const std::vector<Entity>& entities) {
+                         if (from == context) OnEntityFetched(requested, askedAt, entities);
+                       });
 }
 
 void EntityStore::OncePerSecond() {
@@ -150,15 +153,23 @@ bool EntityStore::IsFresh(const std::string& eid, std::int32_t refreshSeconds) c
   return last != lastFetchTimes.end() && Hux::Time::Now() < last->second + refreshSeconds;
 }
 
-void EntityStore::OnEntityFetched(const std::shared_ptr<ClientContinentContext>& from,
+bool EntityStore::WasGoneAfter(const std::string& eid, std::int64_t time) const {
+  const auto missing = missingAt.find(eid);
+  return missing != missingAt.end() && missing->second > time;
+}
+
+// Listeners may also wait for an entity that is gone, so they are notified even if nothing has arrived. If they request
+// it again, this has no effect for the first kEntityRetrySeconds.
+void EntityStore::OnEntityFetched(const std::vector<std::string>& requested, std::int64_t askedAt,
                                   const std::vector<Entity>& entities) {
-  if (from != context) return;
+  for (const std::string& eid : requested) missingAt[eid] = askedAt;
   for (const Entity& entity : entities) {
+    missingAt.erase(entity->eid);
     const auto fetch = fetchesInProgress.extract(entity->eid);
     context->caches().AddOrUpdate(entity);
     if (fetch) engine::TellAll("EntityStore.onFetchComplete", fetch.mapped().onFetchComplete, entity);
   }
-  if (!entities.empty()) Notify();
+  Notify();
 }
 
 void EntityStore::OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>& sector) {

@@ -47,6 +47,8 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   // and calls back when it has arrived. If several callers wait for the same entity, only the first one is called back.
   Entity GetEntity(const std::string& eid, std::int32_t refreshSeconds = kAnyAge,
                    const OnFetchComplete& onFetchComplete = {});
+  // Whether a request made after `time`, in seconds, has found that the entity is no longer on the continent.
+  bool WasGoneAfter(const std::string& eid, std::int64_t time) const;
   // Returns the known owner of the hex, or null. If there is none, or its record is too old, also requests the sector;
   // listeners of the store are notified when the sector has arrived.
   Entity FetchOwnerAt(HexPos hex, std::int32_t refreshSeconds = kAnyAge);
@@ -72,7 +74,8 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
 
   // Fetching entities
   bool IsFresh(const std::string& eid, std::int32_t refreshSeconds) const;
-  void OnEntityFetched(const std::shared_ptr<ClientContinentContext>& from, const std::vector<Entity>& entities);
+  void OnEntityFetched(const std::vector<std::string>& requested, std::int64_t askedAt,
+                       const std::vector<Entity>& entities);
   void OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>& sector);
 
   // Orders
@@ -93,6 +96,7 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   WorldShared::ById<HexPos> queuedDestinations;             // of armies, by eid
   std::vector<PendingEntityRequest> pendingEntityRequests;  // requests from before there was a continent
   WorldShared::ById<std::int64_t> lastFetchTimes;           // in seconds
+  WorldShared::ById<std::int64_t> missingAt;                // when entities that are gone were requested, in seconds
   WorldShared::ById<Fetch> fetchesInProgress;
   std::unordered_map<WorldShared::SectorPos, float> sectorsInProgress;  // with the time of the request
   std::vector<std::string> toFetch;                                     // entity ids to request in the next frame

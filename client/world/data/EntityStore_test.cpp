@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "client/core/runtime/Time.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerTest.h"
@@ -46,6 +47,10 @@ TEST_F(EntityStoreTest, FetchesUnknownOrOutdatedEntitiesOnce) {
   ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
   EXPECT_THAT(heard, ElementsAre("early a"));
   EXPECT_EQ(Calls(kRoute).size(), 1u);
+  const std::int64_t now = Hux::Time::Now();
+  EXPECT_TRUE(store.WasGoneAfter("gone", now - 60));
+  EXPECT_FALSE(store.WasGoneAfter("gone", now)) << "it may have come back since the request";
+  EXPECT_FALSE(store.WasGoneAfter("a", now - 60));
   EXPECT_NE(store.GetEntity("a", 30), nullptr);
   EXPECT_EQ(store.GetEntity("a", 0), nullptr) << "a maximum age of 0 must ask for the entity again";
   EXPECT_NE(store.GetEntity("a"), nullptr);

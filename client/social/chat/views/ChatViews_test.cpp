@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -13,6 +15,7 @@
 #include "client/social/chat/views/MiniChatView.h"
 #include "client/social/chat/views/TranslationButtonView.h"
 #include "client/ui/kit/ChatKeyboard.h"
+#include "client/world/data/WorldManager.h"
 #include "engine/assets/Resources.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
@@ -101,6 +104,21 @@ TEST_F(ChatViewsTest, BubblesAreAsWideAsTheirTextNeeds) {
     }
   }
   Hux::Localizer::SetCurrentLanguage(Hux::Language::English);
+}
+
+TEST_F(ChatViewsTest, RallyIsOverOnceItsLeaderIsAtHome) {
+  hub().GetManager<WorldManager>()->SetPrimaryContinentContext(context);
+  const auto item = std::make_shared<Hux::Zentro::ChatItem>();
+  item->ts = Hux::Time::Now() - 600;
+  item->attributes = Hux::JSON::Parse(R"({"type": "allianceEvent", "eventType": "alliance-rallyStarted",
+                                          "data": {"senderEntityId": "army", "groupId": "rally"}})");
+  MessageViewProperties row;
+  row.message = std::make_shared<Message>(item, false);
+  Show(ChatRow::For(*row.message)->make("Row", row));
+  const auto* state = Hux::Util::FindComponent<toolkit::Label>(frame_, "MessageStateLabel");
+  EXPECT_TRUE(Until([&] { return state->Text() == "Over"; }));
+  game.Frames(200);
+  EXPECT_EQ(CallsOf("/world/entitiesById/c1").size(), 1u) << "nobody needs to look for the army again";
 }
 
 TEST_F(ChatViewsTest, TranslationReplacesTextLetterByLetter) {

@@ -40,10 +40,10 @@ class RallyMessageView : public MessageRow {
   ElementPtr Render() override {
     context = WorldManager::PrimaryContinentContext();
     Read(Item().attributes["data"]);
-    const Entity leader = context ? RallyStore::Instance().TryGetRallyEntity(leaderId) : nullptr;
+    isComplete |= EntityStore::Instance().WasGoneAfter(leaderId, Item().ts);  // the leader is at home
+    const Entity leader = context && !isComplete ? RallyStore::Instance().TryGetRallyEntity(leaderId) : nullptr;
     isRunning = leader && RallyUtils::HasGroup(*leader) && leader->groupData->groupId == groupId;
     isComplete |= leader && !isRunning;  // the leader has another rally or none
-    isRunning &= !isComplete;
 
     auto root = GetComponentRoot();
     auto row =
@@ -132,14 +132,14 @@ class RallyMessageView : public MessageRow {
     const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(target.configId);
     return commander ? UIUtils::GetUITexturePath(commander->fullSpriteName) : "";
   }
-  // Uses the map data in the message only if the hex isn't known on the player's own map.
+  // Uses the map data in the message only if the hex isn't known on the player's own map. Messages about rallies
+  // against a base or an army have none.
   std::string PictureOfPlace() const {
-    const auto known = context ? context->continent().GetObjectAt(targetPos) : nullptr;
-    const std::string id =
-        known ? known->configId
-              : engine::ReadRecord<WorldShared::ObjectData>(Hux::JSON::Parse(About("targetObject")), "a rally's target")
-                    .configId;
-    const WorldHarvestableConfig* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(id);
+    using Object = std::shared_ptr<WorldShared::ObjectData>;
+    Object place = context ? context->continent().GetObjectAt(targetPos) : nullptr;
+    if (!place) place = engine::ReadRecord<Object>(Hux::JSON::Parse(About("targetObject")), "a rally's target");
+    const WorldHarvestableConfig* config =
+        place ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(place->configId) : nullptr;
     return config ? config->IconPath(LocalPlayerUtils::Faction()) : "";
   }
 
