@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <set>
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -11,6 +12,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
@@ -64,15 +66,6 @@ void Rename(Call& call, const Json& player, const std::string& name) {
   }
 }
 
-void SetName(Call& call) {
-  CheckName(call);
-  if (call.error.IsNull()) PayForName(call);
-  if (!call.error.IsNull()) return;
-  Rename(call, call.player, Dot::String("name", call.data));
-  TellMember(call, Uid(call.player));
-  call.result.Set("user", call.player["user"]);
-}
-
 // Returns null if there is no such player.
 Json ProfileOf(Call& call, std::int64_t uid) {
   const std::string name = NameOf(call, uid);
@@ -99,6 +92,34 @@ Json ProfileOf(Call& call, std::int64_t uid) {
   profile.Set("tag", alliance["tag"]);
   profile.Set("alliance", AllianceFor(call, Uid(call.player), alliance));
   return profile;
+}
+
+// Sends the player's profile to everybody whose client keeps it: the player, their alliance and their friends.
+void TellProfile(Call& call) {
+  const std::int64_t uid = Uid(call.player);
+  call.Push("UserProfileManager", "update", ProfileOf(call, uid));
+  const std::vector<std::int64_t> members = MembersOf(call, Aid(AllianceOf(call, uid)));
+  std::set<std::int64_t> others(members.begin(), members.end());
+  for (const Json& each : call.player["friends"].Items()) others.insert(each.Integer());
+  for (const std::int64_t other : others) {
+    if (other == uid || !call.backend.IsConnected(other)) continue;
+    Json profile;
+    {
+      const ActingFor reader(call, call.players.Find(other));
+      profile = ProfileOf(call, uid);
+    }
+    call.Push(other, "UserProfileManager", "update", profile);
+  }
+}
+
+void SetName(Call& call) {
+  CheckName(call);
+  if (call.error.IsNull()) PayForName(call);
+  if (!call.error.IsNull()) return;
+  Rename(call, call.player, Dot::String("name", call.data));
+  TellMember(call, Uid(call.player));
+  TellProfile(call);
+  call.result.Set("user", call.player["user"]);
 }
 
 void ShowProfile(Call& call) {
@@ -142,7 +163,7 @@ void SetPicture(Call& call, const Json& command) {
   };
   if (std::ranges::none_of(call.player["account"]["commanders"].Items(), isTheirs)) return call.Refuse();
   Branch(call.player, "account.playerData").Set("pp", command["profile"]);
-  call.Push("UserProfileManager", "update", ProfileOf(call, Uid(call.player)));
+  TellProfile(call);
 }
 
 const Routes routes({{"POST /account/check-name", CheckName},

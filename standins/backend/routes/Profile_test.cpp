@@ -24,6 +24,29 @@ TEST_F(RoutesTest, NamesAreValidAndUnique) {
       << "the picture of a commander whom the player lacks must be refused";
 }
 
+TEST_F(RoutesTest, FriendsHearOfANewNameAtOnce) {
+  Connect();
+  std::int64_t other = 0;
+  backend.Act([&](Call& call) {
+    call.player = call.players.Create("device", "other");
+    other = Uid(call.player);
+    call.data = Json::Table({{"target", uid}});
+    Routes::Find("POST /chat/inviteFriend")->handler(call);
+    call.data = Json::Table({{"name", "Ada"}});
+    Routes::Find("POST /account/name")->handler(call);
+  });
+  std::vector<std::string> names;
+  backend.Act([&](Call& call) {
+    for (const Json& push : call.players.Pushes(uid)) {
+      const Json& profile = push["payload"];
+      if (push["component"].Text() == "UserProfileManager" && profile["uid"].Integer() == other) {
+        names.emplace_back(profile["name"].Text());
+      }
+    }
+  });
+  EXPECT_THAT(names, testing::ElementsAre("Ada"));
+}
+
 TEST_F(RoutesTest, PlayersAreFoundByAPartOfTheirNames) {
   ASSERT_TRUE(Ask("POST /account/name", Json::Table({{"name", "Ada Reedling"}})));
   const auto find = [&](const char* name, int most) {
