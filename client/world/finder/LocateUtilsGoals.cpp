@@ -77,7 +77,7 @@ class Objective {
     if (Has("trade")) return FindTrade();
     if (Has("pbs")) return FindBuildingScore();
     if (Has("qss")) return Screen("QuestUI");
-    if (Has("phs")) return Screen("CommanderUI");
+    if (Has("phs")) return FindFight();
     if (Has("pts")) return FindClass(BuildingConfig::TRAINING);
     if (Has("uar")) return LocateUtils::GetSourceForUsingAdvanceTeleport();
     if (Has("sac")) return Screen("AllianceChatUI");

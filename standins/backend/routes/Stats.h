@@ -7,7 +7,7 @@
 namespace standins {
 
 // Returns a player's stats, by the names that clients know: "pcs" is the renown, which is the sum of "pbs" for
-// buildings, "pls" for the player's level, "phs" for commanders and "pts" for troops; "lvl" and "cul" are the level of
+// buildings, "pls" for the player's level, "phs" for victories and "pts" for troops; "lvl" and "cul" are the level of
 // the commons.
 engine::Json StatsOf(Call& call, std::int64_t uid);
 engine::Json StatsLogin(Call& call);           // login data: the player's stats and goals
