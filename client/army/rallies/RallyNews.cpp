@@ -4,7 +4,9 @@
 
 #include "client/army/rallies/LumoraTVEvent.h"
 #include "client/army/rallies/PendingRallyListControllerView.h"
+#include "client/army/rallies/RallyActions.h"
 #include "client/army/rallies/RallyStore.h"
+#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/data/Dot.h"
@@ -23,6 +25,7 @@
 #include "client/social/SacredSiteActions.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/data/EntityStore.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Text.h"
 
@@ -86,18 +89,22 @@ static void OnSiteOutcome(const Properties&, const Json& message) {
   UIVFX_GlowmoteCelebration::SingleShot(HexPos{Dot::Integer("q", message), Dot::Integer("r", message)});
 }
 
-// Announces the new owner of a site.
-static void TellOfSite(const std::string& text, const Json& message) {
+// Announces the new owner of a site. The alliance that has lost it is warned, and a tap leads to the site.
+static void TellOfSite(const std::string& text, const Json& message, bool isLost = false) {
   const auto site = FindEntity(Dot::String("eid", message));
   const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
   if (!config) return;
-  const auto tell = [text, name = Localizer::GetString(config->name)](const std::shared_ptr<Alliance>& alliance) {
-    if (!alliance) return;
-    ToasterManager::Toast(Localizer::Substitute(text)
-                              .Param("allianceName", AllianceUtils::GetAllianceTagName(*alliance))
-                              .Param("siteNumber", name)
-                              .Build(),
-                          AlertStyle::Notification, 5, 0);
+  const auto tell = [text, isLost, name = Localizer::GetString(config->name),
+                     pos = site->pos.next](const std::shared_ptr<Alliance>& alliance) {
+    ToasterManager* toaster = ToasterManager::Instance();
+    if (!alliance || !toaster) return;
+    const std::string news = Localizer::Substitute(text)
+                                 .Param("allianceName", AllianceUtils::GetAllianceTagName(*alliance))
+                                 .Param("siteNumber", name)
+                                 .Build();
+    if (!isLost) return toaster->QueueToaster(news, {}, {}, AlertStyle::Notification, 5, 0);
+    const auto goThere = [pos] { CombatUIWindow::AskToLeave([pos] { Dispatcher::Dispatch(RallyGotoClicked{pos}); }); };
+    toaster->QueueToaster(news, {}, goThere, AlertStyle::Warning, 10, 0);
   };
   AllianceUtils::GetAlliance(Dot::Long("aid", message), tell);
 }
@@ -111,7 +118,14 @@ static void OnSiteEnded(const Properties&, const Json& message) {
 }
 
 static void OnSiteChangedOwners(const Properties&, const Json& message) {
-  TellOfSite("ID_UI_SS_CHANGED_OWNERS", message);
+  const std::int64_t own = AllianceUtils::LocalAID();
+  if (own == 0 || Dot::Long("loserAid", message) != own) return TellOfSite("ID_UI_SS_CHANGED_OWNERS", message);
+  // The losers are told even if the site is out of sight.
+  const auto tell = [message](const std::shared_ptr<WorldShared::EntityData>&) {
+    TellOfSite("ID_UI_SS_LOST", message, true);
+  };
+  const auto known = EntityStore::Instance().GetEntity(Dot::String("eid", message), EntityStore::kAnyAge, tell);
+  if (known) tell(known);
 }
 
 static void OnSiteXPAdded(const Properties&, const Json& message) {

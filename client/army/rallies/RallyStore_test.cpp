@@ -5,6 +5,7 @@
 #include "client/army/rallies/RallyAPI.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Util.h"
+#include "client/rules/data/TestData.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
@@ -229,12 +230,35 @@ TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
            {"allianceMessage", R"({"uid": "8", "level": 12, "defeated": "Cy"})", "Bo[-] has reached level 12"},
            {"allianceMessage", R"({"uid": "8", "defended": "Cy"})", "Bo[-] has held out against Cy[-]"},
            {"allianceMessage", R"({"uid": 8, "rallyjoined": )" + own + "}", "Bo[-] joins your rally"},
-           {"sacredSiteXPAdded", R"({"amount": 20, "uid": )" + own + "}", "You: 20 for the site"},
+           {"sacredSiteXPAdded", R"({"amount": 20, "uid": )" + own + "}", "You: +20 strength for the site"},
            {"rallyCombatOutcome", R"({"combatResult": "AttackerWon", "attackerUid": 8, "sacredSiteVictoryPoints": 10})",
-            "Bo[-] has won: 10 for the site"}}) {
+            "Bo[-] has won: +10 strength for the site"}}) {
     Send(type, message);
     const std::string_view expected = text;
     EXPECT_TRUE(Until([&shown, expected] { return shown.Text() == expected; })) << shown.Text() << " for " << message;
+    toaster.ClearAllToasts();
+    toaster.ExpireCurrentToastNow();
+  }
+  engine::log::ToConsole(true);
+}
+
+TEST_F(RallyStoreTest, LosersOfASiteAreWarned) {
+  const TestData rules{kEachSecond, {"SSConfigs.json", R"({"root": {"name": "ID_SS_NAME_FIRSTROOT"}})"}};
+  hub().GetManager<WorldManager>()->SetPrimaryContinentContext(context);
+  const auto alliance = std::make_shared<Alliance>();
+  alliance->aid = 5;
+  alliances().DB.currentAlliance = alliance;
+  const Entity site = Record(EntityType::SacredSite, "site", {9, 9}, 0);
+  site->configId = "root";
+  Put(site);
+  engine::log::ToConsole(false);  // missing sounds log errors
+  ToasterManager::Initialize();
+  ToasterManager& toaster = *ToasterManager::Instance();
+  const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
+  for (const auto& [loser, text] :
+       {std::pair("7", "The First Root now belongs to "), std::pair("5", " has taken The First Root from you!")}) {
+    Send("sacredSiteChangedOwners", fmt::format(R"({{"eid": "site", "aid": "20000000001", "loserAid": "{}"}})", loser));
+    EXPECT_TRUE(Until([&, part = text] { return shown.Text().find(part) != std::string::npos; })) << shown.Text();
     toaster.ClearAllToasts();
     toaster.ExpireCurrentToastNow();
   }
