@@ -5,7 +5,7 @@
 #include "client/army/rallies/RallyAPI.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Util.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
@@ -243,13 +243,13 @@ TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
 }
 
 TEST_F(RallyStoreTest, LosersOfASiteAreWarned) {
-  const TestData rules{kEachSecond, {"SSConfigs.json", R"({"root": {"name": "ID_SS_NAME_FIRSTROOT"}})"}};
+  ASSERT_TRUE(Until([] { return WorldRulesFacade::Instance().IsReady(); }));
   hub().GetManager<WorldManager>()->SetPrimaryContinentContext(context);
   const auto alliance = std::make_shared<Alliance>();
   alliance->aid = 5;
   alliances().DB.currentAlliance = alliance;
   const Entity site = Record(EntityType::SacredSite, "site", {9, 9}, 0);
-  site->configId = "root";
+  site->configId = "ss_first_root";
   Put(site);
   engine::log::ToConsole(false);  // missing sounds log errors
   ToasterManager::Initialize();
