@@ -154,8 +154,9 @@ bool EntityStore::IsFresh(const std::string& eid, std::int32_t refreshSeconds) c
 }
 
 bool EntityStore::WasGoneAfter(const std::string& eid, std::int64_t time) const {
+  constexpr int kClockError = 5;  // seconds by which the clocks of client and backend may differ; see Time::SetNow
   const auto missing = missingAt.find(eid);
-  return missing != missingAt.end() && missing->second > time;
+  return missing != missingAt.end() && missing->second > time + kClockError;
 }
 
 // Listeners may also wait for an entity that is gone, so they are notified even if nothing has arrived. If they request
@@ -163,8 +164,8 @@ bool EntityStore::WasGoneAfter(const std::string& eid, std::int64_t time) const 
 void EntityStore::OnEntityFetched(const std::vector<std::string>& requested, std::int64_t askedAt,
                                   const std::vector<Entity>& entities) {
   for (const std::string& eid : requested) missingAt[eid] = askedAt;
+  for (const Entity& entity : entities) missingAt.erase(entity->eid);  // before the first listener is notified
   for (const Entity& entity : entities) {
-    missingAt.erase(entity->eid);
     const auto fetch = fetchesInProgress.extract(entity->eid);
     context->caches().AddOrUpdate(entity);
     if (fetch) engine::TellAll("EntityStore.onFetchComplete", fetch.mapped().onFetchComplete, entity);

@@ -47,7 +47,8 @@ class EntityStore : public ReactiveViewLayer::Store<EntityStore, EntityStoreStat
   // and calls back when it has arrived. If several callers wait for the same entity, only the first one is called back.
   Entity GetEntity(const std::string& eid, std::int32_t refreshSeconds = kAnyAge,
                    const OnFetchComplete& onFetchComplete = {});
-  // Whether a request made after `time`, in seconds, has found that the entity is no longer on the continent.
+  // Whether a request made well after `time`, which is a backend's time in seconds, has found that the entity is no
+  // longer on the continent.
   bool WasGoneAfter(const std::string& eid, std::int64_t time) const;
   // Returns the known owner of the hex, or null. If there is none, or its record is too old, also requests the sector;
   // listeners of the store are notified when the sector has arrived.
