@@ -24,6 +24,7 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/SacredSiteActions.h"
 #include "client/ui/hud/ToasterManager.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/EntityStore.h"
 #include "client/world/data/WorldManager.h"
@@ -103,7 +104,12 @@ static void TellOfSite(const std::string& text, const Json& message, bool isLost
                                  .Param("siteNumber", name)
                                  .Build();
     if (!isLost) return toaster->QueueToaster(news, {}, {}, AlertStyle::Notification, 5, 0);
-    const auto goThere = [pos] { CombatUIWindow::AskToLeave([pos] { Dispatcher::Dispatch(RallyGotoClicked{pos}); }); };
+    const auto goThere = [pos] {
+      CombatUIWindow::AskToLeave([pos] {
+        NoxPopup::CloseAllPopups();  // they would cover the site
+        Dispatcher::Dispatch(RallyGotoClicked{pos});
+      });
+    };
     toaster->QueueToaster(news, {}, goThere, AlertStyle::Warning, 10, 0);
   };
   AllianceUtils::GetAlliance(Dot::Long("aid", message), tell);
