@@ -94,7 +94,9 @@ Json ProfileOf(Call& call, std::int64_t uid) {
   return profile;
 }
 
-// Sends the player's profile to everybody whose client keeps it: the player, their alliance and their friends.
+// Sends the player's profile to those whose clients are likely to keep it: the player, their alliance and their
+// friends. Leaves out players who are not connected: too many waiting pushes end a session, and anybody can add them as
+// friends and change a portrait again and again.
 void TellProfile(Call& call) {
   const std::int64_t uid = Uid(call.player);
   call.Push("UserProfileManager", "update", ProfileOf(call, uid));

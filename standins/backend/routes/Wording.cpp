@@ -31,8 +31,8 @@ bool IsControl(char32_t letter) {
 
 bool IsBlank(char32_t letter) { return u_isUWhiteSpace(static_cast<UChar32>(letter)); }
 
-// Whether a letter is drawn as an empty space. Besides blanks, these are the blank pattern of braille and letters of
-// Hangul that only fill a place.
+// Whether a letter is drawn as an empty space. Besides blanks, these are the empty braille pattern and the fillers of
+// the Korean alphabet.
 bool LooksBlank(char32_t letter) {
   constexpr std::u32string_view kFillers = U"\u115F\u1160\u2800\u3164\uFFA0";
   return IsBlank(letter) || kFillers.find(letter) != kFillers.npos;
@@ -129,7 +129,8 @@ bool HasBlanksTooMany(std::string_view text) {
   return isAfterBlank;
 }
 
-// Whether a letter belongs to the Latin ones for phonetic spelling and old texts, many of which look like a normal one.
+// Whether this is a Latin letter for phonetic spelling or for copies of old texts. Many of these look like a normal
+// one.
 bool IsPhonetic(char32_t letter) {
   return (letter >= 0x0250 && letter <= 0x02AF) || (letter >= 0x1D00 && letter <= 0x1DBF) ||
          (letter >= 0xA720 && letter <= 0xA7FF) || (letter >= 0xAB30 && letter <= 0xAB6F);
