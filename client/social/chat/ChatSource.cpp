@@ -95,7 +95,8 @@ void ChatSource::TranslateIfWanted(const ChatItem& item) const {
     return;
   }
   TranslationStore& translations = TranslationStore::Instance();
-  if (translations.GetTranslation(item.filtered, language).empty() && !translations.IsTranslating(item.filtered)) {
+  if (translations.GetTranslation(item.filtered, language).empty() && !translations.IsTranslating(item.filtered) &&
+      !translations.HasNoTranslation(item.filtered)) {
     translations.RequestTranslation(item.filtered, language);
   }
 }

@@ -26,8 +26,10 @@ TranslationStore::TranslationStore() {
 }
 
 // Forgets the pending requests: those of an ended session are never answered, and would block new ones for their texts.
+// Texts that could not be translated get another chance.
 void TranslationStore::OnContinentContextChanged(const ContinentContextChanged&) {
   Record().Translating.clear();
+  Record().Untranslated.clear();
   Notify();
 }
 
@@ -53,10 +55,10 @@ void TranslationStore::RequestTranslation(const std::string& text, const std::st
   Notify();
   hub->ApiEndPoint()->Post(
       "/translation/translate", {{"text", text}, {"toLang", toLang}},
-      [this, text](const std::string&, const Json& translations) { OnTranslated(text, translations); });
+      [this, text, toLang](const std::string&, const Json& translations) { OnTranslated(text, toLang, translations); });
 }
 
-void TranslationStore::OnTranslated(const std::string& text, const Json& translations) {
+void TranslationStore::OnTranslated(const std::string& text, const std::string& toLang, const Json& translations) {
   const std::string& key = KeyOf(text);
   for (const auto& [language, translation] : translations.Members()) {
     if (language.empty() || translation.Text().empty()) continue;
@@ -65,6 +67,7 @@ void TranslationStore::OnTranslated(const std::string& text, const Json& transla
     if (!entry.Has(language)) entry.Set(language, translation);
   }
   Record().Translating.erase(text);
+  if (GetTranslation(text, toLang).empty()) Record().Untranslated.insert(text);
   Save();
   Notify();
 }

@@ -13,6 +13,7 @@ struct TranslationState {
   static constexpr int kValidForSeconds = 604800;
 
   std::set<std::string, std::less<>> Translating;             // texts with a pending request
+  std::set<std::string, std::less<>> Untranslated;            // texts for which the backend had no translation
   engine::Json Cache = engine::Json::Table();                 // by the text's key: {"ts": seconds, "de": "..."}
   std::map<std::string, std::string, std::less<>> HashCache;  // keys of the texts looked up so far
 };
@@ -29,11 +30,13 @@ class TranslationStore : public ReactiveViewLayer::Store<TranslationStore, Trans
   std::string GetTranslation(std::string_view text, std::string_view toLang);  // "" while there is none
   void RequestTranslation(const std::string& text, const std::string& toLang);
   bool IsTranslating(std::string_view text) const { return GetState()->Translating.contains(text); }
+  // Whether a request for the text has brought no translation in this session. It can be repeated.
+  bool HasNoTranslation(std::string_view text) const { return GetState()->Untranslated.contains(text); }
   void DropCache();
 
  private:
   void OnContinentContextChanged(const ContinentContextChanged&);
   const std::string& KeyOf(std::string_view text);
-  void OnTranslated(const std::string& text, const engine::Json& translations);
+  void OnTranslated(const std::string& text, const std::string& toLang, const engine::Json& translations);
   void Save();
 };

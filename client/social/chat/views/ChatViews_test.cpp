@@ -6,6 +6,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/ChatTest.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/TranslationStore.h"
@@ -133,6 +134,29 @@ TEST_F(ChatViewsTest, TranslationReplacesTextLetterByLetter) {
   EXPECT_EQ(texts[0], "Peweise es!");
   EXPECT_EQ(texts[6], "Prove i es!");
   EXPECT_EQ(texts.size(), 12u);
+}
+
+TEST_F(ChatViewsTest, TextWithoutATranslationIsRequestedOnlyOnce) {
+  std::int64_t other = 0;
+  backend.Act([&](standins::Call& call) { other = standins::Uid(call.players.Create("another device", "d")); });
+  const auto say = [&](const char* text) {
+    backend.Act([&](standins::Call& call) {
+      call.Get<standins::ChatRooms>().Say(call, other, LocalPlayerUtils::Faction() + "--1", text);
+    });
+  };
+  const auto requested = [&] {
+    std::vector<std::string> texts;
+    for (const engine::Json& call : CallsOf("/translation/translate")) texts.emplace_back(call["text"].Text());
+    return texts;
+  };
+  ChatPersistanceUtils::Instance().AlwaysTranslateForUid(other);
+  backend.AddTime(60);  // only messages after this choice are translated
+  say("Wer hat Holz?");
+  ASSERT_TRUE(Until([] { return TranslationStore::Instance().HasNoTranslation("Wer hat Holz?"); }));
+  say("Oder Stein?");
+  ASSERT_TRUE(Until([] { return TranslationStore::Instance().HasNoTranslation("Oder Stein?"); }));
+  EXPECT_THAT(requested(), ElementsAre("Wer hat Holz?", "Oder Stein?"));
+  ChatPersistanceUtils::Instance().FlushTranslateForUid();
 }
 
 TEST_F(ChatViewsTest, MailCanBeOpenedClaimedOnceAndDeleted) {
