@@ -166,6 +166,7 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
     ClaimLog(call, "reward");  // the gifts of the alliance, which the client shows only to members
   }
   LapseInvites(call, uid);
+  WithdrawChallenge(call, uid);
   PartWith(call, uid);
   TellMembers(call, alliance, isKicked ? "kick" : "leave",
               Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));

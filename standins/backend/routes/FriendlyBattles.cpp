@@ -24,8 +24,8 @@ using Hux::Dot;
 constexpr std::string_view kChallenges = "friendly-battles";
 constexpr double kNeighbourThinks = 20;  // seconds
 
-void TellMembers(Call& call, const CombatInstanceData& battle, std::string_view message, const Json& payload) {
-  for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, battle.AttackerUid)))) {
+void TellMembers(Call& call, std::int64_t challenger, std::string_view message, const Json& payload) {
+  for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, challenger)))) {
     call.Push(uid, "FriendlyBattlesManager", message, payload.DeepCopy());
   }
 }
@@ -47,7 +47,7 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   battle.AttackerUid = battle.Players[0].Uid;
   RunHere(call, battle);
   BeginBattle(call, battle);
-  TellMembers(call, battle, "FBStart", challenge);
+  TellMembers(call, battle.AttackerUid, "FBStart", challenge);
   Json(call.world[kChallenges]).Remove(std::to_string(battle.AttackerUid));
 }
 
@@ -77,6 +77,7 @@ void Create(Call& call) {
       underWay >= kMaxAtOnce) {
     return call.Refuse();
   }
+  WithdrawChallenge(call, Uid(call.player));
   const std::string id = NewBattle(call).BattleKnobId;
   const Json challenge = Json::Table({{"fbId", id},
                                       {"cbuid", Uid(call.player)},
@@ -134,8 +135,15 @@ void TellOfFriendlyBattles(Call& call, std::int64_t uid) {
 
 Json ChallengeOf(Call& call, std::int64_t uid) { return call.world[kChallenges][std::to_string(uid)]; }
 
+void WithdrawChallenge(Call& call, std::int64_t uid) {
+  const Json challenge = ChallengeOf(call, uid);
+  if (challenge.IsNull()) return;
+  TellMembers(call, uid, "FBEnd", challenge["fbId"]);
+  Json(call.world[kChallenges]).Remove(std::to_string(uid));
+}
+
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle) {
-  TellMembers(call, battle, "FBEnd", battle.BattleKnobId);
+  TellMembers(call, battle.AttackerUid, "FBEnd", battle.BattleKnobId);
 }
 
 }  // namespace standins

@@ -41,6 +41,34 @@ TEST_F(FriendlyBattlesTest, NeighborAcceptsAndNobodyIsHurt) {
   EXPECT_EQ(Commander()["health"], before["health"]);
 }
 
+TEST_F(FriendlyBattlesTest, MembersHearOfWithdrawnChallenges) {
+  std::int64_t friendUid = 0;
+  backend.Act([&](Call& call) {
+    call.player = call.players.Create("another device", "d");
+    friendUid = Uid(call.player);
+    Routes::Find("GET /world/data")->handler(call);
+    call.players.BeginSession(call.player);
+    Membership(call, friendUid, AllianceByTag(call, "REED"));
+  });
+  const auto challenge = [&] {
+    EXPECT_TRUE(Ask("GET /ave/createFB", Json::Table({{"commanderId", Commander()["commanderId"]}, {"deckId", "0"}})));
+    return std::string(backend.State("friendly-battles")[std::to_string(uid)]["fbId"].Text());
+  };
+  const auto ended = [&] {
+    std::vector<std::string> ids;
+    backend.Act([&](Call& call) {
+      for (const Json& push : call.players.Pushes(friendUid)) {
+        if (push["message"].Text() == "FBEnd") ids.emplace_back(push["payload"].Text());
+      }
+    });
+    return ids;
+  };
+  const std::string first = challenge(), second = challenge();
+  EXPECT_EQ(ended(), std::vector{first});
+  ASSERT_TRUE(Ask("POST /alliances/leave", Json::Table()));
+  EXPECT_EQ(ended(), std::vector({first, second}));
+}
+
 TEST_F(FriendlyBattlesTest, MembersSeeWhatOthersShare) {
   ASSERT_TRUE(Ask("POST /world/allianceShareHex/*",
                   Json::Table({{"type", "Harvestable"}, {"ownerName", "Old wood"}, {"posq", 12}, {"posr", 7}})));
