@@ -109,28 +109,35 @@ void StartBuildingUpgrade(Call& call, const Json& command) {
   Tell(call, "base-building-startUpgrade", command);
 }
 
-// Updates the town's look on the map: it shows the levels of commons and gate, and whether there is a building of each
-// other class.
+// Updates the town's look on the map after a building has been finished: it shows the levels of commons and gate, and
+// whether there is a building of each other class.
 void ShowOnMap(Call& call, const BuildingConfig& config) {
   using WorldShared::EntityAttribute;
-  const bool isCommons = config.BuildingClass == BuildingConfig::COMMONS;
-  const bool isHouse = !isCommons && config.BuildingClass != BuildingConfig::GATE;
+  using WorldShared::EntityAttributeUtils;
+  using WorldShared::TownHouses;
   World& world = World::Of(call);
   const World::Entity home = WorldShared::EntityUtils::GetHomeBase(world.Context(), Uid(call.player));
   if (!home) return;
   WorldShared::EntityData changed = *home;
-  EntityAttribute level;
-  level.type = isHouse     ? WorldShared::TownHouses::kAttribute
-               : isCommons ? EntityAttribute::COMMONS_LEVEL
-                           : EntityAttribute::BASE_GATE_LEVEL;
-  level.data = config.Level;
-  if (isHouse) {
-    const std::int32_t town = WorldShared::TownHouses::Of(world.Context(), changed);
-    if (WorldShared::TownHouses::Has(town, config.BuildingClass)) return;
-    level.data = WorldShared::TownHouses::With(town, config.BuildingClass);
+  bool hasNews = false;
+  const auto show = [&](std::string_view type, std::int32_t value) {
+    if (EntityAttributeUtils::GetValueAsInt(world.Context(), changed, type) == value) return;
+    EntityAttribute attribute;
+    attribute.type = type;
+    attribute.data = value;
+    attribute.source = EntityAttribute::SOURCE_BASE;
+    EntityAttributeUtils::UpdateAttribute(changed, attribute);
+    hasNews = true;
+  };
+  if (config.BuildingClass == BuildingConfig::COMMONS) show(EntityAttribute::COMMONS_LEVEL, config.Level);
+  if (config.BuildingClass == BuildingConfig::GATE) show(EntityAttribute::BASE_GATE_LEVEL, config.Level);
+  std::int32_t town = 0;
+  const Facts now(call);  // facts from before the change still have the old buildings
+  for (const PlayerFacts::Building& building : now.Buildings()) {
+    if (building.config->Level > 0) town = TownHouses::With(town, building.config->BuildingClass);
   }
-  level.source = EntityAttribute::SOURCE_BASE;
-  WorldShared::EntityAttributeUtils::UpdateAttribute(changed, level);
+  show(TownHouses::kAttribute, town);
+  if (!hasNews) return;
   ShowPower(call, changed);
   world.Put(call, changed);
   TellMember(call, home->uid);
