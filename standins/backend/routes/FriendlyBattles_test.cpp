@@ -1,3 +1,5 @@
+#include "client/rules/world/CombatUtils.h"
+#include "client/rules/world/ContinentFacade.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -75,6 +77,15 @@ TEST_F(FriendlyBattlesTest, MembersSeeWhatOthersShare) {
   EXPECT_EQ(LastInChat()["attributes"]["eventType"].Text(), "alliance-shareHex");
   EXPECT_EQ(LastInChat()["attributes"]["data"]["hexPos"]["q"].Text(), "12");
   EXPECT_FALSE(Ask("POST /world/allianceShareHex/*", Json::Table({{"posq", 1'000'000'000}, {"posr", 7}})));
+  HexPos outpost;
+  backend.Act([&](Call& call) {
+    for (const World::Entity& each : World::Mainland(call).Context().continent().GetAllEntities()) {
+      if (WorldShared::CombatUtils::IsNPCBase(*each)) outpost = each->pos.next;
+    }
+  });
+  ASSERT_TRUE(Ask("POST /world/allianceShareHex/*", Json::Table({{"posq", outpost.q}, {"posr", outpost.r}})));
+  EXPECT_EQ(LastInChat()["attributes"]["data"]["ownerName"].Text(), "ID_OUTPOST");
+  EXPECT_EQ(LastInChat()["attributes"]["data"]["type"].Text(), "") << "an outpost must not be shown as a village";
   EXPECT_FALSE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", std::string(2001, ' ')}, {"v", "1"}})));
   ASSERT_TRUE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", "{}"}, {"cd", "We won. "}, {"v", "1.0"}})));
   EXPECT_EQ(LastInChat()["attributes"]["data"]["cd"].Text(), "We won.");

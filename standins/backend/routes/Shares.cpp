@@ -8,6 +8,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/WorldUtils.h"
@@ -63,7 +64,9 @@ void ShowPlace(Call& call) {
   const std::string mark = NameOfMark(call, Dot::String("ownerName", call.data));
   const bool isMarked = !mark.empty() && IsMarked(call, pos, mark);
   const auto holder = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(World::Of(call).Context(), pos);
-  const bool isOfPlayer = !isMarked && holder && !holder->playerName.empty();  // a base or an army
+  // Bases and armies of the computer's side have names that already say what they are.
+  const bool isOfPlayer =
+      !isMarked && holder && WorldShared::CombatUtils::IsPlayer(*holder) && !holder->playerName.empty();
   const Json hex = Json::Table({{"q", std::to_string(pos.q)}, {"r", std::to_string(pos.r)}});
   Show(call, "alliance-shareHex",
        Json::Table({{"hexPos", hex},
