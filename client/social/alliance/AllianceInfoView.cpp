@@ -258,7 +258,7 @@ void AllianceInfoView::SubmitAnnouncement() {
   details.allianceName = details.allianceTag = "";  // empty: unchanged
   details.allianceMessage = message;
   const auto hear = [field = engine::Ref(announcement.Get())](const std::string& error, const AlliancesDB&) {
-    if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_CREATE_ERR_" + error);
+    if (!error.empty()) return AllianceStore::ShowError(error, "ID_ALLIANCE_CREATE_ERR_");
     if (field) field->SetValue("");
   };
   AlliancesManager::Instance()->UpdateAlliance(details.ToAllianceCreateData(alliance.get()), hear);

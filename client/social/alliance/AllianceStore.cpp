@@ -1,11 +1,11 @@
 #include "client/social/alliance/AllianceStore.h"
 
-#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/RefusalText.h"
 #include "client/social/alliance/AllianceCreateOrJoinView.h"
 #include "client/social/alliance/EditAllianceDetailsView.h"
 #include "client/social/AllianceUtils.h"
@@ -67,14 +67,13 @@ void AllianceStore::HandleAllianceQuit(const AlliancePtr&) {
 
 // ---- Joining
 
-void AllianceStore::ShowError(const std::string& textId) {
-  const bool isKnown = Hux::Localizer::HasString(textId);
-  FloatingTextManager::SpawnTextUI(isKnown ? textId : "ID_ZENTRO_ERROR_UNKNOWN", engine::Color(1, 0.5f, 0, 1));
+void AllianceStore::ShowError(const std::string& error, std::string_view own) {
+  FloatingTextManager::SpawnTextUI(RefusalText(error, own), engine::Color(1, 0.5f, 0, 1));
 }
 
 void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance& action) {
   AllianceUtils::JoinAlliance(action.aid, [](const std::string& error, const AlliancesDB&) {
-    if (!error.empty()) ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+    if (!error.empty()) ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
   });
 }
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <set>
 #include <string>
+#include <string_view>
 
 #include "client/social/alliance/AllianceActions.h"
 #include "client/ui/view/Store.h"
@@ -27,7 +28,8 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
   std::int32_t GetAlliancBadge(std::int64_t aid);  // 0 while it is unknown; see AllianceBadge
   void ForceRefresh() { Notify(); }
 
-  static void ShowError(const std::string& textId);  // shows why the backend has refused something
+  // Shows why the backend has refused something; see RefusalText.
+  static void ShowError(const std::string& error, std::string_view own = {});
 
  private:
   using AlliancePtr = std::shared_ptr<Hux::Zentro::Alliance>;

@@ -150,7 +150,7 @@ void CreateAllianceControllerView::Create(const AllianceDetails& details) {
   if (std::exchange(isBusy, true)) return;
   const auto hear = [self = engine::Ref(this)](const std::string& error, const AlliancesDB& db) {
     if (self) self->isBusy = false;
-    if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_CREATE_ERR_" + error);
+    if (!error.empty()) return AllianceStore::ShowError(error, "ID_ALLIANCE_CREATE_ERR_");
     if (!db.currentAlliance) return;
     AllianceUtils::NotifyJoined(db.currentAlliance->aid.Value());
     NoxPopup::CloseAllPopups();
@@ -190,7 +190,7 @@ void EditAllianceControllerView::OnConfirm(const AllianceDetails& details) {
     if (self) self->isBusy = false;
     if (!error.empty()) {
       AudioError::Play();
-      return AllianceStore::ShowError("ID_ALLIANCE_CREATE_ERR_" + error);
+      return AllianceStore::ShowError(error, "ID_ALLIANCE_CREATE_ERR_");
     }
     if (isPaid) AudioSpend::Play();
     ReactPopup::Close<EditAllianceControllerView>();

@@ -133,8 +133,9 @@ void Update(Call& call) {
       return call.Refuse("cannot_afford");
     }
   }
-  const bool isBanned = ChatRooms::IsBanned(call, Uid(call.player), "private");
-  if (const std::string_view message = own["msg"].Text(); !message.empty() && message != before && !isBanned) {
+  if (const std::string_view message = own["msg"].Text(); !message.empty() && message != before) {
+    if (ChatRooms::IsBanned(call, Uid(call.player), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
+    if (!call.Get<ChatRooms>().CountMessage(call)) return;
     const std::string room = fmt::format("{}announce{}", Aid(own), ChatRooms::kPostfix);
     call.Get<ChatRooms>().Say(call, Uid(call.player), room, message);
   }

@@ -346,6 +346,8 @@ TEST_F(AlliancesTest, AnnouncementsAppearInTheChat) {
   for (const char* text : {"Soup", "Soup", "No soup"}) {
     As(uid, "POST /alliances/update", fmt::format(R"("msg": "{}")", text));
   }
+  backend.SetState(uid, "chat_ban", Json::Table({{"private", -1}}));
+  EXPECT_EQ(As(uid, "POST /alliances/update", R"("msg": "Soup!")").Text(), "ID_CHAT_ERR_BANNED");
   EXPECT_EQ(announced(), "Soup. No soup. ");
 }
 
