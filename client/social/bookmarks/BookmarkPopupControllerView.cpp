@@ -12,6 +12,7 @@
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/NoxTabsView.h"
 #include "client/ui/kit/ReactPopup.h"
+#include "toolkit/text/Markup.h"
 
 using Hux::Zentro::BookmarkManager;
 using Hux::Zentro::Hub;
@@ -21,8 +22,10 @@ void BookmarkPopupControllerView::Open(const std::string& name, HexPos pos) {
   if (BookmarkCreateStore::Instance().GetState()->Type == BookmarkStateType::AvE) {  // left over from another map
     ReactiveViewLayer::Dispatcher::Dispatch(SelectBookmarkMode{BookmarkStateType::Personal});
   }
+  // Names of players may have colors, but those of bookmarks are shown as typed.
   ReactPopup::Open<BookmarkPopupControllerView>("ID_BOOKMARK_LOCATION", "", HUDVisibilityFlags::Minimal,
-                                                HUDCurrencyFlags::Minimal, {.name = name, .pos = pos});
+                                                HUDCurrencyFlags::Minimal,
+                                                {.name = toolkit::StripTags(name), .pos = pos});
 }
 
 std::int64_t BookmarkPopupControllerView::Owner() const {
