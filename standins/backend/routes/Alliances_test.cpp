@@ -78,7 +78,7 @@ struct AlliancesTest : RoutesTest {
   std::int64_t other = 0, own = 0;
 };
 
-// Every invitation sends mail, even if the last one was withdrawn.
+// Every invitation and request sends mail, even if the last one was withdrawn or has lapsed.
 TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
   backend.Act([&](Call& call) {
     SendMail(call, other, Json::Table({{"subject", "first"}, {"gift", Json::List({"inv:sc:10"})}}));
@@ -96,9 +96,19 @@ TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
     const Json sent = As(uid, "POST /invites/refresh")["sentInvites"][std::size_t{0}];
     As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", own, sent["_id"].ToText()));
   }
-  const Json inbox = backend.State(other)["inbox"];
-  EXPECT_TRUE(
-      std::ranges::none_of(inbox.Members(), [](const Json::Member& message) { return message.value.Has("invite"); }));
+  const auto count = [&](std::int64_t who) {  // mail about invitations and requests
+    const Json inbox = backend.State(who)["inbox"];
+    return std::ranges::count_if(inbox.Members(),
+                                 [](const Json::Member& message) { return message.value.Has("invite"); });
+  };
+  EXPECT_EQ(count(other), 0);
+  for (int i = 0; i < 3; ++i) {
+    As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", own));
+    EXPECT_EQ(count(uid), 1);
+    As(other, "POST /alliances/create", R"("name": "Wet Feet", "tag": "WET")");  // ends the request
+    As(other, "POST /alliances/leave");
+  }
+  EXPECT_EQ(count(uid), 0);
 }
 
 TEST_F(AlliancesTest, SharingCannotFloodTheChat) {

@@ -89,9 +89,13 @@ void StoreAnswer(Call& call, Json invite, const char* answers, std::string_view 
   if (!mayGoOn) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
 }
 
+// Removes an invitation or request, and its mail from the inboxes of those who have not answered it.
 void Drop(Call& call, Json alliance, const Json& invite) {
   TellHolders(call, invite, "remove");
   const std::string id(invite["_id"].Text());
+  if (invite["c"].Text() == kJoin) {
+    for (const Json& target : invite["t_uids"].Items()) TakeMailBack(call, target.Integer(), id);
+  }
   const auto forget = [&](const Json& uid) {
     if (const std::string part = PartOfOutsider(uid.Integer()); call.world.Has(part)) call.world[part].Remove(id);
   };
@@ -337,7 +341,6 @@ void TakeBack(Call& call) {
   // A request for an item stays, so that the player can see who has helped.
   if (!isTheirs || invite["c"].Text() == kItemHelp) return call.Refuse();
   call.result = Json::List({invite.DeepCopy()});
-  for (const Json& target : invite["t_uids"].Items()) TakeMailBack(call, target.Integer(), invite["_id"].Text());
   Drop(call, alliance, invite);
 }
 
@@ -438,6 +441,7 @@ void LapseInvites(Call& call, std::int64_t uid) {
       continue;
     }
     TakeOff(invite["t_uids"], uid);
+    TakeMailBack(call, uid, invite["_id"].Text());
     call.Push(uid, "InvitesManager", "remove-target", Json::Table({{"_id", invite["_id"]}, {"target", uid}}));
   }
 }
