@@ -80,27 +80,53 @@ void TellIsTyping(Call& call) {
 
 // ---- Friends
 
-void Befriend(Json player, std::int64_t uid, bool isFriend) {
-  Json friends = Json::List();
-  for (const Json& each : player["friends"].Items()) {
-    if (each.Integer() != uid) friends.Append(each);
+// Updates one player's lists: "friends" has all friends, and "addedBy" those of them who have added the player.
+void ListFriend(Call& call, Json player, std::int64_t uid, bool isFriend, bool hasAdded) {
+  if (player.IsNull()) return;
+  for (const auto& [list, isListed] : {std::pair("friends", isFriend), std::pair("addedBy", isFriend && hasAdded)}) {
+    Json others = Json::List();
+    for (const Json& each : player[list].Items()) {
+      if (each.Integer() != uid) others.Append(each);
+    }
+    if (isListed) others.Append(uid);
+    player.Set(list, others);
   }
-  if (isFriend) friends.Append(uid);
-  player.Set("friends", friends);
+  call.Push(Uid(player), "ChatManager", isFriend ? "add-friend" : "remove-friend", Json::Table({{"uid", uid}}));
 }
 
-// Adds or removes a friend, for both players. The other one is not asked.
+void SetFriend(Call& call, std::int64_t uid, bool isFriend) {
+  ListFriend(call, call.player, uid, isFriend, false);
+  ListFriend(call, Find(call, uid), Uid(call.player), isFriend, true);
+}
+
+// Counts a friend whom the player adds. Returns false if there were too many today.
+bool CountFriend(Call& call) {
+  constexpr std::int64_t kMaxPerDay = 50, kDay = 86400;
+  Json added = Branch(call.player, "friendsAdded");
+  const std::int64_t today = call.Now() / kDay, count = added["day"] == today ? added["count"].Integer() : 0;
+  added.Set("day", today);
+  added.Set("count", count + 1);
+  return count < kMaxPerDay;
+}
+
+// Adds or removes a friend, for both players. The other one is not asked, so in a full list, those who have added the
+// player make room for those whom the player adds.
 void ChangeFriends(Call& call, bool isFriend) {
   constexpr std::size_t kMaxFriends = 50;
   const std::int64_t uid = Uid(call.player), target = Dot::Long("target", call.data);
   const Json other = Find(call, target);
-  const bool isFull = isFriend && std::max(call.player["friends"].Size(), other["friends"].Size()) >= kMaxFriends;
-  if (other.IsNull() || target == uid || isFull) return call.Refuse();
-  Befriend(call.player, target, isFriend);
-  Befriend(other, uid, isFriend);
-  const std::string_view message = isFriend ? "add-friend" : "remove-friend";
-  call.Push("ChatManager", message, Json::Table({{"uid", target}}));
-  call.Push(target, "ChatManager", message, Json::Table({{"uid", uid}}));
+  if (other.IsNull() || target == uid) return call.Refuse();
+  const std::vector<std::int64_t> friends = UidsOf(call.player["friends"]);
+  if ((std::ranges::find(friends, target) != friends.end()) == isFriend) return;
+  if (isFriend) {
+    if (other["friends"].Size() >= kMaxFriends || !CountFriend(call)) return call.Refuse();
+    if (friends.size() >= kMaxFriends) {
+      const std::vector<std::int64_t> addedBy = UidsOf(call.player["addedBy"]);
+      if (addedBy.empty()) return call.Refuse();
+      SetFriend(call, addedBy.front(), false);
+    }
+  }
+  SetFriend(call, target, isFriend);
 }
 
 // Translates only lines of the computer players, which exist in all languages. Clients send a two-letter code, which

@@ -17,5 +17,51 @@ TEST_F(RoutesTest, PrivateRoomsAreLimited) {
   EXPECT_TRUE(talkTo(kPerson)) << "an existing room must open even at the limit";
 }
 
+// The other player is not asked, so nobody may fill their list of friends, or their waiting pushes.
+TEST_F(RoutesTest, StrangersCannotFloodAPlayer) {
+  constexpr int kMaxFriends = 50;
+  std::vector<std::int64_t> others;
+  backend.Act([&](Call& call) {
+    for (int i = 0; i < kMaxFriends + 2; ++i) {
+      others.push_back(Uid(call.players.Create(fmt::format("device {}", i), "d")));
+    }
+    call.players.BeginSession(call.players.Find(uid));
+  });
+  const auto change = [&](const char* how, std::int64_t who, std::int64_t target) {
+    bool isDone = false;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(who);
+      call.data = Json::Table({{"target", target}});
+      Routes::Find(fmt::format("POST /chat/{}Friend", how))->handler(call);
+      isDone = call.error.IsNull();
+    });
+    return isDone;
+  };
+  const auto heard = [&] {
+    std::size_t count = 0;
+    backend.Act([&](Call& call) {
+      count = static_cast<std::size_t>(std::ranges::count(call.players.Pushes(uid), "add-friend",
+                                                          [](const Json& push) { return push["message"].Text(); }));
+    });
+    return count;
+  };
+  for (int i = 0; i < 100; ++i) {
+    change("invite", others[0], uid);
+    change("remove", others[0], uid);
+  }
+  EXPECT_EQ(heard(), 50u);
+  backend.AddTime(86400);
+  backend.Act([&](Call& call) { call.players.BeginSession(call.players.Find(uid)); });
+  EXPECT_TRUE(change("invite", others[0], uid)) << "the limit must be for one day";
+  EXPECT_TRUE(change("invite", others[0], uid)) << "adding a friend again must change nothing";
+  EXPECT_EQ(heard(), 1u);
+
+  for (int i = 1; i < kMaxFriends; ++i) ASSERT_TRUE(change("invite", others[i], uid));
+  EXPECT_FALSE(change("invite", others[kMaxFriends], uid)) << "strangers must not replace friends";
+  EXPECT_TRUE(change("invite", uid, others[kMaxFriends + 1]));
+  EXPECT_EQ(backend.State(uid)["friends"].Size(), 50u);
+  EXPECT_EQ(backend.State(others[0])["friends"].Size(), 0u) << "who makes room must lose the player as well";
+}
+
 }  // namespace
 }  // namespace standins
