@@ -73,10 +73,7 @@ void Found(Call& call, std::string_view tag, const Json& drawn) {
   for (const Person& person : call.Get<PeopleBook>().people) {
     if (person.alliance != tag) continue;
     const std::int64_t came = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
-    Branch(alliance, "members")
-        .Set(std::to_string(person.uid),
-             Json::Table(
-                 {{"rank", person.rank}, {"joined", came}, {"active", call.Now() - kHour * (1 + person.uid % 20)}}));
+    Branch(alliance, "members").Set(std::to_string(person.uid), Json::Table({{"rank", person.rank}, {"joined", came}}));
     call.world[kMembers].Set(std::to_string(person.uid), Aid(alliance));
   }
   List(call, alliance);
@@ -403,12 +400,15 @@ void ShowAlliance(Call& call, EntityData& entity) { Mark(call, entity, AllianceO
 
 Json MemberFor(Call& call, std::int64_t uid) {
   const Json kept = AllianceOf(call, uid)["members"][std::to_string(uid)];
+  std::int64_t active = kept["active"].Integer();
+  // Computer players look in every day, whether or not they do anything.
+  if (uid < Players::kFirstUid) active = std::max(active, call.Now() - kHour * (1 + uid % 20));
   return Json::Table({{"uid", uid},
                       {"name", NameOf(call, uid)},
                       {"rank", kept["rank"]},
                       {"time_join", kept["joined"]},
-                      {"login_time_last", kept["active"]},
-                      {"time_last_active", kept["active"]},
+                      {"login_time_last", active},
+                      {"time_last_active", active},
                       {"dr_ts", call.players.Find(uid)["mayAskForItem"].Integer()},
                       {"stats", StatsOf(call, uid)}});
 }

@@ -493,6 +493,19 @@ TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "");
 }
 
+TEST_F(AlliancesTest, ComputerPlayersWereThereWithinADay) {
+  As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
+  backend.AddTime(40 * 86400);
+  for (const std::int64_t aid : {kReed, kMoon}) {
+    const Json members = As(uid, "POST /alliances/details", fmt::format(R"("aid": {})", aid))["members"];
+    ASSERT_GT(members.Size(), 10u);
+    for (const Json& member : members.Items()) {
+      if (member["uid"].Integer() == uid) continue;
+      EXPECT_GT(member["time_last_active"].Integer(), backend.Now() - 86400) << member["name"].Text();
+    }
+  }
+}
+
 TEST_F(AlliancesTest, PeopleRestWhileNobodyIsOnline) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
   const auto planned = [&] {
