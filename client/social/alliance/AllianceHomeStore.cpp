@@ -41,7 +41,7 @@ static const MenuAction allianceHomeActions[] = {{"ClaimHome", SendTapped<ClaimA
 
 // Success needs no message here: the backend announces it to all members.
 static void TellOfRefusal(bool isDone) {
-  if (!isDone) AllianceStore::ShowError("ID_ZENTRO_ERROR_UNKNOWN");
+  if (!isDone) AllianceStore::ShowError("ID_ZENTRO_ERROR_UNKNOWN", "");
 }
 
 void AllianceHomeStore::HandleClaimAllianceHome(const ClaimAllianceHome& action) {

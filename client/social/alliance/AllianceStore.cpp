@@ -82,7 +82,7 @@ void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&)
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
   InviteManager::AskToLeave([aid = action.aid] {
     AllianceUtils::RequestJoin(aid, [](const std::string& error, const std::string&, const AlliancesDB&) {
-      if (!error.empty()) ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+      if (!error.empty()) ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
     });
   });
 }

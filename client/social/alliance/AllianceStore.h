@@ -28,8 +28,8 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
   std::int32_t GetAlliancBadge(std::int64_t aid);  // 0 while it is unknown; see AllianceBadge
   void ForceRefresh() { Notify(); }
 
-  // Shows why the backend has refused something; see RefusalText.
-  static void ShowError(const std::string& error, std::string_view own = {});
+  // Shows why the backend has refused something. The arguments are those of RefusalText.
+  static void ShowError(const std::string& error, std::string_view own);
 
  private:
   using AlliancePtr = std::shared_ptr<Hux::Zentro::Alliance>;

@@ -100,7 +100,7 @@ void InviteManager::Accept(const Invite& invite) {
   if (!invite) return;
   const std::string text = invite->type == invite->kRequest ? "ID_ALLIANCE_ADMIT_ERR_" : "ID_ALLIANCE_JOIN_ERR_";
   Hub::Find<InvitesManager>()->Accept(invite->id, [invite, text](const std::string& error, const std::string&) {
-    if (!error.empty()) return AllianceStore::ShowError(text + error);
+    if (!error.empty()) return AllianceStore::ShowError(error, text);
     engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, invite);
   });
 }

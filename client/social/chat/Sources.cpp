@@ -148,7 +148,7 @@ void AllianceSearchResultsSource::SubmitInput(const std::string& query, const en
 
 bool AllianceSearchResultsSource::HandleSearchErrors(const std::string& error) {
   if (error.empty() || error == "ID_ZENTRO_ERROR_NOT_CONNECTED") return false;
-  AllianceStore::ShowError("ID_ALLIANCE_FIND_ERR_" + error);
+  AllianceStore::ShowError(error, "ID_ALLIANCE_FIND_ERR_");
   return true;
 }
 

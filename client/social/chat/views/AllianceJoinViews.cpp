@@ -92,7 +92,7 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
   // Once the player has joined, declines all their other invitations.
   static void OnAcceptComplete(const std::string& error, const std::string&) {
     if (IsFull(error)) return TellThatFull();
-    if (!error.empty()) return AllianceStore::ShowError("ID_ALLIANCE_JOIN_ERR_" + error);
+    if (!error.empty()) return AllianceStore::ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
     Hub::Find<InvitesManager>()->RejectAllOfCategory(
         "alliance_join", [](const std::string& refusal, const std::string& text) {
           if (!refusal.empty()) WylApp::NoxCriticalError::ShowError(text.empty() ? refusal : text);
@@ -149,7 +149,7 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     if (std::ssize(alliance->members()) >= level->maxMembers) return TellThatFull();
     Hub::Find<InvitesManager>()->Accept(Invite().id, [](const std::string& error, const std::string&) {
       if (IsFull(error)) return TellThatFull();
-      if (!error.empty()) AllianceStore::ShowError("ID_ALLIANCE_ADMIT_ERR_" + error);
+      if (!error.empty()) AllianceStore::ShowError(error, "ID_ALLIANCE_ADMIT_ERR_");
     });
   }
   void OnRejectClick() {
