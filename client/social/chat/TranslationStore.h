@@ -30,7 +30,7 @@ class TranslationStore : public ReactiveViewLayer::Store<TranslationStore, Trans
   std::string GetTranslation(std::string_view text, std::string_view toLang);  // "" while there is none
   void RequestTranslation(const std::string& text, const std::string& toLang);
   bool IsTranslating(std::string_view text) const { return GetState()->Translating.contains(text); }
-  // Whether a request for the text has brought no translation in this session. It can be repeated.
+  // Whether the backend has already been unable to translate the text. The player can still ask again.
   bool HasNoTranslation(std::string_view text) const { return GetState()->Untranslated.contains(text); }
   void DropCache();
 

@@ -495,7 +495,7 @@ TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
 
 TEST_F(AlliancesTest, ComputerPlayersWereThereWithinADay) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
-  backend.AddTime(40 * 86400);
+  backend.AddTime(3 * 86400);
   for (const std::int64_t aid : {kReed, kMoon}) {
     const Json members = As(uid, "POST /alliances/details", fmt::format(R"("aid": {})", aid))["members"];
     ASSERT_GT(members.Size(), 10u);

@@ -38,7 +38,7 @@ TEST_F(RegionRoutesTest, UpgradesArePaidFor) {
 TEST_F(RegionRoutesTest, MapShowsOnlyBuildingsThatThePlayerHas) {
   using namespace WorldShared;
   const std::string eid = fmt::format("B-{}", uid);
-  backend.Act([&](Call& call) {  // as in old worlds, whose bases don't tell their buildings
+  backend.Act([&](Call& call) {  // as in old worlds, whose bases have no such attribute
     EntityData base = *World::Mainland(call).FindEntity(eid);
     EntityAttributeUtils::RemoveByType(base, TownHouses::kAttribute);
     EntityAttribute commons;
