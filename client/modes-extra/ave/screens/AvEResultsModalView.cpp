@@ -79,9 +79,8 @@ ElementPtr AvEResultsModalView::Render() {
   auto root = GetComponentRoot();
   auto layout = root->Add(Prefab("Layout", "UI/SharedComponents/AvE/AvEResultsModal"));
   const Run* run = Current();
-  if (!run || (*run)->results.empty()) {
-    engine::log::Error("{}", run ? "AvEResultsModalView requires aveData.results"
-                                 : "AvEResultsModalView requires atleast one avedata");
+  if (!run) {
+    engine::log::Error("AvEResultsModalView requires atleast one avedata");
     return root;
   }
   auto content = layout->Add(Bind("Content"));

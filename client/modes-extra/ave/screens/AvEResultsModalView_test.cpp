@@ -69,6 +69,17 @@ TEST_F(AvEResultsTest, TheLatestRunIsShownFirst) {
   EXPECT_THAT(Texts(), Contains("77")) << "the arrow must stop at the earliest run";
 }
 
+TEST_F(AvEResultsTest, RunsWithoutPlayersLeadToTheOthers) {
+  End("first", 10, 77);
+  runs->Async("AvEResolved", Hux::JSON::Parse(R"({"aveId": "latest", "aveConfigId": "calm", "status": 2,
+                                                  "startTS": 20, "endTS": 20})"));
+  AvEResultsModalView::Open(AvEResultsMode::History, "");
+  Settle();
+  EXPECT_THAT(Texts(), Not(Contains("77")));
+  TapArrow("NavLeft");
+  EXPECT_THAT(Texts(), Contains("77"));
+}
+
 TEST(AvERewardDetails, FormatsRanks) {
   for (const auto& [first, last, text] : {std::tuple(1, 1, "1"), {2, 3, "2 - 3"}, {4, -1, "4+"}}) {
     EXPECT_EQ(AvERewardDetailsRowView::RankText({.minRank = first, .maxRank = last}), text);
