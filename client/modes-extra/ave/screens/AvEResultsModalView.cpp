@@ -158,8 +158,10 @@ void AvEResultsModalView::AddProgress(ViewElement& content, const AvE::AvEData& 
   auto bar = team->Add(Bind("ProgressBar"));
   bar->Add(Bind("FG1", GOP().SetProgressBar(share(killed))));
   bar->Add(Bind("FG2", GOP().SetProgressBar(next ? share(next->minProgress) : 1)));
-  content.Add(Bind("TierHeader", GOP().SetLabelText(Localizer::GetString(
-                                     "ID_AVE_TIER_REWARD_" + std::to_string(AvEUtils::GetRewardTier(run))))));
+  const std::string tier = AvEUtils::GetLocalUserResults(run)
+                               ? "ID_AVE_TIER_REWARD_" + std::to_string(AvEUtils::GetRewardTier(run))
+                               : "ID_AVE_DID_NOT_PARTICIPATE";
+  content.Add(Bind("TierHeader", GOP().SetLabelText(Localizer::GetString(tier))));
   content.Add(Bind("RewardsExplainationLabel", GOP().SetLabelText(GetRewardsExplaination(run))));
 }
 
@@ -187,7 +189,7 @@ void AvEResultsModalView::AddRewards(ViewElement& content, const AvE::AvEData& r
                                                               .contentPivot = toolkit::Pivot::TopLeft}));
   if (results) scroll->Add(RenderRewardsGrid(*results));
   const bool canClaim = results && results->status != ParticipantResultsStatus::Claimed;
-  content.Add(Bind("ClaimButtonContainer"))
+  content.Add(Bind("ClaimButtonContainer", GOP().SetActive(results != nullptr)))
       ->Add(CTAButtonView::OneLineContainerSized(
           "Button", {.label1 = hasRewards ? "ID_AVE_CLAIM_REWARDS" : "ID_OK",
                      .style = canClaim ? CTAButton::Style::Active : CTAButton::Style::Disabled,

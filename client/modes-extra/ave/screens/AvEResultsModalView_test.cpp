@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
+#include "client/core/text/Localizer.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvERewardDetailsModalView.h"
 #include "client/rules/data/TestData.h"
@@ -76,6 +77,7 @@ TEST_F(AvEResultsTest, RunsWithoutPlayersLeadToTheOthers) {
   AvEResultsModalView::Open(AvEResultsMode::History, "");
   Settle();
   EXPECT_THAT(Texts(), Not(Contains("77")));
+  EXPECT_THAT(Texts(), Contains(Hux::Localizer::GetString("ID_AVE_DID_NOT_PARTICIPATE")));
   TapArrow("NavLeft");
   EXPECT_THAT(Texts(), Contains("77"));
 }
