@@ -65,8 +65,8 @@ void AvEUtils::ShowNoActionPointsModal(const AvE::InstanceData& instance, std::i
   const auto* player = run ? GetParticipant(*run, LocalPlayerUtils::uid()) : nullptr;
   if (!player) return;
   const auto sum = AvERules::PriceOfActions(RunRules(), player->actionsPurchased, amount);
+  const std::string time = TimeUtils::GameFormatSeconds(GetTimeTillNextAction(*run));
   if (!sum) {
-    const std::string time = TimeUtils::GameFormatSeconds(instance.purchaseRefreshTS - Hux::Time::Now());
     return GenericModal::OpenSingle("ID_AVE_NO_ACTION_POINTS",
                                     Localizer::Substitute("ID_AVE_CAN_NOT_PURCHASE_AP_DESC", "time", time), "ID_OK");
   }
@@ -75,10 +75,9 @@ void AvEUtils::ShowNoActionPointsModal(const AvE::InstanceData& instance, std::i
   const auto left = static_cast<std::int32_t>(RunRules().actionPointCosts.size()) - player->actionsPurchased;
   GenericModal::InitInfo question;
   question.title = "ID_AVE_NO_ACTION_POINTS";
-  question.msg = Localizer::Substitute(amount == 1 ? "ID_AVE_PURCHASE_AP_DESC" : "ID_AVE_PURCHASE_AP_MULTI_DESC",
-                                       {{"remaining", std::to_string(left)},
-                                        {"number", std::to_string(amount)},
-                                        {"time", TimeUtils::GameFormatSeconds(GetTimeTillNextAction(*run))}});
+  question.msg =
+      Localizer::Substitute(amount == 1 ? "ID_AVE_PURCHASE_AP_DESC" : "ID_AVE_PURCHASE_AP_MULTI_DESC",
+                            {{"remaining", std::to_string(left)}, {"number", std::to_string(amount)}, {"time", time}});
   question.leftButtonText = std::to_string(price.quantity);
   question.leftButtonIcon = StyleGuide::HC_ICON_PATH();
   GenericModal::Open(question, [id = instance._id, amount, price, onBuyConfirmed](bool isYes) {

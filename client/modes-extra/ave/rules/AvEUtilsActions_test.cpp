@@ -24,7 +24,6 @@ struct ActionPointSaleTest : PurseTest {
     run.endTS = Hux::Time::Now() + 1000;
     run.participants[LocalPlayerUtils::uid()].actionsPurchased = 1;
     runs->Async("AvECreated", engine::WriteRecord(run));
-    map.purchaseRefreshTS = Hux::Time::Now() + 3600;
   }
   std::vector<std::string> TextsFor(int amount) {
     AvEUtils::ShowNoActionPointsModal(map, amount);
