@@ -43,6 +43,7 @@ std::shared_ptr<BaseArmyDataProvider> PlayerAvEArmyDataProvider::GetArmyDataAtIn
 BasePlayerArmyDataProvider::UnitLevel PlayerAvEArmyDataProvider::GetUnitLevel(const std::string& id,
                                                                               const TargetInfo& targetInfo) const {
   UnitLevel level = BasePlayerArmyDataProvider::GetUnitLevel(id, targetInfo);
+  level.level = AvEUtils::GetLocalPlayerBaseUnitLevel(Shown().get(), id);
   level.individualBuff = level.buff > 0;
   return level;
 }

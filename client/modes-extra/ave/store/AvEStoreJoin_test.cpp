@@ -4,6 +4,7 @@
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/modes-extra/ave/screens/AvEArmyDataProviders.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -167,6 +168,7 @@ TEST_F(AvEStoreJoinTest, RunsHaveSeparateDecks) {
   ArmySelect::TargetInfo target;
   target.type = ArmySelect::TargetType::AvE;
   EXPECT_EQ(ArmySelectUtils::GetUnitBaseLevel(target, "spear"), 5);
+  EXPECT_EQ(PlayerAvEArmyDataProvider("scout").GetUnitLevel("spear", target).level, 5);
   const auto sorted = ArmySelectUtils::SortAndRecommendCommanders(nullptr, LocalPlayerUtils::GetCommanders(), target);
   ASSERT_EQ(sorted.size(), 1u);
   EXPECT_EQ(sorted[0].health, 0.25f);
