@@ -157,7 +157,7 @@ void AvEStore::ShowRewardOptions(const AvE::NodeData& node) {
   if (!options) return log.Error("Missing RewardOptions for local player. nodeId={}", node.nodeId);
   AvESelectBuffProperties choice;
   choice.showCombatStyleBG = true;
-  choice.showUnlockHeader = node.type == AvE::NodeType::SupplyCrate;
+  choice.showUnlockHeader = std::ranges::any_of(*options, &AvE::RewardOptionData::isUnlock);
   choice.instanceData = GetState()->InstanceData;
   choice.options = *options;
   choice.onRewardSelected = [this, id = node.nodeId](int index) { OnBuffSelected(id, index); };
