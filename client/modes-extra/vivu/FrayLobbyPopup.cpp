@@ -252,9 +252,10 @@ void FrayLobbyPopup::GoToBattle(bool isWatching) {
   CloseWindow();
 }
 
-// Participants are notified when the lobby's battle begins, and enter it at once.
+// Participants are notified when the lobby's battle begins, and enter it at once. Others only hear of it because they
+// watch it or look at its details. The battle knows who takes part; the lobby's record may be older.
 void FrayLobbyPopup::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
-  if (combat->BattleKnobId == uuidFrayId) GoToBattle(false);
+  if (combat->BattleKnobId == uuidFrayId && combat->GetPlayerByUid(LocalPlayerUtils::uid())) GoToBattle(false);
 }
 
 void FrayLobbyPopup::OnCombatRemoved(const std::string& battleKnobId) {
