@@ -28,7 +28,7 @@ namespace {
 
 // These battles have their own rules and ignore a commander's health on the map.
 bool IsOffMap(const TargetInfo& target) {
-  return target.type == TargetType::Campaign || target.type == TargetType::AvE;
+  return target.type == TargetType::Campaign || target.type == TargetType::Vivu || target.type == TargetType::AvE;
 }
 
 CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& commander, const TargetInfo& target,
@@ -46,7 +46,8 @@ CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& comma
   }
   const bool isBusy = !IsOffMap(target) && context &&
                       ClientCommanderUtils::IsBusy(*context, commander, target.type != TargetType::SetBaseDefense);
-  info.isAvailable = target.type == TargetType::Campaign || !(isBusy || isIncapacitated);
+  const bool canAnybodyFight = IsOffMap(target) && target.type != TargetType::AvE;
+  info.isAvailable = canAnybodyFight || !(isBusy || isIncapacitated);
   info.canRecover = !IsOffMap(target) && isIncapacitated;
   if (islander) {
     const auto deck = AvEUtils::GetDeck(*islander, info.commanderId);
