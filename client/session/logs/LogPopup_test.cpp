@@ -129,6 +129,8 @@ TEST_F(LogPopupTest, TagsDescribeTheBattle) {
     const char *combat, *text;
   } cases[] = {{R"("tags": "npc,attacking")", "ID_LOG_PATROL"},
                {R"("tags": "rally,npc")", "ID_LOG_RALLY_OUTPOST"},
+               {R"("tags": "duel,npc,defending")", "ID_LOG_DUEL"},
+               {R"("tags": "lobby,npc,attacking")", "ID_UI_FRAY_LOBBY_TITLE"},
                {R"("tags": "attacking", "nid": "n1")", "ID_LOG_TRIAL"},
                {R"("tags": "rally,base,defending")", "ID_LOG_RALLY_DEFENSE"},
                {R"("tags": "base,defending")", "ID_LOG_BASE_DEFENSE"},

@@ -200,6 +200,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
   const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth,
               health = std::min(result.armyResult.commanderHealth, left);
   const std::string kind = player.ActionTags.empty() ? "" : player.ActionTags.back();  // only sieges have any
+  const std::string game = battle.CombatType == CombatType::FBPvP ? "duel," : IsOfLobby(battle) ? "lobby," : "";
   Json combat = Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
                              {"myCommander", player.CommanderId},
                              {"myCommanderLevel", player.CommanderLevel},
@@ -209,7 +210,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
                              {"healthLost", 1 - health},
                              {"myArmyPower", PowerOf(battle, player)},
                              {"isAttacker", isAttacker},
-                             {"tags", LogTags(!isAgainstPlayer, kind, isAttacker)},
+                             {"tags", game + LogTags(!isAgainstPlayer, kind, isAttacker)},
                              {"result", result.outcome == CombatOutcome::Tie ? kNobody
                                         : isAttacker == isWinner             ? kAttacker
                                                                              : kDefender}});

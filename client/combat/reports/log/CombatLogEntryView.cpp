@@ -33,12 +33,15 @@ using Switches = FeatureKillManager;
 std::string CombatLogEntryView::GetCombatTypeFromTags(const CombatLogData& entry) {
   const std::string tags = "," + entry.combatTags + ",";
   const auto has = [&](std::string_view tag) { return tags.find("," + std::string(tag) + ",") != tags.npos; };
-  if (has("npc")) return Localizer::GetString(has("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
+  if (has("lobby")) return Localizer::GetString("ID_UI_FRAY_LOBBY_TITLE");
+  if (has("npc") && !has("duel")) {
+    return Localizer::GetString(has("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
+  }
   if (entry.bCampaign) return Localizer::GetString("ID_LOG_TRIAL");
   const char* what = has("rally") ? "RALLY_" : has("base") ? "BASE_" : has("harvest") ? "RESOURCE_" : "";
   const std::string name = CombatViewUtils::GetPlayerName(entry.enemyName);
   return Localizer::Substitute(
-      fmt::format("ID_LOG_{}{}", what, has("defending") ? "DEFENSE" : "ATTACK"), "name",
+      has("duel") ? "ID_LOG_DUEL" : fmt::format("ID_LOG_{}{}", what, has("defending") ? "DEFENSE" : "ATTACK"), "name",
       name.empty() ? Localizer::GetString("ID_UNKNOWN_PLAYER") : PlayerNameUtils::UIFormat(name));
 }
 
