@@ -84,13 +84,8 @@ void MarchBuilderControllerView::Open() {
   const auto visible = target->type == TargetType::Campaign
                            ? Hux::Flag::Unset(HUDVisibilityFlags::Minimal, HUDVisibilityFlags::DailiesButton)
                            : HUDVisibilityFlags::Minimal;
-  const auto window = ReactPopup::Open<MarchBuilderControllerView>(GetTitleText(*target), GetSubtitleText(*target),
-                                                                   visible, GetCurrencyFlags(*target));
-  if (!window) return;
-  window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr&) {
-    Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
-    Dispatcher::Dispatch(ArmySelect::SetCommander{});
-  });
+  ArmySelectView::SetWindow(ReactPopup::Open<MarchBuilderControllerView>(
+      GetTitleText(*target), GetSubtitleText(*target), visible, GetCurrencyFlags(*target)));
 }
 
 // ---- Rendering

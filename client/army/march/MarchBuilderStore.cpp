@@ -13,6 +13,7 @@
 #include "client/army/rallies/RallyTimeSelectPopup.h"
 #include "client/army/select/ArmySelectActions.h"
 #include "client/army/select/ArmySelectUtils.h"
+#include "client/army/select/ArmySelectView.h"
 #include "client/core/text/Localizer.h"
 #include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -93,6 +94,7 @@ void MarchBuilderStore::OnTryToBuildMarch(const TryToBuildMarch& action) {
     return Dispatcher::Dispatch(ClearSelectionAction{});
   }
 
+  ArmySelectView::CloseWindow();
   SetState(std::move(next));
   Dispatcher::Dispatch(ClearSelectionAction{});
   const std::shared_ptr<const TargetInfo> target = GetTargetInfo();
@@ -137,6 +139,7 @@ std::string MarchBuilderStore::GetUnavailableCommander(const CommanderIds& ids) 
 
 void MarchBuilderStore::OnShowMarchBuilder(const ShowMarchBuilder& action) {
   if (!action.targetInfo) return;
+  ArmySelectView::CloseWindow();
   ShowBuilder(action.targetInfo, action.commanderIds ? *action.commanderIds : GetValidCommanderIds(*action.targetInfo),
               action.deckIds);
 }

@@ -137,6 +137,20 @@ TEST_F(MarchBuilderTest, CommandersOnTheIslandsAreBusy) {
   EXPECT_EQ(Top("Modal"), "CommandersBusyModal");
 }
 
+TEST_F(MarchBuilderTest, NextTargetReplacesTheOpenWindow) {
+  const auto choose = [this](HexPos hex) {
+    Dispatcher::Dispatch(TryToBuildMarch(hex, HexPos::Invalid, TargetType::Encamp, "Encamp"));
+    Settle();
+    return windows->Peek(Layer("Popup"));
+  };
+  const auto first = choose({5, 5});
+  ASSERT_TRUE(first);
+  EXPECT_NE(choose({5, 4}), first);
+  EXPECT_TRUE(Until([&] { return windows->GetStack(Layer("Popup")).size() == 1; }));
+  EXPECT_EQ(ArmySelectStore::Instance().GetState()->commanders.size(), 2u)
+      << "the window that closes must not clear the commanders for the next one";
+}
+
 TEST_F(MarchBuilderTest, SelectedCommanderStaysWhileListed) {
   const auto choice = [] { return ArmySelectStore::Instance().GetState(); };
   Dispatcher::Dispatch(ArmySelect::SetTargetInfo{});

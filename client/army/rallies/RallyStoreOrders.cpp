@@ -7,6 +7,7 @@
 #include "client/army/rallies/RallyStore.h"
 #include "client/army/select/ArmySelectActions.h"
 #include "client/army/select/ArmySelectUtils.h"
+#include "client/army/select/ArmySelectView.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
@@ -155,6 +156,7 @@ void RallyStore::ShowDetails(const State::Rally& rally, TargetInfo target) {
   next.CurrentPendingRally = rally;
   SetState(std::move(next));
   target.obj = rally->targetObject;
+  ArmySelectView::CloseWindow();
   Dispatcher::Dispatch(ArmySelect::SetTargetInfo{std::make_shared<const TargetInfo>(std::move(target))});
   Dispatcher::Dispatch(MarchBuilder::SetTargetMode{MarchBuilder::TargetMode::Portrait});
   Dispatcher::Dispatch(ShowPendingRallyDetailsHack{});

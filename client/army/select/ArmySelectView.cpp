@@ -1,6 +1,7 @@
 #include "client/army/select/ArmySelectView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/army/commanders/CommanderInfoWindow3.h"
 #include "client/army/commanders/CommanderUtils.h"
@@ -11,12 +12,36 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/ui/kit/NoxTagsModal.h"
 #include "client/ui/kit/ToggleButtonView.h"
+#include "client/ui/window/WindowManager.h"
 
 using ArmySelect::CommanderInfo;
 using ArmySelect::CommanderSelectMode;
 using ArmySelect::RecommendationType;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
+
+// ---- The window
+
+static std::weak_ptr<Hux::WindowInfo> windowOfChoice;
+
+void ArmySelectView::CloseWindow() {
+  const auto open = std::exchange(windowOfChoice, {}).lock();
+  auto* windows = Hux::WindowManager::Instance();
+  if (open && windows) windows->Close(open->layer, open->name, open->initData->sourceName);
+}
+
+void ArmySelectView::SetWindow(const Hux::WindowInfoPtr& window) {
+  if (!window) return;
+  windowOfChoice = window;
+  window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr& closed) {
+    if (windowOfChoice.lock() != closed) return;  // the commanders in the store are those for the next window
+    windowOfChoice.reset();
+    Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
+    Dispatcher::Dispatch(ArmySelect::SetCommander{});
+  });
+}
+
+// ---- Rendering
 
 ElementPtr ArmySelectView::Render() {
   const ArmySelect::ArmySelectState& choice = *props->armySelectState;

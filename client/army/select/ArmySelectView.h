@@ -5,15 +5,22 @@
 
 #include "client/army/select/ArmySelectStore.h"
 #include "client/army/select/CommanderSelectViews.h"
+#include "client/ui/window/WindowInfo.h"
 
 struct ArmySelectViewProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const ArmySelect::ArmySelectState> armySelectState;
   Hux::Function<ReactiveViewLayer::ElementPtr> renderDeckView;  // empty: there is no deck to choose
 };
 
-// Lets the player choose a commander and, where the screen needs one, a deck.
+// Lets the player choose a commander and, where the screen needs one, a deck. The windows with this view share the
+// choice in the ArmySelectStore, so only one of them can be open.
 class ArmySelectView : public ReactiveViewLayer::View<ArmySelectViewProperties> {
  public:
+  // Closes the open window. Call this before you change the target or the commanders in the store.
+  static void CloseWindow();
+  // Makes `window` the open one, and clears the commanders in the store when the player closes it. It may be null.
+  static void SetWindow(const Hux::WindowInfoPtr& window);
+
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:

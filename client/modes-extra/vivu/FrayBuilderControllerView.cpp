@@ -6,6 +6,7 @@
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/select/ArmySelectActions.h"
+#include "client/army/select/ArmySelectView.h"
 #include "client/combat/reports/defense/DefenseBuilder.h"
 #include "client/core/text/Localizer.h"
 #include "client/modes-extra/vivu/FrayData.h"
@@ -50,6 +51,7 @@ void FrayBuilderControllerView::PrepCommandersList() {
 }
 
 void FrayBuilderControllerView::PreludeOpeningFrayBuilderView() {
+  ArmySelectView::CloseWindow();
   Dispatcher::Dispatch(ArmySelect::SetCommanderSelectMode{ArmySelect::CommanderSelectMode::Grid});
   PrepCommandersList();
   Dispatcher::Dispatch(ArmySelect::SetDeck{std::string(ArmyUtils::DefaultArmyId)});
@@ -67,11 +69,9 @@ void FrayBuilderControllerView::Open(Hux::Action<> closeCallback) {
       Localizer::GetString("ID_UI_FRAY_WARPARTY_TITLE"), Localizer::GetString("ID_UI_FRAY_WARPARTY_SUBTITLE"),
       HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal);
   if (!window) return closeCallback();
-  window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [closeCallback](const Hux::WindowInfoPtr&) {
-    closeCallback();
-    Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
-    Dispatcher::Dispatch(ArmySelect::SetCommander{});
-  });
+  window->AddListenerOnce(Hux::WindowInfo::Event::Closed,
+                          [closeCallback](const Hux::WindowInfoPtr&) { closeCallback(); });
+  ArmySelectView::SetWindow(window);
 }
 
 ElementPtr FrayBuilderControllerView::Render() {

@@ -233,8 +233,9 @@ void FrayManager::RetrieveAvailableBot(Hux::Action<bool, const FrayApiReply_WsPa
 // ---- War party
 
 void FrayManager::AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPartySelectCallback) {
-  cbWarPartySelected = std::move(cbWarPartySelectCallback);
+  // Comes first, as it may close an earlier window, which reports "cancelled" to the callback of that time.
   FrayBuilderControllerView::PreludeOpeningFrayBuilderView();
+  cbWarPartySelected = std::move(cbWarPartySelectCallback);
   FrayBuilderControllerView::Open([this] { AnswerWarParty("cancelled", nullptr); });
 }
 

@@ -4,7 +4,6 @@
 
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
-#include "client/army/select/ArmySelectView.h"
 #include "client/army/select/DeckSelectView.h"
 #include "client/core/text/Localizer.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -17,6 +16,7 @@ using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
 
 void DefenseBuilder::Prepare() {
+  ArmySelectView::CloseWindow();
   const auto target = std::make_shared<ArmySelect::TargetInfo>();
   target->type = ArmySelect::TargetType::SetBaseDefense;
   std::vector<std::string> commanders;
@@ -38,15 +38,6 @@ std::string DefenseBuilder::Title() {
 std::string DefenseBuilder::Subtitle() {
   return Localizer::Substitute("ID_UI_MARCH_BUILDER_SELECT_COMMANDER_AND_LOADOUT", "commanderClass",
                                ClientCommanderUtils::GetCommanderClassNameForAction("Attack"));
-}
-
-Hux::WindowInfoPtr DefenseBuilder::ForgetWhenClosed(Hux::WindowInfoPtr window) {
-  if (!window) return window;
-  window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr&) {
-    Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
-    Dispatcher::Dispatch(ArmySelect::SetCommander{});
-  });
-  return window;
 }
 
 ElementPtr DefenseBuilder::Layout(const char* headerText, const char* saveButtonText, Hux::Action<> onSaveClicked,

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "client/army/select/ArmySelectView.h"
 #include "client/combat/reports/defense/DefenseBuilderStatsView.h"
 #include "client/ui/kit/ReactPopup.h"
 
@@ -12,9 +13,9 @@ struct DefenseBuilder {
 
   // Opens a popup with the view T. When it closes, the commanders in the ArmySelectStore are cleared.
   template <class T>
-  static Hux::WindowInfoPtr Open(typename T::Properties props = {}, const std::string& title = Title()) {
-    return ForgetWhenClosed(ReactPopup::Open<T>(title, Subtitle(), HUDVisibilityFlags::Minimal,
-                                                HUDCurrencyFlags::Minimal, std::move(props)));
+  static void Open(typename T::Properties props = {}, const std::string& title = Title()) {
+    ArmySelectView::SetWindow(ReactPopup::Open<T>(title, Subtitle(), HUDVisibilityFlags::Minimal,
+                                                  HUDCurrencyFlags::Minimal, std::move(props)));
   }
 
   // Lists the commanders to choose from, and next to them the stats of the selection with the save button. By default,
@@ -24,5 +25,4 @@ struct DefenseBuilder {
 
  private:
   static std::string Title(), Subtitle();
-  static Hux::WindowInfoPtr ForgetWhenClosed(Hux::WindowInfoPtr window);
 };
