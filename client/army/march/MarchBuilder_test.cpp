@@ -145,10 +145,12 @@ TEST_F(MarchBuilderTest, NextTargetReplacesTheOpenWindow) {
   };
   const auto first = choose({5, 5});
   ASSERT_TRUE(first);
+  Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
   EXPECT_NE(choose({5, 4}), first);
   EXPECT_TRUE(Until([&] { return windows->GetStack(Layer("Popup")).size() == 1; }));
-  EXPECT_EQ(ArmySelectStore::Instance().GetState()->commanders.size(), 2u)
-      << "the window that closes must not clear the commanders for the next one";
+  const auto offered = ArmySelectStore::Instance().GetState();
+  EXPECT_EQ(offered->commanders.size(), 2u) << "the window that closes must not clear the commanders for the next one";
+  EXPECT_EQ(offered->selectedCommanderId, "ada") << "the next window must begin with the best commander";
 }
 
 TEST_F(MarchBuilderTest, SelectedCommanderStaysWhileListed) {

@@ -46,8 +46,8 @@ CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& comma
   }
   const bool isBusy = !IsOffMap(target) && context &&
                       ClientCommanderUtils::IsBusy(*context, commander, target.type != TargetType::SetBaseDefense);
-  const bool canAnybodyFight = IsOffMap(target) && target.type != TargetType::AvE;
-  info.isAvailable = canAnybodyFight || !(isBusy || isIncapacitated);
+  const bool costsNoHealth = target.type == TargetType::Campaign || target.type == TargetType::Vivu;
+  info.isAvailable = costsNoHealth || !(isBusy || isIncapacitated);
   info.canRecover = !IsOffMap(target) && isIncapacitated;
   if (islander) {
     const auto deck = AvEUtils::GetDeck(*islander, info.commanderId);

@@ -24,20 +24,26 @@ using ReactiveViewLayer::ElementPtr;
 
 static std::weak_ptr<Hux::WindowInfo> windowOfChoice;
 
+static void ForgetCommanders() {
+  Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
+  Dispatcher::Dispatch(ArmySelect::SetCommander{});
+}
+
 void ArmySelectView::CloseWindow() {
   const auto open = std::exchange(windowOfChoice, {}).lock();
   auto* windows = Hux::WindowManager::Instance();
-  if (open && windows) windows->Close(open->layer, open->name, open->initData->sourceName);
+  if (!open || !windows) return;
+  windows->Close(open->layer, open->name, open->initData->sourceName);
+  ForgetCommanders();  // at once: when the window has faded out, the store holds those for the next one
 }
 
 void ArmySelectView::SetWindow(const Hux::WindowInfoPtr& window) {
   if (!window) return;
   windowOfChoice = window;
   window->AddListenerOnce(Hux::WindowInfo::Event::Closed, [](const Hux::WindowInfoPtr& closed) {
-    if (windowOfChoice.lock() != closed) return;  // the commanders in the store are those for the next window
+    if (windowOfChoice.lock() != closed) return;  // CloseWindow has already cleared them
     windowOfChoice.reset();
-    Dispatcher::Dispatch(ArmySelect::SetCommanderList{});
-    Dispatcher::Dispatch(ArmySelect::SetCommander{});
+    ForgetCommanders();
   });
 }
 
@@ -77,8 +83,8 @@ CommanderSelectPortraitProperties ArmySelectView::GetSelectedCommanderProperties
   portrait.commanderId = choice.selectedCommanderId;
   portrait.showPageButtons = choice.commanders.size() > 1;
   portrait.targetType = choice.targetInfo->type;
-  if (choice.targetInfo->HasFlagSet(ArmySelect::TargetType::Campaign)) {
-    portrait.isAvailable = true;  // campaign battles cost no health
+  if (portrait.targetType == ArmySelect::TargetType::Campaign || portrait.targetType == ArmySelect::TargetType::Vivu) {
+    portrait.isAvailable = true;  // these battles cost no health, so even those who are recovering can fight
   } else if (selected) {
     portrait.commanderHealth = selected->health;
     portrait.canRecover = selected->canRecover;

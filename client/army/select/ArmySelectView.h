@@ -16,7 +16,8 @@ struct ArmySelectViewProperties : ReactiveViewLayer::GameObjectProperties {
 // choice in the ArmySelectStore, so only one of them can be open.
 class ArmySelectView : public ReactiveViewLayer::View<ArmySelectViewProperties> {
  public:
-  // Closes the open window. Call this before you change the target or the commanders in the store.
+  // Closes the open window and clears its commanders. Call this before you change the target or the commanders in the
+  // store.
   static void CloseWindow();
   // Makes `window` the open one, and clears the commanders in the store when the player closes it. It may be null.
   static void SetWindow(const Hux::WindowInfoPtr& window);
