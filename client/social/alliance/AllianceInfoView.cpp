@@ -68,6 +68,7 @@ void AllianceInfoView::ComponentDidMount() {
   }
   Manager* manager = Manager::Instance();
   if (!manager) return;
+  if (manager->DB.config) announcement->characterLimit = manager->DB.config->msg_max_len;
   const Manager::Callback hear = Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
                                                              Manager::Callback(this, &AllianceInfoView::OnDetails));
   if (IsOwn() && manager->RefreshOnScreenEnter()) {
