@@ -198,12 +198,14 @@ struct NPCData {
   std::vector<NPCLogEntry> log;
   std::string npcId;                  // its row in AvENPCs
   std::vector<std::int64_t> claimed;  // uids of those who have taken the rewards
+  bool isPrivate = false;             // the battle runs on the attacker's own device, so nobody else can watch it
 
   bool IsAvailable() const { return combatId.empty() && cleared == 0; }
 
   static void describe(auto& type) {
     Fields<&NPCData::combatId, &NPCData::attacker, &NPCData::cleared, &NPCData::commanderHealth,
-           &NPCData::buildingHealth, &NPCData::rewardData, &NPCData::log, &NPCData::npcId, &NPCData::claimed>(type);
+           &NPCData::buildingHealth, &NPCData::rewardData, &NPCData::log, &NPCData::npcId, &NPCData::claimed,
+           &NPCData::isPrivate>(type);
   }
 };
 

@@ -138,6 +138,7 @@ CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::
   }
   enemy.combatId = battle.BattleKnobId;
   enemy.attacker = who.Uid();
+  enemy.isPrivate = watched != Watched::ByAnybody;
   if (watched != Watched::ByNobody) BeginBattle(call, battle);
   if (node.type != AvE::NodeType::Boss) return battle;
   const Json map = ShownMap(who.squad.map);

@@ -197,6 +197,7 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesAReward) {
   const NodeData camp = Find(NodeType::Combat);
   const Json begun = Attack(camp.nodeId);
   ASSERT_NE(begun["battleKnobId"].Text(), "") << begun.ToText();
+  EXPECT_TRUE(Node(camp.nodeId).npcData[0].isPrivate) << "others cannot watch what runs on the player's own device";
   EXPECT_TRUE(Attack(camp.nodeId).Has("refused")) << "a player must not start a second fight";
   EndBattle(CombatOutcome::Victory);
   const NodeData won = Node(camp.nodeId);

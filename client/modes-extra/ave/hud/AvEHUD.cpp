@@ -272,12 +272,13 @@ MenuItemData AvEHUD::GetPrimaryButton(const Node& node) {
     case NodeType::Boss:
     case NodeType::MiniBoss:
     case NodeType::CombatPathReveal: {
-      const std::string combatId = AvEUtils::GetFirstCombatId(node);
-      if (combatId.empty()) return AvEAttackButton();
+      const AvE::NPCData* fought = AvEUtils::GetFirstInCombatNPC(node);
+      if (!fought) return AvEAttackButton();
       auto* battles = Hub::Find<CombatManager>();
-      const auto combat = battles ? battles->GetCombat(combatId, false) : nullptr;
-      const bool isOwn = combat && combat->GetPlayerByUid(LocalPlayerUtils::uid());
-      return isOwn ? AvEAttackButton() : MenuItemData("AvEWatch");
+      const auto combat = battles ? battles->GetCombat(fought->combatId, false) : nullptr;
+      if (combat && combat->GetPlayerByUid(LocalPlayerUtils::uid())) return AvEAttackButton();
+      const bool isHidden = fought->isPrivate && fought->attacker != LocalPlayerUtils::uid();
+      return isHidden ? MenuItemData() : MenuItemData("AvEWatch");
     }
     default: return {};
   }

@@ -63,9 +63,11 @@ TEST_F(AvEHUDTest, MenuOffersPossibleActions) {
     AvE::NodeData node;
     const char* first;
   };
+  AvE::NodeData privately = Node(NodeType::Combat, Actionable, "somebody's");
+  privately.npcData.front().isPrivate = true;
   for (const auto& [node, first] :
        {Case{Node(NodeType::Combat, Actionable, ""), "AvEAttack"}, Case{Node(NodeType::Combat, Revealed, ""), ""},
-        Case{Node(NodeType::Boss, Actionable, "somebody's"), "AvEWatch"},
+        Case{Node(NodeType::Boss, Actionable, "somebody's"), "AvEWatch"}, Case{privately, ""},
         Case{Node(NodeType::Tower, Actionable), "AvEClaim"}, Case{Node(NodeType::SupplyCrate, Cleared), ""},
         Case{Node(NodeType::Start, Actionable), ""}}) {
     SCOPED_TRACE(AvE::Extensions::GetCachedString(node.type));

@@ -69,7 +69,7 @@ ElementPtr AvENodeInfoOverlay::Render() {
   auto layout = root->Add(Prefab(prefab, prefab))->Add(Bind("Layout"));
   layout->Add(Bind("TitleLabel", GOP().SetLabelText(TitleText())));
   layout->Add(BindOptional("SubtitleLabel", GOP().SetLabelText(locConfig->subtitle)));
-  layout->Add(BindOptional("InfoLabel", GOP().SetLabelText(locConfig->info)));
+  layout->Add(BindOptional("InfoLabel", GOP().SetLabelText(InfoText())));
   AddPower(*layout);
   AddRewards(*layout);
   layout->Add(BindOptional("InfoButton", GOP().SetOnClick(this, &AvENodeInfoOverlay::OnInfoPressed)));
@@ -82,6 +82,14 @@ std::string AvENodeInfoOverlay::TitleText() const {
   const AvENPCConfig* npc = FirstNPC(*props->nodeData);
   const auto* commander = npc ? WorldRulesFacade::Instance().GetCommanderConfig(npc->commanderId) : nullptr;
   return commander ? Localizer::Substitute(locConfig->title, "name", commander->FlavorName()) : locConfig->title;
+}
+
+// Names whoever is fighting there, as not all battles can be watched.
+std::string AvENodeInfoOverlay::InfoText() const {
+  const AvE::NPCData* fought = AvEUtils::GetFirstInCombatNPC(*props->nodeData);
+  if (!fought || fought->attacker == LocalPlayerUtils::uid()) return locConfig->info;
+  const std::string name = UserProfileStore::Instance().GetUserName(fought->attacker);
+  return name.empty() ? locConfig->info : Localizer::Substitute("ID_AVE_IS_FIGHTING_THERE", "name", name);
 }
 
 // Only members of the map's squad see the enemy's power.

@@ -281,7 +281,7 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
     if (!reply.instanceData || reply.instanceData->_id != state.InstanceData->_id) return;
     TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
     UpdateInstanceData(reply.instanceData);
-    state.SelectedNodeId = nodeId;  // shows who is fighting there, and lets the player watch
+    state.SelectedNodeId = nodeId;  // shows who is fighting there
     return Notify();
   }
   SuppressUpdates = true;
