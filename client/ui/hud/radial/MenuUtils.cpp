@@ -261,14 +261,16 @@ bool IsInPendingRally(const ClientContinentContext& context, const EntityData& a
 // If there are several armies, each entry is for the first one that can do it.
 void AddArmiesAt(const ClientContinentContext& context, HexPos pos, MenuItems& items) {
   const auto home = context.GetHomeBaseEntity();
-  bool hasGoHome = false, hasBoost = false;
+  bool hasGoHome = false, hasLeaveRally = false, hasBoost = false;
   for (const auto& army : context.continent().GetEntitiesAt(pos)) {
     if (army->type != EntityType::Army || army->uid != LocalPlayerUtils::uid()) continue;
     const bool isHarvesting = HarvestUtils::IsHarvesting(context, *army);
-    if (!hasGoHome && IsAwayFrom(home, *army) && MovementUtils::CanMove(context, *army) &&
-        !IsInPendingRally(context, *army)) {
-      hasGoHome = true;
+    const bool isInRally = IsInPendingRally(context, *army);
+    bool& hasLeave = isInRally ? hasLeaveRally : hasGoHome;
+    if (!hasLeave && IsAwayFrom(home, *army) && MovementUtils::CanMove(context, *army)) {
+      hasLeave = true;
       MenuItemData item = MenuItemData("ArmyGoHome").SetEntityId(army->eid);
+      if (isInRally) item.SetRadialData("LeaveRally");
       if (isHarvesting) item.SetRadialData("HarvestGoHome");
       MenuUtils::AddMenuItem(std::move(item), items);
     }

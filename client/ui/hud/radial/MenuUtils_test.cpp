@@ -58,7 +58,8 @@ struct MenuUtilsTest : PlayerTest {
 
   const TestData rules{
       {"RadialMenu.json", R"({"MoveHomeBase": {"id": "MoveHomeBase"}, "WoodObject": {"id": "WoodObject"},
-                              "ArmyGoHome": {"id": "ArmyGoHome"}, "HarvestGoHome": {"id": "HarvestGoHome"}})"},
+                              "ArmyGoHome": {"id": "ArmyGoHome"}, "HarvestGoHome": {"id": "HarvestGoHome"},
+                              "LeaveRally": {"id": "LeaveRally"}})"},
       {"BuildingConfigs.json", R"({"wood_02": {"id": "wood_02", "BuildingClass": "harvester"},
                                    "commons_03": {"id": "commons_03", "Level": 3, "BuildingType": "Commons",
                                                   "BuildingClass": "commons"}})"},
@@ -103,6 +104,20 @@ TEST_F(MenuUtilsTest, EntryIsForTheFirstArmyThatCanDoIt) {
   ASSERT_EQ(items.size(), 2u);
   EXPECT_EQ(items[0].targetId, "idle");
   EXPECT_EQ(items[1].targetId, "one");
+}
+
+TEST_F(MenuUtilsTest, ArmiesThatWaitForARallyCanLeaveIt) {
+  Put(EntityType::Base, "friend", {14, 14}, uid + 1);
+  const auto leader = Put(EntityType::Army, "leader", {14, 14}, uid + 1);
+  const auto own = Put(EntityType::Army, "own", {14, 14}, uid);
+  leader->aid = own->aid = 5;
+  leader->groupData.emplace(WorldShared::GroupState::Waiting, 0, 5)
+      .participants.emplace_back(own->eid, uid, 0, WorldShared::ParticipantState::Waiting);
+  At({14, 14});
+  const auto items = MenuUtils::GetValidMenuItemsForArmy(*context);
+  ASSERT_EQ(items.size(), 1u);
+  EXPECT_EQ(items[0].targetId, "own");
+  EXPECT_EQ(items[0].radialData->id, "LeaveRally");
 }
 
 TEST_F(MenuUtilsTest, DisabledFeatureIsGrayOrHidden) {
