@@ -107,6 +107,7 @@ void CombatStateWindow::HideObjects() {
 
 void CombatStateWindow::OnUpdate() {
   if (!m_simKnob) return;
+  BelowTimer->SetAlpha(m_playerJoined && m_playerJoined->IsShowing() ? 0.0f : 1.0f);
   UpdatePlayers();
   UpdateTimers();
   UpdateStars();

@@ -60,6 +60,7 @@ class CombatStateWindow : public CombatWindow {
   engine::Ref<toolkit::Label> TimerLabel, FullScreenTimerLabel;
   engine::Ref<toolkit::Label> OvertimeLabel;    // name of the current phase
   engine::Ref<toolkit::Label> ObserversLabel;   // number of observers, in a group of its own
+  engine::Ref<toolkit::Widget> BelowTimer;      // has both; hidden while a card about a player is there
   engine::Ref<SceneObject> AutoPlay;            // has the button for OnPlayerChangeType
   engine::Ref<SceneObject> RallySummaryButton;  // for battles of a rally
   engine::Ref<SceneObject> SpecialDeployRoot, SpecialDeployPrefab;
@@ -90,7 +91,7 @@ class CombatStateWindow : public CombatWindow {
     type.method("OnEmoteButton", &Self::OnEmoteButton);
     Fields<
         &Self::RallySummaryButton, &Self::HUDWidget, &Self::TimerLabel, &Self::FullScreenTimerLabel,
-        &Self::OvertimeLabel, &Self::ObserversLabel, &Self::AutoPlay, &Self::SpecialDeployRoot,
+        &Self::OvertimeLabel, &Self::ObserversLabel, &Self::BelowTimer, &Self::AutoPlay, &Self::SpecialDeployRoot,
         &Self::SpecialDeployPrefab, &Self::PhaseMessageWidget, &Self::PhaseMessageLabel, &Self::PhaseMessageLabelShadow,
         &Self::PhaseMessageStartBattleColorTop, &Self::PhaseMessageStartBattleColorBot,
         &Self::PhaseMessageEnergyUpColorTop, &Self::PhaseMessageEnergyUpColorBot, &Self::PhaseMessageOvertimeColorTop,

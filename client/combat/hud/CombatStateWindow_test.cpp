@@ -156,11 +156,15 @@ TEST_F(CombatStateWindowTest, EmotesAppearNextToTheirSender) {
 
 TEST_F(CombatStateWindowTest, ShowsLeavingAndReturningPlayersOneByOne) {
   const CombatStateWindow& window = Open();
+  CombatStateWindow::CreatePlayerJoinedNotification(0, "Reed", true);
+  game.Frames(2);
+  EXPECT_THAT(CardsSeen(window), ElementsAre()) << "players who enter the battle were not away";
   CombatStateWindow::CreatePlayerJoinedNotification(0, "Reed", false);
   CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", false);
   CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", true);  // returns before the card is shown
   game.Frames(2);
   EXPECT_THAT(CardsSeen(window), ElementsAre("Reed, leaves it to the commander"));
+  EXPECT_EQ(window.BelowTimer->Alpha(), 0) << "the phase must not be written across the card";
   game.Frames(60 * 5);
   EXPECT_THAT(CardsSeen(window), ElementsAre("Ash, takes the lead"));
   game.Frames(60 * 5);

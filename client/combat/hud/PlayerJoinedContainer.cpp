@@ -77,20 +77,24 @@ void PlayerJoinedContainer::After(int milliseconds, void (PlayerJoinedContainer:
 
 void PlayerJoinedContainer::Add(PlayerJoinedNotification::Knob simKnob, std::int32_t playerIndex,
                                 const std::string& name, bool joined) {
-  if (!m_parent) return;
-  if (m_activeNotif) {
-    const auto waiting = std::ranges::find(m_queue, playerIndex, &Info::playerIndex);
-    if (waiting != m_queue.end()) {
-      waiting->joined = joined;
-    } else {
-      m_queue.push_back({std::move(simKnob), name, playerIndex, joined});
-    }
-    return;
+  if (!joined) m_away.insert(playerIndex);
+  if (joined && m_away.erase(playerIndex) == 0) return;
+  const auto waiting = std::ranges::find(m_queue, playerIndex, &Info::playerIndex);
+  if (waiting != m_queue.end()) {
+    waiting->joined = joined;
+  } else if (m_activeNotif) {
+    m_queue.push_back({std::move(simKnob), name, playerIndex, joined});
+  } else {
+    Show({std::move(simKnob), name, playerIndex, joined});
   }
-  m_activeNotif = PlayerJoinedNotification::Create(std::move(simKnob), *m_parent, playerIndex, name, joined);
+}
+
+void PlayerJoinedContainer::Show(const Info& card) {
+  if (!m_parent) return;
+  m_activeNotif = PlayerJoinedNotification::Create(card.simKnob, *m_parent, card.playerIndex, card.name, card.joined);
   m_activeNotif->SetDestination({0, -170, 0}, 0.5f);
   After(VISIBLE_TIMEOUT, &PlayerJoinedContainer::HideNotif);
-  WylGameplay::AudioManager::Play(joined ? "ui_socialnotification_appear" : "ui_socialnotification_leave");
+  WylGameplay::AudioManager::Play(card.joined ? "ui_socialnotification_appear" : "ui_socialnotification_leave");
 }
 
 void PlayerJoinedContainer::HideNotif() {
@@ -105,5 +109,5 @@ void PlayerJoinedContainer::AddNextNotif() {
   if (m_queue.empty()) return;
   const Info next = std::move(m_queue.front());
   m_queue.pop_front();
-  Add(next.simKnob, next.playerIndex, next.name, next.joined);
+  Show(next);
 }

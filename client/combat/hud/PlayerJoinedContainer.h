@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <deque>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "client/core/runtime/Coroutines.h"
@@ -49,7 +50,9 @@ class PlayerJoinedContainer {
   PlayerJoinedContainer& operator=(const PlayerJoinedContainer&) = delete;
 
   // Shows a card once the earlier ones are gone. If a card for the same player is still waiting, updates that instead.
+  // Shows nothing for players who have only just entered the battle.
   void Add(PlayerJoinedNotification::Knob simKnob, std::int32_t playerIndex, const std::string& name, bool joined);
+  bool IsShowing() const { return m_activeNotif != nullptr; }
 
  private:
   struct Info {
@@ -59,6 +62,7 @@ class PlayerJoinedContainer {
     bool joined = false;
   };
 
+  void Show(const Info& card);
   void HideNotif();
   void AddNextNotif();
   void After(int milliseconds, void (PlayerJoinedContainer::*step)());
@@ -66,5 +70,6 @@ class PlayerJoinedContainer {
   engine::Ref<engine::SceneObject> m_parent;
   engine::Ref<PlayerJoinedNotification> m_activeNotif;
   std::deque<Info> m_queue;
+  std::set<std::int32_t> m_away;   // indices of the players who have left control to the computer
   Hux::Coroutines::Handle m_next;  // timer for the next step of the visible card
 };
