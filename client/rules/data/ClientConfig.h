@@ -99,9 +99,9 @@ struct Info {
   int AllianceJoinMinChaseScoreMax = 0;
   int MaxPrivateChats = 0;
   int AutoClosePrivateChatsOlderThanSeconds = 0;
-  int UpdatePlayerActiveIntervalSeconds = 0;  // values below 60 count as 60
-  int TimeDeltaPlayerConsideredOnlineSeconds = 0;
-  int SendChatIsTypingIntervalSeconds = 0;  // also how long the "is typing" indicator is shown
+  int UpdatePlayerActiveIntervalSeconds = 0;       // values below 60 count as 60
+  int TimeDeltaPlayerConsideredOnlineSeconds = 0;  // must be longer than that interval
+  int SendChatIsTypingIntervalSeconds = 0;         // also how long the "is typing" indicator is shown
   std::optional<ClientConfig::MiniChatEmojis> MiniChatEmojis;
   float SocialNotifAutoHideTimeout = 0;
 

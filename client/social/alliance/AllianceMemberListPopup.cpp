@@ -14,6 +14,7 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatUtils.h"
+#include "client/social/chat/PlayerOnlineHelper.h"
 #include "client/social/leaderboards/LeaderboardUtils.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/CTAButtonView.h"
@@ -158,7 +159,9 @@ ElementPtr AllianceMemberEntryView::Render() {
   left->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
   left->Add(Bind("IconL", GOP().SetTexturePath(players.GetUserPicturePath(props->uid))));
   auto right = row->Add(Bind("ContainerR", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
-  right->Add(Bind("LabelR", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->lastActive))));
+  const bool isOnline = PlayerOnlineHelper::IsOnline(props->lastActive);
+  right->Add(Bind("LabelR", GOP().SetLabelText(isOnline ? "ID_MEMBER_IS_ONLINE"
+                                                        : ChatUtils::GetRelativeTimestamp(props->lastActive))));
   row->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(props->score)));
   row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(!props->icon.empty()).SetSpriteName(props->icon)));
   return root;

@@ -275,14 +275,15 @@ void AssignOwner(Call& call) {
 
 // ---- Members
 
-// Marks the player as active, and lists all members who were active recently.
+// Marks the player and all others who are online as active, and lists the members who were active recently.
 void Ping(Call& call) {
   constexpr std::int64_t kRecently = 120;
   const Json own = AllianceOf(call, Uid(call.player));
   for (Json::Member each : own["members"].Members()) {
-    if (each.name == std::to_string(Uid(call.player))) each.value.Set("active", call.Now());
+    const auto uid = engine::TextToInteger<std::int64_t>(each.name).value_or(0);
+    if (uid == Uid(call.player) || call.backend.IsConnected(uid)) each.value.Set("active", call.Now());
     if (each.value["active"].Integer() < call.Now() - kRecently) continue;
-    call.result.Set(each.name, MemberFor(call, engine::TextToInteger<std::int64_t>(each.name).value_or(0)));
+    call.result.Set(each.name, MemberFor(call, uid));
   }
 }
 

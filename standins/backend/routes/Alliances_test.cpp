@@ -506,6 +506,19 @@ TEST_F(AlliancesTest, ComputerPlayersWereThereWithinADay) {
   }
 }
 
+TEST_F(AlliancesTest, MembersSeeAtOnceWhoIsOnline) {
+  for (const std::int64_t each : {uid, other}) {
+    As(each, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", each));
+  }
+  Connect();
+  TakePushes(uid);
+  As(other, "GET /account/data");
+  EXPECT_THAT(TakePushes(uid), HasSubstr("member-updated"));
+  backend.AddTime(150);
+  const Json seen = As(other, "POST /alliances_nox/ping")[std::to_string(uid)];
+  EXPECT_GT(seen["time_last_active"].Integer(), backend.Now() - 100) << "a player with a session must count as active";
+}
+
 TEST_F(AlliancesTest, PeopleRestWhileNobodyIsOnline) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", uid));
   const auto planned = [&] {

@@ -362,6 +362,11 @@ void GoOnWith(Call& call) {
   people.resize(std::min(people.size(), kLately));
   for (const std::int64_t uid : people) Json(alliance["members"][std::to_string(uid)]).Set("active", call.Now() - 60);
   MarkActive(call, Uid(call.player));
+  for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
+    if (uid == Uid(call.player) || !call.backend.IsConnected(uid)) continue;
+    call.Push(uid, "AlliancesManager", "member-updated",
+              Json::Table({{"member", MemberFor(call, Uid(call.player))}}));  // so that they see who has come online
+  }
   PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
   PlanDeed(call, "rally", MemberRallies, kRalliesAgain, Aid(alliance));
   PlanDeed(call, "post", MemberTakesPost, kTakesPost, Aid(alliance));
