@@ -136,5 +136,6 @@ void ArmyEntityOverlay::UpdatePos() {
   const float nameOffset = MovementUtils::IsMoving(*props->data) ? nameOffsetYMoving : nameOffsetY;
   if (iconGO) uiHelper->SetPosition(*iconGO, kAboveWorldOffset, Vector2(0, kIconStep * StackingStep()));
   if (nameGO) uiHelper->SetPosition(*nameGO, kFrontWorldOffset, Vector2(0, nameOffset));
-  if (timerGO) uiHelper->SetPosition(timerGO->Owner(), kAboveWorldOffset);
+  // While the army is selected, the icon of the radial menu is above it, in place of its own.
+  if (timerGO) uiHelper->SetPosition(timerGO->Owner(), props->isIconVisible ? kAboveWorldOffset : Vector3(0));
 }
