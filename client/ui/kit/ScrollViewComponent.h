@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ struct ScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
   float width = 0, height = 0;                  // size of the visible region
   bool keepContentPositionOnChange = false;     // keeps visible children in place when the number of children changes
   bool animateNewItemsOnChange = false;         // new children slide in if the list is at its start
+  bool waitsWhileTouched = false;               // ... but only once no finger or mouse is on the list
   engine::Vector2 softness{5, 5};               // width of the borders where the content fades out
 };
 
@@ -30,6 +32,7 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
  public:
   void ScrollTo(int index);     // scrolls until that child is in view
   int SideOf(int index) const;  // 0: that child is in view; -1: it is before the visible part; 1: after it
+  bool HasWaiting() const { return waitsAt_.has_value(); }  // whether new children wait to slide in
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
 
   // ---- For the renderer
@@ -63,6 +66,7 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   void Tick();
   void Fit();
   void TakeIn(float growth);
+  void BringWaiting();
   void StayWithinEnds();
 
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
@@ -74,4 +78,5 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   engine::Vector3 lastPos{0};
   std::size_t childCountBefore = 0;
   float totalSizeBefore = 0;
+  std::optional<float> waitsAt_;  // position of the content while new children wait before its start
 };
