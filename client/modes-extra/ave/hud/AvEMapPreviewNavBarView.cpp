@@ -73,8 +73,9 @@ void AvEMapPreviewNavBarView::AddSquadSelect(ViewElement& root) const {
   status->Add(Bind("Title", GOP().SetLabelText(AvEUtils::GetViewStateTitle(state))));
   status->Add(Bind("Subtitle", GOP().SetLabelText(AvEUtils::GetViewStateSubtitle(state))));
 
+  const bool isFull = state.AvEData && AvEUtils::IsFull(*state.AvEData, props->instanceData->_id);
   const bool canJoin = AvEUtils::IsFeatureUnlocked() && LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod() &&
-                       !state.SelectedCommanderIds.empty();
+                       !state.SelectedCommanderIds.empty() && !isFull;
   CTAButtonProperties join =
       Button("ID_AVE_MAP_PREVIEW_JOIN", [] { Dispatcher::Dispatch(AvE::JoinCurrentInstance()); });
   join.style = canJoin ? CTAButton::Style::Active : CTAButton::Style::Disabled;
