@@ -22,7 +22,7 @@
 #include "client/social/chat/InviteManager.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/kit/ContextMenuView.h"
-#include "client/ui/kit/GenericModal.h"
+#include "client/ui/kit/GenericTriButtonModal.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 
@@ -219,14 +219,13 @@ void AllianceInfoView::OnShop() { StoreWindow::Open(false, StoreTab::AllianceSto
 
 void AllianceInfoView::ShowManageMenu() {
   const auto leave = [] {  // to join or found another alliance
-    GenericModal::OpenWithTwoButtons({.title = "ID_SWITCH_ALLIANCE_TITLE",
-                                      .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
-                                      .leftButtonText = "ID_SWITCH",
-                                      .rightButtonText = "ID_CREATE_ALLIANCE_BUTTON"},
-                                     [](bool wantsOther, bool wantsNew) {
-                                       if (wantsOther) Dispatcher::Dispatch(AllianceActions::SwitchAlliance());
-                                       if (wantsNew) Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());
-                                     });
+    GenericTriButtonModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
+                                 .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
+                                 .leftButtonText = "ID_SWITCH",
+                                 .onLeftTapped = [] { Dispatcher::Dispatch(AllianceActions::SwitchAlliance()); },
+                                 .rightButtonText = "ID_CREATE_ALLIANCE_BUTTON",
+                                 .onRightTapped = [] { Dispatcher::Dispatch(AllianceActions::ShowCreateDetails()); },
+                                 .thirdButtonText = "ID_CANCEL"});
   };
   const AlliancePtr alliance = Shown();
   if (!alliance || !CanEditAllianceInfo()) return leave();
