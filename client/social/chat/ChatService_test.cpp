@@ -184,7 +184,9 @@ TEST_F(ChatServiceTest, PrivateConversationHasItsOwnRoom) {
   EXPECT_EQ(chat().GetRoomFriendlyName(room), "4," + std::to_string(me));
   EXPECT_EQ(chat().GetPrivateRoomName({me}), std::to_string(me) + "," + std::to_string(me) + "--1");
   EXPECT_EQ(Texts().back(), "Good morning");  // other rooms stay as they are
-  EXPECT_EQ(chat().GetRoomsByType("private_users").size(), 1);
+  ASSERT_EQ(chat().GetRoomsByType("private_users").size(), 1);
+  const std::string name(chat().GetPrivateRoom(me, 4)->attributes["n"]["4"]["name"].Text());
+  EXPECT_TRUE(name.starts_with("[")) << name << " must have the tag of the alliance, as in messages";
 
   const auto said = [&] { return backend.State("chat-" + room)["items"].Size(); };
   for (const char* text : {"Hello", "Are you there?", "Hm."}) chat().Send(room, text, {}, {}, {});

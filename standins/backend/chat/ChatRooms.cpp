@@ -115,7 +115,7 @@ std::vector<ChatRooms::Room> ChatRooms::RoomsOf(Call& call, const Json& player) 
   for (const Json& name : player["privateRooms"].Items()) {
     Json names = Json::Table();
     for (const Json& other : call.world["chat-private"][name.Text()].Items()) {
-      names.Set(std::to_string(other.Integer()), Json::Table({{"name", NameOf(call, other.Integer())}}));
+      names.Set(std::to_string(other.Integer()), Json::Table({{"name", SpeakerOf(call, other.Integer())}}));
     }
     rooms.push_back({std::string(name.Text()), "private_users", Json::Table({{"n", names}})});
   }
