@@ -107,6 +107,13 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
                                       {"duration", std::min(call.NowMS(), harvest.endTS) - harvest.startTS}})}}));
 }
 
+// Loads what an army has gathered, and pays its owner. `object` is null if nothing is left there.
+void LoadHarvest(Call& call, EntityData& army, const WorldShared::HarvestData& harvest, const World::Object& object,
+                 std::int32_t taken, const Goods& gathered) {
+  Load(army, gathered);
+  if (object) PayHarvest(call, army, harvest, *object, std::min(taken, object->quantity), gathered);
+}
+
 // Gives experience to the alliance whose rally has completed a harvest.
 void RaiseAlliance(Call& call, const EntityData& leader, std::int32_t tier) {
   const auto& gains = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).allianceXPPerRallyMember;
@@ -172,14 +179,10 @@ void StopHarvest(Call& call, EntityData& army) {
   const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
   const WorldShared::HarvestData harvest = *std::exchange(army.harvestData, std::nullopt);
-  const auto end = [&](EntityData& harvester) {
-    Load(harvester, gathered);
-    if (object) PayHarvest(call, harvester, harvest, *object, std::min(taken, object->quantity), gathered);
-  };
-  end(army);
+  LoadHarvest(call, army, harvest, object, taken, gathered);
   for (const World::Entity& other : CompanionsOf(call, army)) {
     EntityData loaded = *other;
-    end(loaded);
+    LoadHarvest(call, loaded, harvest, object, taken, gathered);
     world.Put(call, loaded);
   }
   if (!object) return;
@@ -191,6 +194,13 @@ void StopHarvest(Call& call, EntityData& army) {
   }
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
   TakeAway(call, object, config ? config->refreshTime : kCampReturns);
+}
+
+void LeaveHarvest(Call& call, const EntityData& rally, EntityData army) {
+  const WorldShared::ContinentContext& ground = World::Of(call).Context();
+  LoadHarvest(call, army, *rally.harvestData, ground.continent().GetObjectAt(rally.pos.next),
+              HarvestUtils::GetQuantityCollected(ground, rally), HarvestUtils::CalcLootRedeems(ground, rally));
+  GoHome(call, army);
 }
 
 bool HasDone(const Json& player, std::string_view module) {

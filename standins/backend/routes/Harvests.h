@@ -12,6 +12,8 @@ constexpr double kCampReturns = 600;  // seconds until a beaten camp returns
 
 void BeginHarvest(Call& call, WorldShared::EntityData army);  // at the army's position
 void StopHarvest(Call& call, WorldShared::EntityData& army);  // the army keeps what it has gathered so far
+// Sends an army home from the harvest of a rally, with what it has gathered so far. The others go on.
+void LeaveHarvest(Call& call, const WorldShared::EntityData& rally, WorldShared::EntityData army);
 void BoostHarvest(Call& call, WorldShared::EntityData army, const ConsumableConfigData& item);
 // Removes an object, which returns after that many seconds. With `unlessDone`, it stays away if the player has
 // completed that module of the tutorial by then.

@@ -328,6 +328,11 @@ void SendArmyHome(Call& call) {
     call.result = ResponseOf("MoveArmyResponse");
     return GoHome(call, *army);
   }
+  const bool isOwn = army && army->uid == Uid(call.player);
+  if (const EntityData* rally = isOwn ? RallyUtils::GetSharedHarvest(World::Of(call).Context(), *army) : nullptr) {
+    call.result = ResponseOf("MoveArmyResponse");
+    return LeaveHarvest(call, EntityData(*rally), *army);
+  }
   MarchTo(call, home ? FindArmy(call) : nullptr, home ? home->pos.next : HexPos::Invalid);
 }
 

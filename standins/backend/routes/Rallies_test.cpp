@@ -123,6 +123,22 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   EXPECT_EQ(Has(uid, "res.ac.v"), marks + 10);
 }
 
+TEST_F(RalliesTest, MembersCanLeaveTheHarvestEarly) {
+  ASSERT_EQ(Start(kGrove), "");
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
+  ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
+  backend.AddTime(60);
+  const WorldShared::ParticipantData other = Leader()->groupData->participants[1];
+  const std::int64_t before = Has(other.uid, "inventory.base_wood"), leader = std::exchange(uid, other.uid);
+  EXPECT_EQ(Send("POST /world/sendArmyHome/c1", Json::Table({{"eid", other.eid}})), "");
+  uid = leader;
+  backend.Act([&](Call& call) { EXPECT_FALSE(IsInRally(call, other.uid)); });
+  EXPECT_EQ(Leader()->groupData->participants.size(), 2U);
+  EXPECT_TRUE(Leader()->harvestData) << "the others must go on";
+  ASSERT_TRUE(Wait(10, [&] { return !IsSomebodyAway(other.uid); }));
+  EXPECT_GT(Has(other.uid, "inventory.base_wood"), before);
+}
+
 TEST_F(RalliesTest, RaidedHarvestersReadWhatTheyHaveLost) {
   const std::int64_t marks = Has(uid, "res.ac.v");
   ASSERT_EQ(Start(kGrove), "");

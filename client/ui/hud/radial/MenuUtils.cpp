@@ -253,9 +253,10 @@ void AddMovingArmy(const ClientContinentContext& context, const EntityData& army
   MenuUtils::AddItemSelectorMenuItem(context, army, "BoostMoveSpeed", items);
 }
 
-bool IsInPendingRally(const ClientContinentContext& context, const EntityData& army) {
+// Whether the army waits for a rally, or harvests with one.
+bool CanLeaveRally(const ClientContinentContext& context, EntityData& army) {
   EntityData* rally = RallyUtils::GetPendingRallyAt(context, army.pos.next, army.aid);
-  return rally && RallyUtils::FindParticipant(*rally, army.eid);
+  return (rally && RallyUtils::FindParticipant(*rally, army.eid)) || RallyUtils::GetSharedHarvest(context, army);
 }
 
 // If there are several armies, each entry is for the first one that can do it.
@@ -265,9 +266,9 @@ void AddArmiesAt(const ClientContinentContext& context, HexPos pos, MenuItems& i
   for (const auto& army : context.continent().GetEntitiesAt(pos)) {
     if (army->type != EntityType::Army || army->uid != LocalPlayerUtils::uid()) continue;
     const bool isHarvesting = HarvestUtils::IsHarvesting(context, *army);
-    const bool isInRally = IsInPendingRally(context, *army);
+    const bool isInRally = CanLeaveRally(context, *army);
     bool& hasLeave = isInRally ? hasLeaveRally : hasGoHome;
-    if (!hasLeave && IsAwayFrom(home, *army) && MovementUtils::CanMove(context, *army)) {
+    if (!hasLeave && IsAwayFrom(home, *army) && (isInRally || MovementUtils::CanMove(context, *army))) {
       hasLeave = true;
       MenuItemData item = MenuItemData("ArmyGoHome").SetEntityId(army->eid);
       if (isInRally) item.SetRadialData("LeaveRally");

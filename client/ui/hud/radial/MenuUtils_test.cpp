@@ -106,18 +106,26 @@ TEST_F(MenuUtilsTest, EntryIsForTheFirstArmyThatCanDoIt) {
   EXPECT_EQ(items[1].targetId, "one");
 }
 
-TEST_F(MenuUtilsTest, ArmiesThatWaitForARallyCanLeaveIt) {
-  Put(EntityType::Base, "friend", {14, 14}, uid + 1);
+TEST_F(MenuUtilsTest, ArmiesCanLeaveARallyThatWaitsOrHarvests) {
+  using WorldShared::GroupState;
   const auto leader = Put(EntityType::Army, "leader", {14, 14}, uid + 1);
   const auto own = Put(EntityType::Army, "own", {14, 14}, uid);
   leader->aid = own->aid = 5;
-  leader->groupData.emplace(WorldShared::GroupState::Waiting, 0, 5)
-      .participants.emplace_back(own->eid, uid, 0, WorldShared::ParticipantState::Waiting);
-  At({14, 14});
-  const auto items = MenuUtils::GetValidMenuItemsForArmy(*context);
-  ASSERT_EQ(items.size(), 1u);
-  EXPECT_EQ(items[0].targetId, "own");
-  EXPECT_EQ(items[0].radialData->id, "LeaveRally");
+  auto& group = leader->groupData.emplace(GroupState::Waiting, 0, 5);
+  group.participants.emplace_back(own->eid, uid, 0, WorldShared::ParticipantState::Waiting);
+  const auto items = [&] {
+    At({14, 14});
+    return MenuUtils::GetValidMenuItemsForArmy(*context);
+  };
+  for (const GroupState state : {GroupState::Waiting, GroupState::Ready}) {
+    group.state = state;
+    ASSERT_EQ(items().size(), 1u);
+    EXPECT_EQ(items()[0].targetId, "own");
+    EXPECT_EQ(items()[0].radialData->id, "LeaveRally");
+    leader->harvestData.emplace();
+  }
+  group.state = GroupState::Fighting;
+  EXPECT_THAT(items(), IsEmpty());
 }
 
 TEST_F(MenuUtilsTest, DisabledFeatureIsGrayOrHidden) {
