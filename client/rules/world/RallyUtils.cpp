@@ -139,8 +139,8 @@ EntityData* RallyUtils::GetRallyEntity(const ContinentContext& context, EntityDa
 
 EntityData* RallyUtils::GetSharedHarvest(const ContinentContext& context, EntityData& army) {
   EntityData* rally = GetRallyEntity(context, army);
-  const bool isShared = rally && rally->eid != army.eid && rally->harvestData && HasGroup(*rally) &&
-                        rally->groupData->state == GroupState::Ready && rally->groupData->opponentId.empty();
+  const bool isShared =
+      rally && rally->eid != army.eid && rally->harvestData && rally->groupData->state == GroupState::Ready;
   return isShared ? rally : nullptr;
 }
 

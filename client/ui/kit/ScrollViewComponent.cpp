@@ -127,6 +127,7 @@ void ScrollViewComponent::ComponentDidMount() {
   frame_.AnnounceContent();
   Listen(NoxTimeManager::Instance().OnLateUpdate, &ScrollViewComponent::Tick);
   childCountBefore = children.size();
+  firstBefore = FirstId();
   totalSizeBefore = TotalSize();
 }
 
@@ -152,13 +153,24 @@ void ScrollViewComponent::ComponentDidUpdate() {
   Fit();
   const float size = TotalSize(), growth = size - std::exchange(totalSizeBefore, size);
   const std::size_t count = children.size(), countBefore = std::exchange(childCountBefore, count);
+  const float added = SizeBefore(std::exchange(firstBefore, FirstId()));
   const bool movesOneWay = IsVertical() || props->movement == toolkit::ScrollView::Movement::Horizontal;
   if (!movesOneWay) return;
-  if (countBefore != 0 && countBefore != count) TakeIn(growth);
+  // A list that is full loses a child at its end for each new one at its start.
+  if (countBefore != 0 && (added > 0 || countBefore != count)) TakeIn(added > 0 ? added : growth);
   if (growth < 0) StayWithinEnds();
 }
 
-// Adjusts the position after the number of children has changed, assuming that they changed at the start of the list.
+std::string ScrollViewComponent::FirstId() const { return children.empty() ? "" : children.front()->ID; }
+
+// Returns the size of all children before this one; 0 if it is not in the list.
+float ScrollViewComponent::SizeBefore(std::string_view id) const {
+  const auto child = std::ranges::find(children, id, &ReactiveViewLayer::ViewElement::ID);
+  if (child == children.begin() || child == children.end()) return 0;
+  return childOffsets[static_cast<std::size_t>(child - children.begin()) - (IsCentered() ? 0 : 1)];
+}
+
+// Adjusts the position after the list has grown or shrunk by this much at its start.
 void ScrollViewComponent::TakeIn(float growth) {
   const engine::Vector3 destination = frame_.Destination();
   const bool slidesIn = props->animateNewItemsOnChange && (HasWaiting() || Direction() * PositionIn(destination) >= 0);

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/core/runtime/Action.h"
@@ -15,7 +16,7 @@ struct ScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
   toolkit::ScrollView::Movement movement = toolkit::ScrollView::Movement::Vertical;
   toolkit::Pivot origin = toolkit::Pivot::Top;  // position of the first child
   float width = 0, height = 0;                  // size of the visible region
-  bool keepContentPositionOnChange = false;     // keeps visible children in place when the number of children changes
+  bool keepContentPositionOnChange = false;     // keeps visible children in place when others come or go before them
   bool animateNewItemsOnChange = false;         // new children slide in if the list is at its start
   bool waitsWhileTouched = false;               // ... but only once no finger or mouse is on the list
   engine::Vector2 softness{5, 5};               // width of the borders where the content fades out
@@ -65,6 +66,8 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   int GetMaxIndex() const;
   void Tick();
   void Fit();
+  std::string FirstId() const;
+  float SizeBefore(std::string_view id) const;
   void TakeIn(float growth);
   void BringWaiting();
   void StayWithinEnds();
@@ -77,6 +80,7 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   int contentOriginIndex = -1;  // last child that has scrolled out of view at the start; -1: none
   engine::Vector3 lastPos{0};
   std::size_t childCountBefore = 0;
+  std::string firstBefore;  // id of the first child
   float totalSizeBefore = 0;
   std::optional<float> waitsAt_;  // position of the content while new children wait before its start
 };

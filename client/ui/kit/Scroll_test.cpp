@@ -19,11 +19,11 @@ struct ScrollTest : KitTest {
   ScrollTest() { top->Add<NoxTimeManagerBehaviour>(); }
 
   // Shows rows "0", "1" and so on, 100 units high, in a view of 300 units.
-  void ShowList(int count, ScrollViewComponentProps props = {}) {
+  void ShowList(int count, ScrollViewComponentProps props = {}, int first = 0) {
     props.elementSize = 100;
     props.width = props.height = 300;
     auto list = ViewContext::Element<ScrollViewComponent>("List", props);
-    for (int i = 0; i < count; ++i) list->Add(ViewContext::Group(std::to_string(i)));
+    for (int i = 0; i < count; ++i) list->Add(ViewContext::Group(std::to_string(first + i)));
     ViewContext::RenderHierarchy(list, top);
   }
   SceneObject* Content() const { return top->Find("List/ScrollView"); }
@@ -76,6 +76,8 @@ TEST_F(ScrollTest, NewRowsKeepPositionOrSlideIn) {
   Scroll(400);
   ShowList(12, {.keepContentPositionOnChange = true});
   EXPECT_EQ(Content()->LocalPosition().y, 600);
+  ShowList(12, {.keepContentPositionOnChange = true}, -1);
+  EXPECT_EQ(Content()->LocalPosition().y, 700) << "a new row must also count if the last one goes";
 
   top = Create("Top");
   ShowList(10, {.animateNewItemsOnChange = true});

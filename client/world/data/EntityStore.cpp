@@ -282,16 +282,18 @@ void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
   const EntityData* group = RallyUtils::FindGroupWithParticipant(*context, hex, army->eid);
   const Entity host = context->continent().GetOwnerAt(hex);
   const bool isGuest = host && RallyUtils::DoesGroupHaveParticipant(*host, army->eid);
+  const EntityData* shared = RallyUtils::GetSharedHarvest(*context, *army);
+  const EntityData& harvester = shared ? *shared : *army;
 
   GenericModal::InitInfo question{.leftButtonText = "ID_YES", .rightButtonText = "ID_NO"};
-  if ((group && RallyUtils::IsGathering(*group)) || isGuest) {
+  if (!shared && ((group && RallyUtils::IsGathering(*group)) || isGuest)) {
     question.msg = context->IsLocalEntity(*army) ? Localizer::GetString("ID_UI_RALLY_LEAVE_CONFIRM")
                                                  : Localizer::Substitute("ID_UI_RALLY_KICK_CONFIRM", "name",
                                                                          PlayerNameUtils::UIFormat(army->playerName));
-  } else if (WorldShared::HarvestUtils::IsHarvesting(*context, *army)) {
+  } else if (WorldShared::HarvestUtils::IsHarvesting(*context, harvester)) {
     question.title = "ID_UI_HARVEST_WARN_LEAVE_EARLY_TITLE";
     question.msg = "ID_UI_HARVEST_WARN_LEAVE_EARLY";
-    question.rewards = WorldShared::HarvestUtils::CalcLootRedeems(*context, *army);
+    question.rewards = WorldShared::HarvestUtils::CalcLootRedeems(*context, harvester);
   } else {
     return SendHome(army->eid);
   }

@@ -12,6 +12,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/world/map/PanelPlace.h"
 #include "engine/core/Text.h"
@@ -89,7 +90,8 @@ std::string AvENodeInfoOverlay::InfoText() const {
   const AvE::NPCData* fought = AvEUtils::GetFirstInCombatNPC(*props->nodeData);
   if (!fought || fought->attacker == LocalPlayerUtils::uid()) return locConfig->info;
   const std::string name = UserProfileStore::Instance().GetUserName(fought->attacker);
-  return name.empty() ? locConfig->info : Localizer::Substitute("ID_AVE_IS_FIGHTING_THERE", "name", name);
+  return name.empty() ? locConfig->info
+                      : Localizer::Substitute("ID_AVE_IS_FIGHTING_THERE", "name", PlayerNameUtils::UIFormat(name));
 }
 
 // Only members of the map's squad see the enemy's power.
