@@ -175,8 +175,9 @@ void BuildPopup::PlaceCards() {
   for (const auto& card : FilteredBuildOptions) card->ScrollerPosition = place(card->Widget());
   const engine::Vector4 region = ScrollView->Region();
   const float room = std::max(StyleGuide::STANDARD_CONTENT_WIDTH, region.z - region.x) - x + kGap;
-  blankCard->Owner().SetActive(room > 0);
-  if (room <= 0) return;
+  const bool hasRoom = room >= BuildingCard::CARD_MINIMUM_WIDTH;  // otherwise, its text would be unreadable
+  blankCard->Owner().SetActive(hasRoom);
+  if (!hasRoom) return;
   blankCard->SetWidth(static_cast<int>(room));
   place(*blankCard);
 }

@@ -97,4 +97,15 @@ TEST_F(BuildPopupTest, MissingBuildingsLockCardButMissingGoodsDoNot) {
   EXPECT_TRUE(Cards()[1]->IsUnlocked());
 }
 
+TEST_F(BuildPopupTest, BlankCardAppearsOnlyWithRoomForItsText) {
+  BuildPopup::Open();
+  Settle();
+  auto& blank = *Hux::Util::GetObjectExactMatch(&BuildPopup::Instance()->Owner(), "BlankCard");
+  EXPECT_TRUE(blank.IsActive());
+  toolkit::Widget& last = Cards().back()->Widget();
+  last.SetWidth(last.Width() + blank.Get<toolkit::Widget>()->Width() - 40);
+  Cards().back()->OnResize();
+  EXPECT_FALSE(blank.IsActive());
+}
+
 }  // namespace
