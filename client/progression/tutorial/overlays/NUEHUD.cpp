@@ -1,5 +1,6 @@
 #include "client/progression/tutorial/overlays/NUEHUD.h"
 
+#include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/tutorial/overlays/NUEBox.h"
 #include "client/progression/tutorial/overlays/NUEHighlight.h"
@@ -18,6 +19,7 @@
 #include "client/startup/cinematics/SkipOverlay.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/map/SelectionStore.h"
@@ -25,10 +27,15 @@
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 
+using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
 using ReactiveViewLayer::ViewElement;
 using WylApp::CinematicStore;
+
+// After a speech that a tap anywhere ends, taps do nothing for so many seconds: players who tap on to read must not
+// open what appears behind the speech.
+static constexpr float kRestAfterSpeech = 0.6f;
 
 // The current step; null if there is none, or if its game mode is not the current one.
 static const NUEStepsConfig* PresentStep() {
@@ -55,10 +62,16 @@ void NUEHUD::ComponentDidMount() {
   Listen(NUEStore::Instance().onShowScrim, &NUEHUD::OnShowScrim);
   Listen(NUEStore::Instance().onHideScrim, &NUEHUD::OnHideScrim);
   Listen(NoxTimeManager::Instance().OnLateUpdate, &NUEHUD::OnFrame);
+  Dispatcher::RegisterHandler(this, &NUEHUD::OnCampaignBoxClosed);
   if (auto* windows = Hux::WindowManager::Instance()) {
     // Does not use `Listen`, because the window manager may be destroyed before this view.
     windows->StackChangeNotification += {this, &NUEHUD::OnWindowsChanged};
   }
+}
+
+void NUEHUD::ComponentWillUnmount() {
+  Dispatcher::UnregisterHandler(this, &NUEHUD::OnCampaignBoxClosed);
+  SetSpeaking(false);
 }
 
 void NUEHUD::UpdateState() {
@@ -73,6 +86,12 @@ void NUEHUD::OnWindowsChanged(const Hux::WindowLayer*) {
 void NUEHUD::OnShowScrim(const NUEStepsConfig& step) { NUEScrimManager::Instance().ShowScrim(step, step.onTopOfScrim); }
 
 void NUEHUD::OnHideScrim() { NUEScrimManager::Instance().RemoveScrim(); }
+
+// A tap has ended what a character on the campaign's map said.
+void NUEHUD::OnCampaignBoxClosed(const CampaignBoxClosed&) {
+  rest_ = kRestAfterSpeech;
+  MarkDirty();
+}
 
 void NUEHUD::OnFrame() {
   if (rest_ > 0 && (rest_ -= engine::time::FrameTime()) <= 0) MarkDirty();
@@ -139,10 +158,7 @@ static bool AddStep(ViewElement& to, const NUEStepsConfig& step, const std::stri
   return hasBox;
 }
 
-// After a speech that a tap anywhere ends, taps do nothing for a moment: players who tap on to read must not open what
-// appears behind the speech.
 ElementPtr NUEHUD::Render() {
-  constexpr float kRest = 0.6f;
   auto root = GetComponentRoot();
   const NUEStepsConfig* step = PresentStep();
   const bool isFilm = CinematicStore::IsPlaying();
@@ -151,7 +167,7 @@ ElementPtr NUEHUD::Render() {
       step && AddStep(*root->Add(Group("NUE")), *step, NUEStore::Instance().GetState()->nueData->currentModule);
   const bool isSpeaking = hasBox && !step->text.empty();
   const bool wasEndedByTap = std::exchange(endsByTap_, isSpeaking && HasWord(step->continueType, "Anywhere"));
-  if (wasEndedByTap && !isSpeaking) rest_ = kRest;
+  if (wasEndedByTap && !isSpeaking) rest_ = kRestAfterSpeech;
   SetSpeaking(isSpeaking);
   if (isFilm && !hasBox) root->Add(Element<WylApp::SkipOverlay>("SkipButton"));
   if (rest_ > 0 && !hasBox && !isFilm) root->Add(Prefab("Rest", "UI/SharedComponents/NUEBlocker"));

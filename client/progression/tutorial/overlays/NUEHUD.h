@@ -4,6 +4,7 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/layers/WindowLayer.h"
 
+struct CampaignBoxClosed;
 struct NUEStepsConfig;
 
 // What the tutorial shows above all game modes, according to the current step: the speech box, pointers, and what
@@ -18,7 +19,7 @@ class NUEHUD : public ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentWillUnmount() override { SetSpeaking(false); }
+  void ComponentWillUnmount() override;
 
  private:
   static void SetSpeaking(bool isSpeaking);
@@ -26,6 +27,7 @@ class NUEHUD : public ReactiveViewLayer::View<> {
   void OnWindowsChanged(const Hux::WindowLayer*);
   void OnShowScrim(const NUEStepsConfig& step);
   void OnHideScrim();
+  void OnCampaignBoxClosed(const CampaignBoxClosed&);
   void OnFrame();
 
   bool isShowing_ = false;  // whether there was something to show at the last rendering
