@@ -71,6 +71,7 @@ ReactiveViewLayer::ElementPtr CurrencyHUDShieldView::Render() {
   auto root = GetComponentRoot();
   auto card = root->Add(Prefab("ShieldCard", "UI/SharedComponents/UI01/ShieldCard",
                                GOP().SetOnClick(this, &CurrencyHUDShieldView::OnTap), Flags::PooledUI));
+  card->Add(Bind("Plate", GOP().SetIsRendering(!shield.text.empty())));
   card->Add(Bind("Label", GOP().SetLabelText(shield.text)));
   card->Add(Bind("Plus", GOP().SetIsRendering(shield.hasPlus)));
   card->Add(Bind("Icon", GOP().SetSpriteName(ShieldSprite(shield.status))));
