@@ -124,11 +124,13 @@ void FrayLobbyPopup::DoLobbyFetchIfNeeded() {
   mgrFray->FetchLobby(uuidFrayId, {this, &FrayLobbyPopup::OnLobbyFetched});
 }
 
+// The lobby is only lost if the server says so: without an answer, its battle may still begin.
 void FrayLobbyPopup::OnLobbyFetched(bool isDone) {
   flagPendingNet_LobbyFetch = false;
   flagUiStateDirty = flagLobbyInfoDirty = true;
   if (isDone) flagDidOnceHaveLobby = true;
-  if (isDone || !flagDidOnceHaveLobby || std::exchange(flagAlreadyToastedLossOfLobby, true)) return;
+  if (isDone || mgrFray->IsCutOff() || !flagDidOnceHaveLobby) return;
+  if (std::exchange(flagAlreadyToastedLossOfLobby, true)) return;
   FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
 }
 

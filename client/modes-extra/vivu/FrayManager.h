@@ -75,6 +75,8 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   void DisbandFray(const std::string& uuidFray, OnQueryComplete onQueryComplete);
   void EnterScuffle(const std::string& uuidFray, OnQueryComplete onQueryComplete);
   void CheckPlayerHasAvailableMarch(std::int64_t uidPlayer, OnQueryComplete onQueryComplete);
+  // For the callbacks of the operations above: whether this one failed because the backend did not answer.
+  bool IsCutOff() const { return isCutOff; }
   void RetrieveAvailableBot(Hux::Action<bool, const FrayApiReply_WsPassThru_FindABot*> onQueryComplete);
 
   // Lets the player choose a war party. The callback of an earlier call that is still pending is dropped.
@@ -109,6 +111,7 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   enFrayMgrState state = MGRSTATE_InitAwaitSystemDeps;
   float tmrDelayForLogin = 60;
   std::unique_ptr<FrayApiServices> frayApiServices;
+  bool isCutOff = false;
   Lobby lobbyInfoSponsoredFray;
   WarPartySelectionCallback cbWarPartySelected;
   float tmrFetchList = FETCH_DELAY;
