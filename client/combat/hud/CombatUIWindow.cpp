@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/channel/PortalCombatConnector.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatStateManager.h"
@@ -198,12 +199,16 @@ void CombatUIWindow::OnUpdate() {
   const auto context = Context();
   // Connection problems don't matter any more once the battle has ended or shows an error.
   const bool isGoingOn = m_simKnob && !m_gameEnded && !(context && context->IsErrorShown());
-  m_combatStability.UpdateState(CombatStability::STATE_OFFLINE, isGoingOn && IsBackendAway());
+  // Without the backend, only battles on this device continue here. Those on a server have to reconnect first.
+  const bool isOnServer = context && context->CombatIsNetworkCombat();
+  const bool isAway = isGoingOn && IsBackendAway();
+  const bool isWaiting = isAway && isOnServer && !context->combatSubscriber->IsSubscribed();
+  m_combatStability.UpdateState(CombatStability::STATE_OFFLINE, isAway && !isOnServer);
   m_combatStability.UpdateState(CombatStability::STATE_HIGH_PING, isGoingOn && IsPingHigh());
-  m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && IsSyncMissing());
+  m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && (IsSyncMissing() || isWaiting));
 }
 
-// Returns whether the backend can't be reached. The battle continues without it.
+// Returns whether the backend can't be reached.
 bool CombatUIWindow::IsBackendAway() {
   using Network = NetworkStateManager;
   const auto* network = Hux::Zentro::Hub::Find<Network>();
