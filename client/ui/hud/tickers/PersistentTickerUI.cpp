@@ -3,11 +3,9 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/progression/events/EventCardPopup.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/EventsManager.h"
-#include "client/session/FeatureKillManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/view/Dispatcher.h"
@@ -59,20 +57,9 @@ void PersistentTickerUI::OncePerSecond() {
   if (timeLabel && tickers_->highestPriorityTicker) timeLabel->SetText(TimeLeft());
 }
 
-// Opens the screen that the button leads to. In the event center, also opens the card of this event if it is running.
 void PersistentTickerUI::OnClickAccept() {
   AudioClick::Play();
-  const auto ticker = tickers_->highestPriorityTicker;
-  const auto open = ticker ? ticker->Ticker.GetCallToAction() : nullptr;
-  if (!open) return;
-  open();
-  const auto* events = Hux::Zentro::Hub::Find<Hux::Zentro::EventsManager>();
-  const bool isShown = ticker->Ticker.CallToAction == "events" && events &&
-                       FeatureKillManager::IsFeatureActive(FeatureKillManager::EVENT_CENTER);
-  const auto event = isShown ? events->GetEventById<Hux::Zentro::ChallengeEvent>(ticker->eventId) : nullptr;
-  if (event && event->State == Hux::Zentro::EventsEvent::EventState::Running) {
-    EventCardPopup::Open(event, event->Report.Rank);
-  }
+  if (const auto ticker = tickers_->highestPriorityTicker) ticker->Follow();
 }
 
 void PersistentTickerUI::OnClickIgnore() {

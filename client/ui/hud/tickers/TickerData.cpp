@@ -7,8 +7,12 @@
 #include "client/army/units/ArmyLoadoutUI.h"
 #include "client/modes-extra/ave/screens/AvEBriefingRoomControllerView.h"
 #include "client/progression/dailies/DailyObjectivesWindow.h"
+#include "client/progression/events/EventCardPopup.h"
 #include "client/progression/events/EventCenterPopup.h"
 #include "client/progression/levelups/LogPopupControllerView.h"
+#include "client/sdk/events/EventsManager.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatPopup.h"
 #include "client/social/PromptUtils.h"
@@ -44,4 +48,17 @@ static constexpr std::pair<std::string_view, TickerData::ClickAction> kCallsToAc
 TickerData::ClickAction TickerData::GetCallToAction(std::string_view key) {
   const auto* found = std::ranges::find(kCallsToAction, key, [](const auto& call) { return call.first; });
   return found == std::end(kCallsToAction) ? nullptr : found->second;
+}
+
+void EventTicker::Follow() const {
+  using namespace Hux::Zentro;
+  const auto open = Ticker.GetCallToAction();
+  if (!open) return;
+  open();
+  const auto* events = Hub::Find<EventsManager>();
+  const bool isInCenter = Ticker.CallToAction == "events" && events &&
+                          FeatureKillManager::IsFeatureActive(FeatureKillManager::EVENT_CENTER);
+  const auto event = isInCenter ? events->GetEventById<ChallengeEvent>(eventId) : nullptr;
+  const bool hasBegun = event && event->State != EventsEvent::EventState::Pending;
+  if (hasBegun && ChallengeManager::IsValidType(*event)) EventCardPopup::Open(event, event->Report.Rank);
 }

@@ -22,6 +22,10 @@ struct TickerData {
 struct EventTicker {
   std::string eventId, tickerType;
   TickerData Ticker;
+
+  // Opens the screen that the button leads to. In the event center, also opens the card of this event once it has
+  // begun.
+  void Follow() const;
 };
 struct TimedTicker : EventTicker {
   std::int32_t TickerTS = 0;  // when it is due, in seconds since 1970

@@ -215,7 +215,7 @@ void TickerManager::UpdateTimedTickers() {
   const auto due =
       std::ranges::find_if(timedTickers_, [now = Time::Now()](const TimedTicker& it) { return now >= it.TickerTS; });
   if (due == timedTickers_.end()) return;
-  if (IsForNow(*due)) DisplayTicker(due->Ticker);
+  if (IsForNow(*due)) DisplayTicker(*due);
   timedTickers_.erase(due);
 }
 
@@ -232,7 +232,7 @@ void TickerManager::UpdateCadenceTickers() {
 
   CadenceTicker& ticker = turn->second[currentTickerIdx];
   if (!IsForNow(ticker)) return;
-  DisplayTicker(ticker.Ticker);
+  DisplayTicker(ticker);
   ++ticker.NumTimesDisplayed;
   if (ticker.Recurrence < 1 || ticker.NumTimesDisplayed < ticker.Recurrence) {
     ++currentTickerIdx;
@@ -269,7 +269,7 @@ void TickerManager::PublishPersistentTickers() { Dispatcher::Dispatch(UpdatePers
 
 // ---- Display
 
-void TickerManager::DisplayTicker(const TickerData& ticker) {
+void TickerManager::DisplayTicker(const EventTicker& ticker) {
   using Trigger = UISurfaceQueueManager::TriggerFlags;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (queueId || !surfaces) {
@@ -282,7 +282,7 @@ void TickerManager::DisplayTicker(const TickerData& ticker) {
 }
 
 void TickerManager::InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>&) {
-  TickerWidget->Initialize(ticker.As<TickerData>());
+  TickerWidget->Initialize(ticker.As<EventTicker>());
   SetTelling(true);
 }
 

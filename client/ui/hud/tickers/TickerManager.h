@@ -64,15 +64,15 @@ class TickerManager : public engine::Component, public Hux::Listening {
   void PublishPersistentTickers();
 
   // ---- Display
-  void DisplayTicker(const TickerData& ticker);
+  void DisplayTicker(const EventTicker& ticker);
   void InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>& done);
   void OnTickerHidden();
   void SetTelling(bool isTelling);
 
   engine::Ref<TickerUI> TickerWidget;
-  engine::Ref<engine::SceneObject> Place;  // container of the bar
-  std::optional<int> queueId;              // id of the current message in the UISurfaceQueueManager
-  std::optional<TickerData> queuedTicker;  // shown after the current one
+  engine::Ref<engine::SceneObject> Place;   // container of the bar
+  std::optional<int> queueId;               // id of the current message in the UISurfaceQueueManager
+  std::optional<EventTicker> queuedTicker;  // shown after the current one
   bool isTelling_ = false;
 
   std::vector<TimedTicker> timedTickers_;

@@ -9,15 +9,15 @@
 
 REGISTER_CLASS(TickerUI, engine::Component);
 
-void TickerUI::Initialize(const TickerData& ticker) {
-  m_accept = ticker.GetCallToAction();
-  AcceptButton->SetActive(m_accept != nullptr);
-  Header->SetText(ticker.Message);
+void TickerUI::Initialize(const EventTicker& ticker) {
+  m_ticker = ticker;
+  AcceptButton->SetActive(ticker.Ticker.GetCallToAction() != nullptr);
+  Header->SetText(ticker.Ticker.Message);
   ToasterMotion->Owner().SetActive(true);
   Move(ToasterIn);
   m_hiding = false;
   StopRoutine(m_routine);
-  m_routine = StartRoutine(Show(ticker.DurationOverride > 0 ? ticker.DurationOverride : DefaultDuration));
+  m_routine = StartRoutine(Show(ticker.Ticker.DurationOverride > 0 ? ticker.Ticker.DurationOverride : DefaultDuration));
 }
 
 // Text that scrolls pauses at its beginning and its end, so that both can be read, and then shows its beginning again:
@@ -51,9 +51,9 @@ void TickerUI::Move(const engine::Curve& curve) {
 
 void TickerUI::OnClickAccept() {
   if (m_hiding) return;
-  const auto accept = m_accept;
+  const EventTicker ticker = m_ticker;
   OnClickIgnore();
-  accept();
+  ticker.Follow();
 }
 
 void TickerUI::OnClickIgnore() {

@@ -15,7 +15,7 @@ class TickerUI : public engine::Component {
 
   Hux::Action<> OnHidden;  // called when the bar has disappeared
 
-  void Initialize(const TickerData& ticker);
+  void Initialize(const EventTicker& ticker);
 
   static void describe(auto& type) {
     Fields<&TickerUI::Header, &TickerUI::AcceptButton, &TickerUI::ToasterMotion, &TickerUI::ToasterIn,
@@ -40,7 +40,7 @@ class TickerUI : public engine::Component {
   float ScrollSpeed = 60;             // units a second
   float MinScrollContentWidth = 520;  // width of the visible text
 
-  TickerData::ClickAction m_accept = nullptr;
+  EventTicker m_ticker;
   engine::RoutineHandle m_routine;
   bool m_hiding = true;
 };

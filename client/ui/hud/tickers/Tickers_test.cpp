@@ -180,7 +180,7 @@ TEST_F(TickerTest, SurfaceThatWaitsForATickerDoesNotBlockTheBase) {
 TEST_F(TickerTest, WideMessageScrollsToItsEndAndBack) {
   engine::time::SetFixedStep(0.5f);
   const TickerData wide{std::string(120, 'W'), ""};
-  bar->Initialize(wide);
+  bar->Initialize({"", "", wide});
   auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
   EXPECT_EQ(header.Owner().LocalPosition().x, -260) << "a wide message must start with its beginning in view";
   game.Frames(10);
@@ -191,7 +191,7 @@ TEST_F(TickerTest, WideMessageScrollsToItsEndAndBack) {
   for (; !Shown().empty(); game.Frames(1)) farthest = std::min(farthest, last = header.Owner().LocalPosition().x);
   EXPECT_NEAR(farthest + width, 260, 1);
   EXPECT_EQ(last, -260) << "the name before a shout must be read last";
-  bar->Initialize({"short", ""});
+  bar->Initialize({"", "", {"short", ""}});
   EXPECT_EQ(header.Owner().LocalPosition().x, -260);
   game.Frames(10);
   EXPECT_EQ(Shown(), "");
@@ -199,7 +199,7 @@ TEST_F(TickerTest, WideMessageScrollsToItsEndAndBack) {
 
 TEST_F(TickerTest, ArabicMessageBeginsOnTheRight) {
   Hux::Localizer::SetCurrentLanguage(Hux::Language::Arabic);
-  bar->Initialize({std::string(120, 'W'), ""});
+  bar->Initialize({"", "", {std::string(120, 'W'), ""}});
   auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
   EXPECT_NEAR(header.Owner().LocalPosition().x + header.PrintedSize().x, 260, 1);
   float farthest = -1e6f;
