@@ -125,7 +125,7 @@ void FrayBrowsePopup::OnSponsored(bool isDone) {
   flagPendingSponsorRequest = false;
   flagFrayListDirty = true;
   selectedFrayId.clear();
-  if (!isDone) FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
+  if (!isDone) mgrFray->ShowFailure();
   const FrayManager::Lobby lobby = mgrFray->GetLocalUserSponsoredFrayIfAny();
   if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kPatience};
 }

@@ -291,8 +291,8 @@ void FrayLobbyPopup::OnScuffleAsked(bool isDone) {
 
 void FrayLobbyPopup::OnClickDisband() {
   if (!IsLocalPlayerTheSponsor() || !IsForming()) return;
-  mgrFray->DisbandFray(uuidFrayId, [](bool isDone) {
-    if (!isDone) FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
+  mgrFray->DisbandFray(uuidFrayId, [frays = mgrFray](bool isDone) {
+    if (!isDone) frays->ShowFailure();
   });
   CloseWindow();
 }

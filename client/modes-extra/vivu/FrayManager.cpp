@@ -87,7 +87,7 @@ void FrayManager::Send(const Query& query, OnQueryComplete onQueryComplete,
   if (!onQueryComplete) onQueryComplete = [](bool) {};  // periodic requests have no callback
   if (!frayApiServices) return onQueryComplete(false);
   frayApiServices->SendQuery_Post(query, [=, this](const std::string& err, const FrayReply* reply) {
-    isCutOff = reply && !reply->errApiResponse.empty();
+    isCutOff = !reply || !reply->errApiResponse.empty();
     onQueryComplete(err.empty() && reply && (!read || (this->*read)(*reply)));
   });
 }

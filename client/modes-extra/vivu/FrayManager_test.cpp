@@ -119,6 +119,7 @@ TEST_F(FrayManagerTest, FailedQueryIsNotRetriedAndKeepsTheSession) {
   EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
   FrayManager early;
   EXPECT_FALSE(Ask([&](auto done) { early.SponsorFray(done); })) << "a query without a connection must fail";
+  EXPECT_TRUE(early.IsCutOff());
   early.CheckPingJson(20);  // must work without a callback
 }
 

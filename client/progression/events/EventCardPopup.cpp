@@ -42,6 +42,7 @@ void EventCardPopup::SetupWindow() {
   const auto info = InitData<InitInfo>();
   evt = info.evt;
   rank = info.rank;
+  LocalPlayerUtils::MarkSeen(evt->Id);
   InitChallenge();
   NoxPopup::SetupWindow();
   RewardsWidget->onCta = {this, &EventCardPopup::OnClickRewardCta};

@@ -99,7 +99,5 @@ void EventCenterCard::ShowTime() {
 }
 
 void EventCenterCard::OnCardClicked(engine::SceneObject*) {
-  if (!OnClickEventCard) return;
-  LocalPlayerUtils::MarkSeen(evt->Id);
-  OnClickEventCard(evt, rank);
+  if (OnClickEventCard) OnClickEventCard(evt, rank);
 }

@@ -87,7 +87,7 @@ void NUEHUD::OnShowScrim(const NUEStepsConfig& step) { NUEScrimManager::Instance
 
 void NUEHUD::OnHideScrim() { NUEScrimManager::Instance().RemoveScrim(); }
 
-// A tap has ended what a character on the campaign's map said.
+// Ignores taps for a moment after a character on the campaign's map has spoken: a tap anywhere ends that speech, too.
 void NUEHUD::OnCampaignBoxClosed(const CampaignBoxClosed&) {
   rest_ = kRestAfterSpeech;
   MarkDirty();
