@@ -4,10 +4,13 @@
 #include "client/kernel/NoApparatus.h"
 #include "client/modes/DebugModes.h"
 #include "client/modes/VisualTransitionCog.h"
+#include "client/progression/tours/PlaceTours.h"
+#include "client/region/RegionManager.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/MovieCog.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowTest.h"
 #include "client/world/input/InputEventDispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
@@ -157,6 +160,18 @@ TEST_F(ModesTest, PlayersGetTheTownInsteadOfDeveloperModes) {
   DeveloperSettings::Instance().isOn = false;
   modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
   EXPECT_EQ(modes->GetCurrentStateName(), GameModeCog::TRANSITION_TO_REGION);
+}
+
+TEST_F(ModesTest, ToursToTheTownWaitForTheEndOfTheChange) {
+  engine::SceneObject* camera = engine::SceneObject::Create("Camera");
+  camera->tag = "MainCamera";
+  camera->Add<engine::Camera>();
+  engine::SceneObject::Create("BaseRegion")->Add<RegionManager>()->StateReady = true;
+  ReactiveViewLayer::ViewStateTracker::Instance()->Push(ReactiveViewLayer::ViewState::GameMode::Region);
+  BT_AutoGoToRegion way;
+  EXPECT_EQ(way.Tick(), BTBehavior::Status::Success);
+  modes->TransitionTo(GameModeCog::MODE_USER_SELECT);
+  EXPECT_EQ(way.Tick(), BTBehavior::Status::Running) << "the mode would show its HUD over a film of the tour";
 }
 
 TEST_F(ModesTest, DebugSceneEndsBeforeTheNextModeAndLeavesItsObjectsAlone) {

@@ -55,8 +55,12 @@ bool BT_AtRegion::MeetsCondition() { return TourView().AtRegion(); }
 bool BT_AtWorld::MeetsCondition() { return TourView().AtWorld(); }
 BTBehavior::Status BT_IsRegionReady::Update() { return WaitFor(TourView().RegionReady()); }
 
+// The home base is ready shortly before the change of modes ends. The end of the change shows the HUD, which would
+// cover a film that has already begun.
 BTBehavior::Status BT_AutoGoToRegion::Update() {
-  if (TourView().AtRegion()) return WaitFor(TourView().RegionReady());
+  if (TourView().AtRegion()) {
+    return WaitFor(TourView().RegionReady() && !GameModeCog::GetInstance()->IsTransitioning());
+  }
   if (!goingToRegion) {
     goingToRegion =
         Travel(GameModeCog::MODE_REGION, RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId});
