@@ -10,6 +10,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/progression/levelups/LevelRewardsUtils.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/social/Alliance.h"
@@ -73,14 +74,17 @@ void PlayerInfoPopup::OnProfile(const std::string& error, const Profile& loaded)
     return CloseWindow();
   }
   profile = loaded;
+  // Profiles are cached for some minutes, but the player's own level and continent are always known.
+  const std::int32_t level = IsOwn() ? LevelRewardsUtils::GetPlayerLevel() : profile->levelRewards.Level;
+  const std::string cid = IsOwn() ? LocalPlayerUtils::cid() : profile->cid;
   LoadSpinner->SetActive(false);
   Details->SetActive(true);
   PlayerName->SetText(PlayerNameUtils::UIFormat(profile->name));
   PlayerID->SetText(Localizer::Substitute("ID_PLAYER_PROFILE_ID", "id", profile->puid));
-  League->SetText(ContinentText(profile->cid));
+  League->SetText(ContinentText(cid));
   Language->Owner().SetActive(!profile->language.empty());
   Language->SetText(Hux::Culture::NameOf(profile->language));
-  PlayerLevel->SetText(std::to_string(profile->levelRewards.Level));
+  PlayerLevel->SetText(std::to_string(level));
   BuildingHeader->SetText("ID_BASE_Commons" + profile->faction);
   BuildingValue->SetText(std::to_string(profile->GetIntStat("cul")));
   ScoreValue->SetText(std::to_string(profile->GetIntStat("pcs")));

@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/sdk/chat/UserProfileManager.h"
+#include "client/sdk/rewards/LevelRewardsManager.h"
 #include "client/sdk/social/Alliance.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
@@ -116,6 +117,15 @@ TEST_F(ProfilesTest, MemberListShowsTheAllianceThatWasChosenLast) {
     PromptUtils::ShowPlayerInfoPopup(kSila);  // covers the list
     Settle();
   }
+}
+
+TEST_F(ProfilesTest, OwnProfileShowsLevelReachedSinceItWasFetched) {
+  LogIn();
+  ASSERT_TRUE(Until([] { return Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>()->localProfile != nullptr; }));
+  hub().LevelRewardsManager->Level = 3;
+  PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid());
+  ASSERT_TRUE(Until([&] { return IsThere("PlayerLevel"); }));
+  EXPECT_EQ(Text("PlayerLevel"), "3");
 }
 
 TEST_F(ProfilesTest, FirstRenameIsFree) {
