@@ -82,12 +82,13 @@ void NUEStore::RegisterModes() {
   On<RegionShutdown>([this](const RegionShutdown&) { HandleModeShutDown("Region"); });
   On<WorldShutdown>([this](const WorldShutdown&) { HandleModeShutDown("World"); });
   On<DebugForceContinueAction>([this](const DebugForceContinueAction&) { AdvanceNUE(); });
-  // Without a tutorial, the player sees their currencies while the scene is still being set up.
-  const auto showAll = [this](const auto&) {
-    if (!GetState()->NUEEnabled()) OnNUEUpdated();
+  // The HUD appears shortly before the mode is ready. Without a tutorial, it shows everything from the start. With one,
+  // what the first HUD of a session shows is decided again here, as the record may have arrived before the rules.
+  const auto prepareHud = [this](const auto&) {
+    if (!GetState()->NUEEnabled() || GetState()->gameMode.empty()) OnNUEUpdated();
   };
-  On<RegionInitialized>(showAll);
-  On<WorldInitialized>(showAll);
+  On<RegionInitialized>(prepareHud);
+  On<WorldInitialized>(prepareHud);
 }
 
 void NUEStore::EnterMode(std::string_view mode) {

@@ -121,12 +121,18 @@ TEST_F(NUEStoreTest, ModuleRunsStepByStepAndNextOneFollows) {
 }
 
 TEST_F(NUEStoreTest, HudIsHiddenBeforeFirstStep) {
+  const auto allowed = [] { return MenuStore::Instance().GetState()->NUEVisibilityFlags; };
+  const auto takeRecord = [] { Of<NUEDataManager>().OnNUEDataChanged(Of<NUEDataManager>().Data()); };
+  takeRecord();
+  EXPECT_EQ(allowed(), HUDVisibilityFlags::Default);
   const TestData rails{{"NUEModules.json", R"({
         "224": {"id": "224", "refId": "24", "enabled": true, "triggers": ["EnterRegion"], "firstStepId": "a1",
                 "requiredMode": "Region"}})"},
                        {"NUESteps.json", R"({"a1": {"id": "a1", "hudVisibilityFlags": ["Chat", "Store"]}})"}};
-  const auto allowed = [] { return MenuStore::Instance().GetState()->NUEVisibilityFlags; };
-  Of<NUEDataManager>().OnNUEDataChanged(Of<NUEDataManager>().Data());
+  Dispatcher::Dispatch(RegionInitialized());
+  EXPECT_EQ(allowed(), HUDVisibilityFlags::None) << "the rules may arrive after the player's record";
+  Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
+  takeRecord();
   EXPECT_EQ(allowed(), HUDVisibilityFlags::None);
   EnterTown();
   EXPECT_EQ(allowed(), HUDVisibilityFlags::Chat | HUDVisibilityFlags::Store);
