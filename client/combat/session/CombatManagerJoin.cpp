@@ -212,8 +212,10 @@ static void TellWhatCameOfLeaving(std::string_view outcome) {
     ToasterManager::Toast(text);
     done();
   };
-  Surfaces* surfaces = Surfaces::Instance();
-  if (surfaces) surfaces->Add(tell, 0, Surfaces::kNoTimeout, {}, Surfaces::TriggerFlags::WaitForIdleView);
+  auto trigger = Surfaces::TriggerFlags::WaitForIdleView;
+  // On the tutorial's island, somebody speaks most of the time, perhaps about this very battle. The toast doesn't wait.
+  if (!NUEUtils::IsNUEIslandComplete()) trigger = trigger | Surfaces::TriggerFlags::Immediate;
+  if (Surfaces* surfaces = Surfaces::Instance()) surfaces->Add(tell, 0, Surfaces::kNoTimeout, {}, trigger);
 }
 
 // Sends the stored results until the backend responds. If the session ends first, the next one sends them.
