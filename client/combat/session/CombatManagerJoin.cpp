@@ -213,7 +213,8 @@ static void TellWhatCameOfLeaving(std::string_view outcome) {
     done();
   };
   auto trigger = Surfaces::TriggerFlags::WaitForIdleView;
-  // On the tutorial's island, somebody speaks most of the time, perhaps about this very battle. The toast doesn't wait.
+  // On the tutorial's island, somebody speaks most of the time, perhaps about this very battle. So the toast doesn't
+  // wait until they have finished.
   if (!NUEUtils::IsNUEIslandComplete()) trigger = trigger | Surfaces::TriggerFlags::Immediate;
   if (Surfaces* surfaces = Surfaces::Instance()) surfaces->Add(tell, 0, Surfaces::kNoTimeout, {}, trigger);
 }

@@ -42,10 +42,10 @@ struct BT_CommanderUnlock_ReturnToWorld : BTBehavior {
   void Initialize() override { goingToWorld = false; }
   Status Update() override {
     if (TourView().AtWorld()) return TourView().WorldReady() ? Status::Success : Status::Running;
-    if (!goingToWorld && !GameModeCog::GetInstance()->IsTransitioning()) {
-      goingToWorld = true;
-      GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(oldHexPos));
-    }
+    GameModeCog& modes = *GameModeCog::GetInstance();
+    if (modes.IsTransitioning()) return Status::Running;
+    if (std::exchange(goingToWorld, true)) return Status::Abort;  // the player has already left the map again
+    modes.TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(oldHexPos));
     return Status::Running;
   }
   const HexPos oldHexPos;

@@ -56,15 +56,14 @@ bool BT_AtWorld::MeetsCondition() { return TourView().AtWorld(); }
 BTBehavior::Status BT_IsRegionReady::Update() { return WaitFor(TourView().RegionReady()); }
 
 // The home base is ready shortly before the change of modes ends. The end of the change shows the HUD, which would
-// cover a film that has already begun.
+// cover a film that has already begun. Players who leave again before the next step also leave the tour, as some tours
+// would otherwise wait for them forever, and hold back the tutorial.
 BTBehavior::Status BT_AutoGoToRegion::Update() {
-  if (TourView().AtRegion()) {
-    return WaitFor(TourView().RegionReady() && !GameModeCog::GetInstance()->IsTransitioning());
-  }
-  if (!goingToRegion) {
-    goingToRegion =
-        Travel(GameModeCog::MODE_REGION, RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId});
-  }
+  const bool isChanging = GameModeCog::GetInstance()->IsTransitioning();
+  if (TourView().AtRegion()) return WaitFor(TourView().RegionReady() && !isChanging);
+  if (goingToRegion) return isChanging ? Status::Running : Status::Abort;
+  goingToRegion =
+      Travel(GameModeCog::MODE_REGION, RegionModeInitData{.currentBaseId = LocalPlayerUtils::HomeBase()->baseId});
   return Status::Running;
 }
 

@@ -124,6 +124,7 @@ TEST_F(ProfilesTest, OwnProfileShowsLevelReachedSinceItWasFetched) {
   ASSERT_TRUE(Until([] { return Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>()->localProfile != nullptr; }));
   hub().LevelRewardsManager->Level = 3;
   PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid());
+  Settle();  // until it is set up, the window shows its empty labels
   ASSERT_TRUE(Until([&] { return IsThere("PlayerLevel"); }));
   EXPECT_EQ(Text("PlayerLevel"), "3");
 }
