@@ -6,6 +6,7 @@
 #include "client/rules/data/CommanderRewards.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/HarvestMarks.h"
 #include "client/rules/world/TestContinent.h"
 
 using testing::ElementsAre;
@@ -55,7 +56,10 @@ struct HarvestUtilsTest : testing::Test {
                       {"world_harvesting.json", R"({
         "minCommanderLevels": [5, 10], "secondsPerLootPerTier": [3, 4], "quantityPerTier": [100, 200],
         "rallyQuantityPerTier": [500, 900], "skillReqs": [200, 50],
-        "rallyHarvestSpeedCurve": [{"stat": 0, "scaler": 0.5}, {"stat": 100, "scaler": 1}]})"}};
+        "rallyHarvestSpeedCurve": [{"stat": 0, "scaler": 0.5}, {"stat": 100, "scaler": 1}]})"},
+                      {"commanderRewards.json", R"({
+        "HarvestMarks": {"SecondsPerMark": 60, "Redeemers": {"Wood": {"type": "res", "data": "xp"}}},
+        "RallyHarvestMarks": {"SecondsPerMark": 60, "Redeemers": {"Wood": {"type": "res", "data": "xp"}}}})"}};
   TestContinent world;
   EntityData& base = world.Base({0, 0});
   EntityData& army = world.Army({3, 3}, world.me, "oak");
@@ -235,6 +239,16 @@ TEST_F(HarvestUtilsTest, LongHarvestsEarnMarks) {
   EXPECT_EQ(marks(180), "redeemer[mark:oak:4]");
   info.SecondsPerMark = 0;
   EXPECT_EQ(marks(180), "");
+}
+
+TEST_F(HarvestUtilsTest, RalliesEarnMoreMarksInOneLine) {
+  const auto marks = [&](const char* place) {
+    std::vector<RedeemerObject> redeems;
+    HarvestMarks::Add(world.continent(), Row(place), 1, 600, EntityFaction::Tehlani, 1, redeems);
+    return RedeemerObject::ToRedeemerString(redeems);
+  };
+  EXPECT_EQ(marks("grove"), "redeemer[res:xp:30]");
+  EXPECT_EQ(marks("forest"), "redeemer[res:xp:60]");
 }
 
 }  // namespace
