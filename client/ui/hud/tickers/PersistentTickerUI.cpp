@@ -1,5 +1,7 @@
 #include "client/ui/hud/tickers/PersistentTickerUI.h"
 
+#include <algorithm>
+
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
@@ -50,7 +52,7 @@ std::string PersistentTickerUI::GetEventName(const std::string& eventId) {
 
 std::string PersistentTickerUI::TimeLeft() const {
   const std::int64_t seconds = std::int64_t{tickers_->highestPriorityTicker->EndTime} - Hux::Time::Now();
-  return TimeUtils::CombatFormatSeconds(seconds);
+  return TimeUtils::CombatFormatSeconds(std::max<std::int64_t>(seconds, 0));  // the line outlives its event by a frame
 }
 
 void PersistentTickerUI::OncePerSecond() {
