@@ -160,11 +160,13 @@ std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<st
   return isSound && std::ranges::all_of(commanders, canCome) ? "" : "ID_AVE_NO_VALID_COMMANDERS";
 }
 
+bool IsUnderWay(const std::optional<Squad>& squad) { return squad && squad->run.status == AvE::AvEStatus::Active; }
+
 void Join(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   auto squad = FindSquad(call, call.rest.substr(call.rest.find('/') + 1));
-  const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
-  if (!squad || squad->run.status != AvE::AvEStatus::Active || squad->map.aid != aid) return call.Refuse();
+  if (!IsUnderWay(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
+  if (squad->map.aid != Aid(AllianceOf(call, Uid(call.player)))) return call.Refuse();
   const std::vector<std::string> commanders = Dot::StringList("commanderIds", call.data);
   if (const std::string_view why = WhyNotJoin(call, *squad, commanders); !why.empty()) return call.Refuse(why);
   Board(*squad, Uid(call.player), commanders);
@@ -294,9 +296,9 @@ void Heal(AvE::CommanderData& commander) {
 void ForIslander(Call& call, void (*act)(Call& call, const Islander& who)) {
   const GameData::Use rules(World::Of(call).Rules());
   auto squad = FindSquad(call, Dot::String("instanceId", call.data));
-  const auto who = squad ? FindIslander(*squad, Uid(call.player)) : std::nullopt;
-  const bool isIn = who && squad->map.aid == Aid(AllianceOf(call, Uid(call.player)));
-  if (!isIn || squad->run.status != AvE::AvEStatus::Active) return call.Refuse();
+  if (!IsUnderWay(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
+  const auto who = FindIslander(*squad, Uid(call.player));
+  if (!who || squad->map.aid != Aid(AllianceOf(call, Uid(call.player)))) return call.Refuse();
   act(call, *who);
   if (!call.error.IsNull()) return;
   Keep(call, *squad);
