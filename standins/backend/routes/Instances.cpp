@@ -160,12 +160,13 @@ std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<st
   return isSound && std::ranges::all_of(commanders, canCome) ? "" : "ID_AVE_NO_VALID_COMMANDERS";
 }
 
-bool IsUnderWay(const std::optional<Squad>& squad) { return squad && squad->run.status == AvE::AvEStatus::Active; }
+// Whether players can still join and act. While the last fights of a run are being finished, they cannot.
+bool IsOpen(const std::optional<Squad>& squad) { return squad && squad->run.status == AvE::AvEStatus::Active; }
 
 void Join(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   auto squad = FindSquad(call, call.rest.substr(call.rest.find('/') + 1));
-  if (!IsUnderWay(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
+  if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
   if (squad->map.aid != Aid(AllianceOf(call, Uid(call.player)))) return call.Refuse();
   const std::vector<std::string> commanders = Dot::StringList("commanderIds", call.data);
   if (const std::string_view why = WhyNotJoin(call, *squad, commanders); !why.empty()) return call.Refuse(why);
@@ -296,7 +297,7 @@ void Heal(AvE::CommanderData& commander) {
 void ForIslander(Call& call, void (*act)(Call& call, const Islander& who)) {
   const GameData::Use rules(World::Of(call).Rules());
   auto squad = FindSquad(call, Dot::String("instanceId", call.data));
-  if (!IsUnderWay(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
+  if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
   const auto who = FindIslander(*squad, Uid(call.player));
   if (!who || squad->map.aid != Aid(AllianceOf(call, Uid(call.player)))) return call.Refuse();
   act(call, *who);

@@ -358,7 +358,9 @@ TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   EXPECT_FALSE(Request("GET /ave/claimRewards/", which).Has("refused"));
   EXPECT_GT(Has("inventory.sc"), coins);
   EXPECT_TRUE(Request("GET /ave/claimRewards/", which).Has("refused"));
-  EXPECT_EQ(Attack(0)["refused"].Text(), "ID_AVE_HAS_ENDED_TITLE") << "players who are late must read that it is over";
+  for (const Json& late : {Join(), Attack(0)}) {
+    EXPECT_EQ(late["refused"].Text(), "ID_AVE_HAS_ENDED_TITLE") << "players who are late must read that it is over";
+  }
 }
 
 TEST_F(InstancesTest, LeavingTheAllianceClaimsRewards) {
