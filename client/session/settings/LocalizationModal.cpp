@@ -22,8 +22,8 @@ void LocalizationModal::SetupWindow() {
     label->SetCustomFont(engine::Ref<toolkit::LabelCustomFont>(font.Get()));
     m_fontLabels.emplace_back(label);
   }
-  leftButton = AddButton(*CtaGrid, {"^Close", {}, {}}, {this, &LocalizationModal::OnLeftTapped});
-  rightButton = AddButton(*CtaGrid, {"^Start", {}, {}}, {this, &LocalizationModal::OnRightTapped});
+  leftButton = AddButton(*CtaGrid, {"Close", {}, {}}, {this, &LocalizationModal::OnLeftTapped});
+  rightButton = AddButton(*CtaGrid, {"Start", {}, {}}, {this, &LocalizationModal::OnRightTapped});
   CtaGrid->Reposition();
   ShowPage();
   NoxModal::SetupWindow();
@@ -50,12 +50,12 @@ void LocalizationModal::ShowPage() {
                                          Localizer::GetString("ID_FONT_TEST_BODY_" + code)
                            : isMenu ? ""
                                     : Localizer::GetString("ID_FONT_TEST_UNICODE_" + code);
-  Title->SetText("^" + (isMenu ? "Localization" : hasHead ? code : "UNICODE_" + code));
+  Title->SetText(isMenu ? "Localization" : hasHead ? code : "UNICODE_" + code);
   for (std::size_t i = 0; i < m_fontLabels.size(); ++i) {
     m_fontLabels[i]->SetText(isMenu ? "" : m_info.fontTests[i]->ObjectName() + ":\n\n" + text);
   }
-  leftButton->SetState(isMenu ? "^Close" : "^Back", {}, {}, CTAButton::Style::Active, isMenu ? Secondary : Primary);
-  rightButton->SetState(isMenu ? "^Start" : "^Next", {}, {}, CTAButton::Style::Active, Primary);
+  leftButton->SetState(isMenu ? "Close" : "Back", {}, {}, CTAButton::Style::Active, isMenu ? Secondary : Primary);
+  rightButton->SetState(isMenu ? "Start" : "Next", {}, {}, CTAButton::Style::Active, Primary);
   FontsScrollView->ResetPosition();
 }
 

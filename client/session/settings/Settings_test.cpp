@@ -268,10 +268,10 @@ TEST_F(SettingsTest, LanguagesAreShownInEachFont) {
     Top("Modal").Find("Body/CtaGrid")->Child(button)->Get<CTAButton>()->TriggerOnClick();
     return seen();
   };
-  EXPECT_EQ(choose(1), "^EN");
-  EXPECT_EQ(choose(1), "^UNICODE_JA");
+  EXPECT_EQ(choose(1), "EN");
+  EXPECT_EQ(choose(1), "UNICODE_JA");
   EXPECT_EQ(Top("Modal").Find("Body/Texts/List/Rows")->ChildCount(), 2);
-  EXPECT_EQ(choose(1), "^Localization");
+  EXPECT_EQ(choose(1), "Localization");
   Top("Modal").Find("Body/CtaGrid")->Child(0)->Get<CTAButton>()->TriggerOnClick();
   Settle();
   EXPECT_FALSE(HasModal());
