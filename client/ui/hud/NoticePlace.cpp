@@ -53,13 +53,13 @@ static bool CanBeTapped(Vector2 point) {
   return widget && static_cast<float>(widget->Width()) < screen.uiHalfWidth();
 }
 
-// Counts points on the upper and lower edge of the notice where the player could tap something.
+// Counts points on the edges and the middle line of the notice where the player could tap something, such as a tab.
 static int CountCovered(Vector2 middle, Vector2 size) {
   constexpr int kColumns = 13;
   int covered = 0;
   for (int i = 0; i < kColumns; ++i) {
     const float x = middle.x + size.x * (static_cast<float>(i) / (kColumns - 1) - 0.5f);
-    for (const float side : {-0.5f, 0.5f}) covered += CanBeTapped({x, middle.y + side * size.y});
+    for (const float side : {-0.5f, 0.0f, 0.5f}) covered += CanBeTapped({x, middle.y + side * size.y});
   }
   return covered;
 }
