@@ -160,7 +160,8 @@ TEST_F(CombatLordContextTest, DefenderWinsATie) {
 
 TEST_F(CombatLordContextTest, OnlyTowersOfWeakPlayersPayLess) {
   const TestData rules{{"combatRewards.json",
-                        R"({"RewardCollections": [{"CombatTags": ["victory"], "SentryTower": {"1": ["inv:sc:10"]}}]})"},
+                        R"({"RewardCollections": [{"CombatTags": ["victory"],
+                                                    "SentryTower": {"1": [{"type": "inv", "data": "sc", "quantity": 10}]}}]})"},
                        {"commanderRewards.json",
                         R"({"CombatLoot": {"Multipliers": {"sc": {"Data": [{"ArmyPowerRatio": 2, "Value": 0.5}]}}}})"},
                        {"global_values.json", "{}"},

@@ -35,11 +35,13 @@ TEST_F(NoticePlaceTest, NoticesCoverNeitherEachOtherNorButtons) {
 
   engine::SceneObject& tab = ShowButton(320);
   EXPECT_LT(find(Toast, 0), wanted.y);
-  tab.SetPosition(windows->GetUiRoot()->ToWorld({0, wanted.y, 0}));
-  tab.Get<toolkit::Widget>()->SetDimensions(200, 20);
+  tab.SetActive(false);
+
+  engine::SceneObject& lowTab = ShowButton(wanted.y);
+  lowTab.Get<toolkit::Widget>()->SetDimensions(200, 40);
   game.Frames(2);
   EXPECT_LT(find(Toast, 0), wanted.y) << "a tab that is lower than the notice must stay free, too";
-  tab.SetActive(false);
+  lowTab.SetActive(false);
 
   EXPECT_EQ(find(Toast, 3), wanted.y);
   const float text = find(Text, 3);

@@ -2,11 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
 #include "client/sdk/hub/TestSession.h"
-#include "client/startup/UiSetup.h"
-#include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/window/WindowManager.h"
+#include "client/session/SessionTest.h"
 #include "client/world/finder/FinderControllerView.h"
 
 namespace {
@@ -69,20 +66,16 @@ TEST_F(FinderStoreTest, ReportsFailedSearches) {
   }
 }
 
-TEST_F(FinderStoreTest, FinderCanBeOpenedForAnotherItemWhileOpen) {
-  const TestData data{{"global_values.json", "{}"}};
-  Hux::SetUpWindows();
-  auto* windows = Hux::WindowManager::Instance();
-  Hold("/world/findTargets/c1");
-  for (const std::string item : {"pearl", "shell"}) {
+TEST_F(SessionTest, FinderCanBeOpenedForAnotherItemWhileOpen) {
+  LogIn();
+  for (const std::string item : {"base_wood", "sc"}) {
     Finder::FinderControllerView::Open(item);
-    EXPECT_TRUE(RunUntil([&] {
-      const auto top = windows->Peek(QueltWindowLayer::Popup());
-      return state()->itemToFind == item && top && top->window && top->window->GetState() == Hux::Window::State::Open;
+    EXPECT_TRUE(Until([&] {
+      const auto top = windows->Peek(Layer("Popup"));
+      return FinderStore::Instance().GetState()->itemToFind == item && top && top->window &&
+             top->window->GetState() == Hux::Window::State::Open;
     })) << item;
   }
-  Hold("");
-  windows->CloseAllImmediately();
 }
 
 }  // namespace
