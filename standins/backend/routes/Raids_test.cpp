@@ -77,7 +77,7 @@ TEST_F(RaidsTest, PlayersWhoAreOnlineAreWarned) {
 }
 
 TEST_F(RaidsTest, TurretsEnterTheNextBattleWithTheirDamage) {
-  const auto online = GoOnline();  // players who are away do not get a battle that they can join
+  Connect();  // players who are away do not get a battle that they can join
   ASSERT_TRUE(Ask("SCRIPT siege", Json::Table({{"uid", uid}, {"turrets", Json::List({0.5, 0})}})));
   ASSERT_TRUE(Send(1));
   backend.AddTime(15);

@@ -301,7 +301,7 @@ TEST_F(RalliesTest, OutpostGivesEachRewardOnce) {
 }
 
 TEST_F(RalliesTest, SiegeGoesOnWhenItsFighterLeavesTheGame) {
-  const auto online = GoOnline();  // others fight battles that nobody can join
+  Connect();  // others fight battles that nobody can join
   Do(kHelper, "rally");
   const World::Entity leader = Rally(kHelper);
   ASSERT_TRUE(leader);

@@ -3,8 +3,6 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include <memory>
-
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/rules/data/CombatInstanceData.h"
@@ -66,16 +64,6 @@ struct RoutesTest : testing::Test {
     EnterBattle();
     backend.AddTime(15);
     ASSERT_TRUE(TellResult(outcome));
-  }
-  // Opens the player's push socket. The player is online as long as it exists.
-  std::unique_ptr<Hux::Net::WebSocket> GoOnline() {
-    std::string token;
-    backend.Act([&](Call& call) { token = call.players.BeginSession(call.players.Find(uid)); });
-    auto socket = std::make_unique<Hux::Net::WebSocket>("Push", 0);
-    socket->OnError = [](const std::string&) {};
-    socket->ConnectAsync(Hux::Uri(fmt::format("ws{}/push?t={}", backend.Url().substr(4), token)), "push");
-    EXPECT_TRUE(engine::Await([&] { return backend.IsConnected(uid); }, [] {}));
-    return socket;
   }
   std::int64_t Victories() { return backend.State(fmt::format("goals-{}", uid))["counts"]["tf"].Integer(); }
   double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
