@@ -585,7 +585,7 @@ TEST_F(BattleTest, EffectsPushMarkAndConvertUnits) {
   StepTo(kBegin + 100);
   EXPECT_EQ(All("archer", 1).size(), 2u) << "converted archers must return to their own side";
   const auto sing = [this](int player) {
-    battle.DebugDeploy(player, HashOf("piper"), 1, All("archer", 1 - player).at(0).position, 0);
+    battle.DebugDeploy(player, HashOf("piper"), 1, {3, 0, 0}, 0);  // between the archers, so that both hear it
     StepTo(battle.Frame() + 20);
   };
   sing(0);
