@@ -3,9 +3,9 @@
   "properties": { "_Color": [0.1, 0.35, 0.5, 1], "_Shallow": [0.3, 0.78, 0.74, 1], "_HorizonColor": [0.75, 0.82, 0.88, 1],
                   "_ShoreTex": "White", "_Reach": 150 } }
 */
-// Open water. _ShoreTex holds the distance to land, from -4 to 24. Near land the sea bed shows through with caustics on
-// it, and surf runs up the shore. Further out small waves reflect the sun and the clouds. At a distance of _Reach the
-// water has faded into the sky, so whatever stands in it further away seems to float.
+// Open water. _ShoreTex holds the distance to land, from -4 to 24; beyond its edges there is open sea. Near land the sea
+// bed shows through with caustics on it, and surf runs up the shore. Further out small waves reflect the sun and the
+// clouds. At a distance of _Reach the water has faded into the sky, so whatever stands in it further away seems to float.
 #include "InWorld"
 #include "Light"
 #include "Patterns"
@@ -28,7 +28,8 @@ void main() {
   vec3 normal = normalize(vec3(-slope.x, 10.0 + 200.0 * far, -slope.y));
   float noise = texture(_WaterNoiseTex, at * 0.031 + time * vec2(0.006, 0.004)).r;
 
-  float land = texture(_ShoreTex, at * _ShoreTex_ST.xy + _ShoreTex_ST.zw).r * 28.0 - 4.0 + (noise - 0.5) * 2.4;
+  vec2 onPicture = clamp(at * _ShoreTex_ST.xy + _ShoreTex_ST.zw, 0.0, 1.0);
+  float land = texture(_ShoreTex, onPicture).r * 28.0 - 4.0 + (noise - 0.5) * 2.4;
   float deep = smoothstep(0.5, 17.0, land);
   vec3 color = mix(_Shallow.rgb, _Color.rgb, deep * (2.0 - deep));
   float body = mix(0.42, 0.94, smoothstep(0.0, 9.0, land));  // opacity of the water; the bed shows through

@@ -26,6 +26,6 @@ void main() {
   float height = normalize(farPoint).y;
   vec3 horizon = mix(_HorizonColor.rgb, _FogColor.rgb, _FogColor.a);
   vec3 far = mix(height > 0.0 ? _SkyColor.rgb : _GroundColor.rgb, _NightColor.rgb, _timeOfDay);
-  result = vec4(mix(horizon, far, pow(abs(height), 0.5)), 1.0);
+  result = vec4(mix(horizon, far, pow(abs(height), height > 0.0 ? 0.5 : 2.0)), 1.0);
 }
 #endif
