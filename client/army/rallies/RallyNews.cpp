@@ -24,8 +24,9 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/SacredSiteActions.h"
 #include "client/ui/hud/ToasterManager.h"
-#include "client/ui/kit/NoxPopup.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Text.h"
@@ -106,7 +107,8 @@ static void TellOfSite(const std::string& text, const Json& message, bool isLost
     if (!isLost) return toaster->QueueToaster(news, {}, {}, AlertStyle::Notification, 5, 0);
     const auto goThere = [pos] {
       CombatUIWindow::AskToLeave([pos] {
-        NoxPopup::CloseAllPopups();  // they would cover the site
+        // They would cover the site. NoxPopup::CloseAllPopups would reopen the summary of a rally.
+        Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
         Dispatcher::Dispatch(RallyGotoClicked{pos});
       });
     };
