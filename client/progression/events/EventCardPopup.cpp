@@ -381,7 +381,7 @@ void EventCardPopup::ClaimRanked() {
 
 void EventCardPopup::OnClaimed(const Ref<EventCardPopup>& card, const std::string& error, const Prizes& prizes,
                                bool isForRank) {
-  constexpr std::size_t kMostThatFly = 4;
+  constexpr std::size_t kMaxFlyingPrizes = 4;  // more prizes are listed in a window instead
   if (card) {
     card->isClaiming = false;
     if (error.empty() && !isForRank) card->selectedId.clear();  // selects the next milestone
@@ -391,7 +391,7 @@ void EventCardPopup::OnClaimed(const Ref<EventCardPopup>& card, const std::strin
   const bool hasChest = std::ranges::any_of(prizes, [](const auto& prize) {
     return prize.Type == RedeemerUtil::AUTO_SPIN_BOX || prize.Type == RedeemerUtil::AUTO_OPEN_PACK;
   });
-  if (!card || isForRank || hasChest || prizes.size() > kMostThatFly) {
+  if (!card || isForRank || hasChest || prizes.size() > kMaxFlyingPrizes) {
     GachaModal::ShowRewards(prizes, isForRank ? "ID_RANK_REWARDS" : "ID_MILESTONE_REWARDS", "");
   } else {
     DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card->RewardsWidget->Owner()),

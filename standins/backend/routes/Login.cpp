@@ -88,9 +88,9 @@ void Begin(Call& call) {
   if (!call.backend.Settings().ave.empty()) BeginQuickRun(call);
 }
 
-// Takes the time zone of the device, at most once a day: the prices that rise with each purchase begin anew at the
-// player's midnight.
-void TakeTimezone(Call& call) {
+// Stores the time zone that the device reports. Accepts a new one only once a day: daily prices reset at the player's
+// midnight, and changing the zone again and again would reset them each time.
+void UpdateTimezone(Call& call) {
   constexpr std::int64_t kDay = 86'400, kFarthest = 14 * 3600;  // seconds; the latter from UTC to the farthest zone
   const std::int64_t zone = std::clamp(Dot::Long("tz", call.data), -kFarthest, kFarthest);
   Json user = call.player["user"];
@@ -109,7 +109,7 @@ void Login(Call& call) {
   if (isNew) call.player = call.players.Create(identity.authenticator, identity.id);
   const std::string lang = Dot::String("lang", call.data);
   if (IsLanguage(lang)) call.player.Set("lang", lang);
-  TakeTimezone(call);
+  UpdateTimezone(call);
   if (isNew) Begin(call);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},
