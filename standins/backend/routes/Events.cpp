@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -91,13 +92,14 @@ std::int64_t AidIn(Call& call, std::int64_t uid, const Run& run) {
   return joined > run.end && last != 0 ? last : Aid(alliance);
 }
 
-// Returns the points that players have brought to an alliance, by uid.
-Json BroughtTo(Call& call, std::int64_t aid, const Run& run) {
-  Json brought = Json::Table();
+// Returns the points that players have brought to their alliances: for each alliance's id, a table by uid.
+std::map<std::int64_t, Json> BroughtPoints(Call& call, const Run& run) {
+  std::map<std::int64_t, Json> brought;
   for (const Json& player : call.players.All()) {
     const std::int64_t uid = Uid(player);
     const double points = uid >= Players::kFirstUid ? PointsOf(call, uid, run) : 0;
-    if (points > 0 && AidIn(call, uid, run) == aid) brought.Set(std::to_string(uid), points);
+    if (points <= 0) continue;
+    brought.try_emplace(AidIn(call, uid, run), Json::Table()).first->second.Set(std::to_string(uid), points);
   }
   return brought;
 }
@@ -127,12 +129,13 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
   if (run.IsOfAlliances()) {
     FindAlliance(call, 0);  // creates the first alliances if there are none yet
     const Json summaries = call.world["alliances"];
+    std::map<std::int64_t, Json> brought = BroughtPoints(call, run);
     for (const auto& [key, summary] : summaries.Members()) {
       const std::int64_t aid = engine::TextToInteger<std::int64_t>(key).value_or(0);
       const Json alliance = FindAlliance(call, aid);
       const std::string tag(alliance["tag"].Text());
       double score = static_cast<double>(ScoreOfRival(run, all.size(), summaries.Size(), tag, call.Now()));
-      for (const Json::Member& points : BroughtTo(call, aid, run).Members()) score += points.value.Number();
+      for (const Json::Member& points : brought[aid].Members()) score += points.value.Number();
       all.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()), tag});
     }
   } else if (!run.IsPersonal()) {
@@ -248,7 +251,10 @@ Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& all) {
                              {"ar", awards.ranked}});
   if (place.rank > 0) report.Set("r", place.rank);
   if (place.score > 0) report.Set("j", run.start);
-  if (run.IsOfAlliances()) report.Set("c", BroughtTo(call, CompetitorOf(call, run), run));
+  if (run.IsOfAlliances()) {
+    std::map<std::int64_t, Json> brought = BroughtPoints(call, run);
+    report.Set("c", brought.try_emplace(CompetitorOf(call, run), Json::Table()).first->second);
+  }
   return report;
 }
 
