@@ -121,10 +121,19 @@ bool CanMakeRoom(Call& call, const World::Entity& base) {
          !IsInRally(call, base->uid) && !ground.continent().GetEntitiesByUID(base->uid).Find(isBusy);
 }
 
+// Repairs the gate and the turrets of a base at once.
+void RemoveDamage(EntityData& base) {
+  using WorldShared::EntityAttribute;
+  for (const std::string_view type :
+       {EntityAttribute::BASE_DAMAGE, EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_CRITICAL_COOLDOWN,
+        EntityAttribute::BASE_TURRET_HEALTH, EntityAttribute::BASE_TURRET_REPAIR_TS}) {
+    WorldShared::EntityAttributeUtils::RemoveByType(base, type);
+  }
+}
+
 // Takes the base of the player who has been away the longest off the map. The player keeps it, and `ShowPlace` gives it
 // a new position when they are back. Returns false if no base can make room.
 bool MakeRoom(Call& call) {
-  using WorldShared::EntityAttribute;
   World& world = World::Of(call);
   std::vector<std::pair<std::int64_t, World::Entity>> bases;  // with the time of the player's last login
   for (const Json& player : call.players.All()) {
@@ -142,12 +151,7 @@ bool MakeRoom(Call& call) {
   world.Remove(call, world.FindEntity(chosen->eid));
   base.ts = 0;  // not on the map
   base.groupData.reset();
-  // Repairs are timed only on the map, so the base returns whole.
-  for (const std::string_view damage :
-       {EntityAttribute::BASE_DAMAGE, EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_CRITICAL_COOLDOWN,
-        EntityAttribute::BASE_TURRET_HEALTH, EntityAttribute::BASE_TURRET_REPAIR_TS}) {
-    WorldShared::EntityAttributeUtils::RemoveByType(base, damage);
-  }
+  RemoveDamage(base);  // repairs are timed only on the map, so the base returns whole
   const Json owner = call.players.Find(base.uid);
   Json(owner["world"]["userEntities"]).Append(engine::WriteRecord(base));
   // A client that has only lost its connection must sign in again. Otherwise it would continue without a base.
@@ -262,11 +266,8 @@ World::Entity Settle(Call& call, const Person& person, HexPos near) {
   base.groupData.reset();
   base.combatId.clear();
   base.incomingRallies.clear();
-  for (const std::string_view type : {WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, EntityAttribute::BASE_DAMAGE,
-                                      EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_CRITICAL_COOLDOWN,
-                                      EntityAttribute::BASE_TURRET_HEALTH, EntityAttribute::BASE_TURRET_REPAIR_TS}) {
-    WorldShared::EntityAttributeUtils::RemoveByType(base, type);
-  }
+  WorldShared::EntityAttributeUtils::RemoveByType(base, WorldShared::CombatUtils::METHOD_ATTACK_SHIELD);
+  RemoveDamage(base);
   const auto commons = std::ranges::find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
   if (commons != base.attributes.end()) commons->data = person.commons;
   const HexPos free = FindPlace(world, base, near);
