@@ -27,9 +27,7 @@ using WorldShared::HarvestUtils;
 namespace {
 
 // These battles have their own rules and ignore a commander's health on the map.
-bool IsOffMap(const TargetInfo& target) {
-  return target.type == TargetType::Campaign || target.type == TargetType::Vivu || target.type == TargetType::AvE;
-}
+bool IsOffMap(const TargetInfo& target) { return target.CostsNoHealth() || target.type == TargetType::AvE; }
 
 CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& commander, const TargetInfo& target,
                      const ArmySelectUtils::LevelBuffs& globalBuffs) {
@@ -46,8 +44,7 @@ CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& comma
   }
   const bool isBusy = !IsOffMap(target) && context &&
                       ClientCommanderUtils::IsBusy(*context, commander, target.type != TargetType::SetBaseDefense);
-  const bool costsNoHealth = target.type == TargetType::Campaign || target.type == TargetType::Vivu;
-  info.isAvailable = costsNoHealth || !(isBusy || isIncapacitated);
+  info.isAvailable = target.CostsNoHealth() || !(isBusy || isIncapacitated);
   info.canRecover = !IsOffMap(target) && isIncapacitated;
   if (islander) {
     const auto deck = AvEUtils::GetDeck(*islander, info.commanderId);

@@ -83,8 +83,8 @@ CommanderSelectPortraitProperties ArmySelectView::GetSelectedCommanderProperties
   portrait.commanderId = choice.selectedCommanderId;
   portrait.showPageButtons = choice.commanders.size() > 1;
   portrait.targetType = choice.targetInfo->type;
-  if (portrait.targetType == ArmySelect::TargetType::Campaign || portrait.targetType == ArmySelect::TargetType::Vivu) {
-    portrait.isAvailable = true;  // these battles cost no health, so even those who are recovering can fight
+  if (choice.targetInfo->CostsNoHealth()) {
+    portrait.isAvailable = true;
   } else if (selected) {
     portrait.commanderHealth = selected->health;
     portrait.canRecover = selected->canRecover;
