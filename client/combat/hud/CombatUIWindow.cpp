@@ -198,7 +198,7 @@ HomeButtonType CombatUIWindow::GetHomeButtonType() const {
 void CombatUIWindow::OnUpdate() {
   const auto context = Context();
   // Connection problems don't matter any more once the battle has ended or shows an error.
-  const bool isGoingOn = m_simKnob && !m_gameEnded && !(context && context->IsErrorShown());
+  const bool isGoingOn = m_simKnob && !IsOver() && !(context && context->IsErrorShown());
   // Without the backend, only battles on this device continue here. Those on a server have to reconnect first.
   const bool isOnServer = context && context->CombatIsNetworkCombat();
   const bool isAway = isGoingOn && IsBackendAway();

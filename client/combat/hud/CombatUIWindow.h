@@ -36,7 +36,6 @@ class CombatUIWindow : public CombatWindow {
   void OnCreate() override;
   void OnUpdate() override;
   void OnDestroy() override;
-  void OnVictory() override { m_gameEnded = true; }
 
  private:
   HomeButtonType GetHomeButtonType() const;
@@ -47,5 +46,4 @@ class CombatUIWindow : public CombatWindow {
 
   CombatStability m_combatStability;
   float m_comSimErrorTimeout = 0;  // seconds for which a late sync tick still counts as a problem
-  bool m_gameEnded = false;
 };

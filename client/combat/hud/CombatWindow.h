@@ -30,6 +30,7 @@ class CombatWindow : public Hux::Window, public WylCommon::IGameFlowEarlobe, pub
 
   virtual void OnVictory() {}  // called once, when this battle is certainly over
   void NoticeEnd();            // calls OnVictory if the battle's lifecycle says that it is over
+  bool IsOver() const { return m_isOver; }
   void SetPanelAlpha(float alpha);
   std::shared_ptr<WylGameplay::CombatLordContext> Context() const;  // the battle's lifecycle; null after its end
 
