@@ -167,8 +167,11 @@ void KeptBattle::Begin(const CombatInstanceData& combat) {
 }
 
 void KeptBattle::SetStanding(const CombatInstanceData& combat, const engine::Json& standing) {
-  if (FindManagerOf(combat)) KeepResults(combat, {});  // an earlier battle's record may have delayed this
   engine::Json kept = KeptResults();
+  if (kept.IsNull() && FindManagerOf(combat)) {  // an earlier battle's record has delayed this
+    KeepResults(combat, {});
+    kept = KeptResults();
+  }
   if (!kept["results"].IsNull() || !(kept["battleKnobId"] == engine::Json(combat.BattleKnobId))) return;
   kept.Set("standing", standing);
   engine::preferences::SetText(KeptResultsKey(), kept.ToText());
