@@ -239,7 +239,7 @@ Routine AssetBundleManager::LoadOnDemand(AssetBundleInfo* info) {
   }
   const auto take = [info](AssetBundle* bundle) {
     info->bundle = bundle;
-    if (!bundle) Debug::LogError("ODRManager failed to load AssetBundle: " + info->id);
+    if (!bundle) engine::log::Warning("Cannot load the bundle {} on demand", info->id);
   };
   co_await ODRLink::Instance()->LoadAssetBundle(info->id, take);
 }

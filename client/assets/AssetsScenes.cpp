@@ -41,7 +41,7 @@ Assets::Routine LoadSceneBundle(std::string sceneName, std::string url, Bundle b
   if (request->IsOk()) {
     *bundle = request->Make<AssetBundle>();
   } else {
-    Debug::LogError("[CoreAssets::_LoadScene] Error loading scene: {0} error: {1}", url, request->Error());
+    engine::log::Warning("Cannot load the scene {}: {}", sceneName, request->Error());
   }
 }
 

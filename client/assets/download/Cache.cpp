@@ -10,6 +10,7 @@
 #include "client/core/data/Uri.h"
 #include "client/core/runtime/Debug.h"
 #include "engine/assets/BundleCache.h"
+#include "engine/core/Log.h"
 #include "engine/core/NewFile.h"
 #include "engine/platform/Directories.h"
 
@@ -49,7 +50,7 @@ std::string Cache::GetCacheFile(const std::string& url) {
 void Cache::EnsureCacheDirExists() {
   std::error_code fault;
   fs::create_directories(CacheFolder(), fault);
-  if (fault) Debug::LogError("Could not create CoreCache directory -> exception=", fault.message());
+  if (fault) engine::log::Warning("Cannot create the folder {}: {}", CacheFolder(), fault.message());
 }
 
 bool Cache::CanUseCache() {
@@ -90,7 +91,7 @@ void Cache::SaveToCache(const std::string& url, engine::BytesView bytes) {
     engine::WriteFile(GetCacheFile(url), bytes);
     Debug::Log("[CoreCache::SaveToCache] Cached asset: {0}->{1}", url, GetCacheFile(url));
   } catch (const std::exception& fault) {
-    Debug::LogError("[CoreCache::SaveToCache] Failed to write to cache folder! url:{0}, ex:{1}", url, fault.what());
+    engine::log::Warning("Cannot cache a download: {}", fault.what());
   }
 }
 

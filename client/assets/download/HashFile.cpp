@@ -1,6 +1,7 @@
 #include "client/assets/download/HashFile.h"
 
 #include "client/core/runtime/Debug.h"
+#include "engine/core/Log.h"
 #include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 
@@ -21,7 +22,7 @@ void HashFile::Write(std::int64_t value) const {
   try {
     engine::WriteFile(path_, engine::AsBytes(std::to_string(value)));
   } catch (const std::exception& fault) {
-    Debug::LogWarning("[CoreZip] WriteHashData caught an exception, skipping write: ", fault.what());
+    engine::log::Warning("Cannot write {}: {}", path_.string(), fault.what());
   }
 }
 

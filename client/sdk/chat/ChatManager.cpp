@@ -136,9 +136,9 @@ void ChatManager::ApplySettings(const Json& settings) {
   _roomConnectionState.clear();
   const Json rooms = Dot::Array("rooms", settings);
   if (url.empty()) {
-    Debug::LogWarning("Chat url not defined, chat service disabled");
+    engine::log::Warning("No chat: the backend gave no address for it");
   } else if (rooms.Size() == 0 && _localrooms.empty()) {
-    Debug::LogError("No room list, chat disabled");
+    engine::log::Warning("No chat: the backend listed no rooms");
   } else {
     for (const Json& entry : rooms.Items()) AddRoom(entry, before);
     for (const Room& room : _localrooms) {
@@ -415,7 +415,7 @@ void ChatManager::Transmit(Unsent& message) {
 }
 
 void ChatManager::Withdraw(const Unsent& message, const std::string& error) {
-  Debug::LogError("****rpc send error {0}", error);
+  engine::log::Warning("The chat server refused a message: {}", error);
   const Room room = GetRoom(message.channel);
   if (!room) return;
   std::erase(room->list, message.echo);

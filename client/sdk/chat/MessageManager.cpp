@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
-#include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/chat/SeasonsMessage.h"
 #include "client/sdk/hub/Config.h"
@@ -80,7 +79,7 @@ MessageManager::Message MessageManager::MakeMessage(std::int32_t index, const Js
   if (type.empty()) return nullptr;
   const auto maker = _config.MessageTypeMapping.find(type);
   if (maker == _config.MessageTypeMapping.end()) {
-    Debug::LogError("MessageManager: Unknown message type '{0}' for {1}", type, data);
+    engine::log::Warning("Ignoring a letter of the unknown type {}", type);
     return nullptr;
   }
   Message message = maker->second(index, GlobalCDN, data);
@@ -147,8 +146,8 @@ void MessageManager::Delete(const std::vector<std::string>& ids, OnDeleted callb
 
 void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action<bool> callback) {
   if (gift.ClaimUrl.empty()) return callback(false);
-  const auto hear = [text = gift.ToString(), callback = std::move(callback)](const std::string& error, const Json&) {
-    if (!error.empty()) Debug::LogError("Problem claiming {0}->{1}", text, error);
+  const auto hear = [callback = std::move(callback)](const std::string& error, const Json&) {
+    if (!error.empty()) engine::log::Warning("Cannot claim the gift of a letter: {}", error);
     callback(error.empty());
   };
   Hub().ApiEndPoint()->Post(gift.ClaimUrl, {{"api", kMessageAPIVersion}}, InSession(hear));

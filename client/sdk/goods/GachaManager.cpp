@@ -11,6 +11,7 @@
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/URLManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -158,7 +159,7 @@ GachaBoxPtr GachaManager::GetBoxFromType(std::string_view type, std::string_view
   if (type.empty() || data.empty()) return nullptr;
   if (type == "token") return GetBoxForToken(data);
   if (type == "box") return GetBox(data);
-  Debug::LogError("Unknown Gacha CallToAction Type {0}", type);
+  engine::log::Warning("A link names a chest by the unknown type {}", type);
   return nullptr;
 }
 
@@ -230,12 +231,12 @@ void GachaManager::PickFromBox(const GachaBox* box, std::string_view payment, st
   const auto couldNot = fmt::format("{}{}-{}", kNothingDrawn, box->ToString(), payment);
   _api->PickFromBox(*box, payment, spins, [=](const std::string& error, const Json& result) {
     if (!result.IsTable()) {
-      Debug::LogError("Server responded with error to Gacha Pick: '{0}'", error);
+      engine::log::Warning("Cannot open a chest: {}", error);
       return onComplete(error, nullptr);
     }
     const GachaPickResult pick(result);
     if (!pick.Items.empty()) return onComplete({}, &pick);
-    Debug::LogError(couldNot);
+    engine::log::Warning("The backend drew nothing from a chest");
     onComplete(couldNot, nullptr);
   });
 }
@@ -248,7 +249,7 @@ void GachaManager::ClaimFreeBox(const GachaBox* box,
   }
   _api->ClaimFreeBox(*box, [=](const std::string& error, const Json& result) {
     if (!result.IsTable()) {
-      Debug::LogError("Server responded with error to ClaimFreeBox: '{0}'", error);
+      engine::log::Warning("Cannot claim a free chest: {}", error);
       return onComplete(error, nullptr, -1);
     }
     const GachaTokenCount count(result);

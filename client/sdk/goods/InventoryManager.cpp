@@ -12,6 +12,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -188,9 +189,9 @@ void InventoryManager::OnUpdate(const Json& payload) {
     const std::string item = Dot::String("item", update);
     const std::int32_t quantity = Dot::Integer("quantity", update, -1);
     if (item.empty()) {
-      Debug::LogError("Invalid item name ({0})", item);
+      engine::log::Warning("Ignoring a change of the inventory that names no item");
     } else if (quantity < 0) {
-      Debug::LogError("Invalid quantity ({0}) for item {1}", quantity, item);
+      engine::log::Warning("Ignoring the invalid quantity {} of the item {}", quantity, item);
     } else {
       const std::int32_t before = GetCount(item);
       Set(item, quantity);

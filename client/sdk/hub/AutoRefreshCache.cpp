@@ -9,6 +9,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/NewFile.h"
 #include "engine/core/PathInside.h"
 #include "engine/platform/Directories.h"
@@ -64,7 +65,7 @@ void AutoRefreshCache::SaveCache(const std::string& system, const Json& data, co
         PreferenceOf(system),
         Json::Table({{"fileName", check}, {"dataHash", dataHash}, {"fileNameHash", Sign(*_clientCacheKey, check)}}));
   } catch (const std::exception& fault) {
-    Debug::LogError("Save Cache for system {0} failed: {1}", system, fault.what());
+    engine::log::Warning("Cannot cache the data of {}: {}", system, fault.what());
   }
 }
 
@@ -80,7 +81,7 @@ engine::Json AutoRefreshCache::LoadCache(const std::string& system) {
     const bool isIntact = dataHash == Dot::String("dataHash", SecurePrefs::GetJSON(PreferenceOf(system)));
     return isIntact && data.IsTable() ? data : Json();
   } catch (const std::exception& fault) {
-    Debug::LogError("Load Cache for system {0} failed: {1}", system, fault.what());
+    engine::log::Warning("Cannot read the cached data of {}: {}", system, fault.what());
     return {};
   }
 }

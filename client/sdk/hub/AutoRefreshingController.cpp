@@ -91,7 +91,7 @@ void AutoRefreshingController::Update() {
   for (AutoRefreshingManager* manager : batch) manager->StartRefresh();
   _api->GroupRefresh(
       batch, [=, this, session = _session](const std::string& error, const AutoRefreshAPI::Updates& updates) {
-        if (!error.empty()) Debug::LogError("AutoRefreshingController Error:{0}", error);
+        if (!error.empty()) engine::log::Warning("Cannot refresh the data of the managers: {}", error);
         for (AutoRefreshingManager* manager : batch) {
           if (!IsCurrent(session)) return;  // a manager may have ended the session
           const auto update = updates.find(manager->Name());

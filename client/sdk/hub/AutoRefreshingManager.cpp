@@ -1,12 +1,12 @@
 #include "client/sdk/hub/AutoRefreshingManager.h"
 
 #include "client/core/data/Dot.h"
-#include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/AutoRefreshingController.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
@@ -55,8 +55,7 @@ void AutoRefreshingManager::Connect() {
 
 void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
   if (!update.Error.empty()) {
-    Debug::LogError("AutoRefreshingManager ({0}) had difficulty connecting.  Error: {1}", Manager::Name(),
-                    update.Error);
+    engine::log::Warning("The login has no usable data for {}: {}", Name(), update.Error);
     update = {};
   }
   const bool isFromCache = update.UseCache && Dot::Bool("loadCache", update.Data);
@@ -126,9 +125,9 @@ bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) 
   _isRefreshing = false;
   const auto isAccepted = std::make_shared<bool>(false);
   if (!update) {
-    Debug::LogError("Error No Update Returned For '{0}'", Name());
+    engine::log::Warning("The backend did not refresh the data of {}", Name());
   } else if (!update->Error.empty()) {
-    Debug::LogError("Error Refreshing '{0}' -> {1}", Name(), update->Error);
+    engine::log::Warning("Cannot refresh the data of {}: {}", Name(), update->Error);
   } else if (update->CheckHash == _checkHash) {
     SetNextRefresh(update->NextRefresh);
     if (State() == SubSystemState::Connected) _forceRefresh = -1;  // the current data is up to date

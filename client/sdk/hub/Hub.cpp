@@ -18,6 +18,7 @@
 #include "client/sdk/services/BenchmarkManager.h"
 #include "engine/assets/WebTraffic.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
@@ -309,7 +310,7 @@ void Hub::FatalError(const std::string& error) {
     Debug::Log("[ZentroHub] Skipping fatal error because we are idle");
     return;
   }
-  if (!IsIgnoredError(error)) Debug::LogError("[ZentroHub] Zentro Fatal Error: {0}", error);
+  if (!IsIgnoredError(error)) engine::log::Warning("The session ends: {}", Response::WithoutData(error));
   const bool wasConnected = _state == HubState::Connected;
   EndSession([&] {
     Tell([&](LoginListener& listener) {

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
-#include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/ProdderEnvelope.h"
@@ -88,7 +87,7 @@ void ProdderManager::OnSocketError(const std::string& error) {
 
 void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
   if (frames.size() < 2) {
-    Debug::LogError("Prodder websocket incoming message should be at least 2 WS frames");
+    engine::log::Warning("Ignoring a message on the push socket that has no data");
     return;
   }
   const ProdderEnvelope envelope = ProdderEnvelope::Read(frames);

@@ -41,7 +41,7 @@ void PushManager::HandleMessage(std::shared_ptr<const IProdderMessage> message) 
       engine::Guarded([&] { return "handling a push to " + Dot::String("component", push); }, [&] { OnMessage(push); });
     });
   } else {
-    Debug::LogError("Unable to parse message into a Hashtable : {0}", push);
+    engine::log::Warning("Ignoring a push that is not a table");
   }
 }
 
@@ -53,7 +53,7 @@ void PushManager::OnMessage(const Json& push) {
     manager->AsyncOnChannel(Dot::String("channel", push, _defaultChannel), Dot::String("message", push),
                             push["payload"]);
   } else {
-    Debug::LogError("Failed to find manager: {0}", component);
+    engine::log::Warning("Ignoring a push to the unknown component {}", component);
   }
 }
 

@@ -3,12 +3,14 @@
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/TestSession.h"
+#include "engine/core/Log.h"
 #include "standins/backend/MessageSocket.h"
 
 namespace Hux::Zentro {
 namespace {
 
 using engine::Json;
+using testing::AllOf;
 using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -121,6 +123,14 @@ TEST_F(Push, IsNotDeliveredToNextPlayer) {
   Login();
   RunFrames(2);
   EXPECT_THAT(Heard(), IsEmpty());
+}
+
+TEST_F(Push, ToAnUnknownComponentIsLoggedWithoutItsPayload) {
+  Login();
+  std::vector<std::string> log;
+  const auto listening = engine::log::Listen([&](const engine::log::Line& line) { log.push_back(line.text); });
+  Hub::Instance()->PushManager->OnMessage(To("Nobody", "greet", "a letter"));
+  EXPECT_THAT(log, ElementsAre(AllOf(HasSubstr("Nobody"), Not(HasSubstr("letter")))));
 }
 
 // ---- Push socket

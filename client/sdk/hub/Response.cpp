@@ -4,10 +4,10 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
-#include "client/core/runtime/Debug.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/net/WebRequest.h"
+#include "engine/core/Log.h"
 #include "engine/core/Stream.h"
 
 namespace Hux::Zentro {
@@ -88,11 +88,13 @@ std::string Response::errorStr() const {
   return error.IsList() || error.IsTable() ? JSON::Stringify(error) : engine::Printable(error).ToText();
 }
 
+std::string_view Response::WithoutData(std::string_view error) { return error.substr(0, error.find_first_of("[{\"")); }
+
 std::string Response::localizedError() const {
   if (error.IsNull()) return {};
   const std::string text = errorStr();
   if (!isLocalized()) {
-    Debug::LogError("Unknown error: {0} for {1}", text, request->urlPath());
+    engine::log::Warning("{} failed with an error that has no text: {}", request->urlPath(), WithoutData(text));
     return UnknownError();
   }
   const Json args = Dot::Object("errArgs", hashtable());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "client/sdk/hub/Request.h"
 
@@ -38,6 +39,9 @@ class Response {
   std::string localizedError() const;  // in the player's language; empty only on success
   static std::string UnknownError();   // in the player's language, for when nothing else is known
   bool isLocalized() const;            // whether there is a text for the error
+
+  // Returns an error for the log, up to the first data that it quotes. That may be a whole reply, with a session token.
+  static std::string_view WithoutData(std::string_view error);
 
   // Reads the outcome of an attempt, replacing that of the previous one. Runs on a network thread.
   void Parse(Net::WebRequest& webRequest);

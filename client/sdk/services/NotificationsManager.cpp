@@ -11,6 +11,7 @@
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/services/LocalNotificationService.h"
 #include "client/sdk/services/URLManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
@@ -181,7 +182,7 @@ void NotificationsManager::Async(const std::string& message, const Json& payload
 }
 
 void NotificationsManager::TakeNotes(const Json& notes) {
-  if (!notes.IsList()) Debug::LogWarning("Async notifications weren't a list");
+  if (!notes.IsList()) engine::log::Warning("Ignoring pushed notifications that are not a list");
   for (const Json& each : notes.Items()) {
     if (const LocalNotificationNote note(each); !note.Name.empty()) ScheduleLocalNotification(note);
   }

@@ -121,14 +121,14 @@ void SaveLoadManager::Fail(int session, const std::string& error) {
   if (session == _session) Hub().FatalError(error);
 }
 
-void SaveLoadManager::Async(const std::string& message, const Json& payload) {
+void SaveLoadManager::Async(const std::string& message, const Json&) {
   const std::string what = engine::ToLower(message);
   if (what == "save") {
     Save({});
   } else if (what == "load") {
     Load(LocalId(), true);
   } else {
-    Debug::LogError("SaveLoadManager > Unknown Async Message: {0} -> {1}", message, payload);
+    engine::log::Warning("SaveLoadManager ignores the unknown push {}", message);
   }
 }
 

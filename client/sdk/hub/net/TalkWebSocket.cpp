@@ -63,7 +63,7 @@ void TalkWebSocket::Receive(const std::string& text) {
       }
       break;
     }
-    default: Debug::LogError("Unknown message type {0}", parts[0]);
+    default: engine::log::Warning("Ignoring a message of the unknown type {}", parts[0].Integer());
   }
 }
 
