@@ -61,7 +61,7 @@ TEST_F(CurrencyHUDTest, CoinsAreCountedWhenTheyLand) {
   Own("sc", 100);
   Show(HUDCurrencyFlags::SC);
   Own("sc", 700);
-  DooberManager::SpawnDoobersUI({0, -300, 0}, {{"inv", "sc", 600, {}, {}}});
+  DooberManager::SpawnDoobersUI({0, -300, 0}, {{"inv", "sc", 600}});
   Seconds(0.9f);
   EXPECT_EQ(TextOf(*root, "Label"), "100") << "coins in flight must not be counted yet";
   Seconds(2);

@@ -20,9 +20,7 @@ using Spends = std::vector<RedeemerObject>;
 
 struct LocalPlayerTest : PlayerTest {};
 
-RedeemerObject Spend(const char* id, std::int64_t quantity) {
-  return {.type = {}, .data = id, .quantity = quantity, .context = {}, .source = {}};
-}
+RedeemerObject Spend(const char* id, std::int64_t quantity) { return {.type = {}, .data = id, .quantity = quantity}; }
 
 TEST_F(LocalPlayerTest, IdentityIsKeptAfterLogout) {
   EXPECT_THROW(LocalPlayerUtils::HighestCommanderLevel(), std::exception);

@@ -182,7 +182,7 @@ void GachaModal::OnGachaComplete(const GachaPickResult* result) {
   }
   if (--m_expectedBoxes > 0) return;
   Rewards all = RedeemerObject::Flatten(gachaTokenItems);
-  for (const auto& [id, quantity] : m_initInfo.additionalDisplayItems) all.push_back({"inv", id, quantity, {}, {}});
+  for (const auto& [id, quantity] : m_initInfo.additionalDisplayItems) all.push_back({"inv", id, quantity});
   Play(std::move(all));
 }
 
@@ -256,7 +256,7 @@ void GachaModal::BuildItemsFromRewards(const Rewards& rewards) {
   for (const RedeemerObject& reward : rewards) {
     SceneObject* item = Hux::Util::AddChild(GachaItems.Get(), prefab);
     m_gachaItems.push_back(item->Get<GachaItemReveal>());
-    m_gachaItems.back()->LoadItem({reward.type, reward.data, reward.quantity, {}, {}});
+    m_gachaItems.back()->LoadItem({reward.type, reward.data, reward.quantity});
     item->SetActive(false);
   }
   // Scrolls only if there are more items than fit.

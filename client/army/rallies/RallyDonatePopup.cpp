@@ -56,7 +56,7 @@ static const Table<Recipe>& Recipes() {
 
 static LocalGameExchange::Redeemers SpendsOf(const Recipe& recipe) {
   const std::string type(RedeemerUtil::INVENTORY_REDEEMER);
-  return {{type, recipe.Item1ID, recipe.Item1Quantity, {}, {}}, {type, recipe.Item2ID, recipe.Item2Quantity, {}, {}}};
+  return {{type, recipe.Item1ID, recipe.Item1Quantity}, {type, recipe.Item2ID, recipe.Item2Quantity}};
 }
 
 RallyDonateView::RallyDonateView() {

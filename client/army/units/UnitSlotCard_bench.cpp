@@ -53,7 +53,7 @@ struct UnitList {
       for (int rank = 1; rank < 3; ++rank) {
         UnitRankConfig& row = rules->UnitRankConfigs.Add(fmt::format("{}_lv{}", NameOf(i), rank));
         row.unitId = NameOf(i);
-        row.upgradeCosts = {{"inv", "shrd_" + NameOf(i), 20, {}, {}}};
+        row.upgradeCosts = {{"inv", "shrd_" + NameOf(i), 20}};
       }
     }
     const auto worldRules = std::make_shared<WorldRules>();

@@ -25,9 +25,7 @@ struct LocalGameExchangeTest : PlayerTest {
       {"escalating_costs.json", R"({"entries": {"horns": {"items": ["horn"], "costs": [5, 10, 20]}}})"}};
 };
 
-RedeemerObject Line(const char* id, std::int64_t quantity) {
-  return {.type = "inv", .data = id, .quantity = quantity, .context = {}, .source = {}};
-}
+RedeemerObject Line(const char* id, std::int64_t quantity) { return {.type = "inv", .data = id, .quantity = quantity}; }
 
 TEST_F(LocalGameExchangeTest, PriceOfTimeFollowsACurve) {
   loginData.Set("buffs_set",

@@ -15,11 +15,10 @@ TEST_F(CollectedRewardsTest, OnlyItemsAreListed) {
                       {"DisplayableResources.json", R"({"hc": {"id": "hc", "spriteName": "icn_pearl_01"}})"}};
   engine::SceneObject* root = Create("Dialog");
   bool isThere = false;
-  ViewContext::RenderHierarchy(
-      ViewContext::Element<CollectedRewardsModal>(
-          "Body", "UI/SharedComponents/CollectedRewardsModal",
-          {.rewards = {{"inv", "wood", 20, {}, {}}, {"res", "hc", 5, {}, {}}, {"inv", "horn", 1, {}, {}}}}),
-      root, {}, [&] { isThere = true; });
+  ViewContext::RenderHierarchy(ViewContext::Element<CollectedRewardsModal>(
+                                   "Body", "UI/SharedComponents/CollectedRewardsModal",
+                                   {.rewards = {{"inv", "wood", 20}, {"res", "hc", 5}, {"inv", "horn", 1}}}),
+                               root, {}, [&] { isThere = true; });
   ASSERT_TRUE(Until([&] { return isThere; }));
   const auto amounts = [&] {
     std::string all;

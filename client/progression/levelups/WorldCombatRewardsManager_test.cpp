@@ -72,7 +72,7 @@ TEST_F(BattleDoobersTest, PurseAlreadyHasOnlyCoinsThatTheArmyDoesNotCarry) {
   Own("sc", 550);
   const std::string carried(CombatDisplayRewards::kCarried);
   WorldCombatRewardsManager::SpawnCombatDoobers(
-      {}, {1, "battle", "army", {{"inv", "sc", 50, {}, {}}, {"inv", "sc", 30, {}, carried}}});
+      {}, {1, "battle", "army", {{"inv", "sc", 50}, {"inv", "sc", 30, {}, carried}}});
   Dispatcher::UnregisterHandler(&counter, &Counter::OnValue);
   EXPECT_EQ(counter.value, 500);
 }
@@ -84,13 +84,9 @@ TEST_F(BattleDoobersTest, ShardsRestSideBySideBeforeTheyAreCounted) {
   };
   anchor(DooberAnchorsContainer::DOOBER_TYPE_XP, {500, 300, 0});
   anchor(DooberAnchorsContainer::DOOBER_TYPE_SHARD, {0, 200, 0});
-  WorldCombatRewardsManager::SpawnCombatDoobers({}, {1,
-                                                     "battle",
-                                                     "army",
-                                                     {{"inv", "shard_a", 1, {}, {}},
-                                                      {"cycle", "day", 1, {}, {}},
-                                                      {"inv", "wood", 9, {}, {}},
-                                                      {"inv", "shard_b", 1, {}, {}}}});
+  WorldCombatRewardsManager::SpawnCombatDoobers(
+      {},
+      {1, "battle", "army", {{"inv", "shard_a", 1}, {"cycle", "day", 1}, {"inv", "wood", 9}, {"inv", "shard_b", 1}}});
   ASSERT_EQ(flying.ChildCount(), 3u);
   game.Frames(60);
   ASSERT_EQ(flying.ChildCount(), 2u) << "only the shards may be left once the wood is counted";

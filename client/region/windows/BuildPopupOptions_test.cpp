@@ -36,7 +36,7 @@ struct Needs {
 
 TEST(BuildMenuOrder, FewerNeedsComeFirst) {
   const auto costs = [](const char* good, std::int64_t quantity) {
-    return std::vector{RedeemerObject{.type = "inv", .data = good, .quantity = quantity, .context = {}, .source = {}}};
+    return std::vector{RedeemerObject{.type = "inv", .data = good, .quantity = quantity}};
   };
   const auto config = [](const Needs& needs) {
     BuildingConfig made;

@@ -71,7 +71,7 @@ Redeemers RewardSet::GetClampedRewards(const Redeemers& redeems, std::int32_t my
     const float multiplier = rules ? rules->CombatLoot.GetMultiplier(redeemer.data, ratio, 1) : 1;
     const auto quantity =
         engine::Saturate<std::int64_t>(std::floor(multiplier * static_cast<float>(redeemer.quantity)));
-    if (quantity >= 1) clamped.push_back({redeemer.type, redeemer.data, quantity, {}, {}});
+    if (quantity >= 1) clamped.push_back({redeemer.type, redeemer.data, quantity});
   }
   return clamped;
 }

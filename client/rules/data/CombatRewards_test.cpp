@@ -63,8 +63,7 @@ TEST(CombatRewards, ScaleWithRatioOfArmyPowers) {
 
   const GameData data(std::make_shared<Rules>(), std::make_shared<WorldRules>(), balance);
   const GameData::Use use(data);
-  const CombatRewards::Redeemers redeems = {
-      {"inv", "sc", 10, {}, "gate"}, {"inv", "sc", 3, {}, {}}, {"res", "xp", 3, {}, {}}};
+  const CombatRewards::Redeemers redeems = {{"inv", "sc", 10, {}, "gate"}, {"inv", "sc", 3}, {"res", "xp", 3}};
   const auto clamped = [&](int mine, int theirs) {
     return RewardText(CombatRewards::RewardSet::GetClampedRewards(redeems, mine, theirs));
   };

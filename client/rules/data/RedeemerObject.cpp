@@ -76,7 +76,7 @@ std::vector<RedeemerObject> RedeemerObject::Flatten(const std::vector<RedeemerOb
     // Insert it after the last line of its type.
     const auto last =
         std::find_if(joined.rbegin(), joined.rend(), [&](const auto& other) { return other.type == line.type; });
-    joined.insert(last == joined.rend() ? joined.end() : last.base(), {line.type, line.data, line.quantity, {}, {}});
+    joined.insert(last == joined.rend() ? joined.end() : last.base(), {line.type, line.data, line.quantity});
   }
   return joined;
 }

@@ -12,8 +12,9 @@ struct RedeemerObject {
   std::string type;  // the kind, such as "inv" for items and "res" for resources
   std::string data;  // an item's id or a resource's name
   std::int64_t quantity = 0;
-  engine::Json context;  // sent along with the line
-  std::string source;    // where it came from
+  // Most lines have neither. Without the braces, the compiler would demand both in {"inv", "sc", 100}.
+  engine::Json context{};  // sent along with the line
+  std::string source{};    // where it came from
 
   bool operator==(const RedeemerObject&) const = default;
   std::string ToString() const;    // "redeemer[inv:sc:100]"

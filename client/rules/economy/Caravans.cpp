@@ -316,7 +316,7 @@ TradingPostCaravanData& BoatAt(std::optional<TradingPostData>& post, std::int32_
 }
 
 RedeemerObject Line(std::string_view type, std::string_view what, std::int64_t count) {
-  return {std::string(type), std::string(what), count, {}, {}};
+  return {std::string(type), std::string(what), count};
 }
 
 void PayIn(Caravans::Trade& trade, std::string_view reward, std::int32_t amount) {

@@ -89,7 +89,7 @@ std::vector<RedeemerObject> CraftQueue::CostOf(std::string_view recipeId, std::i
 RedeemerObject CraftQueue::ResultOf(std::string_view recipeId, std::int32_t amount) {
   const CraftRecipe* recipe = RecipeOf(recipeId);
   if (!recipe) return {};
-  return {.type = recipe->result.type, .data = recipe->result.data, .quantity = amount, .context = {}, .source = {}};
+  return {.type = recipe->result.type, .data = recipe->result.data, .quantity = amount};
 }
 
 std::int64_t CraftQueue::SkippedBy(const ConsumableConfigData& item) {

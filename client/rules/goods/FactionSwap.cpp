@@ -11,8 +11,7 @@ RedeemerObject FactionSwap::ForFaction(const RedeemerObject& redeemer, std::stri
   if (!item || item->faction == faction || item->faction == "All") return redeemer;
   const std::string_view other = item->GetFactionSwap(source, rules.worldRules->FactionSwapOverride);
   if (other.empty()) return redeemer;
-  return {
-      .type = redeemer.type, .data = std::string(other), .quantity = redeemer.quantity, .context = {}, .source = {}};
+  return {.type = redeemer.type, .data = std::string(other), .quantity = redeemer.quantity};
 }
 
 Goods FactionSwap::ForFaction(const Goods& redeemers, std::string_view faction, std::string_view source) {

@@ -51,7 +51,7 @@ Prices::Redeemers PartsOf(const Prices::Redeemers& spends, const PlayerFacts& pl
   for (const RedeemerObject& spend : RedeemerObject::Flatten(spends)) {
     const std::int64_t count = quantity(spend.quantity, player.CountOf(spend.data));
     if (count <= 0) continue;
-    parts.push_back({.type = spend.type, .data = spend.data, .quantity = count, .context = {}, .source = {}});
+    parts.push_back({.type = spend.type, .data = spend.data, .quantity = count});
   }
   return parts;
 }
@@ -137,7 +137,7 @@ Prices::Redeemers Prices::WithDeficitBought(const Redeemers& spends, const Playe
   Redeemers payable = Affordable(spends, player);
   const std::int32_t price = OfAll(Deficit(spends, player), player, now);
   if (price > 0) {
-    payable.push_back({.type = "res", .data = "hc", .quantity = price, .context = {}, .source = {}});
+    payable.push_back({.type = "res", .data = "hc", .quantity = price});
   }
   return payable;
 }

@@ -94,7 +94,7 @@ std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& modul
   for (const RedeemerObject& required : module.minResources) {
     const std::int64_t owned = held(required);
     if (owned >= 0 && owned < required.quantity)
-      missing.push_back({required.type, required.data, required.quantity - owned, {}, {}});
+      missing.push_back({required.type, required.data, required.quantity - owned});
   }
   return missing;
 }

@@ -160,7 +160,7 @@ void HarvestUtils::SplitRedeemers(const std::vector<RedeemerObject>& input, floa
   SplitRedeemers(input, percent, listInPercent);
   remaining.clear();
   for (std::size_t i = 0; i < input.size(); ++i) {
-    remaining.push_back({input[i].type, input[i].data, input[i].quantity - listInPercent[i].quantity, {}, {}});
+    remaining.push_back({input[i].type, input[i].data, input[i].quantity - listInPercent[i].quantity});
   }
 }
 
@@ -169,7 +169,7 @@ void HarvestUtils::SplitRedeemers(const std::vector<RedeemerObject>& input, floa
   listInPercent.clear();
   for (const RedeemerObject& line : input) {
     const auto share = engine::Saturate<std::int64_t>(std::ceil(static_cast<float>(line.quantity) * percent));
-    listInPercent.push_back({line.type, line.data, share, {}, {}});
+    listInPercent.push_back({line.type, line.data, share});
   }
 }
 
@@ -206,7 +206,7 @@ void HarvestUtils::CalcHarvestMarkRewards(float buffMultiplier, std::int32_t sec
       std::nearbyint(static_cast<float>(secondsCompleted) / static_cast<float>(markInfo.SecondsPerMark));
   if (marks < 1) return;
   const float quantity = markInfo.AffectedByBuffs ? marks * buffMultiplier : marks;
-  redeems.push_back({reward->type, reward->data, engine::Saturate<std::int64_t>(quantity), {}, {}});
+  redeems.push_back({reward->type, reward->data, engine::Saturate<std::int64_t>(quantity)});
 }
 
 }  // namespace WorldShared

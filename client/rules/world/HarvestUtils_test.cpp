@@ -225,7 +225,7 @@ TEST_F(HarvestUtilsTest, LootDependsOnFaction) {
 TEST_F(HarvestUtilsTest, LongHarvestsEarnMarks) {
   CommanderRewards::MarkInfo info;
   info.SecondsPerMark = 60;
-  info.Redeemers.Add("Wood", {"mark", "oak", 1, {}, {}});
+  info.Redeemers.Add("Wood", {"mark", "oak", 1});
   const auto marks = [&](int seconds, std::string_view type = "Wood") {
     std::vector<RedeemerObject> redeems;
     HarvestUtils::CalcHarvestMarkRewards(1.5f, seconds, info, type, redeems);

@@ -158,7 +158,7 @@ LootUtils::Loot LootUtils::FactionSwapLootRedeems(const Loot& redeems) {
     const Item* item = line.type == "inv" ? rules.GetItemConfig(line.data) : nullptr;
     const std::string_view other =
         item ? item->GetFactionSwap("loot", rules.worldRules->FactionSwapOverride) : std::string_view();
-    swapped.push_back(other.empty() ? line : RedeemerObject{line.type, std::string(other), line.quantity, {}, {}});
+    swapped.push_back(other.empty() ? line : RedeemerObject{line.type, std::string(other), line.quantity});
   }
   return swapped;
 }
@@ -193,7 +193,7 @@ LootTable LootUtils::GenerateWorldNPCLoot(std::string_view lootProfileId) {
         continue;
       }
       const RedeemerObject& drawn = candidates[engine::random::Range(0, static_cast<int>(candidates.size()))];
-      loot[key].push_back({drawn.type, drawn.data, drop.count, {}, {}});
+      loot[key].push_back({drawn.type, drawn.data, drop.count});
     }
   }
   for (auto& [key, list] : loot) list = CoalesceLootRedeems(list, true);

@@ -117,7 +117,7 @@ TEST_F(LootSharingTest, EvenSharesEqualHandingOutOneByOne) {
   const auto below = [&](int end) { return static_cast<std::int64_t>(generator() % end); };
   for (int round = 0; round < 300; ++round) {
     Loot loot(below(4));
-    for (RedeemerObject& line : loot) line = {"inv", std::to_string(&line - loot.data()), below(40), {}, {}};
+    for (RedeemerObject& line : loot) line = {"inv", std::to_string(&line - loot.data()), below(40)};
     Amounts room(below(4));
     for (std::int64_t& size : room) size = below(60);
 

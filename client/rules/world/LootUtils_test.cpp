@@ -155,9 +155,9 @@ TEST_F(LootUtilsTest, LootListsMergeAndSubtract) {
   EXPECT_EQ(TextOf(joined), "redeemer[inv:wood:5],redeemer[res:wood:2]");
   EXPECT_EQ(joined[0].source, "a");
   EXPECT_EQ(LootUtils::CoalesceLootRedeems(loot, true), loot);
-  LootUtils::RemoveLootFromList({"inv", "wood", 3, {}, {}}, joined);
-  LootUtils::RemoveLootFromList({"res", "wood", 3, {}, {}}, joined);
-  LootUtils::RemoveLootFromList({"res", "wood", 3, {}, {}}, joined);
+  LootUtils::RemoveLootFromList({"inv", "wood", 3}, joined);
+  LootUtils::RemoveLootFromList({"res", "wood", 3}, joined);
+  LootUtils::RemoveLootFromList({"res", "wood", 3}, joined);
   EXPECT_EQ(TextOf(joined), "redeemer[inv:wood:2]");
 }
 

@@ -139,7 +139,7 @@ bool FinalizeBuildingUpgrade::ExecuteClient() {
 
   RedeemerPayload payload = PayloadOf(*this);
   const auto redeem = [&](std::string_view type, const char* what, std::int32_t quantity) {
-    payload.redeems.push_back({std::string(type), what, quantity, {}, {}});
+    payload.redeems.push_back({std::string(type), what, quantity});
   };
   SpendHC(payload, expectedCost);
   if (config->EventPoints > 0) redeem(RedeemerUtil::ALL_EVENTS_POINT_REDEEMER, "building_upgrade", config->EventPoints);

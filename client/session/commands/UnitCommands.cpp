@@ -57,7 +57,7 @@ bool UnlockUnits::ExecuteClient() {
       throw std::runtime_error(fmt::format("UnlockUnit failed - cannot satisfy costs for {}", id));
     }
     payload.spends.insert(payload.spends.end(), costs.begin(), costs.end());
-    payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1, {}, {}});
+    payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1});
   }
   // Pays for all units together, as several of them may need the same item.
   payload.spends = SpendsFor(RedeemerObject::Flatten(payload.spends), buyMissingIngredients);
@@ -79,7 +79,7 @@ bool UpgradeUnitTraining::ExecuteClient() {
 bool Debug_UnlockUnits::ExecuteClient() {
   RedeemerPayload payload = PayloadOf(*this);
   for (const std::string& id : unitIds) {
-    payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1, {}, {}});
+    payload.redeems.push_back({std::string(RedeemerUtil::UNIT_UNLOCK_ID), id, 1});
   }
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
   return true;

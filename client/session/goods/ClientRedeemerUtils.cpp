@@ -14,7 +14,7 @@ RedeemerItem ClientRedeemerUtils::ToRedeemerItem(const RedeemerObject& redeemer)
 }
 
 RedeemerObject ClientRedeemerUtils::ToRedeemerObject(const RedeemerItem& item) {
-  return {.type = item.Type, .data = item.Data, .quantity = item.Quantity, .context = {}, .source = {}};
+  return {.type = item.Type, .data = item.Data, .quantity = item.Quantity};
 }
 
 ClientRedeemerUtils::Items ClientRedeemerUtils::ToRedeemerItems(const Objects& redeemers) {

@@ -26,7 +26,7 @@ std::string_view RedeemerUtil::GetTypeForItem(std::string_view id) {
 }
 
 static RedeemerObject Line(std::string_view type, std::string_view data, std::int64_t quantity) {
-  return {.type = std::string(type), .data = std::string(data), .quantity = quantity, .context = {}, .source = {}};
+  return {.type = std::string(type), .data = std::string(data), .quantity = quantity};
 }
 
 RedeemerObject RedeemerUtil::CostDataToRedeemer(std::string_view id, std::int64_t quantity) {

@@ -38,7 +38,7 @@ TEST_F(LogTest, UnreadableEntriesAreSkipped) {
   const LogEntryData& harvest = *Log().Data().logEntries[0];
   EXPECT_EQ(harvest.addedTime, 12);
   EXPECT_EQ(harvest.location, (HexPos{3, 0}));
-  EXPECT_EQ(harvest.rewards, (std::vector<RedeemerObject>{{"inv", "wood", 4, {}, {}}}));
+  EXPECT_EQ(harvest.rewards, (std::vector<RedeemerObject>{{"inv", "wood", 4}}));
   EXPECT_EQ(harvest.expireAt, 0);
   EXPECT_FALSE(harvest.CanClaim(nullptr));
   const auto battle = Log().GetCombatLog("k");

@@ -90,7 +90,7 @@ TEST_F(LogPopupTest, ClaimedRewardsCanBeShownAndClosed) {
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level == engine::log::Level::Exception) errors += line.text;
   });
-  GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5, .context = {}, .source = {}}}, "Yours", "");
+  GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5}}, "Yours", "");
   Settle();
   EXPECT_TRUE(Part("GachaModal"));
   windows->CloseAll();
@@ -101,7 +101,7 @@ TEST_F(LogPopupTest, ClaimedRewardsCanBeShownAndClosed) {
 TEST_F(LogPopupTest, RewardsThatComeWhileOthersAreShownAreShownToo) {
   std::string closed;
   for (const std::string name : {"First", "Second"}) {
-    GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5, .context = {}, .source = {}}}, name, "",
+    GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5}}, name, "",
                             [&closed, name] { closed += name + " "; });
     Settle();
   }
@@ -114,7 +114,7 @@ TEST_F(LogPopupTest, RewardsThatComeWhileOthersAreShownAreShownToo) {
 
 TEST_F(LogPopupTest, RewardsCanBeCollectedOnceTheDialogAboveThemCloses) {
   AddWindow("Modal", "Details");
-  GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5, .context = {}, .source = {}}}, "Yours", "");
+  GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5}}, "Yours", "");
   Settle();
   const SceneObject& collect = *Part("CollectButtonContainer");
   Open("Modal", "Details");

@@ -116,7 +116,7 @@ void SharedHUD::ComponentWillUnmount() {
 
 void SharedHUD::OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards) {
   std::vector<RedeemerObject> given;
-  for (const auto& reward : rewards) given.push_back({reward.Type, reward.Data, reward.Quantity, {}, {}});
+  for (const auto& reward : rewards) given.push_back({reward.Type, reward.Data, reward.Quantity});
   DooberManager::SpawnDoobersUI(engine::Vector3(0), given);
 }
 

@@ -24,7 +24,7 @@ struct GoodsWindowTest : PurseTest {
   static CraftDeficitPopup::Spends Cost(std::initializer_list<std::pair<const char*, int>> goods) {
     CraftDeficitPopup::Spends spends;
     for (const auto& [id, count] : goods) {
-      spends.push_back({.type = "inv", .data = id, .quantity = count, .context = {}, .source = {}});
+      spends.push_back({.type = "inv", .data = id, .quantity = count});
     }
     return spends;
   }
@@ -345,7 +345,7 @@ TEST_F(GoodsWindowTest, InventoryPanelFollowsInventory) {
 }
 
 TEST_F(GoodsWindowTest, RewardsShowAmountOrOverride) {
-  RedeemerObject some{.type = "inv", .data = "plank", .quantity = 5, .context = {}, .source = {}}, other = some;
+  RedeemerObject some{.type = "inv", .data = "plank", .quantity = 5}, other = some;
   other.context = engine::Json::Table({{"displayOverride", "1-3"}});
   RedeemerModal::Open("Found", "", std::vector{some, other});
   std::string counts;

@@ -43,7 +43,7 @@ void BuyActiveBuffSlot(Call& call, const Json& command) {
   const std::int32_t cost = Dot::Integer("cost", command);
   ConsumableBuffData slots = ReadSlots(call, player, now);
   const std::string fault = SlotRules::Buy(slots, Dot::Integer("slot", command, -1), cost, player, now);
-  if (!fault.empty() || !Pay(call, {{"res", "hc", cost, {}, {}}})) return call.Refuse();
+  if (!fault.empty() || !Pay(call, {{"res", "hc", cost}})) return call.Refuse();
   KeepSlots(call, slots);
 }
 

@@ -29,7 +29,7 @@ TEST(PlayerBuffs, LastLongerWithASecondItem) {
     call.player = call.players.Create("device", "d");
     ConsumableConfigData item;
     item.duration = 60;
-    item.buffs.push_back({.type = "buff", .data = "haste", .quantity = 1, .context = {}, .source = {}});
+    item.buffs.push_back({.type = "buff", .data = "haste", .quantity = 1});
     for (const int minutes : {1, 2}) {
       GiveBuffs(call, item);
       const Json& active = call.player["account"]["buffs"]["activeBuffs"];

@@ -143,7 +143,7 @@ void Translate(Call& call) {
 
 void BuyShout(Call& call, const Json& command) {
   const std::int32_t cost = BalanceDataFacade::Instance().global_values().ChatShoutCost;
-  if (!Pay(call, {{"res", "hc", cost, {}, {}}})) return call.Refuse();
+  if (!Pay(call, {{"res", "hc", cost}})) return call.Refuse();
   call.Get<ChatRooms>().Shout(call, Dot::String("message", command));
 }
 

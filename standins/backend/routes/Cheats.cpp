@@ -46,13 +46,13 @@ void AddItemsByType(Call& call, const Json& command) {
   const std::string type = Dot::String("itemType", command);
   if (amount < 0) return call.Refuse();
   for (const Item* item : WorldRulesFacade::Instance().GetAllItemConfigs()) {
-    if (engine::EnumName(item->type) == type) Give(call, {{"inv", item->id, amount, {}, {}}});
+    if (engine::EnumName(item->type) == type) Give(call, {{"inv", item->id, amount}});
   }
 }
 
 void ClearInventory(Call& call, const Json&) {
   const Json held = call.player["account"]["inventory"].DeepCopy();
-  for (const auto& [id, count] : held.Members()) TakeBack(call, {{"inv", std::string(id), count.Integer(), {}, {}}});
+  for (const auto& [id, count] : held.Members()) TakeBack(call, {{"inv", std::string(id), count.Integer()}});
 }
 
 void RemoveStealable(Call& call, const Json&) { TakeBack(call, StealableGoods(call, Uid(call.player))); }
@@ -60,7 +60,7 @@ void RemoveStealable(Call& call, const Json&) { TakeBack(call, StealableGoods(ca
 void PurchaseHC(Call& call, const Json& command) {
   const std::int64_t amount = Dot::Long("amount", command);
   if (amount < 0) return call.Refuse();
-  Give(call, {{"res", "hc", amount, {}, {}}});
+  Give(call, {{"res", "hc", amount}});
 }
 
 void Redeem(Call& call, const Json& command) {

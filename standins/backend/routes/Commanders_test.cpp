@@ -102,7 +102,7 @@ TEST_F(CommandersTest, TalentsAndResearchSpeedUpArmies) {
   const double before = hexesPerMinute("cmdr_tl_sahri");
   backend.Act([&](Call& call) {
     call.player = call.players.Find(uid);
-    GiveBuffs(call, std::vector<RedeemerObject>{{"buff", "lore_march", 1, {}, {}}}, 0, "tail_wind");
+    GiveBuffs(call, std::vector<RedeemerObject>{{"buff", "lore_march", 1}}, 0, "tail_wind");
   });
   EXPECT_NEAR(hexesPerMinute("cmdr_tl_sahri"), before * 1.1, 0.01);
 }

@@ -99,7 +99,7 @@ bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type
 // Gives the prizes of each level that the player has reached, and tells the alliance.
 void RaiseLevel(Call& call) {
   const Json levels = call.Get<BuffBook>().rules["levelData"]["xp"];
-  const std::int64_t xp = CountOf(call, {"res", "xp", 0, {}, {}});
+  const std::int64_t xp = CountOf(call, {"res", "xp", 0});
   Json own = Branch(call.player, "account.levelrewards.xp");
   for (std::int64_t level = own["last_awarded_level"].Integer(1); level < static_cast<std::int64_t>(levels.Size());
        ++level) {
@@ -147,7 +147,7 @@ std::int64_t MomentOf(const Call& call, const Json& command) {
 
 std::int64_t CountGoods(const Call& call, std::string_view id) {
   const bool isResource = call.player["account"]["res"].Has(id);
-  return CountOf(call, {isResource ? "res" : "inv", std::string(id), 0, {}, {}});
+  return CountOf(call, {isResource ? "res" : "inv", std::string(id), 0});
 }
 
 bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing) {
@@ -165,7 +165,7 @@ bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing) 
 }
 
 bool PayPrice(Call& call, std::int32_t price, std::int64_t expected) {
-  return price <= expected && Pay(call, {{"res", "hc", price, {}, {}}});
+  return price <= expected && Pay(call, {{"res", "hc", price}});
 }
 
 void Give(Call& call, const std::vector<RedeemerObject>& goods) {
@@ -195,12 +195,12 @@ std::vector<RedeemerObject> GoodsFor(Call& call, std::vector<RedeemerObject> goo
 }
 
 bool PayForItem(Call& call, const Json& command) {
-  const RedeemerObject item{"inv", Hux::Dot::String("itemId", command), 1, {}, {}};
+  const RedeemerObject item{"inv", Hux::Dot::String("itemId", command), 1};
   if (!Hux::Dot::Bool("needsBuy", command)) {
     return WorldRulesFacade::Instance().GetItemConfig(item.data) && Pay(call, {item});
   }
-  const bool isPaid = Prices::IsForSale({item}) &&
-                      Pay(call, {{"res", "hc", Prices::OfItem(item.data, 1, Facts(call), call.NowMS()), {}, {}}});
+  const bool isPaid =
+      Prices::IsForSale({item}) && Pay(call, {{"res", "hc", Prices::OfItem(item.data, 1, Facts(call), call.NowMS())}});
   if (isPaid) CountPurchase(call, item.data);
   return isPaid;
 }

@@ -53,7 +53,7 @@ void FindItemFor(Call& call, std::int64_t uid, const Json& invite) {
   const Json known = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
   if (known["c"].Text() != kItemHelp) return;
   const ActingFor person(call, Find(call, uid));
-  Give(call, {{"inv", Dot::String("d.data.id", known), 1, {}, {}}});
+  Give(call, {{"inv", Dot::String("d.data.id", known), 1}});
 }
 
 void Respond(Call& call, std::int64_t uid, const Json& invite, bool accepts) {

@@ -255,7 +255,7 @@ std::vector<RedeemerObject> StealableGoods(Call& call, std::int64_t uid) {
   Goods goods;
   const auto add = [&](const char* item, std::int64_t safe) {
     const std::int64_t amount = uid < Players::kFirstUid ? 400 : (owned[item].Integer() - safe) / 4;
-    if (amount > 0) goods.push_back({.type = "inv", .data = item, .quantity = amount, .context = {}, .source = {}});
+    if (amount > 0) goods.push_back({.type = "inv", .data = item, .quantity = amount});
   };
   add("sc", BuildingRules::ProtectedCoins(Facts(call), call.NowMS()));
   add(FactionOf(call, uid) == "Kovant" ? "base_kovant_a" : "base_wood", 0);

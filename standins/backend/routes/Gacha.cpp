@@ -81,9 +81,9 @@ Json FindBox(const Call& call, const Json& plan) {
 
 // Returns the price of one draw for that kind of payment.
 RedeemerObject PriceOf(const Json& box, std::string_view payment) {
-  if (payment == "token") return {"gs", std::string(box["token"].Text()), box["tokenc"]["cost"].Integer(), {}, {}};
-  if (payment == "hc") return {"res", "hc", box["hc"]["cost"].Integer(), {}, {}};
-  return {"inv", "sc", payment == "sc" ? box["sc"]["cost"].Integer() : 0, {}, {}};
+  if (payment == "token") return {"gs", std::string(box["token"].Text()), box["tokenc"]["cost"].Integer()};
+  if (payment == "hc") return {"res", "hc", box["hc"]["cost"].Integer()};
+  return {"inv", "sc", payment == "sc" ? box["sc"]["cost"].Integer() : 0};
 }
 
 // Draws one prize. Prizes with a higher weight come more often.
@@ -145,7 +145,7 @@ void ClaimFree(Call& call) {
   if (box.IsNull() || free < 0 || free > call.Now() + kClocksDiffer / 1000) return call.Refuse();
   const std::string token(box["token"].Text());
   Branch(own, "free").Set(box["name"].Text(), next);
-  Give(call, {{"gs", token, 1, {}, {}}});
+  Give(call, {{"gs", token, 1}});
   const Json change = Json::Table({{"group", plan["group"]}, {"box", box["name"]}, {"free", next}});
   call.Push("GachaManager", "free", Json::Table({{"changes", Json::List({change})}}));
   call.result = Json::Table({{"token", token}, {"count", own["tokens"][token]}, {"free", next}});

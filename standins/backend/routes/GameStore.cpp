@@ -56,7 +56,7 @@ Goods PriceOf(Call& call, const Json& plan, const Json& item, const Json& pricin
   Goods price;
   for (const RedeemerItem& line : GameStorePricing::WithCurve(
            lines, valueAt, static_cast<std::int32_t>(BoughtOf(call, item)), static_cast<std::int32_t>(quantity))) {
-    price.push_back({line.Type, line.Data, line.Quantity, {}, {}});
+    price.push_back({line.Type, line.Data, line.Quantity});
   }
   return price;
 }

@@ -103,7 +103,7 @@ const Routes routes({{"GET /ave/claimCrate/", InSquad<Claim<NodeType::SupplyCrat
 RedeemerObject GoodOf(const AvE::RewardData& reward) {
   std::string_view item = reward.id;
   const std::string type(engine::TakeUntil(':', item));
-  return {type, std::string(item), static_cast<std::int64_t>(reward.value), {}, {}};
+  return {type, std::string(item), static_cast<std::int64_t>(reward.value)};
 }
 
 void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {

@@ -17,7 +17,7 @@ std::vector<RedeemerObject> ReadItems(const Call& call) {
   std::vector<RedeemerObject> items;
   for (const auto& [item, quantity] : call.data["items"].Members()) {
     if (quantity.Integer() < 1 || !WorldRulesFacade::Instance().GetItemConfig(item)) return {};
-    items.push_back({"inv", std::string(item), quantity.Integer(), {}, {}});
+    items.push_back({"inv", std::string(item), quantity.Integer()});
   }
   return items;
 }
@@ -57,7 +57,7 @@ void PurchaseItems(Call& call) {
   if (items.empty() || isRising || !Prices::IsForSale(items)) return call.Refuse();
   const std::int32_t price = Prices::OfAll(items, Facts(call), call.NowMS());
   if (price > Dot::Long("cost", call.data)) return call.Refuse();
-  if (!Pay(call, {{"res", "hc", price, {}, {}}})) return call.Refuse("nsf");
+  if (!Pay(call, {{"res", "hc", price}})) return call.Refuse("nsf");
   Give(call, items);
   TellCounts(call, items);
 }

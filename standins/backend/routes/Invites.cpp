@@ -186,14 +186,14 @@ void HandOver(Call& call, const Json& alliance, Json invite) {
   if (std::ssize(invite["a"].Items()) >= invite["d"]["data"]["max"].Integer()) invite.Set("t_uids", Json::List());
   AddAllianceXP(call, alliance, kThanks);
   const ActingFor asking(call, Find(call, uid));
-  Give(call, {{"inv", id, 1, {}, {}}});
+  Give(call, {{"inv", id, 1}});
   call.Push(uid, "BaseManager", "item-help", Json::Table({{"uid", uid}, {"source", helper}, {"itemId", id}}));
 }
 
 void GiveItem(Call& call, const Json& alliance, const Json& invite) {
   const Facts rules(call);
   if (LeftToGive(call, invite) < 1) return;
-  if (!Pay(call, {{"inv", Dot::String("d.data.id", invite), 1, {}, {}}})) return call.Refuse("cannot_afford");
+  if (!Pay(call, {{"inv", Dot::String("d.data.id", invite), 1}})) return call.Refuse("cannot_afford");
   HandOver(call, alliance, invite);
 }
 
@@ -259,7 +259,7 @@ void BuyItemToDonate(Call& call, const Json& command) {
   const bool canGive = item && item->isBuyable && answered.size() == 1 &&
                        Dot::String("d.data.id", answered[0].second) == id && LeftToGive(call, answered[0].second) > 0;
   const auto price = canGive ? engine::Saturate<std::int32_t>(std::ceil(double{item->calculatedValue})) : 0;
-  if (!canGive || !Pay(call, {{"res", "hc", price, {}, {}}})) return call.Refuse();
+  if (!canGive || !Pay(call, {{"res", "hc", price}})) return call.Refuse();
   HandOver(call, answered[0].first, answered[0].second);
   replies.Set(command["tid"].Text(), std::exchange(call.result, replies));
 }

@@ -114,7 +114,7 @@ void Claim(Call& call) {
   gift.Set("c", true);
   std::vector<RedeemerObject> goods;
   for (const Json& item : gift["items"].Items()) {
-    goods.push_back({std::string(item["t"].Text()), std::string(item["n"].Text()), item["q"].Integer(), {}, {}});
+    goods.push_back({std::string(item["t"].Text()), std::string(item["n"].Text()), item["q"].Integer()});
   }
   const GameData::Use rules(World::Of(call).Rules());
   Give(call, goods);

@@ -65,7 +65,7 @@ void TakeRating(Call& call) {
   const bool isAnswer = call.rest == "rate/complete" || call.rest == "nothappy";
   if (!isAnswer || !asked.Has(hash) || asked[hash].Bool()) return;
   asked.Set(hash, true);
-  Give(call, {{"res", "hc", kThanks, {}, {}}});
+  Give(call, {{"res", "hc", kThanks}});
   call.result.Set("awarded", Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})}));
 }
 

@@ -102,7 +102,7 @@ Json OrderRecordOf(Call& call, const Json& receipt) {
 std::vector<RedeemerObject> GoodsOf(Call& call, const Json& payout) {
   const std::int64_t pearls = payout["numOfIGC"].Integer() + payout["igcBonus"].Integer();
   std::vector<RedeemerObject> goods;
-  if (pearls > 0) goods.push_back({"res", "hc", pearls, {}, {}});
+  if (pearls > 0) goods.push_back({"res", "hc", pearls});
   for (RedeemerObject& good : GoodsFor(call, payout["redeemers"])) goods.push_back(std::move(good));
   return goods;
 }

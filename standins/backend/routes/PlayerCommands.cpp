@@ -29,7 +29,7 @@ void UseResourceItem(Call& call, const Json& command) {
   const ConsumableConfigData* item = ItemOf(command);
   const std::string resource = Dot::String("resourceId", command);
   if (!item || !item->Contains("res_" + resource) || !PayForItem(call, command)) return call.Refuse();
-  Give(call, {{"res", resource, static_cast<std::int64_t>(item->dataValue), {}, {}}});
+  Give(call, {{"res", resource, static_cast<std::int64_t>(item->dataValue)}});
 }
 
 void DoUnlock(Call& call, const Json& command) {

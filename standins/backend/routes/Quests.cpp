@@ -155,7 +155,7 @@ std::vector<RedeemerObject> BurntBy(const QuestsConfig& config) {
   std::vector<RedeemerObject> goods;
   if (config.type != "CollectAndBurn") return goods;
   for (std::size_t i = 0; i < std::min(config.items.size(), config.itemCount.size()); ++i) {
-    goods.push_back({"inv", config.items[i], config.itemCount[i], {}, {}});
+    goods.push_back({"inv", config.items[i], config.itemCount[i]});
   }
   return goods;
 }

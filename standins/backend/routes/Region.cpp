@@ -201,7 +201,7 @@ void HarvestBuilding(Call& call, const Json& command) {
   const float all = static_cast<float>(there.amount) + there.leftOver;
   if (asked < 1 || static_cast<float>(asked) > all) return call.Refuse();
   const std::int64_t amount = std::min<std::int64_t>(asked, there.amount);
-  Give(call, {{"inv", harvester->Item, amount, {}, {}}});
+  Give(call, {{"inv", harvester->Item, amount}});
   CountDeed(call, Uid(call.player), "harvest", amount);
   building.Set("harvestData",
                Json::Table({{"uncollected", all - static_cast<float>(amount)}, {"lastHarvestTime", now}}));
@@ -247,7 +247,7 @@ void SetBaseDefender(Call& call, const Json& command) {
 
 void UseItemPack(Call& call, const Json& command) {
   const Item* pack = WorldRulesFacade::Instance().GetItemConfig(Dot::String("itemId", command));
-  if (!pack || pack->packRedeemers.empty() || !Pay(call, {{"inv", pack->id, 1, {}, {}}})) return call.Refuse();
+  if (!pack || pack->packRedeemers.empty() || !Pay(call, {{"inv", pack->id, 1}})) return call.Refuse();
   Give(call, pack->packRedeemers);
 }
 

@@ -161,7 +161,7 @@ TEST_F(RegionRoutesTest, StaminaReturnsOverTime) {
     backend.Act([&](Call& call) {
       const GameData::Use rules(World::Of(call).Rules());
       call.player = call.players.Find(uid);
-      EXPECT_TRUE(Pay(call, {{"res", "pve", quantity, {}, {}}}));
+      EXPECT_TRUE(Pay(call, {{"res", "pve", quantity}}));
     });
     return Has("res.pve.v");
   };

@@ -239,9 +239,7 @@ void Donate(Call& call, const Json& command) {
                         : nullptr;
   const bool isOwn = post && post->type == EntityType::ControlPoint && post->aid != 0 && post->aid == home->aid;
   if (!recipe || !isOwn || !HexRules::IsFoughtFor(*post) ||
-      !Pay(call,
-           {{"inv", recipe->Item1ID, recipe->Item1Quantity, {}, {}},
-            {"inv", recipe->Item2ID, recipe->Item2Quantity, {}, {}}},
+      !Pay(call, {{"inv", recipe->Item1ID, recipe->Item1Quantity}, {"inv", recipe->Item2ID, recipe->Item2Quantity}},
            command["needsBuy"].Bool())) {
     return call.Refuse();
   }

@@ -41,7 +41,7 @@ Json ResearchOf(const Call& call) { return Branch(call.player, "account.noxskill
 
 std::vector<RedeemerObject> ToGoods(const std::vector<RedeemerItem>& items) {
   std::vector<RedeemerObject> goods;
-  for (const RedeemerItem& item : items) goods.push_back({item.Type, item.Data, item.Quantity, {}, {}});
+  for (const RedeemerItem& item : items) goods.push_back({item.Type, item.Data, item.Quantity});
   return goods;
 }
 
@@ -148,7 +148,7 @@ void Rush(Call& call) {
   if (!IsRunning(call, lesson)) return call.Refuse();
   const auto left = static_cast<std::int32_t>(std::max<std::int64_t>(SecondsLeft(call, lesson), 0));
   const std::int32_t price = Prices::OfSpeedup(left, RushCost::RushCostType::LearningTech, Facts(call), call.NowMS());
-  if (!Pay(call, {{"res", "hc", price, {}, {}}})) return call.Refuse();
+  if (!Pay(call, {{"res", "hc", price}})) return call.Refuse();
   Finish(call, lesson);
 }
 

@@ -129,7 +129,7 @@ void BuyItem(Call& call) {
 void BuyRefresh(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
   const Json plan = PlanOf(call)["stores"][storeId];
-  const bool isPaid = plan.IsTable() && Pay(call, {{"res", "hc", StoreOf(call, storeId)["cost"].Integer(), {}, {}}});
+  const bool isPaid = plan.IsTable() && Pay(call, {{"res", "hc", StoreOf(call, storeId)["cost"].Integer()}});
   if (isPaid) {
     call.result = SeenOf(call, Fill(call, storeId, plan));
   } else {

@@ -190,7 +190,7 @@ void AddMissingStarterGoods(Call& call, const Json& town) {
   }
   call.Push("PlayerDataManager", "updatePlayerData", player.DeepCopy());
   for (const auto& [id, count] : town["inventory"].Members()) {
-    if (!account["inventory"].Has(id)) Give(call, {{"inv", std::string(id), count.Integer(), {}, {}}});
+    if (!account["inventory"].Has(id)) Give(call, {{"inv", std::string(id), count.Integer()}});
   }
   Json buildings = account["bases"][std::size_t{0}]["buildingData"];
   for (const Json& building : town["bases"][std::size_t{0}]["buildingData"].Items()) {
@@ -224,7 +224,7 @@ void Migrate(Call& call) {
   base.ts = 0;  // not on the map yet
   World::LeaveIsland(call);
   for (const char* item : {"nueUnlockItem", "wm_volcano_toxin", "wm_flashrock_white"}) {
-    TakeBack(call, {{"inv", item, CountGoods(call, item), {}, {}}});  // nobody needs it on the continent
+    TakeBack(call, {{"inv", item, CountGoods(call, item)}});  // nobody needs it on the continent
   }
   Json(call.player["world"]["userEntities"]).Append(engine::WriteRecord(base));
   EndQuestsOfElsewhere(call);
@@ -295,7 +295,7 @@ void GiveWhatItAsks(Call& call, const NUEModulesConfig& module) {
   for (std::string_view status : module.requiredStatus) {
     if (engine::TakeUntil('|', status) != "ItemInInventory") continue;
     const std::string item(engine::TakeUntil('|', status));
-    if (CountGoods(call, item) == 0) Give(call, {{"inv", item, 1, {}, {}}});
+    if (CountGoods(call, item) == 0) Give(call, {{"inv", item, 1}});
   }
   GiveWhatIsMissing(call, module);
 }

@@ -52,7 +52,7 @@ constexpr Scenario kScenarios[] = {
 };
 
 RedeemerObject Some(const char* type, const char* data, int from, int below) {
-  return {type, data, engine::random::Range(from, below), {}, {}};
+  return {type, data, engine::random::Range(from, below)};
 }
 
 std::shared_ptr<CombatResultsWidgetInfo> ResultsOf(const Scenario& scenario) {

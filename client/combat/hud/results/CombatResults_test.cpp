@@ -138,7 +138,7 @@ TEST_F(CombatResultsTest, RewardsThatDoNotFitAreShownAsACount) {
   auto results = std::make_shared<CombatResultsWidgetInfo>();
   results->leftFaction = results->rightFaction = "Tehlani";
   auto& widget = *OpenResults("battle", results).Owner().GetInChildren<CombatResultsWidget>();
-  widget.SetRewards(CombatResultsWidget::Rewards(8, {"inv", "sc", 5, {}, {}}));
+  widget.SetRewards(CombatResultsWidget::Rewards(8, {"inv", "sc", 5}));
   game.Frames(15 * kSecond);
   std::vector<CostButton*> cards;
   widget.Owner().GetAllInChildren(cards);
@@ -157,7 +157,7 @@ TEST_F(CombatResultsTest, LostBattleThatBringsCoinsStillShowsAdvice) {
   auto results = std::make_shared<CombatResultsWidgetInfo>();
   results->leftFaction = results->rightFaction = "Tehlani";
   auto& widget = *OpenResults("battle", results).Owner().GetInChildren<CombatResultsWidget>();
-  widget.SetRewards({{"inv", "sc", 10, {}, {}}});
+  widget.SetRewards({{"inv", "sc", 10}});
   game.Frames(15 * kSecond);
   EXPECT_EQ(TextOf("RewardsLabel"), "Heal your commander before the next battle. Battered towers fall fast.");
 }

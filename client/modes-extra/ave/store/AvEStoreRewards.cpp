@@ -62,9 +62,9 @@ Gains GainsOf(const AvE::NodeData& node) {
         engine::log::Error("Invalid reward of island {}, expected a type and an item: {}", node.nodeId, reward.id);
         continue;
       }
-      gains.rewards.push_back({reward.id.substr(0, colon), reward.id.substr(colon + 1), amount, {}, {}});
+      gains.rewards.push_back({reward.id.substr(0, colon), reward.id.substr(colon + 1), amount});
     } else if (reward.type == RewardType::ActionPoints) {
-      gains.rewards.push_back({"", std::string(RedeemerUtil::AVE_STAMINA_ID), amount, {}, {}});
+      gains.rewards.push_back({"", std::string(RedeemerUtil::AVE_STAMINA_ID), amount});
     } else if (reward.type == RewardType::TeamBuff) {
       const auto known = std::ranges::find(gains.buffs, reward.id, [](const auto& buff) { return buff.first; });
       if (known == gains.buffs.end()) {

@@ -115,7 +115,7 @@ class DonationMessageView : public MessageRow {
     AudioClick::Play();
     const std::string& item = Request().GetItemId();
     if (CountOwn() == 0) {
-      const RedeemerObject one{std::string(RedeemerUtil::GetTypeForItem(item)), item, 1, {}, {}};
+      const RedeemerObject one{std::string(RedeemerUtil::GetTypeForItem(item)), item, 1};
       CraftDeficitPopup::Open({one}, &CommanderUtils::OnDeficitGoto, {this, &DonationMessageView::OnBuyItemToDonate});
       return;
     }
