@@ -35,12 +35,6 @@ const WorldHarvesting::Info& Numbers() { return BalanceDataFacade::Instance().Se
 
 std::int64_t WholePart(double amount) { return engine::Saturate<std::int64_t>(std::trunc(amount)); }
 
-RedeemerObject WithAmount(const RedeemerObject& line, std::int64_t amount) {
-  RedeemerObject changed = line;
-  changed.quantity = amount;
-  return changed;
-}
-
 CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle usual) {
   const bool isDash = line.context.Has(kDisplayString);
   const auto style = isDash                      ? CostButton::LabelStyle::Custom
@@ -108,7 +102,7 @@ Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target
       isRobbed ? BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent : 1;
   if (const RedeemerObject* common = HarvestUtils::GetCommonLoot(harvestable, faction)) {
     const std::int64_t collected = HarvestUtils::GetQuantityCollected(context, target) * harvesters;
-    RedeemerObject& line = loot.emplace_back(WithAmount(*common, WholePart(share * static_cast<double>(collected))));
+    RedeemerObject& line = loot.emplace_back(common->WithQuantity(WholePart(share * static_cast<double>(collected))));
     line.context = engine::Json();
     line.context.Set("denominator", target.harvestData->initialQuantity * harvesters);
   }
@@ -119,7 +113,7 @@ Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target
   for (std::size_t i = 0; i < qualities; ++i) {
     if (bonus[i].data.empty()) continue;
     const auto amount = static_cast<double>(collected[i] * harvesters);
-    loot.push_back(WithAmount(bonus[i], WholePart(share * amount)));
+    loot.push_back(bonus[i].WithQuantity(WholePart(share * amount)));
   }
   return loot;
 }
@@ -180,7 +174,7 @@ Loot HarvestableGridView::GetLootList(const Context& context, const ObjectData& 
   const RedeemerObject* common = includeCommonLoot ? HarvestUtils::GetCommonLoot(harvestable, faction) : nullptr;
   if (common) {
     const std::int64_t amount = HarvestUtils::GetInitialQuantityIncludingBonus(harvestable, harvester.quantityBonus);
-    RedeemerObject& line = loot.emplace_back(WithAmount(*common, amount));
+    RedeemerObject& line = loot.emplace_back(common->WithQuantity(amount));
     if (amount > harvestable.quantity && harvester.isBonusBuffed) line.context.Set(kBuffed, "true");
   }
   const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);

@@ -185,10 +185,7 @@ std::vector<RedeemerObject> AvERules::BracketBasedRewards(const std::vector<Rede
     if (modifier == bracket.rewardModifiers.end()) {
       changed.push_back(reward);
     } else if (const std::int64_t quantity = reward.quantity + modifier->delta; quantity > 0) {
-      RedeemerObject& made = changed.emplace_back();
-      made.type = reward.type;
-      made.data = reward.data;
-      made.quantity = quantity;
+      changed.push_back({reward.type, reward.data, quantity});
     }
   }
   return changed;

@@ -17,6 +17,7 @@ struct RedeemerObject {
   std::string source{};    // where it came from
 
   bool operator==(const RedeemerObject&) const = default;
+  RedeemerObject WithQuantity(std::int64_t other) const { return {type, data, other, context, source}; }
   std::string ToString() const;    // "redeemer[inv:sc:100]"
   engine::Json Serialize() const;  // without context and source
 

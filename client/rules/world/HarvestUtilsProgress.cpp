@@ -37,10 +37,6 @@ const WorldHarvestableConfig::FactionData* OffersTo(const ObjectData& harvestabl
   return config ? config->factionData.Find(engine::EnumName(faction)) : nullptr;
 }
 
-RedeemerObject WithQuantity(const RedeemerObject& reward, std::int64_t quantity) {
-  return {reward.type, reward.data, quantity, {}, reward.source};
-}
-
 }  // namespace
 
 bool HarvestUtils::IsHarvestComplete(const ContinentContext& context, const EntityData& entity) {
@@ -143,10 +139,10 @@ std::vector<RedeemerObject> HarvestUtils::CalcLootRedeems(const ContinentContext
   const std::vector<std::int32_t> bonus = GetBonusLootCollected(context, entity);
   const auto& offer = ConfigOf(*entity.harvestData).factionData.At(engine::EnumName(lootFaction));
   std::vector<RedeemerObject> loot;
-  if (quantity > 0 && offer.reward) loot.push_back(WithQuantity(*offer.reward, quantity));
+  if (quantity > 0 && offer.reward) loot.push_back(offer.reward->WithQuantity(quantity));
   for (std::size_t i = 0; i < std::min(bonus.size(), offer.bonusRewards.size()); ++i) {
-    if (bonus[i] > 0 && !offer.bonusRewards[i].type.empty())
-      loot.push_back(WithQuantity(offer.bonusRewards[i], bonus[i]));
+    const RedeemerObject& reward = offer.bonusRewards[i];
+    if (bonus[i] > 0 && !reward.type.empty()) loot.push_back(reward.WithQuantity(bonus[i]));
   }
   return loot;
 }
