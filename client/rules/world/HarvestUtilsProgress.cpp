@@ -26,7 +26,7 @@ const HarvestData& HarvestOf(const EntityData& entity) {
   throw std::runtime_error(fmt::format("no harvestData for eid = {}", entity.eid));
 }
 
-const WorldHarvestableConfig& ConfigOf(const HarvestData& harvest) {
+const WorldHarvestableConfig& RequireConfig(const HarvestData& harvest) {
   const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(harvest.harvestableId);
   if (config) return *config;
   throw std::runtime_error(fmt::format("no harvestable config id={}", harvest.harvestableId));
@@ -50,7 +50,7 @@ std::int32_t HarvestUtils::GetSecondsRemaining(const ContinentContext& context, 
 
 std::int32_t HarvestUtils::GetQuantityCollected(const ContinentContext& context, const EntityData& entity) {
   const HarvestData& harvest = HarvestOf(entity);
-  ConfigOf(harvest);
+  RequireConfig(harvest);
   if (harvest.initialQuantity <= 0) return 0;
   const std::int32_t millisecondsPerUnit = std::max(1, harvest.initialDuration / harvest.initialQuantity);
   const auto remaining = static_cast<double>(harvest.endTS - context.clock().GetTime());
@@ -64,7 +64,7 @@ std::int32_t HarvestUtils::GetPartialRewardSeconds(const ContinentContext& conte
   if (duration <= 0) return 0;
   const auto remaining = static_cast<float>(harvest.endTS - context.clock().GetTime());
   const float share = std::clamp(1 - remaining / duration, 0.0f, 1.0f);
-  const float scaler = GetHarvestDurationScaler(context, entity, ConfigOf(harvest));
+  const float scaler = GetHarvestDurationScaler(context, entity, RequireConfig(harvest));
   return engine::Saturate<std::int32_t>(share * (duration / scaler / 1000));
 }
 
@@ -82,7 +82,7 @@ std::int32_t HarvestUtils::PredictableBonusLoot::GetTotalYield(std::int32_t qual
 
 HarvestUtils::PredictableBonusLoot HarvestUtils::CalcPredictableBonusLoot(const ContinentContext&,
                                                                           const HarvestData& harvestData) {
-  ConfigOf(harvestData);
+  RequireConfig(harvestData);
   if (harvestData.bonusQuantities.empty()) return {};
   const auto& requirements = BalanceDataFacade::Instance().Section(&BalanceData::world_harvesting).skillReqs;
   return CalcPredictableBonusLoot(harvestData.skill, harvestData.initialQuantity, harvestData.bonusFlags, requirements);
@@ -137,7 +137,7 @@ std::vector<RedeemerObject> HarvestUtils::CalcLootRedeems(const ContinentContext
                                                           EntityFaction lootFaction) {
   const std::int32_t quantity = GetQuantityCollected(context, entity);
   const std::vector<std::int32_t> bonus = GetBonusLootCollected(context, entity);
-  const auto& offer = ConfigOf(*entity.harvestData).factionData.At(engine::EnumName(lootFaction));
+  const auto& offer = RequireConfig(*entity.harvestData).factionData.At(engine::EnumName(lootFaction));
   std::vector<RedeemerObject> loot;
   if (quantity > 0 && offer.reward) loot.push_back(offer.reward->WithQuantity(quantity));
   for (std::size_t i = 0; i < std::min(bonus.size(), offer.bonusRewards.size()); ++i) {
