@@ -93,9 +93,9 @@ void PhysicsStickBundle::Slow() {
 }
 
 void PhysicsStickBundle::OnUpdate() {
-  constexpr float kSlow = 0.25f, kFaster = 1.05f, kNearGround = 2;  // kSlow is a squared speed
+  constexpr float kRestSpeedSquared = 0.25f, kFaster = 1.05f, kNearGround = 2;
   const auto square = [](const Vector3& length) { return glm::dot(length, length); };
-  m_restTimer = square(m_body->Velocity()) < kSlow ? m_restTimer + engine::time::FrameTime() : 0;
+  m_restTimer = square(m_body->Velocity()) < kRestSpeedSquared ? m_restTimer + engine::time::FrameTime() : 0;
   if (RespawnIfFar && square(Owner().Position() - HomePlace()) > RespawnDistanceThreshold * RespawnDistanceThreshold) {
     ResetDrag();
     m_body->SetVelocity(Vector3(0));
