@@ -17,9 +17,9 @@ class PhysicsStickBundle : public engine::Component {
   float dragInc = 0.2f, aDragInc = 0.2f;           // share by which its drag grows per frame near the ground
   engine::Ref<engine::SceneObject> RestIndicator;  // seen while it sleeps; may be left out
   Vector3 LocalGravity{0, -9.8f, 0};
-  float SleepTimeThresh = 1;  // seconds
-  bool RespawnIfFar = false;  // returns to its start if further away than `RespawnDistanceThreshold`
-  float RespawnDistanceThreshold = 10;
+  float SleepTimeThresh = 1;            // seconds
+  bool RespawnIfFar = false;            // whether it returns to its start from far away
+  float RespawnDistanceThreshold = 10;  // distance from its start that counts as far
   float MaxDrag = 100;
 
   bool EnableDrag = true;
@@ -49,6 +49,7 @@ class PhysicsStickBundle : public engine::Component {
   void OnUpdate() override;
 
  private:
+  Vector3 HomePlace() const;
   void SwitchColliders(bool areOn);
   void Slow();
   void CountCollision() { ++m_collisionCount; }
@@ -59,7 +60,6 @@ class PhysicsStickBundle : public engine::Component {
   std::vector<engine::Ref<engine::Collider>> m_colliders;  // its own, or else those of its children
   int m_collisionCount = 0;                                // things that it touches
   bool m_sleeping = true;
-  Vector3 HomePlace() const;
 
   Vector3 m_origPos{0};  // relative to its parent, which may move
   engine::Quaternion m_origRot = engine::kNoRotation;
