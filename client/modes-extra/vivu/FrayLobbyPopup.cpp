@@ -163,9 +163,9 @@ static std::array<FrayPartyData, 3> PartiesOf(const std::optional<FraySquadData>
           parties.partyC.value_or(FrayPartyData())};
 }
 
-static bool EachParty(const FrayLobbyData* lobby, const auto& condition) {
-  return lobby && std::ranges::all_of(PartiesOf(lobby->squadEastmarch), condition) &&
-         std::ranges::all_of(PartiesOf(lobby->squadWestmarch), condition);
+static std::array<FrayPartyData, 6> PartiesOf(const FrayLobbyData& lobby) {
+  const auto east = PartiesOf(lobby.squadEastmarch), west = PartiesOf(lobby.squadWestmarch);
+  return {east[0], east[1], east[2], west[0], west[1], west[2]};
 }
 
 bool FrayLobbyPopup::IsLocalPlayerTheSponsor() const {
@@ -175,7 +175,8 @@ bool FrayLobbyPopup::IsLocalPlayerTheSponsor() const {
 bool FrayLobbyPopup::IsLocalPlayerParticipant() const { return IsPlayerParticipating(LocalPlayerUtils::uid()); }
 
 bool FrayLobbyPopup::IsPlayerParticipating(std::int64_t uidPlayer) const {
-  return lobbyData && !EachParty(lobbyData.get(), [&](const auto& party) { return party.uidPlayer != uidPlayer; });
+  const auto isTheirs = [&](const FrayPartyData& party) { return party.uidPlayer == uidPlayer; };
+  return lobbyData && std::ranges::any_of(PartiesOf(*lobbyData), isTheirs);
 }
 
 bool FrayLobbyPopup::IsSquadFilled(enFraySquad squad) const {
@@ -185,7 +186,9 @@ bool FrayLobbyPopup::IsSquadFilled(enFraySquad squad) const {
   return std::ranges::all_of(PartiesOf(parties), &FrayPartyData::HasPlayer);
 }
 
-bool FrayLobbyPopup::AreAllPartiesReady() const { return EachParty(lobbyData.get(), &FrayPartyData::flagIsReady); }
+bool FrayLobbyPopup::AreAllPartiesReady() const {
+  return lobbyData && std::ranges::all_of(PartiesOf(*lobbyData), &FrayPartyData::flagIsReady);
+}
 
 // ---- Rendering
 
