@@ -21,6 +21,8 @@ namespace Vivu {
 REGISTER_CLASS(FrayLobbyMapListScrollItem, engine::Component);
 REGISTER_CLASS(FrayLobbyPopup, NoxPopup);
 
+static constexpr std::int32_t kFirstTestBot = 1011109, kLastTestBot = 1011117;  // uids
+
 bool FrayLobbyPopup::HasFreeMarch() {
   const auto context = WorldManager::PrimaryContinentContext();
   return context && ClientCommanderUtils::GetNumAvailableArmyEntities(*context) > 0;
@@ -41,7 +43,7 @@ void FrayLobbyPopup::SetupWindow() {
   uuidFrayId = InitData<InitInfo>().uuidFrayId;
   LabelFrayId->SetText(uuidFrayId);
   SetupBiomeAndMapListData();
-  for (std::int32_t bot = 1011109; bot <= 1011117; ++bot) listHackAvailableBotIds.push_back(bot);
+  for (std::int32_t bot = kFirstTestBot; bot <= kLastTestBot; ++bot) listHackAvailableBotIds.push_back(bot);
   mapRows.emplace(*GridMapListItems, MapTemplate,
                   Hux::Action<engine::SceneObject*>(this, &FrayLobbyPopup::OnBiomeSelectClick));
   listPartyWidgetsA_Eastmarchs = MakeSlots(*TablePartiesA, "PartyWidget_A{}", SQUAD_Left_Eastmarch);
