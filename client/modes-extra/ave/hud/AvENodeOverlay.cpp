@@ -104,11 +104,7 @@ ElementPtr AvENodeOverlay::CombatStackOverlay(const NPCData& npc, std::int32_t b
   for (const char* part : {"BattleLabel", "Slash", "BattleNumSignLabel"}) {
     overlay->Add(Bind(part, GOP().SetIsRendering(!isAllCleared)));
   }
-  overlay->Add(Bind("DefeatedByTextLabel", GOP().SetIsRendering(isAllCleared && npc.cleared != 0)));
-  overlay->Add(Bind("DefeatedByPlayerNameLabel",
-                    GOP()
-                        .SetIsRendering(isAllCleared)
-                        .SetLabelText(isAllCleared ? UserProfileStore::Instance().GetUserName(npc.cleared) : "")));
+  AddDefeatedBy(*overlay, isAllCleared ? npc.cleared : 0);
   return overlay;
 }
 
@@ -122,10 +118,14 @@ ElementPtr AvENodeOverlay::BossOverlay(const NPCData& npc) {
       Bind("CommanderTexture", GOP()
                                    .SetIsRendering(commander != nullptr)
                                    .SetTexturePath(commander ? UIUtils::GetUITexturePath(commander->spriteName) : "")));
-  overlay->Add(Bind("DefeatedByTextLabel", GOP().SetIsRendering(isDefeated)));
-  overlay->Add(Bind("DefeatedByPlayerNameLabel",
-                    GOP().SetLabelText(isDefeated ? UserProfileStore::Instance().GetUserName(npc.cleared) : "")));
+  AddDefeatedBy(*overlay, npc.cleared);
   return overlay;
+}
+
+void AvENodeOverlay::AddDefeatedBy(ReactiveViewLayer::ViewElement& overlay, std::int64_t uid) {
+  const std::string name = uid != 0 ? UserProfileStore::Instance().GetUserName(uid) : "";
+  overlay.Add(Bind("DefeatedByTextLabel", GOP().SetIsRendering(uid != 0)));
+  overlay.Add(Bind("DefeatedByPlayerNameLabel", GOP().SetIsRendering(uid != 0).SetLabelText(name)));
 }
 
 ElementPtr AvENodeOverlay::ClearedByCard(std::int64_t uid) const {
