@@ -39,8 +39,8 @@ std::int32_t AvERules::AvailableActions(const Info& info, const AvE::AvEData& ru
   return participant->extraActions + std::min(info.maxActionPoints, grown);
 }
 
-std::int32_t AvERules::FullSince(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
-                                 std::int32_t now) {
+std::int32_t AvERules::FullAt(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
+                              std::int32_t now) {
   const std::int32_t since = participant ? participant->actionPointTS : FirstActionPointTS(info, run.startTS);
   const std::int32_t spent = participant ? participant->spentActionPoints : 0;
   const std::int32_t full = since + (spent + info.maxActionPoints) * info.actionRefreshDurationS;

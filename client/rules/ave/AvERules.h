@@ -29,8 +29,8 @@ struct AvERules {
   static std::int32_t AvailableActions(const Info& info, const AvE::AvEData& run,
                                        const AvE::AvEParticipantData* participant, std::int32_t now);
   // Returns when action points will be back at the maximum; -1 if they already are.
-  static std::int32_t FullSince(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
-                                std::int32_t now);
+  static std::int32_t FullAt(const Info& info, const AvE::AvEData& run, const AvE::AvEParticipantData* participant,
+                             std::int32_t now);
   static std::int32_t TimeTillNextAction(const Info& info, std::int32_t startTS, std::int32_t now);  // at least 1
   // Returns since when points have been refilling in a run that began at `startTS`. This is before the start, so that
   // the initial points are there already.

@@ -45,7 +45,7 @@ TEST_F(AvERulesTest, ActionPointsRefillUpToMaximumPlusExtraPoints) {
                                                                              {&player, 1499, 6, 2200},
                                                                              {&player, 2200, 14, -1}}) {
     EXPECT_EQ(AvERules::AvailableActions(info, run, who, now), available) << now;
-    EXPECT_EQ(AvERules::FullSince(info, run, who, now), full) << now;
+    EXPECT_EQ(AvERules::FullAt(info, run, who, now), full) << now;
   }
   EXPECT_EQ(AvERules::TimeTillNextAction(info, 1000, 1200), 100);
   EXPECT_EQ(AvERules::TimeTillNextAction(info, 1000, 1201), 99);

@@ -26,7 +26,7 @@ std::int32_t AvEUtils::GetAvailableActions(const AvE::AvEData& run, const AvE::A
 }
 
 std::int32_t AvEUtils::GetFullAPTS(const AvE::AvEData& run) {
-  return AvERules::FullSince(RunRules(), run, GetParticipant(run, LocalPlayerUtils::uid()), Hux::Time::Now());
+  return AvERules::FullAt(RunRules(), run, GetParticipant(run, LocalPlayerUtils::uid()), Hux::Time::Now());
 }
 
 std::int32_t AvEUtils::GetTimeTillNextAction(const AvE::InstanceData& instance) {
