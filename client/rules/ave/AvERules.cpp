@@ -102,6 +102,14 @@ static void Reveal(AvE::NodeData& node, std::int32_t now) {
   node.revealedTS = now;
 }
 
+static std::int32_t RevealRadius(const AvERules::Info& info, NodeType type) {
+  switch (type) {
+    case NodeType::Tower: return info.towerRevealRadius;
+    case NodeType::CombatPathReveal: return info.partialRevealRadius;
+    default: return 0;
+  }
+}
+
 void AvERules::Clear(const Info& info, AvE::InstanceData& instance, AvE::NodeData& node, std::int32_t now) {
   if (node.status == NodeStatus::Cleared) return;
   node.status = NodeStatus::Cleared;
@@ -115,11 +123,10 @@ void AvERules::Clear(const Info& info, AvE::InstanceData& instance, AvE::NodeDat
     if (next->revealedTS == 0) next->revealedTS = now + 1;
     for (AvE::NodeData* behind : Linked(instance, *next)) Reveal(*behind, now + 2);
   }
-  const int radius = node.type == NodeType::Tower              ? info.towerRevealRadius
-                     : node.type == NodeType::CombatPathReveal ? info.partialRevealRadius
-                                                               : 0;
+  const std::int32_t radius = RevealRadius(info, node.type);
+  if (radius <= 0) return;
   for (AvE::NodeData& other : instance.nodes) {
-    if (radius > 0 && HexUtils::GetHexDistance(node.pos, other.pos) <= radius) Reveal(other, now + 2);
+    if (HexUtils::GetHexDistance(node.pos, other.pos) <= radius) Reveal(other, now + 2);
   }
 }
 
