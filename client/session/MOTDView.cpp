@@ -31,9 +31,9 @@ static std::string PrefabOfMOTD(const std::string& name) {
 }
 
 // Returns the color of a text such as "#RRGGBB", or white if it is invalid.
-static engine::Color ColorOfMOTD(const std::string& text) {
-  const auto tag = toolkit::TagAt('[' + text.substr(text.starts_with('#')) + ']', 0);
-  return tag.kind == toolkit::TagKind::Color ? engine::Color(tag.color) : engine::Color(1);
+static engine::Color ColorOfMOTD(std::string_view text) {
+  if (text.starts_with('#')) text.remove_prefix(1);
+  return toolkit::ParseColor(text).value_or(engine::Color(1));
 }
 
 // ---- Rendering

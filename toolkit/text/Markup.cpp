@@ -24,18 +24,22 @@ constexpr std::array kNamedTags{
 // Parses a color with this many digits in brackets.
 Tag ColorTag(std::string_view text, std::size_t digits) {
   if (text.size() < digits + 2 || text[digits + 1] != ']') return {};
-  std::uint32_t value = 0;
-  const char* end = text.data() + 1 + digits;
-  if (std::from_chars(text.data() + 1, end, value, 16).ptr != end) return {};
-  Tag tag{TagKind::Color, digits + 2, {}};
-  if (digits == 2) return tag;
-  if (digits == 6) value = value << 8 | 0xFF;
-  const auto channel = [&](int shift) { return static_cast<float>(value >> shift & 0xFF) / 255; };
-  tag.color = {channel(24), channel(16), channel(8), channel(0)};
-  return tag;
+  const auto color = ParseColor(text.substr(1, digits));
+  return color ? Tag{TagKind::Color, digits + 2, *color} : Tag();
 }
 
 }  // namespace
+
+std::optional<engine::Color> ParseColor(std::string_view digits) {
+  std::uint32_t value = 0;
+  const char* end = digits.data() + digits.size();
+  if (std::from_chars(digits.data(), end, value, 16).ptr != end) return {};
+  if (digits.size() == 2) return engine::Color(1);
+  if (digits.size() != 6 && digits.size() != 8) return {};
+  if (digits.size() == 6) value = value << 8 | 0xFF;
+  const auto channel = [&](int shift) { return static_cast<float>(value >> shift & 0xFF) / 255; };
+  return engine::Color(channel(24), channel(16), channel(8), channel(0));
+}
 
 Tag TagAt(std::string_view text, std::size_t at) {
   if (at >= text.size() || text[at] != '[') return {};

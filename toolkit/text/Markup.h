@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -41,7 +42,8 @@ struct Tag {
   explicit operator bool() const { return length > 0; }
 };
 
-Tag TagAt(std::string_view text, std::size_t at);  // the tag that starts there
+Tag TagAt(std::string_view text, std::size_t at);                  // the tag that starts there
+std::optional<engine::Color> ParseColor(std::string_view digits);  // as in tags; nullopt if they are not a color
 std::string StripTags(std::string_view text);
 
 }  // namespace toolkit
