@@ -43,4 +43,11 @@ class Entry {
   }
 };
 
+// Runs a function when the program starts, for a file that sets a hook of code that doesn't know it:
+//
+//   const AtStart takeCheats([] { Driver::cheat = DoForScript; });
+struct AtStart {
+  explicit AtStart(auto&& run) { run(); }
+};
+
 }  // namespace engine

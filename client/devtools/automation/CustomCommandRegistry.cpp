@@ -6,6 +6,7 @@
 #include "client/session/commands/PlayerCommands.h"
 #include "client/session/ZindleManager.h"
 #include "engine/app/Driver.h"
+#include "engine/core/Entry.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
@@ -41,7 +42,7 @@ bool DoForScript(const std::string& text) {
   return true;
 }
 
-const bool isForScripts = (engine::Driver::cheat = DoForScript, true);
+const engine::AtStart takeCheats([] { engine::Driver::cheat = DoForScript; });
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "client/devtools/automation/Targets.h"
 #include "engine/app/Driver.h"
 #include "engine/app/DriverHooks.h"
+#include "engine/core/Entry.h"
 #include "engine/core/TellAll.h"
 
 namespace Vardel::Gorvane {
@@ -20,7 +21,7 @@ void Prepare(engine::Driver& driver, engine::Vector2 at) {
   driver.Frames(static_cast<int>(seconds * 60));
 }
 
-const bool isAsked = (engine::DriverHooks::beforeTouch = Prepare, true);
+const engine::AtStart delayTouches([] { engine::DriverHooks::beforeTouch = Prepare; });
 
 }  // namespace
 

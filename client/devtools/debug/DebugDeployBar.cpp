@@ -22,6 +22,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Class.h"
+#include "engine/core/Entry.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
@@ -166,7 +167,7 @@ void DebugDeployDecks::OnOtherSide() {
 }
 
 // In developer mode, adds a debug bar to the local player's cards.
-static const bool isAdded = [] {
+static const engine::AtStart addDebugBars([] {
   CombatDeployBar::OnSetUp += [](CombatDeployBar& cards, const CombatDeployBar::DeployInitInfo& info) {
     const auto* players = WylGameplay::PlayerManager::GetInstance();
     if (!DeveloperSettings::Instance().isOn || info.playerIdx != players->UnsafeLocalPlayerIndex()) return;
@@ -178,8 +179,7 @@ static const bool isAdded = [] {
     bar->Get<DebugDeployDecks>()->Init(*info.simKnob, *entities, info.camera, info.playerIdx);
     bar->Get<DebugDeployBar>()->Init(*info.simKnob, *entities, info.camera, info.playerIdx);
   };
-  return true;
-}();
+});
 
 // ---- Toggle
 

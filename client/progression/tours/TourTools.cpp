@@ -5,6 +5,7 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/finder/LocateUtils.h"
+#include "engine/core/Entry.h"
 #include "engine/gui/DevMenu.h"
 
 static void TestGoThereBuilding(std::string_view itemId, std::int32_t count, std::int32_t level) {
@@ -17,7 +18,7 @@ static void TestGoThereBuilding(std::string_view itemId, std::int32_t count, std
 }
 static void TestGoThere(std::string_view itemId) { TestGoThereBuilding(itemId, 1, 1); }
 
-static const bool wasTourListed = [] {
+static const engine::AtStart listTours([] {
   using engine::DevMenu;
   DevMenu("Tours/Craft", [] { TestGoThere("tl_resin"); });
   DevMenu("Tours/Gather", [] { TestGoThere("base_wood"); });
@@ -36,5 +37,4 @@ static const bool wasTourListed = [] {
     location.instance = home->pos.next;
     TourManager::Instance().GoThere(location);
   });
-  return true;
-}();
+});

@@ -6,6 +6,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/kit/SidebarConfig.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "engine/core/Entry.h"
 #include "engine/render/Renderer.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/scroll/ScrollView.h"
@@ -70,7 +71,7 @@ void ClipModels(SceneObject& object, bool inactiveToo) {
   }
 }
 
-[[maybe_unused]] const bool isProvided = (SetChildrenShadersToUIMode = &ClipModels, true);
+const engine::AtStart provideClipping([] { SetChildrenShadersToUIMode = &ClipModels; });
 
 }  // namespace
 
