@@ -108,7 +108,8 @@ void BaseCombatPromptView::OnCombatRemoved(const std::string& battleKnobId) {
 }
 
 void BaseCombatPromptView::OnJoinClicked() {
-  if (engine::time::Game() - cameAt_ < 1) return;  // the prompt just appeared; the tap was meant for something else
+  constexpr float kIgnoreTapsSeconds = 1;  // such a tap was meant for what the prompt has just covered
+  if (engine::time::Game() - cameAt_ < kIgnoreTapsSeconds) return;
   const std::string battle = props->instanceData->BattleKnobId;
   ReactModal::Close<BaseCombatPromptView>();
   // The player may be in another battle, such as one of the campaign.
