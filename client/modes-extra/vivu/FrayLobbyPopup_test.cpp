@@ -1,0 +1,51 @@
+#include "client/modes-extra/vivu/FrayLobbyPopup.h"
+
+#include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxTimeManager.h"
+#include "client/session/SessionTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "toolkit/text/Label.h"
+
+namespace Vivu {
+namespace {
+
+TEST_F(SessionTest, TheButtonOfALobbySaysWhatComesNext) {
+  LogIn();
+  const std::string id = "lobby";
+  FrayLobbyPopup::Open(id);
+  Settle();
+  const auto* label = windows->Peek(QueltWindowLayer::Popup())
+                          ->screenObject->Find("Body/Middle/ButtonScuffle/Text")
+                          ->Get<toolkit::Label>();
+  const std::int64_t me = LocalPlayerUtils::uid(), other = me + 1;
+  struct Case {
+    enFrayLifecycle phase;
+    bool isReady;
+    std::int64_t sponsor, fighter;
+    const char* text;
+  };
+  for (const Case& it : {Case{FRAYLIFE_Forming, false, me, me, "SELECTARMY"},
+                         {FRAYLIFE_Forming, true, other, me, "AWAITSPONSOR"},
+                         {FRAYLIFE_Forming, true, me, me, "ENTER"},
+                         {FRAYLIFE_Starting, true, me, me, "STARTING"},
+                         {FRAYLIFE_Mayhem, true, other, other, "SPECTATE"},
+                         {FRAYLIFE_Mayhem, true, other, me, "FINISHED"},  // the player's own battle is over
+                         {FRAYLIFE_Finished, true, me, me, "FINISHED"},
+                         {FRAYLIFE_Cancelled, false, me, me, "CANCELLED"}}) {
+    const FrayPartyData free{.flagIsReady = it.isReady}, taken{.uidPlayer = it.fighter, .flagIsReady = it.isReady};
+    const FrayLobbyData lobby{.uuidFrayId = id,
+                              .uidSponsor = it.sponsor,
+                              .squadEastmarch = FraySquadData{free, free, free},
+                              .squadWestmarch = FraySquadData{free, free, taken},
+                              .frayLifecycle = it.phase};
+    FrayManager& frays = *FrayManager::GetInstance();
+    frays.mapFrayLobby[id] = std::make_shared<FrayLobbyData>(lobby);
+    frays.onFrayLobbyChanged(id);
+    NoxTimeManager::Instance().OnUpdate();
+    game.Frames(2);
+    EXPECT_EQ(label->Text(), Hux::Localizer::GetString(std::string("ID_UI_FRAY_SCUFFLE_") + it.text));
+  }
+}
+
+}  // namespace
+}  // namespace Vivu
