@@ -103,7 +103,6 @@ Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target
   if (const RedeemerObject* common = HarvestUtils::GetCommonLoot(harvestable, faction)) {
     const std::int64_t collected = HarvestUtils::GetQuantityCollected(context, target) * harvesters;
     RedeemerObject& line = loot.emplace_back(common->WithQuantity(WholePart(share * static_cast<double>(collected))));
-    line.context = engine::Json();
     line.context.Set("denominator", target.harvestData->initialQuantity * harvesters);
   }
   const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);

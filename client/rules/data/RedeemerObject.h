@@ -17,7 +17,8 @@ struct RedeemerObject {
   std::string source{};    // where it came from
 
   bool operator==(const RedeemerObject&) const = default;
-  RedeemerObject WithQuantity(std::int64_t other) const { return {type, data, other, context, source}; }
+  // Returns the same goods in another quantity. The context belongs to this line alone, and is left out.
+  RedeemerObject WithQuantity(std::int64_t other) const { return {type, data, other, {}, source}; }
   std::string ToString() const;    // "redeemer[inv:sc:100]"
   engine::Json Serialize() const;  // without context and source
 

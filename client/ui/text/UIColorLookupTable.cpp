@@ -6,6 +6,7 @@
 #include "client/core/data/Serialization.h"
 #include "client/ui/text/ConfigList.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "engine/core/Entry.h"
 #include "toolkit/core/Widget.h"
 
 namespace Hux::UI {
@@ -85,6 +86,6 @@ static void TakeNamedColor(Widget& widget) {
   engine::log::Error("Widget > '{}' > Could not find color lookup entry called '{}'",
                      UIUtils::GetFullName(&widget.Owner()), name);
 }
-[[maybe_unused]] static const bool areColorsHooked = (Widget::takeNamedColor = TakeNamedColor) != nullptr;
+static const engine::AtStart provideColors([] { Widget::takeNamedColor = TakeNamedColor; });
 
 }  // namespace Hux::UI

@@ -5,6 +5,7 @@
 #include "client/core/data/Serialization.h"
 #include "client/ui/text/ConfigList.h"
 #include "client/ui/text/UIColorLookupTable.h"
+#include "engine/core/Entry.h"
 
 namespace Hux::UI {
 
@@ -138,11 +139,10 @@ bool UILabelStylesManager::MatchesStyle(const Label& label, std::string_view lab
          std::abs(difference.y) <= 0.5f;
 }
 
-[[maybe_unused]] static const bool areStylesHooked = [] {
+static const engine::AtStart provideStyles([] {
   toolkit::textHooks.applyStyle = [](Label& label, const std::string& styleName) {
     return stylesManager && stylesManager->Apply(label, styleName);
   };
-  return true;
-}();
+});
 
 }  // namespace Hux::UI
