@@ -62,7 +62,9 @@ TEST_F(BaseMenuTest, SuggestsTheFreeHexClosestToTheAlliancesTree) {
   EXPECT_EQ(distance(second, kTree), 3);
 
   Put(EntityType::SacredSite, "site", second, 0);
-  EXPECT_GT(distance(Suggested(), second), 4) << "a base must not be next to a sacred site";
+  const HexPos third = Suggested();
+  ASSERT_NE(third, HexPos::Invalid);
+  EXPECT_GT(distance(third, second), 4) << "a base must not be next to a sacred site";
 
   Enter(4, {2, 2}, {1, 1});
   EXPECT_EQ(Suggested(), HexPos::Invalid) << "there is no room";
