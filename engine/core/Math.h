@@ -22,6 +22,8 @@ inline constexpr Quaternion kNoRotation{1, 0, 0, 0};
 
 struct Color {  // usually 0 to 1, but not clamped
   float r = 1, g = 1, b = 1, a = 1;
+  // Hues from 0 to 1 run from red through green and blue back to red.
+  static Color FromHsv(float hue, float saturation, float value);
   bool operator==(const Color&) const = default;
 };
 

@@ -49,15 +49,6 @@ static const Held<Mesh>& Shape(int kind) {
   return shapes[static_cast<std::size_t>(kind)];
 }
 
-// Returns a color of full brightness. Hues from 0 to 1 run from red through green and blue back to red.
-static engine::Color ColorOfHue(float hue, float saturation) {
-  const auto part = [&](float shift) {
-    const float along = std::abs(std::fmod(hue * 6 + shift, 6.0f) - 3) - 1;
-    return 1 - saturation * (1 - engine::Clamp01(along));
-  };
-  return {part(0), part(4), part(2), 1};
-}
-
 // ---- The field
 
 SceneObject* generator::Make(int index) {
@@ -74,7 +65,8 @@ SceneObject* generator::Make(int index) {
   }
   renderer->SetSharedMaterial(m_material[static_cast<std::size_t>(material)]);
   const float hue = std::fmod(static_cast<float>(index * 10) / static_cast<float>(m_w * m_h), 1.0f);
-  for (const char* name : {"_Color", "_BaseColor"}) renderer->OwnMaterial()->SetColor(name, ColorOfHue(hue, 0.7f));
+  const engine::Color color = engine::Color::FromHsv(hue, 0.7f, 1);
+  for (const char* name : {"_Color", "_BaseColor"}) renderer->OwnMaterial()->SetColor(name, color);
   return object;
 }
 

@@ -205,12 +205,7 @@ engine::Color ChatUtils::GetPortraitColor(std::int64_t uid) {
   constexpr float kSaturation = 0.5f, kBrightness = 0.72f;
   RandomMC random;
   random.seed = RandomMC::GetSeed(uid);
-  const float hue = static_cast<float>(random.Next()) * 6;
-  const auto part = [hue](float shift) {
-    const float distance = std::abs(std::fmod(hue + shift, 6.f) - 3) - 1;
-    return kBrightness * (1 - kSaturation * (1 - std::clamp(distance, 0.f, 1.f)));
-  };
-  return {part(0), part(4), part(2), 1};
+  return engine::Color::FromHsv(random.Next(), kSaturation, kBrightness);
 }
 
 std::string ChatUtils::GetPortrait(std::int64_t uid) {
