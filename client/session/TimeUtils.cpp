@@ -97,10 +97,9 @@ std::string TimeUtils::TimestampCompact(bool dense) {
 }
 
 std::int64_t TimeUtils::GetNextRefreshTimeUTC(std::int64_t lastTimeCollected, std::int64_t localOffset) {
-  constexpr std::int64_t kDay = 86400;
   const Hux::HubLink* hub = Hux::HubLink::Instance();
   const int timezone = hub ? hub->LocalUserTimezone() : 0;
-  return lastTimeCollected + localOffset + kDay - (lastTimeCollected + timezone) % kDay;
+  return lastTimeCollected + localOffset + Hux::Time::kDay - (lastTimeCollected + timezone) % Hux::Time::kDay;
 }
 
 void TimeUtils::Pause(bool pause) {

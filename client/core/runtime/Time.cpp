@@ -16,7 +16,6 @@ using std::chrono::milliseconds;
 using std::chrono::seconds;
 
 constexpr int kMaxOffsetDivergence = 5;
-constexpr std::int64_t kDay = 86400;
 
 std::atomic<int> _offset = 0;  // the backend's clock minus this device's, in seconds
 std::atomic<bool> isValid = false;
@@ -30,8 +29,8 @@ std::int64_t Timezone() {  // of the player, in seconds east of UTC
 }
 
 std::int64_t StartOfDay(std::int64_t time) {
-  const std::int64_t intoDay = time % kDay;
-  return time - intoDay - (intoDay < 0 ? kDay : 0);
+  const std::int64_t intoDay = time % Time::kDay;
+  return time - intoDay - (intoDay < 0 ? Time::kDay : 0);
 }
 
 }  // namespace

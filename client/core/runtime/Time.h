@@ -11,6 +11,8 @@ namespace Hux {
 // call what depends on the player's time zone; any thread may read the rest.
 class Time {
  public:
+  static constexpr int kDay = 86'400;  // in seconds
+
   static int Now();
   static std::int64_t NowMS();
   // Takes the backend's time from a reply. A value within 5 seconds of this clock is accepted only if it is closer to

@@ -31,9 +31,8 @@ DailyBonus::DailyBonus(const engine::Json& table, std::int32_t claimTime)
 }
 
 std::int32_t DailyBonus::StartTime() const {
-  constexpr std::int32_t kDay = 86400;
   const std::int32_t today = Time::PreviousMidnightLocalTimeZone() + Hours * 3600 + Minutes * 60;
-  return today + Duration < Time::Now() ? today + kDay : today;
+  return today + Duration < Time::Now() ? today + Time::kDay : today;
 }
 
 bool DailyBonus::IsOpen() const {

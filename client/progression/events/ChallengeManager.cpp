@@ -170,7 +170,7 @@ bool ChallengeManager::HasRewardsForCompletedEvent() {
 
 // ---- News
 
-static constexpr std::int32_t kNewsworthySeconds = 86400;  // shorter challenges begin too often to be announced
+static constexpr int kNewsworthySeconds = Hux::Time::kDay;  // shorter challenges begin too often to be announced
 
 bool ChallengeManager::HasNews() {
   bool hasNews = false;

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/goods/BuffRules.h"
@@ -40,8 +41,7 @@ bool IsFirstReport(RushCostType type) {
 }
 
 bool IsSameDay(std::int64_t moment, std::int64_t other, std::int32_t timezone) {
-  constexpr std::int64_t kDay = 86'400;
-  return (moment + timezone) / kDay == (other + timezone) / kDay;
+  return (moment + timezone) / Hux::Time::kDay == (other + timezone) / Hux::Time::kDay;
 }
 
 // `quantity` receives the wanted and the owned amount of a good and returns how much to list; 0 or less omits it.

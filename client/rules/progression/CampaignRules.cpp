@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/goods/FactionSwap.h"
@@ -126,10 +127,9 @@ std::int32_t CampaignRules::DailyAmount(const CampaignData& data) {
 
 // The player's first local midnight after the last collection, shifted by an offset from the rules.
 std::int64_t CampaignRules::NextRefresh(const CampaignData& data, const PlayerFacts& player) {
-  constexpr std::int64_t kDay = 86400;
   const std::int64_t last = data.collectTime;
-  return last + BalanceDataFacade::Instance().global_values().CampaignCollectLocalTimeOffset + kDay -
-         (last + player.Timezone()) % kDay;
+  return last + BalanceDataFacade::Instance().global_values().CampaignCollectLocalTimeOffset + Hux::Time::kDay -
+         (last + player.Timezone()) % Hux::Time::kDay;
 }
 
 std::int32_t CampaignRules::AvailableAmount(const CampaignData& data, const PlayerFacts& player, std::int64_t now) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
@@ -145,17 +146,16 @@ std::int32_t HarvestUtils::GetInitialQuantityIncludingBonus(const ObjectData& ha
 }
 
 std::int32_t HarvestUtils::GetSecondsPerLoot(const WorldHarvestableConfig& harvestableConfig, std::int32_t tier) {
-  constexpr std::int32_t kDay = 86400;
   if (harvestableConfig.secondsPerLoot != 0) return harvestableConfig.secondsPerLoot;
   if (tier == 0) {
     Log::Write("Trying to harvest in tier=0 is not supported unless WorldHarvestableConfig sets a secondsPerLoot");
-    return kDay;
+    return Hux::Time::kDay;
   }
   const std::vector<int>& seconds = HarvestNumbers().secondsPerLootPerTier;
   if (tier > 0 && tier <= std::ssize(seconds)) return seconds[tier - 1];
   Log::Write("Error: balanceData/world_harvesting secondsPerLootPerTier doesn't contain enough entries for tier={0}",
              tier);
-  return kDay;
+  return Hux::Time::kDay;
 }
 
 float HarvestUtils::GetHarvestDurationScaler(float speed) { return 1 / (speed / 100 + 1); }

@@ -51,8 +51,7 @@ PrizeBase::PrizeBase(std::int32_t expiringSoon, const engine::Json& table)
 std::int32_t PrizeBase::SecondsRemainingUntilExpiry() const { return Expiry >= 1 ? Expiry - Time::Now() : -1; }
 
 bool PrizeBase::IsExpiringSoon() const {
-  constexpr std::int32_t kDay = 86400;
-  return Expiry > 0 && !Claimed() && SecondsRemainingUntilExpiry() <= (SoonTime >= 1 ? SoonTime : kDay);
+  return Expiry > 0 && !Claimed() && SecondsRemainingUntilExpiry() <= (SoonTime >= 1 ? SoonTime : Time::kDay);
 }
 
 Prize::Prize(std::int32_t expiringSoon, const engine::Json& table)

@@ -79,12 +79,11 @@ void BenchmarkManager::Connect() {
 // ---- Device speed
 
 std::string_view BenchmarkManager::ReasonToSkip(std::string_view hook) const {
-  constexpr int kDay = 86400;  // in seconds
   if (!_enablePerformanceBenchmarks) return "disabled";
   if (engine::preferences::Has(kMeasuredAtKey)) return "already run on this device";
   if (std::ranges::find(_benchmarkHooks, hook) == _benchmarkHooks.end()) return "inactive hook";
   const User* user = Hub().LoginManager->LocalUser();
-  const bool isNew = user && (std::int64_t{Time::Now()} - user->CohortDate) / kDay < _benchmarkDayDelay;
+  const bool isNew = user && (std::int64_t{Time::Now()} - user->CohortDate) / Time::kDay < _benchmarkDayDelay;
   return _benchmarkDayDelay > 0 && isNew ? "haven't been a user for long enough" : "";
 }
 

@@ -146,7 +146,7 @@ const InvitesConfig* InvitesManager::GetConfig(std::string_view category, std::s
 }
 
 std::int32_t InvitesManager::GetTimeout(std::string_view category, std::string_view type) const {
-  constexpr std::int32_t kWeek = 7 * 24 * 60 * 60;
+  constexpr std::int32_t kWeek = 7 * Time::kDay;
   const InvitesConfig* config = GetConfig(category, type);
   return config ? config->expiry : kWeek;
 }

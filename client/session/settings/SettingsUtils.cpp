@@ -96,7 +96,7 @@ void SettingsUtils::ShowDontSellInfo() { Follow(&TosManager::GetDontSellInfoLink
 // ---- Help
 
 static engine::Json SupportTags(const Hux::Zentro::User& user) {
-  constexpr int kNewFor = 7 * Hux::Localizer::SecondsInDay;
+  constexpr int kNewFor = 7 * Hux::Time::kDay;
   const int revenue = user.Revenue;
   engine::Json tags;
   tags.Append(revenue > 300100 ? "platinum_vip" : revenue > 30100 ? "vip" : revenue < 1 ? "unpaid" : "customer");

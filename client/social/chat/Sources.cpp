@@ -178,7 +178,7 @@ void AllianceSearchResultsSource::OnRecommended(const std::string& error, const 
 }
 
 std::int32_t AllianceSearchResultsSource::ScoreOf(const Alliance& alliance) {
-  constexpr std::int32_t kMemberConsideredInactiveLoginThreshold = 86400, kSameLanguageBonus = 1000,
+  constexpr std::int32_t kMemberConsideredInactiveLoginThreshold = Time::kDay, kSameLanguageBonus = 1000,
                          kRequirementsMetBonus = 10000;
   const auto* stats = Hub::Find<Hux::Zentro::StatsManager>();
   std::int32_t score = alliance.GetMembersThatLoggedInWithin(kMemberConsideredInactiveLoginThreshold);

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <utility>
 
-#include "client/core/runtime/Time.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Format.h"
@@ -34,10 +33,9 @@ void VerdanceClock::CheckSettings() const {
 }
 
 void VerdanceClock::OnUpdate() {
-  constexpr int kMillisecondsPerDay = 24 * 60 * 60 * 1000;
   const double day = SecondsPerVerdanceDay();
-  const double passed = static_cast<double>(Hux::Time::NowMS() % kMillisecondsPerDay) / 1000 + debugOffset;
-  verdanceDayPercent_ = static_cast<float>(std::fmod(std::fmod(passed, kMillisecondsPerDay / 1000), day) / day);
+  const double passed = static_cast<double>(Hux::Time::NowMS() % (Hux::Time::kDay * 1000)) / 1000 + debugOffset;
+  verdanceDayPercent_ = static_cast<float>(std::fmod(std::fmod(passed, Hux::Time::kDay), day) / day);
   const DayPhase before = std::exchange(dayPhaseUTC_, FindPhase());
   const auto passedSince = [&](float start, float end) { return (verdanceDayPercent_ - start) / (end - start); };
   dawnLerpUTC_ = dayPhaseUTC_ == DayPhase::Dawn ? passedSince(DawnStartUTC(), dayStartUTC) : 0;

@@ -1,6 +1,7 @@
 // Rows for joining an alliance: invitations, requests and search results.
 #include <fmt/format.h>
 
+#include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/sdk/events/StatsManager.h"
@@ -202,12 +203,11 @@ class AllianceSearchResultView : public MessageRow {
                              Localizer::GetString(name), StyleGuide::ColorToHex(StyleGuide::textLight()), value))));
   }
   std::string GetMembersLabel() const {
-    constexpr std::int32_t kLatelySeconds = 24 * 60 * 60;
     const AllianceConfig* level = AllianceUtils::GetAllianceConfig(Alliance());
-    return fmt::format(
-        "{}/{} [{}][{}][-]", Alliance().numMembers, level ? level->maxMembers : 0,
-        StyleGuide::ColorToHex(StyleGuide::green()),
-        Localizer::Substitute("ID_ALLIANCE_ACTIVE", "number", Alliance().GetMembersThatLoggedInWithin(kLatelySeconds)));
+    return fmt::format("{}/{} [{}][{}][-]", Alliance().numMembers, level ? level->maxMembers : 0,
+                       StyleGuide::ColorToHex(StyleGuide::green()),
+                       Localizer::Substitute("ID_ALLIANCE_ACTIVE", "number",
+                                             Alliance().GetMembersThatLoggedInWithin(Hux::Time::kDay)));
   }
   void AddJoinButton(const Row& row) {
     const Hux::Zentro::Alliance& alliance = Alliance();
