@@ -1,7 +1,6 @@
 #include "client/social/AllianceBadge.h"
 
 #include <algorithm>
-#include <random>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +10,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "engine/scene/MadeState.h"
 #include "engine/scene/World.h"
@@ -39,9 +39,8 @@ std::int32_t AllianceBadge::Random() {
   const std::int32_t id = SetFaction(0, convertToFactionIndex(faction));
   const Factioninfo* lists = Lists(faction);
   if (!lists) return id;
-  static std::minstd_rand random{std::random_device{}()};
   const auto any = [](const std::vector<std::string>& list) {
-    return static_cast<std::int32_t>(random() % std::clamp<std::size_t>(list.size(), 1, 16));
+    return engine::random::Range(0, std::min(static_cast<int>(list.size()), 16));
   };
   const std::int32_t icon = any(lists->IconTextures);
   const std::int32_t parts = SetBackground(SetFrame(SetIcon(id, icon), icon), any(lists->BackgroundTextures));
