@@ -36,16 +36,19 @@ engine::Color AllianceBadge::GetColor(std::string_view text) {
 
 std::int32_t AllianceBadge::Random() {
   const std::string& faction = LocalPlayerUtils::Faction();
-  const std::int32_t id = SetFaction(0, convertToFactionIndex(faction));
+  std::int32_t id = SetFaction(0, convertToFactionIndex(faction));
   const Factioninfo* lists = Lists(faction);
   if (!lists) return id;
   const auto any = [](const std::vector<std::string>& list) {
     return engine::random::Range(0, std::min(static_cast<int>(list.size()), 16));
   };
   const std::int32_t icon = any(lists->IconTextures);
-  const std::int32_t parts = SetBackground(SetFrame(SetIcon(id, icon), icon), any(lists->BackgroundTextures));
-  return SetFrameColor(SetBackgroundColor(SetIconColor(parts, any(lists->IconColors)), any(lists->BackgroundColors)),
-                       any(lists->FrameColors));
+  id = SetIcon(id, icon);
+  id = SetFrame(id, icon);
+  id = SetBackground(id, any(lists->BackgroundTextures));
+  id = SetIconColor(id, any(lists->IconColors));
+  id = SetBackgroundColor(id, any(lists->BackgroundColors));
+  return SetFrameColor(id, any(lists->FrameColors));
 }
 
 // ---- Display
