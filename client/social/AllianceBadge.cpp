@@ -101,10 +101,11 @@ void AllianceBadge::SetId(float width, std::int32_t id) {
     sprite.SetEnabled(!isLarge);
     if (isLarge) {
       texture.SetBaseTexturePath("Bundles/UITextures/" + name);
+      texture.SetColor(GetColor(color));
     } else {
       sprite.SetSpriteName(name);
+      sprite.SetColor(GetColor(color));
     }
-    (isLarge ? static_cast<toolkit::Widget&>(texture) : sprite).SetColor(GetColor(color));
   };
   show(*IconTexture, *IconSprite, pick(isLarge ? lists->IconTextures : lists->IconSprites, kIcon),
        pick(lists->IconColors, kIconColor));
