@@ -165,15 +165,12 @@ void GachaModal::InitForTokens() {
   m_expectedBoxes = boxes.size();
   if (boxes.empty()) return Play({});
   for (const auto& box : boxes) {
-    chests->PickFromBox(box.get(), "token", 1,
-                        [self = engine::Ref(this)](const std::string&, const GachaPickResult* result) {
-                          if (self) self->OnGachaComplete(result);
-                        });
+    chests->PickFromBox(box.get(), "token", 1, {this, &GachaModal::OnGachaComplete});
   }
 }
 
 // Called for each chest. After the last one, shows what was in all of them, even if some could not be opened.
-void GachaModal::OnGachaComplete(const GachaPickResult* result) {
+void GachaModal::OnGachaComplete(const std::string&, const GachaPickResult* result) {
   if (result) {
     const Rewards won = ClientRedeemerUtils::ToRedeemerObjects(result->Items);
     gachaTokenItems.insert(gachaTokenItems.end(), won.begin(), won.end());

@@ -79,7 +79,7 @@ class GachaModal : public NoxModal {
   void AddBox();
   void AddButtons();
   void InitForTokens();
-  void OnGachaComplete(const Hux::Zentro::GachaPickResult* result);
+  void OnGachaComplete(const std::string& error, const Hux::Zentro::GachaPickResult* result);
   void Play(Rewards rewards);
   void PrepAnimState();
   const GachaUIAnimConfig& ConfigFor(std::size_t count) const;

@@ -31,7 +31,6 @@
 REGISTER_CLASS(CombatLoaderPopup, Hux::Window);
 
 using engine::Color;
-using engine::Ref;
 using engine::SceneObject;
 using Hux::Coroutines;
 using toolkit::Label;
@@ -243,9 +242,8 @@ void CombatLoaderPopup::setSelector(SceneObject& grid, const OnCallback& callbac
     Listener::Get(item).onClick = AudioClick::Add({this, &CombatLoaderPopup::OnGridItem});
   }
   constexpr int kFramesUntilPlaced = 2;
-  Coroutines::WaitFrames(kFramesUntilPlaced, [list = Ref(Selector->GetInChildren<toolkit::ScrollView>(true))] {
-    if (list) list->ResetPosition();
-  });
+  auto* list = Selector->GetInChildren<toolkit::ScrollView>(true);
+  Coroutines::WaitFrames(kFramesUntilPlaced, {list, &toolkit::ScrollView::ResetPosition});
 }
 
 void CombatLoaderPopup::OnGridItem(SceneObject* item) {

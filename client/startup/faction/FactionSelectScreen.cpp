@@ -268,10 +268,7 @@ bool FactionSelectScreen::UserHasBeenCreated() {
 void FactionSelectScreen::CreateUser() {
   creation_ = Creation::Pending;
   auto* player = Hub::Find<PlayerDataManager>();
-  player->SwitchFaction(faction, "NUE", "",
-                        [screen = Ref<FactionSelectScreen>(this)](const std::string& error, const auto* continent) {
-                          if (screen) screen->OnCreated(error, continent);
-                        });
+  player->SwitchFaction(faction, "NUE", "", {this, &FactionSelectScreen::OnCreated});
 }
 
 // Everything the player owns now belongs to the chosen faction, and is fetched again.
