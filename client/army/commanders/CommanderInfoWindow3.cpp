@@ -408,9 +408,10 @@ void CommanderInfoWindow3::Step(int by) {
   AudioClick::Play();
   if (CommanderIds.empty()) return;
   const auto count = static_cast<int>(CommanderIds.size());
-  const auto found = std::ranges::find(CommanderIds, m_commanderConfig->id);  // the list may no longer contain it
-  const int index = found == CommanderIds.end() ? (by > 0 ? -1 : 0) : static_cast<int>(found - CommanderIds.begin());
-  Info()->initData->data = InitInfo{CommanderIds[static_cast<std::size_t>((index + by + count) % count)]};
+  const auto found = std::ranges::find(CommanderIds, m_commanderConfig->id);
+  int next = by > 0 ? 0 : count - 1;  // if the list no longer contains the commander
+  if (found != CommanderIds.end()) next = (static_cast<int>(found - CommanderIds.begin()) + by + count) % count;
+  Info()->initData->data = InitInfo{CommanderIds[static_cast<std::size_t>(next)]};
   LoadCommander();
 }
 
