@@ -82,7 +82,7 @@ void LoginManager::Begin(const Action<>& step) {
 
 void LoginManager::Step(const Action<>& step) {
   const int login = _login;
-  if (!engine::Guarded("a login step", step) && login == _login) _LoginFailed(std::string(kUnknownError));
+  if (!engine::Guarded("a login step", step) && login == _login) _LoginFailed(kUnknownError);
 }
 
 Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
@@ -91,7 +91,7 @@ Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
     co_await std::move(steps);
   } catch (...) {
     engine::log::CurrentException("a login step");
-    if (login == _login) _LoginFailed(std::string(kUnknownError));
+    if (login == _login) _LoginFailed(kUnknownError);
   }
 }
 
@@ -180,7 +180,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
   }
   if (open.empty()) {
     Debug::LogError("LoginManager: no valid authenticators found!");
-    _LoginFailed(std::string(kUnknownError));
+    _LoginFailed(kUnknownError);
     co_return;
   }
   _authenticators = std::move(open);
@@ -218,7 +218,7 @@ Coroutines::Routine LoginManager::_Authorize() {
                     for (const Json& record : result.Items()) accounts.emplace_back(record);
                     _isPlayersTurn = true;
                     const bool isTold = Hub().Tell([&](LoginListener& listener) { listener.OnEnumerate(accounts); });
-                    if (!isTold && _isPlayersTurn) _LoginFailed(std::string(kUnknownError));  // the listener threw
+                    if (!isTold && _isPlayersTurn) _LoginFailed(kUnknownError);  // the listener threw
                   }));
 }
 
@@ -239,7 +239,7 @@ LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback
 
 void LoginManager::Login(Authenticator* authenticator) {
   if (authenticator) return Login(authenticator->Name());
-  Hub().BeginLogin([this] { _LoginFailed(std::string(kUnknownError)); });
+  Hub().BeginLogin([this] { _LoginFailed(kUnknownError); });
 }
 
 void LoginManager::Login(const std::string& authenticatorName) {
@@ -254,7 +254,7 @@ void LoginManager::Login(const std::string& authenticatorName) {
 
 void LoginManager::Authenticate(const std::string& authenticatorName) {
   Authenticator* authenticator = GetAuthenticator(authenticatorName);
-  if (!authenticator) return _LoginFailed(std::string(kUnknownError));
+  if (!authenticator) return _LoginFailed(kUnknownError);
   if (!SetState(Authenticating)) return;
   authenticator->Authenticate(
       false, _WrapAuthCallback([this, authenticator](const std::string& error, const Json& credentials) {
@@ -281,7 +281,7 @@ void LoginManager::_Login(Authenticator& authenticator, const Json& credentials)
 void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
   _lastAuthenticator = authenticator.Name();
   _user = Hub().UserManager->GetUser(reply["user"]);
-  if (!_user) return _LoginFailed(std::string(kUnknownError));
+  if (!_user) return _LoginFailed(kUnknownError);
   _authData = authenticator.GetAuthData(reply["auth_data"]);
   _svrMetaEnvName = Dot::String("svrMetaEnvName", reply, "unknown");
   _appsflyerAppId = Dot::String("appsflyer_app_id", reply);

@@ -94,7 +94,7 @@ class LoginManager : public SubSystem {
  private:
   using AuthCallback = Action<const std::string&, const Json&>;
 
-  static constexpr std::string_view kUnknownError = "ID_ZENTRO_ERROR_UNKNOWN";
+  static constexpr const char* kUnknownError = "ID_ZENTRO_ERROR_UNKNOWN";
 
   void Begin(const Action<>& step);
   void Step(const Action<>& step);

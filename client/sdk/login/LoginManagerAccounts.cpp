@@ -12,7 +12,7 @@
 namespace Hux::Zentro {
 namespace {
 
-constexpr std::string_view kNoSession = "ID_ZENTRO_ERROR_NO_LOGGED_IN";
+constexpr const char* kNoSession = "ID_ZENTRO_ERROR_NO_LOGGED_IN";
 
 LoginAPI::Callback ErrorOnly(LoginManager::Done callback) {
   return [callback = std::move(callback)](const std::string& error, const engine::Json&) { callback(error); };
@@ -46,7 +46,7 @@ void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) 
     }
     Hub().Tell([&](LoginListener& listener) {
       if (error.empty() && isOver) {
-        listener.OnLinkFailed(name, std::string(kNoSession));
+        listener.OnLinkFailed(name, kNoSession);
       } else if (error.empty()) {
         listener.OnLinkSuccess(name);
       } else if (Dot::Bool("already_linked", reply)) {
@@ -60,7 +60,7 @@ void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) 
 
 void LoginManager::GetLinkedAccounts(
     Action<const std::string&, const std::vector<std::shared_ptr<Zentro::AuthData>>&> callback) {
-  if (_loginState != Zentro::LoginState::LoggedIn) return callback(std::string(kNoSession), {});
+  if (_loginState != Zentro::LoginState::LoggedIn) return callback(kNoSession, {});
   _api->GetLinkedAccounts([this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     std::vector<std::shared_ptr<Zentro::AuthData>> identities;
     for (const Json& record : reply.Items()) {
@@ -72,14 +72,14 @@ void LoginManager::GetLinkedAccounts(
 }
 
 void LoginManager::Unlink(const Zentro::AuthData& identity, Done callback) {
-  if (_loginState != Zentro::LoginState::LoggedIn) return callback(std::string(kNoSession));
+  if (_loginState != Zentro::LoginState::LoggedIn) return callback(kNoSession);
   _api->Unlink(identity.Authenticator().Name(), identity.Id(), ErrorOnly(std::move(callback)));
 }
 
 // Requests fresh credentials from the session's authenticator, and passes its name and the credentials to `callback`.
 void LoginManager::WithFreshCredentials(Done failed, Action<const std::string&, const Json&> callback) {
   Authenticator* authenticator = GetAuthenticator(_lastAuthenticator);
-  if (!authenticator || !authenticator->IsLoggedIn()) return failed(std::string(kNoSession));
+  if (!authenticator || !authenticator->IsLoggedIn()) return failed(kNoSession);
   authenticator->Authenticate(false, _WrapAuthCallback(
                                          [=](const std::string& error, const Json& credentials) {
                                            if (error.empty()) {
@@ -88,7 +88,7 @@ void LoginManager::WithFreshCredentials(Done failed, Action<const std::string&, 
                                              failed(error);
                                            }
                                          },
-                                         [failed] { failed(std::string(kNoSession)); }));
+                                         [failed] { failed(kNoSession); }));
 }
 
 LoginAPI::Callback LoginManager::DisconnectIfAsked(Done callback) {
@@ -125,15 +125,15 @@ void LoginManager::UnlinkUID(Done callback) { _api->UnlinkUID(ErrorOnly(std::mov
 void LoginManager::DeactivateUID(Done callback) { _api->DeactivateUID(ErrorOnly(std::move(callback))); }
 
 void LoginManager::CheckName(const std::string& name, Done callback) {
-  if (!_user) return callback(std::string(kUnknownError));
+  if (!_user) return callback(kUnknownError);
   _api->CheckName(name, ErrorOnly(std::move(callback)));
 }
 
 void LoginManager::SetName(const std::string& name, bool assignUnique, Done callback) {
-  if (!_user) return callback(std::string(kUnknownError));
+  if (!_user) return callback(kUnknownError);
   _api->SetName(name, assignUnique, [=, this](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error);
-    if (!_user || !reply["user"].IsTable()) return callback(std::string(kUnknownError));
+    if (!_user || !reply["user"].IsTable()) return callback(kUnknownError);
     _user->Update(reply["user"]);
     callback("");
   });
