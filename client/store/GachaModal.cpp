@@ -152,14 +152,15 @@ void GachaModal::setBuyButtonEnabled(bool enabled) {
 void GachaModal::InitForTokens() {
   auto* chests = Hux::Zentro::Hub::Find<GachaManager>();
   std::vector<Hux::Zentro::GachaBoxPtr> boxes;
-  for (const std::string& token : m_initInfo.tokens) {
+  for (std::size_t i = 0; i < m_initInfo.tokens.size(); ++i) {
+    const std::string& token = m_initInfo.tokens[i];
     if (auto box = chests ? chests->GetBoxForToken(token) : nullptr) {
       boxes.push_back(std::move(box));
     } else {
       engine::log::Error(
           "gachaInitInfo.tokens[{}]: {} returns a null GachaBox. This may not be a valid gacha token. "
           "Check gacha config.",
-          &token - m_initInfo.tokens.data(), token);
+          i, token);
     }
   }
   m_expectedBoxes = boxes.size();
