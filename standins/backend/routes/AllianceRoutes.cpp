@@ -101,12 +101,11 @@ void Create(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   Json alliance = Json::Table(
       {{"faction", call.player["user"]["faction"]}, {"lang", Dot::String("lang", call.data)}, {"pubType", "o"}});
+  if (!IsOldEnough(call, uid)) return call.Refuse("no_right");
+  if (IsInRally(call, uid)) return call.Refuse("in_rally");
+  if (!IsLanguage(alliance["lang"].Text())) return call.Refuse("bad_name");
   bool isRenamed = false;
-  std::string_view refusal = Edit(call, alliance, isRenamed);
-  if (!IsLanguage(alliance["lang"].Text())) refusal = "bad_name";
-  if (IsInRally(call, uid)) refusal = "in_rally";
-  if (!IsOldEnough(call, uid)) refusal = "no_right";
-  if (!refusal.empty()) return call.Refuse(refusal);
+  if (const std::string_view refusal = Edit(call, alliance, isRenamed); !refusal.empty()) return call.Refuse(refusal);
   constexpr int kFreeEdits = 1;
   Branch(alliance, "data").Set("numFreeEdits", kFreeEdits);
   // Only a player's first alliance starts with the tokens for a run on the islands.
