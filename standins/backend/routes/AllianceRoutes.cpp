@@ -63,16 +63,14 @@ bool IsTaken(Call& call, const char* what, std::string_view text, const Json& ow
   return taken.Has(text);
 }
 
-// Applies the player's changes, and returns why one of them is refused, if any. Sets `isRenamed` if the name or tag
-// changes.
-std::string_view Edit(Call& call, Json alliance, bool& isRenamed) {
+// Applies the player's changes, and returns why one of them is refused, if any.
+std::string_view Edit(Call& call, Json alliance) {
   for (const char* what : {"name", "tag"}) {
     const std::string text(engine::Trim(Dot::String(what, call.data, alliance[what].Text())));
     if (text == alliance[what].Text() && !text.empty()) continue;
     if (!Fits(call, what, text)) return "bad_name";
     if (IsTaken(call, what, text, alliance)) return what == std::string_view("tag") ? "tag_taken" : "name_taken";
     alliance.Set(what, text);
-    isRenamed = true;
   }
   const std::string message = AsWritten(Dot::String("msg", call.data), kMaxLines),
                     lang = Dot::String("lang", call.player);
@@ -104,8 +102,7 @@ void Create(Call& call) {
   if (!IsOldEnough(call, uid)) return call.Refuse("no_right");
   if (IsInRally(call, uid)) return call.Refuse("in_rally");
   if (!IsLanguage(alliance["lang"].Text())) return call.Refuse("bad_name");
-  bool isRenamed = false;
-  if (const std::string_view refusal = Edit(call, alliance, isRenamed); !refusal.empty()) return call.Refuse(refusal);
+  if (const std::string_view refusal = Edit(call, alliance); !refusal.empty()) return call.Refuse(refusal);
   constexpr int kFreeEdits = 1;
   Branch(alliance, "data").Set("numFreeEdits", kFreeEdits);
   // Only a player's first alliance starts with the tokens for a run on the islands.
@@ -120,10 +117,10 @@ void Update(Call& call) {
   const Json own = OwnWith(call, "change_data");
   if (own.IsNull()) return;
   const GameData::Use rules(World::Of(call).Rules());
-  const std::string before(own["msg"].Text());
-  bool isRenamed = false;
-  if (const std::string_view refusal = Edit(call, own, isRenamed); !refusal.empty()) return call.Refuse(refusal);
-  if (Json data = Branch(own, "data"); isRenamed) {
+  const std::string name(own["name"].Text()), tag(own["tag"].Text()), before(own["msg"].Text());
+  if (const std::string_view refusal = Edit(call, own); !refusal.empty()) return call.Refuse(refusal);
+  if (own["name"].Text() != name || own["tag"].Text() != tag) {
+    Json data = Branch(own, "data");
     const std::int64_t free = data["numFreeEdits"].Integer();
     const std::string& price = BalanceDataFacade::Instance().global_values().AllianceRenameCost;
     if (free > 0) {
