@@ -12,6 +12,7 @@
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/chat/Voices.h"
@@ -388,9 +389,7 @@ void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
   using WorldShared::EntityFaction;
   EntityData changed = *home;
   Mark(call, changed, alliance);
-  changed.faction = alliance.IsNull()                        ? EntityFaction::Neutral
-                    : alliance["faction"].Text() == "Kovant" ? EntityFaction::Kovant
-                                                             : EntityFaction::Tehlani;
+  changed.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
   World::Mainland(call).Put(call, changed);
 }
 
