@@ -29,11 +29,19 @@ class LoreBook : public Service {
   void Load(Call& call) override {
     if (!list.IsNull()) return;  // the file never changes
     list = ReadTable(call.package, "text/standins/skilltrees.json");
-    trees.AddSkillTrees(list);
+    trees_.AddSkillTrees(list);
   }
 
-  Json list;                        // as sent to clients
-  Hux::Zentro::SkillTreesDB trees;  // with the progress of the player who was looked up last
+  // Returns the trees with a player's progress, which they show until the next call.
+  const Hux::Zentro::SkillTreesDB& TreesFor(const Json& progress) {
+    trees_.FullProgressionUpdate(progress);
+    return trees_;
+  }
+
+  Json list;  // as sent to clients
+
+ private:
+  Hux::Zentro::SkillTreesDB trees_;
 };
 
 Json ProgressOf(const Call& call) { return Branch(call.player, "account.skilltrees.progression"); }
@@ -54,8 +62,7 @@ struct ResearchLevel {
 };
 
 ResearchLevel FindLesson(Call& call, std::string tree, std::string node, std::int32_t number) {
-  const Hux::Zentro::SkillTreesDB& trees = call.Get<LoreBook>().trees;
-  call.Get<LoreBook>().trees.FullProgressionUpdate(ProgressOf(call));
+  const Hux::Zentro::SkillTreesDB& trees = call.Get<LoreBook>().TreesFor(ProgressOf(call));
   ResearchLevel lesson{.tree = std::move(tree), .node = std::move(node), .number = number};
   const auto found = trees.GetSkillTree(lesson.tree);
   const auto matches = [&](const auto& each) { return each->id == lesson.node; };
@@ -110,7 +117,7 @@ void Begin(Call& call) {
   const ResearchLevel lesson = AskedFor(call);
   const SkillTreeNodeLevel* level = lesson.level;
   const bool canBegin = level && !level->unlocked && (lesson.number == 1 || (lesson.before && lesson.before->active)) &&
-                        !level->IsMissingRequiredNodeLevels(call.Get<LoreBook>().trees) &&
+                        !level->IsMissingRequiredNodeLevels(call.Get<LoreBook>().TreesFor(ProgressOf(call))) &&
                         ResearchOf(call)["finalize_timer"].IsNull() && HasHall(call, level->buildingLevel);
   if (!canBegin || !PayFor(call, ToGoods(level->unlockCost), Dot::Bool("buyMissingSC", call.data))) {
     return call.Refuse();
