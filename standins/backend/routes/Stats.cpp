@@ -73,9 +73,9 @@ static Json AddRenown(Json stats, Renown parts) {
 
 Json StatsOf(Call& call, std::int64_t uid) {
   const std::int32_t commons = CommonsOf(call, uid);
+  const Json player = call.players.Find(uid), account = player["account"];
   Json stats = Json::Table({{"lvl", commons}, {"cul", commons}});
   if (uid >= Players::kFirstUid) {
-    const Json player = call.players.Find(uid), account = player["account"];
     AddRenown(stats, {{"pbs", 10 * Sum(account["bases"][std::size_t{0}]["buildingData"], "level")},
                       {"pls", 10 * Dot::Long("levelrewards.xp.last_awarded_level", account, 1)},
                       {"phs", 5 * CountsOf(call, player)["tf"].Integer()},
@@ -86,10 +86,9 @@ Json StatsOf(Call& call, std::int64_t uid) {
     AddRenown(stats, {{"pbs", 30 * commons}, {"pls", 10 * commons}, {"phs", 12 * commons}, {"pts", troops}});
   }
   const Person* person = call.Get<PeopleBook>().Find(uid);
-  const Json asked =
-      call.players.Find(uid)["account"]["gamestats"]["arqd"];  // how often the player asked allies for an item
+  const Json asked = account["gamestats"]["arqd"];  // how often the player asked allies for an item
   if (!asked.IsNull()) stats.Set("arqd", asked);
-  const Json node = person ? LastNodeOf(call, *person) : call.players.Find(uid)["account"]["gamestats"]["camp"];
+  const Json node = person ? LastNodeOf(call, *person) : account["gamestats"]["camp"];
   if (!node.IsNull()) stats.Set("camp", node);
   return stats;
 }
