@@ -25,7 +25,7 @@ namespace {
 
 using standins::Backend;
 
-constexpr int kFailed = 1, kMisunderstood = 2, kPortIsTaken = 3;
+constexpr int kFailed = 1, kMisunderstood = 2, kAlreadyInUse = 3;
 
 struct Settings {
   Backend::Options backend{.port = 8090};
@@ -273,7 +273,7 @@ int Serve(const Settings& settings, const sigset_t& held) {
     if (!isRunning) throw;
     if (!settings.command || !IsSameBackend(settings.backend)) {
       TellWhatIsTaken(settings.backend, fault);
-      return kPortIsTaken;
+      return kAlreadyInUse;
     }
   }
   std::optional<standins::FileServer> files;
