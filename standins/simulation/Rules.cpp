@@ -19,6 +19,7 @@
 namespace Simulation {
 namespace {
 
+using engine::Fields;
 using WylCommon::HashUtils;
 namespace fs = std::filesystem;
 
@@ -36,9 +37,6 @@ struct Tables {
            &Tables::ObjectFilterConfigs, &Tables::CombatStateConfig>(type);
   }
 };
-
-constexpr const char* kTables[] = {"EntityConfigs",           "AttackConfigs",       "SpawnConfigs",
-                                   "PersistentEffectConfigs", "ObjectFilterConfigs", "CombatStateConfig"};
 
 // Returns the files that together make up a table: a single one, those of a folder, or both.
 std::vector<fs::path> FilesOfTable(const fs::path& folder, const std::string& table) {
@@ -62,7 +60,9 @@ fs::path LayoutsFile(const fs::path& folder) { return folder / "combat" / "comma
 // Returns a text that changes whenever one of the files does.
 std::string StampOf(const fs::path& folder) {
   std::vector<fs::path> files = {SettingsFile(folder), LayoutsFile(folder)};
-  for (const char* table : kTables) std::ranges::copy(FilesOfTable(folder, table), std::back_inserter(files));
+  for (const engine::Field& table : engine::RecordClass<Tables>().Fields()) {
+    std::ranges::copy(FilesOfTable(folder, table.name), std::back_inserter(files));
+  }
   std::string stamp;
   for (const fs::path& file : files) {
     std::error_code missing;
@@ -75,23 +75,23 @@ std::string StampOf(const fs::path& folder) {
 
 std::string TextOf(const fs::path& file) { return engine::DecodeText(engine::AsText(engine::ReadFile(file))); }
 
-template <class Row>
-void Append(Table<Row>& all, const Table<Row>& part) {
-  for (const auto& [key, row] : part) all.Add(key, row);
-}
+// Adds the rows of all tables in `part` to those in `all`, when passed to Tables::describe.
+struct Appender {
+  Tables& all;
+  const Tables& part;
+  void field(const std::string&, auto table) {
+    for (const auto& [key, row] : part.*table) (all.*table).Add(key, row);
+  }
+};
 
 Tables ReadTables(const fs::path& folder) {
   Tables all;
-  for (const char* table : kTables) {
-    for (const fs::path& file : FilesOfTable(folder, table)) {
+  for (const engine::Field& table : engine::RecordClass<Tables>().Fields()) {
+    for (const fs::path& file : FilesOfTable(folder, table.name)) {
       Tables part;
-      RulesHelper::PopulateTable(part, TextOf(file), table + file.extension().native());
-      Append(all.EntityConfigs, part.EntityConfigs);
-      Append(all.AttackConfigs, part.AttackConfigs);
-      Append(all.SpawnConfigs, part.SpawnConfigs);
-      Append(all.PersistentEffectConfigs, part.PersistentEffectConfigs);
-      Append(all.ObjectFilterConfigs, part.ObjectFilterConfigs);
-      Append(all.CombatStateConfig, part.CombatStateConfig);
+      RulesHelper::PopulateTable(part, TextOf(file), table.name + file.extension().native());
+      Appender appender{all, part};
+      Tables::describe(appender);
     }
   }
   return all;
