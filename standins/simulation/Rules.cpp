@@ -113,6 +113,9 @@ bool Kind::Has(std::string_view attribute) const {
   return std::ranges::find(attributes, attribute) != attributes.end();
 }
 
+// Returns the words of a list such as "Air.Building".
+static std::vector<std::string> Words(const std::string& text) { return Hux::StringUtil::Split(text, '.'); }
+
 // Converts the rows of the rules into the values that battles use.
 class RulesMaker {
  public:
@@ -174,10 +177,9 @@ class RulesMaker {
   }
 
   void FillKind(Kind& kind, const EntityConfig& row) const {
-    const auto words = [](const std::string& text) { return Hux::StringUtil::Split(text, '.'); };
-    kind.attributes = words(row.Attributes);
-    kind.targets = words(row.TargetAttributes);
-    kind.ignored = words(row.IgnoreAttributes);
+    kind.attributes = Words(row.Attributes);
+    kind.targets = Words(row.TargetAttributes);
+    kind.ignored = Words(row.IgnoreAttributes);
     kind.isAir = kind.Has("Air");
     kind.isBuilding = kind.Has("Building") || kind.Has("AirBuilding");
     kind.isPower = kind.Has("SpecialPower");
@@ -207,7 +209,7 @@ class RulesMaker {
     kind.deployDelay = ToFrames(row.DeployDelay);
     kind.deathDuration = std::max(ToFrames(row.DeathDuration), 1);
     kind.capacity = row.Capacity;
-    kind.covers = words(row.CoverAttributes);
+    kind.covers = Words(row.CoverAttributes);
     kind.coverReach = ToFixed(row.ActionRadius);
     FillAttack(kind, row);
     if (const SpawnConfig* company = tables_.SpawnConfigs.Find(row.SpawnOnBirth)) {
@@ -262,7 +264,7 @@ class RulesMaker {
                           0,
                           factor(row.MoveSpeedModifier),
                           factor(row.WeaponSpeedModifier)};
-    for (const std::string& word : Hux::StringUtil::Split(row.Flags, '.')) {
+    for (const std::string& word : Words(row.Flags)) {
       const auto flag = engine::ParseEnum<SimBridge::eEntityFlags>("kEF_" + word);
       if (flag) affliction.flags |= std::int32_t{1} << *flag;
     }
@@ -354,11 +356,10 @@ bool Rules::Passes(const Kind& kind, std::string_view filter) const {
   if (found == filters.end()) return false;
   const ObjectFilterConfig& wanted = found->second;
   const auto has = [&kind](const std::string& word) { return kind.Has(word); };
-  const auto words = [](const std::string& text) { return Hux::StringUtil::Split(text, '.'); };
   return (wanted.HasEntityName.empty() || wanted.HasEntityName == kind.id) &&
-         std::ranges::all_of(words(wanted.HasAttributes), has) &&
-         std::ranges::none_of(words(wanted.ForbiddenAttributes), has) &&
-         (wanted.HasAttributesAny.empty() || std::ranges::any_of(words(wanted.HasAttributesAny), has));
+         std::ranges::all_of(Words(wanted.HasAttributes), has) &&
+         std::ranges::none_of(Words(wanted.ForbiddenAttributes), has) &&
+         (wanted.HasAttributesAny.empty() || std::ranges::any_of(Words(wanted.HasAttributesAny), has));
 }
 
 bool Rules::CanEnter(const Kind& kind, const Kind& cover) {
