@@ -41,10 +41,10 @@ engine::Bytes Unpack(const Snapshot& snapshot) {
   return bytes;
 }
 
-// Checks everything that a step relies on. A forged snapshot could lead to a battle that never ends, or to numbers that
-// overflow.
-bool IsSound(const State& state, const std::vector<Command>& waiting, const State& before, const Map& map,
-             const Course& course) {
+// Checks everything that a step relies on, and returns what is wrong; null if nothing is. A forged snapshot could lead
+// to a battle that never ends, or to numbers that overflow.
+const char* FaultOf(const State& state, const std::vector<Command>& waiting, const State& before, const Map& map,
+                    const Course& course) {
   using namespace SimBridge;
   constexpr std::int32_t kBeyond = 50 * kMetre;  // some entities start outside the map
   constexpr std::int32_t kLastFrame = 1 << 30;
@@ -79,13 +79,18 @@ bool IsSound(const State& state, const std::vector<Command>& waiting, const Stat
            std::int64_t{player.plan.until} - state.frame <= kFarthestPlan &&
            player.buildings.size() <= WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS;
   };
-  return state.frame >= 0 && state.frame <= kLastFrame && state.phase >= kCP_Uninitialized &&
-         state.phase <= kCP_Summary && state.phaseLeft <= course.frames[static_cast<std::size_t>(state.phase)] &&
-         state.players.size() == before.players.size() && state.entities.size() <= kMaxEntities &&
-         (state.winner == -1 || isPlayer(state.winner)) && std::ranges::all_of(state.players, isOwner) &&
-         std::ranges::all_of(state.entities, isEntity) &&
-         std::ranges::all_of(state.delayed, isCommand, &Delayed::command) && std::ranges::all_of(waiting, isCommand) &&
-         std::ranges::is_sorted(state.entities, std::ranges::less_equal(), &Entity::id);
+  if (state.frame < 0 || state.frame > kLastFrame) return "invalid frame";
+  if (state.phase < kCP_Uninitialized || state.phase > kCP_Summary) return "invalid phase";
+  if (state.phaseLeft > course.frames[static_cast<std::size_t>(state.phase)]) return "invalid time left";
+  if (state.players.size() != before.players.size()) return "a different number of players";
+  if (state.entities.size() > kMaxEntities) return "too many entities";
+  if (state.winner != -1 && !isPlayer(state.winner)) return "invalid winner";
+  if (!std::ranges::all_of(state.players, isOwner)) return "invalid player";
+  if (!std::ranges::all_of(state.entities, isEntity)) return "invalid entity";
+  if (!std::ranges::all_of(state.delayed, isCommand, &Delayed::command)) return "invalid delayed command";
+  if (!std::ranges::all_of(waiting, isCommand)) return "invalid command";
+  const bool isSorted = std::ranges::is_sorted(state.entities, std::ranges::less_equal(), &Entity::id);
+  return isSorted ? nullptr : "unsorted entities";
 }
 
 }  // namespace
@@ -124,9 +129,8 @@ bool Battle::Impl::Restore(const Snapshot& snapshot) {
     reader(form);
     if (form != kForm) throw std::runtime_error("it comes from another version of the game");
     reader(next, waiting);
-    if (reader.isDamaged || !reader.IsAtEnd() || !IsSound(next, waiting, state, map, course)) {
-      throw std::runtime_error("the data does not describe a battle");
-    }
+    if (reader.isDamaged || !reader.IsAtEnd()) throw std::runtime_error("the data does not describe a battle");
+    if (const char* wrong = FaultOf(next, waiting, state, map, course)) throw std::runtime_error(wrong);
   } catch (const std::exception& fault) {
     LogError("A snapshot cannot be used: {}", fault.what());
     return false;
