@@ -80,6 +80,10 @@ ParticipantData* RallyUtils::FindParticipant(EntityData& groupEntity, std::strin
   return const_cast<ParticipantData*>(FindIn(GroupOf(groupEntity), &ParticipantData::eid, eid));
 }
 
+const ParticipantData* RallyUtils::FindParticipant(const EntityData& groupEntity, std::string_view eid) {
+  return FindIn(GroupOf(groupEntity), &ParticipantData::eid, eid);
+}
+
 ParticipantData* RallyUtils::FindParticipant(EntityData& groupEntity, std::int64_t uid) {
   return const_cast<ParticipantData*>(FindIn(GroupOf(groupEntity), &ParticipantData::uid, uid));
 }

@@ -89,6 +89,7 @@ struct RallyUtils {
     return DoesGroupHaveParticipant(rallyEntity, eid);
   }
   static ParticipantData* FindParticipant(EntityData& groupEntity, std::string_view eid);
+  static const ParticipantData* FindParticipant(const EntityData& groupEntity, std::string_view eid);
   static ParticipantData* FindParticipant(EntityData& groupEntity, std::int64_t uid);
   static bool IsUserInvolved(const EntityData& groupEntity, std::int64_t uid);
   static bool IsParicipantDone(const ParticipantData& participant) {

@@ -109,8 +109,7 @@ static std::int64_t HealthBackOf(const ParticipantData& participant) {
 void LogRally(Call& call, const EntityData& group, const EntityData& enemy, std::int64_t uid, const std::string& eid,
               bool isWon, const Goods& rewards, const Goods& lost) {
   if (call.players.Find(uid).IsNull()) return;
-  EntityData own = group;
-  const ParticipantData* participant = RallyUtils::FindParticipant(own, eid);
+  const ParticipantData* participant = RallyUtils::FindParticipant(group, eid);
   AddToLog(call, uid,
            Json::Table({{"type", "rally"},
                         {"hexPos", engine::WriteRecord(group.pos.next)},
