@@ -68,10 +68,7 @@ const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, in
   const auto [at, isNew] = spots_.try_emplace(key);
   if (isNew) {
     const FontFace::Drawn drawn = face.Draw(glyph, pixelsPerEm, isEmboldened);
-    const Spot placed = Place(drawn.picture, drawn.left, drawn.bottom);
-    Spot& spot = spots_[key];  // looked up again, because Place may have removed other entries
-    spot = placed;
-    return Look(spot, user);
+    at->second = Place(drawn.picture, drawn.left, drawn.bottom);
   }
   return Look(at->second, user);
 }
@@ -87,10 +84,8 @@ const GlyphAtlas::Spot& GlyphAtlas::Find(engine::Texture& symbol, int height, Us
       picture.At(x, y) = engine::Pixel(symbol.Sample((x + 0.5f) / picture.width, (y + 0.5f) / height));
     }
   }
-  const Spot placed = Place(picture, 0, 0);
-  Spot& spot = spots_[key];
-  spot = placed;
-  return Look(spot, user);
+  at->second = Place(picture, 0, 0);
+  return Look(at->second, user);
 }
 
 const GlyphAtlas::Spot& GlyphAtlas::Look(Spot& spot, User& user) {
