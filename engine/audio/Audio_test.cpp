@@ -116,7 +116,7 @@ TEST_F(AudioTest, ChangesDuringPlaybackCauseNoClicks) {
 }
 
 TEST_F(AudioTest, ReadsWrittenSoundsAndRejectsBrokenFiles) {
-  const audio::Sound beep = audio::CookSound(kBeep);
+  const audio::Sound beep = audio::SynthesizeSound(kBeep);
   const audio::Sound read = audio::ReadSound(audio::WriteWav(beep));
   EXPECT_EQ(read.samples, beep.samples);
   EXPECT_EQ(read.rate, beep.rate);

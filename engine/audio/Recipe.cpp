@@ -266,6 +266,6 @@ class Synthesizer {
 
 }  // namespace
 
-Sound CookSound(std::string_view recipe) { return Synthesizer(ReadRecordText<SoundRecipe>(recipe)).ToSound(); }
+Sound SynthesizeSound(std::string_view recipe) { return Synthesizer(ReadRecordText<SoundRecipe>(recipe)).ToSound(); }
 
 }  // namespace engine::audio

@@ -78,7 +78,9 @@ Sound ReadWav(BytesView file) {
 
 Sound ReadSound(BytesView file) {
   const std::string_view text(reinterpret_cast<const char*>(file.data()), file.size());
-  Sound sound = text.starts_with("OggS") ? ReadOgg(file) : text.starts_with("RIFF") ? ReadWav(file) : CookSound(text);
+  Sound sound = text.starts_with("OggS")   ? ReadOgg(file)
+                : text.starts_with("RIFF") ? ReadWav(file)
+                                           : SynthesizeSound(text);
   if (sound.rate <= 0) throw std::runtime_error("the sample rate must be above 0");
   return sound;
 }

@@ -21,8 +21,8 @@ struct Sound {
 };
 
 // The first two throw if the sound is invalid.
-Sound ReadSound(BytesView file);           // WAV, Ogg Vorbis, or a recipe
-Sound CookSound(std::string_view recipe);  // see Recipe.cpp
+Sound ReadSound(BytesView file);                 // WAV, Ogg Vorbis, or a recipe
+Sound SynthesizeSound(std::string_view recipe);  // see Recipe.cpp
 Bytes WriteWav(const Sound& sound);
 
 }  // namespace engine::audio
