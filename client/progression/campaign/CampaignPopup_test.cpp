@@ -5,17 +5,20 @@
 #include "client/core/runtime/Util.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
+#include "client/progression/campaign/CampaignStore.h"
 #include "client/progression/campaign/CharacterBox.h"
 #include "client/progression/campaign/map/CampaignColumns.h"
 #include "client/progression/campaign/map/CampaignMapParts.h"
 #include "client/progression/campaign/map/CampaignNodeView.h"
 #include "client/progression/quests/region/QuestGiverActions.h"
 #include "client/region/harvest/CollectionTargetRack.h"
+#include "client/rules/data/CommanderData.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/SessionTest.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/CostButton.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 
@@ -143,6 +146,20 @@ TEST_F(CampaignWindowTest, LeavingTheArmyChoiceReturnsToTheNode) {
   EXPECT_EQ(left, 1) << "the back key must ask the mode to close the map";
   map().NodeCTAClicked(CampaignManager::NodeState::Available, node);
   EXPECT_EQ(map().State(), State::Idle) << "no battle may begin while the player is leaving";
+}
+
+TEST_F(CampaignWindowTest, BattleBeforeMaintenanceCanBeCancelled) {
+  CampaignStore::EnsureInstance();
+  Open();
+  ASSERT_TRUE(ComesToIdle());
+  cog().OnSoftMaintenance(true);
+  const std::string& commander = LocalPlayerUtils::GetCommanders().at(0)->commanderId;
+  ReactiveViewLayer::Dispatcher::Dispatch(MarchBuilder::AssembleAndStartCampaignBattle{commander, "0", "ef_1"});
+  Settle();
+  ASSERT_TRUE(windows->Peek(QueltWindowLayer::Modal())) << "the player must be asked first";
+  GenericModal::Close(false);
+  Settle();
+  EXPECT_EQ(campaign().ActiveNID(), "");
 }
 
 TEST_F(CampaignWindowTest, TokensCollectedInTheTownFlyToACounter) {

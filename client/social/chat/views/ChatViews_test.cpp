@@ -4,6 +4,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
+#include "client/rules/data/BalanceDataFacade.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
@@ -12,6 +13,7 @@
 #include "client/social/chat/TranslationStore.h"
 #include "client/social/chat/views/ChatPopupControllerView.h"
 #include "client/social/chat/views/ChatRows.h"
+#include "client/social/chat/views/IsTypingView.h"
 #include "client/social/chat/views/MiniChatEmoji.h"
 #include "client/social/chat/views/MiniChatView.h"
 #include "client/social/chat/views/TranslationButtonView.h"
@@ -77,6 +79,34 @@ TEST_F(ChatViewsTest, UnsentTextStaysADraftOfItsChannel) {
   EXPECT_NE(ChatKeyboard::status(), ChatKeyboard::Status::Visible);
   EXPECT_EQ(faction->TextInputAccepter->SavedInput(), "later");
   EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), "");
+}
+
+TEST_F(ChatViewsTest, ShowsBrieflyWhoIsTypingAndNotifiesTheOthers) {
+  ASSERT_TRUE(Until([] { return BalanceDataFacade::Instance().IsReady(); }));
+  ChannelConfig config;
+  config.sendIsTypingUpdates = true;
+  config.participants =
+      Hux::JSON::Parse(fmt::format(R"({{"4": {{"name": "Ana"}}, "{}": {{"name": "Bo"}}}})", LocalPlayerUtils::uid()));
+  const auto channel = std::make_shared<Channel>("room", "", std::vector<Channel::SourcePtr>(), config);
+  Show(ViewContext::Element<IsTypingView>("Typing", "UI/SharedComponents/Chat/MessageText", {.channel = channel},
+                                          ViewContext::Flags::LoadPrefabSync));
+  const auto* label = Frame()->GetInChildren<toolkit::Label>(true);
+  EXPECT_EQ(label->Alpha(), 0);
+  hub().ChatManager->OnIsTyping(4, "room");
+  EXPECT_THAT(label->Text(), testing::HasSubstr("Ana"));
+  EXPECT_EQ(label->Alpha(), 1);
+  game.Frames(25);  // 2.5 of 3 seconds
+  EXPECT_NEAR(label->Alpha(), 0.5, 0.1);
+  game.Frames(10);
+  EXPECT_EQ(label->Alpha(), 0);
+
+  const auto notified = [this] { return CallsOf("/chat_nox/broadcast_is_typing"); };
+  EXPECT_TRUE(notified().empty());
+  ChatKeyboard::Open("");
+  ASSERT_TRUE(Until([&] { return !notified().empty(); }));
+  EXPECT_EQ(Hux::Dot::Long("targetUids.0", notified()[0]), 4);
+  EXPECT_EQ(notified()[0]["targetUids"].Size(), 1u) << "the player must not be notified";
+  ChatKeyboard::Hide();
 }
 
 TEST_F(ChatViewsTest, RowHeightFitsItsText) {

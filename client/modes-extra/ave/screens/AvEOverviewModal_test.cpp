@@ -1,0 +1,46 @@
+#include "client/modes-extra/ave/screens/AvEOverviewModal.h"
+
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/Util.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/session/SessionTest.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/TabsWidget.h"
+
+namespace {
+
+using Hux::JSON;
+
+struct AvEOverviewTest : SessionTest {
+  void SetUp() override {
+    LogIn();
+    ASSERT_TRUE(Until([] {
+      return BalanceDataFacade::Instance().IsReady() && RulesFacade::Instance().IsReady() &&
+             WorldRulesFacade::Instance().IsReady();
+    }));
+  }
+};
+
+TEST_F(AvEOverviewTest, SquadsTabNeverShowsTheMapOfAnotherSquad) {
+  constexpr const char* kPath = "/ave/fetchInstance/";
+  backend.Fail({.route = kPath, .reply = JSON::Parse(R"({"err": null, "result": {
+      "_id": "boat", "aveId": "raid", "endTS": 2000000000, "mapWidth": 4, "mapHeight": 4}})")});
+  backend.Fail({.route = kPath, .reply = JSON::Parse(R"({"err": "ID_NO", "result": {"fatal": false}})")});
+  auto& runs = *hub().GetManager<AvEManager>();
+  runs.Async("AvECreated", JSON::Parse(R"({"aveId": "raid", "aveConfigId": "ave_1", "endTS": 2000000000,
+                                           "instanceIds": ["boat", "raft"]})"));
+  AvEOverviewModal::Open("raid");
+  Settle();
+  const auto window = windows->Peek(QueltWindowLayer::Modal())->screenObject;
+  const auto& tabs = *Hux::Util::FindComponent<TabsWidget>(window);
+  for (const int squad : {1, 2}) tabs.OnClickTab(tabs.GetTab(squad));  // the second one before the first has its map
+  ASSERT_TRUE(Until([&] { return CallsOf(kPath).size() == 2 && hub().ApiEndPoint()->IsIdle(); }));
+  ASSERT_TRUE(runs.GetInstanceData("boat"));
+  game.Frames(3);
+  EXPECT_TRUE(Hux::Util::GetObjectExactMatch(window, "MapContainer/Loading"));
+}
+
+}  // namespace
