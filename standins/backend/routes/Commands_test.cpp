@@ -56,18 +56,14 @@ std::int64_t WoodAfterCheat(bool isAllowed, const std::string& command, const st
     uid = Uid(call.player);
     Routes::Find("GET /world/data")->handler(call);
   });
-  try {
-    backend.Act([&](Call& call) {
-      call.player = call.players.Find(uid);
-      call.rest = command;
-      call.data = engine::Json::Table(
-          {{"cmd", fmt::format(R"({{"uid": {}, "tid": "t", "nowMS": {}, {}}})", uid, call.NowMS(), fields)}});
-      Routes::Find("POST /world/zindleCommand/" + command)->handler(call);
-      if (!call.error.IsNull()) throw std::runtime_error("refused");
-      wood = CountGoods(call, "base_wood");
-    });
-  } catch (const std::runtime_error&) {
-  }
+  backend.Act([&](Call& call) {
+    call.player = call.players.Find(uid);
+    call.rest = command;
+    call.data = engine::Json::Table(
+        {{"cmd", fmt::format(R"({{"uid": {}, "tid": "t", "nowMS": {}, {}}})", uid, call.NowMS(), fields)}});
+    Routes::Find("POST /world/zindleCommand/" + command)->handler(call);
+    if (call.error.IsNull()) wood = CountGoods(call, "base_wood");
+  });
   return wood;
 }
 

@@ -8,6 +8,7 @@
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/sdk/hub/net/WebSocket.h"
 #include "engine/core/Await.h"
+#include "engine/core/RecordReader.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 
@@ -22,20 +23,21 @@ struct RoutesTest : testing::Test {
       Routes::Find("GET /world/data")->handler(call);
     });
   }
-  // Returns false if the request was refused. `rest` is the part of the path that matches the route's *.
+  // Returns false if the request was refused, or its data is invalid. `rest` is the part of the path that matches the
+  // route's *.
   bool Ask(const std::string& route, const engine::Json& data, const std::string& rest = {}) {
+    bool isAccepted = false;
     try {
       backend.Act([&](Call& call) {
         call.player = call.players.Find(uid);
         call.data = data;
         call.rest = rest;
         Routes::Find(route)->handler(call);
-        if (!call.error.IsNull()) throw std::runtime_error("refused");
+        isAccepted = call.error.IsNull();
       });
-    } catch (const std::runtime_error&) {
-      return false;
+    } catch (const engine::RecordError&) {  // as in the backend, this refuses the request
     }
-    return true;
+    return isAccepted;
   }
   bool Do(const std::string& name, const std::string& fields) {
     engine::Json command = Hux::JSON::Parse("{" + fields + "}");
