@@ -33,9 +33,9 @@ std::string Where(Backend& backend, const std::string& eid) {
   backend.Act([&](Call& call) {
     const World::Entity entity = World::Of(call).FindEntity(eid);
     if (!entity) return;
-    const auto& [prev, next] = std::pair(entity->pos.prev, entity->pos.next);
-    place = fmt::format("{},{}", prev.q, prev.r);
-    if (prev != next) place += fmt::format(" > {},{}", next.q, next.r);
+    const auto& pos = entity->pos;
+    place = fmt::format("{},{}", pos.prev.q, pos.prev.r);
+    if (pos.prev != pos.next) place += fmt::format(" > {},{}", pos.next.q, pos.next.r);
   });
   return place;
 }
