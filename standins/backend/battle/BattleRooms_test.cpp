@@ -95,11 +95,9 @@ class Follower {
 struct BattleRoomsTest : testing::Test {
   explicit BattleRoomsTest(bool allowsCheats = false) : backend(Backend::Options{.allowsCheats = allowsCheats}) {
     backend.Act([&](Call& call) {
-      for (std::int64_t* uid : {&attacker, &defender}) {
-        call.player = call.players.Create("device", std::to_string(reinterpret_cast<std::uintptr_t>(uid)));
-        *uid = Uid(call.player);
-      }
-      call.player = call.players.Find(attacker);
+      call.player = call.players.Create("device", "attacker");
+      attacker = Uid(call.player);
+      defender = Uid(call.players.Create("device", "defender"));
       battle = engine::ReadRecord<CombatInstanceData>(
           StartBattle(call, Json::Table({{"kind", "network"}, {"opponent", defender}})));
     });
