@@ -129,6 +129,7 @@ TEST_F(BattleRoomsTest, OnlyAllowedCommandsReachEverybody) {
   const Json reflected = other.Take("CombatEventReflect");
   EXPECT_EQ(Hux::JSON::Parse(reflected["msgContent"]["dataAiLogic"].Text()), DeployAt(0, now + 30));
   EXPECT_EQ(one.Take("CombatEventReflect"), reflected);
+  EXPECT_EQ(watcher.Take("CombatEventReflect"), reflected);
   EXPECT_FALSE(reflected["msgContent"].Has("combatToken")) << "the combat token must not be broadcast";
 
   liar.Command("LibSimHandleTapInput", DeployAt(0, now + 30));
@@ -144,9 +145,7 @@ TEST_F(BattleRoomsTest, OnlyAllowedCommandsReachEverybody) {
   liar.Say(std::string(100'000, 'x'));
   other.Command("LibSimObserver", Json::Table({{"playerIdx", 1}, {"emoteType", 3}, {"frame", now + 30}}));
   for (Follower* each : {&one, &other, &watcher}) {
-    Json next = each->Take("CombatEventReflect");
-    if (each == &watcher) next = each->Take("CombatEventReflect");  // the watcher has not read the first command yet
-    EXPECT_EQ(next["msgContent"]["knobCommand"].Text(), "LibSimObserver");
+    EXPECT_EQ(each->Take("CombatEventReflect")["msgContent"]["knobCommand"].Text(), "LibSimObserver");
   }
 }
 
