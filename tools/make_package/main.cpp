@@ -103,10 +103,13 @@ Json Publish(const fs::path& target, const std::string& name, const Files& files
   const engine::Bytes download = engine::Zip({{file, std::string(engine::AsText(wad))}});
   engine::WriteFile(target / (name + ".zip"), download);
   Json bundles = Json::List(), tocs = Json::List(), raw = Json::List();
+  std::size_t end = 0;  // of the previous file: they follow each other, uncompressed
   for (std::size_t i = 0; i < files.size(); ++i) {
     const auto& [path, text] = files[i];
     const std::string stem = fs::path(path).stem();
-    Json entry = Json::Table({{"name", path}, {"offset", engine::AsText(wad).find(text)}, {"index", i}});
+    const std::size_t offset = engine::AsText(wad).find(text, end);
+    end = offset + text.size();
+    Json entry = Json::Table({{"name", path}, {"offset", offset}, {"index", i}});
     if (path.ends_with(".assetbundle")) {
       entry.Set("name", stem);
       entry.Set("deps", needs[stem].IsList() ? needs[stem] : Json::List());
