@@ -22,13 +22,15 @@ std::string OutputOf(const std::string& command) {
   return said;
 }
 
-std::string Program(const std::string& name) {  // path of a program that was built beside the package
-  return std::filesystem::path(engine::directories::PackageData()).parent_path() / name;
+std::string Quoted(const std::string& path) { return "'" + path + "'"; }  // for the shell
+
+std::string Program(const std::string& name) {  // path of a program that was built beside the package, quoted
+  return Quoted(std::filesystem::path(engine::directories::PackageData()).parent_path() / name);
 }
 
 TEST(BackendProgram, RemovesItsOwnSwitchesFromTheCommand) {
   const engine::TemporaryFolder folder;
-  const std::string start = Program("backend") + " --port 0 --news -- /bin/echo --data " + folder.Path();
+  const std::string start = Program("backend") + " --port 0 --news -- /bin/echo --data " + Quoted(folder.Path());
   EXPECT_EQ(OutputOf(start + " --town city --headless --terms"), "--data " + folder.Path() + " --headless\n");
   EXPECT_TRUE(std::filesystem::exists(folder.Path() + "/backend"));
   EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("--town  is not understood here"));
@@ -36,7 +38,7 @@ TEST(BackendProgram, RemovesItsOwnSwitchesFromTheCommand) {
 
 TEST(BackendProgram, TrialsWithoutAWindowLeaveNothingBehind) {
   const engine::TemporaryFolder folder, other;
-  const std::string start = "XDG_DATA_HOME=" + folder.Path() + " " + Program("backend");
+  const std::string start = "XDG_DATA_HOME=" + Quoted(folder.Path()) + " " + Program("backend");
   EXPECT_THAT(OutputOf(start + " --port 0 -- /bin/echo --headless"), HasSubstr("--headless\n"));
   EXPECT_TRUE(std::filesystem::is_empty(folder.Path()));
 
@@ -49,7 +51,7 @@ TEST(BackendProgram, PlayersWithoutASavedTownJoinARunningBackend) {
   const engine::TemporaryFolder first, second;
   const Backend backend({.state = first.Path()});
   const std::string start =
-      Program("backend") + " -- /bin/echo --backend " + backend.Url() + " --data " + second.Path();
+      Program("backend") + " -- /bin/echo --backend " + backend.Url() + " --data " + Quoted(second.Path());
   EXPECT_THAT(OutputOf(start), HasSubstr("--data " + second.Path()));
   std::ofstream(second.Path() + "/backend/state.log") << "a saved town";
   EXPECT_THAT(OutputOf(start), HasSubstr("is taken"));

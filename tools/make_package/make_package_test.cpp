@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <cstdlib>
@@ -33,7 +34,7 @@ TEST(MakePackageTest, TheGameFindsItsContentInThePackage) {
   const TemporaryFolder target;
   const std::string tool = std::filesystem::path(files.packageData).parent_path() / "make_package";
   const std::string package = target.Path() + "/base.apk";
-  ASSERT_EQ(std::system((tool + " " + package + " " + files.content.Path()).c_str()), 0);
+  ASSERT_EQ(std::system(fmt::format("'{}' '{}' '{}'", tool, package, files.content.Path()).c_str()), 0);
 
   directories::SetPackageData(package);
   resources::Reload();
@@ -68,7 +69,7 @@ TEST(MakePackageTest, ContentOnDemandIsPublishedWithAManifest) {
   files.Write("Season/needs.json", R"({"ships": ["flags"]})");
   const TemporaryFolder target;
   const std::string tool = std::filesystem::path(files.packageData).parent_path() / "make_package";
-  ASSERT_EQ(std::system((tool + " --wad " + target.Path() + " " + files.content.Path()).c_str()), 0);
+  ASSERT_EQ(std::system(fmt::format("'{}' --wad '{}' '{}'", tool, target.Path(), files.content.Path()).c_str()), 0);
 
   const Json wads = ReadJson(AsText(ReadFile(target.Path() + "/manifest.json"))).value;
   ASSERT_EQ(wads.Items().size(), 2u);

@@ -1,6 +1,7 @@
 // Compares downloading and unpacking an archive with running unzip on the same file.
 
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 #include <cstdlib>
 #include <random>
@@ -38,7 +39,7 @@ Archive& TheArchive() {
 void Unzip(benchmark::State& state) {
   const Archive& archive = TheArchive();
   for (auto _ : state) {
-    if (std::system(("unzip -q -o " + archive.file + " -d " + archive.out).c_str()) != 0)
+    if (std::system(fmt::format("unzip -q -o '{}' -d '{}'", archive.file, archive.out).c_str()) != 0)
       state.SkipWithError("unzip is missing or failed");
     state.PauseTiming();
     std::filesystem::remove_all(archive.out);
