@@ -2,11 +2,74 @@
 
 #include <algorithm>
 
+#include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/QuestLog.h"
+#include "client/rules/data/WorldMapRows.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
+
+// ---- Types
+
+namespace {
+
+bool IsGood(const RulesFacade& rules, std::string_view item, std::string_view) {
+  return rules.rulesIndexer->displayableGoods.contains(item);
+}
+bool IsBuilding(const RulesFacade& rules, std::string_view item, std::string_view faction) {
+  return std::ranges::any_of(rules.GetBuildingConfigForFactions(faction), [item](const BuildingConfig* row) {
+    return row->BuildingType == item || row->BuildingClass == item;
+  });
+}
+bool IsCommanderClass(const RulesFacade& rules, std::string_view item, std::string_view) {
+  return rules.worldRules->CommanderClasses.Find(item) != nullptr;
+}
+bool IsHarvest(const RulesFacade& rules, std::string_view item, std::string_view) {
+  return item.ends_with("Any") || rules.GetWorldHarvestableConfig(item) || rules.GetItemConfig(item);
+}
+
+}  // namespace
+
+const QuestType* QuestType::Find(std::string_view name) {
+  using enum Wants;
+  using enum Counters;
+  static constexpr QuestType kTypes[] = {
+      {"Kill", EachCounter, AtZero,
+       [](const auto& rules, auto item, auto) { return rules.worldRules->WorldNPCs.Find(item) != nullptr; }},
+      {"WMHarvest", EachCounter, AtZero, IsHarvest},
+      {"StartCraft", EachCounter, Ahead,
+       [](const auto& rules, auto item, auto) { return rules.GetCraftRecipeConfig(item) != nullptr; }},
+      {"CommanderClass", EachCounter, AtZero, IsCommanderClass},
+      {"FightForRSS", EachCounter, AtZero},
+      {"WMHarvestPVP", EachCounter, AtZero},
+      {"StartRally", EachCounter, AtZero},
+      {"Trade", EachCounter, AtZero},
+      {"Store", EachCounter, AtZero},
+      {"Collect", EachItem, AtZero, IsGood},
+      {"Find", EachItem, AtZero, IsGood},
+      {"CollectAndBurn", EachItem, None, IsGood},
+      {"Building", EachItem, AtZero, IsBuilding},
+      {"BuildingCount", EachItem, None, IsBuilding},
+      {"BuildingTypeUpgrade", EachItem, None, IsBuilding},
+      {"Unit", EachItem, None, [](const auto& rules, auto item, auto) { return rules.GetUnitConfig(item) != nullptr; }},
+      {"OTAProgress", EachItem, AtZero,
+       [](const auto& rules, auto item, auto) { return rules.GetAchievementConfig(item) != nullptr; }},
+      {"Commander", FirstItem, None,
+       [](const auto& rules, auto item, auto) { return rules.GetCommanderConfig(item) != nullptr; }},
+      {"CommanderClassLevel", FirstItem, Ahead, IsCommanderClass},
+      {"Campaign", FirstItem, None,
+       [](const auto& rules, auto item, auto) { return rules.rules->CampaignConfig.Find(item) != nullptr; }},
+      {"CommanderSkill", FirstItem, None},
+      {"UnlockMarchSlot", FirstItem, None},
+      {"RequestItem", FirstItem, None},
+  };
+  const auto* found = std::ranges::find(kTypes, name, &QuestType::name);
+  return found == std::end(kTypes) ? nullptr : found;
+}
+
+// ---- The log
 
 const QuestData* QuestRules::FindActive(const QuestLog& log, std::string_view questId) {
   const auto found = std::ranges::find(log.active, questId, &QuestData::questId);
@@ -26,21 +89,17 @@ bool QuestRules::MeetsPrerequisites(const QuestLog& log, const QuestsConfig& con
 }
 
 bool QuestRules::IsCounted(std::string_view type) {
-  constexpr std::string_view kCounted[] = {"Kill",  "WMHarvest", "FightForRSS", "WMHarvestPVP",  "StartRally",
-                                           "Trade", "Store",     "StartCraft",  "CommanderClass"};
-  return std::ranges::find(kCounted, type) != std::end(kCounted);
+  const QuestType* row = QuestType::Find(type);
+  return row && row->wants == QuestType::Wants::EachCounter;
 }
 
 QuestData* QuestRules::Add(QuestLog& log, const QuestsConfig& config, std::string_view giverId, std::int64_t nowMS,
                            const Reached& reached) {
   if (FindActive(log, config.id)) return nullptr;
   QuestData quest{.questId = config.id, .giverId = std::string(giverId), .ts = nowMS, .requirements = {}};
-  const std::string_view type = config.type;
-  const bool startsAhead = type == "StartCraft" || type == "CommanderClassLevel";
-  if (startsAhead || IsCounted(type) || type == "Collect" || type == "Find" || type == "Building" ||
-      type == "OTAProgress") {
+  if (const QuestType* type = QuestType::Find(config.type); type && type->counters != QuestType::Counters::None) {
     for (const std::string& item : config.items) {
-      quest.requirements[item] = startsAhead ? reached(item) : 0;
+      quest.requirements[item] = type->counters == QuestType::Counters::Ahead ? reached(item) : 0;
     }
   }
   log.perGiver[quest.giverId] = quest.questId;
@@ -66,35 +125,21 @@ void QuestRules::Complete(QuestLog& log, std::string_view questId, const QuestsC
 
 // ---- Progress
 
-namespace {
-
-enum class Wants { EachCounter, EachItem, FirstItem, Nothing };
-
-Wants WantsOf(std::string_view type) {
-  if (QuestRules::IsCounted(type)) return Wants::EachCounter;
-  constexpr std::string_view kEach[] = {"Collect",  "Find",          "CollectAndBurn",      "Unit",
-                                        "Building", "BuildingCount", "BuildingTypeUpgrade", "OTAProgress"};
-  constexpr std::string_view kFirst[] = {"Commander", "CommanderClassLevel", "CommanderSkill",
-                                         "Campaign",  "UnlockMarchSlot",     "RequestItem"};
-  if (std::ranges::find(kEach, type) != std::end(kEach)) return Wants::EachItem;
-  return std::ranges::find(kFirst, type) != std::end(kFirst) ? Wants::FirstItem : Wants::Nothing;
-}
-
-std::int32_t CountOf(const QuestsConfig& config, std::size_t index) {
+static std::int32_t CountOf(const QuestsConfig& config, std::size_t index) {
   return index < config.itemCount.size() ? config.itemCount[index] : 0;
 }
 
-}  // namespace
-
 bool QuestRules::IsFulfilled(const QuestsConfig& config, const QuestData& quest, const Reached& reached) {
-  const Wants wants = WantsOf(config.type);
-  if (wants == Wants::Nothing) return true;
-  if (wants == Wants::FirstItem) return reached(config.items.empty() ? "" : config.items[0]) >= CountOf(config, 0);
+  const QuestType* type = QuestType::Find(config.type);
+  if (!type) return true;
+  if (type->wants == QuestType::Wants::FirstItem)
+    return reached(config.items.empty() ? "" : config.items[0]) >= CountOf(config, 0);
+  const bool isCounted = type->wants == QuestType::Wants::EachCounter;
   const bool isCollected = config.type == "Collect" || config.type == "Find";
   for (std::size_t i = 0; i < config.items.size(); ++i) {
     const std::string& item = config.items[i];
     const std::int32_t* counter = quest.requirements.Find(item);
-    if (wants == Wants::EachCounter && !counter) {
+    if (isCounted && !counter) {
       engine::log::Info("ignoring item={} assuming old quest id={}", item, config.id);
       return true;
     }
@@ -103,7 +148,7 @@ bool QuestRules::IsFulfilled(const QuestsConfig& config, const QuestData& quest,
                         quest.questId);
       return true;
     }
-    if ((wants == Wants::EachCounter ? *counter : reached(item)) < CountOf(config, i)) return false;
+    if ((isCounted ? *counter : reached(item)) < CountOf(config, i)) return false;
   }
   return true;
 }

@@ -7,9 +7,27 @@
 #include <string_view>
 #include <vector>
 
+class RulesFacade;
 struct QuestData;
 struct QuestLog;
 struct QuestsConfig;
+
+// What quests of a type ask for.
+struct QuestType {
+  // What must reach the count of each item: the quest's own counter, or what the player has or has reached. With
+  // FirstItem, only the first item matters.
+  enum class Wants { EachCounter, EachItem, FirstItem };
+  // Where the quest's counters start. Ahead: at what the player has reached before the quest.
+  enum class Counters { None, AtZero, Ahead };
+
+  std::string_view name;  // in the rules
+  Wants wants;
+  Counters counters;
+  // Whether such an item exists. Null if these items are not in any table. Not for "ANY", which is always valid.
+  bool (*exists)(const RulesFacade& rules, std::string_view item, std::string_view faction) = nullptr;
+
+  static const QuestType* Find(std::string_view name);  // or null
+};
 
 // How quests start, advance and complete. Client and backend both change their quest logs by these rules.
 struct QuestRules {
