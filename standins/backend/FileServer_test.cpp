@@ -17,13 +17,13 @@ struct FileServerTest : testing::Test {
   FileServerTest() { engine::WriteFile(folder.Path() + "/a b.txt", AsBytes("0123456789")); }
 
   // Returns the status and the body, with "..." if the response is incomplete.
-  std::string Get(const std::string& query, const std::string& range = "") {
+  std::string Get(const std::string& query, const std::string& range = "",
+                  std::chrono::milliseconds patience = WebStream::kPatience) {
     std::string got;
     try {
       engine::WebCall call{.url = server.Url() + "/a%20b.txt" + query};
       if (!range.empty()) call.headers = {{"Range", range}};
-      const bool isEndless = query == "?stall=yes";
-      WebStream answer(std::move(call), {}, isEndless ? std::chrono::seconds(1) : WebStream::kPatience);
+      WebStream answer(std::move(call), {}, patience);
       got = std::to_string(answer.Code()) + " ";
       std::uint8_t part[3];
       while (const std::size_t count = answer.Read(part)) got += AsText({part, count});
@@ -46,7 +46,7 @@ TEST_F(FileServerTest, ServesFilesAndFaults) {
   EXPECT_EQ(Get("?drop=2"), "200 0123456789");
   EXPECT_EQ(Get("?length=long"), "200 0123456789...");
   EXPECT_EQ(Get("?length=short"), "200 01234");
-  EXPECT_EQ(Get("?stall=yes"), "200 01234...");
+  EXPECT_EQ(Get("?stall=yes", "", std::chrono::seconds(1)), "200 01234...");
 }
 
 TEST_F(FileServerTest, RejectsFilesOutsideItsFolderAndInvalidRequests) {
