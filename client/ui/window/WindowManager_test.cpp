@@ -53,6 +53,10 @@ struct WindowManagerTest : WindowTest {
     init->sourceName = source;
     return Open("Popup", name, init);
   }
+  // Returns the lowest depth of a layer's panels.
+  static int DepthOf(std::string_view layer) {
+    return static_cast<int>(*Layer(layer)) * WindowManager::Config.PanelDepthPerLayer;
+  }
   // Records the notifications of the window manager from now on.
   void Listen() {
     const auto tell = [](const char* what) {
@@ -166,7 +170,8 @@ TEST_F(WindowManagerTest, AWindowClosedWhileLoadingNeverOpens) {
   EXPECT_TRUE(Until([&] { return IsOpen(c); }));
   EXPECT_EQ(said, "B ends, C is set up, ");
   EXPECT_EQ(a->screenObject, nullptr);
-  EXPECT_TRUE(Until([&] { return windows->InputBlocker()->CurrentDepth() == 59; })) << "input must not stay blocked";
+  EXPECT_TRUE(Until([&] { return windows->InputBlocker()->CurrentDepth() == DepthOf("Popup") - 1; }))
+      << "input must not stay blocked";
 }
 
 TEST_F(WindowManagerTest, ReplaceOpensTheNewWindowOnceTheOldOneIsGone) {
@@ -246,18 +251,18 @@ TEST_F(WindowManagerTest, LayersHideAndBlockWhatIsBelow) {
   const WindowInfoPtr popup = Open("Popup", "A");
   Settle();
   EXPECT_EQ(popup->screenObject->Layer(), seen);
-  EXPECT_EQ(depth(), 3 * 20 - 1);
+  EXPECT_EQ(depth(), DepthOf("Popup") - 1);
   const WindowInfoPtr modal = Open("Modal", "B");
-  EXPECT_EQ(depth(), 6 * 20 - 1);
+  EXPECT_EQ(depth(), DepthOf("Modal") - 1);
   game.Frames(1);
-  EXPECT_EQ(depth(), 11 * 20) << "a window that is opening must block all touches";
+  EXPECT_EQ(depth(), DepthOf("BusyBlocker")) << "a window that is opening must block all touches";
   Settle();
-  EXPECT_EQ(depth(), 6 * 20 - 1);
+  EXPECT_EQ(depth(), DepthOf("Modal") - 1);
   EXPECT_THAT(windows->GetTopInputHandlers(), ElementsAre(modal));
   EXPECT_EQ(windows->GetBackButtonHandler(), modal);
   modal->window->SetBlocking(false);
   windows->UpdateInputBlocker();
-  EXPECT_EQ(depth(), 3 * 20 - 1);
+  EXPECT_EQ(depth(), DepthOf("Popup") - 1);
 
   windows->SetLayerEnabled(Layer("Popup"), false, "a film");
   windows->SetLayerEnabled(Layer("Popup"), false, "a film");
@@ -306,11 +311,12 @@ TEST_F(WindowManagerTest, PanelsKeepTheirOrderWithinTheDepthsOfTheirLayer) {
     const engine::SceneObject* shown = Open(layer, name)->screenObject.Get();
     return std::pair(shown->Get<toolkit::Panel>()->depth, shown->Find("Inner")->Get<toolkit::Panel>()->depth);
   };
-  EXPECT_EQ(openWithPanel("Popup", 3), std::pair(60, 63));
-  EXPECT_EQ(openWithPanel("Popup", 25), std::pair(60, 78));
+  const int popup = DepthOf("Popup"), busy = DepthOf("BusyBlocker");
+  EXPECT_EQ(openWithPanel("Popup", 3), std::pair(popup, popup + 3));
+  EXPECT_EQ(openWithPanel("Popup", 25), std::pair(popup, popup + 18));
   // Persistent windows are visible together, so their depths must not overlap.
-  EXPECT_EQ(openWithPanel("BusyBlocker", 3), std::pair(221, 224));
-  EXPECT_EQ(openWithPanel("BusyBlocker", 1), std::pair(225, 226));
+  EXPECT_EQ(openWithPanel("BusyBlocker", 3), std::pair(busy + 1, busy + 4));
+  EXPECT_EQ(openWithPanel("BusyBlocker", 1), std::pair(busy + 5, busy + 6));
 }
 
 TEST_F(WindowManagerTest, TheLoadingScreenShowsWhileThereIsAReason) {
