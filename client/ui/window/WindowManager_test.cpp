@@ -382,21 +382,21 @@ TEST_F(WindowManagerTest, FailingScreensCloseAndDoNotBlockTouches) {
   EXPECT_EQ(windows->InputBlocker()->CurrentDepth(), 0);
 }
 
-// A window that fades, and runs a function of the test in one of its steps.
+// A window that fades, and runs a function of the test in one of its methods.
 struct FadingWindow : Window {
   static inline std::map<std::string, std::function<void(FadingWindow&)>> at;
   void Do(const char* step) {
     if (at.contains(step)) at[step](*this);
   }
-  void OnAddedToStack() override { Window::OnAddedToStack(), Do("added"); }
-  void InitializeEndPointCalls() override { Do("ask"), Window::InitializeEndPointCalls(); }
-  void SetupWindow() override { Window::SetupWindow(), Do("set up"); }
-  void OnIntroTransitionBegin() override { Do("come"); }
-  void OnIntroTransitionComplete() override { Window::OnIntroTransitionComplete(), Do("here"); }
-  void OnOutroTransitionBegin() override { Window::OnOutroTransitionBegin(), Do("go"); }
-  void OnOutroTransitionComplete() override { Window::OnOutroTransitionComplete(), Do("gone"); }
-  void WindowReEntry() override { Do("again"), Window::WindowReEntry(); }
-  void TeardownWindow() override { Window::TeardownWindow(), Do("end"); }
+  void OnAddedToStack() override { Window::OnAddedToStack(), Do(__func__); }
+  void InitializeEndPointCalls() override { Do(__func__), Window::InitializeEndPointCalls(); }
+  void SetupWindow() override { Window::SetupWindow(), Do(__func__); }
+  void OnIntroTransitionBegin() override { Do(__func__); }
+  void OnIntroTransitionComplete() override { Window::OnIntroTransitionComplete(), Do(__func__); }
+  void OnOutroTransitionBegin() override { Window::OnOutroTransitionBegin(), Do(__func__); }
+  void OnOutroTransitionComplete() override { Window::OnOutroTransitionComplete(), Do(__func__); }
+  void WindowReEntry() override { Do(__func__), Window::WindowReEntry(); }
+  void TeardownWindow() override { Window::TeardownWindow(), Do(__func__); }
 };
 REGISTER_CLASS(FadingWindow, Window, "FadingWindow");
 
@@ -431,7 +431,9 @@ struct WindowStepsTest : WindowManagerTest {
 TEST_F(WindowStepsTest, AWindowMayCloseOrFailInAnyOfItsSteps) {
   const WindowInfoPtr below = Open("Popup", "A");
   Settle();
-  for (const char* step : {"added", "ask", "set up", "come", "here", "go", "gone", "again", "end"}) {
+  for (const char* step : {"OnAddedToStack", "InitializeEndPointCalls", "SetupWindow", "OnIntroTransitionBegin",
+                           "OnIntroTransitionComplete", "OnOutroTransitionBegin", "OnOutroTransitionComplete",
+                           "WindowReEntry", "TeardownWindow"}) {
     ExpectReturnTo(below, step, [](FadingWindow& window) { window.CloseWindow(); });
     ExpectReturnTo(below, step, [](FadingWindow&) { throw std::runtime_error("no data"); });
   }
@@ -440,7 +442,7 @@ TEST_F(WindowStepsTest, AWindowMayCloseOrFailInAnyOfItsSteps) {
 TEST_F(WindowStepsTest, OnlyTheWindowThatFailsCloses) {
   AddWindow<FadingWindow>("Overlay", "Many");
   const WindowInfoPtr first = Open("Overlay", "Many"), second = Open("Overlay", "Many");
-  FadingWindow::at = {{"set up", [&](FadingWindow& window) {
+  FadingWindow::at = {{"SetupWindow", [&](FadingWindow& window) {
                          if (window.Info() == first) throw std::runtime_error("no data");
                        }}};
   Settle();
@@ -450,7 +452,7 @@ TEST_F(WindowStepsTest, OnlyTheWindowThatFailsCloses) {
 }
 
 TEST_F(WindowStepsTest, TouchesStayBlockedUntilAClosingWindowHasFadedOut) {
-  FadingWindow::at = {{"here", [](FadingWindow& window) { window.CloseWindow(); }}};
+  FadingWindow::at = {{"OnIntroTransitionComplete", [](FadingWindow& window) { window.CloseWindow(); }}};
   const WindowInfoPtr fading = Open("Popup", "Fading");
   bool isGoing = false;
   fading->AddListener(WindowInfo::Event::TransitionOutBegin, [&](const WindowInfoPtr&) { isGoing = true; });
