@@ -25,8 +25,6 @@ class RenderTexture final : public Texture {
   static RenderTexture* Active();
   static void SetActive(RenderTexture* target);
 
-  Format TargetFormat() const { return format_; }
-  int DepthBits() const { return depthBits_; }
   int Samples() const { return samples_; }
   bool IsCreated() const { return static_cast<bool>(frame_); }
   bool Create();  // does nothing if it exists; false if the device cannot create it

@@ -24,9 +24,7 @@ class Texture : public Asset {
   int Width() const { return picture_.width; }
   int Height() const { return picture_.height; }
   Format GetFormat() const { return format_; }
-  Wrap GetWrap() const { return wrap_; }
   void SetWrap(Wrap wrap);
-  Filter GetFilter() const { return filter_; }
   void SetFilter(Filter filter);
 
   // ---- Pixels. An unreadable texture has none, and changes to them have no effect.
