@@ -278,7 +278,8 @@ int Serve(const Settings& settings, const sigset_t& held) {
   }
   std::optional<standins::FileServer> files;
   if (!settings.files.empty()) {
-    files.emplace(settings.files, settings.backend.port + 1);
+    const int port = settings.backend.port;
+    files.emplace(settings.files, port == 0 ? 0 : port + 1);  // 0: any free port
     fmt::print("{} serves {}\n", files->Url(), settings.files);
   }
   std::fflush(stdout);
