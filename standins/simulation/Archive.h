@@ -25,7 +25,7 @@ class Writer {
   template <class T>
   void Put(const T& value) {
     if constexpr (std::is_same_v<T, KindIndex>) {
-      Put(value < 0 ? 0u : rules_.kinds[static_cast<std::size_t>(value.value)].hash);
+      Put(rules_.kinds.at(static_cast<std::size_t>(value.value)).hash);  // throws if there is no kind
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
       const auto bits = static_cast<std::uint64_t>(value);
       for (std::size_t i = 0; i < sizeof(T); ++i) bytes.push_back(static_cast<std::uint8_t>(bits >> 8 * i));
