@@ -155,20 +155,17 @@ TEST_F(RegionManagerTest, CameraFollowsGhostToScreenEdge) {
 
 TEST_F(RegionManagerTest, TapOpensBuildingOnce) {
   Build("hall")->Get<CraftEntityInfo>()->EntityKey = "ruin";  // a ruin opens no window
-  std::vector<std::string> tapped;
-  struct Listener : engine::Component {  // may be destroyed while registered
-    std::vector<std::string>* tapped = nullptr;
-    void OnClicked(const BuildingClicked& action) { tapped->push_back(action.entityId); }
-  };
-  auto* listener = SceneObject::Create("Listener")->Add<Listener>();
-  listener->tapped = &tapped;
-  ReactiveViewLayer::Dispatcher::RegisterHandler(listener, &Listener::OnClicked);
+  struct Listener {
+    std::vector<std::string> tapped;
+    void OnClicked(const BuildingClicked& action) { tapped.push_back(action.entityId); }
+  } listener;
+  ReactiveViewLayer::Dispatcher::RegisterHandler(&listener, &Listener::OnClicked);
   const Vector2 hall = At({11, 11});
   const auto tap = [&] {
     fingers->Press(hall);
     fingers->Release(hall);
     fingers->Tap(hall);
-    return std::exchange(tapped, {}).size();
+    return std::exchange(listener.tapped, {}).size();
   };
   EXPECT_EQ(tap(), 1u);
   region->RegionMap->ActivateTapCooldown();
@@ -177,6 +174,7 @@ TEST_F(RegionManagerTest, TapOpensBuildingOnce) {
   EXPECT_EQ(tap(), 1u);
   RegionGameModeDefault::Instance()->EnableObjectInteraction = false;
   EXPECT_EQ(tap(), 0u);
+  ReactiveViewLayer::Dispatcher::UnregisterHandler(&listener, &Listener::OnClicked);
 }
 
 TEST_F(RegionManagerTest, FindsSceneryAroundTown) {
