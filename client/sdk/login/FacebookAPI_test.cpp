@@ -43,8 +43,11 @@ TEST(FacebookAPI, RetriesOnlyServerErrors) {
       {false, {500, 500, 500, 500, 500}, 5, "GET/me?access_token=to%26ken&a=%C3%A9%3D&b=%5B1%5D ", "failed"},
   };
   for (const auto& c : cases) {
-    calls.clear();
-    statuses = c.statuses;
+    {
+      const std::lock_guard lock(mutex);
+      calls.clear();
+      statuses = c.statuses;
+    }
     std::string result;
     const FacebookAPI::Callback callback = [&](const std::string& error, const engine::Json& reply) {
       result += error.empty() ? reply.ToText() : "failed";
@@ -52,6 +55,7 @@ TEST(FacebookAPI, RetriesOnlyServerErrors) {
     const auto routine = c.isPost ? api.Post("/me", parameters, callback) : api.Get("/me", parameters, callback);
     while (routine.IsRunning()) world.RunFrame();
     EXPECT_EQ(result, c.result);
+    const std::lock_guard lock(mutex);
     EXPECT_EQ(calls, std::vector<std::string>(c.calls, c.call));
   }
   FacebookAPI::Address = address;
