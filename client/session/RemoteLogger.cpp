@@ -1,7 +1,9 @@
 #include "client/session/RemoteLogger.h"
 
 #include <algorithm>
+#include <chrono>
 #include <ctime>
+#include <future>
 
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/BugsnagNox.h"
@@ -150,7 +152,7 @@ void RemoteLogger::HandleLog(const engine::log::Line& line) {
   }
 }
 
-// Ends the game after an uncaught exception. On the main thread, also saves the error for the next run.
+// Ends the game after an uncaught exception, and saves the error for the next run.
 void RemoteLogger::HandleUnhandledException() {
   const std::exception_ptr exception = std::current_exception();
   std::string text = "HandleUnhandledException() ";
@@ -161,9 +163,20 @@ void RemoteLogger::HandleUnhandledException() {
   } else {
     text += "unknown data";
   }
-  if (engine::IsMainThread()) {
+  const auto save = [&text] {
     preferences::SetText(PREFS_KEY, InOneLine(text));
     preferences::SaveNow();
+  };
+  std::promise<void> saved;
+  if (engine::IsMainThread()) {
+    save();
+  } else {  // the main thread saves it in its next frame, unless it is waiting for this thread
+    constexpr std::chrono::seconds kPatience(2);
+    m_deffered.Defer([&] {
+      save();
+      saved.set_value();
+    });
+    saved.get_future().wait_for(kPatience);
   }
   m_terminate();
   std::abort();
