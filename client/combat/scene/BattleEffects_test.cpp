@@ -253,4 +253,19 @@ TEST_F(BattleEffectsTest, TerrainMergesFloorCellsAndAddsWalls) {
   EXPECT_THAT(land->ExportJson(), HasSubstr("\"cells\": \"AAAAAAAABAAAAAAAAAAAAAAA\""));
 }
 
+TEST_F(BattleEffectsTest, ChangedTerrainHasNoGapsWhereWallsWereJoined) {
+  auto* land = Create("Land")->Add<CombatTerrainRenderer>();
+  land->NumWidthCells = 6;
+  land->NumHeightCells = 2;
+  land->TemplateStraight = SceneObject::CreateTemplate("Wall");
+  land->TemplateStraight4 = SceneObject::CreateTemplate("Long wall");
+  land->Rebuild(false);
+  for (int x = 0; x < 6; ++x) land->SetCellID(x, 0, CombatTerrainRenderer::VOID);
+  land->Rebuild(false);
+  EXPECT_FALSE(land->GetCell(2, 0).Template) << "one long wall must stand on the first four cells";
+  land->SetCellID(0, 0, CombatTerrainRenderer::PATHABLE);
+  land->Rebuild(false);
+  EXPECT_TRUE(land->GetCell(2, 0).Template);
+}
+
 }  // namespace

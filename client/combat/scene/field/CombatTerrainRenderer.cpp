@@ -138,8 +138,9 @@ std::string CombatTerrainRenderer::ExportJson() const {
 // ---- Walls and floor
 
 void CombatTerrainRenderer::Rebuild(bool force) {
-  Resize();
+  for (CellInfo* cell : m_straight) cell->IsDirty = true;  // they may have been joined, and must be divided again
   m_straight.clear();
+  Resize();
   for (int y = 0; y < m_height; ++y) {
     for (int x = 0; x < m_width; ++x) {
       CellInfo& cell = CellAt(x, y);

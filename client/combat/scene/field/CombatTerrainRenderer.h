@@ -57,6 +57,6 @@ class CombatTerrainRenderer : public engine::Component {
 
   int m_width = 0, m_height = 0;  // current size of the grid
   std::vector<CellInfo> m_cells;
-  std::vector<CellInfo*> m_straight;  // walls of the latest Rebuild that may be joined
+  std::vector<CellInfo*> m_straight;  // cells whose walls may be joined
   engine::Held<engine::Mesh> m_floorMesh;
 };
