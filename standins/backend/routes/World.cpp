@@ -170,7 +170,7 @@ HexPos FindAnyPlace(const World& world, const EntityData& base) {
 bool PayForMove(Call& call, const EntityData& base, HexPos destination, bool isRandom) {
   const auto homes = base.aid == 0 ? std::vector<World::Entity>() : HomesOf(call, base.aid);
   const HexPos home = homes.empty() ? HexPos::Invalid : homes.front()->pos.next;
-  std::map<float, std::string> items;  // by price
+  std::multimap<float, std::string> items;  // by price
   for (const auto& [id, consumable] : WorldRulesFacade::Instance().worldRules->Consumables) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
     const bool fits = isRandom ? consumable.Contains("base_move_to_random")
