@@ -90,8 +90,9 @@ TEST_F(LeaderboardsTest, RanksPlayerByCurrentScore) {
 }
 
 TEST_F(LeaderboardsTest, RejectsFilesFromInsecureHosts) {
-  LoginWithFilesAt("http://127.0.0.1:9/files");
-  Reply("/leaderboardss3/file-for-rank/all/1", Json::Table({{"file", "a"}}));
+  const std::string port = config.ApiEndpoint.substr(config.ApiEndpoint.rfind(':'));
+  LoginWithFilesAt("http://localhost" + port + "/files");  // the file is there, but at another host than the backend
+  Publish("rank/all/1", run + "a", 1, {{20, 2000}});
   EXPECT_THAT(Page("all_Global_Weekly", 1, 9), ElementsAre("failedToParse"));
 }
 
