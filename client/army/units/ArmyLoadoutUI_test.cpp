@@ -66,17 +66,17 @@ struct LoadoutTest : UnitEditorTest {
 
 TEST_F(LoadoutTest, SwitchingCommanderSelectsExistingDeck) {
   Open("ada");
-  EXPECT_EQ(Deck(), "ant - bee 2.4") << "an empty slot must count toward the average cost";
+  EXPECT_EQ(Deck(), "ant - bee 2.7") << "an empty slot must count toward the average cost";
   EXPECT_EQ(Tabs(), "123456");
   TapOn(*Part("Deck_2"));
-  EXPECT_EQ(Deck(), "ant ant 3.4");
+  EXPECT_EQ(Deck(), "ant ant 4.2");
   Dispatcher::Dispatch(TitleNavRightButtonTapped{});
   game.Frames(2);
   EXPECT_EQ(Deck(), "bee bee 3.9");
   EXPECT_EQ(Tabs(), "") << "a commander with a single deck must have no deck tabs";
   Dispatcher::Dispatch(TitleNavRightButtonTapped{});
   game.Frames(2);
-  EXPECT_EQ(Deck(), "ant - bee 2.4");
+  EXPECT_EQ(Deck(), "ant - bee 2.7");
 }
 
 TEST_F(LoadoutTest, DeckIsLockedWhileCommanderIsAway) {

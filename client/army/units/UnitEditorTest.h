@@ -36,7 +36,7 @@ struct UnitEditorTest : PurseTest {
         "elk_lv1": {"id": "elk_lv1", "unitId": "elk", "upgradeCosts": [{"type": "inv", "data": "shrd_elk", "quantity": 10}]},
         "fox_lv1": {"id": "fox_lv1", "unitId": "fox", "upgradeCosts": [{"type": "inv", "data": "shrd_fox", "quantity": 10}]}})"},
       {"EntityConfigs.json", R"({
-        "ant": {"id": "ant", "DeployCost": 3.4, "Attributes": "Unit.Ground"},
+        "ant": {"id": "ant", "DeployCost": 4.2, "Attributes": "Unit.Ground"},
         "bee": {"id": "bee", "DeployCost": 3.9, "Attributes": "Unit.Air"},
         "cat": {"id": "cat", "DeployCost": 5, "Attributes": "Unit.Ground"},
         "dog": {"id": "dog", "DeployCost": 1, "Attributes": "Unit.Ground"}})"},

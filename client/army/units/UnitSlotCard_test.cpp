@@ -19,7 +19,7 @@ TEST_F(UnitCardTest, SortsInThreeGroupsIgnoringSmallDifferences) {
     std::int32_t mode, direction;
     const char* expected;
   } cases[] = {{UnitSorter::Rarity, -1, "fox cat ant bee dog"},
-               {UnitSorter::Energy, -1, "fox cat bee ant dog"},  // energies 3.4 and 3.9 count as equal
+               {UnitSorter::Energy, -1, "fox cat bee ant dog"},  // energies 4.2 and 3.9 count as equal
                {UnitSorter::Level, -1, "fox bee ant cat dog"},
                {-1, 1, "fox ant bee cat dog"}};
   for (const auto& [mode, direction, expected] : cases) {
