@@ -31,7 +31,11 @@ TEST_F(MatchWidgetTest, AppliesLimitsThenTilesThenTheOffset) {
   const struct {
     int min, max, tile, offset;
     Vector2 size;
-  } cases[] = {{0, 0, 0, 0, {64, 40}}, {100, 0, 0, 10, {110, 110}}, {0, 50, 0, 0, {50, 40}}, {0, 0, 32, 0, {96, 64}}};
+  } cases[] = {{0, 0, 0, 0, {64, 40}},
+               {100, 0, 0, 10, {110, 110}},
+               {0, 50, 0, 0, {50, 40}},
+               {0, 0, 32, 0, {96, 64}},
+               {0, 50, 32, 10, {74, 74}}};
   for (const auto& each : cases) {
     MatchWidgetSize* match = Match([&](MatchWidgetSize& it) {
       it.minSize = each.min;
