@@ -21,6 +21,7 @@
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/UIModels.h"
+#include "client/ui/widgets/UIUtils.h"
 #include "engine/assets/Resources.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"

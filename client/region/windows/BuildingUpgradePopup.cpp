@@ -34,6 +34,8 @@
 #include "client/ui/kit/UIModels.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
 
 REGISTER_CLASS(BuildingUpgradePopup, NoxPopup);
 

@@ -4,6 +4,7 @@
 
 #include "client/kernel/WylLogger.h"
 #include "client/store/cards/StoreCardController.h"
+#include "engine/scene/World.h"
 
 REGISTER_CLASS(StoreCardSection, engine::Component);
 

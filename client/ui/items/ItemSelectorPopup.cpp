@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
@@ -201,7 +202,7 @@ void ItemSelectorPopup::ShowPrice(std::int32_t price) {
   CtaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
   const std::string good = m_selectedCard->IsBuyThrough ? "ID_finish_now" : m_selectedCard->Item().FlavorName();
   const bool isFree = price < 1;
-  CtaButton->SetStateForPurchase(good, isFree ? "ID_FREE" : Localizer::FormatLong(price),
+  CtaButton->SetStateForPurchase(good, isFree ? "ID_FREE" : Hux::Localizer::FormatLong(price),
                                  isFree ? std::string_view() : m_hcIcon, true,
                                  LocalPlayerUtils::CanAffordHardCurrency(price));
 }

@@ -12,6 +12,7 @@
 #include "client/world/render/GraphicsUtils.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Screen.h"
+#include "engine/render/RenderTexture.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Widget.h"
 

@@ -15,6 +15,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/world/data/ClientContinentContext.h"
+#include "engine/core/Saturate.h"
 
 namespace Finder {
 
