@@ -34,17 +34,12 @@ struct AlliancesTest : RoutesTest {
   // Returns the reply to a request, or the reason for its refusal.
   Json As(std::int64_t who, const std::string& route, const std::string& data = "") {
     Json result;
-    try {
-      backend.Act([&](Call& call) {
-        call.player = call.players.Find(who);
-        call.data = Hux::JSON::Parse("{" + data + "}");
-        Routes::Find(route)->handler(call);
-        if (!call.error.IsNull()) throw std::runtime_error(std::string(call.error.Text()));
-        result = call.result.DeepCopy();
-      });
-    } catch (const std::runtime_error& refusal) {
-      return refusal.what();
-    }
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(who);
+      call.data = Hux::JSON::Parse("{" + data + "}");
+      Routes::Find(route)->handler(call);
+      result = call.error.IsNull() ? call.result.DeepCopy() : call.error;
+    });
     return result;
   }
   void Found() {
