@@ -117,7 +117,7 @@ constexpr Switch kToServe[] = {
        s.backend.certificate = standins::Certificate::Make();
        return s.backend.certificate.has_value();
      }},
-    {"--files", "FOLDER", "also serve the files of that folder, on the next port",
+    {"--files", "FOLDER", "also serve the files of that folder, on the next port, or with --port 0 on any free one",
      [](Settings& s, std::string_view value) { return TakeText(s.files, value); }},
 };
 
