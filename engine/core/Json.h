@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <cstring>
 #include <initializer_list>
@@ -93,6 +94,12 @@ class Json {
   const Json& operator[](std::size_t index) const&;
   const Json& operator[](std::string_view name) const&;
   const Json& operator[](const char* name) const& { return (*this)[std::string_view(name)]; }
+  // For other integers, and for [0], which could otherwise also be a null `const char*`. Nothing is at a negative
+  // index.
+  template <std::integral Index>
+  const Json& operator[](Index index) const& {
+    return (*this)[static_cast<std::size_t>(index)];
+  }
   template <class Item>
   class Kept;  // a range that keeps its tree alive
   Kept<Json> Items() const&&;
@@ -100,6 +107,10 @@ class Json {
   Json operator[](std::size_t index) const&& { return (*this)[index]; }
   Json operator[](std::string_view name) const&& { return (*this)[name]; }
   Json operator[](const char* name) const&& { return (*this)[std::string_view(name)]; }
+  template <std::integral Index>
+  Json operator[](Index index) const&& {
+    return (*this)[index];
+  }
   bool Has(std::string_view name) const;
 
   // Changes. Setting by name needs a table; setting by index and appending need a list. A null becomes the kind that is

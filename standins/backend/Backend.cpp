@@ -53,7 +53,7 @@ std::int64_t CountNewItems(const Json& data, std::string_view path) {
     const auto index = at->IsTable() ? std::nullopt : engine::TextToInteger(segment);
     if (index && *index >= 0) {
       count += std::max<std::int64_t>(std::int64_t{*index} + 1 - std::ssize(at->Items()), 0);
-      at = &(*at)[static_cast<std::size_t>(*index)];
+      at = &(*at)[*index];
     } else {
       at = &(*at)[segment];
     }

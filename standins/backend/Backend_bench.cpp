@@ -20,7 +20,7 @@ void Expire(Call&) {}
 
 // Does the same as an order to an army: changes the player and one sector, and schedules an event.
 void March(Call& call) {
-  Json army = call.world[NameOf(call.data["number"].Integer() % kSectors)]["entities"][std::size_t{7}];
+  Json army = call.world[NameOf(call.data["number"].Integer() % kSectors)]["entities"][7];
   army.Set("ts", call.NowMS());
   call.Cancel(army["due"].Integer());
   army.Set("due", call.Later(3600, Expire));

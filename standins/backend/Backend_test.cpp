@@ -291,7 +291,7 @@ TEST(BackendTest, RejectsRequestsThatWouldTakeLong) {
   for (const std::string& lists : {shorter, query}) {
     EXPECT_THAT(Exchange(backend, "GET /inventory?" + lists + head + "\r\n"), StartsWith("HTTP/1.1 403 "));
   }
-  EXPECT_EQ(backend.Calls()[std::size_t{0}]["data"].Size(), 2u) << "all lists together must stay short";
+  EXPECT_EQ(backend.Calls()[0]["data"].Size(), 2u) << "all lists together must stay short";
   const std::string body(1'000'000, ' ');
   EXPECT_THAT(Exchange(backend, fmt::format("POST /inventory{}Content-Length: {}\r\n\r\n{}", head, body.size(), body)),
               StartsWith("HTTP/1.1 413 "));
@@ -303,7 +303,7 @@ TEST(BackendTest, LongListsInQueriesArriveWhole) {
   std::string query;
   for (int i = 0; i < 500; ++i) query += fmt::format("ids.{}=a&", i);
   Exchange(backend, "GET /inventory?" + query + " HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n\r\n");
-  EXPECT_EQ(backend.Calls()[std::size_t{0}]["data"]["ids"].Size(), 500u);
+  EXPECT_EQ(backend.Calls()[0]["data"]["ids"].Size(), 500u);
 }
 
 TEST(BackendTest, LogsOutTheFirstClientWhenAnotherConnects) {
@@ -673,7 +673,7 @@ TEST(BackendTest, AnswersSignedInPlayersUnlessToldToFail) {
 TEST(BackendTest, PicturesHaveAVersionForTheCacheOfClients) {
   Backend backend;
   Client client(backend);
-  const Json picture = client.Get("/account/data")["result"]["keyart"]["assets"][std::size_t{0}];
+  const Json picture = client.Get("/account/data")["result"]["keyart"]["assets"][0];
   const std::string path(picture["path"].Text()), url(picture["url"].Text());
   EXPECT_EQ(std::ranges::count(path, '/'), 2) << path;  // KeyArt/VERSION/NAME
   EXPECT_THAT(url, EndsWith(path.substr(path.find('/'))));

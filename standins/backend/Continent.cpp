@@ -124,7 +124,7 @@ void Ground::Remove(const std::shared_ptr<EntityData> entity) {
 }
 
 HexPos ReadPlace(const engine::Json& pair) {
-  return {static_cast<int>(pair[std::size_t{0}].Integer(-1)), static_cast<int>(pair[1].Integer(-1))};
+  return {static_cast<int>(pair[0].Integer(-1)), static_cast<int>(pair[1].Integer(-1))};
 }
 
 }  // namespace standins

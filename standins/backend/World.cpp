@@ -337,7 +337,7 @@ void World::AddNeighbor(const Person& person, const Json& neighbor) {
   GiveHealth(*rules_->GetRules().rules, *ground_, base);
   ground_->Add(std::make_shared<EntityData>(base));
   for (const Json& patrol : neighbor["patrols"].Items()) {
-    const HexPos start = ReadPlace(patrol["way"][std::size_t{0}]);
+    const HexPos start = ReadPlace(patrol["way"][0]);
     const std::string eid = fmt::format("A-{}-{}", person.uid, patrol["commander"].Text());
     EntityData army = MakeEntity(WorldShared::EntityType::Army, person, eid, start);
     army.configId = patrol["commander"].Text();

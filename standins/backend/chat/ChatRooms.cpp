@@ -175,7 +175,7 @@ void ChatRooms::DropSockets() {
 
 // A request is [0, its number, method, arguments], the response [1, that number, an error or null, the result].
 bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
-  if (message.Size() != 4 || message[std::size_t{0}].Integer() != 0) return true;  // a response, not a request
+  if (message.Size() != 4 || message[0].Integer() != 0) return true;  // a response, not a request
   const std::string what(message[2].Text());
   const Json args = message[3], id = message[1];
   const auto fault = backend.TakeFault("/chat/" + what);
@@ -207,7 +207,7 @@ Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json
   if (what != "join" && what != "history" && what != "send") {  // a report, which nobody reads here
     return Json::Table({{"success", true}, {"result", Json::Table()}});
   }
-  const std::string name(args[std::size_t{0}].Text());
+  const std::string name(args[0].Text());
   const std::vector<Room> rooms = RoomsOf(call, call.player);
   const auto room = std::ranges::find(rooms, name, &Room::name);
   if (room == rooms.end()) {
@@ -338,10 +338,10 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
 void ChatRooms::ArchiveOlderHalf(Call& call, const std::string& room, Json items) {
   Json older = Json::List();
   for (std::size_t i = 0; i < kMessagesPerPart; ++i) {
-    older.Append(items[std::size_t{0}]);
-    items.Remove(std::size_t{0});
+    older.Append(items[0]);
+    items.Remove(0);
   }
-  const std::string_view first = older[std::size_t{0}]["id"].Text();
+  const std::string_view first = older[0]["id"].Text();
   call.world[fmt::format("{}/{}", StateName(room), first)].Set("items", older);
   const std::vector<std::string> parts = OlderPartsOf(call, room);
   if (parts.size() * kMessagesPerPart >= kMaxKept) call.world[parts.front()] = Json::Table();

@@ -88,7 +88,7 @@ TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
   for (int i = 0; i < 3; ++i) {
     As(uid, "POST /alliances/invite", fmt::format(R"("target": {})", other));
     EXPECT_NE(backend.State(other)["inbox"].ToText().size(), before);
-    const Json sent = As(uid, "POST /invites/refresh")["sentInvites"][std::size_t{0}];
+    const Json sent = As(uid, "POST /invites/refresh")["sentInvites"][0];
     As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", own, sent["_id"].ToText()));
   }
   const auto count = [&](std::int64_t who) {  // mail about invitations and requests
@@ -121,8 +121,7 @@ TEST_F(AlliancesTest, FounderAcceptsMembersAndChoosesTheLeader) {
   const Json asking = As(uid, "POST /invites/refresh")["invites"];
   ASSERT_EQ(asking.Size(), 2u);
   EXPECT_EQ(As(uid, "POST /invites/accept", Answering())["remove"].Size(), 2u);
-  const std::int64_t first = asking[std::size_t{0}]["s_uid"].Integer(),
-                     second = asking[std::size_t{1}]["s_uid"].Integer();
+  const std::int64_t first = asking[0]["s_uid"].Integer(), second = asking[1]["s_uid"].Integer();
   EXPECT_THAT(Members(own), ElementsAre(uid, first, second));
 
   const std::string target = fmt::format("\"targetUid\": \"{}\"", first);
@@ -369,7 +368,7 @@ TEST_F(AlliancesTest, MembersHelpABuilding) {
   EXPECT_EQ(TakePushes(uid), "req timer-help");
 
   Json invites = As(other, "POST /invites/refresh")["invites"];
-  invites.Append(invites[std::size_t{0}]);
+  invites.Append(invites[0]);
   const std::string answer = "\"invites\": " + invites.ToText();
   As(other, "POST /invites/accept", answer);
   As(other, "POST /invites/accept", answer);  // each member can help only once
@@ -404,7 +403,7 @@ TEST_F(AlliancesTest, MembersDonateItems) {
   const int wood = woodOf(uid);
   EXPECT_EQ(ask("kovant_rations").Text(), "no_right");
   EXPECT_TRUE(ask("base_wood").Has("members"));
-  const Json first = As(uid, "POST /invites/refresh")["sentInvites"][std::size_t{0}];
+  const Json first = As(uid, "POST /invites/refresh")["sentInvites"][0];
   As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", own, first["_id"].ToText()));
   EXPECT_EQ(ask("tl_tubers").Text(), "no_right");  // still too early, although the first request was withdrawn
 
@@ -417,7 +416,7 @@ TEST_F(AlliancesTest, MembersDonateItems) {
   As(other, "POST /invites/accept", answer);  // each member can donate only once
   EXPECT_EQ(woodOf(other), 8);
   EXPECT_EQ(woodOf(uid), wood + 1);
-  const Json sent = As(uid, "POST /invites/refresh")["sentInvites"][std::size_t{0}];
+  const Json sent = As(uid, "POST /invites/refresh")["sentInvites"][0];
   EXPECT_EQ(sent["a"], Json::List({other}));
   EXPECT_EQ(sent["d"]["data"]["max"].Integer(), 5);
 
@@ -546,7 +545,7 @@ TEST_F(AlliancesTest, MembersSeeTheMarksOfTheirAlliance) {
   const Json guid = As(uid, "POST /bookmarks/create", place);
   EXPECT_EQ(TakePushes(other), "bookmark-added");
   const std::string ofAll = fmt::format("\"uid\": {}", own);
-  EXPECT_EQ(As(other, "POST /bookmarks/fetch", ofAll)[std::size_t{0}]["guid"], guid);
+  EXPECT_EQ(As(other, "POST /bookmarks/fetch", ofAll)[0]["guid"], guid);
   As(uid, "POST /bookmarks/delete", ofAll + ", \"guid\": " + guid.ToText());
   EXPECT_EQ(As(other, "POST /bookmarks/fetch", ofAll).Size(), 0u);
 }

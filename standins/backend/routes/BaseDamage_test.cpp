@@ -20,7 +20,7 @@ struct BaseDamageTest : RoutesTest {
     });
     return health;
   }
-  engine::Json Home() { return backend.State(uid)["world"]["userEntities"][std::size_t{0}]; }
+  engine::Json Home() { return backend.State(uid)["world"]["userEntities"][0]; }
   void Attack(const std::string& fields) {
     engine::Json attack = Hux::JSON::Parse("{" + fields + "}");
     attack.Set("uid", uid);

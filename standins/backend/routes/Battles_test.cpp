@@ -41,8 +41,8 @@ struct BattlesTest : RoutesTest {
     camp.armyResult.defenseTowersLost = towers;
     const Json results = Json::Table(
         {{std::to_string(uid), own.ToHashtable()}, {std::to_string(CombatInstanceData::UID_NPC), camp.ToHashtable()}});
-    EXPECT_TRUE(Ask("POST /combat/end",
-                    Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]}, {"results", results}})));
+    EXPECT_TRUE(
+        Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}, {"results", results}})));
     return engine::ReadRecord<std::vector<RedeemerObject>>(LastNews()["rewards"]);
   }
   Json LastNews() {
@@ -78,7 +78,7 @@ TEST_F(BattlesTest, TalentsOfTheCommanderHelpTheTroops) {
 
 TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   ASSERT_EQ(Battles().Size(), 1u);
-  const auto battle = engine::ReadRecord<CombatInstanceData>(Battles()[std::size_t{0}]);
+  const auto battle = engine::ReadRecord<CombatInstanceData>(Battles()[0]);
   EXPECT_EQ(battle.BattleKnobId, Army()->combatId);
   EXPECT_EQ(battle.Players[0].Uid, uid);
   EXPECT_EQ(std::ranges::count(battle.Players[0].Loadout, '|'), 8);
@@ -158,7 +158,7 @@ TEST_F(BattlesTest, BattleGoesOnWhenTheComputerWakesUp) {
 
 TEST_F(BattlesTest, LeavingWithoutResultsIsADefeatAtOnce) {
   EnterBattle();
-  ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]}})));
+  ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}})));
   EXPECT_EQ(Battles().Size(), 0u);
   EXPECT_TRUE(HasCamp());
   EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 2);
@@ -168,7 +168,7 @@ TEST_F(BattlesTest, LeavingWithoutResultsIsADefeatAtOnce) {
 TEST_F(BattlesTest, ComputerContinuesAbandonedBattle) {
   EnterBattle();
   backend.AddTime(60);
-  const Json record = Battles()[std::size_t{0}];
+  const Json record = Battles()[0];
   Simulation::Snapshot left;
   backend.Act([&](Call& call) {
     Simulation::Battle fought;

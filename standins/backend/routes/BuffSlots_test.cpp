@@ -11,7 +11,7 @@ TEST_F(SlotsForItems, ArePaidForAndFilledOnce) {
   backend.Act([&](Call& call) {
     call.player = call.players.Find(uid);
     Branch(call.player, "account.inventory").Set("hammer_song", 5);
-    Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
+    Json buildings = call.player["account"]["bases"][0]["buildingData"];
     buildings.Append(Json::Table({{"buildingConfigId", "tl_totem_01"}}));
   });
   const char* own = R"("itemId": "hammer_song", "slot": 0)";

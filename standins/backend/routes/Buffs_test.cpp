@@ -14,7 +14,7 @@ TEST(PlayerBuffs, ComeFromBuildingsAndTheAccount) {
   Backend backend;
   backend.Act([](Call& call) {
     call.player = call.players.Create("device", "d");
-    Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
+    Json buildings = call.player["account"]["bases"][0]["buildingData"];
     buildings.Append(Json::Table({{"buildingConfigId", "tl_totem_01"}}));
     Branch(call.player, "account.buffs").Set("activeBuffs", Json::List({Json::Table({{"id", "max_build_queues"}})}));
     std::vector<std::string> ids;
@@ -34,7 +34,7 @@ TEST(PlayerBuffs, LastLongerWithASecondItem) {
       GiveBuffs(call, item);
       const Json& active = call.player["account"]["buffs"]["activeBuffs"];
       ASSERT_EQ(active.Size(), 1u);
-      EXPECT_EQ(active[std::size_t{0}]["e"].Integer(), call.Now() + minutes * 60);
+      EXPECT_EQ(active[0]["e"].Integer(), call.Now() + minutes * 60);
     }
   });
 }

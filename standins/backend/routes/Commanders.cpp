@@ -97,7 +97,7 @@ void Unlock(Call& call) {
   commander.commanderId = id;
   commander.level = commander.rank = 1;  // the price covers the first rank
   Json record = engine::WriteRecord(commander);
-  record.Set("decks", commanders[std::size_t{0}]["decks"].DeepCopy());
+  record.Set("decks", commanders[0]["decks"].DeepCopy());
   commanders.Append(record);
   Tell(call, record);
 }
@@ -276,8 +276,8 @@ void Wound(Call& call, std::string_view commanderId, double health) {
 
 void Enlist(Call& call, std::string_view unitId) {
   if (!World::IsOnIsland(call.player)) return;
-  const Json commander = call.player["account"]["commanders"][std::size_t{0}];
-  Json deck = commander["decks"][std::size_t{0}];
+  const Json commander = call.player["account"]["commanders"][0];
+  Json deck = commander["decks"][0];
   const auto& cards = deck.Items();
   const auto count = [&](const Json& card) { return std::ranges::count(cards, card); };
   const auto card = std::ranges::max_element(cards, {}, count);

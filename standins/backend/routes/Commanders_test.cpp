@@ -77,7 +77,7 @@ TEST_F(CommandersTest, UpgradesAndUnlocksArePaidFor) {
   EXPECT_FALSE(Ask("GET /commanders/unlock", iruwa));
   EXPECT_EQ(Has("inventory.shrd_cmdr_tl_iruwa"), 0);
   EXPECT_EQ(Has("commanders.3.rank"), 1) << "the first rank must not be paid for again";
-  EXPECT_EQ(backend.State(uid)["account"]["commanders"][std::size_t{3}]["decks"].Size(), 2U);
+  EXPECT_EQ(backend.State(uid)["account"]["commanders"][3]["decks"].Size(), 2U);
 
   const char* rootback = R"("unitIds": ["tl_unit_rootback"])";
   ASSERT_TRUE(Do("Unit/UnlockUnits", rootback));

@@ -103,12 +103,11 @@ void RaiseLevel(Call& call) {
   Json own = Branch(call.player, "account.levelrewards.xp");
   for (std::int64_t level = own["last_awarded_level"].Integer(1); level < static_cast<std::int64_t>(levels.Size());
        ++level) {
-    const Json& next = levels[static_cast<std::size_t>(level)];
+    const Json& next = levels[level];
     if (next["requiredXp"].Integer() > xp) break;
     own.Set("last_awarded_level", level + 1);
     own.Set("prevLevelXp", next["requiredXp"]);
-    own.Set("nextLevelXp",
-            levels[static_cast<std::size_t>(level) + 1]["requiredXp"].Integer(next["requiredXp"].Integer()));
+    own.Set("nextLevelXp", levels[level + 1]["requiredXp"].Integer(next["requiredXp"].Integer()));
     const std::vector<RedeemerObject> prizes = GoodsFor(call, next["prizes"]);
     Give(call, prizes);
     call.Push("LevelRewardsManager", "level-up",

@@ -114,7 +114,7 @@ void CollectBuildingCrafts(Call& call, const Json& command) {
 }
 
 void CheatCrafts(Call& call, const Json&) {
-  const Json base = call.player["account"]["bases"][std::size_t{0}];
+  const Json base = call.player["account"]["bases"][0];
   for (Json building : base["buildingData"].Items()) {
     auto queues = engine::ReadRecord<CraftQueue::Queues>(building["craftList"], "craftList");
     for (CraftData& queue : queues) {

@@ -68,7 +68,7 @@ void Apply(Call& call, std::int64_t uid, const Json& alliance) {
 
 // Starts an upgrade, and asks the alliance for help with it. Does nothing while the last one still runs.
 void AskForHelp(Call& call, std::int64_t uid) {
-  Json building = Find(call, uid)["account"]["bases"][std::size_t{0}]["buildingData"][std::size_t{0}];
+  Json building = Find(call, uid)["account"]["bases"][0]["buildingData"][0];
   if (building["helpRequested"].Bool() && building["ts"].Integer() > call.NowMS()) return;
   building.Set("ts", call.NowMS() + kBuildsMS);
   building.Set("timerHelps", 0);

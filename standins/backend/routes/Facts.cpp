@@ -47,7 +47,7 @@ const Hux::Zentro::BuffsDB& Facts::BuffCatalogue() const { return call_.Get<Buff
 std::span<const PlayerFacts::Building> Facts::Buildings() const {
   if (!buildings_) {
     buildings_.emplace();
-    for (const Json& each : call_.player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+    for (const Json& each : call_.player["account"]["bases"][0]["buildingData"].Items()) {
       const auto* config = RulesFacade::Instance().GetBuildingConfig(each["buildingConfigId"].Text(), true);
       if (config) buildings_->push_back({config, Dot::Long("ts", each), Dot::Integer("builderIndex", each, -1)});
     }

@@ -194,7 +194,7 @@ void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const E
 EntityData LedByGuard(Call& call, EntityData defender) {
   if (defender.type != EntityType::Base || defender.uid < Players::kFirstUid) return defender;
   const ActingFor owner(call, call.players.Find(defender.uid));
-  const Json guard = FindCommander(call, call.player["account"]["bases"][std::size_t{0}]["gateCommanderId"].Text());
+  const Json guard = FindCommander(call, call.player["account"]["bases"][0]["gateCommanderId"].Text());
   defender.configId = guard["commanderId"].Text();
   defender.level = static_cast<std::int32_t>(guard["level"].Integer(defender.level));
   return defender;
@@ -273,7 +273,7 @@ std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLe
 // Entities that come with the map have no troops: their power is stored with them.
 std::int32_t PowerOf(Call& call, EntityData entity) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  const Json owner = call.players.Find(entity.uid), base = owner["account"]["bases"][std::size_t{0}];
+  const Json owner = call.players.Find(entity.uid), base = owner["account"]["bases"][0];
   const std::int32_t written = ArmyPowerUtils::GetHighestArmyPower(ground, entity);
   if (owner.IsNull() || (entity.uid < Players::kFirstUid && written > 0)) return written;
   const bool isBase = entity.type == EntityType::Base;

@@ -30,7 +30,7 @@ TEST_F(FinderTest, FindsTheNearestTargetsOfEachKind) {
   for (const Json& place : found.Items()) ++counts[place["targetType"].Integer()];
   EXPECT_EQ(counts[0], 3) << found.ToText();  // woods
   EXPECT_GE(counts[3], 1);                    // bases with wood
-  EXPECT_EQ(found[std::size_t{0}]["objectData"]["c"].Text(), "wmh_timber");
+  EXPECT_EQ(found[0]["objectData"]["c"].Text(), "wmh_timber");
   const Json fights = Find("findAllCombats", R"("combatPower": 0)")["searchResults"];
   EXPECT_GT(fights.Size(), 0u);
   EXPECT_EQ(Find("findAllCombats", R"("combatPower": 1)")["searchResults"].ToText(), fights.ToText())

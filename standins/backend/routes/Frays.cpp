@@ -213,7 +213,7 @@ void StartOfNeighbor(Call& call) {
 
 // ---- Neighbors
 
-Json FirstCommander(Call& call, std::int64_t uid) { return Find(call, uid)["account"]["commanders"][std::size_t{0}]; }
+Json FirstCommander(Call& call, std::int64_t uid) { return Find(call, uid)["account"]["commanders"][0]; }
 
 // Returns a random neighbor who is in no lobby.
 std::int64_t IdleNeighbor(Call& call) {

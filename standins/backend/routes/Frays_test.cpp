@@ -51,7 +51,7 @@ struct FraysTest : RoutesTest {
     if (commander.IsNull()) commander = Commander()["commanderId"];
     return Does("fray_lobby_setArmy", Json::Table({{"idCommander", commander}, {"idArmyDeck", "0"}}));
   }
-  Json Commander() { return backend.State(uid)["account"]["commanders"][std::size_t{0}]; }
+  Json Commander() { return backend.State(uid)["account"]["commanders"][0]; }
 
   std::string id;
 };
@@ -73,7 +73,7 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   backend.AddTime(10);
   EXPECT_EQ(Stage(), 2);
 
-  const Json battle = Battles()[std::size_t{0}];
+  const Json battle = Battles()[0];
   EXPECT_EQ(battle["BattleKnobId"].Text(), id);
   ASSERT_EQ(battle["Players"].Size(), 7u);
   for (std::size_t i = 0; i < 6; ++i) {
@@ -83,7 +83,7 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
     EXPECT_FALSE(player["Loadout"].Text().empty());
     EXPECT_EQ(player["CommanderLevel"], Commander()["level"]) << "neighbors must have the player's commander level";
   }
-  EXPECT_EQ(battle["Players"][std::size_t{1}]["Uid"].Integer(), uid);
+  EXPECT_EQ(battle["Players"][1]["Uid"].Integer(), uid);
 
   const double health = Commander()["health"].Number();
   const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
@@ -124,7 +124,7 @@ TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   Sponsor();
   EXPECT_EQ(id, own) << "a player must not open a second lobby";
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
-  const Json neighbor = Send("fray_fetchList")["listFraySummary"][std::size_t{1}]["uidSponsor"];
+  const Json neighbor = Send("fray_fetchList")["listFraySummary"][1]["uidSponsor"];
   EXPECT_FALSE(Does("fray_lobby_addFrayer", Json::Table({{"uidPlayer", neighbor}})))
       << "nobody must be taken out of another lobby";
   const std::int64_t sponsor = uid;
@@ -154,7 +154,7 @@ TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   backend.AddTime(70);
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
-  id = Send("fray_fetchList")["listFraySummary"][std::size_t{1}]["uuidFrayId"].Text();
+  id = Send("fray_fetchList")["listFraySummary"][1]["uuidFrayId"].Text();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   id = full;
   EXPECT_EQ(TakenIn("squadWestmarch"), 2);

@@ -62,8 +62,7 @@ void AcceptAsNeighbour(Call& call) {
   for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
     if (!call.Get<PeopleBook>().Find(uid)) continue;
     const Json neighbour = Find(call, uid);
-    return Begin(call, challenge, neighbour, neighbour["account"]["commanders"][std::size_t{0}]["commanderId"].Text(),
-                 "0");
+    return Begin(call, challenge, neighbour, neighbour["account"]["commanders"][0]["commanderId"].Text(), "0");
   }
 }
 

@@ -13,7 +13,7 @@ struct FriendlyBattlesTest : RoutesTest {
   FriendlyBattlesTest() : RoutesTest("city") {
     backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
   }
-  Json Commander() { return backend.State(uid)["account"]["commanders"][std::size_t{0}]; }
+  Json Commander() { return backend.State(uid)["account"]["commanders"][0]; }
   Json LastInChat() {
     Json last;
     backend.Act([&](Call& call) {
@@ -36,8 +36,8 @@ TEST_F(FriendlyBattlesTest, NeighborAcceptsAndNobodyIsHurt) {
 
   backend.AddTime(21);
   ASSERT_EQ(Battles().Size(), 1u);
-  EXPECT_EQ(Battles()[std::size_t{0}]["BattleKnobId"], challenge["fbId"]);
-  EXPECT_NE(Battles()[std::size_t{0}]["Players"][std::size_t{0}]["Buffs"].Text(), "") << "learned skills must count";
+  EXPECT_EQ(Battles()[0]["BattleKnobId"], challenge["fbId"]);
+  EXPECT_NE(Battles()[0]["Players"][0]["Buffs"].Text(), "") << "learned skills must count";
   backend.AddTime(1200);
   EXPECT_EQ(Battles().Size(), 0u);
   EXPECT_EQ(Commander()["health"], before["health"]);

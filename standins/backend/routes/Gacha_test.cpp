@@ -28,7 +28,7 @@ struct ChestRoutes : RoutesTest {
 };
 
 TEST_F(ChestRoutes, EachDrawIsPaidFor) {
-  EXPECT_EQ(Login()["tokens"][std::size_t{0}]["count"], Json(1));
+  EXPECT_EQ(Login()["tokens"][0]["count"], Json(1));
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "sc")) << "a chest without a price in coins must not take coins";
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token", 0));
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token", 2)) << "one token must not pay for two draws";

@@ -271,8 +271,7 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
 
   int islands = 0;
   for (const auto& [type, count] : counts.Members()) islands += static_cast<int>(count.Integer());
-  const Sizes sizes{static_cast<int>(form["row"][std::size_t{0}].Integer(2)),
-                    static_cast<int>(form["row"][std::size_t{1}].Integer(4))};
+  const Sizes sizes{static_cast<int>(form["row"][0].Integer(2)), static_cast<int>(form["row"][1].Integer(4))};
   AddIsland(map, {map.mapWidth / 2, 1}, 1);
   std::size_t below = 0;
   const std::vector<int> rows = DrawRows(sizes, islands, map.mapHeight - 4, random);  // the top row is for the masters

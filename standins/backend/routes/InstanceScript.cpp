@@ -204,7 +204,7 @@ void BeginQuickRun(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const Json quick = call.Get<IslandBook>().text["quick"], alliance = AllianceOf(call, Uid(call.player));
   const std::int64_t commons = quick["commons"].Integer();
-  for (Json building : call.player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+  for (Json building : call.player["account"]["bases"][0]["buildingData"].Items()) {
     const std::string_view id = building["buildingConfigId"].Text();
     if (id.find("_commons_") == id.npos || building["level"].Integer() >= commons) continue;
     building.Set("buildingConfigId", fmt::format("{}{:02}", id.substr(0, id.size() - 2), commons));

@@ -398,7 +398,7 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
     // The highest reward takes all squads, so the people spread over them. If there are too few, the first squad is
     // left to players.
     const std::int64_t share = std::ssize(people) / (kind.difficulty->instanceCount - i);
-    BoardPeople(call, squad, people, std::min(book["boats"][static_cast<std::size_t>(i)].Integer(), share));
+    BoardPeople(call, squad, people, std::min(book["boats"][i].Integer(), share));
     CountMasters(squad);
     call.world[MapPart(id)] = Json::Table({{"map", engine::WriteRecord(squad.map)}, {"pace", plan.pace}});
   }

@@ -232,7 +232,7 @@ TEST_F(InstancesTest, DamageStaysAfterAFight) {
     return told.ToHashtable();
   };
   ASSERT_TRUE(Ask("POST /combat/end",
-                  Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]},
+                  Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
                                {"results", Json::Table({{std::to_string(uid), result(CombatOutcome::Defeat, 0)},
                                                         {"1", result(CombatOutcome::Victory, 0.6f)}})}})));
   const AvE::NPCData enemy = Node(camp.nodeId).npcData[0];
@@ -241,7 +241,7 @@ TEST_F(InstancesTest, DamageStaysAfterAFight) {
   EXPECT_EQ(Attack(camp.nodeId)["refused"].Text(), "ID_AVE_COMMANDER_INJURED");
   EXPECT_FALSE(Do("healCommander", Json::Table({{"commanderId", "cmdr_tl_ombo"}})).Has("refused"));
   ASSERT_FALSE(Attack(camp.nodeId).Has("refused"));
-  EXPECT_FLOAT_EQ(Battles()[std::size_t{0}]["Players"][1]["BuildingHealth"]["100"].Number(), 0.6f);
+  EXPECT_FLOAT_EQ(Battles()[0]["Players"][1]["BuildingHealth"]["100"].Number(), 0.6f);
 }
 
 TEST_F(InstancesTest, AttacksCostPointsAndMoreCanBeBought) {
@@ -274,8 +274,7 @@ TEST_F(InstancesTest, AttacksCostPointsAndMoreCanBeBought) {
 TEST_F(InstancesTest, PurchasesCanBeRefreshedOnEveryMapAfterADay) {
   const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
   run = begun["aveId"].Text();
-  const std::string own(begun["instanceIds"][std::size_t{0}].Text()),
-      other(begun["instanceIds"][std::size_t{2}].Text());
+  const std::string own(begun["instanceIds"][0].Text()), other(begun["instanceIds"][2].Text());
   squad = own;
   Join();
   EXPECT_FALSE(Do("buyAP", Json::Table({{"amount", 1}})).Has("refused"));
@@ -342,7 +341,7 @@ TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   EXPECT_EQ(Run().killedBosses, 2);
   const Json said = backend.State(PartWithChat())["items"];
   ASSERT_EQ(said.Size(), 2u) << "the squad's chat room must report each master";
-  EXPECT_EQ(said[std::size_t{1}]["attributes"]["data"]["nt"].Text(), "Boss");
+  EXPECT_EQ(said[1]["attributes"]["data"]["nt"].Text(), "Boss");
   Script(Json::Table({{"do", "end"}}));
   backend.AddTime(1);
   const AvE::AvEData ended = Run();
@@ -379,7 +378,7 @@ TEST_F(InstancesTest, PlayersWhoLeaveTheAllianceDuringARunAreRewardedAtItsEnd) {
   const auto coinsAfterLeaving = [&] {
     const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 600}}));
     run = begun["aveId"].Text();
-    squad = begun["instanceIds"][std::size_t{0}].Text();
+    squad = begun["instanceIds"][0].Text();
     EXPECT_FALSE(Join().Has("refused"));
     Script(Json::Table({{"do", "boss"}}));
     EXPECT_TRUE(Ask("POST /alliances/leave", Json::Table()));
@@ -432,7 +431,7 @@ TEST_F(InstancesTest, NobodyCanKeepARunFromEnding) {
   SetOut();
   Join();
   Attack(Find(NodeType::Combat).nodeId);
-  const Json battle = Json::Table({{"uuidCombatConverterId", Battles()[std::size_t{0}]["BattleKnobId"]}});
+  const Json battle = Json::Table({{"uuidCombatConverterId", Battles()[0]["BattleKnobId"]}});
   Script(Json::Table({{"do", "end"}}));
   const auto enterAgain = [&] { return Ask("POST /combat/combatPrepare", Json::Table({{"query", battle.ToText()}})); };
   ASSERT_TRUE(enterAgain());

@@ -100,7 +100,7 @@ void Drop(Call& call, Json alliance, const Json& invite) {
     if (const std::string part = PartOfOutsider(uid.Integer()); call.world.Has(part)) call.world[part].Remove(id);
   };
   forget(invite["s_uid"]);
-  for (const char* list : {"t_uids", "a", "r"}) forget(invite[list][std::size_t{0}]);
+  for (const char* list : {"t_uids", "a", "r"}) forget(invite[list][0]);
   Json(alliance["invites"]).Remove(id);
 }
 
@@ -122,7 +122,7 @@ std::vector<std::pair<Json, Json>> InvitesOf(Call& call, std::int64_t uid) {
 // ---- Effects
 
 Json FindHelped(const Json& player, const Json& request) {
-  for (const Json& building : player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+  for (const Json& building : player["account"]["bases"][0]["buildingData"].Items()) {
     if (building["entityId"] == request["entityId"]) return building;
   }
   return {};
@@ -133,7 +133,7 @@ void TellHelps(Call& call, const Json& player, const Json& building, std::int64_
   const int helps = Dot::Integer("timerHelps", building);
   call.Push(Uid(player), "BaseManager", "timer-help",
             Json::Table({{"uid", Uid(player)},
-                         {"bid", player["account"]["bases"][std::size_t{0}]["baseId"]},
+                         {"bid", player["account"]["bases"][0]["baseId"]},
                          {"eid", building["entityId"]},
                          {"prev", helper == 0 ? helps : helps - 1},
                          {"helps", helps},
@@ -310,7 +310,7 @@ void AskAll(Call& call) {
   } else if (category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building)) {
     const std::int64_t maxHelps = BuildingRules::MostHelps(facts, call.NowMS());
     asked = Json::Table({{"entityId", building["entityId"]},
-                         {"baseId", call.player["account"]["bases"][std::size_t{0}]["baseId"]},
+                         {"baseId", call.player["account"]["bases"][0]["baseId"]},
                          {"playerName", call.player["user"]["name"]},
                          {"buildingConfigId", building["buildingConfigId"]},
                          {"buildingLvl", building["level"].Integer() + 1},

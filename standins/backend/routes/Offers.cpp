@@ -108,12 +108,12 @@ void Accept(Call& call) {
   }
   std::optional<Goods> goods;
   if (!isDirect) {
-    goods = SellFromGameStore(call, plan["item_cost"].Text(), shown[std::size_t{0}]["pricing_id"].Text(), 1);
+    goods = SellFromGameStore(call, plan["item_cost"].Text(), shown[0]["pricing_id"].Text(), 1);
   } else if (Pay(call, costs)) {
     goods = GoodsFor(call, plan["item_purchase_redeemer"]);
     Give(call, *goods);
   }
-  if (!goods) return call.Refuse("nsf", shown[std::size_t{0}]);
+  if (!goods) return call.Refuse("nsf", shown[0]);
   CountOffer(call, name);
   CountForQuests(call, Uid(call.player), "Store", {});
   call.result.Set("redeemers", engine::WriteRecord(*goods));

@@ -23,7 +23,7 @@ struct PaymentRoutes : RoutesTest {
                                                    {"productId", payout == 201 ? "starter_pack" : "pearls_1"},
                                                    {"developerPayload", payload},
                                                    {"device", order}}));
-    const std::string receipt(sold["receipts"][std::size_t{0}].Text());
+    const std::string receipt(sold["receipts"][0].Text());
     const std::size_t bar = receipt.rfind('|');
     return Json::Table({{"response-data", receipt.substr(0, bar)}, {"response-signature", receipt.substr(bar + 1)}});
   }
@@ -98,7 +98,7 @@ TEST_F(PaymentRoutes, ARefundTakesBackWhatIsLeft) {
 }
 
 TEST_F(PaymentRoutes, ExpiredPayoutsAreNotSold) {
-  EXPECT_EQ(Say("GET /payments/payouts", Json::Table())["data"]["payoutSets"][std::size_t{0}]["payouts"].Size(), 7u);
+  EXPECT_EQ(Say("GET /payments/payouts", Json::Table())["data"]["payoutSets"][0]["payouts"].Size(), 7u);
   EXPECT_FALSE(Say("POST /payments/check-payout", Json::Table({{"payoutId", 101}})).Has("error"));
   EXPECT_EQ(Say("POST /payments/check-payout", Json::Table({{"payoutId", 9}}))["error"].Text(), "expired-payout");
 }

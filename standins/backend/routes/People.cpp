@@ -26,7 +26,7 @@ void BeginAccount(Call& call, const Person& person) {
   const Json player = call.world[Players::NameOf(person.uid)] = call.players.ReadTown(town, person.uid);
   Json(player["user"]).Set("name", person.name);
   Json(player["account"]["playerData"]).Set("pp", person.picture);
-  for (Json building : player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+  for (Json building : player["account"]["bases"][0]["buildingData"].Items()) {
     const std::string_view first = building["buildingConfigId"].Text();
     building.Set("buildingConfigId", fmt::format("{}{:02}", first.substr(0, first.size() - 2), person.commons));
     building.Set("level", person.commons);

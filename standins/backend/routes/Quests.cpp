@@ -106,7 +106,7 @@ std::int32_t Reached(Call& call, std::string_view type, std::string_view item) {
 
 std::int32_t CountQueued(const Call& call, std::string_view recipe) {
   std::int32_t queued = 0;
-  for (const Json& building : call.player["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+  for (const Json& building : call.player["account"]["bases"][0]["buildingData"].Items()) {
     for (const Json& order : building["craftList"].Items()) {
       const std::int32_t count = Dot::Integer("numQueued", order);
       if (count != 0 && order["craftRecipeId"].Text() == recipe) queued = count;

@@ -68,7 +68,7 @@ TEST_F(IslandQuestsTest, LeavingTheIslandEndsQuestsThatAreNotFulfilled) {
   ASSERT_TRUE(Ask("POST /world/migrateOffNUEIsland", engine::Json::Table()));
   const engine::Json active = Hux::Dot::Find("account.playerData.qLog.active", backend.State(uid));
   ASSERT_EQ(active.Size(), 1u);
-  EXPECT_EQ(active[std::size_t{0}]["questId"].Text(), "q_island_gather");
+  EXPECT_EQ(active[0]["questId"].Text(), "q_island_gather");
   EXPECT_TRUE(Complete("q_island_gather"));
 }
 

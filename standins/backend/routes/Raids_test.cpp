@@ -83,7 +83,7 @@ TEST_F(RaidsTest, TurretsEnterTheNextBattleWithTheirDamage) {
   backend.AddTime(15);
   ASSERT_EQ(Battles().Size(), 1U);
   Look([&](Call& call, const EntityData&) {
-    const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, Battles()[std::size_t{0}]);
+    const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, Battles()[0]);
     Simulation::Battle battle;
     ASSERT_TRUE(setup.Prepare(battle));
     const ArmyCombatResultData defender = setup.ResultsOf(battle).at(uid).armyResult;

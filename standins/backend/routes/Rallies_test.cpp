@@ -346,7 +346,7 @@ TEST_F(RalliesTest, PlayersReadHowTheirSiegeEnded) {
   Connect();
   ASSERT_EQ(March(kNeighbor), "");
   ASSERT_TRUE(Wait(5, [&] { return Battles().Size() > 0; }));
-  const Json battle = Battles()[std::size_t{0}];
+  const Json battle = Battles()[0];
   EXPECT_EQ(Hux::Dot::String("Players.0.ActionTags.0", battle), "attacking") << "a draw must count as a defeat";
   CombatParticipantResultData result;  // a victory costs at most a quarter of the health, which was 0.4 before
   result.armyResult.commanderHealth = 0.05f;

@@ -228,7 +228,7 @@ void SeenBuilding(Call& call, const Json& command) {
 }
 
 void SetBaseDefender(Call& call, const Json& command) {
-  Json base = call.player["account"]["bases"][std::size_t{0}];
+  Json base = call.player["account"]["bases"][0];
   const std::string commander = Dot::String("gateCommanderId", command);
   const std::string army = commander.empty() ? "" : DeckNamed(Dot::String("gateArmyId", command));
   const bool canDefend = commander.empty() || (FindCommander(call, commander)["health"].Number() > 0 &&
@@ -253,7 +253,7 @@ void UseItemPack(Call& call, const Json& command) {
 
 void CheatHarvesters(Call& call, const Json& command) {
   const std::int64_t now = MomentOf(call, command);
-  const Json base = call.player["account"]["bases"][std::size_t{0}];
+  const Json base = call.player["account"]["bases"][0];
   for (Json building : base["buildingData"].Items()) {
     const BuildingConfig* config = BuildingConfigOf(building);
     const HarvesterConfig* harvester = config ? HarvestRules::ConfigOf(*config) : nullptr;

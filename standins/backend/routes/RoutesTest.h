@@ -52,13 +52,13 @@ struct RoutesTest : testing::Test {
     result.outcome = outcome;
     result.armyResult.commanderHealth = 0.5f;
     return Ask("POST /combat/end",
-               engine::Json::Table({{"battleKnobId", Battles()[std::size_t{0}]["BattleKnobId"]},
+               engine::Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
                                     {"results", engine::Json::Table({{std::to_string(uid), result.ToHashtable()}})}}));
   }
   engine::Json Battles() { return backend.State(uid)["account"]["combats"]; }
   // Enters the player's first battle. The backend only accepts results from players who have entered it.
   void EnterBattle() {
-    const engine::Json id = Battles()[std::size_t{0}]["BattleKnobId"];
+    const engine::Json id = Battles()[0]["BattleKnobId"];
     ASSERT_TRUE(Ask("POST /combat/combatPrepare",
                     engine::Json::Table({{"query", engine::Json::Table({{"uuidCombatConverterId", id}}).ToText()}})));
   }

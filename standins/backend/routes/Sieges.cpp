@@ -355,7 +355,7 @@ const char* KindOf(const EntityData& defender) {
 EntityData DefenderOf(Call& call, const EntityData& base) {
   const ActingFor owner(call, Find(call, base.uid));
   EntityData army = base;
-  const Json gate = call.player["account"]["bases"][std::size_t{0}];
+  const Json gate = call.player["account"]["bases"][0];
   if (base.type != EntityType::Base || gate.IsNull()) return army;
   army.type = EntityType::Army;
   army.armyId = gate["gateArmyId"].Text("0");

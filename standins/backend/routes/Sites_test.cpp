@@ -66,7 +66,7 @@ struct SitesTest : RoutesTest {
       call.player = call.players.Find(uid);
       call.data = Json::Table({{"storeId", "item"}});
       Routes::Find("GET /store/fetch")->handler(call);
-      count = call.result[std::size_t{0}]["items"].Size();
+      count = call.result[0]["items"].Size();
     });
     return count;
   }

@@ -10,7 +10,7 @@ struct ResearchRoutes : RoutesTest {
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
       Branch(call.player, "account.inventory").Set("seaglass", 100);
-      Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
+      Json buildings = call.player["account"]["bases"][0]["buildingData"];
       buildings.Append(Json::Table({{"buildingConfigId", "tl_lore_01"}}));
     });
   }

@@ -29,7 +29,7 @@ static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
   // The base is not on the map before the first login, after it has made room for another, or if its record is damaged.
   // A damaged one must not keep others from seeing their alliance or the rankings.
   std::int32_t level = 1;
-  const Json base = call.players.Find(uid)["world"]["userEntities"][std::size_t{0}];
+  const Json base = call.players.Find(uid)["world"]["userEntities"][0];
   if (!base.IsNull()) {
     engine::Guarded(Players::NameOf(uid), [&] { level = levelAt(*engine::ReadRecord<World::Entity>(base)); });
   }
@@ -76,7 +76,7 @@ Json StatsOf(Call& call, std::int64_t uid) {
   const Json player = call.players.Find(uid), account = player["account"];
   Json stats = Json::Table({{"lvl", commons}, {"cul", commons}});
   if (uid >= Players::kFirstUid) {
-    AddRenown(stats, {{"pbs", 10 * Sum(account["bases"][std::size_t{0}]["buildingData"], "level")},
+    AddRenown(stats, {{"pbs", 10 * Sum(account["bases"][0]["buildingData"], "level")},
                       {"pls", 10 * Dot::Long("levelrewards.xp.last_awarded_level", account, 1)},
                       {"phs", 5 * CountsOf(call, player)["tf"].Integer()},
                       {"pts", 2 * Sum(account["playerData"]["ud"], "rank")}});

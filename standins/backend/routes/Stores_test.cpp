@@ -12,7 +12,7 @@ struct StoreRoutesTest : RoutesTest {
       Routes::Find("GET /store/fetch")->handler(call);
       stores = call.result.DeepCopy();
     });
-    return stores[std::size_t{0}];
+    return stores[0];
   }
   bool Buy(const engine::Json& item) {
     return Ask("GET /store/buyStoreItem", engine::Json::Table({{"storeId", "pvp"}, {"itemId", item["id"]}}));
@@ -20,14 +20,14 @@ struct StoreRoutesTest : RoutesTest {
 };
 
 TEST_F(StoreRoutesTest, ItemsCanSellOut) {
-  const engine::Json item = Fetch("pvp")["items"][std::size_t{0}];
+  const engine::Json item = Fetch("pvp")["items"][0];
   backend.SetState(uid, "account.res.cpvp.v", 0);
   EXPECT_FALSE(Buy(item)) << "a player who cannot pay must get nothing";
   backend.SetState(uid, "account.res.cpvp.v", 10'000);
   for (std::int64_t left = item["count"].Integer(); left > 0; --left) EXPECT_TRUE(Buy(item));
   EXPECT_FALSE(Buy(item)) << "an item that is sold out must be refused";
-  EXPECT_EQ(Fetch("pvp")["items"][std::size_t{0}]["count"], 0) << "an item that is sold out must stay on its shelf";
-  EXPECT_EQ(Has("res.cpvp.v"), 10'000 - item["count"].Integer() * item["costs"][std::size_t{0}]["quantity"].Integer());
+  EXPECT_EQ(Fetch("pvp")["items"][0]["count"], 0) << "an item that is sold out must stay on its shelf";
+  EXPECT_EQ(Has("res.cpvp.v"), 10'000 - item["count"].Integer() * item["costs"][0]["quantity"].Integer());
 }
 
 TEST_F(StoreRoutesTest, OutdatedCardsBuyNothing) {
@@ -39,7 +39,7 @@ TEST_F(StoreRoutesTest, OutdatedCardsBuyNothing) {
   backend.SetState(uid, "account.res.hc.v", 30);
   EXPECT_TRUE(Ask("GET /store/buyRefresh", engine::Json::Table({{"storeId", "pvp"}})));
   EXPECT_EQ(Has("res.hc.v"), 0);
-  EXPECT_FALSE(Buy(old["items"][std::size_t{0}]));
+  EXPECT_FALSE(Buy(old["items"][0]));
   const engine::Json second = Fetch("pvp");
   backend.AddTime(old["ts"].Integer() - backend.Now());
   EXPECT_NE(Fetch("pvp")["uid"], second["uid"]);

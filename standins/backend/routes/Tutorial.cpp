@@ -192,15 +192,15 @@ void AddMissingStarterGoods(Call& call, const Json& town) {
   for (const auto& [id, count] : town["inventory"].Members()) {
     if (!account["inventory"].Has(id)) Give(call, {{"inv", std::string(id), count.Integer()}});
   }
-  Json buildings = account["bases"][std::size_t{0}]["buildingData"];
-  for (const Json& building : town["bases"][std::size_t{0}]["buildingData"].Items()) {
+  Json buildings = account["bases"][0]["buildingData"];
+  for (const Json& building : town["bases"][0]["buildingData"].Items()) {
     const std::string_view type = BuildingTypeOf(building);
     if (std::ranges::find(buildings.Items(), type, BuildingTypeOf) != buildings.Items().end()) continue;
     Json added = building.DeepCopy();
     added.Set("entityId", fmt::format("e{}", buildings.Size() + 1));
     buildings.Append(added);
   }
-  call.Push("BaseManager", "baseUpdated", account["bases"][std::size_t{0}].DeepCopy());
+  call.Push("BaseManager", "baseUpdated", account["bases"][0].DeepCopy());
 }
 
 // Sends goods for a second commander by mail. A player with only one can only do one thing at a time, which may
@@ -220,7 +220,7 @@ void Migrate(Call& call) {
   BringArmiesHome(call);
   const Json town = TownOf(call, "town");
   WorldShared::EntityData base = *home;
-  base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][std::size_t{0}]).pos;
+  base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][0]).pos;
   base.ts = 0;  // not on the map yet
   World::LeaveIsland(call);
   for (const char* item : {"nueUnlockItem", "wm_volcano_toxin", "wm_flashrock_white"}) {
@@ -251,11 +251,11 @@ std::vector<const NUEModulesConfig*> RoadTo(const NUEModulesConfig& goal, const 
 // Adds a building of that type if the player has none, at its position in a developed town.
 void AddBuilding(Call& call, std::string_view type) {
   const auto* config = RulesFacade::Instance().GetBuildingConfigForType(type, 1, true);
-  Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
+  Json buildings = call.player["account"]["bases"][0]["buildingData"];
   const auto matches = [&](const Json& building) { return BuildingTypeOf(building) == type; };
   if (!config || std::ranges::any_of(buildings.Items(), matches)) return;
   const Json city = TownOf(call, "city");
-  for (const Json& model : city["account"]["bases"][std::size_t{0}]["buildingData"].Items()) {
+  for (const Json& model : city["account"]["bases"][0]["buildingData"].Items()) {
     if (!matches(model)) continue;
     Json building = model.DeepCopy();
     building.Set("entityId", fmt::format("e{}", buildings.Size() + 1));
