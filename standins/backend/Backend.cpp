@@ -234,7 +234,7 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   constexpr std::size_t kMaxNonce = 100;
   std::string id((isPost ? body : query)["nonce"].Text());
   if (id.size() > kMaxNonce) id.clear();  // nonces are stored, so they must be short
-  Json reply = FindAnswered(id, Uid(call.player));
+  Json reply = FindAnswered(id, call.Uid());
 
   const std::string_view verdict = !isSigned                   ? kBadSignature
                                    : isPost && id.empty()      ? "no nonce"
@@ -304,7 +304,7 @@ Json Backend::Run(const std::string& name, const std::string& id, Call& call) {
   }
   if (!route) engine::log::Info("unhandled {}", name);
   Json reply;
-  call.replyTo_ = Uid(call.player);
+  call.replyTo_ = call.Uid();
   const bool hasChanged = Do(call, [&] {
     if (route) {
       if (route->name.ends_with('*')) call.rest = name.substr(route->name.size() - 1);

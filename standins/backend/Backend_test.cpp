@@ -371,7 +371,7 @@ void Promote(Call& call) {
 }
 
 void Look(Call& call) {
-  call.Tell(Uid(call.player), "seen", call.data["at"]);
+  call.Tell(call.Uid(), "seen", call.data["at"]);
   call.result = Json::List({call.data["at"]});
 }
 

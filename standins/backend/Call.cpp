@@ -29,12 +29,12 @@ void Call::Refuse(std::string_view why, Json details) {
 }
 
 void Call::Push(std::string_view component, std::string_view message, Json payload) {
-  Push(Uid(player), component, message, std::move(payload));
+  Push(Uid(), component, message, std::move(payload));
 }
 
 void Call::Push(std::int64_t uid, std::string_view component, std::string_view message, Json payload) {
   Json push = Json::Table({{"component", component}, {"message", message}, {"payload", std::move(payload)}});
-  if (replyTo_ && uid == (*replyTo_ != 0 ? *replyTo_ : Uid(player))) {
+  if (replyTo_ && uid == (*replyTo_ != 0 ? *replyTo_ : Uid())) {
     replyPushes_.Append(std::move(push));
   } else {
     Send(uid, std::move(push));
@@ -45,8 +45,8 @@ void Call::Send(std::int64_t uid, Json push) {
   if (!push.Has("id")) push.Set("id", std::to_string(world.NewNumber()));
   const bool isKept = !push["id"].Text().empty();
   for (const Json& to : uid == kEverybody ? players.All() : std::vector{players.Find(uid)}) {
-    if (isKept && !players.AddPush(to, push, backend.IsConnected(Uid(to)))) continue;
-    messages_.push_back({Uid(to), "push", Hux::JSON::Stringify(push)});
+    if (isKept && !players.AddPush(to, push, backend.IsConnected(standins::Uid(to)))) continue;
+    messages_.push_back({standins::Uid(to), "push", Hux::JSON::Stringify(push)});
   }
 }
 
@@ -70,7 +70,7 @@ bool Call::IsLate() const {
 
 std::int64_t Call::AtMS(std::int64_t moment, Handler event, const Json& data) {
   // At least a millisecond later: two handlers that schedule each other would otherwise stop the clock.
-  return schedule_.Add(std::max(moment, nowMS_ + 1), Routes::NameOf(event), Uid(player), data);
+  return schedule_.Add(std::max(moment, nowMS_ + 1), Routes::NameOf(event), Uid(), data);
 }
 
 Service& Call::Use(ServiceEntry& entry) {

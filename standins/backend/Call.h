@@ -43,6 +43,7 @@ class Call {
   engine::Json player;    // the player who sent the request or scheduled the event; null on public routes
   std::string token;      // identifies the player's session
   const std::string url;  // address of this backend: "http://127.0.0.1:8090"
+  std::int64_t Uid() const { return standins::Uid(player); }  // 0 if `player` is null
 
   // The data of the backend. Trees are changed in place, and are valid until the handler returns.
   Players players;

@@ -47,6 +47,9 @@ void FillTimes(std::string& text, std::string_view name, std::int64_t now) {
 
 std::int64_t Uid(const Json& player) { return player["user"]["uid"].Integer(); }
 
+std::string KeyOf(std::int64_t id) { return std::to_string(id); }
+std::int64_t IdOf(std::string_view key) { return engine::TextToInteger<std::int64_t>(key).value_or(0); }
+
 Json Branch(Json tree, std::string_view path) {
   while (!path.empty()) {
     const std::string_view name = engine::TakeUntil('.', path);
@@ -94,7 +97,7 @@ Json Players::FindByIdentity(std::string_view authenticator, std::string_view id
 Json Players::FindBySession(std::string_view token) const {
   std::string_view rest = token;
   if (engine::TakeUntil('-', rest) != "S") return {};
-  const Json player = Find(engine::TextToInteger<std::int64_t>(engine::TakeUntil('-', rest)).value_or(0));
+  const Json player = Find(IdOf(engine::TakeUntil('-', rest)));
   return player["session"].Text() == DigestOf(token) ? player : Json();
 }
 

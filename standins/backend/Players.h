@@ -60,6 +60,10 @@ class Players {
 
 std::int64_t Uid(const engine::Json& player);
 
+// The key of a player or alliance in a table, such as "1001", and back: 0 if the key is not a number.
+std::string KeyOf(std::int64_t id);
+std::int64_t IdOf(std::string_view key);
+
 // Returns the table at a dotted path. Creates it if it is missing, as players may be older than a feature.
 engine::Json Branch(engine::Json tree, std::string_view path);
 

@@ -220,8 +220,7 @@ void World::Load(Call& call, const GameData& rules) {
   reserved_.clear();
   AddObjects(drawn.data["objects"]);
   if (isIsland) {
-    const auto owner = engine::TextToInteger<std::int64_t>(std::string_view(cid_).substr(kNameOfIsland.size()));
-    const Json player = call.players.Find(owner.value_or(0));
+    const Json player = call.players.Find(IdOf(std::string_view(cid_).substr(kNameOfIsland.size())));
     AddObjects(drawn.data["sides"][player["user"]["faction"].Text()]);
   }
   for (const Json& outpost : drawn.data["outposts"].Items()) AddOutpost(outpost);

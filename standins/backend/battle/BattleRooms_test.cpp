@@ -96,7 +96,7 @@ struct BattleRoomsTest : testing::Test {
   explicit BattleRoomsTest(bool allowsCheats = false) : backend(Backend::Options{.allowsCheats = allowsCheats}) {
     backend.Act([&](Call& call) {
       call.player = call.players.Create("device", "attacker");
-      attacker = Uid(call.player);
+      attacker = call.Uid();
       defender = Uid(call.players.Create("device", "defender"));
       battle = engine::ReadRecord<CombatInstanceData>(
           StartBattle(call, Json::Table({{"kind", "network"}, {"opponent", defender}})));

@@ -54,8 +54,8 @@ std::string TextOfEmoji(Call& call, const Json& emoji) {
 // Returns the friendly battle that a message offers the player's alliance. Null unless it is the player's own open
 // challenge.
 Json OfferedBattle(Call& call, std::string_view room, const Json& given) {
-  const std::string own = fmt::format("{}{}", Aid(AllianceOf(call, Uid(call.player))), ChatRooms::kPostfix);
-  const Json challenge = ChallengeOf(call, Uid(call.player));
+  const std::string own = fmt::format("{}{}", OwnAid(call), ChatRooms::kPostfix);
+  const Json challenge = ChallengeOf(call, call.Uid());
   const bool isOpen = !challenge.IsNull() && challenge["fbId"] == given["data"]["fbId"];
   return given.Has("friendlyBattles") && room == own && isOpen ? challenge.DeepCopy() : Json();
 }
@@ -115,7 +115,7 @@ std::vector<ChatRooms::Room> ChatRooms::RoomsOf(Call& call, const Json& player) 
   for (const Json& name : player["privateRooms"].Items()) {
     Json names = Json::Table();
     for (const Json& other : call.world["chat-private"][name.Text()].Items()) {
-      names.Set(std::to_string(other.Integer()), Json::Table({{"name", SpeakerOf(call, other.Integer())}}));
+      names.Set(KeyOf(other.Integer()), Json::Table({{"name", SpeakerOf(call, other.Integer())}}));
     }
     rooms.push_back({std::string(name.Text()), "private_users", Json::Table({{"n", names}})});
   }
@@ -273,7 +273,7 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
 bool ChatRooms::CountMessage(Call& call) {
   constexpr std::size_t kMaxMessages = 30;
   constexpr std::int64_t kWithinMS = 10'000;
-  std::deque<std::int64_t>& saidAt = saidAt_[Uid(call.player)];  // over all of the player's connections
+  std::deque<std::int64_t>& saidAt = saidAt_[call.Uid()];  // over all of the player's connections
   while (!saidAt.empty() && saidAt.front() + kWithinMS < call.NowMS()) saidAt.pop_front();
   if (saidAt.size() >= kMaxMessages) {
     call.Refuse("ID_CHAT_ERR_FAST");
@@ -289,7 +289,7 @@ bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view t
     call.Refuse("ID_CHAT_ERR_LONG");
     return false;
   }
-  if (IsBanned(call, Uid(call.player), roomType)) {
+  if (IsBanned(call, call.Uid(), roomType)) {
     call.Refuse("ID_CHAT_ERR_BANNED");
     return false;
   }
@@ -299,7 +299,7 @@ bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view t
 void ChatRooms::Shout(Call& call, std::string_view text) {
   const std::string shown = AsWritten(text);
   if (!MaySay(call, "global", shown)) return;
-  Say(call, Uid(call.player), fmt::format("general{}", kPostfix), shown, Json::Table({{"shout", true}}));
+  Say(call, call.Uid(), fmt::format("general{}", kPostfix), shown, Json::Table({{"shout", true}}));
 }
 
 // ---- Messages

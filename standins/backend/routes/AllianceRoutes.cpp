@@ -34,15 +34,15 @@ const Json& Settings(Call& call) { return call.Get<PeopleBook>().text["config"];
 
 // Returns the player's alliance if they have that right in it. Otherwise refuses the call, and returns null.
 Json OwnWith(Call& call, std::string_view right) {
-  const Json own = AllianceOf(call, Uid(call.player));
-  if (!own.IsNull() && HasRight(call, Uid(call.player), right)) return own;
+  const Json own = AllianceOf(call, call.Uid());
+  if (!own.IsNull() && HasRight(call, call.Uid(), right)) return own;
   call.Refuse("no_right");
   return {};
 }
 
 Json Wanted(Call& call) { return FindAlliance(call, Dot::Long("aid", call.data)); }
 std::int64_t Target(const Call& call) { return Dot::Long({"targetUid", "target"}, call.data); }
-void Answer(Call& call) { call.result = AllianceReplyFor(call, Uid(call.player)); }
+void Answer(Call& call) { call.result = AllianceReplyFor(call, call.Uid()); }
 
 // ---- Founding and editing
 
@@ -58,7 +58,7 @@ bool Fits(Call& call, std::string_view what, std::string_view text) {
 bool IsTaken(Call& call, const char* what, std::string_view text, const Json& own) {
   TakenNames taken;
   for (const auto& [aid, other] : call.world["alliances"].Members()) {
-    if (aid != std::to_string(Aid(own))) taken.Add(other[what].Text());
+    if (aid != KeyOf(Aid(own))) taken.Add(other[what].Text());
   }
   return taken.Has(text);
 }
@@ -95,7 +95,7 @@ std::string_view Edit(Call& call, Json alliance) {
 }
 
 void Create(Call& call) {
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   const GameData::Use rules(World::Of(call).Rules());
   Json alliance = Json::Table(
       {{"faction", call.player["user"]["faction"]}, {"lang", Dot::String("lang", call.data)}, {"pubType", "o"}});
@@ -130,13 +130,13 @@ void Update(Call& call) {
     }
   }
   if (const std::string_view message = own["msg"].Text(); !message.empty() && message != before) {
-    if (ChatRooms::IsBanned(call, Uid(call.player), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
+    if (ChatRooms::IsBanned(call, call.Uid(), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
     if (!call.Get<ChatRooms>().CountMessage(call)) return;
     const std::string room = fmt::format("{}announce{}", Aid(own), ChatRooms::kPostfix);
-    call.Get<ChatRooms>().Say(call, Uid(call.player), room, message);
+    call.Get<ChatRooms>().Say(call, call.Uid(), room, message);
   }
   TellChange(call, own);
-  call.result.Set("alliance", AllianceFor(call, Uid(call.player), own));
+  call.result.Set("alliance", AllianceFor(call, call.Uid(), own));
 }
 
 // ---- Finding
@@ -144,7 +144,7 @@ void Update(Call& call) {
 void Show(Call& call) {
   const Json alliance = Wanted(call);
   if (alliance.IsNull()) return call.Refuse("no_member");
-  call.result.Set("alliance", AllianceFor(call, Uid(call.player), alliance));
+  call.result.Set("alliance", AllianceFor(call, call.Uid(), alliance));
   call.result.Set("members", MembersFor(call, alliance));
 }
 
@@ -154,8 +154,8 @@ void List(Call& call, std::int64_t maxCount, const Condition& isWanted) {
   for (const auto& [aid, summary] : call.world["alliances"].Members()) {
     if (static_cast<std::int64_t>(found.Size()) >= maxCount) break;
     if (!isWanted(summary)) continue;
-    const Json alliance = FindAlliance(call, engine::TextToInteger<std::int64_t>(aid).value_or(0));
-    found.Append(AllianceFor(call, Uid(call.player), alliance, true));
+    const Json alliance = FindAlliance(call, IdOf(aid));
+    found.Append(AllianceFor(call, call.Uid(), alliance, true));
   }
   call.result.Set("alliances", found);
 }
@@ -192,7 +192,7 @@ void Recommend(Call& call) {
 // ---- Joining and leaving
 
 void Join(Call& call) {
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   const Json alliance = Wanted(call);
   std::string_view refusal = WhyNotJoin(call, uid, alliance, HasInvite(call, alliance, "inv", uid));
   if (!AllianceOf(call, uid).IsNull() && !Dot::Bool("allowSwitchAlliance", call.data)) refusal = "no_right";
@@ -204,7 +204,7 @@ void Join(Call& call) {
 
 // Joins the first public alliance of the player's side that has room, unless they are in one already.
 void AutoJoin(Call& call) {
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   if (AllianceOf(call, uid).IsNull()) {
     const std::int64_t aid = PublicAllianceFor(call, uid);
     if (aid == 0) return call.Refuse("full");
@@ -215,7 +215,7 @@ void AutoJoin(Call& call) {
 }
 
 void Leave(Call& call) {
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   if (IsInRally(call, uid)) return call.Refuse("in_rally");
   Membership(call, uid, 0);
 }
@@ -224,10 +224,10 @@ void Kick(Call& call) {
   const std::int64_t target = Target(call);
   const Json own = OwnWith(call, "kick");
   if (own.IsNull()) return;
-  if (!own["members"].Has(std::to_string(target))) return call.Refuse("no_member");
-  if (RankValueOf(call, target) >= RankValueOf(call, Uid(call.player))) return call.Refuse("no_right");
+  if (!own["members"].Has(KeyOf(target))) return call.Refuse("no_member");
+  if (RankValueOf(call, target) >= RankValueOf(call, call.Uid())) return call.Refuse("no_right");
   if (IsInRally(call, target)) return call.Refuse("in_rally");
-  Branch(own, "kickedMembers").Set(std::to_string(target), call.Now());
+  Branch(own, "kickedMembers").Set(KeyOf(target), call.Now());
   Membership(call, target, 0);
   SendMail(call, target,
            Json::Table({{"mtype", "alliance_kick"},
@@ -241,10 +241,10 @@ void Kick(Call& call) {
 
 template <int way>  // 1: up, -1: down
 void SetRank(Call& call) {
-  const std::int64_t target = Target(call), own = RankValueOf(call, Uid(call.player));
+  const std::int64_t target = Target(call), own = RankValueOf(call, call.Uid());
   const Json alliance = OwnWith(call, way > 0 ? "promote" : "demote");
   if (alliance.IsNull()) return;
-  if (!alliance["members"].Has(std::to_string(target))) return call.Refuse("no_member");
+  if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   const std::string rank = Dot::String("rank", call.data);
   const Json& row = Settings(call)["ranks"][rank];
   const std::int64_t before = RankValueOf(call, target), after = row["value"].Integer();
@@ -261,12 +261,11 @@ void AssignOwner(Call& call) {
   const std::int64_t target = Target(call);
   const Json own = OwnWith(call, "ownership");
   if (own.IsNull()) return;
-  if (!own["members"].Has(std::to_string(target))) return call.Refuse("no_member");
+  if (!own["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   if (!HasRight(call, target, "become_owner")) return call.Refuse("no_right");
-  const std::string rank(own["members"][std::to_string(Uid(call.player))]["rank"].Text());  // the leader's rank
+  const std::string rank(own["members"][KeyOf(call.Uid())]["rank"].Text());  // the leader's rank
   Membership(call, target, Aid(own), rank);
-  call.result =
-      Json::Table({{"updatedTarget", MemberFor(call, target)}, {"updatedUser", MemberFor(call, Uid(call.player))}});
+  call.result = Json::Table({{"updatedTarget", MemberFor(call, target)}, {"updatedUser", MemberFor(call, call.Uid())}});
 }
 
 // ---- Members
@@ -274,10 +273,10 @@ void AssignOwner(Call& call) {
 // Marks the player and all others who are online as active, and lists the members who were active recently.
 void Ping(Call& call) {
   constexpr std::int64_t kRecently = 120;
-  const Json own = AllianceOf(call, Uid(call.player));
+  const Json own = AllianceOf(call, call.Uid());
   for (Json::Member each : own["members"].Members()) {
-    const auto uid = engine::TextToInteger<std::int64_t>(each.name).value_or(0);
-    if (uid == Uid(call.player) || call.backend.IsConnected(uid)) each.value.Set("active", call.Now());
+    const auto uid = IdOf(each.name);
+    if (uid == call.Uid() || call.backend.IsConnected(uid)) each.value.Set("active", call.Now());
     if (each.value["active"].Integer() < call.Now() - kRecently) continue;
     call.result.Set(each.name, MemberFor(call, uid));
   }
@@ -300,12 +299,12 @@ void ListBuffs(Call& call) {
 // For developers. There is nothing to remove: this backend has neither probation nor season buffs.
 void ShowMember(Call& call) {
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
-  call.result = MemberFor(call, Uid(call.player));
+  call.result = MemberFor(call, call.Uid());
 }
 
 void ShowEntities(Call& call) {
   call.result = Json::List();
-  for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
+  for (const std::int64_t uid : MembersOf(call, OwnAid(call))) {
     for (const World::Entity& entity : World::Of(call).Context().continent().GetEntitiesByUID(uid)) {
       call.result.Append(engine::WriteRecord(entity));
     }

@@ -54,7 +54,7 @@ void List(Call& call, const Json& alliance) {
   Json summary = Json::Table(
       {{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)}});
   for (const char* name : {"name", "tag", "faction", "pubType"}) summary.Set(name, alliance[name]);
-  call.world[kList].Set(std::to_string(Aid(alliance)), summary);
+  call.world[kList].Set(KeyOf(Aid(alliance)), summary);
 }
 
 // ---- Alliances of the computer players
@@ -74,8 +74,8 @@ void Found(Call& call, std::string_view tag, const Json& drawn) {
   for (const Person& person : call.Get<PeopleBook>().people) {
     if (person.alliance != tag) continue;
     const std::int64_t came = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
-    Branch(alliance, "members").Set(std::to_string(person.uid), Json::Table({{"rank", person.rank}, {"joined", came}}));
-    call.world[kMembers].Set(std::to_string(person.uid), Aid(alliance));
+    Branch(alliance, "members").Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", came}}));
+    call.world[kMembers].Set(KeyOf(person.uid), Aid(alliance));
   }
   List(call, alliance);
 }
@@ -118,7 +118,7 @@ void BeginAll(Call& call) {
 // ---- Membership
 
 void SetRank(Call& call, Json alliance, std::int64_t uid, std::string_view rank) {
-  Json member = alliance["members"][std::to_string(uid)];
+  Json member = alliance["members"][KeyOf(uid)];
   const auto value = [&](std::string_view of) { return RankOf(call, of)["value"].Integer(); };
   const std::int64_t before = value(member["rank"].Text()), after = value(rank);
   if (before == after) return;
@@ -156,7 +156,7 @@ void MakeRoomFor(Call& call, const Json& alliance, std::int64_t next) {
 // Removes a player from their alliance, and the alliance if nobody is left. A player who was kicked is already in
 // `kickedMembers`, and needs an invitation to come back.
 void Leave(Call& call, std::int64_t uid, Json alliance) {
-  const std::string key = std::to_string(uid);
+  const std::string key = KeyOf(uid);
   const bool isKicked = alliance["kickedMembers"].Has(key);
   ClaimBeforeLeaving(call, uid);
   if (uid >= Players::kFirstUid) {
@@ -179,13 +179,13 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   ShowHomes(call, aid, {});
   RemoveRuns(call, aid);
   ChatRooms::RemoveRooms(call, std::to_string(aid));
-  call.world[kList].Remove(std::to_string(aid));
+  call.world[kList].Remove(KeyOf(aid));
   call.world[fmt::format("marks-{}", aid)] = {};
   call.world[StateName(aid)] = {};
 }
 
 void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, Notify notify) {
-  const std::string key = std::to_string(uid);
+  const std::string key = KeyOf(uid);
   LapseInvites(call, uid);
   Branch(alliance, "kickedMembers").Remove(key);
   Branch(alliance, "members").Set(key, Json::Table({{"rank", rank}, {"joined", call.Now()}, {"active", call.Now()}}));
@@ -226,8 +226,10 @@ Json FindAlliance(Call& call, std::int64_t aid) {
 
 Json AllianceOf(Call& call, std::int64_t uid) {
   BeginAll(call);
-  return FindAlliance(call, call.world[kMembers][std::to_string(uid)].Integer());
+  return FindAlliance(call, call.world[kMembers][KeyOf(uid)].Integer());
 }
+
+std::int64_t OwnAid(Call& call) { return Aid(AllianceOf(call, call.Uid())); }
 
 Json BeginAlliance(Call& call, Json alliance) {
   std::int64_t aid = std::max(kFirstAid, call.world["next-alliance"]["aid"].Integer());
@@ -242,7 +244,7 @@ Json BeginAlliance(Call& call, Json alliance) {
 
 bool HasRight(Call& call, std::int64_t uid, std::string_view right) {
   const Json alliance = AllianceOf(call, uid);
-  return Gives(RankOf(call, alliance["members"][std::to_string(uid)]["rank"].Text()), right);
+  return Gives(RankOf(call, alliance["members"][KeyOf(uid)]["rank"].Text()), right);
 }
 
 void TellMember(Call& call, std::int64_t uid) {
@@ -299,10 +301,10 @@ std::string_view WhyNotJoin(Call& call, std::int64_t uid, const Json& alliance, 
     return Dot::Long(wanted["path"].Text(), counted) < Dot::Long("val", wanted);
   };
   if (FactionOf(call, uid) != alliance["faction"].Text()) return "faction";
-  if (!isInvited && alliance["kickedMembers"].Has(std::to_string(uid))) return "banned";
+  if (!isInvited && alliance["kickedMembers"].Has(KeyOf(uid))) return "banned";
   if (!isInvited && !type["pub"].Bool()) return "closed";
   if (alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)) return "full";
-  if (alliance["members"].Has(std::to_string(uid))) return "no_right";
+  if (alliance["members"].Has(KeyOf(uid))) return "no_right";
   if (!IsOldEnough(call, uid)) return "low_score";
   if (!isInvited && std::ranges::any_of(alliance["mjr"].Items(), isTooLow)) return "low_score";
   return IsInRally(call, uid) ? "in_rally" : "";
@@ -311,7 +313,7 @@ std::string_view WhyNotJoin(Call& call, std::int64_t uid, const Json& alliance, 
 std::int64_t AllianceByTag(Call& call, std::string_view tag) {
   BeginAll(call);
   for (const auto& [aid, summary] : call.world[kList].Members()) {
-    if (summary["tag"].Text() == tag) return engine::TextToInteger<std::int64_t>(aid).value_or(0);
+    if (summary["tag"].Text() == tag) return IdOf(aid);
   }
   return 0;
 }
@@ -320,8 +322,7 @@ std::int64_t PublicAllianceFor(Call& call, std::int64_t uid) {
   BeginAll(call);
   for (const auto& [aid, summary] : call.world[kList].Members()) {
     const bool isOpen = summary["pubType"].Text() == "o" && !summary["isFull"].Bool();
-    if (isOpen && summary["faction"].Text() == FactionOf(call, uid))
-      return engine::TextToInteger<std::int64_t>(aid).value_or(0);
+    if (isOpen && summary["faction"].Text() == FactionOf(call, uid)) return IdOf(aid);
   }
   return 0;
 }
@@ -398,7 +399,7 @@ void ShowAlliance(Call& call, EntityData& entity) { Mark(call, entity, AllianceO
 // ---- Data for clients
 
 Json MemberFor(Call& call, std::int64_t uid) {
-  const Json kept = AllianceOf(call, uid)["members"][std::to_string(uid)];
+  const Json kept = AllianceOf(call, uid)["members"][KeyOf(uid)];
   std::int64_t active = kept["active"].Integer();
   // Computer players look in every day, whether or not they do anything.
   if (uid < Players::kFirstUid) active = std::max(active, call.Now() - kHour * (1 + uid % 20));
@@ -429,7 +430,7 @@ Json AllianceFor(Call& call, std::int64_t uid, const Json& alliance, bool hasMem
   Json homes = Json::List();
   for (const World::Entity& home : HomesOf(call, Aid(alliance))) homes.Append(home->eid);
   Branch(reply, "data").Set("elderspires", homes);
-  reply.Set("isUserBanned", alliance["kickedMembers"].Has(std::to_string(uid)));
+  reply.Set("isUserBanned", alliance["kickedMembers"].Has(KeyOf(uid)));
   if (hasMembers) reply.Set("members", MembersFor(call, alliance));
   return reply;
 }
@@ -445,8 +446,8 @@ Json AllianceReplyFor(Call& call, std::int64_t uid) {
 }
 
 Json AllianceLogin(Call& call) {
-  const Json alliance = AllianceOf(call, Uid(call.player));
-  Json reply = alliance.IsNull() ? Json::Table() : AllianceFor(call, Uid(call.player), alliance, true);
+  const Json alliance = AllianceOf(call, call.Uid());
+  Json reply = alliance.IsNull() ? Json::Table() : AllianceFor(call, call.Uid(), alliance, true);
   for (const char* name : {"config", "set"}) reply.Set(name, call.Get<PeopleBook>().text[name]);
   return reply;
 }

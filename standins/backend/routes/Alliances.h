@@ -19,9 +19,10 @@ namespace standins {
 // Its marks on the map are in "marks-20000000001", like those of a player in "marks-1001".
 
 std::int64_t Aid(const engine::Json& alliance);
-engine::Json FindAlliance(Call& call, std::int64_t aid);              // null if there is none
-engine::Json AllianceOf(Call& call, std::int64_t uid);                // the player's alliance; null if there is none
-constexpr std::string_view kRunCurrency = "avec";                     // pays for runs on the islands
+engine::Json FindAlliance(Call& call, std::int64_t aid);  // null if there is none
+engine::Json AllianceOf(Call& call, std::int64_t uid);    // the player's alliance; null if there is none
+std::int64_t OwnAid(Call& call);                          // of the alliance of the call's player; 0 if there is none
+constexpr std::string_view kRunCurrency = "avec";         // pays for runs on the islands
 engine::Json BeginAlliance(Call& call, engine::Json alliance);        // adds it without members; returns it with its id
 bool HasRight(Call& call, std::int64_t uid, std::string_view right);  // by the player's rank in their alliance
 std::int32_t RankValueOf(Call& call, std::int64_t uid);  // the higher, the more rights; 0 without an alliance

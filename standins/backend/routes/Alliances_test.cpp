@@ -26,7 +26,7 @@ struct AlliancesTest : RoutesTest {
   AlliancesTest() : RoutesTest("city") {
     backend.Act([&](Call& call) {
       call.player = call.players.Create("device", "other");
-      other = Uid(call.player);
+      other = call.Uid();
       Routes::Find("GET /world/data")->handler(call);
       for (const std::int64_t each : {uid, other}) call.players.BeginSession(call.players.Find(each));
     });
@@ -509,7 +509,7 @@ TEST_F(AlliancesTest, MembersSeeAtOnceWhoIsOnline) {
   As(other, "GET /account/data");
   EXPECT_THAT(TakePushes(uid), HasSubstr("member-updated"));
   backend.AddTime(150);
-  const Json seen = As(other, "POST /alliances_nox/ping")[std::to_string(uid)];
+  const Json seen = As(other, "POST /alliances_nox/ping")[KeyOf(uid)];
   EXPECT_GT(seen["time_last_active"].Integer(), backend.Now() - 100) << "a player with a session must count as active";
 }
 

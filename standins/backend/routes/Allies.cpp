@@ -50,7 +50,7 @@ bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
 
 // Adds a free army of the player to the order. Returns why there is none; empty on success.
 std::string ChooseArmy(Call& call, HexPos near, Json order) {
-  const Person* person = call.Get<PeopleBook>().Find(Uid(call.player));
+  const Person* person = call.Get<PeopleBook>().Find(call.Uid());
   if (!person) return "the player is not a computer player";
   if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "the player has no base, and gets none now";
   const auto& commanders = call.player["account"]["commanders"].Items();

@@ -79,7 +79,7 @@ bool FightsIn(const Json& battle, std::int64_t uid) {
 // Whether the player has entered the battle.
 bool HasCome(Call& call, const Json& battle, std::int64_t uid) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
-  return call.world.Has(name) && call.world[name]["tokens"].Has(std::to_string(uid));
+  return call.world.Has(name) && call.world[name]["tokens"].Has(KeyOf(uid));
 }
 
 // Whether the player has entered a battle that runs only on their own client, so that nobody else knows its state.
@@ -288,7 +288,7 @@ void TellOutcomeAgain(Call& call, const std::string& id) {
   if (!call.world.Has(name)) return;
   const Json& kept = call.world[name]["results"]["combatParticipantResultData"];
   const auto results = engine::ReadRecord<BattleResults>(kept, "the results of a battle");
-  const auto own = results.find(Uid(call.player));
+  const auto own = results.find(call.Uid());
   if (own != results.end()) call.result.Set("outcome", engine::EnumName(own->second.outcome));
 }
 
@@ -297,7 +297,7 @@ void TellOutcomeAgain(Call& call, const std::string& id) {
 void TakeResults(Call& call) {
   const std::string id(call.data["battleKnobId"].Text());
   const Json battle = FindBattle(call, id);
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   const bool hasLeft = call.data["results"].Size() == 0 || call.data["results"].Has("standing");
   if (battle.IsNull() && hasLeft) return TellOutcomeAgain(call, id);
   if (!FightsIn(battle, uid) || !HasComeAlone(call, battle, uid)) return;
@@ -323,12 +323,12 @@ void SendToken(Call& call) {
   const Json battle = FindBattle(call, id);
   if (battle.IsNull()) return call.Refuse();
   Json answer = query.DeepCopy();
-  answer.Set("combatToken", TokenFor(call, id, Uid(call.player)));
+  answer.Set("combatToken", TokenFor(call, id, call.Uid()));
   // On the islands only the first entry counts. Otherwise a player who enters again and again could keep the run from
   // ending.
   Json kept = call.world[NameOf(id)];
   const bool doesCount = !kept.Has("came") || !IsOnMistIsland(battle);
-  if (doesCount && FightsIn(battle, Uid(call.player))) kept.Set("came", call.NowMS());
+  if (doesCount && FightsIn(battle, call.Uid())) kept.Set("came", call.NowMS());
   call.result.Set("prepInfo", answer.ToText());
 }
 
@@ -595,14 +595,14 @@ Json FindBattle(const Call& call, std::string_view battleId) {
 
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid) {
   Json tokens = Branch(call.world[NameOf(battleId)], "tokens");
-  const std::string name = std::to_string(uid);
+  const std::string name = KeyOf(uid);
   if (!tokens.Has(name)) tokens.Set(name, Hux::Encoding::ToBase64Url(Hux::Crypto::RandomBytes(16)));
   return std::string(tokens[name].Text());
 }
 
 bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token) {
   const std::string name = NameOf(battleId);
-  return !token.empty() && call.world.Has(name) && call.world[name]["tokens"][std::to_string(uid)].Text() == token;
+  return !token.empty() && call.world.Has(name) && call.world[name]["tokens"][KeyOf(uid)].Text() == token;
 }
 
 void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {

@@ -39,8 +39,8 @@ struct BattlesTest : RoutesTest {
     CombatParticipantResultData own, camp;
     own.outcome = CombatOutcome::Defeat;
     camp.armyResult.defenseTowersLost = towers;
-    const Json results = Json::Table(
-        {{std::to_string(uid), own.ToHashtable()}, {std::to_string(CombatInstanceData::UID_NPC), camp.ToHashtable()}});
+    const Json results =
+        Json::Table({{KeyOf(uid), own.ToHashtable()}, {KeyOf(CombatInstanceData::UID_NPC), camp.ToHashtable()}});
     EXPECT_TRUE(
         Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}, {"results", results}})));
     return engine::ReadRecord<std::vector<RedeemerObject>>(LastNews()["rewards"]);

@@ -32,7 +32,7 @@ std::string StateName(std::int64_t owner) { return fmt::format("marks-{}", owner
 // Returns the marks of the player or of their alliance, by id. Refuses the call and returns null if the player has no
 // right to them.
 Json MarksOf(Call& call, bool toChange) {
-  const std::int64_t owner = Dot::Long("uid", call.data), uid = Uid(call.player);
+  const std::int64_t owner = Dot::Long("uid", call.data), uid = call.Uid();
   const Json alliance = AllianceOf(call, uid);
   const bool isOwn = owner == uid, isShared = !alliance.IsNull() && owner == Aid(alliance);
   const bool mayChange = isOwn || HasRight(call, uid, "officers_chat");
@@ -44,8 +44,8 @@ Json MarksOf(Call& call, bool toChange) {
 }
 
 void TellOthers(Call& call, const char* message, const Json& payload) {
-  if (Dot::Long("uid", call.data) != Uid(call.player)) {
-    TellMembers(call, AllianceOf(call, Uid(call.player)), message, payload);
+  if (Dot::Long("uid", call.data) != call.Uid()) {
+    TellMembers(call, AllianceOf(call, call.Uid()), message, payload);
   }
 }
 
@@ -103,7 +103,7 @@ std::string NameOfMark(Call& call, std::string_view text) {
 }
 
 bool IsMarked(Call& call, HexPos hex, const std::string& name) {
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   return std::ranges::any_of(std::array{uid, Aid(AllianceOf(call, uid))}, [&](std::int64_t owner) {
     return std::ranges::any_of(call.world[StateName(owner)]["marks"].Members(), [&](const Json::Member& mark) {
       return PlaceIn(mark.value, "q", "r") == hex && mark.value["name"].Text() == name;

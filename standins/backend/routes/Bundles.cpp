@@ -52,7 +52,7 @@ bool Count(Json log, const AchievementBundleConfig& bundle, const Json& counts, 
 }
 
 bool CountAll(Call& call) {
-  const Json counts = CountsOf(call, call.player), stats = StatsOf(call, Uid(call.player));
+  const Json counts = CountsOf(call, call.player), stats = StatsOf(call, call.Uid());
   bool isNew = false;
   for (const auto& [aid, bundle] : RulesFacade::Instance().rules->AchievementBundles) {
     const Json log = LogOf(call, aid);

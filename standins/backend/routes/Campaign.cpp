@@ -48,9 +48,9 @@ void EndCombat(Call& call, const Json& command) {
   Store(call, data);
   Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));
   if (before > 0) return;  // a repeated battle changes neither the player's place in the campaign nor any ranking
-  CountDeed(call, Uid(call.player), "fight");
+  CountDeed(call, call.Uid(), "fight");
   Branch(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
-  TellStats(call, Uid(call.player));
+  TellStats(call, call.Uid());
 }
 
 void UpdatePending(Call& call, const Json& command) {

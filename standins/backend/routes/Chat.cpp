@@ -46,7 +46,7 @@ void CreatePrivate(Call& call) {
   constexpr std::size_t kMaxInOne = 10;
   constexpr std::int64_t kMaxOpened = 100;  // per player, because each room also appears in the lists of the others
   const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
-  const bool isIncluded = std::ranges::find(uids, Uid(call.player)) != uids.end();
+  const bool isIncluded = std::ranges::find(uids, call.Uid()) != uids.end();
   if (!isIncluded || uids.size() < 2 || uids.size() > kMaxInOne) return call.Refuse();
   for (const std::int64_t uid : uids) {
     if (Find(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
@@ -68,13 +68,13 @@ void CreatePrivate(Call& call) {
 void TellIsTyping(Call& call) {
   const std::string room = Dot::String("channelId", call.data);
   const std::vector<std::int64_t> there = UidsOf(call.world["chat-private"][room]);
-  if (std::ranges::find(there, Uid(call.player)) == there.end()) return;
+  if (std::ranges::find(there, call.Uid()) == there.end()) return;
   const Json news = Json::Table({{"id", ""},  // without an id, the push is not stored for players who are offline
                                  {"component", "ChatManager"},
                                  {"message", "private-channel-istyping"},
-                                 {"payload", Json::Table({{"uid", Uid(call.player)}, {"channelId", room}})}});
+                                 {"payload", Json::Table({{"uid", call.Uid()}, {"channelId", room}})}});
   for (const std::int64_t uid : there) {
-    if (uid != Uid(call.player)) call.backend.Push(news, uid);
+    if (uid != call.Uid()) call.backend.Push(news, uid);
   }
 }
 
@@ -96,7 +96,7 @@ void ListFriend(Call& call, Json player, std::int64_t uid, bool isFriend, bool h
 
 void SetFriend(Call& call, std::int64_t uid, bool isFriend) {
   ListFriend(call, call.player, uid, isFriend, false);
-  ListFriend(call, Find(call, uid), Uid(call.player), isFriend, true);
+  ListFriend(call, Find(call, uid), call.Uid(), isFriend, true);
 }
 
 // Counts a friend whom the player adds. Returns false if there were too many today.
@@ -113,7 +113,7 @@ bool CountFriend(Call& call) {
 // player make room for those whom the player adds.
 void ChangeFriends(Call& call, bool isFriend) {
   constexpr std::size_t kMaxFriends = 50;
-  const std::int64_t uid = Uid(call.player), target = Dot::Long("target", call.data);
+  const std::int64_t uid = call.Uid(), target = Dot::Long("target", call.data);
   const Json other = Find(call, target);
   if (other.IsNull() || target == uid) return call.Refuse();
   const std::vector<std::int64_t> friends = UidsOf(call.player["friends"]);

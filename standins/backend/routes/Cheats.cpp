@@ -9,7 +9,6 @@
 #include "client/core/data/Dot.h"
 #include "client/rules/data/DisplayableGood.h"
 #include "engine/core/Enum.h"
-#include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/BaseDamage.h"
@@ -55,7 +54,7 @@ void ClearInventory(Call& call, const Json&) {
   for (const auto& [id, count] : held.Members()) TakeBack(call, {{"inv", std::string(id), count.Integer()}});
 }
 
-void RemoveStealable(Call& call, const Json&) { TakeBack(call, StealableGoods(call, Uid(call.player))); }
+void RemoveStealable(Call& call, const Json&) { TakeBack(call, StealableGoods(call, call.Uid())); }
 
 void PurchaseHC(Call& call, const Json& command) {
   const std::int64_t amount = Dot::Long("amount", command);
@@ -73,7 +72,7 @@ void RedeemForAlliance(Call& call, const Json& command) {
   if (alliance.IsNull()) return call.Refuse();
   const auto goods = RedeemerObject::FromRedeemerString(Dot::String("redeemerString", command));
   for (const auto& [uid, member] : alliance["members"].Members()) {
-    const Json player = call.players.Find(engine::TextToInteger<std::int64_t>(uid).value_or(0));
+    const Json player = call.players.Find(IdOf(uid));
     if (player.IsNull()) continue;
     const ActingFor acting(call, player);
     Give(call, goods);

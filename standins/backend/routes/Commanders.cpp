@@ -67,7 +67,7 @@ void Raise(Call& call, const Row* (WorldRulesFacade::*find)(std::string_view, st
   commander.Set(track, Dot::Integer(track, commander) + 1);
   SetLevel(call, commander);
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
-  if (config) CountForQuests(call, Uid(call.player), "CommanderClass", {config->classId});
+  if (config) CountForQuests(call, call.Uid(), "CommanderClass", {config->classId});
   call.result = commander.DeepCopy();
 }
 
@@ -92,8 +92,8 @@ void Unlock(Call& call) {
   }
   Json commanders = call.player["account"]["commanders"];
   CommanderData commander;
-  commander._id = fmt::format("c{}-{}", Uid(call.player), id);
-  commander.uid = Uid(call.player);
+  commander._id = fmt::format("c{}-{}", call.Uid(), id);
+  commander.uid = call.Uid();
   commander.commanderId = id;
   commander.level = commander.rank = 1;  // the price covers the first rank
   Json record = engine::WriteRecord(commander);

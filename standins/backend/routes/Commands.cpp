@@ -115,10 +115,9 @@ void RaiseLevel(Call& call) {
                            {"category", "xp"},
                            {"prizes", engine::WriteRecord(prizes)},
                            {"levelrewards", call.player["account"]["levelrewards"].DeepCopy()}}));
-    TellStats(call, Uid(call.player));
-    for (const std::int64_t mate : MembersOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
-      call.Tell(mate, "allianceMessage",
-                Json::Table({{"uid", std::to_string(Uid(call.player))}, {"level", level + 1}}));
+    TellStats(call, call.Uid());
+    for (const std::int64_t mate : MembersOf(call, OwnAid(call))) {
+      call.Tell(mate, "allianceMessage", Json::Table({{"uid", std::to_string(call.Uid())}, {"level", level + 1}}));
     }
   }
 }
@@ -127,7 +126,7 @@ void RaiseLevel(Call& call) {
 
 Json ReadCommand(Call& call) {
   const Json command = Hux::JSON::Parse(call.data["cmd"].Text());
-  if (Hux::Dot::Long("uid", command) != Uid(call.player)) {
+  if (Hux::Dot::Long("uid", command) != call.Uid()) {
     call.Refuse();
     return {};
   }

@@ -53,7 +53,7 @@ std::int64_t WoodAfterCheat(bool isAllowed, const std::string& command, const st
   std::int64_t uid = 0, wood = -1;
   backend.Act([&](Call& call) {
     call.player = call.players.Create("device", "d");
-    uid = Uid(call.player);
+    uid = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
   });
   backend.Act([&](Call& call) {
@@ -81,7 +81,7 @@ TEST(PlayerCommands, SentTogetherTakeEffectTogether) {
   std::int64_t uid = 0;
   backend.Act([&](Call& call) {
     call.player = call.players.Create("device", "d");
-    uid = Uid(call.player);
+    uid = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
   });
   const auto woodAfter = [&](const std::vector<const char*>& resources) {

@@ -69,7 +69,7 @@ void StartCraft(Call& call, const Json& command) {
     return call.Refuse();
   }
   CraftQueue::Start(workplace.queues, workplace.craftId, amount, workplace.At());
-  CountForQuests(call, Uid(call.player), "StartCraft", {workplace.craftId}, amount);
+  CountForQuests(call, call.Uid(), "StartCraft", {workplace.craftId}, amount);
   workplace.Store("base-building-start-craft");
 }
 

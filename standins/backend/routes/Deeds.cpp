@@ -248,7 +248,7 @@ void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
 // Joins the player's alliance, or if they share one already, the player's rally.
 void Join(Call& call, std::int64_t uid, std::int64_t to) {
   const Json alliance = AllianceOf(call, to);
-  if (alliance.IsNull() || !alliance["members"].Has(std::to_string(uid))) return Membership(call, uid, Aid(alliance));
+  if (alliance.IsNull() || !alliance["members"].Has(KeyOf(uid))) return Membership(call, uid, Aid(alliance));
   Tell(call, JoinRallyOf(call, uid, to));
 }
 
@@ -289,7 +289,7 @@ void Act(Call& call) {
 void Greet(Call& call, const Uids& people) {
   constexpr std::array kGreetings = {"need", "write", "ask", "share"};
   for (std::size_t i = 0; i < std::min(kGreetings.size(), people.size()); ++i) {
-    call.Later(1, Act, Json::Table({{"uid", people[i]}, {"does", kGreetings[i]}, {"to", Uid(call.player)}}));
+    call.Later(1, Act, Json::Table({{"uid", people[i]}, {"does", kGreetings[i]}, {"to", call.Uid()}}));
   }
 }
 
@@ -318,11 +318,11 @@ const Routes routes({{"EVENT people-answer", AnswerInvite},
 
 void MarkActive(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
-  if (!alliance.IsNull()) Json(alliance["members"][std::to_string(uid)]).Set("active", call.Now());
+  if (!alliance.IsNull()) Json(alliance["members"][KeyOf(uid)]).Set("active", call.Now());
 }
 
 void HearOfAlliance(Call& call) {
-  const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
+  const std::int64_t aid = OwnAid(call);
   const ActingFor nobody(call, {});
   for (const double seconds : {kFirstApplies, kSecondApplies}) {
     call.Later(seconds, FirstApply, Json::Table({{"aid", aid}}));
@@ -352,7 +352,7 @@ void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
 }
 
 void GoOnWith(Call& call) {
-  const Json alliance = AllianceOf(call, Uid(call.player));
+  const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return;
   Uids people = PeopleIn(call, alliance);
   if (!call.player["isGreeted"].Bool()) {
@@ -360,12 +360,12 @@ void GoOnWith(Call& call) {
     Greet(call, people);
   }
   people.resize(std::min(people.size(), kLately));
-  for (const std::int64_t uid : people) Json(alliance["members"][std::to_string(uid)]).Set("active", call.Now() - 60);
-  MarkActive(call, Uid(call.player));
+  for (const std::int64_t uid : people) Json(alliance["members"][KeyOf(uid)]).Set("active", call.Now() - 60);
+  MarkActive(call, call.Uid());
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
-    if (uid == Uid(call.player) || !call.backend.IsConnected(uid)) continue;
+    if (uid == call.Uid() || !call.backend.IsConnected(uid)) continue;
     call.Push(uid, "AlliancesManager", "member-updated",
-              Json::Table({{"member", MemberFor(call, Uid(call.player))}}));  // so that they see who has come online
+              Json::Table({{"member", MemberFor(call, call.Uid())}}));  // so that they see who has come online
   }
   PlanDeed(call, "ask", MemberAsks, kAsksAgain, Aid(alliance));
   PlanDeed(call, "rally", MemberRallies, kRalliesAgain, Aid(alliance));

@@ -87,7 +87,7 @@ void SetPoints(Call& call, std::int64_t uid, const Run& run, double points) {
 // the one for which they earned their last points.
 std::int64_t AidIn(Call& call, std::int64_t uid, const Run& run) {
   const Json alliance = AllianceOf(call, uid);
-  const std::int64_t joined = alliance["members"][std::to_string(uid)]["joined"].Integer(call.Now());
+  const std::int64_t joined = alliance["members"][KeyOf(uid)]["joined"].Integer(call.Now());
   const std::int64_t last = RecordOf(call, uid)["for"][run.id].Integer();
   return joined > run.end && last != 0 ? last : Aid(alliance);
 }
@@ -99,7 +99,7 @@ std::map<std::int64_t, Json> BroughtPoints(Call& call, const Run& run) {
     const std::int64_t uid = Uid(player);
     const double points = uid >= Players::kFirstUid ? PointsOf(call, uid, run) : 0;
     if (points <= 0) continue;
-    brought.try_emplace(AidIn(call, uid, run), Json::Table()).first->second.Set(std::to_string(uid), points);
+    brought.try_emplace(AidIn(call, uid, run), Json::Table()).first->second.Set(KeyOf(uid), points);
   }
   return brought;
 }
@@ -131,7 +131,7 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
     const Json summaries = call.world["alliances"];
     std::map<std::int64_t, Json> brought = BroughtPoints(call, run);
     for (const auto& [key, summary] : summaries.Members()) {
-      const std::int64_t aid = engine::TextToInteger<std::int64_t>(key).value_or(0);
+      const std::int64_t aid = IdOf(key);
       const Json alliance = FindAlliance(call, aid);
       const std::string tag(alliance["tag"].Text());
       double score = static_cast<double>(ScoreOfRival(run, all.size(), summaries.Size(), tag, call.Now()));
@@ -165,7 +165,7 @@ Json RowOf(const std::vector<Standing>& all, std::size_t index) {
 
 // Returns the id of who competes: the player, or the player's alliance. 0 if the player has none.
 std::int64_t CompetitorOf(Call& call, const Run& run) {
-  return run.IsOfAlliances() ? AidIn(call, Uid(call.player), run) : Uid(call.player);
+  return run.IsOfAlliances() ? AidIn(call, call.Uid(), run) : call.Uid();
 }
 
 // ---- Prizes
@@ -196,7 +196,7 @@ std::vector<RankGroup> RankGroupsOf(const Run& run, std::size_t contenders) {
 Json PrizesFor(Call& call, const Json& lines) { return engine::WriteRecord(GoodsFor(call, lines)); }
 
 Json AwardOf(Call& call, const Run& run, const std::string& prize) {
-  const Json claimed = RecordOf(call, Uid(call.player))["claimed"][run.id];
+  const Json claimed = RecordOf(call, call.Uid())["claimed"][run.id];
   return Json::Table({{"b", prize}, {"curl", "/events/claim/" + run.id + "/" + prize}, {"c", claimed.Has(prize)}});
 }
 
@@ -213,7 +213,7 @@ struct Place {
 
 Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t contenders) {
   Awards awards;
-  const double own = PointsOf(call, Uid(call.player), run);
+  const double own = PointsOf(call, call.Uid(), run);
   const bool hasBrought = own >= run.plan["least"].Number();
   const auto add = [&](Json& table, const std::string& prize, bool isReached) {
     table.Set(prize, isReached ? AwardOf(call, run, prize) : Json::Table());
@@ -237,7 +237,7 @@ Place PlaceOf(Call& call, const Run& run, const std::vector<Standing>& all) {
   const std::int64_t competitor = CompetitorOf(call, run);
   const auto at = std::ranges::find(all, competitor, &Standing::id);
   if (at != all.end()) return {at->score, static_cast<std::size_t>(at - all.begin()) + 1};
-  return {static_cast<std::int64_t>(PointsOf(call, Uid(call.player), run)), 0};
+  return {static_cast<std::int64_t>(PointsOf(call, call.Uid(), run)), 0};
 }
 
 Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& all) {
@@ -245,7 +245,7 @@ Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& all) {
   const Awards awards = AwardsOf(call, run, place, all.size());
   Json report = Json::Table({{"eid", run.id},
                              {"_id", CompetitorOf(call, run)},
-                             {"n", NameOf(call, Uid(call.player))},
+                             {"n", NameOf(call, call.Uid())},
                              {"s", place.score},
                              {"am", awards.milestones},
                              {"ar", awards.ranked}});
@@ -264,7 +264,7 @@ const char* StateOf(const Run& run, std::int64_t now) {
 
 Json Describe(Call& call, const Run& run) {
   const std::vector<Standing> all = StandingsOf(call, run);
-  const bool isWelcome = run.end < RecordOf(call, Uid(call.player))["since"]["at"].Integer();  // player joined later
+  const bool isWelcome = run.end < RecordOf(call, call.Uid())["since"]["at"].Integer();  // player joined later
   const std::string texts = "ID_CHALLENGE_" + (isWelcome ? "WELCOME" : engine::ToUpper(run.planName));
   Json milestones = Json::List(), ranks = Json::List(), top = Json::List();
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
@@ -314,7 +314,7 @@ Json Describe(Call& call, const Run& run) {
 // Raises low scores in the event that ended last, so that everybody has a prize there.
 void Welcome(Call& call, const Run& run) {
   const std::int64_t welcome = run.plan["welcome"].Integer();
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   if (PointsOf(call, uid, run) < static_cast<double>(welcome)) SetPoints(call, uid, run, static_cast<double>(welcome));
 }
 
@@ -333,7 +333,7 @@ void KeepStart(Call& call, const Run& run, std::int64_t start) {
 // Returns when the event ends for the player: a personal one ends a fixed time after their first login.
 std::int64_t EndFor(Call& call, const Run& run) {
   if (!run.IsPersonal()) return run.end;
-  const std::int64_t firstLogin = RecordOf(call, Uid(call.player))["since"]["at"].Integer(call.Now());
+  const std::int64_t firstLogin = RecordOf(call, call.Uid())["since"]["at"].Integer(call.Now());
   return std::min(run.end, firstLogin + run.plan["personal"].Integer());
 }
 
@@ -346,7 +346,7 @@ bool IsFor(Call& call, const Run& run) {
 // Returns the events that the player can see now, and ended ones with an unclaimed prize.
 std::vector<Run> RunsFor(Call& call) {
   std::vector<Run> runs;
-  Json since = Branch(RecordOf(call, Uid(call.player)), "since");
+  Json since = Branch(RecordOf(call, call.Uid()), "since");
   const std::int64_t now = call.Now(), firstLogin = since["at"].Integer(now);
   since.Set("at", firstLogin);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
@@ -357,7 +357,7 @@ std::vector<Run> RunsFor(Call& call) {
       if (now > run.Final() || !IsFor(call, run)) continue;
       if (run.end < firstLogin) {  // the player came too late to take part, so there must be a welcome prize
         Welcome(call, run);
-        if (PointsOf(call, Uid(call.player), run) == 0) continue;
+        if (PointsOf(call, call.Uid(), run) == 0) continue;
       }
       if (run.IsPersonal() && next == number) KeepStart(call, run, firstLogin);
       runs.push_back(run);
@@ -367,7 +367,7 @@ std::vector<Run> RunsFor(Call& call) {
       if (now <= run.Final()) continue;
       if (run.end + kKept < now) break;
       if (before == number - 1) Welcome(call, run);
-      if (PointsOf(call, Uid(call.player), run) > 0 && HasPrize(call, run)) runs.push_back(run);
+      if (PointsOf(call, call.Uid(), run) > 0 && HasPrize(call, run)) runs.push_back(run);
     }
   }
   return runs;
@@ -379,7 +379,7 @@ std::string FingerprintOf(Call& call, const std::vector<Run>& runs) {
   std::string check;
   for (const Run& run : runs) {
     check += fmt::format("{}{}{}.", run.id, StateOf(run, call.Now())[0],
-                         RecordOf(call, Uid(call.player))["claimed"][run.id].Size());
+                         RecordOf(call, call.Uid())["claimed"][run.id].Size());
   }
   return check;
 }
@@ -440,7 +440,7 @@ void Claim(Call& call) {
   const Json& award = awards.milestones.Has(prize) ? awards.milestones[prize] : awards.ranked[prize];
   // Switching alliances brings no second prize for a rank.
   const auto isForPlace = [](std::string_view name) { return name.starts_with('r'); };
-  const Json claimed = RecordOf(call, Uid(call.player))["claimed"][run->id];
+  const Json claimed = RecordOf(call, call.Uid())["claimed"][run->id];
   const bool isSecond = isForPlace(prize) && std::ranges::any_of(claimed.Members(), isForPlace, &Json::Member::name);
   if (award.Size() == 0 || award["c"].Bool() || isSecond) return call.Refuse();
   Json lines = run->plan["milestones"][prize.substr(1)];
@@ -449,14 +449,14 @@ void Claim(Call& call) {
   }
   const std::vector<RedeemerObject> goods = GoodsFor(call, lines);
   Give(call, goods);
-  Branch(RecordOf(call, Uid(call.player)), "claimed." + run->id).Set(prize, call.Now());
+  Branch(RecordOf(call, call.Uid()), "claimed." + run->id).Set(prize, call.Now());
   Tell(call, *run);
   call.result.Set("claimed", Json::List({Json::Table({{"items", engine::WriteRecord(goods)}})}));
 }
 
 void AddPoints(Call& call, const Run& run, double points) {
   constexpr std::size_t kMaxRuns = 1000;  // more than can have unclaimed prizes at any time
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   SetPoints(call, uid, run, PointsOf(call, uid, run) + points);
   const Json record = RecordOf(call, uid);
   if (record["points"].Size() > kMaxRuns) {

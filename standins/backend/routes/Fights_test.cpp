@@ -16,7 +16,7 @@ struct FightsTest : RoutesTest {
   FightsTest() {
     backend.Act([&](Call& call) {
       call.player = call.players.Create("device", "e");
-      defender = Uid(call.player);
+      defender = call.Uid();
       Routes::Find("GET /world/data")->handler(call);
     });
   }

@@ -184,10 +184,10 @@ void FindPlaceFor(Call& call) {
 // Replies with a place near the leader's base, or near that of another member if the leader has none on the map.
 void FindHexNearLeader(Call& call) {
   const Search search(call);
-  const engine::Json alliance = AllianceOf(call, Uid(call.player));
+  const engine::Json alliance = AllianceOf(call, call.Uid());
   std::vector<std::int64_t> others = MembersOf(call, Aid(alliance));
   others.insert(others.begin(), LeaderOf(call, alliance));
-  std::erase(others, Uid(call.player));
+  std::erase(others, call.Uid());
   World::Entity home;
   for (const std::int64_t uid : others) {
     if (!home) home = WorldShared::EntityUtils::GetHomeBase(search.world.Context(), uid);

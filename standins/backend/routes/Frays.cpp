@@ -388,7 +388,7 @@ Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
   const auto ended = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     return fray["lobby"]["uidSponsor"].Integer() == sponsor && fray["lobby"]["frayLifecycle"].Integer() > Mayhem;
   });
-  if (sponsor != Uid(call.player)) return "players can only open lobbies for themselves";
+  if (sponsor != call.Uid()) return "players can only open lobbies for themselves";
   if (ended >= kMaxEnded) return "the player has opened too many lobbies";
   return cid != World::kContinent || World::IsOnIsland(call.player) ? "lobbies can only be opened on the continent"
                                                                     : "";
@@ -397,15 +397,15 @@ Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
 Answer Sponsor(Call& call, Request& ask) {
   const Answer fault = WhyNotOpen(call, Dot::Long("uidSponsor", ask.query), ask.query["cidContinent"].Text());
   if (!fault.empty()) return fault;
-  ask.payload = Json::Table({{"lobbyInfo", SponsoredBy(call, Uid(call.player))}});
+  ask.payload = Json::Table({{"lobbyInfo", SponsoredBy(call, call.Uid())}});
   return {};
 }
 
-bool IsSponsor(Call& call, const Json& lobby) { return lobby["uidSponsor"].Integer() == Uid(call.player); }
+bool IsSponsor(Call& call, const Json& lobby) { return lobby["uidSponsor"].Integer() == call.Uid(); }
 
 // Players act for themselves; a sponsor also acts for neighbors.
 bool MayBring(Call& call, const Request& ask) {
-  return ask.Uid() == Uid(call.player) || (IsSponsor(call, ask.lobby) && IsNeighbor(call, ask.Uid()));
+  return ask.Uid() == call.Uid() || (IsSponsor(call, ask.lobby) && IsNeighbor(call, ask.Uid()));
 }
 
 Answer Join(Call& call, Request& ask) {
@@ -424,7 +424,7 @@ Answer Join(Call& call, Request& ask) {
     if (!IsAt(fray["lobby"], Forming)) return "the player is in another battle";
     others.push_back(fray);
   }
-  if (!others.empty() && ask.Uid() != Uid(call.player)) return "the player is in another lobby";
+  if (!others.empty() && ask.Uid() != call.Uid()) return "the player is in another lobby";
   for (const Json& fray : others) Leave(call, fray, ask.Uid());  // nobody waits in two lobbies
   Sit(call, freeParty, ask.Uid());
   PlanNeighbors(call, ask.fray);
@@ -435,7 +435,7 @@ Answer SetArmy(Call& call, Request& ask) {
   const Json party = FindParty(ask.lobby, ask.Uid());
   if (!MayBring(call, ask) || party.IsNull()) return "the player is not in the lobby";
   if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
-  if (ask.Uid() != Uid(call.player)) {
+  if (ask.Uid() != call.Uid()) {
     MakeReady(call, ask.lobby, party, FirstCommander(call, ask.Uid()), "0");
     return {};
   }
@@ -462,7 +462,7 @@ Answer SetGround(Call& call, Request& ask) {
 
 Answer Drop(Call& call, Request& ask) {
   const Json party = FindParty(ask.lobby, ask.Uid());
-  if (!IsSponsor(call, ask.lobby) && ask.Uid() != Uid(call.player)) return "only the sponsor can remove other players";
+  if (!IsSponsor(call, ask.lobby) && ask.Uid() != call.Uid()) return "only the sponsor can remove other players";
   if (party.IsNull()) return "the player is not in the lobby";
   if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
   Leave(call, ask.fray, ask.Uid());
@@ -485,7 +485,7 @@ Answer Enter(Call& call, Request& ask) {
 }
 
 Answer HasMarchSlot(Call& call, Request& ask) {
-  return ask.Uid() == Uid(call.player) && MaySendOneMore(call) ? "" : "all armies are away";
+  return ask.Uid() == call.Uid() && MaySendOneMore(call) ? "" : "all armies are away";
 }
 
 Answer Ping(Call&, Request&) { return {}; }
@@ -523,7 +523,7 @@ Answer SponsorByMemo(Call& call, Request& ask) {
   if (!request) return "the memo is damaged";
   const Answer fault = WhyNotOpen(call, request->uidSponsor, World::kContinent);
   if (!fault.empty()) return fault;
-  ask.payload = MemoOf(SponsoredBy(call, Uid(call.player))).Write();
+  ask.payload = MemoOf(SponsoredBy(call, call.Uid())).Write();
   return {};
 }
 
@@ -639,7 +639,7 @@ void BeginScuffle(Call& call) {
 void DoByScript(Call& call) {
   Json fray;
   for (const Json& each : AllFrays(call)) {
-    const bool isTheirs = IsSponsor(call, each["lobby"]) || !FindParty(each["lobby"], Uid(call.player)).IsNull();
+    const bool isTheirs = IsSponsor(call, each["lobby"]) || !FindParty(each["lobby"], call.Uid()).IsNull();
     if (isTheirs && each["lobby"]["frayLifecycle"].Integer() <= Mayhem) fray = each;
   }
   if (fray.IsNull()) return call.Refuse("the player is in no lobby: \"uid\" is missing or wrong");

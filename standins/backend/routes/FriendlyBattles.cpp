@@ -48,18 +48,18 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   RunHere(call, battle);
   BeginBattle(call, battle);
   TellMembers(call, battle.AttackerUid, "FBStart", challenge);
-  Json(call.world[kChallenges]).Remove(std::to_string(battle.AttackerUid));
+  Json(call.world[kChallenges]).Remove(KeyOf(battle.AttackerUid));
 }
 
 // Has a neighbor in the alliance accept the challenge, if no player has done so.
 void AcceptAsNeighbour(Call& call) {
-  const Json challenge = call.world[kChallenges][std::to_string(Uid(call.player))];
+  const Json challenge = call.world[kChallenges][KeyOf(call.Uid())];
   if (challenge.IsNull() || !(challenge["fbId"] == call.data["fbId"])) return;
-  if (call.Now() - call.data["since"].Integer() < kWaitsForFriends && !FriendsThere(call, Uid(call.player)).empty()) {
+  if (call.Now() - call.data["since"].Integer() < kWaitsForFriends && !FriendsThere(call, call.Uid()).empty()) {
     call.Later(kNeighbourThinks, AcceptAsNeighbour, call.data);
     return;
   }
-  for (const std::int64_t uid : MembersOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
+  for (const std::int64_t uid : MembersOf(call, OwnAid(call))) {
     if (!call.Get<PeopleBook>().Find(uid)) continue;
     const Json neighbour = Find(call, uid);
     return Begin(call, challenge, neighbour, neighbour["account"]["commanders"][0]["commanderId"].Text(), "0");
@@ -72,17 +72,16 @@ void Create(Call& call) {
   const auto underWay = std::ranges::count_if(call.player["account"]["combats"].Items(), [](const Json& battle) {
     return battle["CombatType"].Integer() == static_cast<int>(CombatType::FBPvP);
   });
-  if (AllianceOf(call, Uid(call.player)).IsNull() || FindCommander(call, commander).IsNull() ||
-      underWay >= kMaxAtOnce) {
+  if (AllianceOf(call, call.Uid()).IsNull() || FindCommander(call, commander).IsNull() || underWay >= kMaxAtOnce) {
     return call.Refuse();
   }
-  WithdrawChallenge(call, Uid(call.player));
+  WithdrawChallenge(call, call.Uid());
   const std::string id = NewBattle(call).BattleKnobId;
   const Json challenge = Json::Table({{"fbId", id},
-                                      {"cbuid", Uid(call.player)},
+                                      {"cbuid", call.Uid()},
                                       {"cbSelectedCommanderId", commander},
                                       {"cbSelectedDeckId", DeckNamed(Dot::String("deckId", call.data))}});
-  call.world[kChallenges].Set(std::to_string(Uid(call.player)), challenge);
+  call.world[kChallenges].Set(KeyOf(call.Uid()), challenge);
   call.Push("FriendlyBattlesManager", "FBCreated", challenge.DeepCopy());
   call.Later(kNeighbourThinks, AcceptAsNeighbour, Json::Table({{"fbId", id}, {"since", call.Now()}}));
   call.result = id;
@@ -91,10 +90,10 @@ void Create(Call& call) {
 // Accepts a challenge by another member of the alliance.
 void Start(Call& call) {
   const std::int64_t challenger = Dot::Long("cbuid", call.data);
-  const Json challenge = call.world[kChallenges][std::to_string(challenger)];
-  const Json own = AllianceOf(call, Uid(call.player));
+  const Json challenge = call.world[kChallenges][KeyOf(challenger)];
+  const Json own = AllianceOf(call, call.Uid());
   const std::string id = Dot::String("fbId", call.data), commander = Dot::String("chalSelectedCommanderId", call.data);
-  if (challenge.IsNull() || challenge["fbId"].Text() != id || challenger == Uid(call.player) || own.IsNull() ||
+  if (challenge.IsNull() || challenge["fbId"].Text() != id || challenger == call.Uid() || own.IsNull() ||
       !own.IsSameTree(AllianceOf(call, challenger)) || FindCommander(call, commander).IsNull()) {
     return call.Refuse();
   }
@@ -132,13 +131,13 @@ void TellOfFriendlyBattles(Call& call, std::int64_t uid) {
   }
 }
 
-Json ChallengeOf(Call& call, std::int64_t uid) { return call.world[kChallenges][std::to_string(uid)]; }
+Json ChallengeOf(Call& call, std::int64_t uid) { return call.world[kChallenges][KeyOf(uid)]; }
 
 void WithdrawChallenge(Call& call, std::int64_t uid) {
   const Json challenge = ChallengeOf(call, uid);
   if (challenge.IsNull()) return;
   TellMembers(call, uid, "FBEnd", challenge["fbId"]);
-  Json(call.world[kChallenges]).Remove(std::to_string(uid));
+  Json(call.world[kChallenges]).Remove(KeyOf(uid));
 }
 
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle) {

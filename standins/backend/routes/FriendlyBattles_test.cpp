@@ -30,7 +30,7 @@ TEST_F(FriendlyBattlesTest, NeighborAcceptsAndNobodyIsHurt) {
   EXPECT_FALSE(Ask("GET /ave/createFB", Json::Table({{"commanderId", "somebody else's"}, {"deckId", "0"}})));
   ASSERT_TRUE(Ask("GET /ave/createFB", Json::Table({{"commanderId", commander}, {"deckId", "0"}})));
   Json challenge;
-  backend.Act([&](Call& call) { challenge = call.world["friendly-battles"][std::to_string(uid)].DeepCopy(); });
+  backend.Act([&](Call& call) { challenge = call.world["friendly-battles"][KeyOf(uid)].DeepCopy(); });
   challenge.Set("chalSelectedCommanderId", commander);
   EXPECT_FALSE(Ask("GET /ave/startFB", challenge));  // nobody can accept their own challenge
 
@@ -47,14 +47,14 @@ TEST_F(FriendlyBattlesTest, MembersHearOfWithdrawnChallenges) {
   std::int64_t friendUid = 0;
   backend.Act([&](Call& call) {
     call.player = call.players.Create("another device", "d");
-    friendUid = Uid(call.player);
+    friendUid = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
     call.players.BeginSession(call.player);
     Membership(call, friendUid, AllianceByTag(call, "REED"));
   });
   const auto challenge = [&] {
     EXPECT_TRUE(Ask("GET /ave/createFB", Json::Table({{"commanderId", Commander()["commanderId"]}, {"deckId", "0"}})));
-    return std::string(backend.State("friendly-battles")[std::to_string(uid)]["fbId"].Text());
+    return std::string(backend.State("friendly-battles")[KeyOf(uid)]["fbId"].Text());
   };
   const auto ended = [&] {
     std::vector<std::string> ids;

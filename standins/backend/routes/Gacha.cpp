@@ -131,7 +131,7 @@ void Pick(Call& call) {
   if (!Pay(call, {price})) return call.Refuse("ID_UI_NSF_COMMON");
   const Goods prizes = GoodsFor(call, Draw(call, plan, box, spins));
   Give(call, prizes);
-  if (IsInStore(call, box)) CountForQuests(call, Uid(call.player), "Store", {});
+  if (IsInStore(call, box)) CountForQuests(call, call.Uid(), "Store", {});
   call.result = Json::Table({{"softToPay", price.data == "sc" ? price.quantity : 0},
                              {"spins", spins},
                              {"items", engine::WriteRecord(prizes)}});

@@ -116,7 +116,7 @@ void Buy(Call& call) {
     all.insert(all.end(), goods->begin(), goods->end());
   }
   call.result.Set("redeemers", engine::WriteRecord(all));
-  CountForQuests(call, Uid(call.player), "Store", {});
+  CountForQuests(call, call.Uid(), "Store", {});
 }
 
 const Routes routes({{"DATA gamestore", GiveStore},

@@ -96,7 +96,7 @@ void CountFinishedWork(Call& call, const Json& player) {
 // Called when a member claims a daily goal: gives the alliance tokens for its next run into the mist.
 void PayForRuns(Call& call) {
   constexpr std::int64_t kForGoal = 10;
-  const Json alliance = AllianceOf(call, Uid(call.player));
+  const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return;
   AddToAlliance(call, alliance, "avec", kForGoal);
   Raise(call, call.player, {"davec"}, kForGoal);

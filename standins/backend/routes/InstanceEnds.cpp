@@ -147,9 +147,9 @@ void End(Call& call) {
 // ---- Requests
 
 void ForResults(Call& call, void (*act)(Call& call, AvE::ParticipantResultsData& results)) {
-  const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
+  const std::int64_t aid = OwnAid(call);
   for (AvE::AvEData& run : RunsOf(call, aid)) {
-    const auto own = std::ranges::find(run.results, Uid(call.player), &AvE::ParticipantResultsData::uid);
+    const auto own = std::ranges::find(run.results, call.Uid(), &AvE::ParticipantResultsData::uid);
     if (run.aveId != Dot::String("aveId", call.data) || own == run.results.end()) continue;
     act(call, *own);
     return KeepRun(call, aid, run, "AvEUpdated");

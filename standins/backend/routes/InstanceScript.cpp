@@ -28,9 +28,9 @@ using Hux::Dot;
 
 // Returns the player's squad, or the first one if they are in none.
 std::optional<Squad> SquadOf(Call& call) {
-  for (const AvE::AvEData& run : RunsOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
+  for (const AvE::AvEData& run : RunsOf(call, OwnAid(call))) {
     if (run.status == AvE::AvEStatus::Resolved || run.instanceIds.empty()) continue;
-    const auto own = run.participants.find(Uid(call.player));
+    const auto own = run.participants.find(call.Uid());
     return FindSquad(call, own == run.participants.end() ? run.instanceIds.front() : own->second.instanceId);
   }
   return {};
@@ -39,7 +39,7 @@ std::optional<Squad> SquadOf(Call& call) {
 void Begin(Call& call) {
   const std::string config = Dot::String("config", call.data, call.Get<IslandBook>().text["quick"]["config"].Text());
   const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), config);
-  const Json alliance = AllianceOf(call, Uid(call.player));
+  const Json alliance = AllianceOf(call, call.Uid());
   if (!kind || alliance.IsNull()) return call.Refuse("unknown \"config\", or the player is in no alliance");
   const std::int64_t seconds = Dot::Long("seconds", call.data, kind.difficulty->duration);
   call.result = engine::WriteRecord(BeginRun(call, alliance, kind, {seconds, {}}));
@@ -48,7 +48,7 @@ void Begin(Call& call) {
 // Wins an island, as if a member of the squad had beaten all enemies there.
 void Win(Call& call, Squad& squad, NodeData& node) {
   const auto& members = squad.map.participants;
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   const auto who = FindIslander(squad, members.contains(uid) || members.empty() ? uid : members.begin()->first);
   if (!who || node.status == NodeStatus::Cleared) return;
   for (AvE::NPCData& enemy : node.npcData) {
@@ -102,13 +102,13 @@ void FreeEnemies(Call& call, Squad& squad) {
 }
 
 void AddPoints(Call& call, Squad& squad) {
-  const auto who = FindIslander(squad, Uid(call.player));
+  const auto who = FindIslander(squad, call.Uid());
   if (!who) return call.Refuse("the player is in no squad");
   who->standing.extraActions += Dot::Integer({"count", "actionPoints"}, call.data, 1);
 }
 
 void MovePoints(Call& call, Squad& squad) {
-  if (const auto who = FindIslander(squad, Uid(call.player))) {
+  if (const auto who = FindIslander(squad, call.Uid())) {
     who->standing.actionPointTS -= Dot::Integer("time", call.data);
   }
 }
@@ -174,11 +174,11 @@ void DoAsDeveloper(Call& call) {
 
 void ClearAsDeveloper(Call& call) {
   DoAsDeveloper<Clear>(call);
-  if (call.error.IsNull()) call.result = call.result["participants"][std::to_string(Uid(call.player))];
+  if (call.error.IsNull()) call.result = call.result["participants"][KeyOf(call.Uid())];
 }
 
 void RemoveAsDeveloper(Call& call) {
-  const std::int64_t aid = Aid(AllianceOf(call, Uid(call.player)));
+  const std::int64_t aid = OwnAid(call);
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
   for (const AvE::AvEData& run : RunsOf(call, aid)) {
     if (run.aveId == Dot::String("aveId", call.data)) RemoveRun(call, aid, run);
@@ -202,7 +202,7 @@ const Routes routes({{"SCRIPT ave", DoByScript},
 // Also raises the player's commons to the level that runs require.
 void BeginQuickRun(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
-  const Json quick = call.Get<IslandBook>().text["quick"], alliance = AllianceOf(call, Uid(call.player));
+  const Json quick = call.Get<IslandBook>().text["quick"], alliance = AllianceOf(call, call.Uid());
   const std::int64_t commons = quick["commons"].Integer();
   for (Json building : call.player["account"]["bases"][0]["buildingData"].Items()) {
     const std::string_view id = building["buildingConfigId"].Text();

@@ -43,7 +43,7 @@ const AvERules::Info& Info() { return BalanceDataFacade::Instance().ave(); }
 // Sends a push to members who are online. Others fetch everything when they come back.
 void TellThere(Call& call, std::int64_t aid, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, aid)) {
-    if (uid == Uid(call.player) || call.backend.IsConnected(uid)) {
+    if (uid == call.Uid() || call.backend.IsConnected(uid)) {
       call.Push(uid, "AvEManager", message, payload.DeepCopy());
     }
   }
@@ -104,14 +104,14 @@ void BoardPeople(Call& call, Squad& squad, std::vector<std::int64_t>& people, st
 
 void Fetch(Call& call) {
   call.result = Json::List();
-  for (const AvE::AvEData& run : RunsOf(call, Aid(AllianceOf(call, Uid(call.player))))) {
+  for (const AvE::AvEData& run : RunsOf(call, OwnAid(call))) {
     call.result.Append(engine::WriteRecord(run));
     GoOnWithMates(call, run);
   }
 }
 
 std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::Kind& kind) {
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   // Checks the player's buildings, not their unlocks: clients never request this one, because it is free.
   const auto* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(fmt::format("AvE{}", FactionOf(call, uid)));
   if (!unlock || !BuildingRules::Meets(*unlock, Facts(call))) return "ID_AVE_FEATURE_LOCKED";
@@ -131,7 +131,7 @@ void Start(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const AvERules::Kind kind = AvERules::FindKind(Info(), call.rest);
   if (!kind) return call.Refuse();
-  const Json alliance = AllianceOf(call, Uid(call.player));
+  const Json alliance = AllianceOf(call, call.Uid());
   if (const std::string_view why = WhyNotStart(call, alliance, kind); !why.empty()) return call.Refuse(why);
   const AvE::AvEData run = BeginRun(call, alliance, kind, {kind.difficulty->duration, {}});
   call.result = Json::Table({{"aveId", run.aveId}, {"instanceId", run.instanceIds.front()}});
@@ -147,7 +147,7 @@ bool CanCome(Call& call, const AvERules::Difficulty& difficulty, std::string_vie
 
 std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<std::string>& commanders) {
   const auto isParticipant = [&](const auto& each) { return each.second.instanceId == squad.map._id; };
-  if (squad.run.participants.contains(Uid(call.player))) return "ID_ZENTRO_ERROR_UNKNOWN";
+  if (squad.run.participants.contains(call.Uid())) return "ID_ZENTRO_ERROR_UNKNOWN";
   // Players who leave their alliance keep their share of its run, so they must not join another one at the same time.
   if (FindSquad(call, call.player["squad"].Text())) return "ID_AVE_NEW_MEMBER_PROBATION_WARNING";
   if (std::ranges::count_if(squad.run.participants, isParticipant) >= squad.Difficulty().participantCount) {
@@ -167,11 +167,11 @@ void Join(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   auto squad = FindSquad(call, call.rest.substr(call.rest.find('/') + 1));
   if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
-  if (squad->map.aid != Aid(AllianceOf(call, Uid(call.player)))) return call.Refuse();
+  if (squad->map.aid != OwnAid(call)) return call.Refuse();
   const std::vector<std::string> commanders = Dot::StringList("commanderIds", call.data);
   if (const std::string_view why = WhyNotJoin(call, *squad, commanders); !why.empty()) return call.Refuse(why);
-  Board(*squad, Uid(call.player), commanders);
-  squad->run.participants[Uid(call.player)].extraActions =
+  Board(*squad, call.Uid(), commanders);
+  squad->run.participants[call.Uid()].extraActions =
       static_cast<std::int32_t>(PaceOfRun(call, squad->map._id)["extraActions"].Integer());
   Keep(call, *squad, Hear::AtOnce);
   call.player.Set("squad", squad->map._id);
@@ -183,7 +183,7 @@ void Join(Call& call) {
 Json MapOf(Call& call) {
   const std::string name = MapPart(Dot::String("instanceId", call.data));
   const Json map = call.world.Has(name) ? call.world[name]["map"] : Json();
-  return map["aid"].Integer() == Aid(AllianceOf(call, Uid(call.player))) ? map : Json();
+  return map["aid"].Integer() == OwnAid(call) ? map : Json();
 }
 
 void FetchMap(Call& call) {
@@ -298,8 +298,8 @@ void ForIslander(Call& call, void (*act)(Call& call, const Islander& who)) {
   const GameData::Use rules(World::Of(call).Rules());
   auto squad = FindSquad(call, Dot::String("instanceId", call.data));
   if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
-  const auto who = FindIslander(*squad, Uid(call.player));
-  if (!who || squad->map.aid != Aid(AllianceOf(call, Uid(call.player)))) return call.Refuse();
+  const auto who = FindIslander(*squad, call.Uid());
+  if (!who || squad->map.aid != OwnAid(call)) return call.Refuse();
   act(call, *who);
   if (!call.error.IsNull()) return;
   Keep(call, *squad);
@@ -328,7 +328,7 @@ std::vector<Json> StandingsOf(Call& call, std::int64_t uid) {
   const std::string name = RunsPart(Aid(AllianceOf(call, uid)));
   if (!call.world.Has(name)) return standings;
   for (const auto& [id, run] : call.world[name]["runs"].Members()) {
-    const Json& standing = run["participants"][std::to_string(uid)];
+    const Json& standing = run["participants"][KeyOf(uid)];
     if (run["status"] == Json(AvE::AvEStatus::Resolved) || standing.IsNull()) continue;
     if (engine::Guarded(name, [&] { engine::ReadRecord<AvE::AvEData>(run); })) standings.push_back(standing);
   }
@@ -344,8 +344,8 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 }
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
-  if (Uid(call.player) < Players::kFirstUid) return false;  // computer players can be everywhere at once
-  return std::ranges::any_of(StandingsOf(call, Uid(call.player)), [&](const Json& standing) {
+  if (call.Uid() < Players::kFirstUid) return false;  // computer players can be everywhere at once
+  return std::ranges::any_of(StandingsOf(call, call.Uid()), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });
   });
@@ -382,7 +382,7 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
   run.aveConfigId = kind.difficulty->aveId;
   run.startTS = static_cast<std::int32_t>(call.Now());
   run.endTS = static_cast<std::int32_t>(call.Now() + plan.seconds);
-  run.startedBy = NameOf(call, Uid(call.player));
+  run.startedBy = NameOf(call, call.Uid());
   if (const auto* masters = kind.type->eliteConfigs.Find(faction)) {
     for (const AvE::EliteConfig& master : *masters) {
       run.archetypes.push_back(master.archetypes.empty() ? "" : master.archetypes.front());

@@ -231,10 +231,10 @@ TEST_F(InstancesTest, DamageStaysAfterAFight) {
     told.armyResult.commanderHealth = health;
     return told.ToHashtable();
   };
-  ASSERT_TRUE(Ask("POST /combat/end",
-                  Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
-                               {"results", Json::Table({{std::to_string(uid), result(CombatOutcome::Defeat, 0)},
-                                                        {"1", result(CombatOutcome::Victory, 0.6f)}})}})));
+  ASSERT_TRUE(
+      Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
+                                           {"results", Json::Table({{KeyOf(uid), result(CombatOutcome::Defeat, 0)},
+                                                                    {"1", result(CombatOutcome::Victory, 0.6f)}})}})));
   const AvE::NPCData enemy = Node(camp.nodeId).npcData[0];
   EXPECT_FLOAT_EQ(enemy.commanderHealth, 0.6f);
   ASSERT_EQ(enemy.log.size(), 1u);
@@ -470,7 +470,7 @@ TEST(QuickRunTest, IsReadyForANewPlayer) {
   backend.Act([&](Call& call) {
     call.data = Json::Table({{"authenticator", "device"}, {"credentials", Json::Table({{"udid", "d"}})}});
     Routes::Find("POST /auth/login")->handler(call);
-    const auto runs = RunsOf(call, Aid(AllianceOf(call, Uid(call.player))));
+    const auto runs = RunsOf(call, OwnAid(call));
     ASSERT_EQ(runs.size(), 1u);
     EXPECT_EQ(runs[0].endTS - runs[0].startTS, 300);
   });

@@ -67,7 +67,7 @@ void TellHolders(Call& call, const Json& invite, std::string_view message) {
 void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view name, const Json& alliance,
           std::string_view invite = {}) {
   const std::string subject = fmt::format("ID_MAIL_{}_SUBJECT", name);
-  const Json names = Json::Table({{"sendername", NameOf(call, Uid(call.player))}, {"alliancename", alliance["name"]}});
+  const Json names = Json::Table({{"sendername", NameOf(call, call.Uid())}, {"alliancename", alliance["name"]}});
   Json message = Json::Table({{"mtype", kind},
                               {"subject", subject},
                               {"title", subject},
@@ -82,7 +82,7 @@ void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view 
 
 // Stores the player's answer. With `mayGoOn`, the player can answer again.
 void StoreAnswer(Call& call, Json invite, const char* answers, std::string_view message, bool mayGoOn = false) {
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   if (!mayGoOn) TakeOff(invite["t_uids"], uid);
   Json(invite[answers]).Append(uid);
   TellHolders(call, invite, message);
@@ -163,14 +163,14 @@ bool HelpBuilding(Call& call, const Json& invite) {
   Json building = FindHelped(player, invite["d"]["data"]);
   if (!CanHelp(call, player, building)) return false;
   building.Set("timerHelps", Dot::Integer("timerHelps", building) + 1);
-  TellHelps(call, player, building, Uid(call.player));
+  TellHelps(call, player, building, call.Uid());
   return true;
 }
 
 // How many more of the item the player may give.
 std::int64_t LeftToGive(const Call& call, const Json& invite) {
   const Json& request = invite["d"]["data"];
-  const auto given = std::ranges::count(invite["a"].Items(), Json(Uid(call.player)));
+  const auto given = std::ranges::count(invite["a"].Items(), Json(call.Uid()));
   return std::min<std::int64_t>(request["max"].Integer() - std::ssize(invite["a"].Items()),
                                 DonationUtils::GetPersonalDonationSendCap(request["id"].Text()) - given);
 }
@@ -179,7 +179,7 @@ std::int64_t LeftToGive(const Call& call, const Json& invite) {
 // asked can see who has helped.
 void HandOver(Call& call, const Json& alliance, Json invite) {
   const std::string id = Dot::String("d.data.id", invite);
-  const std::int64_t helper = Uid(call.player), uid = invite["s_uid"].Integer();
+  const std::int64_t helper = call.Uid(), uid = invite["s_uid"].Integer();
   const bool mayGoOn = LeftToGive(call, invite) > 1;
   StoreAnswer(call, invite, "a", "accept", mayGoOn);
   Json(call.result["remove"]).Set(invite["_id"].Text(), !mayGoOn);
@@ -200,8 +200,8 @@ void GiveItem(Call& call, const Json& alliance, const Json& invite) {
 // Lets a player join, or returns why not. Members of another alliance leave it.
 std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
   const bool isRequest = invite["t"].Text() == "req";
-  const std::int64_t uid = isRequest ? invite["s_uid"].Integer() : Uid(call.player);
-  if (isRequest && !HasRight(call, Uid(call.player), "invite")) return "no_right";
+  const std::int64_t uid = isRequest ? invite["s_uid"].Integer() : call.Uid();
+  if (isRequest && !HasRight(call, call.Uid(), "invite")) return "no_right";
   if (const std::string_view refusal = WhyNotJoin(call, uid, alliance, true); !refusal.empty()) return refusal;
   StoreAnswer(call, invite, "a", "accept");
   if (!isRequest) Mail(call, invite["s_uid"].Integer(), "alliance_invite-accept", "ACCEPTED", alliance);
@@ -220,14 +220,14 @@ std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
     const std::string id = Dot::String("_id", answer);
     const Json alliance = FindAlliance(call, Dot::Long("o_id", answer)), invite = alliance["invites"][id];
     removed.Set(id, true);
-    if (Names(invite["t_uids"], Uid(call.player)) && !IsOver(call, invite)) answered.emplace_back(alliance, invite);
+    if (Names(invite["t_uids"], call.Uid()) && !IsOver(call, invite)) answered.emplace_back(alliance, invite);
   }
   call.result.Set("remove", removed);
   return answered;
 }
 
 void Help(Call& call, const Json& alliance, const Json& invite) {
-  const bool isFirstTime = Names(invite["t_uids"], Uid(call.player));  // the list may contain it twice
+  const bool isFirstTime = Names(invite["t_uids"], call.Uid());  // the list may contain it twice
   if (isFirstTime && HelpBuilding(call, invite)) {
     StoreAnswer(call, invite, "a", "accept");
     AddAllianceXP(call, alliance, kThanks);
@@ -278,7 +278,7 @@ void Reject(Call& call) {
 // ---- Invitations and requests
 
 void InviteToJoin(Call& call) {
-  const std::int64_t uid = Uid(call.player), target = Dot::Long("target", call.data);
+  const std::int64_t uid = call.Uid(), target = Dot::Long("target", call.data);
   const Json own = AllianceOf(call, uid);
   if (!HasRight(call, uid, "invite")) return call.Refuse("no_right");
   if (NameOf(call, target).empty()) return call.Refuse("no_member");
@@ -289,7 +289,7 @@ void InviteToJoin(Call& call) {
 }
 
 void AskToJoin(Call& call) {
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   const Json alliance = FindAlliance(call, Dot::Long("aid", call.data));
   if (const std::string_view refusal = WhyNotAsk(call, uid, alliance); !refusal.empty()) return call.Refuse(refusal);
   std::vector<std::int64_t> judges = MembersOf(call, Aid(alliance));
@@ -299,7 +299,7 @@ void AskToJoin(Call& call) {
 
 // Asks all members for help. They get the backend's own data, not those from the player's client.
 void AskAll(Call& call) {
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   const Json own = AllianceOf(call, uid), request = call.data["data"];
   const std::string category = Dot::String({"category", "request_cat"}, call.data), item = Dot::String("id", request);
   const Facts facts(call);
@@ -337,7 +337,7 @@ void AskAll(Call& call) {
 void TakeBack(Call& call) {
   const Json alliance = FindAlliance(call, Dot::Long("orgId", call.data));
   const Json invite = alliance["invites"][Dot::String("inviteId", call.data)];
-  const bool isTheirs = !invite.IsNull() && invite["s_uid"].Integer() == Uid(call.player);
+  const bool isTheirs = !invite.IsNull() && invite["s_uid"].Integer() == call.Uid();
   // A request for an item stays, so that the player can see who has helped.
   if (!isTheirs || invite["c"].Text() == kItemHelp) return call.Refuse();
   call.result = Json::List({invite.DeepCopy()});
@@ -370,7 +370,7 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
                 const std::vector<std::int64_t>& targets, const Json& data, std::int64_t until) {
   const auto kind =
       std::ranges::find_if(kKinds, [&](const Kind& each) { return each.category == category && each.type == type; });
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   const std::string id = std::to_string(call.world.NewNumber());
   const Json invite = Json::Table({{"_id", id},
                                    {"c", category},
@@ -422,12 +422,12 @@ bool HasInvite(const Call& call, const Json& alliance, std::string_view type, st
 std::string_view WhyNotAsk(Call& call, std::int64_t uid, const Json& alliance) {
   const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
   if (!alliance.IsNull() && !type["allowRequests"].Bool()) return "closed";
-  return alliance["kickedMembers"].Has(std::to_string(uid)) ? "banned" : WhyNotJoin(call, uid, alliance, true);
+  return alliance["kickedMembers"].Has(KeyOf(uid)) ? "banned" : WhyNotJoin(call, uid, alliance, true);
 }
 
 bool CanAskFor(Call& call, std::string_view itemId) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(itemId);
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   return item && call.player["mayAskForItem"].Integer() <= call.Now() &&
          DonationUtils::CanBeRequested(*item, FactionOf(call, uid), StatsOf(call, uid)["lvl"].Integer());
 }
@@ -448,7 +448,7 @@ void LapseInvites(Call& call, std::int64_t uid) {
 
 Json InvitesFor(Call& call) {
   constexpr int kRefresh = 300;
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   Json limits = Json::Table(), received = Json::List(), sent = Json::List();
   for (const Kind& kind : kKinds) {
     Branch(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.most}, {"expiry", kind.lasts}}));

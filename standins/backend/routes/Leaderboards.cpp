@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "client/core/data/Dot.h"
-#include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/People.h"
@@ -42,7 +41,7 @@ std::vector<Json> RowsOf(Call& call, std::string_view board) {
   if (board == kAlliances) {
     FindAlliance(call, 0);  // creates the first alliances if there are none yet
     for (const auto& [aid, summary] : call.world["alliances"].Members()) {
-      rows.push_back(RowOfAlliance(call, engine::TextToInteger<std::int64_t>(aid).value_or(0)));
+      rows.push_back(RowOfAlliance(call, IdOf(aid)));
     }
   } else {
     for (const Person& person : call.Get<PeopleBook>().people) rows.push_back(RowOfPlayer(call, person.uid));

@@ -79,7 +79,7 @@ void Begin(Call& call) {
   if (hasSide && !battle.empty()) StartBattle(call, Json::Table({{"state", battle}}));
   const std::string& rank = call.backend.Settings().alliance;
   if (!hasSide || rank.empty()) return;
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   const bool hasSession = call.player.Has("session");  // otherwise the client gets the alliance at login
   call.player.Set("hasJoined", true);                  // so that there is no gift for joining
   Membership(call, uid, PublicAllianceFor(call, uid), rank, hasSession ? Notify::ByPush : Notify::ByReply);
@@ -168,7 +168,7 @@ std::string TownOf(const Call& call, std::string_view faction, std::string_view 
 
 // Restarts the player's account on that side and in that town. Keeps the settings and the name.
 void TakeSide(Call& call, std::string_view faction, std::string_view town) {
-  const Json start = call.players.ReadTown(town, Uid(call.player));
+  const Json start = call.players.ReadTown(town, call.Uid());
   Json account = start["account"];
   account.Set("ds", call.player["account"]["ds"]);
   call.player.Set("account", account);
@@ -210,8 +210,8 @@ void SwitchFaction(Call& call) {
 void LeavePlayer(Call& call) {
   call.player.Set("hasLeft", true);
   LeaveRallies(call);
-  LapseInvites(call, Uid(call.player));  // otherwise an alliance could still let them in
-  Membership(call, Uid(call.player), 0);
+  LapseInvites(call, call.Uid());  // otherwise an alliance could still let them in
+  Membership(call, call.Uid(), 0);
   World& world = World::Of(call);
   for (const Json& own : Json(call.player["world"]["userEntities"].DeepCopy()).Items()) {
     if (const World::Entity entity = world.FindEntity(own["eid"].Text())) world.Remove(call, entity);

@@ -136,7 +136,7 @@ struct OldWorlds : RoutesTest {
   void SignIn(Call& call) {
     call.data = Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})");
     Routes::Find("POST /auth/login")->handler(call);
-    ASSERT_EQ(Uid(call.player), uid);
+    ASSERT_EQ(call.Uid(), uid);
   }
 };
 

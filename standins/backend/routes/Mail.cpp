@@ -56,7 +56,7 @@ Json Post(Call& call, const Json& text) {
   message.Set("_ts", call.Now());
   message.Set("e", Dot::Integer("e", text));
   if (!message.Has("extra")) message.Set("extra", Json::Table());  // makes clients treat the body as the id of a text
-  if (message["imageUrl"].IsTable()) message.Set("imageUrl", message["imageUrl"][FactionOf(call, Uid(call.player))]);
+  if (message["imageUrl"].IsTable()) message.Set("imageUrl", message["imageUrl"][FactionOf(call, call.Uid())]);
   if (message.Has("gift")) message.Set("g", GiftOf(call, message["gift"], id));
   for (const char* name : {"gift", "after"}) message.Remove(name);
   Json inbox = InboxOf(call);
@@ -123,7 +123,7 @@ void Claim(Call& call) {
 }
 
 // {"uid": 1001, "message": {"mtype": "mass_basic", "subject": "Hello", "body": "...", "gift": ["inv:sc:10"]}}
-void MailFromScript(Call& call) { SendMail(call, Uid(call.player), call.data["message"]); }
+void MailFromScript(Call& call) { SendMail(call, call.Uid(), call.data["message"]); }
 
 // ---- Titles
 
@@ -139,7 +139,7 @@ Json TitlesOf(Call& call, Json player) {
 }
 
 void ShowTitles(Call& call) {
-  const Json player = Find(call, engine::TextToInteger<std::int64_t>(call.rest).value_or(0));
+  const Json player = Find(call, IdOf(call.rest));
   if (player.IsNull()) {
     call.Refuse();
   } else {

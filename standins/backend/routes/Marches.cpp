@@ -63,7 +63,7 @@ Json Naming(const std::string& eid) { return Json::Table({{"eid", eid}}); }
 
 World::Entity ArmyOf(Call& call) { return World::Of(call).FindEntity(call.data["eid"].Text()); }
 std::string EidOf(const Call& call, std::string_view commanderId) {
-  return fmt::format("A-{}-{}", Uid(call.player), commanderId);
+  return fmt::format("A-{}-{}", call.Uid(), commanderId);
 }
 
 // ---- Unloading
@@ -200,7 +200,7 @@ bool IsGuest(Call& call, const EntityData& army) {
 // Returns the army of the request; null unless it is the player's and can march.
 World::Entity FindArmy(Call& call) {
   const World::Entity army = ArmyOf(call);
-  const bool canMarch = army && army->uid == Uid(call.player) && army->type == EntityType::Army &&
+  const bool canMarch = army && army->uid == call.Uid() && army->type == EntityType::Army &&
                         MovementUtils::CanMove(World::Of(call).Context(), *army);
   return canMarch ? army : nullptr;
 }
@@ -323,12 +323,12 @@ void StopAllArmies(Call& call, const Json& command) {
 void SendArmyHome(Call& call) {
   const World::Entity home = BaseOf(call), army = ArmyOf(call);
   const GameData::Use rules(World::Of(call).Rules());
-  if (army && army->uid != Uid(call.player) && IsGuest(call, *army) && !MovementUtils::IsMoving(*army) &&
+  if (army && army->uid != call.Uid() && IsGuest(call, *army) && !MovementUtils::IsMoving(*army) &&
       MovementUtils::CanMove(World::Of(call).Context(), *army)) {
     call.result = ResponseOf("MoveArmyResponse");
     return GoHome(call, *army);
   }
-  const bool isOwn = army && army->uid == Uid(call.player);
+  const bool isOwn = army && army->uid == call.Uid();
   if (const EntityData* rally = isOwn ? RallyUtils::GetSharedHarvest(World::Of(call).Context(), *army) : nullptr) {
     call.result = ResponseOf("MoveArmyResponse");
     return LeaveHarvest(call, EntityData(*rally), *army);
@@ -384,8 +384,8 @@ void UseItem(Call& call) {
   call.result = ResponseOf("UseItemResponse");
   call.result.Set("eid", eid);
   const bool isTheirs =
-      target && (target->uid == Uid(call.player) || IsGuest(call, *target) ||
-                 (target->type == EntityType::Army && RallyUtils::IsUserInvolved(*target, Uid(call.player))));
+      target && (target->uid == call.Uid() || IsGuest(call, *target) ||
+                 (target->type == EntityType::Army && RallyUtils::IsUserInvolved(*target, call.Uid())));
   if (!isTheirs || !item || !IsFor(World::Of(call).Context(), *target, *item) ||
       !PayForItem(call, Json::Table({{"itemId", itemId}, {"needsBuy", needsBuy}}))) {
     return call.result.Set("msg", "ID_ZENTRO_ERROR_UNKNOWN");
@@ -416,7 +416,7 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
 }  // namespace
 
 bool MaySendOneMore(Call& call) {
-  const auto& own = World::Of(call).Context().continent().GetEntitiesByUID(Uid(call.player));
+  const auto& own = World::Of(call).Context().continent().GetEntitiesByUID(call.Uid());
   const auto away = std::ranges::count(own, EntityType::Army, [](const World::Entity& each) { return each->type; });
   // The client's clock may be behind, so a rented slot still counts shortly after it has expired.
   return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kClocksDiffer);
@@ -568,6 +568,6 @@ World::Entity ArmyLedBy(Call& call, std::string_view commanderId) {
   return World::Of(call).FindEntity(EidOf(call, commanderId));
 }
 
-World::Entity BaseOf(Call& call) { return EntityUtils::GetHomeBase(World::Of(call).Context(), Uid(call.player)); }
+World::Entity BaseOf(Call& call) { return EntityUtils::GetHomeBase(World::Of(call).Context(), call.Uid()); }
 
 }  // namespace standins

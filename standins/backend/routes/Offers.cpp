@@ -72,7 +72,7 @@ void BeginOffer(Call& call, const std::string& name) {
 
 void Activate(Call& call, const std::string& name) {
   BeginOffer(call, name);
-  call.Push(Uid(call.player), "OffersManager", "offer-activated", Json::Table({{"result", OfferTable(call, name)}}));
+  call.Push(call.Uid(), "OffersManager", "offer-activated", Json::Table({{"result", OfferTable(call, name)}}));
 }
 
 // Players who are offline get the new deal at their next login.
@@ -115,7 +115,7 @@ void Accept(Call& call) {
   }
   if (!goods) return call.Refuse("nsf", shown[0]);
   CountOffer(call, name);
-  CountForQuests(call, Uid(call.player), "Store", {});
+  CountForQuests(call, call.Uid(), "Store", {});
   call.result.Set("redeemers", engine::WriteRecord(*goods));
 }
 

@@ -31,7 +31,7 @@ constexpr std::string_view kOrder = "order-";
 std::string ExternalId(std::int64_t uid) { return fmt::format("trk-{}", uid); }
 std::int64_t UidOf(const Hux::DeveloperPayload& payload) {
   const std::string_view id = payload.externalId;
-  return id.starts_with("trk-") ? engine::TextToInteger<std::int64_t>(id.substr(4)).value_or(0) : 0;
+  return id.starts_with("trk-") ? IdOf(id.substr(4)) : 0;
 }
 
 // ---- Catalog
@@ -65,7 +65,7 @@ Json Catalogue(Call& call) {
     payouts.Append(payout);
   }
   const Json set = Json::Table({{"payouts", payouts}});
-  return Json::Table({{"externalTrkid", ExternalId(Uid(call.player))},
+  return Json::Table({{"externalTrkid", ExternalId(call.Uid())},
                       {"cdn", PicturesUrl(call)},
                       {"data", Json::Table({{"tabs", all["tabs"]}, {"payoutSets", Json::List({set})}})}});
 }
@@ -117,14 +117,14 @@ void VerifyPayout(Call& call) {
   if (note.IsNull() || payout.IsNull() || !isItsPrice || note["state"].Text() == "refunded") {
     return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", never);
   }
-  if (UidOf(bought) != Uid(call.player)) {
+  if (UidOf(bought) != call.Uid()) {
     return call.Refuse("ID_ZENTRO_ERROR_UNKNOWN", Json::Table({{"noreadd", true}}));
   }
   if (!note.Has("answer")) {
     const auto goods = GoodsOf(call, payout);
     Give(call, goods);
     CountPayout(call, bought.payoutId);
-    CountForQuests(call, Uid(call.player), "Store", {});
+    CountForQuests(call, call.Uid(), "Store", {});
     note.Set("state", "given");
     note.Set("times", note["times"].Integer() + 1);
     note.Set("answer", Json::Table({{"success", true}, {"redeems", engine::WriteRecord(goods)}}));

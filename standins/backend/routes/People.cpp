@@ -9,7 +9,6 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/CsvReader.h"
-#include "engine/core/Text.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/World.h"
 
@@ -132,7 +131,7 @@ std::string PictureOf(Call& call, std::int64_t uid) {
 std::vector<std::int64_t> MembersOf(Call& call, std::int64_t aid) {
   std::vector<std::int64_t> members;
   for (const auto& [uid, member] : FindAlliance(call, aid)["members"].Members()) {
-    members.push_back(engine::TextToInteger<std::int64_t>(uid).value_or(0));
+    members.push_back(IdOf(uid));
   }
   return members;
 }

@@ -44,7 +44,7 @@ void TakeCommands(Call& call) {
 // "/ds/1001/profile", or leaves it empty for the whole document.
 bool IsOwnDocument(const Call& call, std::string_view& slot) {
   slot = call.rest;
-  return engine::TakeUntil('/', slot) == std::to_string(Uid(call.player));
+  return engine::TakeUntil('/', slot) == std::to_string(call.Uid());
 }
 
 void ShowDocument(Call& call) {

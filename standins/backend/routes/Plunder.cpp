@@ -76,7 +76,7 @@ void PayProgress(Call& call, const EntityData& outpost, std::int64_t uid, bool i
   const std::int32_t beaten = RallyUtils::CountDone(outpost) + isWon;
   const Json log = call.players.Find(uid)["account"]["Log"]["logs"];
   Json given = Branch(call.world["outposts"], outpost.eid);  // the number of rewards that each player already has
-  const std::string player = std::to_string(uid);
+  const std::string player = KeyOf(uid);
   for (auto i = static_cast<std::size_t>(given[player].Integer());
        i < outpost.rewardData.size() && outpost.rewardData[i].requirement <= beaten; ++i) {
     const auto milestone = static_cast<std::int64_t>(i + 1);

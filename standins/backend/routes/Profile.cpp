@@ -90,7 +90,7 @@ Json ProfileOf(Call& call, std::int64_t uid) {
   if (alliance.IsNull()) return profile;
   profile.Set("aid", Aid(alliance));
   profile.Set("tag", alliance["tag"]);
-  profile.Set("alliance", AllianceFor(call, Uid(call.player), alliance));
+  profile.Set("alliance", AllianceFor(call, call.Uid(), alliance));
   return profile;
 }
 
@@ -98,7 +98,7 @@ Json ProfileOf(Call& call, std::int64_t uid) {
 // friends. Leaves out players who are not connected: too many waiting pushes end a session, and anybody can add them as
 // friends and change a portrait again and again.
 void TellProfile(Call& call) {
-  const std::int64_t uid = Uid(call.player);
+  const std::int64_t uid = call.Uid();
   call.Push("UserProfileManager", "update", ProfileOf(call, uid));
   const std::vector<std::int64_t> members = MembersOf(call, Aid(AllianceOf(call, uid)));
   std::set<std::int64_t> others(members.begin(), members.end());
@@ -119,7 +119,7 @@ void SetName(Call& call) {
   if (call.error.IsNull()) PayForName(call);
   if (!call.error.IsNull()) return;
   Rename(call, call.player, Dot::String("name", call.data));
-  TellMember(call, Uid(call.player));
+  TellMember(call, call.Uid());
   TellProfile(call);
   call.result.Set("user", call.player["user"]);
 }
@@ -222,7 +222,7 @@ void MendNames(Call& call) {
   if (!call.world.Has("alliances")) return;
   names.clear();
   for (const auto& [aid, summary] : call.world["alliances"].DeepCopy().Members()) {
-    alliances.push_back(FindAlliance(call, engine::TextToInteger<std::int64_t>(aid).value_or(0)));
+    alliances.push_back(FindAlliance(call, IdOf(aid)));
     names.emplace_back(summary["name"].Text());
     if (!IsLanguage(alliances.back()["lang"].Text())) alliances.back().Remove("lang");
   }

@@ -29,7 +29,7 @@ TEST_F(RoutesTest, FriendsHearOfANewNameAtOnce) {
   std::int64_t other = 0;
   backend.Act([&](Call& call) {
     call.player = call.players.Create("device", "other");
-    other = Uid(call.player);
+    other = call.Uid();
     call.data = Json::Table({{"target", uid}});
     Routes::Find("POST /chat/inviteFriend")->handler(call);
     call.data = Json::Table({{"name", "Ada"}});

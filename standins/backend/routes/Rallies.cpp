@@ -227,8 +227,7 @@ void StartRally(Call& call) {
 // Returns the player's army that leads this rally. Returns null if there is none, or the rally has already left.
 World::Entity OwnRally(Call& call, std::string_view eid) {
   const World::Entity leader = World::Of(call).FindEntity(eid);
-  return leader && leader->uid == Uid(call.player) && leader->type == EntityType::Army &&
-                 RallyUtils::IsGathering(*leader)
+  return leader && leader->uid == call.Uid() && leader->type == EntityType::Army && RallyUtils::IsGathering(*leader)
              ? leader
              : nullptr;
 }
@@ -275,7 +274,7 @@ std::vector<ActiveRallyData> RalliesOf(Call& call, std::int64_t aid) {
 
 template <bool isGathering>
 void ListRallies(Call& call) {
-  std::vector<ActiveRallyData> rallies = RalliesOf(call, Aid(AllianceOf(call, Uid(call.player))));
+  std::vector<ActiveRallyData> rallies = RalliesOf(call, OwnAid(call));
   if (isGathering) {
     std::erase_if(rallies, [](const ActiveRallyData& each) {
       return each.IsDefenseRally() || !RallyUtils::IsGathering(*each.leaderEntity);
@@ -398,7 +397,7 @@ void Disband(Call& call, const EntityData& leader) {
 void LeaveRallies(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   std::vector<World::Entity> own;
-  World::Of(call).Context().continent().GetEntitiesByUID(Uid(call.player), own);
+  World::Of(call).Context().continent().GetEntitiesByUID(call.Uid(), own);
   for (const World::Entity& army : own) {
     if (army->type == EntityType::Army) {
       if (RallyUtils::HasGroup(*army)) {
@@ -424,6 +423,6 @@ std::vector<World::Entity> CompanionsOf(Call& call, const EntityData& leader) {
   return others;
 }
 
-Json ActiveRallies(Call& call) { return engine::WriteRecord(RalliesOf(call, Aid(AllianceOf(call, Uid(call.player))))); }
+Json ActiveRallies(Call& call) { return engine::WriteRecord(RalliesOf(call, OwnAid(call))); }
 
 }  // namespace standins

@@ -116,7 +116,7 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
   using WorldShared::EntityAttributeUtils;
   using WorldShared::TownHouses;
   World& world = World::Of(call);
-  const World::Entity home = WorldShared::EntityUtils::GetHomeBase(world.Context(), Uid(call.player));
+  const World::Entity home = WorldShared::EntityUtils::GetHomeBase(world.Context(), call.Uid());
   if (!home) return;
   WorldShared::EntityData changed = *home;
   bool hasNews = false;
@@ -173,7 +173,7 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   ShowOnMap(call, *next);
   TellBuffs(call, *config, *next);
   Give(call, next->Redeems);
-  CountDeed(call, Uid(call.player), "build");
+  CountDeed(call, call.Uid(), "build");
   Tell(call, "base-building-finalized", command);
 }
 
@@ -202,7 +202,7 @@ void HarvestBuilding(Call& call, const Json& command) {
   if (asked < 1 || static_cast<float>(asked) > all) return call.Refuse();
   const std::int64_t amount = std::min<std::int64_t>(asked, there.amount);
   Give(call, {{"inv", harvester->Item, amount}});
-  CountDeed(call, Uid(call.player), "harvest", amount);
+  CountDeed(call, call.Uid(), "harvest", amount);
   building.Set("harvestData",
                Json::Table({{"uncollected", all - static_cast<float>(amount)}, {"lastHarvestTime", now}}));
   if (amount != asked || command["nowMS"] != now) ShowBase(call, command);

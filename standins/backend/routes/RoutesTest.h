@@ -19,7 +19,7 @@ struct RoutesTest : testing::Test {
   explicit RoutesTest(const std::string& town = "town") : backend(Backend::Options{.town = town}) {
     backend.Act([&](Call& call) {
       call.player = call.players.Create("device", "d");
-      uid = Uid(call.player);
+      uid = call.Uid();
       Routes::Find("GET /world/data")->handler(call);
     });
   }
@@ -53,7 +53,7 @@ struct RoutesTest : testing::Test {
     result.armyResult.commanderHealth = 0.5f;
     return Ask("POST /combat/end",
                engine::Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
-                                    {"results", engine::Json::Table({{std::to_string(uid), result.ToHashtable()}})}}));
+                                    {"results", engine::Json::Table({{KeyOf(uid), result.ToHashtable()}})}}));
   }
   engine::Json Battles() { return backend.State(uid)["account"]["combats"]; }
   // Enters the player's first battle. The backend only accepts results from players who have entered it.

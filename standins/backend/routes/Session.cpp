@@ -98,7 +98,7 @@ void AccountData(Call& call) {
   GoOnWith(call);
   TalkOn(call);
   call.player.Set("lastLogin", call.Now());
-  TellOfFriendlyBattles(call, Uid(call.player));
+  TellOfFriendlyBattles(call, call.Uid());
   call.result.Set("alliance", AllianceLogin(call));
   for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
   call.result.Set("buffs", BuffsOf(call));
@@ -124,14 +124,14 @@ void AccountData(Call& call) {
 void RenewPushToken(Call& call) { call.result = PushToken(call); }
 
 void Acknowledge(Call& call) {
-  for (const Json& push : call.data.Items()) call.players.Acknowledge(Uid(call.player), push.Text());
+  for (const Json& push : call.data.Items()) call.players.Acknowledge(call.Uid(), push.Text());
 }
 
 // Keeps the latest telemetry events of the player, for developers.
 void KeepEvents(Call& call) {
   constexpr std::size_t kMaxEvents = 1000, kMaximum = 4096;  // number of events, and bytes of each
   if (call.player.IsNull()) return;
-  Json kept = call.world[fmt::format("telemetry-{}", Uid(call.player))];
+  Json kept = call.world[fmt::format("telemetry-{}", call.Uid())];
   std::vector<Json> events;
   for (const Json& all : {kept["events"], call.data["events"]})
     events.insert(events.end(), all.Items().begin(), all.Items().end());

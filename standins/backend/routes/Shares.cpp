@@ -27,12 +27,12 @@ using engine::Json;
 using Hux::Dot;
 
 void Show(Call& call, std::string_view event, Json data) {
-  const Json alliance = AllianceOf(call, Uid(call.player));
+  const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return call.Refuse();
-  if (ChatRooms::IsBanned(call, Uid(call.player), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
+  if (ChatRooms::IsBanned(call, call.Uid(), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
   if (!call.Get<ChatRooms>().CountMessage(call)) return;
-  data.Set("sender", std::to_string(Uid(call.player)));
-  call.Get<ChatRooms>().Report(call, Aid(alliance), Uid(call.player), event, data);
+  data.Set("sender", std::to_string(call.Uid()));
+  call.Get<ChatRooms>().Report(call, Aid(alliance), call.Uid(), event, data);
 }
 
 // Returns the name of whatever is at that position, or an empty one on open ground. The name in the request is not

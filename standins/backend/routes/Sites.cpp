@@ -165,7 +165,7 @@ void Reward(Call& call, const EntityData& site) {
     const ActingFor member(call, call.players.Find(uid));
     if (call.player.IsNull() || uid < Players::kFirstUid) continue;
     GiveBuffs(call, isKovant ? row->redeemsKovant : row->redeemsTehlani, kWon, site.eid);
-    if (alliance["members"][std::to_string(uid)]["joined"].Integer() > takenAt) continue;
+    if (alliance["members"][KeyOf(uid)]["joined"].Integer() > takenAt) continue;
     SendMail(call, uid,
              Json::Table({{"mtype", "sacred_site_event_end"},
                           {"subject", "ID_MAIL_SITE_SUBJECT"},
@@ -228,7 +228,7 @@ void BringsArrive(Call& call) {
 
 void Donate(Call& call, const Json& command) {
   const World& world = World::Of(call);
-  const std::string faction = FactionOf(call, Uid(call.player));
+  const std::string faction = FactionOf(call, call.Uid());
   const SacredSites::RecipeData& recipes = Rules().RecipeData;
   const auto* recipe =
       (faction == "Kovant" ? recipes.KovantRecipes : recipes.TehlaniRecipes).Find(command["recipeId"].Text());
@@ -250,7 +250,7 @@ void Donate(Call& call, const Json& command) {
   const float distance = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, at, {});
   call.Later(WorldShared::MovementUtils::GetTravelTimeSeconds(speed / 60, distance), BringsArrive,
              Json::Table({{"eid", post->eid},
-                          {"uid", Uid(call.player)},
+                          {"uid", call.Uid()},
                           {"xp", std::int64_t{xp} + more},
                           {"goods", Json::List({fmt::format("inv:{}:{}", recipe->Item1ID, recipe->Item1Quantity),
                                                 fmt::format("inv:{}:{}", recipe->Item2ID, recipe->Item2Quantity)})}}));

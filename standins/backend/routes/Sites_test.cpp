@@ -175,7 +175,7 @@ TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
   backend.AddTime(19);
   backend.Act([&](Call& call) {
     call.player = call.players.Create("device", "late");
-    late = Uid(call.player);
+    late = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
     Membership(call, late, own, "recruit");
   });

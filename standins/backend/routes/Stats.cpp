@@ -95,7 +95,7 @@ Json StatsOf(Call& call, std::int64_t uid) {
 
 Json StatsLogin(Call& call) {
   Json login = GoalsLogin(call);
-  for (const auto& [id, value] : StatsOf(call, Uid(call.player)).Members()) Json(login["userstats"]).Set(id, value);
+  for (const auto& [id, value] : StatsOf(call, call.Uid()).Members()) Json(login["userstats"]).Set(id, value);
   return login;
 }
 

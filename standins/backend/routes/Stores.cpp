@@ -25,7 +25,7 @@ using engine::Json;
 using Hux::Dot;
 
 Json PlanOf(Call& call) { return call.Get<StorePlan>().plan; }
-Json& ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", Uid(call.player))]; }
+Json& ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", call.Uid())]; }
 
 // Returns a random selection of as many goods as the store "shows", in their usual order, followed by the others, for
 // additional shelves. At a player's first visit, it selects the first ones.
@@ -45,7 +45,7 @@ std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
 // Returns how many of the store's items the player sees.
 std::size_t ShelvesIn(Call& call, const Json& store) {
   const Json plan = PlanOf(call)["stores"][store["storeId"].Text()];
-  const std::int64_t aid = plan["growsBySites"].Bool() ? Aid(AllianceOf(call, Uid(call.player))) : 0;
+  const std::int64_t aid = plan["growsBySites"].Bool() ? OwnAid(call) : 0;
   const std::int64_t won = ShelvesWonBy(call, aid);
   return std::min(static_cast<std::size_t>(plan["shows"].Integer() + won), store["items"].Size());
 }
@@ -123,7 +123,7 @@ void BuyItem(Call& call) {
   item.Set("count", count - 1);
   call.Push("StoreManager", "data-changed", Json::Table({{"result", SeenOf(call, store)}}));
   call.result.Set("redeemed", item["redeemers"]);
-  CountForQuests(call, Uid(call.player), "Store", {std::string(store["storeId"].Text())});
+  CountForQuests(call, call.Uid(), "Store", {std::string(store["storeId"].Text())});
 }
 
 void BuyRefresh(Call& call) {

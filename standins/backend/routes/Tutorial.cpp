@@ -176,7 +176,7 @@ std::string_view BuildingTypeOf(const Json& building) {
 // Reads that town from content/text/standins, in the version for the player's side.
 Json TownOf(Call& call, std::string_view name) {
   const bool isKovant = call.player["user"]["faction"].Text() == "Kovant";
-  return call.players.ReadTown(fmt::format("{}{}", isKovant ? "kovant_" : "", name), Uid(call.player));
+  return call.players.ReadTown(fmt::format("{}{}", isKovant ? "kovant_" : "", name), call.Uid());
 }
 
 // Adds what other players start with on the continent: missing unlocks and goods, and buildings of missing types.
@@ -207,7 +207,7 @@ void AddMissingStarterGoods(Call& call, const Json& town) {
 // take hours.
 void SendRecruit(Call& call) {
   if (call.player["account"]["commanders"].Size() > 1) return;
-  SendMail(call, Uid(call.player), call.Get<Voices>().text["recruit"]);
+  SendMail(call, call.Uid(), call.Get<Voices>().text["recruit"]);
 }
 
 // Moves the player to the continent, with their town and all goods that are of use there. Only sends the player's data

@@ -35,7 +35,7 @@ void UnlockUnits(Call& call, const Json& command) {
   }
   if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) return call.Refuse();
   for (const Json& id : command["unitIds"].Items()) Enlist(call, id.Text());
-  TellStats(call, Uid(call.player));
+  TellStats(call, call.Uid());
 }
 
 // Raises a unit's rank or training by one. The rules also name a level for the other of the two, but only as a
@@ -54,7 +54,7 @@ void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const 
   unit.Set(track, destination);
   unit.Set("upgradeLevel", destination + Dot::Integer(other, unit));
   unit.Set("ts", 0);
-  CountDeed(call, Uid(call.player), "train");
+  CountDeed(call, call.Uid(), "train");
 }
 
 void UpgradeUnitRank(Call& call, const Json& command) {

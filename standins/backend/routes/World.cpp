@@ -116,7 +116,7 @@ bool CanMakeRoom(Call& call, const World::Entity& base) {
   const auto isBusy = [&](EntityData& own) {
     return MovementUtils::IsMoving(own) || own.harvestData || ground.IsInCombat(own);
   };
-  return base->uid >= Players::kFirstUid && base->uid != Uid(call.player) && !call.backend.IsConnected(base->uid) &&
+  return base->uid >= Players::kFirstUid && base->uid != call.Uid() && !call.backend.IsConnected(base->uid) &&
          base->incomingRallies.empty() && ground.continent().GetIncomingEntitiesAt(base->pos.next).empty() &&
          !IsInRally(call, base->uid) && !ground.continent().GetEntitiesByUID(base->uid).Find(isBusy);
 }
@@ -281,7 +281,7 @@ namespace {
 
 // ---- Data for clients
 
-void Register(Call& call) { World::Of(call).StopWatching(Uid(call.player)); }
+void Register(Call& call) { World::Of(call).StopWatching(call.Uid()); }
 
 void SendSectors(Call& call) {
   World& world = World::Of(call);
@@ -290,7 +290,7 @@ void SendSectors(Call& call) {
   for (const Json& wanted : call.data["sectors"].Items()) {
     const auto index = static_cast<std::int32_t>(wanted["index"].Integer(-1));
     if (index < 0 || index >= ContinentUtils::GetSectorCount(world.Context())) continue;
-    if (wanted["watch"].Bool()) world.Watch(Uid(call.player), index);
+    if (wanted["watch"].Bool()) world.Watch(call.Uid(), index);
     if (!wanted["fetch"].Bool() || !given.insert(index).second) continue;
     SectorData sector = world.Sector(index);
     if (sector.ts > wanted["ts"].Integer()) changed.push_back(std::move(sector));
