@@ -345,7 +345,7 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
 // ---- Example: a gift of coins to another player, which takes a minute
 
 void AddCoins(Call& call, Json player, std::int64_t count) {
-  Json inventory = Branch(player, "account.inventory");
+  Json inventory = TableAt(player, "account.inventory");
   const std::int64_t coins = inventory["sc"].Integer() + count;
   if (coins < 0) return call.Refuse("^You do not have that many.");
   inventory.Set("sc", coins);

@@ -65,7 +65,7 @@ std::string KeyOf(std::int64_t id);
 std::int64_t IdOf(std::string_view key);
 
 // Returns the table at a dotted path. Creates it if it is missing, as players may be older than a feature.
-engine::Json Branch(engine::Json tree, std::string_view path);
+engine::Json TableAt(engine::Json tree, std::string_view path);
 
 // Reads a table that ships with the game, such as "text/standins/buffs.json". Throws if it is invalid.
 engine::Json ReadTable(const engine::FileSet& package, const std::string& file);

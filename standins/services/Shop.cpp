@@ -17,7 +17,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-Json Orders(Call& call) { return Branch(call.world["shop"], "orders"); }
+Json Orders(Call& call) { return TableAt(call.world["shop"], "orders"); }
 
 bool IsIn(const Json& order, std::string_view state) { return order["state"].Text() == state; }
 

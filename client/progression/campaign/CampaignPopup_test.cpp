@@ -45,7 +45,7 @@ struct CampaignWindowTest : SessionTest {
   void TellBackend() {  // otherwise, the backend does not know of the victories
     backend.Act([](standins::Call& call) {
       call.player = call.players.Find(LocalPlayerUtils::uid());
-      standins::Branch(call.player, "account").Set("campaign", engine::WriteRecord(campaign().Data()));
+      standins::TableAt(call.player, "account").Set("campaign", engine::WriteRecord(campaign().Data()));
     });
   }
   void Open(const std::string& highlight = {}, std::string_view from = "Region") {

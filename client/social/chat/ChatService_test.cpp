@@ -163,7 +163,7 @@ TEST_F(ChatServiceTest, OnlyOfficersWriteAnnouncements) {
   const std::string room = "20000000001announce--1";
   const auto announce = [&](std::string_view rank) {
     backend.Act([&](standins::Call& call) {
-      standins::Membership(call, hub().LocalUserId(), standins::AllianceByTag(call, "REED"), rank);
+      standins::SetMembership(call, hub().LocalUserId(), standins::AllianceByTag(call, "REED"), rank);
     });
     EXPECT_TRUE(Until([&] { return chat().GetChatList(room) && chat().AllRoomsReady(); }));
     std::string answer = "none";

@@ -38,7 +38,7 @@ struct ProfilesTest : SessionTest {
   void Join(std::string_view rank) {
     backend.Act([&](standins::Call& call) {
       const std::int64_t uid = LocalPlayerUtils::uid();
-      standins::Membership(call, uid, standins::AllianceByTag(call, "REED"), rank);
+      standins::SetMembership(call, uid, standins::AllianceByTag(call, "REED"), rank);
     });
     ASSERT_TRUE(Until([&] {
       const auto alliance = AllianceUtils::GetLocalAlliance();

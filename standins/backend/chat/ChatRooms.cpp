@@ -30,14 +30,14 @@ constexpr std::size_t kMaxKept = 200;        // messages of each room
 constexpr std::size_t kMessagesPerPart = 5;  // messages that are stored together, in one part of the state
 constexpr int kMaxLetters = 500;
 
-std::string StateName(std::string_view room) { return fmt::format("chat-{}", room); }
+std::string RoomPart(std::string_view room) { return fmt::format("chat-{}", room); }
 // Returns all parts of a room but the latest, sorted by name.
 std::vector<std::string> OlderPartsOf(Call& call, std::string_view room) {
-  return call.world.Names(StateName(room) + "/");
+  return call.world.Names(RoomPart(room) + "/");
 }
 
 Json ItemsOf(Call& call, std::string_view room) {
-  Json& part = call.world[StateName(room)];
+  Json& part = call.world[RoomPart(room)];
   if (!part["items"].IsList()) part.Set("items", Json::List());
   return part["items"];
 }
@@ -306,7 +306,7 @@ void ChatRooms::Shout(Call& call, std::string_view text) {
 
 std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room, std::string_view text,
                            Json attributes) {
-  const Json speaker = uid == 0 ? Json() : Find(call, uid);
+  const Json speaker = uid == 0 ? Json() : FindOrCreate(call, uid);
   Json items = ItemsOf(call, room);
   // Ids and times never go back, even if somebody changes the clock, so everybody sees the same order.
   const std::int64_t latest = items.Size() > 0 ? items[items.Size() - 1]["ts"].Integer() : 0;
@@ -342,7 +342,7 @@ void ChatRooms::ArchiveOlderHalf(Call& call, const std::string& room, Json items
     items.Remove(0);
   }
   const std::string_view first = older[0]["id"].Text();
-  call.world[fmt::format("{}/{}", StateName(room), first)].Set("items", older);
+  call.world[fmt::format("{}/{}", RoomPart(room), first)].Set("items", older);
   const std::vector<std::string> parts = OlderPartsOf(call, room);
   if (parts.size() * kMessagesPerPart >= kMaxKept) call.world[parts.front()] = Json::Table();
 }
@@ -350,7 +350,7 @@ void ChatRooms::ArchiveOlderHalf(Call& call, const std::string& room, Json items
 std::vector<Json> ChatRooms::SaidIn(Call& call, const std::string& room) {
   std::vector<Json> messages;
   std::vector<std::string> parts = OlderPartsOf(call, room);
-  parts.push_back(StateName(room));
+  parts.push_back(RoomPart(room));
   for (const std::string& part : parts) {
     for (const Json& item : call.world[part]["items"].Items()) messages.push_back(item);
   }
@@ -372,12 +372,12 @@ void ChatRooms::Report(Call& call, std::string_view room, std::int64_t uid, std:
 
 void ChatRooms::Clear(Call& call, const std::string& room) {
   for (const std::string& part : OlderPartsOf(call, room)) call.world[part] = Json::Table();
-  call.world[StateName(room)] = Json::Table();
+  call.world[RoomPart(room)] = Json::Table();
   Tell(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
 }
 
 void ChatRooms::RemoveRooms(Call& call, std::string_view start) {
-  for (const std::string& part : call.world.Names(StateName(start))) call.world[part] = {};
+  for (const std::string& part : call.world.Names(RoomPart(start))) call.world[part] = {};
 }
 
 void ChatRooms::Tell(Call& call, const std::string& room, const Json& item) {

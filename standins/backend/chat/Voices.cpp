@@ -87,14 +87,14 @@ std::vector<Person> HearersIn(Call& call, const std::string& room, std::int64_t 
   return hearers;
 }
 
-void Answer(Call& call) {
+void AnswerInChat(Call& call) {
   Json(call.world["chat-talk"]["answers"]).Remove(call.data["room"].Text());
   const std::string room(call.data["room"].Text());
   Speak(call, HearersIn(call, room, call.data["uid"].Integer()), room, call.data["kind"].Text("answers"),
         call.data["lang"].Text());
 }
 
-const Routes routes({{"EVENT chat-talk", Talk}, {"EVENT chat-reply", Answer}});
+const Routes routes({{"EVENT chat-talk", Talk}, {"EVENT chat-reply", AnswerInChat}});
 
 }  // namespace
 
@@ -135,11 +135,11 @@ void TalkOn(Call& call) {
 }
 
 void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind) {
-  Json answers = Branch(call.world["chat-talk"], "answers");
+  Json answers = TableAt(call.world["chat-talk"], "answers");
   if (answers.Has(room)) return;  // an answer is already on its way
   if (HearersIn(call, room, uid).empty()) return;
   answers.Set(room, true);
-  call.Later(kAnswers, Answer,
+  call.Later(kAnswers, AnswerInChat,
              Json::Table({{"uid", uid}, {"room", room}, {"kind", kind}, {"lang", call.players.Find(uid)["lang"]}}));
 }
 

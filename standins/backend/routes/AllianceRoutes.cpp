@@ -42,7 +42,7 @@ Json OwnWith(Call& call, std::string_view right) {
 
 Json Wanted(Call& call) { return FindAlliance(call, Dot::Long("aid", call.data)); }
 std::int64_t Target(const Call& call) { return Dot::Long({"targetUid", "target"}, call.data); }
-void Answer(Call& call) { call.result = AllianceReplyFor(call, call.Uid()); }
+void SendOwnAlliance(Call& call) { call.result = AllianceReplyFor(call, call.Uid()); }
 
 // ---- Founding and editing
 
@@ -83,7 +83,7 @@ std::string_view Edit(Call& call, Json alliance) {
   }
   alliance.Set("aveTog", Dot::Bool("aveTog", call.data, alliance["aveTog"].Bool(true)));
   // The rest of "data" belongs to the backend: homes, and the number of free renames.
-  if (const int badge = Dot::Integer("data.badge", call.data)) Branch(alliance, "data").Set("badge", badge);
+  if (const int badge = Dot::Integer("data.badge", call.data)) TableAt(alliance, "data").Set("badge", badge);
   if (!call.data.Has("joinReqs")) return {};
   Json wanted = Json::List();
   for (const Json& each : call.data["joinReqs"].Items()) {
@@ -94,7 +94,7 @@ std::string_view Edit(Call& call, Json alliance) {
   return {};
 }
 
-void Create(Call& call) {
+void CreateAlliance(Call& call) {
   const std::int64_t uid = call.Uid();
   const GameData::Use rules(World::Of(call).Rules());
   Json alliance = Json::Table(
@@ -104,13 +104,13 @@ void Create(Call& call) {
   if (!IsLanguage(alliance["lang"].Text())) return call.Refuse("bad_name");
   if (const std::string_view refusal = Edit(call, alliance); !refusal.empty()) return call.Refuse(refusal);
   constexpr int kFreeEdits = 1;
-  Branch(alliance, "data").Set("numFreeEdits", kFreeEdits);
+  TableAt(alliance, "data").Set("numFreeEdits", kFreeEdits);
   // Only a player's first alliance starts with the tokens for a run on the islands.
-  if (call.player["hasFounded"].Bool()) Branch(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", 0);
+  if (call.player["hasFounded"].Bool()) TableAt(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", 0);
   call.player.Set("hasFounded", true);
-  Membership(call, uid, Aid(BeginAlliance(call, alliance)), "leader", Notify::ByReply);
+  SetMembership(call, uid, Aid(BeginAlliance(call, alliance)), "leader", Notify::ByReply);
   HearOfAlliance(call);
-  Answer(call);
+  SendOwnAlliance(call);
 }
 
 void Update(Call& call) {
@@ -120,7 +120,7 @@ void Update(Call& call) {
   const std::string name(own["name"].Text()), tag(own["tag"].Text()), before(own["msg"].Text());
   if (const std::string_view refusal = Edit(call, own); !refusal.empty()) return call.Refuse(refusal);
   if (own["name"].Text() != name || own["tag"].Text() != tag) {
-    Json data = Branch(own, "data");
+    Json data = TableAt(own, "data");
     const std::int64_t free = data["numFreeEdits"].Integer();
     const std::string& price = BalanceDataFacade::Instance().global_values().AllianceRenameCost;
     if (free > 0) {
@@ -191,15 +191,15 @@ void Recommend(Call& call) {
 
 // ---- Joining and leaving
 
-void Join(Call& call) {
+void JoinAlliance(Call& call) {
   const std::int64_t uid = call.Uid();
   const Json alliance = Wanted(call);
   std::string_view refusal = WhyNotJoin(call, uid, alliance, HasInvite(call, alliance, "inv", uid));
   if (!AllianceOf(call, uid).IsNull() && !Dot::Bool("allowSwitchAlliance", call.data)) refusal = "no_right";
   if (!refusal.empty()) return call.Refuse(refusal);
   if (!call.Get<ChatRooms>().CountMessage(call)) return;  // joining posts a message in the alliance's chat
-  Membership(call, uid, Aid(alliance), "recruit", Notify::ByReply);
-  Answer(call);
+  SetMembership(call, uid, Aid(alliance), "recruit", Notify::ByReply);
+  SendOwnAlliance(call);
 }
 
 // Joins the first public alliance of the player's side that has room, unless they are in one already.
@@ -209,15 +209,15 @@ void AutoJoin(Call& call) {
     const std::int64_t aid = PublicAllianceFor(call, uid);
     if (aid == 0) return call.Refuse("full");
     if (!call.Get<ChatRooms>().CountMessage(call)) return;
-    Membership(call, uid, aid, "recruit", Notify::ByReply);
+    SetMembership(call, uid, aid, "recruit", Notify::ByReply);
   }
-  Answer(call);
+  SendOwnAlliance(call);
 }
 
 void Leave(Call& call) {
   const std::int64_t uid = call.Uid();
   if (IsInRally(call, uid)) return call.Refuse("in_rally");
-  Membership(call, uid, 0);
+  SetMembership(call, uid, 0);
 }
 
 void Kick(Call& call) {
@@ -227,8 +227,8 @@ void Kick(Call& call) {
   if (!own["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   if (RankValueOf(call, target) >= RankValueOf(call, call.Uid())) return call.Refuse("no_right");
   if (IsInRally(call, target)) return call.Refuse("in_rally");
-  Branch(own, "kickedMembers").Set(KeyOf(target), call.Now());
-  Membership(call, target, 0);
+  TableAt(own, "kickedMembers").Set(KeyOf(target), call.Now());
+  SetMembership(call, target, 0);
   SendMail(call, target,
            Json::Table({{"mtype", "alliance_kick"},
                         {"subject", "ID_MAIL_KICK_SUBJECT"},
@@ -253,7 +253,7 @@ void SetRank(Call& call) {
   const bool hasRoom = way < 0 || holders < row["max"].Integer();
   if (after == 0 || before >= own || after >= own || (after - before) * way <= 0) return call.Refuse("no_right");
   if (!hasRoom) return call.Refuse("full");
-  Membership(call, target, Aid(alliance), rank);
+  SetMembership(call, target, Aid(alliance), rank);
   call.result = MemberFor(call, target);
 }
 
@@ -264,7 +264,7 @@ void AssignOwner(Call& call) {
   if (!own["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   if (!HasRight(call, target, "become_owner")) return call.Refuse("no_right");
   const std::string rank(own["members"][KeyOf(call.Uid())]["rank"].Text());  // the leader's rank
-  Membership(call, target, Aid(own), rank);
+  SetMembership(call, target, Aid(own), rank);
   call.result = Json::Table({{"updatedTarget", MemberFor(call, target)}, {"updatedUser", MemberFor(call, call.Uid())}});
 }
 
@@ -332,13 +332,13 @@ void ChangeHome(Call& call) {
   }
 }
 
-const Routes routes({{"POST /alliances/refresh", Answer},
-                     {"POST /alliances/create", Create},
+const Routes routes({{"POST /alliances/refresh", SendOwnAlliance},
+                     {"POST /alliances/create", CreateAlliance},
                      {"POST /alliances/update", Update},
                      {"POST /alliances/details", Show},
                      {"POST /alliances/find", Search},
                      {"POST /alliances/find-recommended", Recommend},
-                     {"POST /alliances/join", Join},
+                     {"POST /alliances/join", JoinAlliance},
                      {"POST /alliances/leave", Leave},
                      {"POST /alliances/kick", Kick},
                      {"POST /alliances/promote", SetRank<1>},

@@ -39,7 +39,7 @@ constexpr std::string_view kList = "alliances", kMembers = "members";
 constexpr std::int64_t kFirstRun = 100;  // the tokens for runs that an alliance starts with
 constexpr std::int64_t kFirstAid = 20'000'000'001, kHour = 3600, kWeek = 7 * 24 * kHour;
 
-std::string StateName(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
+std::string AlliancePart(std::int64_t aid) { return fmt::format("alliance-{}", aid); }
 
 const Json& RankOf(Call& call, std::string_view rank) { return call.Get<PeopleBook>().text["config"]["ranks"][rank]; }
 
@@ -50,7 +50,7 @@ bool Gives(const Json& rank, std::string_view right) {
 std::int32_t NumberOf(const AllianceConfig& level) { return engine::TextToInteger(level.id).value_or(1); }
 
 // Updates the data that searches read.
-void List(Call& call, const Json& alliance) {
+void UpdateSummary(Call& call, const Json& alliance) {
   Json summary = Json::Table(
       {{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)}});
   for (const char* name : {"name", "tag", "faction", "pubType"}) summary.Set(name, alliance[name]);
@@ -74,10 +74,10 @@ void Found(Call& call, std::string_view tag, const Json& drawn) {
   for (const Person& person : call.Get<PeopleBook>().people) {
     if (person.alliance != tag) continue;
     const std::int64_t came = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
-    Branch(alliance, "members").Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", came}}));
+    TableAt(alliance, "members").Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", came}}));
     call.world[kMembers].Set(KeyOf(person.uid), Aid(alliance));
   }
-  List(call, alliance);
+  UpdateSummary(call, alliance);
 }
 
 void Mark(Call& call, EntityData& entity, const Json& alliance) {
@@ -168,12 +168,12 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   PartWith(call, uid);
   TellMembers(call, alliance, isKicked ? "kick" : "leave",
               Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
-  Branch(alliance, "members").Remove(key);
+  TableAt(alliance, "members").Remove(key);
   call.world[kMembers].Remove(key);
   if (alliance["members"].Size() > 0) {
     call.Get<ChatRooms>().Report(call, Aid(alliance), uid, isKicked ? "alliance-kick" : "alliance-leave");
     ChooseLeader(call, alliance);
-    return List(call, alliance);
+    return UpdateSummary(call, alliance);
   }
   const std::int64_t aid = Aid(alliance);
   ShowHomes(call, aid, {});
@@ -181,16 +181,16 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   ChatRooms::RemoveRooms(call, std::to_string(aid));
   call.world[kList].Remove(KeyOf(aid));
   call.world[fmt::format("marks-{}", aid)] = {};
-  call.world[StateName(aid)] = {};
+  call.world[AlliancePart(aid)] = {};
 }
 
 void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, Notify notify) {
   const std::string key = KeyOf(uid);
   LapseInvites(call, uid);
-  Branch(alliance, "kickedMembers").Remove(key);
-  Branch(alliance, "members").Set(key, Json::Table({{"rank", rank}, {"joined", call.Now()}, {"active", call.Now()}}));
+  TableAt(alliance, "kickedMembers").Remove(key);
+  TableAt(alliance, "members").Set(key, Json::Table({{"rank", rank}, {"joined", call.Now()}, {"active", call.Now()}}));
   call.world[kMembers].Set(key, Aid(alliance));
-  List(call, alliance);
+  UpdateSummary(call, alliance);
   const Json member = Json::Table({{"member", MemberFor(call, uid)}});
   for (const std::int64_t other : MembersOf(call, Aid(alliance))) {
     if (other != uid) call.Push(other, "AlliancesManager", "join", member.DeepCopy());
@@ -218,9 +218,9 @@ std::int64_t Aid(const Json& alliance) { return alliance["uid"].Integer(); }
 
 Json FindAlliance(Call& call, std::int64_t aid) {
   BeginAll(call);
-  if (!call.world.Has(StateName(aid))) return {};
-  const Json alliance = call.world[StateName(aid)];
-  if (!alliance["res"].Has(kRunCurrency)) Branch(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", kFirstRun);
+  if (!call.world.Has(AlliancePart(aid))) return {};
+  const Json alliance = call.world[AlliancePart(aid)];
+  if (!alliance["res"].Has(kRunCurrency)) TableAt(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", kFirstRun);
   return alliance;
 }
 
@@ -233,12 +233,12 @@ std::int64_t OwnAid(Call& call) { return Aid(AllianceOf(call, call.Uid())); }
 
 Json BeginAlliance(Call& call, Json alliance) {
   std::int64_t aid = std::max(kFirstAid, call.world["next-alliance"]["aid"].Integer());
-  while (call.world.Has(StateName(aid))) ++aid;  // in case the saved number is damaged
+  while (call.world.Has(AlliancePart(aid))) ++aid;  // in case the saved number is damaged
   call.world["next-alliance"].Set("aid", aid + 1);
   alliance.Set("uid", aid);
   alliance.Set("cid", World::kContinent);
   alliance.Set("time_join", call.Now());
-  call.world[StateName(aid)] = alliance;
+  call.world[AlliancePart(aid)] = alliance;
   return alliance;
 }
 
@@ -272,7 +272,7 @@ std::int64_t LeaderOf(Call& call, const Json& alliance) {
   return 0;
 }
 
-void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Notify notify) {
+void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Notify notify) {
   const Json past = AllianceOf(call, uid), next = FindAlliance(call, aid);
   if (!next.IsNull() && Gives(RankOf(call, rank), "ownership")) MakeRoomFor(call, next, uid);
   if (!past.IsNull() && past.IsSameTree(next)) {
@@ -334,7 +334,7 @@ void TellMembers(Call& call, const Json& alliance, std::string_view message, con
 }
 
 void TellChange(Call& call, const Json& alliance, std::string_view message) {
-  List(call, alliance);
+  UpdateSummary(call, alliance);
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     call.Push(uid, "AlliancesManager", message, Json::Table({{"alliance", AllianceFor(call, uid, alliance)}}));
     ShowOnMap(call, uid);
@@ -343,7 +343,7 @@ void TellChange(Call& call, const Json& alliance, std::string_view message) {
 }
 
 bool AddToAlliance(Call& call, const Json& alliance, std::string_view resource, std::int64_t count) {
-  Json kept = Branch(alliance, fmt::format("res.{}", resource));
+  Json kept = TableAt(alliance, fmt::format("res.{}", resource));
   if (kept["v"].Integer() + count < 0) return false;
   kept.Set("v", kept["v"].Integer() + count);
   TellMembers(call, alliance, "update_a", Json::Table({{"resource", resource}, {"balance", kept["v"]}}));
@@ -360,7 +360,7 @@ void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     const Json player = call.players.Find(uid);
     if (player.IsNull() || uid < Players::kFirstUid) continue;
-    Json paid = Branch(player, "allianceLevelsPaid");  // each level pays a player once, in whichever alliance
+    Json paid = TableAt(player, "allianceLevelsPaid");  // each level pays a player once, in whichever alliance
     if (paid.Has(level.id)) continue;
     paid.Set(level.id, true);
     AddToLog(call, uid,
@@ -429,7 +429,7 @@ Json AllianceFor(Call& call, std::int64_t uid, const Json& alliance, bool hasMem
   if (alliance["lang"].Text().empty()) reply.Set("lang", lang);  // computer players speak all languages
   Json homes = Json::List();
   for (const World::Entity& home : HomesOf(call, Aid(alliance))) homes.Append(home->eid);
-  Branch(reply, "data").Set("elderspires", homes);
+  TableAt(reply, "data").Set("elderspires", homes);
   reply.Set("isUserBanned", alliance["kickedMembers"].Has(KeyOf(uid)));
   if (hasMembers) reply.Set("members", MembersFor(call, alliance));
   return reply;

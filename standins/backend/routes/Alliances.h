@@ -31,8 +31,8 @@ bool IsInRally(Call& call, std::int64_t uid);            // players in a rally c
 // Moves a player into an alliance, or out of their own if `aid` is 0. Also notifies the members and the player, updates
 // the map, and removes invitations. If the player is already a member, changes their rank.
 enum class Notify { ByPush, ByReply };  // ByReply: the player has asked for it, and the reply has the new alliance
-void Membership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
-                Notify notify = Notify::ByPush);
+void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
+                   Notify notify = Notify::ByPush);
 bool IsOldEnough(Call& call, std::int64_t uid);  // whether the player's commons are large enough for an alliance
 // Returns why a player may not join, as a code that clients have texts for; empty if they may. An invitation also opens
 // alliances that are closed to others.

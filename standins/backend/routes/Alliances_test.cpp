@@ -558,7 +558,7 @@ TEST(PeopleTest, StayInTheirAlliancesAfterARestart) {
       EXPECT_EQ(MembersOf(call, kReed).size(), 14u);
       EXPECT_EQ(MembersOf(call, kMoon).size(), 20u);
       EXPECT_EQ(World::Of(call).FindEntity("B-4")->aid, kReed);
-      EXPECT_EQ(Find(call, 4)["user"]["name"].Text(), "Reed Sila");  // creates the account
+      EXPECT_EQ(FindOrCreate(call, 4)["user"]["name"].Text(), "Reed Sila");  // creates the account
     });
   }
 }

@@ -64,12 +64,12 @@ std::string ChooseArmy(Call& call, HexPos near, Json order) {
 }
 
 std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, Json order) {
-  const ActingFor acting(call, Find(call, uid));
+  const ActingFor acting(call, FindOrCreate(call, uid));
   const std::string refusal = ChooseArmy(call, near, order);
   if (!refusal.empty()) return refusal;
   constexpr int kEnough = 10;
   for (const char* cost : {"pve", "rally"}) {  // nothing else refills these for computer players
-    Branch(call.player, std::string("account.res.") + cost).Set("v", kEnough);
+    TableAt(call.player, std::string("account.res.") + cost).Set("v", kEnough);
   }
   const Json own = std::exchange(call.data, order);
   Routes::Find(route)->handler(call);
@@ -151,9 +151,9 @@ void HearOfAttack(Call& call, const EntityData& target) {
   if (target.type == EntityType::Base) call.Later(kHelps, MemberHelps, Json::Table({{"eid", target.eid}}));
 }
 
-std::string Raid(Call& call, std::int64_t uid, const EntityData& base, double seconds) {
+std::string RaidBase(Call& call, std::int64_t uid, const EntityData& base, double seconds) {
   World& world = World::Of(call);
-  const ActingFor acting(call, Find(call, uid));
+  const ActingFor acting(call, FindOrCreate(call, uid));
   const Json order = Json::Table(), before = std::exchange(call.data, order);
   const std::string refusal = ChooseArmy(call, base.pos.next, order);
   const World::Entity army = refusal.empty() ? Assemble(call) : nullptr;

@@ -18,7 +18,7 @@ void SendToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& sit
 
 // Sends one army to attack a base. It arrives after that many seconds, whatever the distance. Returns why this is
 // impossible; empty on success.
-std::string Raid(Call& call, std::int64_t uid, const WorldShared::EntityData& base, double seconds);
+std::string RaidBase(Call& call, std::int64_t uid, const WorldShared::EntityData& base, double seconds);
 
 // For tests and scripts: these send the army at once. They return why that is impossible; empty on success.
 std::string JoinRallyOf(Call& call, std::int64_t uid, std::int64_t leader);

@@ -69,16 +69,18 @@ bool MendTurrets(const World& world, EntityData& base, std::int64_t freeTime = 0
   return true;
 }
 
-void GoOn(Call& call);
+void ApplyEndedTimers(Call& call);
 
-// Stores the base, which sends the change to all who watch that place, and calls GoOn when one of its timers ends.
-void Keep(Call& call, EntityData base) {
+// Stores the base, which sends the change to all who watch that place, and calls ApplyEndedTimers when one of its
+// timers ends.
+void SaveBase(Call& call, EntityData base) {
   World& world = World::Of(call);
   constexpr double kAfterwards = 1;  // seconds of tolerance, as times are rounded
   for (const std::string_view type : {EntityAttribute::BASE_DAMAGE_COOLDOWN, EntityAttribute::BASE_TURRET_REPAIR_TS,
                                       EntityAttribute::BASE_CRITICAL_COOLDOWN}) {
     const std::int64_t left = TimeLeft(world, base, type);
-    if (left > 0) call.Later(static_cast<double>(left) / 1000 + kAfterwards, GoOn, Json::Table({{"eid", base.eid}}));
+    if (left > 0)
+      call.Later(static_cast<double>(left) / 1000 + kAfterwards, ApplyEndedTimers, Json::Table({{"eid", base.eid}}));
   }
   world.Put(call, std::move(base));
 }
@@ -96,7 +98,7 @@ void MoveAway(Call& call, EntityData base) {
   MoveToAnyPlace(call, std::move(base));
 }
 
-void GoOn(Call& call) {
+void ApplyEndedTimers(Call& call) {
   constexpr double kBattle = 60;  // seconds until the next try if there is a battle
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
@@ -105,12 +107,12 @@ void GoOn(Call& call) {
   EntityData base = *known;
   const bool hasFallen = HasFallen(world, base);
   if (world.Context().IsInCombat(base)) {
-    call.Later(kBattle, GoOn, call.data);
+    call.Later(kBattle, ApplyEndedTimers, call.data);
     return;
   }
   if (hasFallen) return MoveAway(call, std::move(base));
   const bool isGateBetter = MendGate(world, base), areTurretsWhole = MendTurrets(world, base);
-  if (isGateBetter || areTurretsWhole) Keep(call, std::move(base));
+  if (isGateBetter || areTurretsWhole) SaveBase(call, std::move(base));
 }
 
 // ---- Repairs by the player
@@ -122,7 +124,7 @@ void RepairBase(Call& call) {
   if (!home || home->eid != Dot::String("eid", call.data)) return call.Refuse();
   EntityData base = *home;
   if (world.Context().IsInCombat(base) || !MendGate(world, base)) return call.Refuse();
-  Keep(call, std::move(base));
+  SaveBase(call, std::move(base));
   call.result = ResponseOf("Response");
 }
 
@@ -161,7 +163,7 @@ void Hurry(Call& call, const Json& command, std::string_view use, std::string_vi
   if (time == EntityAttribute::BASE_DAMAGE_COOLDOWN) {
     EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_CRITICAL_COOLDOWN);
   }
-  Keep(call, std::move(base));
+  SaveBase(call, std::move(base));
 }
 
 void UseItemOnBaseHealth(Call& call, const Json& command) {
@@ -178,7 +180,7 @@ void RepairBaseTurrets(Call& call, const Json& command) {
   EntityData base = *home;
   const std::int32_t free = Prices::FreeSeconds(RushCost::RushCostType::Gate, Facts(call), MomentOf(call, command));
   if (!MendTurrets(World::Of(call), base, std::int64_t{free} * 1000)) return call.Refuse();
-  Keep(call, std::move(base));
+  SaveBase(call, std::move(base));
 }
 
 // ---- Scripts: {"uid": 1001, "damage": 2, "turrets": [0.3, 0]}, or {"uid": 1001, "in": 30}
@@ -203,7 +205,7 @@ const Routes routes({{"POST /world/repairBase/*", RepairBase},
                      {"POST /world/zindleCommand/Region/UseItemOnBaseHealth", DoCommand<UseItemOnBaseHealth>},
                      {"POST /world/zindleCommand/Region/UseItemOnTurretHealth", DoCommand<UseItemOnTurretHealth>},
                      {"POST /world/zindleCommand/Region/RepairBaseTurrets", DoCommand<RepairBaseTurrets>},
-                     {"EVENT base-goes-on", GoOn},
+                     {"EVENT base-goes-on", ApplyEndedTimers},
                      {"SCRIPT siege", Besiege}});
 
 }  // namespace
@@ -244,7 +246,7 @@ void DamageBase(Call& call, const World::Entity& base, std::int32_t points, cons
     SetEnd(hurt, EntityAttribute::BASE_TURRET_REPAIR_TS,
            call.NowMS() + std::int64_t{values.BaseTurretFreeRepairSeconds} * 1000);
   }
-  Keep(call, std::move(hurt));
+  SaveBase(call, std::move(hurt));
 }
 
 std::int32_t StarsFor(double power, double otherPower) {

@@ -140,16 +140,16 @@ BattleResults ResultsOfLeaving(Call& call, const CombatInstanceData& battle, con
 }
 
 // Ends a battle whose results never came. If its player never entered it, the computer plays it.
-void TimeOut(Call& call) {
+void EndOverdueBattle(Call& call) {
   const std::string id(call.data["battle"].Text());
   const Json record = FindBattle(call, id);
   if (record.IsNull()) return;
   if (call.IsLate() && IsPlayerHere(call, record)) {  // the client was asleep, too, and continues the battle only now
-    call.Again(kMaxPause, TimeOut, call.data);
+    call.Again(kMaxPause, EndOverdueBattle, call.data);
     return;
   }
   if (const double left = TimeLeftAlone(call, record); left > 0) {
-    call.Later(std::min(left, kPatience), TimeOut, call.data);
+    call.Later(std::min(left, kPatience), EndOverdueBattle, call.data);
     return;
   }
   const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, record);
@@ -157,7 +157,7 @@ void TimeOut(Call& call) {
   EndBattle(call, id, results.empty() ? setup.PlayOut() : results);
 }
 
-void Forget(Call& call) { call.world[NameOf(call.data["battle"].Text())] = {}; }
+void ForgetBattle(Call& call) { call.world[NameOf(call.data["battle"].Text())] = {}; }
 
 bool IsAgainstPlayer(const CombatInstanceData& battle, const Player& player) {
   const Player* opponent = battle.GetOpponent(player.Uid);
@@ -440,8 +440,8 @@ const Routes routes({{"GET /combat/fetch", ShowBattles},
                      {"POST /combat/combatPrepare", SendToken},
                      {"POST /combat/fetchLiveScore", SendScores},
                      {"GET /world/fetchCombatResults/*", ShowResults},
-                     {"EVENT battle-times-out", TimeOut},
-                     {"EVENT battle-is-forgotten", Forget},
+                     {"EVENT battle-times-out", EndOverdueBattle},
+                     {"EVENT battle-is-forgotten", ForgetBattle},
                      {"SCRIPT battle", StartByScript}});
 
 }  // namespace
@@ -581,7 +581,8 @@ void BeginBattle(Call& call, CombatInstanceData battle) {
   const double duration = phases ? phases->TotalDurationSeconds() : 0;
   // A battle on a player's own client begins when the player enters it, which is possible until it would be over.
   const bool isFoughtAlone = battle.SimState == CombatInstanceData::ServerSimState::None;
-  call.Later((isFoughtAlone ? 2 : 1) * duration + kPatience, TimeOut, Json::Table({{"battle", battle.BattleKnobId}}));
+  call.Later((isFoughtAlone ? 2 : 1) * duration + kPatience, EndOverdueBattle,
+             Json::Table({{"battle", battle.BattleKnobId}}));
 }
 
 Json FindBattle(const Call& call, std::string_view battleId) {
@@ -594,7 +595,7 @@ Json FindBattle(const Call& call, std::string_view battleId) {
 }
 
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid) {
-  Json tokens = Branch(call.world[NameOf(battleId)], "tokens");
+  Json tokens = TableAt(call.world[NameOf(battleId)], "tokens");
   const std::string name = KeyOf(uid);
   if (!tokens.Has(name)) tokens.Set(name, Hux::Encoding::ToBase64Url(Hux::Crypto::RandomBytes(16)));
   return std::string(tokens[name].Text());
@@ -661,7 +662,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   call.world[name].Set("results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
                                                {"battleKnobId", battle.BattleKnobId},
                                                {"combatParticipantResultData", engine::WriteRecord(results)}}));
-  call.Later(kMemory, Forget, Json::Table({{"battle", battle.BattleKnobId}}));
+  call.Later(kMemory, ForgetBattle, Json::Table({{"battle", battle.BattleKnobId}}));
   if (isOfGroups) EndRound(call, battle, ended);
   if (battle.CombatType == CombatType::FBPvP) EndFriendlyBattle(call, battle);
   if (IsOfLobby(battle)) EndScuffle(call, battle);

@@ -27,7 +27,7 @@ const ClientConfig::BookmarkConfig& Config() {
   return BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
 }
 
-std::string StateName(std::int64_t owner) { return fmt::format("marks-{}", owner); }
+std::string MarksPart(std::int64_t owner) { return fmt::format("marks-{}", owner); }
 
 // Returns the marks of the player or of their alliance, by id. Refuses the call and returns null if the player has no
 // right to them.
@@ -40,7 +40,7 @@ Json MarksOf(Call& call, bool toChange) {
     call.Refuse("no_right");
     return Json();
   }
-  return Branch(call.world[StateName(owner)], "marks");
+  return TableAt(call.world[MarksPart(owner)], "marks");
 }
 
 void TellOthers(Call& call, const char* message, const Json& payload) {
@@ -105,7 +105,7 @@ std::string NameOfMark(Call& call, std::string_view text) {
 bool IsMarked(Call& call, HexPos hex, const std::string& name) {
   const std::int64_t uid = call.Uid();
   return std::ranges::any_of(std::array{uid, Aid(AllianceOf(call, uid))}, [&](std::int64_t owner) {
-    return std::ranges::any_of(call.world[StateName(owner)]["marks"].Members(), [&](const Json::Member& mark) {
+    return std::ranges::any_of(call.world[MarksPart(owner)]["marks"].Members(), [&](const Json::Member& mark) {
       return PlaceIn(mark.value, "q", "r") == hex && mark.value["name"].Text() == name;
     });
   });

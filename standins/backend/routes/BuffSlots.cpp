@@ -21,7 +21,7 @@ ConsumableBuffData ReadSlots(const Call& call, const PlayerFacts& player, std::i
 
 void KeepSlots(Call& call, const ConsumableBuffData& slots) {
   const Json record = engine::WriteRecord(slots);
-  Branch(call.player, "account.playerData").Set("acb", record);
+  TableAt(call.player, "account.playerData").Set("acb", record);
   call.Push("PlayerDataManager", "updateActiveConsumables", record);
 }
 

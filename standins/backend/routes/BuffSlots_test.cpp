@@ -10,7 +10,7 @@ struct SlotsForItems : RoutesTest {};
 TEST_F(SlotsForItems, ArePaidForAndFilledOnce) {
   backend.Act([&](Call& call) {
     call.player = call.players.Find(uid);
-    Branch(call.player, "account.inventory").Set("hammer_song", 5);
+    TableAt(call.player, "account.inventory").Set("hammer_song", 5);
     Json buildings = call.player["account"]["bases"][0]["buildingData"];
     buildings.Append(Json::Table({{"buildingConfigId", "tl_totem_01"}}));
   });

@@ -66,7 +66,7 @@ void GiveBuffs(Call& call, const ConsumableConfigData& item) { GiveBuffs(call, i
 
 void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_t duration, const std::string& source) {
   Json running = Running(call, call.player["account"]["buffs"]["activeBuffs"]);
-  Branch(call.player, "account.buffs").Set("activeBuffs", running);
+  TableAt(call.player, "account.buffs").Set("activeBuffs", running);
   for (const RedeemerObject& line : goods) {
     if (line.type != "buff") continue;
     const auto found = std::ranges::find_if(

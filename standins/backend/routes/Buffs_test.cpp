@@ -16,7 +16,7 @@ TEST(PlayerBuffs, ComeFromBuildingsAndTheAccount) {
     call.player = call.players.Create("device", "d");
     Json buildings = call.player["account"]["bases"][0]["buildingData"];
     buildings.Append(Json::Table({{"buildingConfigId", "tl_totem_01"}}));
-    Branch(call.player, "account.buffs").Set("activeBuffs", Json::List({Json::Table({{"id", "max_build_queues"}})}));
+    TableAt(call.player, "account.buffs").Set("activeBuffs", Json::List({Json::Table({{"id", "max_build_queues"}})}));
     std::vector<std::string> ids;
     for (const Json& buff : BuffsOf(call)["activeBuffs"].Items()) ids.emplace_back(buff["id"].Text());
     EXPECT_THAT(ids, testing::ElementsAre("max_build_queues", "bld_buff_unlock", "bld_hc_buff_unlock"));

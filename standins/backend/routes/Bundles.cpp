@@ -45,7 +45,7 @@ bool Count(Json log, const AchievementBundleConfig& bundle, const Json& counts, 
     if (!goal) continue;
     const std::int64_t points = (counts.Has(goal->stat) ? counts : stats)[goal->stat].Integer();
     if (progress.Has(subAid) && progress[subAid]["points"] == Json(points)) continue;
-    Branch(progress, subAid).Set("points", points);
+    TableAt(progress, subAid).Set("points", points);
     isNew = true;
   }
   return isNew;
@@ -115,7 +115,7 @@ const Routes routes({{"POST /achievements/claimOTA", ClaimBundle},
 
 void BeginBundles(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
-  Json logs = Branch(call.player, "account.playerData.otaLog");
+  Json logs = TableAt(call.player, "account.playerData.otaLog");
   for (const auto& [aid, bundle] : RulesFacade::Instance().rules->AchievementBundles) {
     if (bundle.faction != "All" && bundle.faction != Dot::String("user.faction", call.player)) continue;
     if (!logs.Has(aid)) logs.Set(aid, Json::Table({{"startTS", call.Now()}, {"progress", Json::Table()}}));

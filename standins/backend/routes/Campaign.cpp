@@ -21,7 +21,7 @@ CampaignData ReadProgress(const Call& call) {
   return engine::ReadRecord<CampaignData>(call.player["account"]["campaign"], "campaign");
 }
 void Store(Call& call, const CampaignData& data) {
-  Branch(call.player, "account").Set("campaign", engine::WriteRecord(data));
+  TableAt(call.player, "account").Set("campaign", engine::WriteRecord(data));
 }
 
 // Stores the stars that the player has won in a battle, and gives the rewards for them. Refuses battles that the player
@@ -49,7 +49,7 @@ void EndCombat(Call& call, const Json& command) {
   Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));
   if (before > 0) return;  // a repeated battle changes neither the player's place in the campaign nor any ranking
   CountDeed(call, call.Uid(), "fight");
-  Branch(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
+  TableAt(call.player, "account.gamestats").Set("camp", CampaignMap::HashOf(node));
   TellStats(call, call.Uid());
 }
 

@@ -49,7 +49,7 @@ void CreatePrivate(Call& call) {
   const bool isIncluded = std::ranges::find(uids, call.Uid()) != uids.end();
   if (!isIncluded || uids.size() < 2 || uids.size() > kMaxInOne) return call.Refuse();
   for (const std::int64_t uid : uids) {
-    if (Find(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
+    if (FindOrCreate(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
   }
   const std::string room = RoomOf(uids);
   if (call.world["chat-private"].Has(room)) return;
@@ -58,7 +58,7 @@ void CreatePrivate(Call& call) {
   call.player.Set("roomsOpened", opened + 1);
   call.world["chat-private"].Set(room, Json(uids));
   for (const std::int64_t uid : uids) {
-    Json player = Find(call, uid);
+    Json player = FindOrCreate(call, uid);
     if (!player["privateRooms"].IsList()) player.Set("privateRooms", Json::List());
     Json(player["privateRooms"]).Append(room);
     call.Push(uid, "ChatManager", "private-channel-update", Json::Table());
@@ -96,13 +96,13 @@ void ListFriend(Call& call, Json player, std::int64_t uid, bool isFriend, bool h
 
 void SetFriend(Call& call, std::int64_t uid, bool isFriend) {
   ListFriend(call, call.player, uid, isFriend, false);
-  ListFriend(call, Find(call, uid), call.Uid(), isFriend, true);
+  ListFriend(call, FindOrCreate(call, uid), call.Uid(), isFriend, true);
 }
 
 // Counts a friend whom the player adds. Returns false if there were too many today.
 bool CountFriend(Call& call) {
   constexpr std::int64_t kMaxPerDay = 50, kDay = 86400;
-  Json added = Branch(call.player, "friendsAdded");
+  Json added = TableAt(call.player, "friendsAdded");
   const std::int64_t today = call.Now() / kDay, count = added["day"] == today ? added["count"].Integer() : 0;
   added.Set("day", today);
   added.Set("count", count + 1);
@@ -114,7 +114,7 @@ bool CountFriend(Call& call) {
 void ChangeFriends(Call& call, bool isFriend) {
   constexpr std::size_t kMaxFriends = 50;
   const std::int64_t uid = call.Uid(), target = Dot::Long("target", call.data);
-  const Json other = Find(call, target);
+  const Json other = FindOrCreate(call, target);
   if (other.IsNull() || target == uid) return call.Refuse();
   const std::vector<std::int64_t> friends = UidsOf(call.player["friends"]);
   if ((std::ranges::find(friends, target) != friends.end()) == isFriend) return;
@@ -156,7 +156,7 @@ void Script(Call& call) {
   const std::string room = Dot::String("room", call.data, "general") + std::string(ChatRooms::kPostfix);
   const std::int64_t uid = Dot::Long("uid", call.data);
   if (const Json& ban = call.data["ban"]; ban.IsTable()) {
-    Branch(Find(call, uid), "chat_ban").Set(ban["type"].Text(), ban["expiry"]);
+    TableAt(FindOrCreate(call, uid), "chat_ban").Set(ban["type"].Text(), ban["expiry"]);
     return call.Push(uid, "ChatManager", "ban-update", ban);
   }
   if (call.data.Has("clear")) return rooms.Clear(call, room);

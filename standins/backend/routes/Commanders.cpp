@@ -42,7 +42,7 @@ void Tell(Call& call, const Json& commander) { call.Push("CommanderManager", "up
 void SetLevel(Call& call, Json commander) {
   const std::int64_t level = commander["rank"].Integer() + commander["trainingLevel"].Integer();
   commander.Set("level", level);
-  Json player = Branch(call.player, "account.playerData");
+  Json player = TableAt(call.player, "account.playerData");
   if (level <= player["hcl"].Integer()) return;
   player.Set("hcl", level);
   call.Push("PlayerDataManager", "updateHighestCommanderLevel", Json::Table({{"level", level}}));
@@ -112,7 +112,7 @@ void UpgradeTalent(Call& call, const Json& command) {
       !Pay(call, CommanderRules::GetTalentConfig(talentId, rank)->costs, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
   }
-  Branch(commander, "talentRanks").Set(talentId, rank + 1);
+  TableAt(commander, "talentRanks").Set(talentId, rank + 1);
   Tell(call, commander);
 }
 
@@ -121,7 +121,7 @@ void UpgradeTalent(Call& call, const Json& command) {
 void CheatTalent(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
   if (commander.IsNull()) return call.Refuse();
-  Branch(commander, "talentRanks").Set(Dot::String("talentId", command), std::max(Dot::Integer("rank", command), 0));
+  TableAt(commander, "talentRanks").Set(Dot::String("talentId", command), std::max(Dot::Integer("rank", command), 0));
   Tell(call, commander);
 }
 

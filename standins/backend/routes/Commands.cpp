@@ -59,11 +59,11 @@ std::int64_t CountOf(const Call& call, const RedeemerObject& good) {
 
 void SetCount(Call& call, const RedeemerObject& good, std::int64_t count) {
   if (const TokenKind* kind = TokensOf(good)) {
-    Branch(call.player, kind->counts).Set(good.data, count);
+    TableAt(call.player, kind->counts).Set(good.data, count);
     const Json change = Json::Table({{"token", good.data}, {"count", count}});
     call.Push("GachaManager", kind->push, Json::Table({{"changes", Json::List({change})}}));
   } else if (good.type == "res") {
-    Json kept = Branch(call.player, "account.res." + good.data);
+    Json kept = TableAt(call.player, "account.res." + good.data);
     const Balance before = BalanceOf(call, kept);
     Json update = Json::Table({{"resource", good.data}, {"balance", count}});
     if (before.nextGrowth > 0) {
@@ -73,7 +73,7 @@ void SetCount(Call& call, const RedeemerObject& good, std::int64_t count) {
     kept.Set("v", count);
     call.Push("ResourcesManager", "update", update);
   } else {
-    Branch(call.player, "account.inventory").Set(good.data, count);
+    TableAt(call.player, "account.inventory").Set(good.data, count);
     call.Push("InventoryManager", "update", Json::Table({{"item", good.data}, {"quantity", count}}));
   }
 }
@@ -89,7 +89,7 @@ void CountPurchase(Call& call, std::string_view itemId) {
   const std::string_view group = Prices::GroupOf(itemId);
   if (group.empty()) return;
   const std::int32_t count = Prices::CountToday(group, Facts(call), call.NowMS()) + 1;
-  Json bought = Branch(call.player, "account.playerData.ecd");
+  Json bought = TableAt(call.player, "account.playerData.ecd");
   bought.Set(group, Json::Table({{"ts", call.NowMS()}, {"count", count}}));
   call.Push("PlayerDataManager", "updateECD", bought.DeepCopy());
 }
@@ -100,7 +100,7 @@ bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type
 void RaiseLevel(Call& call) {
   const Json levels = call.Get<BuffBook>().rules["levelData"]["xp"];
   const std::int64_t xp = CountOf(call, {"res", "xp", 0});
-  Json own = Branch(call.player, "account.levelrewards.xp");
+  Json own = TableAt(call.player, "account.levelrewards.xp");
   for (std::int64_t level = own["last_awarded_level"].Integer(1); level < static_cast<std::int64_t>(levels.Size());
        ++level) {
     const Json& next = levels[level];

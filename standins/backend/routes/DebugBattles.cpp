@@ -20,9 +20,9 @@ using engine::Json;
 constexpr std::string_view kBattles = "debug-battles";  // their records, by id
 
 // Ends a battle whose results never came.
-void TimeOut(Call& call) { EndBattle(call, call.data["battle"].Text(), {}); }
+void EndOverdueDebugBattle(Call& call) { EndBattle(call, call.data["battle"].Text(), {}); }
 
-void Start(Call& call) {
+void StartDebugBattle(Call& call) {
   constexpr std::size_t kMinimum = 2, kMost = 8;
   constexpr double kPatience = 30;  // seconds
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
@@ -40,7 +40,8 @@ void Start(Call& call) {
     if (call.players.Find(player.Uid).IsNull()) continue;
     call.Push(player.Uid, "CombatManager", "CombatCreated", Json::Table({{"instanceData", record.DeepCopy()}}));
   }
-  call.Later(phases->TotalDurationSeconds() + kPatience, TimeOut, Json::Table({{"battle", battle.BattleKnobId}}));
+  call.Later(phases->TotalDurationSeconds() + kPatience, EndOverdueDebugBattle,
+             Json::Table({{"battle", battle.BattleKnobId}}));
 }
 
 void List(Call& call) {
@@ -58,9 +59,9 @@ void List(Call& call) {
   }
 }
 
-const Routes routes({{"POST /combat/startDebugCombat", Start},
+const Routes routes({{"POST /combat/startDebugCombat", StartDebugBattle},
                      {"GET /combat/debugCombats", List},
-                     {"EVENT debug-battle-times-out", TimeOut}});
+                     {"EVENT debug-battle-times-out", EndOverdueDebugBattle}});
 
 }  // namespace
 

@@ -42,7 +42,7 @@ Uids PeopleIn(Call& call, const Json& alliance) {
 }
 
 void Request(Call& call, std::int64_t uid, const char* route, const Json& data) {
-  const ActingFor person(call, Find(call, uid));
+  const ActingFor person(call, FindOrCreate(call, uid));
   call.data = data;
   Routes::Find(route)->handler(call);
   MarkActive(call, uid);
@@ -52,7 +52,7 @@ void Request(Call& call, std::int64_t uid, const char* route, const Json& data) 
 void FindItemFor(Call& call, std::int64_t uid, const Json& invite) {
   const Json known = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
   if (known["c"].Text() != kItemHelp) return;
-  const ActingFor person(call, Find(call, uid));
+  const ActingFor person(call, FindOrCreate(call, uid));
   Give(call, {{"inv", Dot::String("d.data.id", known), 1}});
 }
 
@@ -68,7 +68,7 @@ void Apply(Call& call, std::int64_t uid, const Json& alliance) {
 
 // Starts an upgrade, and asks the alliance for help with it. Does nothing while the last one still runs.
 void AskForHelp(Call& call, std::int64_t uid) {
-  Json building = Find(call, uid)["account"]["bases"][0]["buildingData"][0];
+  Json building = FindOrCreate(call, uid)["account"]["bases"][0]["buildingData"][0];
   if (building["helpRequested"].Bool() && building["ts"].Integer() > call.NowMS()) return;
   building.Set("ts", call.NowMS() + kBuildsMS);
   building.Set("timerHelps", 0);
@@ -87,7 +87,7 @@ void AskForItem(Call& call, std::int64_t uid) {
   });
   if (hasAsked) return;
   const GameData::Use rules(World::Of(call).Rules());
-  const ActingFor person(call, Find(call, uid));
+  const ActingFor person(call, FindOrCreate(call, uid));
   std::vector<std::string> items;
   for (const Item* item : WorldRulesFacade::Instance().GetAllItemConfigs()) {
     const bool isPlain = item->type == Item::ItemType::RawMaterial || item->type == Item::ItemType::Processed;
@@ -119,7 +119,7 @@ void ShareHome(Call& call, std::int64_t uid) {
 // Opens a private room with the player, and posts a message as if in answer to one.
 void WriteTo(Call& call, std::int64_t uid, std::int64_t to) {
   Request(call, uid, "POST /chat_nox/createprivate", Json::Table({{"uids", Json::List({uid, to})}}));
-  const ActingFor reader(call, Find(call, to));
+  const ActingFor reader(call, FindOrCreate(call, to));
   const Json& rooms = call.player["privateRooms"];
   AnswerTo(call, to, std::string(rooms[rooms.Size() - 1].Text()));
 }
@@ -236,7 +236,7 @@ void Tell(Call& call, const std::string& refusal) {
 void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
   Json received;
   {
-    const ActingFor person(call, Find(call, uid));
+    const ActingFor person(call, FindOrCreate(call, uid));
     received = InvitesFor(call)["invites"];
   }
   const auto invite =
@@ -248,7 +248,7 @@ void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
 // Joins the player's alliance, or if they share one already, the player's rally.
 void Join(Call& call, std::int64_t uid, std::int64_t to) {
   const Json alliance = AllianceOf(call, to);
-  if (alliance.IsNull() || !alliance["members"].Has(KeyOf(uid))) return Membership(call, uid, Aid(alliance));
+  if (alliance.IsNull() || !alliance["members"].Has(KeyOf(uid))) return SetMembership(call, uid, Aid(alliance));
   Tell(call, JoinRallyOf(call, uid, to));
 }
 
@@ -261,7 +261,7 @@ constexpr Deed kDeeds[] = {
     {"accept", AcceptFrom},
     {"help", AcceptFrom},
     {"join", Join},
-    {"leave", [](Call& call, std::int64_t uid, std::int64_t) { Membership(call, uid, 0); }},
+    {"leave", [](Call& call, std::int64_t uid, std::int64_t) { SetMembership(call, uid, 0); }},
     {"ask", [](Call& call, std::int64_t uid, std::int64_t) { AskForHelp(call, uid); }},
     {"need", [](Call& call, std::int64_t uid, std::int64_t) { AskForItem(call, uid); }},
     {"invite",
@@ -275,7 +275,7 @@ constexpr Deed kDeeds[] = {
     {"attack", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, RallyAgainst(call, uid, to)); }},
 };
 
-void Act(Call& call) {
+void MakePersonAct(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data), to = Dot::Long("to", call.data);
   const auto action = std::ranges::find(kDeeds, Dot::String("does", call.data), &Deed::name);
   if (action == std::end(kDeeds) || !FindPerson(call, uid))
@@ -289,7 +289,7 @@ void Act(Call& call) {
 void Greet(Call& call, const Uids& people) {
   constexpr std::array kGreetings = {"need", "write", "ask", "share"};
   for (std::size_t i = 0; i < std::min(kGreetings.size(), people.size()); ++i) {
-    call.Later(1, Act, Json::Table({{"uid", people[i]}, {"does", kGreetings[i]}, {"to", call.Uid()}}));
+    call.Later(1, MakePersonAct, Json::Table({{"uid", people[i]}, {"does", kGreetings[i]}, {"to", call.Uid()}}));
   }
 }
 
@@ -298,20 +298,20 @@ void PutIntoAlliance(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data);
   const std::string tag = Dot::String("tag", call.data), rank = Dot::String("rank", call.data, "member");
   const std::int64_t aid = AllianceByTag(call, tag);
-  if (Find(call, uid).IsNull() || (aid == 0 && !tag.empty())) return call.Refuse("unknown player or alliance");
-  Membership(call, uid, aid, rank);
+  if (FindOrCreate(call, uid).IsNull() || (aid == 0 && !tag.empty())) return call.Refuse("unknown player or alliance");
+  SetMembership(call, uid, aid, rank);
   call.result = AllianceReplyFor(call, uid);
 }
 
 const Routes routes({{"EVENT people-answer", AnswerInvite},
-                     {"EVENT greeting", Act},
+                     {"EVENT greeting", MakePersonAct},
                      {"EVENT people-apply", FirstApply},
                      {"EVENT people-apply-again", NextApplies},
                      {"EVENT people-ask", MemberAsks},
                      {"EVENT people-rally", MemberRallies},
                      {"EVENT people-take-post", MemberTakesPost},
                      {"EVENT people-come-as-rivals", RivalsCome},
-                     {"SCRIPT people", Act},
+                     {"SCRIPT people", MakePersonAct},
                      {"SCRIPT alliance", PutIntoAlliance}});
 
 }  // namespace

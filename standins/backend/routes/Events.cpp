@@ -79,8 +79,8 @@ double PointsOf(Call& call, std::int64_t uid, const Run& run) { return RecordOf(
 
 void SetPoints(Call& call, std::int64_t uid, const Run& run, double points) {
   const Json record = RecordOf(call, uid);
-  Branch(record, "points").Set(run.id, points);
-  if (run.IsOfAlliances()) Branch(record, "for").Set(run.id, Aid(AllianceOf(call, uid)));
+  TableAt(record, "points").Set(run.id, points);
+  if (run.IsOfAlliances()) TableAt(record, "for").Set(run.id, Aid(AllianceOf(call, uid)));
 }
 
 // Returns the alliance for which the player competes, or 0. Those who leave or join one after the end still compete for
@@ -325,7 +325,7 @@ bool HasPrize(Call& call, const Run& run) {
 
 // Stores when a personal event began for the player. The client calculates from that how long it is open.
 void KeepStart(Call& call, const Run& run, std::int64_t start) {
-  Branch(call.player, "account.playerData.cLog")
+  TableAt(call.player, "account.playerData.cLog")
       .Set(run.plan["challengeId"].Text(),
            Json::Table({{"eventId", run.id}, {"challengeStartTS", start}, {"finished", false}}));
 }
@@ -346,7 +346,7 @@ bool IsFor(Call& call, const Run& run) {
 // Returns the events that the player can see now, and ended ones with an unclaimed prize.
 std::vector<Run> RunsFor(Call& call) {
   std::vector<Run> runs;
-  Json since = Branch(RecordOf(call, call.Uid()), "since");
+  Json since = TableAt(RecordOf(call, call.Uid()), "since");
   const std::int64_t now = call.Now(), firstLogin = since["at"].Integer(now);
   since.Set("at", firstLogin);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
@@ -431,7 +431,7 @@ void Tell(Call& call, const Run& run) {
 // ---- Claims and points
 
 // The path ends in an event and one of its prizes, such as "rush-12/m40".
-void Claim(Call& call) {
+void ClaimPrize(Call& call) {
   std::string_view prize = call.rest;
   const auto run = FindRun(call, engine::TakeUntil('/', prize));
   if (!run) return call.Refuse();
@@ -449,7 +449,7 @@ void Claim(Call& call) {
   }
   const std::vector<RedeemerObject> goods = GoodsFor(call, lines);
   Give(call, goods);
-  Branch(RecordOf(call, call.Uid()), "claimed." + run->id).Set(prize, call.Now());
+  TableAt(RecordOf(call, call.Uid()), "claimed." + run->id).Set(prize, call.Now());
   Tell(call, *run);
   call.result.Set("claimed", Json::List({Json::Table({{"items", engine::WriteRecord(goods)}})}));
 }
@@ -461,7 +461,7 @@ void AddPoints(Call& call, const Run& run, double points) {
   const Json record = RecordOf(call, uid);
   if (record["points"].Size() > kMaxRuns) {
     const std::string oldest(record["points"].Members()[0].name);
-    for (const char* part : {"points", "for", "claimed"}) Branch(record, part).Remove(oldest);
+    for (const char* part : {"points", "for", "claimed"}) TableAt(record, part).Remove(oldest);
   }
   Tell(call, run);
 }
@@ -486,7 +486,7 @@ void DoDeed(Call& call) {
 const Routes routes({{"DATA events", GiveEvents},
                      {"GET /events/refresh", [](Call& call) { call.result = ListEvents(call); }},
                      {"GET /events/get-leaderboard-page", SendPage},
-                     {"POST /events/claim/*", Claim},
+                     {"POST /events/claim/*", ClaimPrize},
                      {"SCRIPT event", SetScore},
                      {"SCRIPT deed", DoDeed}});
 

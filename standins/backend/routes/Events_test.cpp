@@ -105,7 +105,7 @@ TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
 
 TEST_F(EventRoutes, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
   const auto join = [this](const char* tag) {
-    backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, tag), "officer"); });
+    backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, tag), "officer"); });
   };
   const struct {
     const char *fightsFor, *isInAtTheEnd, *joinsLater;

@@ -52,13 +52,13 @@ constexpr std::pair<std::string_view, std::string_view> kGrounds[] = {
     {"Jungle", "Jungle"}, {"Twist", "Twist"},   {"Lanes", "4Lane"},      {"Mountain", "Mountain"},
     {"River", "River"},   {"Plains", "Plains"}, {"Playground", "Blank"}, {"Classic", "JungleClassic"}};
 
-bool IsQuick(const Call& call) { return call.backend.Settings().fray == "quick"; }
-std::string StateName(std::string_view id) { return fmt::format("fray-{}", id); }
+bool HasQuickFrays(const Call& call) { return call.backend.Settings().fray == "quick"; }
+std::string LobbyPart(std::string_view id) { return fmt::format("fray-{}", id); }
 Json Naming(const Json& lobby) { return Json::Table({{"fray", lobby["uuidFrayId"]}}); }
 
 // Returns null if there is no such lobby.
 Json FindFray(Call& call, std::string_view id) {
-  const std::string part = StateName(id);
+  const std::string part = LobbyPart(id);
   return engine::Guid::Parse(id) && call.world.Has(part) ? call.world[part] : Json();
 }
 
@@ -120,7 +120,7 @@ void Sit(Call& call, Json party, std::int64_t uid) {
 // ---- Stages
 
 void Expire(Call& call);
-void Forget(Call& call);
+void ForgetLobby(Call& call);
 void StartOfNeighbor(Call& call);
 void BeginScuffle(Call& call);
 
@@ -133,7 +133,7 @@ Json Open(Call& call, std::int64_t sponsor, std::string_view ground) {
   const std::string id = engine::Guid::New().ToString();
   Json squads[] = {Json::Table(), Json::Table()};
   for (const Json& squad : squads) {
-    for (const char* party : kParties) Clear(Branch(squad, party));
+    for (const char* party : kParties) Clear(TableAt(squad, party));
   }
   const Json lobby = Json::Table({{"verLobby", kLobbyVersion},
                                   {"uuidFrayId", id},
@@ -151,7 +151,7 @@ Json Open(Call& call, std::int64_t sponsor, std::string_view ground) {
                                   {"uuidSimAppID", ""},
                                   {"uuidBattleKnobId", ""},
                                   {"blobCombatInitData", ""}});
-  Json fray = call.world[StateName(id)];
+  Json fray = call.world[LobbyPart(id)];
   fray.Set("lobby", lobby);
   fray.Set("sponsor", NameOf(call, sponsor));
   Json known = call.world["frays"];
@@ -164,7 +164,7 @@ Json Open(Call& call, std::int64_t sponsor, std::string_view ground) {
 void End(Call& call, Json lobby, Stage stage) {
   lobby.Set("frayLifecycle", stage);
   lobby.Set("tymCompletedEpochSecs", call.NowMS());
-  PlanForAll(call, kIsForgotten, Forget, Naming(lobby));
+  PlanForAll(call, kIsForgotten, ForgetLobby, Naming(lobby));
 }
 
 double AgeOf(const Call& call, const Json& lobby) {
@@ -182,9 +182,9 @@ void Expire(Call& call) {
   }
 }
 
-void Forget(Call& call) {
+void ForgetLobby(Call& call) {
   const Json id = call.data["fray"];
-  call.world[StateName(id.Text())] = {};
+  call.world[LobbyPart(id.Text())] = {};
   Json ids = call.world["frays"]["ids"];
   for (std::size_t i = ids.Size(); i-- > 0;) {
     if (ids[i] == id) ids.Remove(i);
@@ -213,7 +213,7 @@ void StartOfNeighbor(Call& call) {
 
 // ---- Neighbors
 
-Json FirstCommander(Call& call, std::int64_t uid) { return Find(call, uid)["account"]["commanders"][0]; }
+Json FirstCommander(Call& call, std::int64_t uid) { return FindOrCreate(call, uid)["account"]["commanders"][0]; }
 
 // Returns a random neighbor who is in no lobby.
 std::int64_t IdleNeighbor(Call& call) {
@@ -259,7 +259,7 @@ bool SeatNeighbor(Call& call, const Json& lobby) {
   Sit(call, freeParty, uid);
   Json data = Naming(lobby);
   data.Set("uid", uid);
-  PlanForAll(call, IsQuick(call) ? 1 : kIsReady, BeReady, data);
+  PlanForAll(call, HasQuickFrays(call) ? 1 : kIsReady, BeReady, data);
   return true;
 }
 
@@ -273,16 +273,17 @@ void PlanNeighbors(Call& call, Json fray, double seconds) {
 
 // Schedules when the next neighbor joins. Call this after somebody has opened or joined the lobby.
 void PlanNeighbors(Call& call, Json fray) {
-  if (!fray.Has("fillsAt")) fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(IsQuick(call) ? 15 : kFills));
+  if (!fray.Has("fillsAt"))
+    fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(HasQuickFrays(call) ? 15 : kFills));
   RandomMC random(call.world.NewNumber());
   const auto left = static_cast<double>(std::max<std::int64_t>(fray["fillsAt"].Integer() - call.Now(), 5));
-  PlanNeighbors(call, fray, std::min(left, IsQuick(call) ? 3.0 : random.Range(5, 21)));
+  PlanNeighbors(call, fray, std::min(left, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
 }
 
 // Returns how many slots are reserved for friends of the sponsor. After a while, there are none.
 std::int64_t PlacesForFriends(Call& call, const Json& lobby) {
   constexpr double kQuickly = 15;
-  if (AgeOf(call, lobby) > (IsQuick(call) ? kQuickly : kWaitsForFriends)) return 0;
+  if (AgeOf(call, lobby) > (HasQuickFrays(call) ? kQuickly : kWaitsForFriends)) return 0;
   return std::ranges::count_if(FriendsThere(call, lobby["uidSponsor"].Integer()),
                                [&](std::int64_t uid) { return FindParty(lobby, uid).IsNull(); });
 }
@@ -608,13 +609,13 @@ void BeginScuffle(Call& call) {
   battle.WorldData->pos = HexPos::Invalid;  // not on the map: everybody returns home afterwards
   battle.WorldData->armyPowers = {};
   battle.WorldData->towerLevels = {};
-  battle.CombatStateConfigId = IsQuick(call) ? "frayQuick" : "fray";
+  battle.CombatStateConfigId = HasQuickFrays(call) ? "frayQuick" : "fray";
   battle.MapName = GroundOf(lobby);
   const std::vector<CombatInstanceData::Player> models = std::exchange(battle.Players, {});
   for (const Json& party : PartiesOf(lobby)) {
     const std::size_t index = battle.Players.size();
     CombatInstanceData::Player& participant = battle.Players.emplace_back(models[index % 2]);
-    TakePlace(call, participant, Find(call, party["uidPlayer"].Integer()), party["commanderId"].Text(),
+    TakePlace(call, participant, FindOrCreate(call, party["uidPlayer"].Integer()), party["commanderId"].Text(),
               party["armyDeckId"].Text());
     participant.ArmyId = fmt::format("fray-{}", participant.Uid);
     if (index >= std::size(kSquads)) participant.Layout.clear();  // each side has one base
@@ -636,7 +637,7 @@ void BeginScuffle(Call& call) {
 // ---- Scripts
 
 // Acts on the lobby that the player has opened or joined.
-void DoByScript(Call& call) {
+void ChangeLobbyByScript(Call& call) {
   Json fray;
   for (const Json& each : AllFrays(call)) {
     const bool isTheirs = IsSponsor(call, each["lobby"]) || !FindParty(each["lobby"], call.Uid()).IsNull();
@@ -685,12 +686,12 @@ const Routes routes({{"POST /fray_routes/fray_fetchList", Reply<List>},
                      {"POST /fray_routes/fray_ping_fbs", Reply<PingByMemo>},
                      {"POST /fray_routes/fray_clientToFrayWsPassThru", Reply<PassOn>},
                      {"EVENT fray-expires", Expire},
-                     {"EVENT fray-is-forgotten", Forget},
+                     {"EVENT fray-is-forgotten", ForgetLobby},
                      {"EVENT fray-neighbor-starts", StartOfNeighbor},
                      {"EVENT fray-neighbor-comes", SeatNeighbors},
                      {"EVENT fray-neighbor-is-ready", BeReady},
                      {"EVENT fray-begins", BeginScuffle},
-                     {"SCRIPT fray", DoByScript}});
+                     {"SCRIPT fray", ChangeLobbyByScript}});
 
 }  // namespace
 

@@ -41,7 +41,7 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   battle.CombatType = CombatType::FBPvP;
   battle.WorldData->combatType = WorldCombatType::PVP;
   battle.MapName = FieldOfDuel(id);
-  TakePlace(call, battle.Players[0], Find(call, challenge["cbuid"].Integer()),
+  TakePlace(call, battle.Players[0], FindOrCreate(call, challenge["cbuid"].Integer()),
             challenge["cbSelectedCommanderId"].Text(), challenge["cbSelectedDeckId"].Text());
   TakePlace(call, battle.Players[1], opponent, commander, deck);
   battle.AttackerUid = battle.Players[0].Uid;
@@ -61,12 +61,12 @@ void AcceptAsNeighbour(Call& call) {
   }
   for (const std::int64_t uid : MembersOf(call, OwnAid(call))) {
     if (!call.Get<PeopleBook>().Find(uid)) continue;
-    const Json neighbour = Find(call, uid);
+    const Json neighbour = FindOrCreate(call, uid);
     return Begin(call, challenge, neighbour, neighbour["account"]["commanders"][0]["commanderId"].Text(), "0");
   }
 }
 
-void Create(Call& call) {
+void CreateChallenge(Call& call) {
   constexpr std::ptrdiff_t kMaxAtOnce = 3;  // battles; the backend has to play those that nobody joins
   const std::string commander = Dot::String("commanderId", call.data);
   const auto underWay = std::ranges::count_if(call.player["account"]["combats"].Items(), [](const Json& battle) {
@@ -88,7 +88,7 @@ void Create(Call& call) {
 }
 
 // Accepts a challenge by another member of the alliance.
-void Start(Call& call) {
+void AcceptChallenge(Call& call) {
   const std::int64_t challenger = Dot::Long("cbuid", call.data);
   const Json challenge = call.world[kChallenges][KeyOf(challenger)];
   const Json own = AllianceOf(call, call.Uid());
@@ -101,8 +101,8 @@ void Start(Call& call) {
   call.result.Set("battleKnobId", id);
 }
 
-const Routes routes({{"GET /ave/createFB", Create},
-                     {"GET /ave/startFB", Start},
+const Routes routes({{"GET /ave/createFB", CreateChallenge},
+                     {"GET /ave/startFB", AcceptChallenge},
                      {"EVENT neighbour-accepts-battle", AcceptAsNeighbour}});
 
 }  // namespace

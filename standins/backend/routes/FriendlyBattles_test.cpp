@@ -11,7 +11,7 @@ using engine::Json;
 // An officer in an alliance of neighbors.
 struct FriendlyBattlesTest : RoutesTest {
   FriendlyBattlesTest() : RoutesTest("city") {
-    backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
+    backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "officer"); });
   }
   Json Commander() { return backend.State(uid)["account"]["commanders"][0]; }
   Json LastInChat() {
@@ -50,7 +50,7 @@ TEST_F(FriendlyBattlesTest, MembersHearOfWithdrawnChallenges) {
     friendUid = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
     call.players.BeginSession(call.player);
-    Membership(call, friendUid, AllianceByTag(call, "REED"));
+    SetMembership(call, friendUid, AllianceByTag(call, "REED"));
   });
   const auto challenge = [&] {
     EXPECT_TRUE(Ask("GET /ave/createFB", Json::Table({{"commanderId", Commander()["commanderId"]}, {"deckId", "0"}})));

@@ -22,14 +22,14 @@ using Goods = std::vector<RedeemerObject>;
 
 constexpr std::int64_t kMaxSpins = 10;
 
-Json PlanOf(Call& call) { return call.Get<StorePlan>().plan["gacha"]; }
+Json PlanOfChests(Call& call) { return call.Get<StorePlan>().plan["gacha"]; }
 
 // Returns the player's data about chests. The first time, the player gets the initial tokens.
 Json ChestsOf(Call& call, const Json& plan) {
-  Json own = Branch(call.player, "gacha");
+  Json own = TableAt(call.player, "gacha");
   if (!own.Has("begun")) {
     own.Set("begun", true);
-    for (const auto& [token, count] : plan["begin"].Members()) Branch(own, "tokens").Set(token, count);
+    for (const auto& [token, count] : plan["begin"].Members()) TableAt(own, "tokens").Set(token, count);
   }
   return own;
 }
@@ -48,7 +48,7 @@ Json CountersOf(const Json& counts) {
 }
 
 void GiveChests(Call& call) {
-  const Json plan = PlanOf(call), own = ChestsOf(call, plan);
+  const Json plan = PlanOfChests(call), own = ChestsOf(call, plan);
   Json boxes = Json::List(), categories = Json::Table();
   for (const Json& each : plan["boxes"].Items()) {
     Json box = each.DeepCopy();
@@ -102,7 +102,7 @@ std::string_view DrawFrom(const Json& prizes) {
 // prizes.
 Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
   if (const Json next = std::exchange(call.world["chests"], Json::Table())["next"]; next.Size() > 0) return next;
-  Json lines = Json::List(), opened = Branch(ChestsOf(call, plan), "opened");
+  Json lines = Json::List(), opened = TableAt(ChestsOf(call, plan), "opened");
   if (!opened.Has(box["name"].Text())) {
     opened.Set(box["name"].Text(), true);
     for (const Json& line : box["first"].Items()) lines.Append(line);
@@ -122,7 +122,7 @@ bool IsInStore(Call& call, const Json& box) {
 }
 
 void Pick(Call& call) {
-  const Json plan = PlanOf(call), box = FindBox(call, plan);
+  const Json plan = PlanOfChests(call), box = FindBox(call, plan);
   const std::int64_t spins = Dot::Long("spins", call.data);
   RedeemerObject price = PriceOf(box, Dot::String("payment", call.data));
   if (box.IsNull() || spins < 1 || spins > kMaxSpins || price.quantity < 1) return call.Refuse();
@@ -139,12 +139,12 @@ void Pick(Call& call) {
 
 // Gives the token for a free draw. The next one is available after a while.
 void ClaimFree(Call& call) {
-  const Json plan = PlanOf(call), box = FindBox(call, plan);
+  const Json plan = PlanOfChests(call), box = FindBox(call, plan);
   const Json own = ChestsOf(call, plan);
   const std::int64_t free = FreeTimeOf(own, box), next = call.Now() + box["freeEvery"].Integer();
   if (box.IsNull() || free < 0 || free > call.Now() + kClocksDiffer / 1000) return call.Refuse();
   const std::string token(box["token"].Text());
-  Branch(own, "free").Set(box["name"].Text(), next);
+  TableAt(own, "free").Set(box["name"].Text(), next);
   Give(call, {{"gs", token, 1}});
   const Json change = Json::Table({{"group", plan["group"]}, {"box", box["name"]}, {"free", next}});
   call.Push("GachaManager", "free", Json::Table({{"changes", Json::List({change})}}));

@@ -40,7 +40,7 @@ TEST_F(ChestRoutes, EachDrawIsPaidFor) {
   EXPECT_EQ(Tokens("gacha_prem_token"), 0);
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token"));
 
-  backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.inventory").Set("sc", 999); });
+  backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.inventory").Set("sc", 999); });
   Decide("inv:seaglass:1");  // not coins, which would pay for another draw
   EXPECT_TRUE(Draw("pick", "gacha_basic", "sc"));
   EXPECT_FALSE(Draw("pick", "gacha_basic", "sc"));

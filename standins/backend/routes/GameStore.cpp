@@ -23,7 +23,7 @@ using Hux::Zentro::GameStorePricing;
 
 constexpr const char *kVersion = "1", *kSet = "main";
 
-Json PlanOf(Call& call) { return call.Get<StorePlan>().plan["gamestore"]; }
+Json PlanOfGameStore(Call& call) { return call.Get<StorePlan>().plan["gamestore"]; }
 
 Json FindItem(const Json& plan, const auto& matches) {
   for (const auto& [category, items] : plan["items"].Members()) {
@@ -69,7 +69,7 @@ std::optional<Goods> Sell(Call& call, const Json& plan, const Json& item, const 
   Goods goods = GoodsFor(call, item["redeemers"]);
   for (RedeemerObject& good : goods) good.quantity *= quantity;
   Give(call, goods);
-  Branch(call.player, "receipts").Set(item["name"].Text(), bought + quantity);
+  TableAt(call.player, "receipts").Set(item["name"].Text(), bought + quantity);
   call.Push("GameStoreManager", "receiptsrefresh", ReceiptsOf(call));
   return goods;
 }
@@ -77,7 +77,7 @@ std::optional<Goods> Sell(Call& call, const Json& plan, const Json& item, const 
 // ---- Requests
 
 void GiveStore(Call& call) {
-  const Json plan = PlanOf(call);
+  const Json plan = PlanOfGameStore(call);
   Json items = Json::Table();
   std::string check = std::string(kVersion) + "^";  // followed by the categories and their sizes
   for (const auto& [category, wares] : plan["items"].Members()) {
@@ -106,7 +106,7 @@ void GiveStore(Call& call) {
 
 // Buys all ordered items or none.
 void Buy(Call& call) {
-  const Json plan = PlanOf(call);
+  const Json plan = PlanOfGameStore(call);
   Goods all;
   for (const Json& order : call.data["items"].Items()) {
     const std::string id = Dot::String("pricing_id", order);
@@ -130,7 +130,7 @@ const Routes routes({{"DATA gamestore", GiveStore},
 }  // namespace
 
 void GiveEntitlement(Call& call, std::string_view name) {
-  Json active = Branch(call.player, "ent.act");
+  Json active = TableAt(call.player, "ent.act");
   if (active.Has(name)) return;
   active.Set(name, Json::Table({{"a", true}}));
   call.Push("GameEntitlementsManager", "update", Json::Table({{"result", call.player["ent"].DeepCopy()}}));
@@ -138,7 +138,7 @@ void GiveEntitlement(Call& call, std::string_view name) {
 
 Json ReceiptsOf(Call& call) {
   Json receipts = Json::Table();
-  for (const auto& [category, items] : PlanOf(call)["items"].Members()) {
+  for (const auto& [category, items] : PlanOfGameStore(call)["items"].Members()) {
     for (const Json& item : items.Items()) {
       const std::int64_t limit = item["maxpurchasable"].Integer();
       receipts.Set(item["name"].Text(), Json::Table({{"v", limit - BoughtOf(call, item)}, {"max", limit}}));
@@ -149,7 +149,7 @@ Json ReceiptsOf(Call& call) {
 
 std::optional<Goods> SellFromGameStore(Call& call, std::string_view itemName, std::string_view pricingId,
                                        std::int64_t quantity) {
-  const Json plan = PlanOf(call);
+  const Json plan = PlanOfGameStore(call);
   const Json item = FindItem(plan, [itemName](const Json& each) { return each["name"].Text() == itemName; });
   return Sell(call, plan, item, FindPricing(item, pricingId), quantity);
 }

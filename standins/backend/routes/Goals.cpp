@@ -46,7 +46,7 @@ Json GoalsOf(Call& call, const Json& player) {
     own.Set("day", day);
     own.Set("claimed", Json::Table());
     for (const auto& [id, stat] : call.Get<GoalBook>().plan["setData"].Members()) {
-      if (IsOfTheDay(stat)) Branch(own, "counts").Remove(id);
+      if (IsOfTheDay(stat)) TableAt(own, "counts").Remove(id);
     }
   }
   return own;
@@ -116,7 +116,7 @@ void ClaimGoal(Call& call) {
   const std::string id = call.rest;
   const Json prizes = PrizesOf(call, id);
   if (prizes.IsNull()) return call.Refuse();
-  Branch(GoalsOf(call, call.player), "claimed").Set(id, true);
+  TableAt(GoalsOf(call, call.player), "claimed").Set(id, true);
   Give(call, GoodsFor(call, prizes));
   call.Push("StatsManager", "claimed-achievements-updated", Json::Table({{"result", Json::Table({{id, true}})}}));
   const Json plan = call.Get<GoalBook>().plan;
@@ -148,7 +148,7 @@ void ClaimBonus(Call& call) {
   const std::int64_t time = LocalTimeOf(call, call.player), day = time / kDay;
   const std::int64_t since = time % kDay - start;  // seconds since the bonus opened
   const Json own = GoalsOf(call, call.player);
-  Json claimed = Branch(own, "bonuses"), days = Branch(own, "bonusDays");
+  Json claimed = TableAt(own, "bonuses"), days = TableAt(own, "bonusDays");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
   // Each day counts once, whatever the time zone. Claims saved by older versions have a time, but no day.
   const bool isClaimed = day <= days[id].Integer() || call.Now() - claimed[id].Integer() <= since;
@@ -168,7 +168,7 @@ const Routes routes({{"POST /achievements/claim/*", ClaimGoal},
 
 }  // namespace
 
-Json CountsOf(Call& call, const Json& player) { return Branch(GoalsOf(call, player), "counts"); }
+Json CountsOf(Call& call, const Json& player) { return TableAt(GoalsOf(call, player), "counts"); }
 
 void SetCountOf(Call& call, const Json& player, std::string_view id, std::int64_t count) {
   Raise(call, player, {std::string(id)}, count - CountsOf(call, player)[id].Integer());

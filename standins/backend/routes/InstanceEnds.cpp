@@ -46,7 +46,7 @@ void BreakOffFights(Call& call, const AvE::AvEData& run) {
         enemy.attacker = 0;
       }
     }
-    Keep(call, *squad);
+    SaveSquad(call, *squad);
   }
 }
 
@@ -107,7 +107,7 @@ void GiveResults(Call& call, std::int64_t aid, AvE::AvEData& run, const AvERules
 
 // Opens the next difficulty for the alliance.
 void CountForAlliance(Call& call, Json alliance, const AvERules::Kind& kind) {
-  Json stats = Branch(alliance, "gamestats");
+  Json stats = TableAt(alliance, "gamestats");
   const std::int64_t before = stats.Has(kind.type->clearStat) ? stats[kind.type->clearStat].Integer() : -1;
   if (kind.index <= before) return;
   stats.Set(kind.type->unlockStat, kind.index);
@@ -163,7 +163,7 @@ void MarkViewed(Call& call) {
   });
 }
 
-void Claim(Call& call) {
+void ClaimRunRewards(Call& call) {
   ForResults(call, [](Call& claim, AvE::ParticipantResultsData& results) {
     if (results.status == ParticipantResultsStatus::Claimed) return claim.Refuse();
     results.status = ParticipantResultsStatus::Claimed;
@@ -175,7 +175,7 @@ void Claim(Call& call) {
 void TryToEnd(Call&) {}
 
 const Routes routes({{"GET /ave/markRewardsViewed/", MarkViewed},
-                     {"GET /ave/claimRewards/", Claim},
+                     {"GET /ave/claimRewards/", ClaimRunRewards},
                      {"GET /ave/tryToEnd/", TryToEnd},
                      {"EVENT run-ends", End}});
 

@@ -62,7 +62,7 @@ CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeDat
                              std::string_view commanderId) {
   CombatInstanceData battle = NewBattle(call);
   Player &own = battle.Players[0], &other = battle.Players[1];
-  const Json player = Find(call, who.Uid());
+  const Json player = FindOrCreate(call, who.Uid());
   TakePlace(call, own, player, commanderId);
   own.Loadout = LoadoutOf(player, who.there, commanderId);
   own.CommanderLevel += who.squad.map.commanderBuffLevel;
@@ -185,7 +185,7 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   if (isWon && isCleared) WinIsland(call, *who, *node);
   if (isWon && node->IsNormalCombat() && hostedData.uid >= Players::kFirstUid)
     choice.rewardOptions = OfferTroops(call, *who, *node);
-  Keep(call, *squad, Hear::AtOnce);
+  SaveSquad(call, *squad, Hear::AtOnce);
   if (!choice.rewardOptions.empty()) {
     call.Push(hostedData.uid, "AvEManager", "CombatRewardOptions", engine::WriteRecord(choice));
   }

@@ -114,7 +114,7 @@ void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
   const auto battle =
       BeginIslandFight(call, *who, *step.node, *FreeEnemyOn(*step.node), who->standing.commanders.front(),
                        canWatch ? Watched::ByAnybody : Watched::ByNobody);
-  Keep(call, squad);
+  SaveSquad(call, squad);
   const Json data = Json::Table({{"battle", engine::WriteRecord(battle)}});
   const ActingFor nobody(call, {});
   if (seconds > 0) {
@@ -135,7 +135,7 @@ void Act(Call& call, const std::string& instanceId, double fightSeconds) {
   if (!step.node) return;
   if (FreeEnemyOn(*step.node)) return BeginFight(call, *squad, step, fightSeconds);
   WinIsland(call, *FindIslander(*squad, step.uid), *step.node);
-  Keep(call, *squad);
+  SaveSquad(call, *squad);
 }
 
 double PaceOf(Call& call, const std::string& instanceId, const char* name) {
@@ -144,7 +144,7 @@ double PaceOf(Call& call, const std::string& instanceId, const char* name) {
 
 void Plan(Call& call, const std::string& instanceId);
 
-void GoOn(Call& call) {
+void TakeNextTurn(Call& call) {
   const std::string id(call.data["id"].Text());
   call.world[kScheduledSquads].Remove(id);
   const GameData::Use rules(World::Of(call).Rules());
@@ -160,10 +160,10 @@ void Plan(Call& call, const std::string& instanceId) {
   if (underWay.Has(instanceId)) return;
   underWay.Set(instanceId, true);
   const ActingFor nobody(call, {});
-  call.Again(PaceOf(call, instanceId, "pause"), GoOn, Json::Table({{"id", instanceId}}));
+  call.Again(PaceOf(call, instanceId, "pause"), TakeNextTurn, Json::Table({{"id", instanceId}}));
 }
 
-const Routes routes({{"EVENT mates-go-on", GoOn}, {"EVENT mate-has-fought", EndFight}});
+const Routes routes({{"EVENT mates-go-on", TakeNextTurn}, {"EVENT mate-has-fought", EndFight}});
 
 }  // namespace
 

@@ -36,7 +36,7 @@ std::optional<Squad> SquadOf(Call& call) {
   return {};
 }
 
-void Begin(Call& call) {
+void BeginByScript(Call& call) {
   const std::string config = Dot::String("config", call.data, call.Get<IslandBook>().text["quick"]["config"].Text());
   const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), config);
   const Json alliance = AllianceOf(call, call.Uid());
@@ -137,23 +137,23 @@ void Do(Call& call, void (*act)(Call& call, Squad& squad)) {
   if (!squad) return call.Refuse("no run is under way");
   act(call, *squad);
   if (!call.error.IsNull()) return;
-  Keep(call, *squad, Hear::AtOnce);
+  SaveSquad(call, *squad, Hear::AtOnce);
   call.result = engine::WriteRecord(squad->map);
 }
 
-void Act(Call& call) {
+void ActByScript(Call& call) {
   const auto squad = SquadOf(call);
   if (!squad) return call.Refuse("no run is under way");
   for (std::int64_t i = 0; i < Dot::Long("times", call.data, 1); ++i) ActAsMate(call, squad->map._id);
   call.result = engine::WriteRecord(SquadOf(call)->map);
 }
 
-void DoByScript(Call& call) {
+void ChangeRunByScript(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   if (call.player.IsNull()) return call.Refuse("unknown player: \"uid\" is missing or wrong");
   const std::string name = Dot::String("do", call.data);
-  if (name == "start") return Begin(call);
-  if (name == "act") return Act(call);
+  if (name == "start") return BeginByScript(call);
+  if (name == "act") return ActByScript(call);
   const auto action = std::ranges::find(kDeeds, name, &Deed::name);
   if (action == std::end(kDeeds)) {
     call.Refuse("\"do\" is missing or unknown");
@@ -185,7 +185,7 @@ void RemoveAsDeveloper(Call& call) {
   }
 }
 
-const Routes routes({{"SCRIPT ave", DoByScript},
+const Routes routes({{"SCRIPT ave", ChangeRunByScript},
                      {"GET /ave/debugIncActionPoints/", DoAsDeveloper<AddPoints>},
                      {"GET /ave/debugSetElitesKilled/", DoAsDeveloper<WinMasters>},
                      {"GET /ave/debugClearNode/", ClearAsDeveloper},

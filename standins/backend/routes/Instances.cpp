@@ -89,7 +89,7 @@ void Board(Squad& squad, std::int64_t uid, const std::vector<std::string>& comma
 
 void BoardPeople(Call& call, Squad& squad, std::vector<std::int64_t>& people, std::int64_t count) {
   for (; count > 0 && !people.empty(); --count) {
-    const Json person = Find(call, people.front());
+    const Json person = FindOrCreate(call, people.front());
     std::vector<std::string> commanders;
     for (const Json& commander : person["account"]["commanders"].Items()) {
       if (std::ssize(commanders) < squad.Difficulty().maxCommanders)
@@ -102,7 +102,7 @@ void BoardPeople(Call& call, Squad& squad, std::vector<std::int64_t>& people, st
 
 // ---- Requests
 
-void Fetch(Call& call) {
+void SendRuns(Call& call) {
   call.result = Json::List();
   for (const AvE::AvEData& run : RunsOf(call, OwnAid(call))) {
     call.result.Append(engine::WriteRecord(run));
@@ -127,7 +127,7 @@ std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::K
   return AddToAlliance(call, alliance, kind.difficulty->startCost.data, -cost) ? "" : "nsf";
 }
 
-void Start(Call& call) {
+void StartRunIfAllowed(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const AvERules::Kind kind = AvERules::FindKind(Info(), call.rest);
   if (!kind) return call.Refuse();
@@ -163,7 +163,7 @@ std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<st
 // Whether players can still join and act. While the last fights of a run are being finished, they cannot.
 bool IsOpen(const std::optional<Squad>& squad) { return squad && squad->run.status == AvE::AvEStatus::Active; }
 
-void Join(Call& call) {
+void JoinSquad(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   auto squad = FindSquad(call, call.rest.substr(call.rest.find('/') + 1));
   if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
@@ -173,7 +173,7 @@ void Join(Call& call) {
   Board(*squad, call.Uid(), commanders);
   squad->run.participants[call.Uid()].extraActions =
       static_cast<std::int32_t>(PaceOfRun(call, squad->map._id)["extraActions"].Integer());
-  Keep(call, *squad, Hear::AtOnce);
+  SaveSquad(call, *squad, Hear::AtOnce);
   call.player.Set("squad", squad->map._id);
   GiveEntitlement(call, "first_ave_joined");
   call.Push("ChatManager", "token", Json::Table());  // so that the client learns of the squad's chat room
@@ -203,15 +203,15 @@ void RefreshPurchases(Call& call) {
     map.Set("purchaseRefreshTS", due + (late + kDay) / kDay * kDay);
     if (auto squad = FindSquad(call, map["_id"].Text())) {
       for (const auto& [uid, there] : squad->map.participants) squad->run.participants[uid].actionsPurchased = 0;
-      Keep(call, *squad);
+      SaveSquad(call, *squad);
     }
   }
   FetchMap(call);
 }
 
-const Routes routes({{"GET /ave/fetch/", Fetch},
-                     {"GET /ave/start/*", Start},
-                     {"GET /ave/join/*", Join},
+const Routes routes({{"GET /ave/fetch/", SendRuns},
+                     {"GET /ave/start/*", StartRunIfAllowed},
+                     {"GET /ave/join/*", JoinSquad},
                      {"GET /ave/fetchInstance/", FetchMap},
                      {"GET /ave/refreshPurchases/", RefreshPurchases},
                      {"EVENT map-is-told", TellLate}});
@@ -234,7 +234,7 @@ std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid) {
 
 void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message) {
   const Json record = engine::WriteRecord(run);
-  Json runs = Branch(call.world[RunsPart(aid)], "runs");
+  Json runs = TableAt(call.world[RunsPart(aid)], "runs");
   if (runs[run.aveId] == record) return;
   runs.Set(run.aveId, record);
   TellThere(call, aid, message, record);
@@ -268,7 +268,7 @@ void CountMasters(Squad& squad) {
   for (const auto& [id, summary] : squad.run.summaries) squad.run.killedBosses += beaten(summary.bosses);
 }
 
-void Keep(Call& call, Squad& squad, Hear when) {
+void SaveSquad(Call& call, Squad& squad, Hear when) {
   CountMasters(squad);
   Json kept = call.world[MapPart(squad.map._id)];
   const Json record = engine::WriteRecord(squad.map);
@@ -302,7 +302,7 @@ void ForIslander(Call& call, void (*act)(Call& call, const Islander& who)) {
   if (!who || squad->map.aid != OwnAid(call)) return call.Refuse();
   act(call, *who);
   if (!call.error.IsNull()) return;
-  Keep(call, *squad);
+  SaveSquad(call, *squad);
   GoOnWithMates(call, squad->run);
 }
 

@@ -22,7 +22,8 @@ class IslandBook : public Service {
   engine::Json text;
 };
 
-// A copy of a squad's data, which a handler changes and then stores with `Keep`. The rules of the world must be in use.
+// A copy of a squad's data, which a handler changes and then stores with `SaveSquad`. The rules of the world must be in
+// use.
 struct Squad {
   AvE::AvEData run;
   AvE::InstanceData map;
@@ -33,8 +34,8 @@ struct Squad {
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
 // When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
 enum class Hear { Soon, AtOnce };
-void CountMasters(Squad& squad);                              // updates the number of beaten masters
-void Keep(Call& call, Squad& squad, Hear when = Hear::Soon);  // stores the squad, and sends what has changed
+void CountMasters(Squad& squad);                                   // updates the number of beaten masters
+void SaveSquad(Call& call, Squad& squad, Hear when = Hear::Soon);  // stores the squad, and sends what has changed
 engine::Json ShownMap(AvE::InstanceData map);
 
 // A member of a squad: their standing in the run, and their data on the map.

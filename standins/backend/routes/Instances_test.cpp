@@ -23,7 +23,7 @@ using engine::Json;
 // An officer with three commanders, in an alliance of computer players.
 struct InstancesTest : RoutesTest {
   InstancesTest() : RoutesTest("city") {
-    backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
+    backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "officer"); });
   }
   Json Request(const std::string& route, const Json& data = Json::Table(), const std::string& rest = {}) {
     Json result;
@@ -135,7 +135,7 @@ TEST_F(InstancesTest, AllianceHasOneRunAtATimeAndPaysForEach) {
 TEST_F(InstancesTest, FewPeopleSpreadOverAllSquads) {
   ASSERT_TRUE(Ask("POST /alliances/create", Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}})));
   const auto membersWith = [&](std::int64_t person) {  // how many there are in each squad after this person has come
-    backend.Act([&](Call& call) { Membership(call, person, AllianceByTag(call, "DRY")); });
+    backend.Act([&](Call& call) { SetMembership(call, person, AllianceByTag(call, "DRY")); });
     const auto begun = engine::ReadRecord<AvE::AvEData>(Request("SCRIPT ave", Json::Table({{"do", "start"}})));
     std::vector<std::int64_t> counts;
     for (const std::string& id : begun.instanceIds) {
@@ -191,7 +191,7 @@ TEST_F(InstancesTest, JoiningNeedsRoomAndHealthyCommanders) {
 
 TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesAReward) {
   constexpr const char* kMissing = "tl_unit_netcaster";  // one of the four troops that this run favors
-  backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.playerData.ud").Remove(kMissing); });
+  backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.playerData.ud").Remove(kMissing); });
   SetOut();
   Join();
   const NodeData camp = Find(NodeType::Combat);
@@ -397,7 +397,7 @@ TEST_F(InstancesTest, PlayersTakePartInOneRunAtATime) {
   SetOut();
   Join();
   backend.AddTime(3600);
-  backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "MOON"), "officer"); });
+  backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "MOON"), "officer"); });
   SetOut();
   ASSERT_NE(run, "");
   EXPECT_EQ(Join()["refused"].Text(), "ID_AVE_NEW_MEMBER_PROBATION_WARNING");
@@ -419,7 +419,7 @@ TEST_F(InstancesTest, FightsAreCanceledWhenTheRunEnds) {
     AvE::NPCData& enemy = own->map.FindNode(island)->npcData.at(0);
     enemy.combatId = "x";
     enemy.attacker = own->map.participants.begin()->first;
-    Keep(call, *own);
+    SaveSquad(call, *own);
   });
   EXPECT_TRUE(isFought());
   backend.AddTime(86401);

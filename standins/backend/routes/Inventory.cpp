@@ -26,14 +26,14 @@ void TellCounts(Call& call, const std::vector<RedeemerObject>& items) {
   for (const RedeemerObject& item : items) call.result.Set(item.data, CountGoods(call, item.data));
 }
 
-void ShowItems(Call& call) { call.result = Branch(call.player, "account.inventory"); }
+void ShowItems(Call& call) { call.result = TableAt(call.player, "account.inventory"); }
 void ShowResources(Call& call) { call.result.Set("res", call.player["account"]["res"]); }
 
 // Gives items to a player who has none yet. The game itself never does so, and only developers use this.
 void AddItems(Call& call) {
   const GameData::Use rules(World::Of(call).Rules());
   const auto items = ReadItems(call);
-  const bool isAllowed = call.backend.Settings().allowsCheats && Branch(call.player, "account.inventory").Size() == 0;
+  const bool isAllowed = call.backend.Settings().allowsCheats && TableAt(call.player, "account.inventory").Size() == 0;
   if (items.empty() || !isAllowed) return call.Refuse();
   Give(call, items);
   TellCounts(call, items);

@@ -159,7 +159,7 @@ bool CanHelp(Call& call, const Json& player, const Json& building) {
 }
 
 bool HelpBuilding(Call& call, const Json& invite) {
-  const Json player = Find(call, invite["s_uid"].Integer());
+  const Json player = FindOrCreate(call, invite["s_uid"].Integer());
   Json building = FindHelped(player, invite["d"]["data"]);
   if (!CanHelp(call, player, building)) return false;
   building.Set("timerHelps", Dot::Integer("timerHelps", building) + 1);
@@ -185,7 +185,7 @@ void HandOver(Call& call, const Json& alliance, Json invite) {
   Json(call.result["remove"]).Set(invite["_id"].Text(), !mayGoOn);
   if (std::ssize(invite["a"].Items()) >= invite["d"]["data"]["max"].Integer()) invite.Set("t_uids", Json::List());
   AddAllianceXP(call, alliance, kThanks);
-  const ActingFor asking(call, Find(call, uid));
+  const ActingFor asking(call, FindOrCreate(call, uid));
   Give(call, {{"inv", id, 1}});
   call.Push(uid, "BaseManager", "item-help", Json::Table({{"uid", uid}, {"source", helper}, {"itemId", id}}));
 }
@@ -205,7 +205,7 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
   if (const std::string_view refusal = WhyNotJoin(call, uid, alliance, true); !refusal.empty()) return refusal;
   StoreAnswer(call, invite, "a", "accept");
   if (!isRequest) Mail(call, invite["s_uid"].Integer(), "alliance_invite-accept", "ACCEPTED", alliance);
-  Membership(call, uid, Aid(alliance));
+  SetMembership(call, uid, Aid(alliance));
   return {};
 }
 
@@ -232,11 +232,11 @@ void Help(Call& call, const Json& alliance, const Json& invite) {
     StoreAnswer(call, invite, "a", "accept");
     AddAllianceXP(call, alliance, kThanks);
   }
-  const Json player = Find(call, invite["s_uid"].Integer());
+  const Json player = FindOrCreate(call, invite["s_uid"].Integer());
   if (!CanHelp(call, player, FindHelped(player, invite["d"]["data"]))) Drop(call, alliance, invite);
 }
 
-void Accept(Call& call) {
+void AcceptInvites(Call& call) {
   for (const auto& [alliance, invite] : AnsweredBy(call, call.data["invites"])) {
     if (invite["c"].Text() == kItemHelp) {
       GiveItem(call, alliance, invite);
@@ -325,7 +325,7 @@ void AskAll(Call& call) {
     building.Set("helpRequested", true);
     TellHelps(call, call.player, building, 0);
   } else {
-    Json stats = Branch(call.player, "account.gamestats");
+    Json stats = TableAt(call.player, "account.gamestats");
     stats.Set("arqd", stats["arqd"].Integer() + 1);
     call.player.Set("mayAskForItem",
                     call.Now() + BalanceDataFacade::Instance().global_values().DonationRequestCooldown);
@@ -346,7 +346,7 @@ void TakeBack(Call& call) {
 
 void ChoosePrivacy(Call& call) {
   const std::string category = Dot::String("category", call.data);
-  Json privacy = Branch(call.player, "privacy");
+  Json privacy = TableAt(call.player, "privacy");
   if (std::ranges::find(kKinds, category, &Kind::category) == std::end(kKinds)) return call.Refuse();
   privacy.Set(category + ".inv", Dot::Bool("allowInv", call.data));
   privacy.Set(category + ".req", Dot::Bool("allowReq", call.data));
@@ -354,7 +354,7 @@ void ChoosePrivacy(Call& call) {
 }
 
 const Routes routes({{"POST /invites/refresh", [](Call& call) { call.result = InvitesFor(call); }},
-                     {"POST /invites/accept", Accept},
+                     {"POST /invites/accept", AcceptInvites},
                      {"POST /invites/reject", Reject},
                      {"POST /invites/privacy", ChoosePrivacy},
                      {"POST /invites/remove-invite", TakeBack},
@@ -388,7 +388,7 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
   for (const auto& [each, old] : earlier.Members()) {
     if (IsOver(call, old)) Drop(call, alliance, old);
   }
-  Branch(alliance, "invites").Set(id, invite);
+  TableAt(alliance, "invites").Set(id, invite);
   if (category == kJoin) {
     const bool isInvitation = type == "inv";
     call.world[PartOfOutsider(isInvitation ? targets[0] : uid)].Set(id, Aid(alliance));
@@ -435,7 +435,7 @@ bool CanAskFor(Call& call, std::string_view itemId) {
 void LapseInvites(Call& call, std::int64_t uid) {
   for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
     const bool isOwn = invite["s_uid"].Integer() == uid;
-    if (isOwn && invite["c"].Text() == kTimerHelp) ForgetRequest(call, Find(call, uid), invite["d"]["data"]);
+    if (isOwn && invite["c"].Text() == kTimerHelp) ForgetRequest(call, FindOrCreate(call, uid), invite["d"]["data"]);
     if (isOwn || invite["t_uids"].Size() < 2) {
       Drop(call, alliance, invite);
       continue;
@@ -451,7 +451,7 @@ Json InvitesFor(Call& call) {
   const std::int64_t uid = call.Uid();
   Json limits = Json::Table(), received = Json::List(), sent = Json::List();
   for (const Kind& kind : kKinds) {
-    Branch(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.most}, {"expiry", kind.lasts}}));
+    TableAt(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.most}, {"expiry", kind.lasts}}));
   }
   for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
     if (IsOver(call, invite)) {
@@ -465,7 +465,7 @@ Json InvitesFor(Call& call) {
                       {"invites", received},
                       {"sentInvites", sent},
                       {"imri", kRefresh},
-                      {"privacySettings", Branch(call.player, "privacy").DeepCopy()}});
+                      {"privacySettings", TableAt(call.player, "privacy").DeepCopy()}});
 }
 
 }  // namespace standins

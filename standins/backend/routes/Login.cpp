@@ -72,7 +72,7 @@ void PreLogin(Call&) {}
 
 // Dates a new player's log, and applies the switches for new players, such as `--battle`. The switches have no effect
 // on players without a side, who have no army, and on a tutorial island, where the player is alone.
-void Begin(Call& call) {
+void SetUpNewPlayer(Call& call) {
   BeginLog(call);
   const std::string& battle = call.backend.Settings().battle;
   const bool hasSide = !call.player["user"]["faction"].Text().empty() && !World::IsOnIsland(call.player);
@@ -82,7 +82,7 @@ void Begin(Call& call) {
   const std::int64_t uid = call.Uid();
   const bool hasSession = call.player.Has("session");  // otherwise the client gets the alliance at login
   call.player.Set("hasJoined", true);                  // so that there is no gift for joining
-  Membership(call, uid, PublicAllianceFor(call, uid), rank, hasSession ? Notify::ByPush : Notify::ByReply);
+  SetMembership(call, uid, PublicAllianceFor(call, uid), rank, hasSession ? Notify::ByPush : Notify::ByReply);
   const GameData::Use rules(World::Of(call).Rules());
   GuardSite(call, Aid(AllianceOf(call, uid)));
   if (!call.backend.Settings().ave.empty()) BeginQuickRun(call);
@@ -110,7 +110,7 @@ void Login(Call& call) {
   const std::string lang = Dot::String("lang", call.data);
   if (IsLanguage(lang)) call.player.Set("lang", lang);
   UpdateTimezone(call);
-  if (isNew) Begin(call);
+  if (isNew) SetUpNewPlayer(call);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},
                              {"user", call.player["user"]}});
@@ -175,7 +175,7 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   call.player.Set("world", start["world"]);
   Json(call.player["user"]).Set("faction", faction);
   ClearShelves(call);
-  Begin(call);
+  SetUpNewPlayer(call);
   call.Push("NUEDataManager", "dataUpdated", account["nueData"]);
 }
 
@@ -199,10 +199,10 @@ void SwitchFaction(Call& call) {
   } else {
     const Json settings = call.player["account"]["ds"]["profile"].DeepCopy();
     call.player = call.players.CreateIn(town, call.player["auth"].DeepCopy());
-    Branch(call.player, "account.ds").Set("profile", settings);
-    Begin(call);
+    TableAt(call.player, "account.ds").Set("profile", settings);
+    SetUpNewPlayer(call);
   }
-  ShowPlace(call);
+  SendWorldData(call);
 }
 
 // Deactivates a player: nobody can sign in as them anymore, and everything they own leaves the map. The session
@@ -211,7 +211,7 @@ void LeavePlayer(Call& call) {
   call.player.Set("hasLeft", true);
   LeaveRallies(call);
   LapseInvites(call, call.Uid());  // otherwise an alliance could still let them in
-  Membership(call, call.Uid(), 0);
+  SetMembership(call, call.Uid(), 0);
   World& world = World::Of(call);
   for (const Json& own : Json(call.player["world"]["userEntities"].DeepCopy()).Items()) {
     if (const World::Entity entity = world.FindEntity(own["eid"].Text())) world.Remove(call, entity);

@@ -62,7 +62,7 @@ void BeginLog(Call& call) {
 }
 
 void AddToLog(Call& call, std::int64_t uid, Json entry) {
-  Json log = Branch(call.players.Find(uid), "account.Log");
+  Json log = TableAt(call.players.Find(uid), "account.Log");
   if (!log["logs"].IsList()) log.Set("logs", Json::List());
   Json logs = log["logs"];
   entry.Set("_id", engine::Guid::New().ToString());

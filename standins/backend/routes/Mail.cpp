@@ -68,10 +68,10 @@ Json Post(Call& call, const Json& text) {
 
 Json InboxOf(Call& call) {
   if (!call.player.Has("inbox")) {
-    Branch(call.player, "inbox");
+    TableAt(call.player, "inbox");
     for (const Json& message : call.Get<Voices>().text["mail"].Items()) Post(call, message);
   }
-  return Branch(call.player, "inbox");
+  return TableAt(call.player, "inbox");
 }
 
 void GiveMessages(Call& call) {
@@ -108,7 +108,7 @@ void Delete(Call& call) {
 }
 
 // Gives the goods of a message to the player, but only once.
-void Claim(Call& call) {
+void ClaimGift(Call& call) {
   Json gift = InboxOf(call)[call.rest]["g"];
   if (Dot::Bool("c", gift, true)) return call.Refuse();
   gift.Set("c", true);
@@ -139,7 +139,7 @@ Json TitlesOf(Call& call, Json player) {
 }
 
 void ShowTitles(Call& call) {
-  const Json player = Find(call, IdOf(call.rest));
+  const Json player = FindOrCreate(call, IdOf(call.rest));
   if (player.IsNull()) {
     call.Refuse();
   } else {
@@ -156,7 +156,7 @@ void BearTitle(Call& call) {
 const Routes routes({{"DATA message", GiveMessages},
                      {"POST /messages/readmulti", Read},
                      {"POST /messages/deletemulti", Delete},
-                     {"POST /messages/claim/*", Claim},
+                     {"POST /messages/claim/*", ClaimGift},
                      {"SCRIPT mail", MailFromScript},
                      {"GET /usertitle/titles/*", ShowTitles},
                      {"POST /usertitle/activetitle/*", BearTitle},

@@ -39,7 +39,8 @@ engine::Json ResponseOf(std::string_view type, std::string_view error = {});  //
 HexPos PlaceIn(const engine::Json& data, std::string_view q, std::string_view r);
 World::Entity ArmyLedBy(Call& call, std::string_view commanderId);  // player's army; null while the commander is home
 World::Entity BaseOf(Call& call);                                   // the player's base; null if it is not on the map
-void ShowPlace(Call& call);  // replies with what the player has on the continent; places it there first if necessary
+// Replies with what the player has on the continent. Places it there first if necessary.
+void SendWorldData(Call& call);
 // Returns the nearest position where the base fits; `Invalid` if there is none.
 HexPos FindPlace(const World& world, const WorldShared::EntityData& base, HexPos from);
 // Moves the base to any free position, and notifies its owner. Does nothing if the continent is full.

@@ -152,7 +152,7 @@ TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
   };
   backend.Act([&](Call& call) {
     call.player = call.players.Find(uid);
-    Branch(call.player, "account.res.pvp").Set("v", 1);
+    TableAt(call.player, "account.res.pvp").Set("v", 1);
   });
   Use("calm_8h", Base());
   ASSERT_EQ(SendOut(27, 25), "");

@@ -46,7 +46,7 @@ void LaunchByNote(Call& call) {
 constexpr std::int64_t kThanks = 5;
 
 void AskForRating(Call& call) {
-  if (Json asked = Branch(call.player, "ratings"); !asked.Has("rate-1")) asked.Set("rate-1", false);
+  if (Json asked = TableAt(call.player, "ratings"); !asked.Has("rate-1")) asked.Set("rate-1", false);
   const Json rewards = Json::List({Json::Table({{"t", "res"}, {"n", "hc"}, {"q", kThanks}})});
   call.Push("RateMyAppManager", "trigger",
             Json::Table({{"hash", "rate-1"},
@@ -60,7 +60,7 @@ void AskForRating(Call& call) {
 
 // Rewards the player once for each request to rate the game, as soon as they have answered it.
 void TakeRating(Call& call) {
-  Json asked = Branch(call.player, "ratings");
+  Json asked = TableAt(call.player, "ratings");
   const std::string hash = Dot::String("hash", call.data);
   const bool isAnswer = call.rest == "rate/complete" || call.rest == "nothappy";
   if (!isAnswer || !asked.Has(hash) || asked[hash].Bool()) return;

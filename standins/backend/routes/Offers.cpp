@@ -63,7 +63,7 @@ void BeginOffer(Call& call, const std::string& name) {
   const bool goesOn = isDeal && before["exp"].Integer() > call.Now();
   const std::int64_t end = goesOn ? before["exp"].Integer() : lasts > 0 ? call.Now() + lasts : 0;
   const std::int64_t bought = isDeal && !goesOn ? 0 : before["totalPurchaseCount"].Integer();
-  Branch(call.player, "offers")
+  TableAt(call.player, "offers")
       .Set(name, Json::Table({{"exp", end}, {"purchaseCount", 0}, {"totalPurchaseCount", bought}}));
   if (isDeal && !goesOn) {
     call.Later(static_cast<double>(lasts), RenewDeal, Json::Table({{"name", name}, {"exp", end}}));
@@ -85,10 +85,10 @@ void ActivateLater(Call& call) { Activate(call, Dot::String("name", call.data));
 
 // ---- Requests
 
-void Fetch(Call& call) { call.result = OffersOf(call); }
+void SendOffers(Call& call) { call.result = OffersOf(call); }
 
 void CountOffer(Call& call, const std::string& name) {
-  Json kept = Branch(call.player, "offers." + name);
+  Json kept = TableAt(call.player, "offers." + name);
   for (const char* count : {"purchaseCount", "totalPurchaseCount"}) kept.Set(count, kept[count].Integer() + 1);
   call.Push("OffersManager", "offer-purchased", Json::Table({{"item_name", name}}));
 }
@@ -98,7 +98,7 @@ bool IsTruePrice(const Json& shown, const Goods& costs) {
          RedeemerObject::ToRedeemerString(costs);
 }
 
-void Accept(Call& call) {
+void AcceptOffer(Call& call) {
   const std::string name = Dot::String("item_name", call.data);
   const Json plan = OfferPlans(call)[name], kept = KeptOffer(call, name), shown = call.data["pricing"];
   const bool isDirect = plan["item_category"].Text() == "Direct", isForMoney = plan["item_category"].Text() == "IAP";
@@ -131,7 +131,7 @@ void Trigger(Call& call) {
   const std::string trigger = Dot::String("trigger", call.data);
   for (const auto& [offer, plan] : OfferPlans(call).Members()) {
     const std::string name(offer);
-    Json triggered = Branch(call.player, "offersTold");
+    Json triggered = TableAt(call.player, "offersTold");
     if (triggered.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, KeptOffer(call, name))) continue;
     triggered.Set(name, true);
     Activate(call, name);
@@ -146,8 +146,8 @@ void ActivateIfKnown(Call& call, const std::string& name) {
   }
 }
 
-const Routes routes({{"GET /offers/getLoginData", Fetch},
-                     {"POST /offers/accept", Accept},
+const Routes routes({{"GET /offers/getLoginData", SendOffers},
+                     {"POST /offers/accept", AcceptOffer},
                      {"POST /offers/decline", Decline},
                      {"POST /offers/triggerOffers", Trigger},
                      {"POST /offers/manualTrigger", [](Call&) {}},
@@ -172,7 +172,7 @@ Json OffersOf(Call& call) {
     const std::string id(name);
     const bool isDeal = HasText(plan["tags"], "daily_deal"), isNew = KeptOffer(call, id).IsNull();
     if (isNew && plan.Has("after")) {
-      Branch(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not available yet
+      TableAt(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not available yet
       call.Later(plan["after"].Number(), ActivateLater, Json::Table({{"name", id}}));
     } else if (isNew || (isDeal && KeptOffer(call, id)["exp"].Integer() <= call.Now())) {
       BeginOffer(call, id);

@@ -23,7 +23,7 @@ struct OfferRoutes : RoutesTest {
     return Ask("POST /offers/accept", Json::Table({{"item_name", name}, {"pricing", price}}));
   }
   void SetPearls(std::int64_t count) {
-    backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.res.hc").Set("v", count); });
+    backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.res.hc").Set("v", count); });
   }
 };
 

@@ -88,7 +88,7 @@ TEST_F(PaymentRoutes, ARefundTakesBackWhatIsLeft) {
   const double pearls = Has("res.hc.v");
   const Json receipt = Buy("one", 101, uid), late = Buy("two", 101, uid);
   Verify(receipt);
-  backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.res.hc").Set("v", 30); });
+  backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.res.hc").Set("v", 30); });
   for (const char* order : {"one", "one", "two"}) Say("SCRIPT shop", Json::Table({{"refund", order}}));
   backend.AddTime(1);
   EXPECT_EQ(Has("res.hc.v"), 0);

@@ -99,7 +99,7 @@ std::string PeopleBook::TextFor(std::string_view language, std::string_view text
   return std::string(text);
 }
 
-Json Find(Call& call, std::int64_t uid) {
+Json FindOrCreate(Call& call, std::int64_t uid) {
   const Person* person = call.Get<PeopleBook>().Find(uid);
   if (person && call.players.Find(uid).IsNull()) BeginAccount(call, *person);
   return call.players.Find(uid);

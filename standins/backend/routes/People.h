@@ -38,7 +38,7 @@ class PeopleBook : public Service {
 
 // Returns any player, or null if there is no such player. The account of a computer player is created at the first
 // call.
-engine::Json Find(Call& call, std::int64_t uid);
+engine::Json FindOrCreate(Call& call, std::int64_t uid);
 // The functions below create no accounts.
 std::string NameOf(Call& call, std::int64_t uid);  // empty if there is no such player
 std::string FactionOf(Call& call, std::int64_t uid);

@@ -58,7 +58,7 @@ void ShowDocument(Call& call) {
 void SaveDocument(Call& call) {
   std::string_view slot;
   if (!IsOwnDocument(call, slot)) return call.Refuse();
-  Json document = Branch(call.player, "account.ds");
+  Json document = TableAt(call.player, "account.ds");
   for (const auto& [name, value] : call.data["data"].Members()) document.Set(name, value);
   constexpr std::size_t kMaximum = 64 << 10;  // bytes; the document is saved with each change of the player's data
   if (document.ToText().size() > kMaximum) call.Refuse();

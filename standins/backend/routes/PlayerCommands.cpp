@@ -35,7 +35,7 @@ void UseResourceItem(Call& call, const Json& command) {
 void DoUnlock(Call& call, const Json& command) {
   const std::string id = Dot::String("unlockId", command);
   const UnlocksConfig* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(id);
-  Json record = Branch(call.player, "account.playerData");
+  Json record = TableAt(call.player, "account.playerData");
   if (!record["unlocks"].IsList()) record.Set("unlocks", Json::List());
   Json unlocks = record["unlocks"];
   if (!unlock || !UnlockRules::CanUnlock(*unlock, Facts(call)) ||

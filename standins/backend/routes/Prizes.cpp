@@ -20,14 +20,14 @@ using Hux::Dot;
 
 // Returns the player's record of each box by name: when they got it, and when they claimed its pieces.
 Json OwnOf(Call& call, const Json& plan) {
-  Json own = Branch(call.player, "prizes");
+  Json own = TableAt(call.player, "prizes");
   for (const auto& [name, box] : plan.Members()) {
     if (!own.Has(name)) own.Set(name, Json::Table({{"ts", call.Now()}, {"claimed", Json::Table()}}));
   }
   return own;
 }
 
-Json PlanOf(Call& call) { return call.Get<StorePlan>().plan["prizes"]; }
+Json PlanOfPrizes(Call& call) { return call.Get<StorePlan>().plan["prizes"]; }
 
 Json Describe(const Json& box, const Json& own, std::string_view id, std::int64_t claimed) {
   return Json::Table({{"_id", id}, {"ts", own["ts"]}, {"claimed", claimed}, {"s", box["s"]}, {"r", box["r"]}});
@@ -43,7 +43,7 @@ Json PieceOf(Call& call, const Json& box, const Json& own, std::string_view name
 }
 
 void GivePrizes(Call& call) {
-  const Json plan = PlanOf(call), own = OwnOf(call, plan);
+  const Json plan = PlanOfPrizes(call), own = OwnOf(call, plan);
   Json prizes = Json::List(), boxes = Json::List();
   for (const auto& [name, box] : plan.Members()) {
     std::int64_t last = 0;
@@ -63,7 +63,7 @@ void GivePrizes(Call& call) {
 // Gives the player all unclaimed pieces for which `matches` is true. `matches` gets the names of the box and of the
 // piece.
 void Claim(Call& call, const auto& matches) {
-  const Json plan = PlanOf(call), own = OwnOf(call, plan);
+  const Json plan = PlanOfPrizes(call), own = OwnOf(call, plan);
   Json paid = Json::List(), pieces = Json::List(), boxes = Json::List();
   for (const auto& [name, box] : plan.Members()) {
     Json claimed = own[name]["claimed"];

@@ -164,7 +164,7 @@ void SetPicture(Call& call, const Json& command) {
     return row && row->radialSpriteName == command["profile"].Text();
   };
   if (std::ranges::none_of(call.player["account"]["commanders"].Items(), isTheirs)) return call.Refuse();
-  Branch(call.player, "account.playerData").Set("pp", command["profile"]);
+  TableAt(call.player, "account.playerData").Set("pp", command["profile"]);
   TellProfile(call);
 }
 

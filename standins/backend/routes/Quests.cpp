@@ -30,8 +30,8 @@ constexpr std::int32_t kEnough = std::numeric_limits<std::int32_t>::max();
 QuestLog LogOf(const Json& player) {
   return engine::ReadRecord<QuestLog>(player["account"]["playerData"]["qLog"], "qLog");
 }
-void Keep(Json player, const QuestLog& log) {
-  Branch(player, "account.playerData").Set("qLog", engine::WriteRecord(log));
+void SaveQuests(Json player, const QuestLog& log) {
+  TableAt(player, "account.playerData").Set("qLog", engine::WriteRecord(log));
 }
 
 void TellOf(Call& call, std::string_view what, const std::string& questId) {
@@ -139,7 +139,7 @@ void StartQuest(Call& call, const Json& command) {
       })) {
     return call.Refuse();
   }
-  Keep(call.player, log);
+  SaveQuests(call.player, log);
 }
 
 void AcceptQuest(Call& call, const Json& command) {
@@ -147,7 +147,7 @@ void AcceptQuest(Call& call, const Json& command) {
   QuestData* quest = QuestRules::FindActive(log, command["questId"].Text());
   if (!quest) return call.Refuse();
   quest->bViewed = true;
-  Keep(call.player, log);
+  SaveQuests(call.player, log);
   TellOf(call, "questAccepted", quest->questId);
 }
 
@@ -171,7 +171,7 @@ void CompleteQuest(Call& call, const Json& command) {
   }
   Give(call, GoodsFor(call, config->rewardRedeemers));
   QuestRules::Complete(log, config->id, config, MomentOf(call, command));
-  Keep(call.player, log);
+  SaveQuests(call.player, log);
   TellOf(call, "questCompleted", config->id);
 }
 
@@ -180,9 +180,9 @@ void CheatQuest(Call& call, const Json& command) {
   const QuestsConfig* config = RowOf(call, command["questId"].Text());
   if (!config) return call.Refuse();
   QuestRules::Complete(log, config->id, config, MomentOf(call, command));
-  Keep(call.player, log);
+  SaveQuests(call.player, log);
 }
-void CheatAllQuests(Call& call, const Json&) { Keep(call.player, QuestLog()); }
+void CheatAllQuests(Call& call, const Json&) { SaveQuests(call.player, QuestLog()); }
 
 // The client may only update counts of goods. The backend counts everything else itself.
 void CompleteQuestRequirement(Call& call, const Json& command) {
@@ -192,7 +192,7 @@ void CompleteQuestRequirement(Call& call, const Json& command) {
   std::int32_t* counter = config ? quest->requirements.Find(command["reqName"].Text()) : nullptr;
   if (!counter || config->type != "Collect") return call.Refuse();
   *counter = Reached(call, config->type, command["reqName"].Text());
-  Keep(call.player, log);
+  SaveQuests(call.player, log);
 }
 
 const Routes routes({{"POST /world/zindleCommand/Quest/Debug_CompleteQuest", DoCommand<AsDeveloper<CheatQuest>>},
@@ -214,7 +214,7 @@ void EndQuestsOfElsewhere(Call& call) {
     const QuestsConfig* config = RowOf(call, quest.questId);
     return config && config->onNueIsland != isOnIsland && !IsMet(call, quest);
   };
-  if (std::erase_if(log.active, isLost) > 0) Keep(call.player, log);
+  if (std::erase_if(log.active, isLost) > 0) SaveQuests(call.player, log);
 }
 
 void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
@@ -227,7 +227,7 @@ void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::ve
   const auto steps = QuestRules::Count(log, player["user"]["faction"].Text(), type, names,
                                        engine::Saturate<std::int32_t>(static_cast<double>(count)));
   if (steps.empty()) return;
-  Keep(player, log);
+  SaveQuests(player, log);
   Json quests = Json::List(), items = Json::List(), deltas = Json::List();
   for (const auto& step : steps) {
     quests.Append(step.questId);

@@ -25,14 +25,14 @@ using WorldShared::EntityUtils;
 constexpr double kFirst = 900, kNext = 7'200, kOverdue = 180, kRetrySeconds = 300, kWay = 180;
 constexpr double kQuickFirst = 10, kQuickWay = 20;
 
-bool IsQuick(const Call& call) { return call.backend.Settings().siege == "quick"; }
+bool HasQuickSieges(const Call& call) { return call.backend.Settings().siege == "quick"; }
 
 // Whether nobody may raid the base now. Beginners are only attacked with --siege quick.
 bool IsSafe(Call& call, const World::Entity& base) {
   const auto& ground = World::Of(call).Context();
   const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
   return CombatUtils::HasShield(ground, *base) || ground.IsInCombat(*base) ||
-         (!IsQuick(call) && EntityUtils::GetCommonsLevel(ground, *base) < level);
+         (!HasQuickSieges(call) && EntityUtils::GetCommonsLevel(ground, *base) < level);
 }
 
 void RaiderSetsOut(Call& call) {
@@ -40,7 +40,7 @@ void RaiderSetsOut(Call& call) {
   const World::Entity base = World::IsOnIsland(call.player) ? nullptr : BaseOf(call);
   if (!base || !call.backend.IsConnected(base->uid)) return call.player.Set("isRaidPlanned", false);
   const bool isSent =
-      !call.IsLate() && !IsSafe(call, base) && SendRaider(call, base->uid, IsQuick(call) ? kQuickWay : kWay);
+      !call.IsLate() && !IsSafe(call, base) && SendRaider(call, base->uid, HasQuickSieges(call) ? kQuickWay : kWay);
   call.Again(isSent ? kNext : kRetrySeconds, RaiderSetsOut);
 }
 
@@ -64,7 +64,7 @@ bool SendRaider(Call& call, std::int64_t owner, double seconds) {
   }
   std::ranges::stable_sort(raiders, {}, &std::pair<int, std::int64_t>::first);
   return std::ranges::any_of(raiders,
-                             [&](const auto& each) { return Raid(call, each.second, *base, seconds).empty(); });
+                             [&](const auto& each) { return RaidBase(call, each.second, *base, seconds).empty(); });
 }
 
 void HearOfHome(Call& call) {
@@ -72,7 +72,7 @@ void HearOfHome(Call& call) {
   if (siege.empty() || World::IsOnIsland(call.player) || call.player["isRaidPlanned"].Bool()) return;
   const bool isFirst = !call.player.Has("isRaidPlanned");
   call.player.Set("isRaidPlanned", true);
-  call.Later(!isFirst ? kOverdue : IsQuick(call) ? kQuickFirst : kFirst, RaiderSetsOut);
+  call.Later(!isFirst ? kOverdue : HasQuickSieges(call) ? kQuickFirst : kFirst, RaiderSetsOut);
 }
 
 }  // namespace standins

@@ -30,7 +30,7 @@ constexpr std::int64_t kHelper = 7, kFoe = 24;  // officers of the player's alli
 // The player is an officer with commons of level 3, in an alliance whose computer players join rallies.
 struct RalliesTest : RoutesTest {
   RalliesTest() : RoutesTest("city") {
-    backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
+    backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "officer"); });
   }
   std::string Send(const std::string& route, const Json& data) {  // why the request failed; empty on success
     std::string error;
@@ -220,10 +220,10 @@ TEST_F(RalliesTest, RallyIsRefundedIfItsTargetIsGone) {
 }
 
 TEST_F(RalliesTest, RallyComesHomeIfItsTargetHasJoinedTheAlliance) {
-  backend.Act([&](Call& call) { Membership(call, uid, 0); });
+  backend.Act([&](Call& call) { SetMembership(call, uid, 0); });
   Do(kHelper, "attack");
   ASSERT_TRUE(Wait(1, [&] { return StateOfRally(kHelper) == GroupState::Traveling; }));
-  backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, "REED"), "officer"); });
+  backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "officer"); });
   EXPECT_TRUE(Wait(10, [&] { return !IsSomebodyAway(kHelper); }));
   EXPECT_TRUE(Base()->incomingRallies.empty());
 }

@@ -218,7 +218,7 @@ void MoveBuilding(Call& call, const Json& command) {
 }
 
 void SeenBuilding(Call& call, const Json& command) {
-  Json player = Branch(call.player, "account.playerData");
+  Json player = TableAt(call.player, "account.playerData");
   if (!player["sb"].IsList()) player.Set("sb", Json::List());
   Json seenBuildings = player["sb"];
   const Json& config = command["buildingConfigId"];

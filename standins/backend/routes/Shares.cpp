@@ -58,7 +58,7 @@ std::string NameAt(const World& world, HexPos hex) {
   return harvest ? harvest->FlavorName() : "";
 }
 
-void ShowPlace(Call& call) {
+void ShareHex(Call& call) {
   const HexPos pos = PlaceIn(call.data, "posq", "posr");
   if (!WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), pos)) return call.Refuse();
   const std::string mark = NameOfMark(call, Dot::String("ownerName", call.data));
@@ -84,7 +84,7 @@ void ShowFight(Call& call) {
   Show(call, "alliance-shareCombat", Json::Table({{"blob", battle}, {"cd", text}, {"v", version}}));
 }
 
-const Routes routes({{"POST /world/allianceShareHex/*", ShowPlace}, {"POST /world/allianceShareCombat", ShowFight}});
+const Routes routes({{"POST /world/allianceShareHex/*", ShareHex}, {"POST /world/allianceShareCombat", ShowFight}});
 
 }  // namespace
 }  // namespace standins

@@ -353,7 +353,7 @@ const char* KindOf(const EntityData& defender) {
 // by any other such commander. If there is none, `configId` is empty. Computer players are always defended by the guard
 // that their base shows. If an old saved state lacks that commander, the rule for players applies.
 EntityData DefenderOf(Call& call, const EntityData& base) {
-  const ActingFor owner(call, Find(call, base.uid));
+  const ActingFor owner(call, FindOrCreate(call, base.uid));
   EntityData army = base;
   const Json gate = call.player["account"]["bases"][0];
   if (base.type != EntityType::Base || gate.IsNull()) return army;

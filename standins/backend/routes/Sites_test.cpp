@@ -29,7 +29,7 @@ struct SitesTest : RoutesTest {
     Join("REED");
   }
   void Join(const char* tag) {
-    backend.Act([&](Call& call) { Membership(call, uid, AllianceByTag(call, tag), "officer"); });
+    backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, tag), "officer"); });
   }
   WorldShared::EntityData Place(const std::string& eid) {
     WorldShared::EntityData place;
@@ -177,7 +177,7 @@ TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
     call.player = call.players.Create("device", "late");
     late = call.Uid();
     Routes::Find("GET /world/data")->handler(call);
-    Membership(call, late, own, "recruit");
+    SetMembership(call, late, own, "recruit");
   });
   backend.AddTime(20);
   ASSERT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);

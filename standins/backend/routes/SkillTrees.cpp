@@ -44,8 +44,8 @@ class LoreBook : public Service {
   Hux::Zentro::SkillTreesDB trees_;
 };
 
-Json ProgressOf(const Call& call) { return Branch(call.player, "account.skilltrees.progression"); }
-Json ResearchOf(const Call& call) { return Branch(call.player, "account.noxskilltrees"); }
+Json TreeProgressOf(const Call& call) { return TableAt(call.player, "account.skilltrees.progression"); }
+Json ResearchOf(const Call& call) { return TableAt(call.player, "account.noxskilltrees"); }
 
 std::vector<RedeemerObject> ToGoods(const std::vector<RedeemerItem>& items) {
   std::vector<RedeemerObject> goods;
@@ -62,7 +62,7 @@ struct ResearchLevel {
 };
 
 ResearchLevel FindLesson(Call& call, std::string tree, std::string node, std::int32_t number) {
-  const Hux::Zentro::SkillTreesDB& trees = call.Get<LoreBook>().TreesFor(ProgressOf(call));
+  const Hux::Zentro::SkillTreesDB& trees = call.Get<LoreBook>().TreesFor(TreeProgressOf(call));
   ResearchLevel lesson{.tree = std::move(tree), .node = std::move(node), .number = number};
   const auto found = trees.GetSkillTree(lesson.tree);
   const auto matches = [&](const auto& each) { return each->id == lesson.node; };
@@ -90,10 +90,10 @@ std::int64_t SecondsLeft(Call& call, const ResearchLevel& lesson) {
   return Dot::Long("finalize_timer.ts", ResearchOf(call)) + duration - call.Now();
 }
 
-void Answer(Call& call) {
+void SendResearch(Call& call) {
   Json research = Json::Table();
   if (const Json& timer = ResearchOf(call)["finalize_timer"]; !timer.IsNull()) research.Set("finalize_timer", timer);
-  call.result = Json::Table({{"progression", ProgressOf(call)}, {"skilltrees", research}}).DeepCopy();
+  call.result = Json::Table({{"progression", TreeProgressOf(call)}, {"skilltrees", research}}).DeepCopy();
 }
 
 // ---- Research
@@ -113,21 +113,21 @@ bool PayFor(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissin
   return (!buyMissing || std::ranges::all_of(costs, hasIt)) && Pay(call, costs, buyMissing);
 }
 
-void Begin(Call& call) {
+void BeginResearch(Call& call) {
   const ResearchLevel lesson = AskedFor(call);
   const SkillTreeNodeLevel* level = lesson.level;
   const bool canBegin = level && !level->unlocked && (lesson.number == 1 || (lesson.before && lesson.before->active)) &&
-                        !level->IsMissingRequiredNodeLevels(call.Get<LoreBook>().TreesFor(ProgressOf(call))) &&
+                        !level->IsMissingRequiredNodeLevels(call.Get<LoreBook>().TreesFor(TreeProgressOf(call))) &&
                         ResearchOf(call)["finalize_timer"].IsNull() && HasHall(call, level->buildingLevel);
   if (!canBegin || !PayFor(call, ToGoods(level->unlockCost), Dot::Bool("buyMissingSC", call.data))) {
     return call.Refuse();
   }
-  Branch(call.player, "account.skilltrees.progression.unlocked." + lesson.node + ".levels")
+  TableAt(call.player, "account.skilltrees.progression.unlocked." + lesson.node + ".levels")
       .Set(std::to_string(lesson.number), true);
   ResearchOf(call).Set(
       "finalize_timer",
       Json::Table({{"treeId", lesson.tree}, {"nodeId", lesson.node}, {"level", lesson.number}, {"ts", call.Now()}}));
-  Answer(call);
+  SendResearch(call);
 }
 
 bool IsRunning(Call& call, const ResearchLevel& lesson) {
@@ -136,12 +136,12 @@ bool IsRunning(Call& call, const ResearchLevel& lesson) {
 }
 
 void Finish(Call& call, const ResearchLevel& lesson) {
-  Branch(call.player, "account.skilltrees.progression.treeStates." + lesson.tree + ".nodes." + lesson.node + "." +
-                          std::to_string(lesson.number))
+  TableAt(call.player, "account.skilltrees.progression.treeStates." + lesson.tree + ".nodes." + lesson.node + "." +
+                           std::to_string(lesson.number))
       .Set("a", true);
   ResearchOf(call).Remove("finalize_timer");
   GiveBuffs(call, ToGoods(lesson.level->grants), 0, lesson.node);
-  Answer(call);
+  SendResearch(call);
 }
 
 void PutToUse(Call& call) {
@@ -170,14 +170,14 @@ void Shorten(Call& call) {
   if (skipped < 1 || SecondsLeft(call, running) <= 0 || !PayForItem(call, order)) return call.Refuse();
   Json timer = ResearchOf(call)["finalize_timer"];
   timer.Set("ts", Dot::Long("ts", timer) - skipped);
-  Answer(call);
+  SendResearch(call);
 }
 
 // ---- Queries
 
 void ListTrees(Call& call) {
   call.result = call.Get<LoreBook>().list.DeepCopy();
-  call.result.Set("progression", ProgressOf(call).DeepCopy());
+  call.result.Set("progression", TreeProgressOf(call).DeepCopy());
 }
 
 const Routes routes({{"DATA skilltrees",
@@ -186,7 +186,7 @@ const Routes routes({{"DATA skilltrees",
                       }},
                      {"GET /skilltrees/skilltrees-list", ListTrees},
                      {"GET /noxskilltrees/fetch", [](Call& call) { call.result = ResearchOf(call).DeepCopy(); }},
-                     {"POST /noxskilltrees/unlock-node-level/*", Begin},
+                     {"POST /noxskilltrees/unlock-node-level/*", BeginResearch},
                      {"POST /noxskilltrees/activate-node-level/*", PutToUse},
                      {"POST /noxskilltrees/rush-finalize/*", Rush},
                      {"POST /noxskilltrees/reduce-finalize/*", Shorten}});

@@ -9,7 +9,7 @@ struct ResearchRoutes : RoutesTest {
   ResearchRoutes() {
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
-      Branch(call.player, "account.inventory").Set("seaglass", 100);
+      TableAt(call.player, "account.inventory").Set("seaglass", 100);
       Json buildings = call.player["account"]["bases"][0]["buildingData"];
       buildings.Append(Json::Table({{"buildingConfigId", "tl_lore_01"}}));
     });
@@ -48,7 +48,7 @@ TEST_F(ResearchRoutes, LevelsAreResearchedInOrderForGoodsAndTime) {
 TEST_F(ResearchRoutes, ItemsAndPearlsShortenResearch) {
   const char* first = "lore_shore/warm_kilns/1";
   const auto own = [&](const char* item, int count) {
-    backend.Act([&](Call& call) { Branch(call.players.Find(uid), "account.inventory").Set(item, count); });
+    backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.inventory").Set(item, count); });
   };
   own("sc", 10);
   own("tech_speedup_5m", 1);

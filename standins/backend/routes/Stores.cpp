@@ -24,7 +24,7 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-Json PlanOf(Call& call) { return call.Get<StorePlan>().plan; }
+Json PlanOfStores(Call& call) { return call.Get<StorePlan>().plan; }
 Json& ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", call.Uid())]; }
 
 // Returns a random selection of as many goods as the store "shows", in their usual order, followed by the others, for
@@ -44,7 +44,7 @@ std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
 
 // Returns how many of the store's items the player sees.
 std::size_t ShelvesIn(Call& call, const Json& store) {
-  const Json plan = PlanOf(call)["stores"][store["storeId"].Text()];
+  const Json plan = PlanOfStores(call)["stores"][store["storeId"].Text()];
   const std::int64_t aid = plan["growsBySites"].Bool() ? OwnAid(call) : 0;
   const std::int64_t won = ShelvesWonBy(call, aid);
   return std::min(static_cast<std::size_t>(plan["shows"].Integer() + won), store["items"].Size());
@@ -83,7 +83,7 @@ Json Fill(Call& call, std::string_view storeId, const Json& plan) {
 Json StoreOf(Call& call, std::string_view storeId) {
   const Json store = ShelvesOf(call)[storeId];
   if (store["ts"].Integer() > call.Now()) return store;
-  const Json plan = PlanOf(call)["stores"][storeId];
+  const Json plan = PlanOfStores(call)["stores"][storeId];
   return plan.IsTable() ? Fill(call, storeId, plan) : Json();
 }
 
@@ -100,7 +100,7 @@ void EndStore(Call& call) {
   TellStore(call, storeId);
 }
 
-void Fetch(Call& call) {
+void SendStores(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
   call.result = storeId.empty() ? StoresOf(call) : Json::List({SeenOf(call, StoreOf(call, storeId))});
 }
@@ -128,7 +128,7 @@ void BuyItem(Call& call) {
 
 void BuyRefresh(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
-  const Json plan = PlanOf(call)["stores"][storeId];
+  const Json plan = PlanOfStores(call)["stores"][storeId];
   const bool isPaid = plan.IsTable() && Pay(call, {{"res", "hc", StoreOf(call, storeId)["cost"].Integer()}});
   if (isPaid) {
     call.result = SeenOf(call, Fill(call, storeId, plan));
@@ -137,7 +137,7 @@ void BuyRefresh(Call& call) {
   }
 }
 
-const Routes routes({{"GET /store/fetch", Fetch},
+const Routes routes({{"GET /store/fetch", SendStores},
                      {"GET /store/buyStoreItem", BuyItem},
                      {"GET /store/buyRefresh", BuyRefresh},
                      {"EVENT store-ends", EndStore}});
@@ -146,7 +146,7 @@ const Routes routes({{"GET /store/fetch", Fetch},
 
 // The rows of chests apply to both sides, so each player gets them marked with their own side.
 Json StoresOf(Call& call) {
-  const Json plan = PlanOf(call);
+  const Json plan = PlanOfStores(call);
   Json chests = Json::List();
   for (const Json& each : plan["CommanderStoreOfferConfig"].Items()) {
     Json row = each.DeepCopy();
@@ -161,7 +161,7 @@ Json StoresOf(Call& call) {
 void ClearShelves(Call& call) { ShelvesOf(call) = Json::Table(); }
 
 void ShowShelves(Call& call) {
-  for (const auto& [id, plan] : PlanOf(call)["stores"].Members()) {
+  for (const auto& [id, plan] : PlanOfStores(call)["stores"].Members()) {
     if (plan["growsBySites"].Bool()) TellStore(call, id);
   }
 }

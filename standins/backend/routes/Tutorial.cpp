@@ -26,12 +26,12 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-NUEData ProgressOf(const Call& call) {
+NUEData TutorialProgressOf(const Call& call) {
   return engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData");
 }
 
 // Stores the progress without sending it, as the client already knows it. Scripts have to notify the client themselves.
-void Keep(const Call& call, const NUEData& progress) {
+void SaveProgress(const Call& call, const NUEData& progress) {
   Json(call.player["account"]).Set("nueData", engine::WriteRecord(progress));
 }
 
@@ -44,7 +44,7 @@ bool IsForPlayersSide(const Call& call, const NUEModulesConfig& module) {
 // the tutorial is off.
 const NUEModulesConfig* ModuleOf(Call& call, const Json& command) {
   const auto* module = RulesFacade::Instance().GetNUEModuleConfig(command["nueModuleId"].Text());
-  if (module && IsForPlayersSide(call, *module) && ProgressOf(call).enabled) return module;
+  if (module && IsForPlayersSide(call, *module) && TutorialProgressOf(call).enabled) return module;
   call.Refuse();
   return nullptr;
 }
@@ -54,9 +54,9 @@ const NUEModulesConfig* ModuleOf(Call& call, const Json& command) {
 void StartNUEModule(Call& call, const Json& command) {
   const NUEModulesConfig* module = ModuleOf(call, command);
   if (!module) return;
-  NUEData progress = ProgressOf(call);
+  NUEData progress = TutorialProgressOf(call);
   TutorialRules::StartModule(progress, module->id);
-  Keep(call, progress);
+  SaveProgress(call, progress);
 }
 
 // Whether a step belongs to a module. Some steps are not on its usual path: they lead back to it after an interruption.
@@ -72,7 +72,7 @@ bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
 // Returns true only for the first call with `what`: the tutorial gives everything once, even if the player repeats a
 // step.
 bool IsFirst(Call& call, const std::string& what) {
-  Json given = Branch(call.player, "tutorialGoods");
+  Json given = TableAt(call.player, "tutorialGoods");
   if (given.Has(what)) return false;
   given.Set(what, true);
   return true;
@@ -93,9 +93,9 @@ void SetNUEStepComplete(Call& call, const Json& command) {
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(command["completedStep"].Text());
   if (!IsOfModule(step, *module)) return call.Refuse();
   GiveOnce(call, step->id, step->saveRedeemers);
-  NUEData progress = ProgressOf(call);
+  NUEData progress = TutorialProgressOf(call);
   TutorialRules::SetStepComplete(progress, module->id, step->id, Dot::Bool("setModuleComplete", command));
-  Keep(call, progress);
+  SaveProgress(call, progress);
 }
 
 // Returns how much of a good the player has, or -1 for types that are not counted.
@@ -113,7 +113,7 @@ void GiveWhatIsMissing(Call& call, const NUEModulesConfig& module) {
 // Same as ModuleOf, but also refuses modules that are completed or can't start yet: they give nothing.
 const NUEModulesConfig* GivingModuleOf(Call& call, const Json& command) {
   const NUEModulesConfig* module = ModuleOf(call, command);
-  if (!module || TutorialRules::CanRun(ProgressOf(call), *module)) return module;
+  if (!module || TutorialRules::CanRun(TutorialProgressOf(call), *module)) return module;
   call.Refuse();
   return nullptr;
 }
@@ -141,18 +141,18 @@ void SetNUECommanderHealth(Call& call, const Json& command) {
 void NUEFixupResources(Call&, const Json&) {}  // accepted, but has no effect
 
 void NUEClearForceRelocated(Call& call, const Json&) {
-  NUEData progress = ProgressOf(call);
+  NUEData progress = TutorialProgressOf(call);
   progress.forceRelocated = progress.limboed = false;
-  Keep(call, progress);
+  SaveProgress(call, progress);
 }
 
 // ---- Developers' commands
 
 template <void (*change)(NUEData&, const Json&)>
 void ChangeProgress(Call& call, const Json& command) {
-  NUEData progress = ProgressOf(call);
+  NUEData progress = TutorialProgressOf(call);
   change(progress, command);
-  Keep(call, progress);
+  SaveProgress(call, progress);
 }
 
 void SetModule(NUEData& progress, const Json& command) {
@@ -182,7 +182,7 @@ Json TownOf(Call& call, std::string_view name) {
 // Adds what other players start with on the continent: missing unlocks and goods, and buildings of missing types.
 void AddMissingStarterGoods(Call& call, const Json& town) {
   const Json account = call.player["account"];
-  Json player = Branch(account, "playerData");
+  Json player = TableAt(account, "playerData");
   if (!player["unlocks"].IsList()) player.Set("unlocks", Json::List());
   Json unlocks = player["unlocks"];
   for (const Json& id : town["playerData"]["unlocks"].Items()) {
@@ -215,7 +215,7 @@ void SendRecruit(Call& call) {
 void Migrate(Call& call) {
   constexpr double kFirstLook = 90;  // seconds for looking around before the first mail
   const World::Entity home = World::IsOnIsland(call.player) ? BaseOf(call) : nullptr;
-  if (!home) return ShowPlace(call);
+  if (!home) return SendWorldData(call);
   const GameData::Use rules(World::Of(call).Rules());
   BringArmiesHome(call);
   const Json town = TownOf(call, "town");
@@ -230,7 +230,7 @@ void Migrate(Call& call) {
   EndQuestsOfElsewhere(call);
   AddMissingStarterGoods(call, town["account"]);
   call.Later(kFirstLook, SendRecruit);
-  ShowPlace(call);
+  SendWorldData(call);
 }
 
 // ---- Skipping ahead
@@ -266,7 +266,7 @@ void AddBuilding(Call& call, std::string_view type) {
 }
 
 void Unlock(Call& call, std::string_view units) {
-  Json known = Branch(call.player, "account.playerData.ud");
+  Json known = TableAt(call.player, "account.playerData.ud");
   while (!units.empty()) {
     const std::string_view id = engine::TakeUntil(',', units);
     if (known.Has(id)) continue;
@@ -315,7 +315,7 @@ void Skip(Call& call) {
   }
   if (to != "end" && (!goal || !IsForPlayersSide(call, *goal)))
     return call.Refuse("\"to\" is not a module for the player's side");
-  NUEData progress = ProgressOf(call);
+  NUEData progress = TutorialProgressOf(call);
   auto road = goal ? RoadTo(*goal, progress) : std::vector<const NUEModulesConfig*>();
   if (goal && to == "end") road.push_back(goal);
   for (const NUEModulesConfig* module : road) {
@@ -328,7 +328,7 @@ void Skip(Call& call) {
   if (progress.enabled) GiveWhatItAsks(call, *goal);
   const bool isAshore = TutorialRules::IsDone(progress, TutorialRules::kLeavesIsland);
   if (!isAshore) TutorialRules::StartModule(progress, goal->id);
-  Keep(call, progress);
+  SaveProgress(call, progress);
   if (isAshore) Migrate(call);
   call.Push("NUEDataManager", "debugDataUpdated", engine::WriteRecord(progress));
   call.result = engine::WriteRecord(progress);

@@ -22,7 +22,7 @@ using Hux::Dot;
 const RulesIndexer& Index() { return *RulesFacade::Instance().rulesIndexer; }
 
 void UnlockUnits(Call& call, const Json& command) {
-  Json units = Branch(call.player, "account.playerData.ud");
+  Json units = TableAt(call.player, "account.playerData.ud");
   std::vector<RedeemerObject> costs;
   for (const Json& id : command["unitIds"].Items()) {
     const UnitConfig* config = RulesFacade::Instance().GetUnitConfig(id.Text());
@@ -68,7 +68,7 @@ void UpgradeUnitTraining(Call& call, const Json& command) {
 
 void SetUnit(Call& call, std::string_view id, std::int32_t rank, std::int32_t training) {
   if (!RulesFacade::Instance().GetUnitConfig(id)) return call.Refuse();
-  Branch(call.player, "account.playerData.ud")
+  TableAt(call.player, "account.playerData.ud")
       .Set(
           id,
           Json::Table(
@@ -78,7 +78,7 @@ void SetUnit(Call& call, std::string_view id, std::int32_t rank, std::int32_t tr
 void CheatUnits(Call& call, const Json& command) {
   for (const Json& id : command["unitIds"].Items()) {
     const UnitConfig* config = RulesFacade::Instance().GetUnitConfig(id.Text());
-    const bool isKnown = Branch(call.player, "account.playerData.ud").Has(id.Text());
+    const bool isKnown = TableAt(call.player, "account.playerData.ud").Has(id.Text());
     if (!isKnown) SetUnit(call, id.Text(), config ? config->StartsAtLevel() : 0, 0);
   }
 }

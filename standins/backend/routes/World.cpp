@@ -131,8 +131,8 @@ void RemoveDamage(EntityData& base) {
   }
 }
 
-// Takes the base of the player who has been away the longest off the map. The player keeps it, and `ShowPlace` gives it
-// a new position when they are back. Returns false if no base can make room.
+// Takes the base of the player who has been away the longest off the map. The player keeps it, and `SendWorldData`
+// gives it a new position when they are back. Returns false if no base can make room.
 bool MakeRoom(Call& call) {
   World& world = World::Of(call);
   std::vector<std::pair<std::int64_t, World::Entity>> bases;  // with the time of the player's last login
@@ -213,7 +213,7 @@ HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
 // Sends the player's world data, with lists as text. If the player's base is not on the map yet, it gets a free
 // position, even if the base of a player who is away has to make room; armies that are not there yet set out from the
 // base.
-void ShowPlace(Call& call) {
+void SendWorldData(Call& call) {
   const Json& playerWorld = call.player["world"];
   World& world = World::Of(call);
   const GameData::Use rules(world.Rules());
@@ -460,8 +460,8 @@ void ChangeWorld(Call& call) {
   }
 }
 
-const Routes routes({{"GET /world/data", ShowPlace},
-                     {"GET /world/entities/*", ShowPlace},
+const Routes routes({{"GET /world/data", SendWorldData},
+                     {"GET /world/entities/*", SendWorldData},
                      {"GET /world/continent/*", ShowContinent},
                      {"GET /world/continents/list", ListContinents},
                      {"GET /world/changeContinent/*",

@@ -291,7 +291,7 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   // Emojis fly out of the mini chat only if they were sent to the alliance.
   backend.Act([&](standins::Call& call) {
     const std::int64_t reeds = standins::AllianceByTag(call, "REED");
-    standins::Membership(call, 1001, reeds);
+    standins::SetMembership(call, 1001, reeds);
     room = std::to_string(reeds) + "--1";
   });
   ASSERT_TRUE(Until([&] { return ChatUtils::GetAllianceChatRoom(20000000001) && hub().ChatManager->AllRoomsReady(); }));
