@@ -24,7 +24,7 @@ void March(Call& call) {
   army.Set("ts", call.NowMS());
   call.Cancel(army["due"].Integer());
   army.Set("due", call.Later(3600, Expire));
-  Json(call.player["account"]["inventory"]).Set("sc", call.NowMS() % 1000);
+  TableAt(call.player, "account.inventory").Set("sc", call.NowMS() % 1000);
 }
 
 void Nothing(Call&) {}

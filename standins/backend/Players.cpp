@@ -59,6 +59,11 @@ Json TableAt(Json tree, std::string_view path) {
   return tree;
 }
 
+Json ListIn(Json table, std::string_view name) {
+  if (!table[name].IsList()) table.Set(name, Json::List());
+  return table[name];
+}
+
 Json ReadTable(const engine::FileSet& package, const std::string& file) {
   const engine::JsonText read = engine::ReadJson(engine::AsText(package.Read(file)));
   if (!read.value.IsTable()) throw std::runtime_error(fmt::format("{}: {}", file, read.fault));

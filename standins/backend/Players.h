@@ -66,6 +66,8 @@ std::int64_t IdOf(std::string_view key);
 
 // Returns the table at a dotted path. Creates it if it is missing, as players may be older than a feature.
 engine::Json TableAt(engine::Json tree, std::string_view path);
+// Returns the list of that name in a table. Creates it if it is missing.
+engine::Json ListIn(engine::Json table, std::string_view name);
 
 // Reads a table that ships with the game, such as "text/standins/buffs.json". Throws if it is invalid.
 engine::Json ReadTable(const engine::FileSet& package, const std::string& file);

@@ -36,11 +36,7 @@ std::vector<std::string> OlderPartsOf(Call& call, std::string_view room) {
   return call.world.Names(RoomPart(room) + "/");
 }
 
-Json ItemsOf(Call& call, std::string_view room) {
-  Json& part = call.world[RoomPart(room)];
-  if (!part["items"].IsList()) part.Set("items", Json::List());
-  return part["items"];
-}
+Json ItemsOf(Call& call, std::string_view room) { return ListIn(call.world[RoomPart(room)], "items"); }
 
 // Returns the text id of one of the game's emojis; empty for anything else.
 std::string TextOfEmoji(Call& call, const Json& emoji) {

@@ -88,7 +88,7 @@ std::vector<Person> HearersIn(Call& call, const std::string& room, std::int64_t 
 }
 
 void AnswerInChat(Call& call) {
-  Json(call.world["chat-talk"]["answers"]).Remove(call.data["room"].Text());
+  TableAt(call.world["chat-talk"], "answers").Remove(call.data["room"].Text());
   const std::string room(call.data["room"].Text());
   Speak(call, HearersIn(call, room, call.data["uid"].Integer()), room, call.data["kind"].Text("answers"),
         call.data["lang"].Text());

@@ -569,12 +569,11 @@ void BeginBattle(Call& call, CombatInstanceData battle) {
   TellAlliances(call, battle.Players);
   const Json record = engine::WriteRecord(battle);
   if (battle.WorldData)
-    Json(record["WorldData"]).Set("participants", engine::WriteRecord(ParticipantsOf(call, battle)));
+    TableAt(record, "WorldData").Set("participants", engine::WriteRecord(ParticipantsOf(call, battle)));
   for (const Player& player : battle.Players) {
-    Json account = call.players.Find(player.Uid)["account"];
+    const Json account = call.players.Find(player.Uid)["account"];
     if (account.IsNull()) continue;
-    if (!account["combats"].IsList()) account.Set("combats", Json::List());
-    Json(account["combats"]).Append(record.DeepCopy());
+    ListIn(account, "combats").Append(record.DeepCopy());
     call.Push(player.Uid, "CombatManager", "CombatCreated", Json::Table({{"instanceData", record}}));
   }
   const CombatStateConfig* phases = PhasesOf(record);

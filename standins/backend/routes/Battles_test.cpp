@@ -55,7 +55,7 @@ TEST_F(BattlesTest, WoundedCommanderHasDamagedTowers) {
   backend.Act([&](Call& call) {
     const GameData::Use rules(World::Of(call).Rules());
     const Json player = call.players.Find(uid);
-    for (const Json& commander : player["account"]["commanders"].Items()) Json(commander).Set("health", 0.5);
+    for (Json commander : player["account"]["commanders"].Items()) commander.Set("health", 0.5);
     CombatInstanceData::Player place;
     TakePlace(call, place, player);
     BringWounds(call, place);
@@ -67,8 +67,8 @@ TEST_F(BattlesTest, TalentsOfTheCommanderHelpTheTroops) {
   backend.Act([&](Call& call) {
     const GameData::Use rules(World::Of(call).Rules());
     const Json player = call.players.Find(uid);
-    for (const Json& commander : player["account"]["commanders"].Items()) {
-      Json(commander).Set("talentRanks", Json::Table({{"firmground", 3}, {"steadyhand", 3}, {"highflyers", 3}}));
+    for (Json commander : player["account"]["commanders"].Items()) {
+      commander.Set("talentRanks", Json::Table({{"firmground", 3}, {"steadyhand", 3}, {"highflyers", 3}}));
     }
     CombatInstanceData::Player place;
     TakePlace(call, place, player);

@@ -58,9 +58,7 @@ void CreatePrivate(Call& call) {
   call.player.Set("roomsOpened", opened + 1);
   call.world["chat-private"].Set(room, Json(uids));
   for (const std::int64_t uid : uids) {
-    Json player = FindOrCreate(call, uid);
-    if (!player["privateRooms"].IsList()) player.Set("privateRooms", Json::List());
-    Json(player["privateRooms"]).Append(room);
+    ListIn(FindOrCreate(call, uid), "privateRooms").Append(room);
     call.Push(uid, "ChatManager", "private-channel-update", Json::Table());
   }
 }

@@ -60,8 +60,8 @@ TEST_F(FightsTest, BeatenArmyGoesHomeAndBothSidesAreTold) {
 
 TEST_F(FightsTest, TheStrongerArmyWinsEvenWhenItDefends) {
   backend.Act([&](Call& call) {
-    for (const Json& commander : call.players.Find(defender)["account"]["commanders"].Items()) {
-      Json(commander).Set("talentRanks", Json::Table({{"steadyhand", 3}}));
+    for (Json commander : call.players.Find(defender)["account"]["commanders"].Items()) {
+      commander.Set("talentRanks", Json::Table({{"steadyhand", 3}}));
     }
   });
   SendOut(defender);

@@ -154,9 +154,7 @@ Json Open(Call& call, std::int64_t sponsor, std::string_view ground) {
   Json fray = call.world[LobbyPart(id)];
   fray.Set("lobby", lobby);
   fray.Set("sponsor", NameOf(call, sponsor));
-  Json known = call.world["frays"];
-  if (!known.Has("ids")) known.Set("ids", Json::List());
-  Json(known["ids"]).Append(id);
+  ListIn(call.world["frays"], "ids").Append(id);
   PlanForAll(call, kExpires, Expire, Naming(lobby));
   return fray;
 }

@@ -48,7 +48,7 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   RunHere(call, battle);
   BeginBattle(call, battle);
   TellMembers(call, battle.AttackerUid, "FBStart", challenge);
-  Json(call.world[kChallenges]).Remove(KeyOf(battle.AttackerUid));
+  call.world[kChallenges].Remove(KeyOf(battle.AttackerUid));
 }
 
 // Has a neighbor in the alliance accept the challenge, if no player has done so.
@@ -137,7 +137,7 @@ void WithdrawChallenge(Call& call, std::int64_t uid) {
   const Json challenge = ChallengeOf(call, uid);
   if (challenge.IsNull()) return;
   TellMembers(call, uid, "FBEnd", challenge["fbId"]);
-  Json(call.world[kChallenges]).Remove(KeyOf(uid));
+  call.world[kChallenges].Remove(KeyOf(uid));
 }
 
 void EndFriendlyBattle(Call& call, const CombatInstanceData& battle) {

@@ -353,7 +353,7 @@ bool IsOnIslands(Call& call, std::string_view commanderId) {
 
 void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run) {
   for (AvE::ParticipantResultsData& results : run.results) GiveUnclaimed(call, results);
-  Json(call.world[RunsPart(aid)]["runs"]).Remove(run.aveId);
+  TableAt(call.world[RunsPart(aid)], "runs").Remove(run.aveId);
   for (const std::string& id : run.instanceIds) {
     call.world[MapPart(id)] = {};
     ChatRooms::RemoveRooms(call, SquadRoom(aid, id));

@@ -84,7 +84,7 @@ void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view 
 void StoreAnswer(Call& call, Json invite, const char* answers, std::string_view message, bool mayGoOn = false) {
   const std::int64_t uid = call.Uid();
   if (!mayGoOn) TakeOff(invite["t_uids"], uid);
-  Json(invite[answers]).Append(uid);
+  ListIn(invite, answers).Append(uid);
   TellHolders(call, invite, message);
   if (!mayGoOn) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
 }
@@ -101,7 +101,7 @@ void Drop(Call& call, Json alliance, const Json& invite) {
   };
   forget(invite["s_uid"]);
   for (const char* list : {"t_uids", "a", "r"}) forget(invite[list][0]);
-  Json(alliance["invites"]).Remove(id);
+  TableAt(alliance, "invites").Remove(id);
 }
 
 // Returns the invitations and requests that the player has sent or received, each with its alliance.
@@ -182,7 +182,7 @@ void HandOver(Call& call, const Json& alliance, Json invite) {
   const std::int64_t helper = call.Uid(), uid = invite["s_uid"].Integer();
   const bool mayGoOn = LeftToGive(call, invite) > 1;
   StoreAnswer(call, invite, "a", "accept", mayGoOn);
-  Json(call.result["remove"]).Set(invite["_id"].Text(), !mayGoOn);
+  TableAt(call.result, "remove").Set(invite["_id"].Text(), !mayGoOn);
   if (std::ssize(invite["a"].Items()) >= invite["d"]["data"]["max"].Integer()) invite.Set("t_uids", Json::List());
   AddAllianceXP(call, alliance, kThanks);
   const ActingFor asking(call, FindOrCreate(call, uid));
@@ -406,7 +406,7 @@ void PassRequests(Call& call, std::int64_t uid) {
   for (const auto& [id, invite] : AllianceOf(call, uid)["invites"].Members()) {
     const bool isOpen = invite["c"].Text() == kJoin && invite["t"].Text() == "req" && !IsOver(call, invite);
     if (!isOpen || Names(invite["t_uids"], uid)) continue;
-    Json(invite["t_uids"]).Append(uid);
+    ListIn(invite, "t_uids").Append(uid);
     call.Push(uid, "InvitesManager", "req", invite.DeepCopy());
   }
 }

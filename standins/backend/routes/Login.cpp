@@ -173,7 +173,7 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   account.Set("ds", call.player["account"]["ds"]);
   call.player.Set("account", account);
   call.player.Set("world", start["world"]);
-  Json(call.player["user"]).Set("faction", faction);
+  TableAt(call.player, "user").Set("faction", faction);
   ClearShelves(call);
   SetUpNewPlayer(call);
   call.Push("NUEDataManager", "dataUpdated", account["nueData"]);
@@ -236,7 +236,7 @@ void Link(Call& call) {
     return call.Refuse("ID_ZENTRO_ERROR_LINK_ALREADY_LINKED",
                        Json::Table({{"already_linked", true}, {"auth_data", identity.Data()}}));
   }
-  Json(call.player["auth"]).Set(identity.authenticator, identity.Data());
+  TableAt(call.player, "auth").Set(identity.authenticator, identity.Data());
   call.result = Json::Table({{"user", call.player["user"]}, {"auth_data", identity.Data()}});
 }
 

@@ -62,9 +62,7 @@ void BeginLog(Call& call) {
 }
 
 void AddToLog(Call& call, std::int64_t uid, Json entry) {
-  Json log = TableAt(call.players.Find(uid), "account.Log");
-  if (!log["logs"].IsList()) log.Set("logs", Json::List());
-  Json logs = log["logs"];
+  Json logs = ListIn(TableAt(call.players.Find(uid), "account.Log"), "logs");
   entry.Set("_id", engine::Guid::New().ToString());
   entry.Set("added", call.Now());
   if (entry.Has("rewardData")) entry.Set("expireAt", InAWeek(call));

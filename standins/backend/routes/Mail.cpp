@@ -93,7 +93,7 @@ std::vector<std::string> Named(Call& call) {
 void Read(Call& call) {
   Json reads = Json::List();
   for (const std::string& id : Named(call)) {
-    Json(InboxOf(call)[id]).Set("r", call.Now());
+    TableAt(InboxOf(call), id).Set("r", call.Now());
     reads.Append(Json::Table({{"mid", id}, {"r", call.Now()}}));
   }
   call.result.Set("reads", reads);

@@ -23,8 +23,8 @@ using Hux::Dot;
 void BeginAccount(Call& call, const Person& person) {
   const std::string town = person.faction == "Kovant" ? "kovant_town" : "town";
   const Json player = call.world[Players::NameOf(person.uid)] = call.players.ReadTown(town, person.uid);
-  Json(player["user"]).Set("name", person.name);
-  Json(player["account"]["playerData"]).Set("pp", person.picture);
+  TableAt(player, "user").Set("name", person.name);
+  TableAt(player, "account.playerData").Set("pp", person.picture);
   for (Json building : player["account"]["bases"][0]["buildingData"].Items()) {
     const std::string_view first = building["buildingConfigId"].Text();
     building.Set("buildingConfigId", fmt::format("{}{:02}", first.substr(0, first.size() - 2), person.commons));
@@ -37,7 +37,7 @@ void BeginAccount(Call& call, const Person& person) {
     commander.Set("level", person.commons);
     commander.Set("decks", book["decks"][person.faction].DeepCopy());
   }
-  Json(player["world"]).Remove("userEntities");
+  TableAt(player, "world").Remove("userEntities");
 }
 
 }  // namespace

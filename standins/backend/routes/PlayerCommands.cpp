@@ -35,9 +35,8 @@ void UseResourceItem(Call& call, const Json& command) {
 void DoUnlock(Call& call, const Json& command) {
   const std::string id = Dot::String("unlockId", command);
   const UnlocksConfig* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(id);
-  Json record = TableAt(call.player, "account.playerData");
-  if (!record["unlocks"].IsList()) record.Set("unlocks", Json::List());
-  Json unlocks = record["unlocks"];
+  const Json record = TableAt(call.player, "account.playerData");
+  Json unlocks = ListIn(record, "unlocks");
   if (!unlock || !UnlockRules::CanUnlock(*unlock, Facts(call)) ||
       !Pay(call, unlock->spends, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();

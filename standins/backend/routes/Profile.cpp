@@ -55,7 +55,7 @@ void PayForName(Call& call) {
 }
 
 void Rename(Call& call, const Json& player, const std::string& name) {
-  Json(player["user"]).Set("name", name);
+  TableAt(player, "user").Set("name", name);
   World& world = World::Of(call, player);
   for (const Json& own : player["world"]["userEntities"].DeepCopy().Items()) {
     const World::Entity entity = world.FindEntity(own["eid"].Text());
@@ -209,11 +209,11 @@ void MendNames(Call& call) {
   for (const Person& person : call.Get<PeopleBook>().people) people.Add(person.name);
   std::vector<Json> players, alliances;
   std::vector<std::string> names;
-  for (const Json& player : call.players.All()) {
+  for (Json player : call.players.All()) {
     if (Uid(player) < Players::kFirstUid || player["user"]["name"].Text().empty()) continue;
     players.push_back(player);
     names.emplace_back(player["user"]["name"].Text());
-    if (!IsLanguage(player["lang"].Text())) Json(player).Remove("lang");
+    if (!IsLanguage(player["lang"].Text())) player.Remove("lang");
   }
   std::vector<std::string> free = FreeNames(call, names, "Settler", people);
   for (std::size_t i = 0; i < players.size(); ++i) {

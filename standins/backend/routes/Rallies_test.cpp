@@ -331,8 +331,8 @@ TEST_F(RalliesTest, StolenGoodsAreConvertedToThePlayersSide) {
   backend.SetState(uid, "account.playerData.qLog.complete.q_rally", Json::Table({{"times", 1}}));
   ASSERT_TRUE(RoutesTest::Do("Quest/StartQuest", R"("questId": "q_thieves", "giverId": "BaseElderOma")"));
   backend.Act([&](Call& call) {
-    for (const auto& [name, unit] : call.players.Find(uid)["account"]["playerData"]["ud"].Members()) {
-      Json(unit).Set("upgradeLevel", 20);
+    for (auto [name, unit] : call.players.Find(uid)["account"]["playerData"]["ud"].Members()) {
+      unit.Set("upgradeLevel", 20);
     }
   });
   ASSERT_EQ(March(kNeighbor), "");

@@ -218,9 +218,7 @@ void MoveBuilding(Call& call, const Json& command) {
 }
 
 void SeenBuilding(Call& call, const Json& command) {
-  Json player = TableAt(call.player, "account.playerData");
-  if (!player["sb"].IsList()) player.Set("sb", Json::List());
-  Json seenBuildings = player["sb"];
+  Json seenBuildings = ListIn(TableAt(call.player, "account.playerData"), "sb");
   const Json& config = command["buildingConfigId"];
   if (!BuildingConfigOf(command)) return call.Refuse();
   if (std::ranges::find(seenBuildings.Items(), config) == seenBuildings.Items().end()) seenBuildings.Append(config);

@@ -202,8 +202,8 @@ TEST_F(SitesTest, DonationsStrengthenOwnPosts) {
   const HexPos at = Place(kPost).pos.next;
   const std::string order = fmt::format(R"("recipeId": "garlands", "pos": {{"q": {}, "r": {}}})", at.q, at.r);
   backend.Act([&](Call& call) {
-    const Json inventory = call.players.Find(uid)["account"]["inventory"];
-    for (const char* item : {"base_wood", "tl_tubers"}) Json(inventory).Set(item, 1000);
+    Json inventory = call.players.Find(uid)["account"]["inventory"];
+    for (const char* item : {"base_wood", "tl_tubers"}) inventory.Set(item, 1000);
   });
   EXPECT_FALSE(Do("SacredSite/DonateItems", order)) << "a post without an owner must take no goods";
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", own}, {"level", 1}})));

@@ -94,8 +94,9 @@ Json StatsOf(Call& call, std::int64_t uid) {
 }
 
 Json StatsLogin(Call& call) {
-  Json login = GoalsLogin(call);
-  for (const auto& [id, value] : StatsOf(call, call.Uid()).Members()) Json(login["userstats"]).Set(id, value);
+  const Json login = GoalsLogin(call);
+  Json stats = TableAt(login, "userstats");
+  for (const auto& [id, value] : StatsOf(call, call.Uid()).Members()) stats.Set(id, value);
   return login;
 }
 

@@ -32,7 +32,7 @@ NUEData TutorialProgressOf(const Call& call) {
 
 // Stores the progress without sending it, as the client already knows it. Scripts have to notify the client themselves.
 void SaveProgress(const Call& call, const NUEData& progress) {
-  Json(call.player["account"]).Set("nueData", engine::WriteRecord(progress));
+  TableAt(call.player, "account").Set("nueData", engine::WriteRecord(progress));
 }
 
 bool IsForPlayersSide(const Call& call, const NUEModulesConfig& module) {
@@ -182,9 +182,8 @@ Json TownOf(Call& call, std::string_view name) {
 // Adds what other players start with on the continent: missing unlocks and goods, and buildings of missing types.
 void AddMissingStarterGoods(Call& call, const Json& town) {
   const Json account = call.player["account"];
-  Json player = TableAt(account, "playerData");
-  if (!player["unlocks"].IsList()) player.Set("unlocks", Json::List());
-  Json unlocks = player["unlocks"];
+  const Json player = TableAt(account, "playerData");
+  Json unlocks = ListIn(player, "unlocks");
   for (const Json& id : town["playerData"]["unlocks"].Items()) {
     if (std::ranges::find(unlocks.Items(), id) == unlocks.Items().end()) unlocks.Append(id);
   }
@@ -226,7 +225,7 @@ void Migrate(Call& call) {
   for (const char* item : {"nueUnlockItem", "wm_volcano_toxin", "wm_flashrock_white"}) {
     TakeBack(call, {{"inv", item, CountGoods(call, item)}});  // nobody needs it on the continent
   }
-  Json(call.player["world"]["userEntities"]).Append(engine::WriteRecord(base));
+  ListIn(call.player["world"], "userEntities").Append(engine::WriteRecord(base));
   EndQuestsOfElsewhere(call);
   AddMissingStarterGoods(call, town["account"]);
   call.Later(kFirstLook, SendRecruit);

@@ -56,7 +56,7 @@ TEST(NewcomersTest, HaveTheirOwnIslandsUntilTheyLeave) {
       call.player = call.players.Find(kFirst);
       World& world = World::Of(call);
       world.Remove(call, world.Context().continent().GetObjectAt(kFirstCamp));
-      Json(call.player["account"]["inventory"]).Set("nueUnlockItem", 1);
+      TableAt(call.player, "account.inventory").Set("nueUnlockItem", 1);
     });
   }
   Backend backend({.state = folder.Path(), .town = "newcomer"});
@@ -66,7 +66,7 @@ TEST(NewcomersTest, HaveTheirOwnIslandsUntilTheyLeave) {
   for (int i = 0; i < 2; ++i) {  // at the second request, the player is already there
     backend.Act([&](Call& call) {
       call.player = call.players.Find(kFirst);
-      Json(call.player["account"]["inventory"]).Set("sc", 7);
+      TableAt(call.player, "account.inventory").Set("sc", 7);
       Routes::Find("POST /world/migrateOffNUEIsland")->handler(call);
       EXPECT_EQ(call.result["cid"].Text(), "c1");
       EXPECT_EQ(call.result["mapId"].Text(), "m1");

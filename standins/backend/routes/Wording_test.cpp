@@ -158,7 +158,7 @@ TEST_F(RoutesTest, StoredNamesAreCorrectedOnce) {
     std::int64_t uid = 0;
     backend.Act([&](Call& call) {
       uid = Uid(call.players.Create("device", name));
-      Json(call.players.Find(uid)["user"]).Set("name", name);
+      TableAt(call.players.Find(uid), "user").Set("name", name);
     });
     return uid;
   };

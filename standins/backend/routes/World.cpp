@@ -153,7 +153,7 @@ bool MakeRoom(Call& call) {
   base.groupData.reset();
   RemoveDamage(base);  // repairs are timed only on the map, so the base returns whole
   const Json owner = call.players.Find(base.uid);
-  Json(owner["world"]["userEntities"]).Append(engine::WriteRecord(base));
+  ListIn(owner["world"], "userEntities").Append(engine::WriteRecord(base));
   // A client that has only lost its connection must sign in again. Otherwise it would continue without a base.
   call.players.EndSession(owner);
   return true;
