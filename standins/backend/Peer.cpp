@@ -29,7 +29,7 @@ Peer::~Peer() { close(socket_); }
 
 // Repeats `plain` or `overTls` until it transfers bytes, and returns how many; 0: the connection ended, or idled too
 // long.
-std::size_t Peer::Move(short event, auto plain, auto overTls) {
+std::size_t Peer::Transfer(short event, auto plain, auto overTls) {
   while (true) {
     short wanted = 0;
     {
@@ -54,7 +54,7 @@ std::size_t Peer::Move(short event, auto plain, auto overTls) {
 
 bool Peer::Receive() {
   char part[16384];
-  const std::size_t count = Move(
+  const std::size_t count = Transfer(
       POLLIN, [&] { return recv(socket_, part, sizeof(part), MSG_DONTWAIT); },
       [&](std::size_t& read) { return SSL_read_ex(tls_.get(), part, sizeof(part), &read); });
   received.append(part, count);
@@ -63,7 +63,7 @@ bool Peer::Receive() {
 
 void Peer::Write(engine::BytesView bytes) {
   while (!bytes.empty()) {
-    const std::size_t count = Move(
+    const std::size_t count = Transfer(
         POLLOUT, [&] { return send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT); },
         [&](std::size_t& written) { return SSL_write_ex(tls_.get(), bytes.data(), bytes.size(), &written); });
     if (count == 0) throw Gone();

@@ -29,7 +29,7 @@ class Peer {
   void Close();                             // also ends all waiting calls in other threads
 
  private:
-  std::size_t Move(short event, auto plain, auto overTls);
+  std::size_t Transfer(short event, auto plain, auto overTls);
 
   const int socket_;
   std::mutex mutex_;

@@ -33,7 +33,7 @@ TEST(BackendProgram, RemovesItsOwnSwitchesFromTheCommand) {
   const std::string start = Program("backend") + " --port 0 --news -- /bin/echo --data " + Quoted(folder.Path());
   EXPECT_EQ(OutputOf(start + " --town city --headless --terms"), "--data " + folder.Path() + " --headless\n");
   EXPECT_TRUE(std::filesystem::exists(folder.Path() + "/backend"));
-  EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("--town  is not understood here"));
+  EXPECT_THAT(OutputOf(start + " --town"), HasSubstr("Unknown switch or value: --town;"));
 }
 
 TEST(BackendProgram, TrialsWithoutAWindowLeaveNothingBehind) {

@@ -172,7 +172,7 @@ std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** w
     const bool hasValue = !known->value.empty();
     const std::string_view value = hasValue && words[1] ? words[1] : "";
     const bool isGood = (!hasValue || words[1]) && known->take(settings, value);
-    if (!isGood) throw Misunderstood{fmt::format("{} {}", *words, value)};
+    if (!isGood) throw Misunderstood{fmt::format("{}{}{}", *words, value.empty() ? "" : " ", value)};
     return hasValue ? 2 : 1;
   }
   return 0;
@@ -310,7 +310,7 @@ int main(int, char** words) try {
   if (!state.empty()) engine::directories::Require(state, settings.command ? "--data" : "--state");
   return Serve(settings, HoldSignals());
 } catch (const Misunderstood& fault) {
-  fmt::print(stderr, "{} is not understood here; --help lists what is\n", fault.words);
+  fmt::print(stderr, "Unknown switch or value: {}; see --help\n", fault.words);
   return kMisunderstood;
 } catch (const std::exception& fault) {
   fmt::print(stderr, "{}\n", fault.what());

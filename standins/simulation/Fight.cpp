@@ -218,7 +218,7 @@ void Turn::ApplyHits() {
   if (state_.victory != kVS_None) return;
   for (const Hit& hit : hits_) {
     const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
-    if (events_.events.size() < kMaxEvents) {
+    if (happenings_.events.size() < kMaxEvents) {
       Tell(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
     }
     if (attacker.trace >= 0) {
@@ -332,7 +332,7 @@ void Turn::BuryDead() {
     if (entity.IsAlive() && (isSlain || entity.Is(kEF_Kill) || (parent && !parent->IsAlive()))) {
       Die(entity);
     } else if (!entity.IsAlive() && --entity.deathLeft <= 0) {
-      events_.destroyed.push_back(entity.id);
+      happenings_.destroyed.push_back(entity.id);
     }
   }
   std::erase_if(state_.entities, [](const Entity& entity) { return !entity.IsAlive() && entity.deathLeft <= 0; });

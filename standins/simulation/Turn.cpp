@@ -91,7 +91,7 @@ Player* Turn::PlayerAt(std::int32_t index) {
 }
 
 void Turn::Tell(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number, float radius) {
-  events_.events.push_back({entity0, entity1, type, number, 0, radius});
+  happenings_.events.push_back({entity0, entity1, type, number, 0, radius});
 }
 
 // ---- Commands
@@ -250,7 +250,7 @@ void Turn::MapBuildings() {
 }
 
 // Returns where entities spawned by `parent` appear.
-Point Turn::ComesFrom(const Entity& parent) const {
+Point Turn::BroodOrigin(const Entity& parent) const {
   const Kind& kind = KindOf(parent);
   const std::int32_t ahead = parent.player % 2 == 0 ? 1 : -1;
   const Point origin = kind.isBroodOffsetInWorld ? Point{} : parent.place;
@@ -274,13 +274,13 @@ void Turn::HatchBroods() {
       const std::uint64_t power = Spawn({.kind = brood.kind,
                                          .player = parent.player,
                                          .level = parent.level + brood.levels,
-                                         .place = ComesFrom(parent),
+                                         .place = BroodOrigin(parent),
                                          .spawner = parent.id});
       if (Entity* made = state_.Find(power)) made->waypoint = parent.place;
       continue;
     }
     const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
-    const Point middle = map_.NearestPlace(ComesFrom(parent), born.isAir, 8 * kMetre).value_or(parent.place);
+    const Point middle = map_.NearestPlace(BroodOrigin(parent), born.isAir, 8 * kMetre).value_or(parent.place);
     for (int member = 0; member < brood.count; ++member) {
       Spawn({brood.kind, parent.player, parent.level + brood.levels,
              DeployRules::PlaceInSquad(map_, rules_, born, side, middle, member), 0, false, parent.id,

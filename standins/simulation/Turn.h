@@ -32,7 +32,7 @@ struct DeployRules {
 class Turn {
  public:
   Turn(const Rules& rules, const Course& course, Map& map, State& state, Happenings& happenings)
-      : rules_(rules), course_(course), map_(map), state_(state), events_(happenings) {}
+      : rules_(rules), course_(course), map_(map), state_(state), happenings_(happenings) {}
 
   void Play(std::span<const Command> due);
 
@@ -78,7 +78,7 @@ class Turn {
   void AdvanceClock();
   void AddEnergy();
   void HatchBroods();
-  Point ComesFrom(const Entity& parent) const;
+  Point BroodOrigin(const Entity& parent) const;
   SimBridge::eCombatPhase NextPhase() const;
   void Decide();
   void End(int winningSide);  // -1: a tie
@@ -148,7 +148,7 @@ class Turn {
   const Course& course_;
   Map& map_;
   State& state_;
-  Happenings& events_;
+  Happenings& happenings_;
   std::vector<Hit> hits_;
   std::vector<Birth> births_;  // to spawn after the deaths
   bool hasThought_ = false;    // whether an idea has been simulated in this frame

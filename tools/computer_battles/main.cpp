@@ -242,13 +242,13 @@ Side ReadSide(std::string_view name, int level) {
   } else if (const auto* camp = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(who)) {
     side.isMixed = false;
     side.combatStateId = camp->combatStateConfig;
-    standins::TakePlace(side.army, *camp);
+    standins::FillIn(side.army, *camp);
     const auto* maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(camp->commanderId);
     if (maps) side.maps = *maps;
   } else if (const auto* island = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(who)) {
     side.isMixed = false;
     side.combatStateId = island->combatStateConfig;
-    standins::TakePlace(side.army, *island);
+    standins::FillIn(side.army, *island);
     side.maps = {island->mapOverride};
   } else if (const auto* node = RulesFacade::Instance().rules->CampaignConfig.Find(who)) {
     side.isMixed = false;
@@ -259,7 +259,7 @@ Side ReadSide(std::string_view name, int level) {
   } else {
     side.isMixed = false;
     const std::string file = fmt::format("text/standins/{}.json", who);
-    standins::TakePlace(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
+    standins::FillIn(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
     side.army.CommanderLevel += level - 1;
     std::string troops;
     for (std::string_view rest = side.army.Loadout; !rest.empty();) {

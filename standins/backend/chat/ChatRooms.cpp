@@ -241,7 +241,7 @@ Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& a
   constexpr int kMaxId = 50;
   const std::string iid = Dot::String("iid", args[2]), emoji = TextOfEmoji(call, args[2]["emoji"]);
   const std::string text = emoji.empty() ? AsWritten(args[1].Text(), kMaxLines) : emoji;
-  if (!IsSound(iid, 0, kMaxId)) {
+  if (!IsValidLine(iid, 0, kMaxId)) {
     call.Refuse();
     return Json();
   }

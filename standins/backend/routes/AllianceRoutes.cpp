@@ -109,7 +109,7 @@ void CreateAlliance(Call& call) {
   if (call.player["hasFounded"].Bool()) TableAt(alliance, fmt::format("res.{}", kRunCurrency)).Set("v", 0);
   call.player.Set("hasFounded", true);
   SetMembership(call, uid, Aid(BeginAlliance(call, alliance)), "leader", Notify::ByReply);
-  HearOfAlliance(call);
+  PlanApplications(call);
   SendOwnAlliance(call);
 }
 

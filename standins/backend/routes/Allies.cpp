@@ -143,11 +143,11 @@ const Routes routes({{"EVENT people-join-rally", MemberJoins},
 
 }  // namespace
 
-void HearOfRally(Call& call, const EntityData& leader) {
+void PlanJoins(Call& call, const EntityData& leader) {
   for (const double seconds : kJoins) call.Later(seconds, MemberJoins, Json::Table({{"eid", leader.eid}}));
 }
 
-void HearOfAttack(Call& call, const EntityData& target) {
+void PlanHelp(Call& call, const EntityData& target) {
   if (target.type == EntityType::Base) call.Later(kHelps, MemberHelps, Json::Table({{"eid", target.eid}}));
 }
 

@@ -10,8 +10,8 @@ namespace standins {
 // Armies of the computer players: they join rallies, reinforce players and attack them, by the same requests as
 // players.
 
-void HearOfRally(Call& call, const WorldShared::EntityData& leader);   // two of the leader's alliance will join
-void HearOfAttack(Call& call, const WorldShared::EntityData& target);  // one of the target's alliance will help
+void PlanJoins(Call& call, const WorldShared::EntityData& leader);  // two of the leader's alliance will join
+void PlanHelp(Call& call, const WorldShared::EntityData& target);   // one of the target's alliance will help
 
 // Sends a computer player of that alliance to a site or post, to take it or to help defend it.
 void SendToSite(Call& call, std::int64_t aid, const WorldShared::EntityData& site);

@@ -77,15 +77,15 @@ bool FightsIn(const Json& battle, std::int64_t uid) {
 }
 
 // Whether the player has entered the battle.
-bool HasCome(Call& call, const Json& battle, std::int64_t uid) {
+bool HasEntered(Call& call, const Json& battle, std::int64_t uid) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
   return call.world.Has(name) && call.world[name]["tokens"].Has(KeyOf(uid));
 }
 
 // Whether the player has entered a battle that runs only on their own client, so that nobody else knows its state.
-bool HasComeAlone(Call& call, const Json& battle, std::int64_t uid) {
+bool HasEnteredAlone(Call& call, const Json& battle, std::int64_t uid) {
   const bool isFoughtAlone = battle["SimState"].Integer() == 0;
-  return isFoughtAlone && HasCome(call, battle, uid);
+  return isFoughtAlone && HasEntered(call, battle, uid);
 }
 
 bool IsOnMistIsland(const Json& battle) { return battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE); }
@@ -94,7 +94,7 @@ bool IsOnMistIsland(const Json& battle) { return battle["CombatType"].Integer() 
 bool IsPlayerHere(Call& call, const Json& battle) {
   return std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
     const std::int64_t uid = player["Uid"].Integer();
-    return HasComeAlone(call, battle, uid) && call.backend.IsConnected(uid);
+    return HasEnteredAlone(call, battle, uid) && call.backend.IsConnected(uid);
   });
 }
 
@@ -128,7 +128,7 @@ bool CanBeWonByNow(Call& call, const Json& battle) {
 BattleResults ResultsOfLeaving(Call& call, const CombatInstanceData& battle, const Json& record) {
   BattleResults results;
   for (const Player& player : battle.Players) {
-    if (!HasComeAlone(call, record, player.Uid)) continue;
+    if (!HasEnteredAlone(call, record, player.Uid)) continue;
     for (const Player& other : battle.Players) {
       CombatParticipantResultData& result = results[other.Uid];
       const bool isWon = other.Side != player.Side;
@@ -300,7 +300,7 @@ void TakeResults(Call& call) {
   const std::int64_t uid = call.Uid();
   const bool hasLeft = call.data["results"].Size() == 0 || call.data["results"].Has("standing");
   if (battle.IsNull() && hasLeft) return TellOutcomeAgain(call, id);
-  if (!FightsIn(battle, uid) || !HasComeAlone(call, battle, uid)) return;
+  if (!FightsIn(battle, uid) || !HasEnteredAlone(call, battle, uid)) return;
   BattleResults results;
   if (hasLeft) {
     const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, battle);
@@ -467,7 +467,7 @@ void HurtTowers(Table<float>& towers, float health) {
 
 // Returns the buffs for a player's troops: those of the player, and those from the commander's talents. The player sees
 // the same ones when choosing troops.
-static std::string SkillsOf(Call& call, const Json& player, std::string_view commanderId) {
+static std::string TroopBuffsOf(Call& call, const Json& player, std::string_view commanderId) {
   const ActingFor owner(call, player);
   const Facts facts(call);
   BattleBuffs::Levels levels = BattleBuffs::OfPlayer(facts, static_cast<std::int32_t>(call.Now()));
@@ -481,7 +481,7 @@ static std::string SkillsOf(Call& call, const Json& player, std::string_view com
   return BattleBuffs::Write(levels);
 }
 
-void TakePlace(Player& participant, const Json& player, std::string_view commanderId, std::string_view deck) {
+void FillIn(Player& participant, const Json& player, std::string_view commanderId, std::string_view deck) {
   const Json& account = player["account"];
   participant.Uid = Uid(player);
   participant.Name = player["user"]["name"].Text();
@@ -500,10 +500,9 @@ void TakePlace(Player& participant, const Json& player, std::string_view command
   participant.Layout = LayoutOf(participant.CommanderId);
 }
 
-void TakePlace(Call& call, Player& participant, const Json& player, std::string_view commanderId,
-               std::string_view deck) {
-  TakePlace(participant, player, commanderId, deck);
-  participant.Buffs = SkillsOf(call, player, participant.CommanderId);
+void FillIn(Call& call, Player& participant, const Json& player, std::string_view commanderId, std::string_view deck) {
+  FillIn(participant, player, commanderId, deck);
+  participant.Buffs = TroopBuffsOf(call, player, participant.CommanderId);
 }
 
 std::string DeckNamed(std::string_view number) {
@@ -516,7 +515,7 @@ void BringWounds(Call& call, Player& participant) {
              static_cast<float>(FindCommander(call, participant.CommanderId)["health"].Number(1)));
 }
 
-void TakePlace(Player& participant, const WorldNPCConfig& camp) {
+void FillIn(Player& participant, const WorldNPCConfig& camp) {
   participant.Name = participant.CommanderId = camp.commanderId;
   participant.CommanderLevel = camp.commanderLv;
   participant.Layout = LayoutOf(camp.commanderId);
@@ -528,12 +527,12 @@ void TakePlace(Player& participant, const WorldNPCConfig& camp) {
   }
 }
 
-void TakePlace(Player& participant, const AvENPCConfig& island) {
+void FillIn(Player& participant, const AvENPCConfig& island) {
   WorldNPCConfig camp;
   camp.commanderId = island.commanderId;
   camp.commanderLv = island.commanderLv;
   camp.loadouts = island.loadouts;
-  TakePlace(participant, camp);
+  FillIn(participant, camp);
   if (!island.layout.empty()) participant.Layout = island.layout;
 }
 
@@ -556,7 +555,7 @@ static std::vector<WorldCombatParticipantData> ParticipantsOf(Call& call, const 
   return participants;
 }
 
-static void TellAlliances(Call& call, std::vector<Player>& players) {
+static void FillInAlliances(Call& call, std::vector<Player>& players) {
   for (Player& player : players) {
     const Json alliance = call.players.Find(player.Uid).IsNull() ? Json() : AllianceOf(call, player.Uid);
     if (alliance.IsNull()) continue;
@@ -566,7 +565,7 @@ static void TellAlliances(Call& call, std::vector<Player>& players) {
 }
 
 void BeginBattle(Call& call, CombatInstanceData battle) {
-  TellAlliances(call, battle.Players);
+  FillInAlliances(call, battle.Players);
   const Json record = engine::WriteRecord(battle);
   if (battle.WorldData)
     TableAt(record, "WorldData").Set("participants", engine::WriteRecord(ParticipantsOf(call, battle)));
@@ -652,7 +651,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     const double health = result.armyResult.healthBackHealth;
     const BattleScore score = FinalScore(call, record, battle.GetOpponent(player.Uid), results, isWon);
     const Spoils spoils = isOfGroups          ? PayRound(call, battle, player, score)
-                          : IsOfLobby(battle) ? PayScuffle(call, player, isWon && HasCome(call, record, player.Uid))
+                          : IsOfLobby(battle) ? PayScuffle(call, player, isWon && HasEntered(call, record, player.Uid))
                                               : EndFight(call, player.Uid, battle.BattleKnobId, score, health);
     ended[player.Uid] = result;
     AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));
@@ -677,7 +676,7 @@ void DefendBase(CombatInstanceData& battle, int gateLevel) {
   battle.MapName = isKovant ? "GroundBase_kovant" : "GroundBase_tl";
 }
 
-void RunHere(const Call& call, CombatInstanceData& battle) {
+void RunOnBackend(const Call& call, CombatInstanceData& battle) {
   battle.SimState = CombatInstanceData::ServerSimState::Established;
   battle.SimId = engine::Guid::New().ToString();
   battle.shardInfo.urlProdderr = fmt::format("ws{}/battle", std::string_view(call.url).substr(4));
@@ -690,10 +689,10 @@ void RunHere(const Call& call, CombatInstanceData& battle) {
 Json StartBattle(Call& call, const Json& wishes) {
   const GameData::Use rules(World::Of(call).Rules());
   CombatInstanceData battle = NewBattle(call);
-  TakePlace(call, battle.Players[0], call.player);
+  FillIn(call, battle.Players[0], call.player);
   battle.AttackerUid = battle.Players[0].Uid;
   if (const Json opponent = call.players.Find(wishes["opponent"].Integer()); !opponent.IsNull()) {
-    TakePlace(call, battle.Players[1], opponent);
+    FillIn(call, battle.Players[1], opponent);
   }
   if (wishes.Has("gate")) DefendBase(battle, static_cast<int>(wishes["gate"].Integer()));
   battle.CombatStateConfigId = wishes["state"].Text(battle.CombatStateConfigId);
@@ -701,7 +700,7 @@ Json StartBattle(Call& call, const Json& wishes) {
   if (isNetworked && !wishes.Has("gate")) battle.MapName = FieldOfDuel(battle.BattleKnobId);
   battle.MapName = wishes["map"].Text(battle.MapName);
   if (isNetworked) {
-    RunHere(call, battle);
+    RunOnBackend(call, battle);
     battle.WorldData->combatType = WorldCombatType::PVP;
   }
   BeginBattle(call, battle);

@@ -20,12 +20,12 @@ CombatInstanceData NewBattle(Call& call);
 const std::string& FieldOfDuel(std::string_view seed);
 // Fills in a participant: a player's commander, by default the first one, with one of their decks; or the army of a
 // camp or of an island in the mist.
-void TakePlace(Call& call, CombatInstanceData::Player& participant, const engine::Json& player,
-               std::string_view commanderId = {}, std::string_view deck = "0");
-void TakePlace(CombatInstanceData::Player& participant, const engine::Json& player, std::string_view commanderId = {},
-               std::string_view deck = "0");  // without buffs
-void TakePlace(CombatInstanceData::Player& participant, const WorldNPCConfig& camp);
-void TakePlace(CombatInstanceData::Player& participant, const AvENPCConfig& island);
+void FillIn(Call& call, CombatInstanceData::Player& participant, const engine::Json& player,
+            std::string_view commanderId = {}, std::string_view deck = "0");
+void FillIn(CombatInstanceData::Player& participant, const engine::Json& player, std::string_view commanderId = {},
+            std::string_view deck = "0");  // without buffs
+void FillIn(CombatInstanceData::Player& participant, const WorldNPCConfig& camp);
+void FillIn(CombatInstanceData::Player& participant, const AvENPCConfig& island);
 std::string DeckNamed(std::string_view number);  // checks a deck number from a client; "0" if it is invalid
 // These give a commander's towers the same health as the commander. Only needed on the islands and, for players, on
 // the map: in other battles everybody has full health.
@@ -33,7 +33,8 @@ void HurtTowers(Table<float>& towers, float health);
 void BringWounds(Call& call, CombatInstanceData::Player& participant);
 // Has the second player defend their base, with a gate of that level.
 void DefendBase(CombatInstanceData& battle, int gateLevel);
-void RunHere(const Call& call, CombatInstanceData& battle);  // makes the backend run the battle instead of one client
+// Makes the backend run the battle instead of one client.
+void RunOnBackend(const Call& call, CombatInstanceData& battle);
 
 void BeginBattle(Call& call, CombatInstanceData battle);                        // starts it, and notifies its players
 engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over

@@ -43,9 +43,9 @@ struct BattlesTest : RoutesTest {
         Json::Table({{KeyOf(uid), own.ToHashtable()}, {KeyOf(CombatInstanceData::UID_NPC), camp.ToHashtable()}});
     EXPECT_TRUE(
         Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}, {"results", results}})));
-    return engine::ReadRecord<std::vector<RedeemerObject>>(LastNews()["rewards"]);
+    return engine::ReadRecord<std::vector<RedeemerObject>>(LastBattleLog()["rewards"]);
   }
-  Json LastNews() {
+  Json LastBattleLog() {
     const Json logs = backend.State(uid)["account"]["Log"]["logs"];
     return logs[logs.Size() - 1];
   }
@@ -57,7 +57,7 @@ TEST_F(BattlesTest, WoundedCommanderHasDamagedTowers) {
     const Json player = call.players.Find(uid);
     for (Json commander : player["account"]["commanders"].Items()) commander.Set("health", 0.5);
     CombatInstanceData::Player place;
-    TakePlace(call, place, player);
+    FillIn(call, place, player);
     BringWounds(call, place);
     EXPECT_EQ(place.BuildingHealth.At("101"), 0.5f);
   });
@@ -71,7 +71,7 @@ TEST_F(BattlesTest, TalentsOfTheCommanderHelpTheTroops) {
       commander.Set("talentRanks", Json::Table({{"firmground", 3}, {"steadyhand", 3}, {"highflyers", 3}}));
     }
     CombatInstanceData::Player place;
-    TakePlace(call, place, player);
+    FillIn(call, place, player);
     EXPECT_THAT(place.Buffs, testing::HasSubstr("LevelBuff"));
   });
 }
@@ -90,7 +90,7 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EnterBattle();
   ASSERT_TRUE(TellResult(CombatOutcome::Victory)) << "an offline player may report the start and the end together";
   EXPECT_EQ(Battles().Size(), 0u);
-  const Json entry = LastNews();
+  const Json entry = LastBattleLog();
   EXPECT_EQ(entry["combatData"]["battleId"].Text(), "") << "a battle that was not recorded must have no id in the log";
   EXPECT_EQ(entry["combatData"]["result"].Integer(), 1);
   EXPECT_EQ(entry["combatData"]["myCommanderHealth"].Number(), 0.5);
@@ -135,15 +135,15 @@ TEST_F(BattlesTest, NoTowerFallsRightAfterTheStart) {
 TEST_F(BattlesTest, ComputerFightsForAbsentPlayer) {
   backend.AddTime(600);
   EXPECT_EQ(Battles().Size(), 0u);
-  EXPECT_EQ(HasCamp(), LastNews()["combatData"]["result"].Integer() != 1) << "only a defeat must leave the camp";
+  EXPECT_EQ(HasCamp(), LastBattleLog()["combatData"]["result"].Integer() != 1) << "only a defeat must leave the camp";
 }
 
 TEST_F(BattlesTest, MissingResultsAreADefeat) {
   EnterBattle();
   backend.AddTime(100'000);
   EXPECT_TRUE(HasCamp());
-  EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 2);
-  EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
+  EXPECT_EQ(LastBattleLog()["combatData"]["result"].Integer(), 2);
+  EXPECT_EQ(LastBattleLog()["combatData"]["myCommanderHealth"].Number(), 0);
 }
 
 TEST_F(BattlesTest, BattleGoesOnWhenTheComputerWakesUp) {
@@ -161,8 +161,8 @@ TEST_F(BattlesTest, LeavingWithoutResultsIsADefeatAtOnce) {
   ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}})));
   EXPECT_EQ(Battles().Size(), 0u);
   EXPECT_TRUE(HasCamp());
-  EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 2);
-  EXPECT_EQ(LastNews()["combatData"]["myCommanderHealth"].Number(), 0);
+  EXPECT_EQ(LastBattleLog()["combatData"]["result"].Integer(), 2);
+  EXPECT_EQ(LastBattleLog()["combatData"]["myCommanderHealth"].Number(), 0);
 }
 
 TEST_F(BattlesTest, ComputerContinuesAbandonedBattle) {
@@ -194,7 +194,7 @@ TEST_F(BattlesTest, ComputerContinuesAbandonedBattle) {
       EXPECT_EQ(call.result["outcome"].Text(), "Victory") << rule;
     });
   }
-  EXPECT_EQ(LastNews()["combatData"]["result"].Integer(), 1);
+  EXPECT_EQ(LastBattleLog()["combatData"]["result"].Integer(), 1);
   EXPECT_FALSE(HasCamp());
 }
 

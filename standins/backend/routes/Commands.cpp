@@ -26,7 +26,7 @@ struct Balance {
 };
 
 Balance BalanceOf(const Call& call, const Json& kept) {
-  const std::int64_t now = call.Now() + kClocksDiffer / 1000;  // the client's clock may be ahead
+  const std::int64_t now = call.Now() + kMaxClockDifference / 1000;  // the client's clock may be ahead
   constexpr std::int64_t kNoMax = std::numeric_limits<std::int64_t>::max();
   const std::int64_t count = kept["v"].Integer(), most = kept["max"].Integer(kNoMax);
   const std::int64_t interval = kept["growthInterval"].Integer(), next = kept["nextGrowthTime"].Integer();
@@ -132,7 +132,7 @@ Json ReadCommand(Call& call) {
   }
   // The player's time never goes back, apart from the tolerance for clocks. Otherwise every order could begin a minute
   // ago.
-  const std::int64_t earliest = MomentOf(call, command) - kClocksDiffer;
+  const std::int64_t earliest = MomentOf(call, command) - kMaxClockDifference;
   if (earliest > call.player["earliest"].Integer()) call.player.Set("earliest", earliest);
   call.result.Set(command["tid"].Text(), Json::Table());
   return command;
@@ -140,7 +140,7 @@ Json ReadCommand(Call& call) {
 
 std::int64_t MomentOf(const Call& call, const Json& command) {
   const std::int64_t now = call.NowMS(), earliest = std::min(call.player["earliest"].Integer(), now);
-  return std::clamp(Hux::Dot::Long("nowMS", command), std::max(now - kLatest, earliest), now + kClocksDiffer);
+  return std::clamp(Hux::Dot::Long("nowMS", command), std::max(now - kMaxDelay, earliest), now + kMaxClockDifference);
 }
 
 std::int64_t CountGoods(const Call& call, std::string_view id) {

@@ -20,9 +20,9 @@ namespace standins {
 engine::Json ReadCommand(Call& call);
 
 // Returns when the player gave the command, by the client's clock, in milliseconds. Client and backend both calculate
-// from this time, so that a slow request changes nothing. Limited to `kLatest` ago and `kClocksDiffer` ahead.
+// from this time, so that a slow request changes nothing. Limited to `kMaxDelay` ago and `kMaxClockDifference` ahead.
 std::int64_t MomentOf(const Call& call, const engine::Json& command);
-constexpr std::int64_t kLatest = 60'000, kClocksDiffer = 10'000;
+constexpr std::int64_t kMaxDelay = 60'000, kMaxClockDifference = 10'000;
 
 // Items, currencies and tokens of the player. The client gets each new balance. Goods of other types are not stored.
 std::int64_t CountGoods(const Call& call, std::string_view id);

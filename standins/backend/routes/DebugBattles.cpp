@@ -33,7 +33,7 @@ void StartDebugBattle(Call& call) {
   if (!isNew || !phases || battle.Players.size() < kMinimum || battle.Players.size() > kMost) return call.Refuse();
   battle.CombatType = CombatType::CombatLoader;
   battle.StartTimestamp = call.NowMS();
-  RunHere(call, battle);
+  RunOnBackend(call, battle);
   const Json record = engine::WriteRecord(battle);
   call.world[kBattles].Set(battle.BattleKnobId, record);
   for (const CombatInstanceData::Player& player : battle.Players) {

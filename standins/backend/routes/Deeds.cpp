@@ -321,7 +321,7 @@ void MarkActive(Call& call, std::int64_t uid) {
   if (!alliance.IsNull()) Json(alliance["members"][KeyOf(uid)]).Set("active", call.Now());
 }
 
-void HearOfAlliance(Call& call) {
+void PlanApplications(Call& call) {
   const std::int64_t aid = OwnAid(call);
   const ActingFor nobody(call, {});
   for (const double seconds : {kFirstApplies, kSecondApplies}) {
@@ -351,7 +351,7 @@ void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
   }
 }
 
-void GoOnWith(Call& call) {
+void StartDeeds(Call& call) {
   const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return;
   Uids people = PeopleIn(call, alliance);

@@ -7,8 +7,8 @@ namespace standins {
 // What computer players do on their own when something happens. They use the same requests as players.
 
 void MarkActive(Call& call, std::int64_t uid);  // shows the player as active to their alliance
-void HearOfAlliance(Call& call);                // some of them ask to join the alliance that the player has founded
+void PlanApplications(Call& call);              // some of them ask to join the alliance that the player has founded
 void AnswerLater(Call& call, const engine::Json& alliance, const engine::Json& invite);  // they answer it after a while
-void GoOnWith(Call& call);  // at login: starts what they do while a player of their alliance is online
+void StartDeeds(Call& call);  // at login: starts what they do while a player of their alliance is online
 
 }  // namespace standins

@@ -115,13 +115,13 @@ struct Standing {
 // is lower the higher `index` is, and varies a little.
 std::int64_t ScoreOfRival(const Run& run, std::size_t index, std::size_t count, std::string_view name,
                           std::int64_t now) {
-  std::uint32_t mark = 2166136261u;
-  for (const char letter : run.id + std::string(name)) mark = (mark ^ static_cast<unsigned char>(letter)) * 16777619u;
-  const double rest = 1 - static_cast<double>(index) / static_cast<double>(count);
-  const double shift = 0.9 + 0.2 * (mark % 1000) / 1000;
+  std::uint32_t hash = 2166136261u;
+  for (const char letter : run.id + std::string(name)) hash = (hash ^ static_cast<unsigned char>(letter)) * 16777619u;
+  const double strength = 1 - static_cast<double>(index) / static_cast<double>(count);
+  const double luck = 0.9 + 0.2 * (hash % 1000) / 1000;
   const double passed =
       std::clamp(static_cast<double>(now - run.start) / static_cast<double>(run.end - run.start), 0., 1.);
-  return std::llround(run.plan["top"].Number() * rest * rest * shift * passed);
+  return std::llround(run.plan["top"].Number() * strength * strength * luck * passed);
 }
 
 std::vector<Standing> StandingsOf(Call& call, const Run& run) {
@@ -214,19 +214,19 @@ struct Place {
 Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t contenders) {
   Awards awards;
   const double own = PointsOf(call, call.Uid(), run);
-  const bool hasBrought = own >= run.plan["least"].Number();
+  const bool hasContributed = own >= run.plan["least"].Number();
   const auto add = [&](Json& table, const std::string& prize, bool isReached) {
     table.Set(prize, isReached ? AwardOf(call, run, prize) : Json::Table());
     awards.unclaimed += isReached && !table[prize]["c"].Bool();
   };
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
     const auto needed = engine::TextToInteger<std::int64_t>(points).value_or(0);
-    add(awards.milestones, fmt::format("m{}", points), hasBrought && place.score >= needed);
+    add(awards.milestones, fmt::format("m{}", points), hasContributed && place.score >= needed);
   }
   for (const RankGroup& places : RankGroupsOf(run, contenders)) {
     const auto rank = static_cast<std::int64_t>(place.rank);
     add(awards.ranked, places.id,
-        hasBrought && own > 0 && call.Now() > run.Final() && rank >= places.from && rank <= places.to);
+        hasContributed && own > 0 && call.Now() > run.Final() && rank >= places.from && rank <= places.to);
   }
   return awards;
 }
@@ -339,8 +339,8 @@ std::int64_t EndFor(Call& call, const Run& run) {
 
 bool IsFor(Call& call, const Run& run) {
   if (run.IsOfAlliances()) return CompetitorOf(call, run) != 0;
-  const std::int64_t since = call.Now() - EndFor(call, run);
-  return !run.IsPersonal() || since < 0 || (since < kKept && HasPrize(call, run));
+  const std::int64_t sinceEnd = call.Now() - EndFor(call, run);
+  return !run.IsPersonal() || sinceEnd < 0 || (sinceEnd < kKept && HasPrize(call, run));
 }
 
 // Returns the events that the player can see now, and ended ones with an unclaimed prize.

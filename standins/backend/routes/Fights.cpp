@@ -218,10 +218,10 @@ void EndUnseen(Call& call) {
 CombatInstanceData BattleOf(Call& call, const EntityData& army, const WorldShared::ObjectData& camp) {
   CombatInstanceData battle = NewBattle(call);
   CombatInstanceData::Player &own = battle.Players[0], &enemy = battle.Players[1];
-  TakePlace(call, own, call.players.Find(army.uid), army.configId, army.armyId);
+  FillIn(call, own, call.players.Find(army.uid), army.configId, army.armyId);
   BringWounds(call, own);
   if (const WorldNPCConfig* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(camp.configId)) {
-    TakePlace(enemy, *row);
+    FillIn(enemy, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
   }
   const Biomes::Info& grounds = BalanceDataFacade::Instance().Section(&BalanceData::biomes);
@@ -279,7 +279,7 @@ std::int32_t PowerOf(Call& call, EntityData entity) {
   const bool isBase = entity.type == EntityType::Base;
   CombatInstanceData::Player side;
   if (!entity.configId.empty()) {
-    TakePlace(call, side, owner, entity.configId, isBase ? base["gateArmyId"].Text() : entity.armyId);
+    FillIn(call, side, owner, entity.configId, isBase ? base["gateArmyId"].Text() : entity.armyId);
   }
   return PowerOf(side, isBase ? GateOf(ground, entity) : 0);
 }

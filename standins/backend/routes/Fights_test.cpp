@@ -37,7 +37,7 @@ struct FightsTest : RoutesTest {
     const World::Entity army = Army(who);
     return army && army->pos.prev == HexPos(28, 28) && army->pos.next == HexPos(28, 28);
   }
-  Json LastNews(std::int64_t who) {
+  Json LastBattleLog(std::int64_t who) {
     const Json logs = backend.State(who)["account"]["Log"]["logs"];
     return logs[logs.Size() - 1]["combatData"];
   }
@@ -51,10 +51,10 @@ TEST_F(FightsTest, BeatenArmyGoesHomeAndBothSidesAreTold) {
   EXPECT_FALSE(IsThere(defender)) << "the defeated army must have left";
   EXPECT_EQ(Has("res.cpvp.v"), 10) << "a victory over another player must bring duel marks";
   for (const std::int64_t who : {attacker, defender}) {
-    EXPECT_EQ(LastNews(who)["combatWon"], true) << "in both logs combatWon must mean the attacker's victory";
-    EXPECT_EQ(LastNews(who)["isAttacker"], who == attacker);
-    EXPECT_EQ(LastNews(who)["tags"], who == attacker ? "attacking" : "defending");
-    EXPECT_GT(LastNews(who)["enemyArmyPower"].Integer(), 0);
+    EXPECT_EQ(LastBattleLog(who)["combatWon"], true) << "in both logs combatWon must mean the attacker's victory";
+    EXPECT_EQ(LastBattleLog(who)["isAttacker"], who == attacker);
+    EXPECT_EQ(LastBattleLog(who)["tags"], who == attacker ? "attacking" : "defending");
+    EXPECT_GT(LastBattleLog(who)["enemyArmyPower"].Integer(), 0);
   }
 }
 
@@ -68,7 +68,7 @@ TEST_F(FightsTest, TheStrongerArmyWinsEvenWhenItDefends) {
   SendOut(attacker);
   backend.AddTime(15);
   EXPECT_TRUE(IsThere(defender));
-  for (const std::int64_t who : {attacker, defender}) EXPECT_EQ(LastNews(who)["combatWon"], false);
+  for (const std::int64_t who : {attacker, defender}) EXPECT_EQ(LastBattleLog(who)["combatWon"], false);
 }
 
 TEST_F(FightsTest, NobodyIsSentHomeBecauseSomebodyElseAttacksTheSameBase) {

@@ -613,8 +613,8 @@ void BeginScuffle(Call& call) {
   for (const Json& party : PartiesOf(lobby)) {
     const std::size_t index = battle.Players.size();
     CombatInstanceData::Player& participant = battle.Players.emplace_back(models[index % 2]);
-    TakePlace(call, participant, FindOrCreate(call, party["uidPlayer"].Integer()), party["commanderId"].Text(),
-              party["armyDeckId"].Text());
+    FillIn(call, participant, FindOrCreate(call, party["uidPlayer"].Integer()), party["commanderId"].Text(),
+           party["armyDeckId"].Text());
     participant.ArmyId = fmt::format("fray-{}", participant.Uid);
     if (index >= std::size(kSquads)) participant.Layout.clear();  // each side has one base
   }
@@ -625,7 +625,7 @@ void BeginScuffle(Call& call) {
   }
   battle.Players.push_back(models.back());
   battle.AttackerUid = battle.Players[0].Uid;
-  RunHere(call, battle);
+  RunOnBackend(call, battle);
   lobby.Set("frayLifecycle", Mayhem);
   lobby.Set("uuidSimAppID", battle.SimId);
   lobby.Set("uuidBattleKnobId", battle.BattleKnobId);

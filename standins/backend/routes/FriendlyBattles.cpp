@@ -41,11 +41,11 @@ void Begin(Call& call, Json challenge, const Json& opponent, std::string_view co
   battle.CombatType = CombatType::FBPvP;
   battle.WorldData->combatType = WorldCombatType::PVP;
   battle.MapName = FieldOfDuel(id);
-  TakePlace(call, battle.Players[0], FindOrCreate(call, challenge["cbuid"].Integer()),
-            challenge["cbSelectedCommanderId"].Text(), challenge["cbSelectedDeckId"].Text());
-  TakePlace(call, battle.Players[1], opponent, commander, deck);
+  FillIn(call, battle.Players[0], FindOrCreate(call, challenge["cbuid"].Integer()),
+         challenge["cbSelectedCommanderId"].Text(), challenge["cbSelectedDeckId"].Text());
+  FillIn(call, battle.Players[1], opponent, commander, deck);
   battle.AttackerUid = battle.Players[0].Uid;
-  RunHere(call, battle);
+  RunOnBackend(call, battle);
   BeginBattle(call, battle);
   TellMembers(call, battle.AttackerUid, "FBStart", challenge);
   call.world[kChallenges].Remove(KeyOf(battle.AttackerUid));

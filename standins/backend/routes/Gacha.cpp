@@ -142,7 +142,7 @@ void ClaimFree(Call& call) {
   const Json plan = PlanOfChests(call), box = FindBox(call, plan);
   const Json own = ChestsOf(call, plan);
   const std::int64_t free = FreeTimeOf(own, box), next = call.Now() + box["freeEvery"].Integer();
-  if (box.IsNull() || free < 0 || free > call.Now() + kClocksDiffer / 1000) return call.Refuse();
+  if (box.IsNull() || free < 0 || free > call.Now() + kMaxClockDifference / 1000) return call.Refuse();
   const std::string token(box["token"].Text());
   TableAt(own, "free").Set(box["name"].Text(), next);
   Give(call, {{"gs", token, 1}});

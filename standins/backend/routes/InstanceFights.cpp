@@ -63,12 +63,12 @@ CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeDat
   CombatInstanceData battle = NewBattle(call);
   Player &own = battle.Players[0], &other = battle.Players[1];
   const Json player = FindOrCreate(call, who.Uid());
-  TakePlace(call, own, player, commanderId);
+  FillIn(call, own, player, commanderId);
   own.Loadout = LoadoutOf(player, who.there, commanderId);
   own.CommanderLevel += who.squad.map.commanderBuffLevel;
   own.BuildingHealth = who.there.commanders.At(commanderId).buildingHealth;
   if (const AvENPCConfig* row = WorldRulesFacade::Instance().worldRules->AvENPCs.Find(enemy.npcId)) {
-    TakePlace(other, *row);
+    FillIn(other, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
     if (!row->mapOverride.empty()) battle.MapName = row->mapOverride;
   }
@@ -134,7 +134,7 @@ CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::
     const Json pace = PaceOfRun(call, who.squad.map._id);
     battle.CombatStateConfigId = pace["state"].Text(battle.CombatStateConfigId);
     battle.WorldData->combatType = WorldCombatType::PVE;
-    RunHere(call, battle);
+    RunOnBackend(call, battle);
   }
   enemy.combatId = battle.BattleKnobId;
   enemy.attacker = who.Uid();

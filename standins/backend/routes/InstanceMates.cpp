@@ -167,7 +167,7 @@ const Routes routes({{"EVENT mates-go-on", TakeNextTurn}, {"EVENT mate-has-fough
 
 }  // namespace
 
-void GoOnWithMates(Call& call, const AvE::AvEData& run) {
+void PlanMateSteps(Call& call, const AvE::AvEData& run) {
   if (run.status != AvE::AvEStatus::Active) return;
   for (const std::string& id : run.instanceIds) Plan(call, id);
 }

@@ -82,7 +82,7 @@ auto FindMark(const Call& call, const Islander& who) {
 }
 
 // Returns the name that the player wants for a mark, or an empty one if the name or the type of mark is not valid.
-std::string WishedName(Call& call) {
+std::string RequestedName(Call& call) {
   constexpr std::int64_t kMaximum = 100;
   const auto& marks = BalanceDataFacade::Instance().Section(&BalanceData::client_config).BookmarkConfig;
   const std::string name = NameOfMark(call, Dot::String("name", call.data));
@@ -93,7 +93,7 @@ void AddMark(Call& call, const Islander& who) {
   const HexPos hex{Dot::Integer("q", call.data, -1), Dot::Integer("r", call.data, -1)};
   if (who.there.bm < 1) return call.Refuse("ID_AVE_BOOKMARK_NONE_REMAINING");
   const AvE::NodeData* island = who.squad.map.NodeAt(hex);
-  const std::string name = WishedName(call);
+  const std::string name = RequestedName(call);
   if (!island || island->status == AvE::NodeStatus::Hidden || name.empty()) return call.Refuse();
   --who.there.bm;
   Bookmark& mark = who.squad.map.bookmarks.emplace_back();
@@ -106,7 +106,7 @@ void AddMark(Call& call, const Islander& who) {
 
 void ChangeMark(Call& call, const Islander& who) {
   const auto mark = FindMark(call, who);
-  const std::string name = WishedName(call);
+  const std::string name = RequestedName(call);
   if (mark == who.squad.map.bookmarks.end() || name.empty()) return call.Refuse();
   mark->id = Dot::Integer("id", call.data);
   mark->name = name;

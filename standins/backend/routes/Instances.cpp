@@ -106,7 +106,7 @@ void SendRuns(Call& call) {
   call.result = Json::List();
   for (const AvE::AvEData& run : RunsOf(call, OwnAid(call))) {
     call.result.Append(engine::WriteRecord(run));
-    GoOnWithMates(call, run);
+    PlanMateSteps(call, run);
   }
 }
 
@@ -303,7 +303,7 @@ void ForIslander(Call& call, void (*act)(Call& call, const Islander& who)) {
   act(call, *who);
   if (!call.error.IsNull()) return;
   SaveSquad(call, *squad);
-  GoOnWithMates(call, squad->run);
+  PlanMateSteps(call, squad->run);
 }
 
 Json PaceOfRun(Call& call, std::string_view instanceId) {
@@ -404,7 +404,7 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
   }
   KeepRun(call, Aid(alliance), run, "AvECreated");
   PlanEnd(call, Aid(alliance), run);
-  GoOnWithMates(call, run);
+  PlanMateSteps(call, run);
   return run;
 }
 

@@ -363,7 +363,7 @@ std::int64_t WaitForShield(const WorldShared::ContinentContext& ground, EntityDa
 
 bool IsFor(const WorldShared::ContinentContext& ground, const EntityData& target, const ConsumableConfigData& item) {
   if (target.type == EntityType::Base) {
-    return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD) && WaitForShield(ground, target) <= kClocksDiffer &&
+    return item.Contains(CombatUtils::METHOD_ATTACK_SHIELD) && WaitForShield(ground, target) <= kMaxClockDifference &&
            !CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(ground, target);
   }
   const bool isForRallies = std::string_view(item.tags).find("rally") != std::string_view::npos;
@@ -419,7 +419,7 @@ bool MaySendOneMore(Call& call) {
   const auto& own = World::Of(call).Context().continent().GetEntitiesByUID(call.Uid());
   const auto away = std::ranges::count(own, EntityType::Army, [](const World::Entity& each) { return each->type; });
   // The client's clock may be behind, so a rented slot still counts shortly after it has expired.
-  return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kClocksDiffer);
+  return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kMaxClockDifference);
 }
 
 World::Entity Assemble(Call& call) {

@@ -67,7 +67,7 @@ bool SendRaider(Call& call, std::int64_t owner, double seconds) {
                              [&](const auto& each) { return RaidBase(call, each.second, *base, seconds).empty(); });
 }
 
-void HearOfHome(Call& call) {
+void PlanRaids(Call& call) {
   const std::string& siege = call.backend.Settings().siege;
   if (siege.empty() || World::IsOnIsland(call.player) || call.player["isRaidPlanned"].Bool()) return;
   const bool isFirst = !call.player.Has("isRaidPlanned");

@@ -11,6 +11,6 @@ namespace standins {
 
 // Sends a raider, who arrives after that many seconds. Returns false if nobody can attack.
 bool SendRaider(Call& call, std::int64_t owner, double seconds);
-void HearOfHome(Call& call);  // plans raids if --siege is set; call it when the player is on the continent
+void PlanRaids(Call& call);  // plans raids if --siege is set; call it when the player is on the continent
 
 }  // namespace standins

@@ -117,7 +117,7 @@ void Warn(Call& call, const EntityData& leader) {
   message.targetName = warned.playerName;
   TellAllies(call, warned, message);
   ReportAttack(call, warned.aid, leader);
-  HearOfAttack(call, warned);
+  PlanHelp(call, warned);
 }
 
 void CallOffWarning(Call& call, const EntityData& leader) {
@@ -217,7 +217,7 @@ void StartRally(Call& call) {
   TellAllies(call, *leader, message);
   ReportRally(call, leader->aid, *leader, "alliance-rallyStarted", "ID_ALLIANCE_NOTIF_RALLY");
   Warn(call, *leader);
-  HearOfRally(call, *leader);
+  PlanJoins(call, *leader);
   const std::string kind =
       message.targetObject ? WorldShared::HarvestUtils::GetHarvestableType(message.targetObject.get(), leader->faction)
                            : "Attack";

@@ -80,10 +80,10 @@ void Refresh(Call& call) {
 
 void RefreshGroup(Call& call) {
   Json updates = Json::List();
-  std::set<const Routes::Route*> given;
+  std::set<const Routes::Route*> answered;
   for (const Json& group : call.data["groups"].Items()) {
     const Routes::Route* route = Routes::Find(fmt::format("DATA {}", group["name"].Text()));
-    if (!route || !given.insert(route).second) continue;
+    if (!route || !answered.insert(route).second) continue;
     Json update = PartOf(call, *route);
     update.Set("name", group["name"]);
     updates.Append(update);

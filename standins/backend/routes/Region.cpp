@@ -79,7 +79,7 @@ void AddNewBuilding(Call& call, const Json& command) {
   const BuildingConfig* config = BuildingConfigOf(command);
   constexpr std::int64_t kMaxId = 50;  // characters; the id is also sent to allies whom the player asks for help
   const bool canBuild =
-      config && IsSound(command["entityId"].Text(), 1, kMaxId) &&
+      config && IsValidLine(command["entityId"].Text(), 1, kMaxId) &&
       BuildingRules::ToBuild(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
   if (!buildings.IsList() || !canBuild || !FindBuilding(call, command).IsNull() ||
       !DoesFit(buildings, *config, PosOf(command))) {

@@ -95,7 +95,7 @@ void AccountData(Call& call) {
   for (const Json& part : {RefreshedData(call), call.Get<BuffBook>().rules, call.player["account"]}) {
     for (const auto& [name, value] : part.Members()) call.result.Set(name, value);
   }
-  GoOnWith(call);
+  StartDeeds(call);
   TalkOn(call);
   call.player.Set("lastLogin", call.Now());
   TellOfFriendlyBattles(call, call.Uid());

@@ -420,14 +420,14 @@ void EndUnseenRound(Call& call) {
 
 // ---- A battle that players can join
 
-void TakePlace(Call& call, CombatInstanceData& battle, std::size_t side, const EntityData& fighter) {
+void FillIn(Call& call, CombatInstanceData& battle, std::size_t side, const EntityData& fighter) {
   CombatInstanceData::Player& participant = battle.Players[side];
   const EntityData army = DefenderOf(call, fighter);
   if (const Json owner = call.players.Find(army.uid); !owner.IsNull()) {
-    standins::TakePlace(call, participant, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
+    standins::FillIn(call, participant, owner, army.configId, army.armyId.empty() ? "0" : army.armyId);
     BringWounds(call, participant);
   } else if (const auto* row = WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(army.sourceId)) {
-    standins::TakePlace(participant, *row);
+    standins::FillIn(participant, *row);
     if (!row->combatStateConfig.empty()) battle.CombatStateConfigId = row->combatStateConfig;
   }
   participant.Uid = army.uid;
@@ -454,14 +454,14 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
   worldData.towerLevels = {};
   worldData.combatType = WorldCombatType::Rally;
   worldData.matchmakerEntity = siege.defender->eid;
-  battle.MapName = FieldOfDuel(siege.defender->eid);  // TakePlace changes it if a base is attacked
-  TakePlace(call, battle, 0, *siege.first);
-  TakePlace(call, battle, 1, *siege.second);
+  battle.MapName = FieldOfDuel(siege.defender->eid);  // FillIn changes it if a base is attacked
+  FillIn(call, battle, 0, *siege.first);
+  FillIn(call, battle, 1, *siege.second);
   // With these, the client counts a draw as a successful defense.
   battle.Players[0].ActionTags = {"attacking", KindOf(*siege.defender)};
   battle.Players[1].ActionTags = {"defending", KindOf(*siege.defender)};
   battle.AttackerUid = battle.Players[0].Uid;
-  RunHere(call, battle);
+  RunOnBackend(call, battle);
   return battle;
 }
 

@@ -146,7 +146,7 @@ void Finish(Call& call, const ResearchLevel& lesson) {
 
 void PutToUse(Call& call) {
   const ResearchLevel lesson = AskedFor(call);
-  if (!IsRunning(call, lesson) || SecondsLeft(call, lesson) > kClocksDiffer / 1000) return call.Refuse();
+  if (!IsRunning(call, lesson) || SecondsLeft(call, lesson) > kMaxClockDifference / 1000) return call.Refuse();
   Finish(call, lesson);
 }
 

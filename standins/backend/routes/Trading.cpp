@@ -38,7 +38,8 @@ struct Quay {
   // may have arrived a little earlier.
   bool IsThere() const {
     return post && boat >= 0 && boat < std::ssize(post->caravans) &&
-           Caravans::SecondsAway(post->caravans[static_cast<std::size_t>(boat)], harbour.now) <= kClocksDiffer / 1000;
+           Caravans::SecondsAway(post->caravans[static_cast<std::size_t>(boat)], harbour.now) <=
+               kMaxClockDifference / 1000;
   }
   void Keep(const TradingPostData& changed) { base.Set(name, engine::WriteRecord(changed)); }
   void Tell() {

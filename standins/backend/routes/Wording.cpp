@@ -18,8 +18,8 @@
 namespace standins {
 namespace {
 
-// The word joiner. It is invisible, and nobody types it. Inserted between letters, it keeps clients from reading them
-// as a tag, a placeholder or the id of a text.
+// The word joiner. It is invisible, and nobody types it. Inserted between letters, it keeps clients from reading
+// them as a tag, a placeholder or the id of a text.
 constexpr char32_t kJoiner = 0x2060;
 constexpr std::string_view kJoinerText = "\u2060";
 
@@ -111,7 +111,7 @@ constexpr int kMaxMarks = 3;
 
 int MarksWith(char32_t letter, int before) { return IsMark(letter) ? before + 1 : IsHidden(letter) ? before : 0; }
 
-bool HasMarksTooMany(std::string_view text) {
+bool HasTooManyMarks(std::string_view text) {
   int marks = 0;
   return HasAny(text, [&](char32_t letter) {
     marks = MarksWith(letter, marks);
@@ -119,7 +119,7 @@ bool HasMarksTooMany(std::string_view text) {
   });
 }
 
-bool HasBlanksTooMany(std::string_view text) {
+bool HasStrayBlanks(std::string_view text) {
   bool isAfterBlank = true;
   for (std::size_t at = 0; at < text.size();) {
     const bool isBlank = IsBlank(engine::TakeLetter(text, at));
@@ -170,8 +170,8 @@ std::string ReadingOf(std::string_view name) {
     if (!IsHidden(letter) && !isSecondDot) visible += LookalikeOf(letter);
   }
   UErrorCode fault = U_ZERO_ERROR;
-  const icu::Normalizer2* joiner = icu::Normalizer2::getNFKCInstance(fault);
-  if (U_SUCCESS(fault)) visible = joiner->normalize(visible, fault);
+  const icu::Normalizer2* normalizer = icu::Normalizer2::getNFKCInstance(fault);
+  if (U_SUCCESS(fault)) visible = normalizer->normalize(visible, fault);
   std::string letters, reading;
   visible.toUTF8String(letters);
   for (const char letter : engine::ToLower(letters)) {
@@ -221,7 +221,7 @@ std::int64_t LengthOf(std::string_view written) {
   return length;
 }
 
-bool IsSound(std::string_view text, std::int64_t min, std::int64_t max) {
+bool IsValidLine(std::string_view text, std::int64_t min, std::int64_t max) {
   std::int64_t length = 0;
   for (std::size_t at = 0; at < text.size(); ++length) engine::TakeLetter(text, at);
   return length >= min && length <= max && engine::Trim(text) == text && !HasAny(text, IsControl);
@@ -241,8 +241,8 @@ bool IsName(Call& call, std::string_view name, std::int64_t min, std::int64_t ma
   const auto isBad = [](char32_t letter) {  // brackets are reserved for the alliance's tag before the name
     return letter == '{' || letter == '[' || letter == ']' || (IsHidden(letter) && !ShapesOthers(letter));
   };
-  return IsSound(name, min, max) && LengthOf(plain) >= min && HasOnlyHarmlessTags(name) && HasAny(plain, IsSeen) &&
-         !HasAny(plain, isBad) && !HasBlanksTooMany(plain) && !HasMarksTooMany(plain) && !plain.starts_with('^') &&
+  return IsValidLine(name, min, max) && LengthOf(plain) >= min && HasOnlyHarmlessTags(name) && HasAny(plain, IsSeen) &&
+         !HasAny(plain, isBad) && !HasStrayBlanks(plain) && !HasTooManyMarks(plain) && !plain.starts_with('^') &&
          !plain.starts_with("ID_") && !IsTextId(call, "ID_" + plain);
 }
 

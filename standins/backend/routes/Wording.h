@@ -21,7 +21,7 @@ std::string AsWritten(std::string_view text, int mostLines = 1);
 // Returns how many letters the player has typed, for a text from AsWritten.
 std::int64_t LengthOf(std::string_view written);
 // Whether a text is one line of that length, without control characters and without spaces at its ends.
-bool IsSound(std::string_view text, std::int64_t min, std::int64_t max);
+bool IsValidLine(std::string_view text, std::int64_t min, std::int64_t max);
 bool IsLanguage(std::string_view code);            // whether it looks like a language code; empty: any language
 bool IsTextId(Call& call, const std::string& id);  // whether clients have a text with this id
 

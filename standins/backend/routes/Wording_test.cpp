@@ -54,7 +54,7 @@ TEST(WordingTest, LengthLimitsIncludeHiddenLetters) {
   for (int i = 0; i < 1'000'000; ++i) links += "[url=";  // searching for the end of each tag would take minutes
   for (int i = 0; i < 60; ++i) hidden += kJoiner;
   EXPECT_LT(AsWritten(links).size(), 10'000u);
-  EXPECT_FALSE(IsSound(hidden, 0, 50));
+  EXPECT_FALSE(IsValidLine(hidden, 0, 50));
 }
 
 TEST_F(RoutesTest, MarksAreNamedByTextIdsOrFreeText) {

@@ -60,7 +60,7 @@ Json PropertiesOf(const World& world) {
 }
 
 // Returns the player's own world or the continent, whichever has the requested map; null if neither does.
-const World* WithMap(Call& call) {
+const World* FindWorldByMap(Call& call) {
   for (const World* world : {&World::Of(call), &World::Mainland(call)}) {
     if (world->MapId() == call.rest) return world;
   }
@@ -68,7 +68,7 @@ const World* WithMap(Call& call) {
 }
 
 void ShowContinent(Call& call) {
-  const World* world = WithMap(call);
+  const World* world = FindWorldByMap(call);
   if (world) {
     call.result = PropertiesOf(*world);
   } else {
@@ -80,7 +80,7 @@ void ListContinents(Call& call) { call.result = Json::List({PropertiesOf(World::
 
 template <engine::Bytes World::*map>
 void SendMap(Call& call) {
-  if (const World* world = WithMap(call)) {
+  if (const World* world = FindWorldByMap(call)) {
     call.file = world->*map;
   } else {
     call.status = 404;
@@ -239,7 +239,7 @@ void SendWorldData(Call& call) {
     call.result.Set(name, value.IsList() ? Json(value.ToText()) : value);
   }
   call.result.Set("activeRallies", ActiveRallies(call).ToText());
-  HearOfHome(call);
+  PlanRaids(call);
 }
 
 void MoveToAnyPlace(Call& call, EntityData base) {
@@ -348,20 +348,20 @@ void SendForOverview(Call& call) {
   }
 }
 
-bool IsAsWished(const ObjectData& object, const WorldShared::FindObjectCommand& wanted) {
+bool Matches(const ObjectData& object, const WorldShared::FindObjectCommand& wanted) {
   const std::string kind = wanted.configId.value_or("");
   return (kind.empty() || object.configId == kind) && (wanted.level <= 0 || object.commanderLv == wanted.level) &&
          (wanted.armyPower <= 0 || static_cast<float>(object.armyPower) <= wanted.armyPower);
 }
 
-// Returns the position of the nearest object as wished, of the first wanted type that has one.
+// Returns the position of the nearest object that matches, of the first wanted type that has one.
 HexPos FindNearest(const World& world, const EntityData& base, const WorldShared::FindObjectCommand& wanted) {
   constexpr std::size_t kMaxTypes = 2;  // only two exist
   const auto& continent = world.Context().continent();
   for (const WorldShared::ObjectType type : wanted.objectTypes | std::views::take(kMaxTypes)) {
     const auto fits = [&](HexPos pos) {
       const World::Object object = continent.GetObjectAt(pos);
-      return object && object->type == type && !continent.GetOwnerAt(pos) && IsAsWished(*object, wanted) &&
+      return object && object->type == type && !continent.GetOwnerAt(pos) && Matches(*object, wanted) &&
              (type != WorldShared::ObjectType::Harvestable ||
               WorldShared::HarvestUtils::HasRewardsForFaction(world.Context(), *object, base.faction));
     };
