@@ -12,6 +12,7 @@
 #include "client/core/data/Hmac.h"
 #include "client/core/data/JSON.h"
 #include "client/core/data/QueryString.h"
+#include "client/rules/data/GameData.h"
 #include "engine/assets/Package.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -179,6 +180,9 @@ bool Backend::Do(Call& call, const std::function<void()>& step) {
   bool hasChanged = false;
   running_ = &call;
   try {
+    auto& files = call.Get<DataFiles>();
+    files.UpdateRules();
+    const GameData::Use rules(*files.rules);
     step();
     if (call.error.IsNull()) {
       hasChanged = state_.Keep(call.noteName_, call.note_);

@@ -6,7 +6,7 @@
 #include "client/core/data/GzipStream.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
-#include "client/rules/data/RulesHelper.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
@@ -49,17 +49,6 @@ constexpr std::string_view kEntity = "entity-", kObject = "object-", kSectors = 
 constexpr std::string_view kIsland = "nue", kNameOfIsland = "nue-";
 
 std::string CidOf(const Json& player) { return std::string(player["world"]["cid"].Text(World::kContinent)); }
-
-// Reads a set of the game's data. Ignores errors in it, because clients load the same files and report them.
-template <class Root>
-std::shared_ptr<const Root> ReadSet(Call& call, std::string_view set) {
-  const auto root = std::make_shared<Root>();
-  RulesHelper::Findings findings;
-  for (const auto& [name, text] : call.Get<DataFiles>().Of(set)) {
-    RulesHelper::PopulateTable(*root, text, name, &findings);
-  }
-  return root;
-}
 
 // Creates an entity of a person who lives on the continent.
 EntityData MakeEntity(WorldShared::EntityType type, const Person& person, std::string eid, HexPos pos) {
@@ -108,11 +97,11 @@ void AddSite(Ground& ground, const std::string& name, const Json& site, std::int
 }
 
 // Sets the maximum health of a base, which depends on the level of its gate.
-void GiveHealth(const Rules& rules, const WorldShared::ContinentContext& ground, EntityData& base) {
+void GiveHealth(const WorldShared::ContinentContext& ground, EntityData& base) {
   if (base.type != WorldShared::EntityType::Base) return;
   const std::int32_t gate =
       WorldShared::EntityAttributeUtils::GetValueAsInt(ground, base, EntityAttribute::BASE_GATE_LEVEL);
-  for (const auto& [id, row] : rules.BuildingConfigs) {
+  for (const auto& [id, row] : RulesFacade::Instance().rules->BuildingConfigs) {
     if (row.BuildingClass != BuildingConfig::GATE || row.Level != gate || row.BaseHealth <= 0) continue;
     return WorldShared::EntityAttributeUtils::UpdateAttribute(base, {std::string(EntityAttribute::BASE_MAX_HEALTH),
                                                                      static_cast<double>(row.BaseHealth),
@@ -135,14 +124,17 @@ void RemoveAbsentDefenders(const Ground& ground, EntityData& base) {
   if (removed > 0 && group.participants.empty() && !isFighting) base.groupData.reset();
 }
 
-// All worlds, each loaded on first use, and the rules that apply to them.
+// All worlds, each loaded on first use, and again when the rules have changed.
 class Worlds : public Service {
  public:
   void Load(Call&) override { loaded_.clear(); }
   World& Find(Call& call, const std::string& cid) {
-    ReadRules(call);
+    if (const auto& rules = call.Get<DataFiles>().rules; rules != rules_) {
+      rules_ = rules;
+      loaded_.clear();
+    }
     World& world = grounds_.try_emplace(cid, cid).first->second;
-    if (!loaded_.contains(cid)) world.Load(call, *rules_);
+    if (!loaded_.contains(cid)) world.Load(call);
     loaded_.insert(cid);
     return world;
   }
@@ -152,26 +144,7 @@ class Worlds : public Service {
   }
 
  private:
-  // Reads the rules at the first call, and again when a file has been replaced. If the new files contradict each other,
-  // the old rules stay, as they do in clients.
-  void ReadRules(Call& call) {
-    const std::int64_t changes = call.Get<DataFiles>().changes;
-    if (rules_ && rulesChanges_ == changes) return;
-    rulesChanges_ = changes;  // before reading, so that contradictory files are read only once
-    try {
-      auto rules = std::make_unique<const GameData>(ReadSet<::Rules>(call, "rules"), ReadSet<WorldRules>(call, "world"),
-                                                    ReadSet<BalanceData>(call, "balancedata"));
-      loaded_.clear();  // the worlds refer to the old rules
-      rules_ = std::move(rules);
-    } catch (const std::exception& fault) {
-      if (!rules_) throw;
-      engine::log::Warning("The backend keeps its old rules, because the new ones contradict each other: {}",
-                           fault.what());
-    }
-  }
-
-  std::unique_ptr<const GameData> rules_;
-  std::int64_t rulesChanges_ = 0;  // DataFiles::changes at the last attempt to read the rules
+  std::shared_ptr<const GameData> rules_;  // with which the worlds were loaded
   std::map<std::string, World> grounds_;
   std::set<std::string> loaded_;
 };
@@ -208,13 +181,12 @@ std::string World::StateName(std::string_view kind, std::string_view id) const {
 
 // ---- Loading the map
 
-void World::Load(Call& call, const GameData& rules) {
+void World::Load(Call& call) {
   const bool isIsland = cid_ != kContinent;
   const Continent drawn = ReadContinent(call.package, isIsland ? kIsland : kContinent);
   properties = drawn.data["properties"];
   hexTypes = Hux::PackText(drawn.hexTypes);
   hexTiers = Hux::PackText(drawn.hexTiers);
-  rules_ = &rules;
   ground_ = std::make_unique<Ground>(drawn, cid_);
   patrols.clear();
   reserved_.clear();
@@ -241,8 +213,7 @@ void World::Load(Call& call, const GameData& rules) {
 }
 
 void World::AddObjects(const Json& objects) {
-  const GameData::Use use(*rules_);
-  const WorldRules& rules = *rules_->GetRules().worldRules;
+  const WorldRules& rules = *RulesFacade::Instance().worldRules;
   for (const auto& [configId, hexes] : objects.Members()) {
     const WorldHarvestableConfig* harvestable = rules.WorldHarvestables.Find(configId);
     const WorldNPCConfig* camp = rules.WorldNPCs.Find(configId);
@@ -258,7 +229,7 @@ void World::AddObjects(const Json& objects) {
       if (camp) {
         object->commanderId = camp->commanderId;
         object->commanderLv = camp->commanderLv;
-        object->armyPower = ArmyPowerUtils::CalculateArmyPower(rules_->GetRules().rules, *camp);
+        object->armyPower = ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, *camp);
         engine::random::Seed(static_cast<std::uint64_t>(pos.GetHashCode()));  // for the same loot after a restart
         object->lootData = WorldShared::LootUtils::GenerateWorldNPCLoot(camp->lootProfileId);
       }
@@ -276,7 +247,6 @@ void World::AddAllianceHome(HexPos pos) {
 
 // Adds a base of the computer with its defenders, which are rows of WorldNPCs. The last one defends the base itself.
 void World::AddOutpost(const Json& outpost) {
-  const GameData::Use use(*rules_);
   const HexPos pos = ReadPlace(outpost["pos"]);
   reserved_.emplace_back(pos, 2);  // the distance that all bases keep from each other
   const std::string name = "U" + pos.ToString();
@@ -285,12 +255,12 @@ void World::AddOutpost(const Json& outpost) {
   raiders.name = "ID_OUTPOST";
   raiders.faction = outpost["faction"].Text();
   const auto make = [&](WorldShared::EntityType type, const Json& npc, const std::string& eid) {
-    const WorldNPCConfig& row = rules_->GetRules().worldRules->WorldNPCs.At(npc.Text());
+    const WorldNPCConfig& row = RulesFacade::Instance().worldRules->WorldNPCs.At(npc.Text());
     EntityData entity = MakeEntity(type, raiders, eid, pos);
     entity.sourceId = npc.Text();
     entity.configId = row.commanderId;
     entity.level = row.commanderLv;
-    ArmyPowerUtils::WriteArmyPower(entity, ArmyPowerUtils::CalculateArmyPower(rules_->GetRules().rules, row));
+    ArmyPowerUtils::WriteArmyPower(entity, ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, row));
     return entity;
   };
   const auto& defenders = outpost["defenders"].Items();
@@ -301,7 +271,7 @@ void World::AddOutpost(const Json& outpost) {
   base.groupData.emplace(WorldShared::GroupState::Ready, 0, size).groupId = name;
   engine::random::Seed(static_cast<std::uint64_t>(pos.GetHashCode()));
   base.lootData = WorldShared::LootUtils::GenerateWorldNPCLoot(
-      rules_->GetRules().worldRules->WorldNPCs.At(base.sourceId).lootProfileId);
+      RulesFacade::Instance().worldRules->WorldNPCs.At(base.sourceId).lootProfileId);
   for (std::int32_t i = 0; i < size; ++i) {
     EntityData army =
         make(WorldShared::EntityType::Army, defenders[static_cast<std::size_t>(i)], fmt::format("{}-{}", name, i));
@@ -315,7 +285,6 @@ void World::AddOutpost(const Json& outpost) {
 
 // Adds a base and the armies that patrol from there.
 void World::AddNeighbor(const Person& person, const Json& neighbor) {
-  const GameData::Use use(*rules_);
   const HexPos home = ReadPlace(neighbor["pos"]);
   EntityData base = MakeEntity(WorldShared::EntityType::Base, person, fmt::format("B-{}", person.uid), home);
   base.baseId = base.eid;
@@ -333,7 +302,7 @@ void World::AddNeighbor(const Person& person, const Json& neighbor) {
   if (neighbor["shield"].Bool()) add(WorldShared::CombatUtils::METHOD_ATTACK_SHIELD, 1);
   const auto gate = static_cast<std::int32_t>(neighbor["gate"].Integer());
   ArmyPowerUtils::WriteArmyPower(base, PowerOf(neighbor["troops"], gate, gate));
-  GiveHealth(*rules_->GetRules().rules, *ground_, base);
+  GiveHealth(*ground_, base);
   ground_->Add(std::make_shared<EntityData>(base));
   for (const Json& patrol : neighbor["patrols"].Items()) {
     const HexPos start = ReadPlace(patrol["way"][0]);
@@ -402,7 +371,7 @@ void World::AddOfPlayer(const Entity& entity) {
   const bool isFree = !isBase(*entity) || (!ground_->continent().AnyEntitiesAt(at, isBase) &&
                                            !WorldShared::WorldUtils::IsAdjacentToSacredSite(*ground_, at));
   if (entity->ts <= 0 || !isFree) return;
-  GiveHealth(*rules_->GetRules().rules, *ground_, *entity);
+  GiveHealth(*ground_, *entity);
   ground_->Add(entity);
 }
 
@@ -416,7 +385,7 @@ bool World::IsReserved(HexPos pos) const {
 void World::Put(Call& call, EntityData entity) {
   const Entity old = FindEntity(entity.eid);
   entity.ts = std::max(call.NowMS(), old ? old->ts + 1 : 1);
-  GiveHealth(*rules_->GetRules().rules, *ground_, entity);
+  GiveHealth(*ground_, entity);
   const Sectors past = old ? SectorsOf(*old) : Sectors();
   const Json record = engine::WriteRecord(entity);
   if (Json own = call.players.Find(entity.uid)["world"]["userEntities"]; own.IsList()) {
@@ -458,7 +427,6 @@ void World::Remove(Call& call, const Object& object) {
 }
 
 void World::March(Call& call, EntityData entity, HexPos to) {
-  const GameData::Use rules(*rules_);
   MovementUtils::MoveTo(*ground_, entity, to, MovementUtils::GetSpeed(*ground_, entity));
   Put(call, entity);
 }

@@ -8,7 +8,6 @@
 #include <utility>
 #include <vector>
 
-#include "client/rules/data/GameData.h"
 #include "client/rules/world/SectorData.h"
 #include "standins/backend/Call.h"
 #include "standins/backend/Continent.h"
@@ -36,7 +35,7 @@ class World {
   static void LeaveIsland(Call& call);  // deletes the player's island; the player then has no base on any map
 
   explicit World(std::string cid) : cid_(std::move(cid)) {}
-  void Load(Call& call, const GameData& rules);  // reloads everything except for who watches it
+  void Load(Call& call);  // reloads everything except for who watches it
 
   const std::string& Cid() const { return cid_; }
   std::string_view MapId() const;  // id by which clients request the map
@@ -46,7 +45,6 @@ class World {
   std::map<std::string, std::vector<HexPos>> patrols;  // route of each patrolling army, by eid
 
   const WorldShared::ContinentContext& Context() const { return *ground_; }
-  const GameData& Rules() const { return *rules_; }
   // These return null if there is no such entity or object.
   Entity FindEntity(std::string_view eid) const { return ground_->continent().TryGetEntity(eid); }
   Object FindObject(std::string_view oid) const { return ground_->continent().TryGetObjectData(oid); }
@@ -78,7 +76,6 @@ class World {
   void Tell(Call& call, const Sectors& present, const Sectors& past);
 
   const std::string cid_;
-  const GameData* rules_ = nullptr;
   // Where objects and outposts are drawn on the map, each with the distance within which no base can be.
   std::vector<std::pair<HexPos, int>> reserved_;
   std::unique_ptr<Ground> ground_;

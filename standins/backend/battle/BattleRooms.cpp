@@ -16,7 +16,6 @@
 #include "standins/backend/Backend.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Refreshed.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -143,7 +142,6 @@ BattleSetup BattleRooms::SetupOf(Call& call, const Json& record) const {
 
 BattleRooms::Room BattleRooms::Open(Call& call, const Json& record) {
   const std::int64_t ahead = call.NowMS() - ServerMillis();  // how far the backend's clock is ahead of this machine's
-  const GameData::Use data(World::Of(call).Rules());
   const ClientConfig::Info& timing = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   BattleRoom::Setup setup{SetupOf(call, record)};
   setup.begun = setup.battle.StartTimestamp - ahead;

@@ -18,7 +18,6 @@
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Wording.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -39,8 +38,7 @@ std::vector<std::string> OlderPartsOf(Call& call, std::string_view room) {
 Json ItemsOf(Call& call, std::string_view room) { return ListIn(call.world[RoomPart(room)], "items"); }
 
 // Returns the text id of one of the game's emojis; empty for anything else.
-std::string TextOfEmoji(Call& call, const Json& emoji) {
-  const GameData::Use rules(World::Of(call).Rules());
+std::string TextOfEmoji(const Json& emoji) {
   for (const auto& [faction, emojis] : BalanceDataFacade::Instance().balancedata->emojis) {
     if (std::ranges::find(emojis, emoji.Text()) != emojis.end()) return "ID_EMOJI_" + engine::ToUpper(emoji.Text());
   }
@@ -239,7 +237,7 @@ Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const 
 
 Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& args) {
   constexpr int kMaxId = 50;
-  const std::string iid = Dot::String("iid", args[2]), emoji = TextOfEmoji(call, args[2]["emoji"]);
+  const std::string iid = Dot::String("iid", args[2]), emoji = TextOfEmoji(args[2]["emoji"]);
   const std::string text = emoji.empty() ? AsWritten(args[1].Text(), kMaxLines) : emoji;
   if (!IsValidLine(iid, 0, kMaxId)) {
     call.Refuse();

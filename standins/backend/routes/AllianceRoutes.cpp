@@ -96,7 +96,6 @@ std::string_view Edit(Call& call, Json alliance) {
 
 void CreateAlliance(Call& call) {
   const std::int64_t uid = call.Uid();
-  const GameData::Use rules(World::Of(call).Rules());
   Json alliance = Json::Table(
       {{"faction", call.player["user"]["faction"]}, {"lang", Dot::String("lang", call.data)}, {"pubType", "o"}});
   if (!IsOldEnough(call, uid)) return call.Refuse("no_right");
@@ -116,7 +115,6 @@ void CreateAlliance(Call& call) {
 void Update(Call& call) {
   const Json own = OwnWith(call, "change_data");
   if (own.IsNull()) return;
-  const GameData::Use rules(World::Of(call).Rules());
   const std::string name(own["name"].Text()), tag(own["tag"].Text()), before(own["msg"].Text());
   if (const std::string_view refusal = Edit(call, own); !refusal.empty()) return call.Refuse(refusal);
   if (own["name"].Text() != name || own["tag"].Text() != tag) {
@@ -321,7 +319,7 @@ void ChangeHome(Call& call) {
   const std::string eid = Dot::String("eid", call.data);
   const std::vector<World::Entity> held = HomesOf(call, Aid(own)), candidates = claims ? HomesOf(call, 0) : held;
   const auto home = std::ranges::find(candidates, eid, [](const World::Entity& each) { return each->eid; });
-  const bool hasRoom = !claims || static_cast<std::int32_t>(held.size()) < LevelOf(call, own).numElderspires;
+  const bool hasRoom = !claims || static_cast<std::int32_t>(held.size()) < LevelOf(own).numElderspires;
   if (home == candidates.end() || !hasRoom) return call.Refuse("no_right");
   GiveHome(call, *home, claims ? own : Json());
   const Json message =

@@ -51,8 +51,8 @@ std::int32_t NumberOf(const AllianceConfig& level) { return engine::TextToIntege
 
 // Updates the data that searches read.
 void UpdateSummary(Call& call, const Json& alliance) {
-  Json summary = Json::Table(
-      {{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)}});
+  Json summary =
+      Json::Table({{"isFull", alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(alliance).maxMembers)}});
   for (const char* name : {"name", "tag", "faction", "pubType"}) summary.Set(name, alliance[name]);
   call.world[kList].Set(KeyOf(Aid(alliance)), summary);
 }
@@ -60,7 +60,6 @@ void UpdateSummary(Call& call, const Json& alliance) {
 // ---- Alliances of the computer players
 
 void Found(Call& call, std::string_view tag, const Json& drawn) {
-  const GameData::Use rules(World::Of(call).Rules());
   const int level = Dot::Integer("level", drawn);
   const std::int64_t xp = level > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(level - 1)->allianceXP : 0;
   Json alliance = Json::Table({{"tag", tag}, {"res", Json::Table({{"xp", Json::Table({{"v", xp}})}})}});
@@ -80,11 +79,11 @@ void Found(Call& call, std::string_view tag, const Json& drawn) {
   UpdateSummary(call, alliance);
 }
 
-void Mark(Call& call, EntityData& entity, const Json& alliance) {
+void Mark(EntityData& entity, const Json& alliance) {
   entity.aid = Aid(alliance);
   entity.allianceTag = alliance["tag"].Text();
   entity.allianceBadge = Dot::Integer("data.badge", alliance);
-  entity.allianceLevel = alliance.IsNull() ? 0 : NumberOf(LevelOf(call, alliance));
+  entity.allianceLevel = alliance.IsNull() ? 0 : NumberOf(LevelOf(alliance));
 }
 
 void ShowOnMap(Call& call, std::int64_t uid) {
@@ -288,7 +287,6 @@ void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_v
 }
 
 bool IsOldEnough(Call& call, std::int64_t uid) {
-  const GameData::Use rules(World::Of(call).Rules());
   return StatsOf(call, uid)["lvl"].Integer() >=
          BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin;
 }
@@ -303,7 +301,7 @@ std::string_view WhyNotJoin(Call& call, std::int64_t uid, const Json& alliance, 
   if (FactionOf(call, uid) != alliance["faction"].Text()) return "faction";
   if (!isInvited && alliance["kickedMembers"].Has(KeyOf(uid))) return "banned";
   if (!isInvited && !type["pub"].Bool()) return "closed";
-  if (alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(call, alliance).maxMembers)) return "full";
+  if (alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(alliance).maxMembers)) return "full";
   if (alliance["members"].Has(KeyOf(uid))) return "no_right";
   if (!IsOldEnough(call, uid)) return "low_score";
   if (!isInvited && std::ranges::any_of(alliance["mjr"].Items(), isTooLow)) return "low_score";
@@ -351,9 +349,9 @@ bool AddToAlliance(Call& call, const Json& alliance, std::string_view resource, 
 }
 
 void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
-  const std::string before = LevelOf(call, alliance).id;
+  const std::string before = LevelOf(alliance).id;
   AddToAlliance(call, alliance, "xp", xp);
-  const AllianceConfig& level = LevelOf(call, alliance);
+  const AllianceConfig& level = LevelOf(alliance);
   if (level.id == before) return;
   TellChange(call, alliance, "level-up");
   const bool isKovant = alliance["faction"].Text() == "Kovant";
@@ -373,8 +371,7 @@ void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
   }
 }
 
-const AllianceConfig& LevelOf(Call& call, const Json& alliance) {
-  const GameData::Use rules(World::Of(call).Rules());
+const AllianceConfig& LevelOf(const Json& alliance) {
   return *WorldRulesFacade::Instance().GetAllianceConfigForXP(Dot::Integer("res.xp.v", alliance));
 }
 
@@ -389,12 +386,12 @@ std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid) {
 void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
   using WorldShared::EntityFaction;
   EntityData changed = *home;
-  Mark(call, changed, alliance);
+  Mark(changed, alliance);
   changed.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
   World::Mainland(call).Put(call, changed);
 }
 
-void ShowAlliance(Call& call, EntityData& entity) { Mark(call, entity, AllianceOf(call, entity.uid)); }
+void ShowAlliance(Call& call, EntityData& entity) { Mark(entity, AllianceOf(call, entity.uid)); }
 
 // ---- Data for clients
 

@@ -49,7 +49,7 @@ void TellChange(Call& call, const engine::Json& alliance, std::string_view messa
 // Changes a resource that the members share. Returns false, and changes nothing, if there is not enough of it.
 bool AddToAlliance(Call& call, const engine::Json& alliance, std::string_view resource, std::int64_t count);
 void AddAllianceXP(Call& call, engine::Json alliance, std::int64_t xp);
-const AllianceConfig& LevelOf(Call& call, const engine::Json& alliance);
+const AllianceConfig& LevelOf(const engine::Json& alliance);
 std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid);  // its places on the map; for 0, the free ones
 void GiveHome(Call& call, const World::Entity& home, const engine::Json& alliance);  // `alliance` null: frees the home
 void ShowAlliance(Call& call, WorldShared::EntityData& entity);  // marks an entity with its owner's alliance

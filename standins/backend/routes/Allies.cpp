@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/rules/data/GameData.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -120,7 +121,6 @@ void MemberHelps(Call& call) {
 // Begins the attack of a raider, or sends the raider home: by now, the base may have moved or have a shield.
 void RaiderArrives(Call& call) {
   const World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
   if (!army || army->moveIntent != Outcome::StartPVPCombat || army->pos.nextTS > call.NowMS()) return;
   EntityData there = *army;
@@ -204,7 +204,6 @@ std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner) {
 // Starts a rally, alternately against the nearest outpost and to the nearest place where rallies can harvest.
 std::string RallySomewhere(Call& call, std::int64_t uid) {
   const World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const WorldShared::ContinentContext& ground = world.Context();
   const Person* person = call.Get<PeopleBook>().Find(uid);
   if (!person || person->commons < WorldRulesFacade::Instance().GetUnlockLevelForNPCRally())

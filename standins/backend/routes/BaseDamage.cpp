@@ -9,6 +9,7 @@
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/goods/Prices.h"
 #include "client/rules/world/CombatUtils.h"
@@ -101,7 +102,6 @@ void MoveAway(Call& call, EntityData base) {
 void ApplyEndedTimers(Call& call) {
   constexpr double kBattle = 60;  // seconds until the next try if there is a battle
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const World::Entity known = world.FindEntity(call.data["eid"].Text());
   if (!known) return;
   EntityData base = *known;
@@ -119,7 +119,6 @@ void ApplyEndedTimers(Call& call) {
 
 void RepairBase(Call& call) {
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const World::Entity home = BaseOf(call);
   if (!home || home->eid != Dot::String("eid", call.data)) return call.Refuse();
   EntityData base = *home;
@@ -188,7 +187,6 @@ void RepairBaseTurrets(Call& call, const Json& command) {
 void Besiege(Call& call) {
   constexpr int kFirstTurret = 103;  // its id in commander_layouts.json
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const World::Entity base = EntityUtils::GetHomeBase(world.Context(), call.data["uid"].Integer());
   if (!base) return call.Refuse("the player has no base on the map");
   if (call.data.Has("in") && !SendRaider(call, base->uid, call.data["in"].Number())) {

@@ -49,7 +49,6 @@ TEST_F(BaseDamageTest, TurretsKeepTheirShareOfHealthAfterABattle) {
   defender.persistentBuildingHealth = {0, 350, 700};  // in points
   defender.buildingMaxHealths = {100 << 24 | 2000, 103 << 24 | 700, 104 << 24 | 700};
   backend.Act([&](Call& call) {
-    const GameData::Use rules(World::Of(call).Rules());
     call.player = call.players.Find(uid);
     DamageBase(call, BaseOf(call), 0, TurretsAfter(defender));
   });

@@ -109,7 +109,6 @@ double PatienceWith(Call& call, const Json& battle) {
 double TimeLeftAlone(Call& call, const Json& battle) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
   if (battle["SimState"].Integer() != 0 || !call.world.Has(name)) return -1;
-  const GameData::Use rules(World::Of(call).Rules());
   const CombatStateConfig* phases = PhasesOf(battle);
   const double elapsed = static_cast<double>(call.NowMS() - call.world[name]["came"].Integer()) / 1000;
   return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
@@ -118,7 +117,6 @@ double TimeLeftAlone(Call& call, const Json& battle) {
 // A player can give up at any time, but nobody wins before troops can be deployed. The time counts from the battle's
 // start, because an offline client reports its player's entry only together with the results.
 bool CanBeWonByNow(Call& call, const Json& battle) {
-  const GameData::Use rules(World::Of(call).Rules());
   const CombatStateConfig* phases = PhasesOf(battle);
   return !phases || call.NowMS() - battle["StartTimestamp"].Integer() >= phases->PreviewSeconds * 1000LL;
 }
@@ -399,7 +397,6 @@ Json ScoreOf(Call& call, const Json& battle) {
 
 void SendScores(Call& call) {
   constexpr std::size_t kMaxAtOnce = 100;
-  const GameData::Use rules(World::Of(call).Rules());
   Json ids = Json::List(), scores = Json::List();
   const Json wanted = Hux::JSON::Parse(call.data["inquiry"].Text())["listUuidBattleKnobIds"];
   for (const Json& id : wanted.Items() | std::views::take(kMaxAtOnce)) {
@@ -623,7 +620,6 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     call.world[NameOf(battle.BattleKnobId)] = {};
     return EndDebugBattle(call, battle, results);
   }
-  const GameData::Use rules(World::Of(call).Rules());
   CombatParticipantResultData lost;
   lost.outcome = CombatOutcome::Defeat;
   const std::string name = NameOf(battle.BattleKnobId);
@@ -687,7 +683,6 @@ void RunOnBackend(const Call& call, CombatInstanceData& battle) {
 }
 
 Json StartBattle(Call& call, const Json& wishes) {
-  const GameData::Use rules(World::Of(call).Rules());
   CombatInstanceData battle = NewBattle(call);
   FillIn(call, battle.Players[0], call.player);
   battle.AttackerUid = battle.Players[0].Uid;

@@ -16,7 +16,7 @@ namespace standins {
 
 // Returns a new battle with an id of its own, as described in text/standins/battle.json. `BeginBattle` starts it.
 CombatInstanceData NewBattle(Call& call);
-// Returns the map that the seed selects for a battle between players. Requires a `GameData::Use`.
+// Returns the map that the seed selects for a battle between players.
 const std::string& FieldOfDuel(std::string_view seed);
 // Fills in a participant: a player's commander, by default the first one, with one of their decks; or the army of a
 // camp or of an island in the mist.

@@ -53,7 +53,6 @@ struct BattlesTest : RoutesTest {
 
 TEST_F(BattlesTest, WoundedCommanderHasDamagedTowers) {
   backend.Act([&](Call& call) {
-    const GameData::Use rules(World::Of(call).Rules());
     const Json player = call.players.Find(uid);
     for (Json commander : player["account"]["commanders"].Items()) commander.Set("health", 0.5);
     CombatInstanceData::Player place;
@@ -65,7 +64,6 @@ TEST_F(BattlesTest, WoundedCommanderHasDamagedTowers) {
 
 TEST_F(BattlesTest, TalentsOfTheCommanderHelpTheTroops) {
   backend.Act([&](Call& call) {
-    const GameData::Use rules(World::Of(call).Rules());
     const Json player = call.players.Find(uid);
     for (Json commander : player["account"]["commanders"].Items()) {
       commander.Set("talentRanks", Json::Table({{"firmground", 3}, {"steadyhand", 3}, {"highflyers", 3}}));

@@ -63,7 +63,6 @@ void AddMark(Call& call) {
   const HexPos hex = PlaceIn(call.data, "q", "r");
   const std::string name = NameOfMark(call, Dot::String("name", call.data));
   const int id = Dot::Integer("id", call.data);
-  const GameData::Use rules(World::Of(call).Rules());
   if (marks.Size() >= kMost || LengthOf(name) > kMaximum || !Config().GetById(id) ||
       !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), hex)) {
     return call.Refuse();
@@ -91,7 +90,6 @@ const Routes routes({{"POST /bookmarks/fetch", ShowMarks},
 }  // namespace
 
 std::string NameOfMark(Call& call, std::string_view text) {
-  const GameData::Use rules(World::Of(call).Rules());
   const auto isUsual = [&](const ClientConfig::BookmarkSet* set) {
     return std::ranges::find(set->Categories, text, &ClientConfig::Bookmark::Loca) != set->Categories.end();
   };

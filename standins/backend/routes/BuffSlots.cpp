@@ -2,6 +2,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/goods/SlotRules.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"

@@ -7,7 +7,6 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -37,7 +36,6 @@ void BuffBook::Load(Call& call) {
 }
 
 Json AllBuffsOf(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const Json& account = call.player["account"];
   Json all = Json::List();
   for (const Json& buff : account["buffs"]["activeBuffs"].Items()) all.Append(buff);

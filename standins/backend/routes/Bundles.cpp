@@ -13,7 +13,6 @@
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/Stats.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -86,7 +85,6 @@ void Award(Call& call, Json prize, const std::vector<RedeemerObject>& prizes) {
 }
 
 void ClaimGoalOfBundle(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const std::string subAid = Dot::String("said", call.data);
   const Json log = LogOf(call, Dot::String("aid", call.data));
   if (log["ended"].Bool() || !IsReached(log["progress"], subAid) || log["progress"][subAid]["claimed"].Bool()) {
@@ -96,7 +94,6 @@ void ClaimGoalOfBundle(Call& call) {
 }
 
 void ClaimBundle(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const std::string aid = Dot::String("aid", call.data);
   const AchievementBundleConfig* bundle = RulesFacade::Instance().GetAchievementBundleConfig(aid);
   const Json log = LogOf(call, aid);
@@ -114,7 +111,6 @@ const Routes routes({{"POST /achievements/claimOTA", ClaimBundle},
 }  // namespace
 
 void BeginBundles(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   Json logs = TableAt(call.player, "account.playerData.otaLog");
   for (const auto& [aid, bundle] : RulesFacade::Instance().rules->AchievementBundles) {
     if (bundle.faction != "All" && bundle.faction != Dot::String("user.faction", call.player)) continue;

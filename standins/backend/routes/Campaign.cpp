@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/progression/CampaignRules.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"

@@ -8,6 +8,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/DisplayableGood.h"
+#include "client/rules/data/GameData.h"
 #include "engine/core/Enum.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"

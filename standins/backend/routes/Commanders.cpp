@@ -13,6 +13,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/goods/BuffRules.h"
 #include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
@@ -52,7 +53,6 @@ void SetLevel(Call& call, Json commander) {
 template <class Row>
 void Raise(Call& call, const Row* (WorldRulesFacade::*find)(std::string_view, std::int32_t) const,
            std::int32_t Row::*required, const char* track, const char* other) {
-  const GameData::Use rules(World::Of(call).Rules());
   const auto& all = call.player["account"]["commanders"].Items();
   const auto found = std::ranges::find(all, call.data["iid"], [](const Json& each) { return each["_id"]; });
   const Row* row = found == all.end() ? nullptr
@@ -82,7 +82,6 @@ void TrainUp(Call& call) {
 
 // The new commander starts with the decks of the first one, and so can lead an army at once.
 void Unlock(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const std::string id = Dot::String("commanderId", call.data);
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(id);
   const CommanderRankConfig* price = WorldRulesFacade::Instance().GetCommanderRankConfig(id, 0);

@@ -28,7 +28,6 @@ struct CommandersTest : RoutesTest {
       call.data = Json::Table({{"commanderId", commander}});
       const World::Entity army = Assemble(call);
       ASSERT_TRUE(army);
-      const GameData::Use rules(World::Of(call).Rules());
       value = stat(World::Of(call).Context(), *army);
     });
     return value;

@@ -5,11 +5,9 @@
 #include <utility>
 #include <vector>
 
-#include "client/rules/data/GameData.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "standins/backend/Call.h"
 #include "standins/backend/routes/Facts.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 
@@ -52,11 +50,10 @@ class ActingFor {
   const engine::Json before_;
 };
 
-// Handles a command with the rules of the player's world.
+// Handles a command of the player.
 template <void (*effect)(Call&, const engine::Json&)>
 void DoCommand(Call& call) {
   const engine::Json command = ReadCommand(call);
-  const GameData::Use rules(World::Of(call).Rules());
   if (!command.IsNull()) effect(call, command);
 }
 

@@ -6,6 +6,7 @@
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/economy/CraftQueue.h"
 #include "client/rules/goods/Prices.h"
 #include "client/rules/progression/NUEData.h"

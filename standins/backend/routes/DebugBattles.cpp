@@ -10,7 +10,6 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/People.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -27,7 +26,6 @@ void StartDebugBattle(Call& call) {
   constexpr double kPatience = 30;  // seconds
   if (!call.backend.Settings().allowsCheats) return call.Refuse();
   auto battle = engine::ReadRecord<CombatInstanceData>(call.data["instanceData"], "a developer's battle");
-  const GameData::Use rules(World::Of(call).Rules());
   const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(battle.CombatStateConfigId);
   const bool isNew = engine::Guid::Parse(battle.BattleKnobId) && FindBattle(call, battle.BattleKnobId).IsNull();
   if (!isNew || !phases || battle.Players.size() < kMinimum || battle.Players.size() > kMost) return call.Refuse();

@@ -86,7 +86,6 @@ void AskForItem(Call& call, std::int64_t uid) {
     return each.value["s_uid"].Integer() == uid && each.value["c"].Text() == kItemHelp;
   });
   if (hasAsked) return;
-  const GameData::Use rules(World::Of(call).Rules());
   const ActingFor person(call, FindOrCreate(call, uid));
   std::vector<std::string> items;
   for (const Item* item : WorldRulesFacade::Instance().GetAllItemConfigs()) {

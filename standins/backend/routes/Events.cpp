@@ -24,7 +24,6 @@
 #include "standins/backend/routes/Goals.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Stats.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -498,7 +497,6 @@ void CountDeed(Call& call, std::int64_t uid, std::string_view action, std::int64
   CountForGoals(call, uid, action, amount);
   if (action != "harvest") TellStats(call, uid);  // all other deeds also add to the player's renown
   const ActingFor acting(call, player);
-  const GameData::Use rules(World::Of(call).Rules());
   GrowBundles(call);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
     const Run run = RunOf(name, plan, NumberAt(plan, call.Now()));

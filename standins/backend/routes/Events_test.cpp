@@ -4,7 +4,6 @@
 #include "client/rules/data/GameData.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/RoutesTest.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -154,8 +153,7 @@ TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
 
 TEST_F(EventRoutes, PlayersWhoHaveEverythingReachAllGoalsOfTheDay) {
   Json buildings = Json::List();
-  backend.Act([&](Call& call) {
-    const GameData::Use rules(World::Of(call, call.players.Find(uid)).Rules());
+  backend.Act([&](Call&) {
     for (const BuildingConfig* row : RulesFacade::Instance().GetBuildingConfigForFactions("Tehlani")) {
       if (row->UpgradesTo.empty()) buildings.Append(Json::Table({{"buildingConfigId", row->id}}));
     }

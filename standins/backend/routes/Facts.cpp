@@ -3,16 +3,14 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/GameData.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commands.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 
 using engine::Json;
 using Hux::Dot;
-
-Facts::Facts(Call& call) : call_(call), rules_(World::Of(call).Rules()) {}
 
 std::string_view Facts::Faction() const { return call_.player["user"]["faction"].Text(); }
 

@@ -3,17 +3,16 @@
 #include <optional>
 #include <vector>
 
-#include "client/rules/data/GameData.h"
 #include "client/rules/PlayerFacts.h"
 #include "standins/backend/Call.h"
 
 namespace standins {
 
-// The player of a call, as needed by the rules that client and backend share. Keeps the rules of the player's world in
-// use while it exists. Buffs and buildings are cached at their first use.
+// The player of a call, as needed by the rules that client and backend share. Buffs and buildings are cached at their
+// first use.
 class Facts : public PlayerFacts {
  public:
-  explicit Facts(Call& call);
+  explicit Facts(Call& call) : call_(call) {}
 
   std::string_view Faction() const override;
   std::int32_t Level() const override;
@@ -27,7 +26,6 @@ class Facts : public PlayerFacts {
 
  private:
   Call& call_;
-  const GameData::Use rules_;
   mutable std::optional<Hux::Zentro::BuffList> buffs_;
   mutable std::optional<std::vector<Building>> buildings_;
 };

@@ -9,8 +9,8 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CombatRewards.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
-#include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/region/BuildingRules.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
@@ -203,7 +203,6 @@ EntityData LedByGuard(Call& call, EntityData defender) {
 // Ends a fight that nobody could join: the stronger side has won.
 void EndUnseen(Call& call) {
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
   if (!army || army->combatId.empty()) return;
   const Enemy enemy(call, *army);
@@ -350,7 +349,6 @@ void BeginFight(Call& call, EntityData army) {
 Spoils EndFight(Call& call, std::int64_t uid, std::string_view battleId, const BattleScore& score, double health) {
   const ActingFor owner(call, call.players.Find(uid));  // the player of the call may be in another world
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const auto& armies = world.Context().continent().GetEntitiesByUID(uid);
   const auto army = std::ranges::find(armies, battleId, [](const World::Entity& it) { return it->combatId; });
   return army == armies.end() ? Spoils() : Leave(call, **army, score, health);

@@ -4,8 +4,8 @@
 #include <functional>
 
 #include "client/core/data/Dot.h"
-#include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
@@ -34,9 +34,9 @@ bool IsToHarvest(const Place& place) {
   return place.targetType == Kind::Harvestable || place.targetType == Kind::RallyHarvestable;
 }
 
-// A search around the player's base. Keeps the rules of the world in use while it exists.
+// A search around the player's base.
 struct Search {
-  explicit Search(Call& call) : call(call), world(World::Of(call)), rules(world.Rules()), base(BaseOf(call)) {}
+  explicit Search(Call& call) : call(call), world(World::Of(call)), base(BaseOf(call)) {}
 
   // Returns all places where the player can gather or fight, the nearest first. Small towns get dangerous places to
   // gather last.
@@ -109,7 +109,6 @@ struct Search {
 
   Call& call;
   World& world;
-  const GameData::Use rules;
   const World::Entity base;
 };
 

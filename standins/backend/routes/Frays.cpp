@@ -450,7 +450,6 @@ Answer SetArmy(Call& call, Request& ask) {
 Answer SetGround(Call& call, Request& ask) {
   const auto ground =
       std::ranges::find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
-  const GameData::Use rules(World::Of(call).Rules());
   const auto& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
   if (!IsSponsor(call, ask.lobby)) return "only the sponsor can choose the ground";
   if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
@@ -598,7 +597,6 @@ void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighter
 }
 
 void BeginScuffle(Call& call) {
-  const GameData::Use rules(World::Mainland(call).Rules());
   Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Starting)) return;
   CombatInstanceData battle = NewBattle(call);

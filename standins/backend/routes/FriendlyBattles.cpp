@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
-#include "client/rules/data/GameData.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
@@ -31,7 +30,6 @@ void TellMembers(Call& call, std::int64_t challenger, std::string_view message, 
 }
 
 void Begin(Call& call, Json challenge, const Json& opponent, std::string_view commander, std::string_view deck) {
-  const GameData::Use rules(World::Of(call).Rules());
   const std::string id(challenge["fbId"].Text());
   challenge.Set("chaluid", Uid(opponent));
   challenge.Set("chalSelectedCommanderId", commander);

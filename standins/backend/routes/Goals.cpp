@@ -10,6 +10,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/RulesIndexer.h"
 #include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"

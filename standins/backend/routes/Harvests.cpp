@@ -5,6 +5,7 @@
 
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/goods/WorldBuffs.h"
 #include "client/rules/progression/NUEData.h"
@@ -43,7 +44,6 @@ void BringBack(Call& call) {
   const std::string_view module = call.data["unlessDone"].Text();
   if (!module.empty() && HasDone(call.player, module)) return;  // without a module, the call may have no player
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   auto object = engine::ReadRecord<WorldShared::ObjectData>(call.data["object"]);
   const auto& continent = world.Context().continent();
   const bool isGone = object.cid != world.Cid();  // the object's island no longer exists
@@ -125,7 +125,6 @@ void RaiseAlliance(Call& call, const EntityData& leader, std::int32_t tier) {
 
 void EndHarvest(Call& call) {
   const World::Entity army = World::Of(call).FindEntity(call.data["eid"].Text());
-  const GameData::Use rules(World::Of(call).Rules());
   if (!army || !HarvestUtils::IsHarvestComplete(World::Of(call).Context(), *army)) return;
   if (World::Of(call).Context().IsInCombat(*army)) {
     call.Later(kDefends, EndHarvest, call.data);

@@ -116,7 +116,6 @@ void CountForAlliance(Call& call, Json alliance, const AvERules::Kind& kind) {
 }
 
 void End(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const std::int64_t aid = call.data["aid"].Integer();
   const std::vector<AvE::AvEData> runs = RunsOf(call, aid);
   const auto found = std::ranges::find(runs, call.data["run"].Text(), &AvE::AvEData::aveId);

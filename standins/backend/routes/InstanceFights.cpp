@@ -149,7 +149,6 @@ CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::
 }
 
 Spoils EndIslandFight(Call& call, const IslandFight& fight) {
-  const GameData::Use rules(World::Of(call).Rules());
   const auto hostedData = engine::ReadRecord<AvE::HostedCombatData>(fight.battle.HostedCombatData);
   auto squad = FindSquad(call, hostedData.instanceId);  // empty if the run has ended
   const auto who = squad ? FindIslander(*squad, hostedData.uid) : std::nullopt;

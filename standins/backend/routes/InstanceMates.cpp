@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "client/kernel/HashUtils.h"
-#include "client/rules/data/GameData.h"
 #include "client/rules/data/RandomMC.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Backend.h"
@@ -89,7 +88,6 @@ Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
 // Ends a fight of a computer player. Most are won, and a lost one still hurts the enemy. If somebody is watching, the
 // battle continues to its own end instead.
 void EndFight(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const auto battle = engine::ReadRecord<CombatInstanceData>(call.data["battle"]);
   if (call.Get<BattleRooms>().IsWatched(battle.BattleKnobId)) return;
   RandomMC random(WylCommon::HashUtils::sGenHash(battle.BattleKnobId));
@@ -127,7 +125,6 @@ void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
 }
 
 void Act(Call& call, const std::string& instanceId, double fightSeconds) {
-  const GameData::Use rules(World::Of(call).Rules());
   auto squad = FindSquad(call, instanceId);
   if (!squad || squad->run.status != AvE::AvEStatus::Active) return;
   RandomMC random(call.world.NewNumber());
@@ -147,7 +144,6 @@ void Plan(Call& call, const std::string& instanceId);
 void TakeNextTurn(Call& call) {
   const std::string id(call.data["id"].Text());
   call.world[kScheduledSquads].Remove(id);
-  const GameData::Use rules(World::Of(call).Rules());
   const auto squad = FindSquad(call, id);
   const auto isOnline = [&](std::int64_t uid) { return call.backend.IsConnected(uid); };
   if (!squad || std::ranges::none_of(MembersOf(call, squad->map.aid), isOnline)) return;

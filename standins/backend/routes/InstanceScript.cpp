@@ -132,7 +132,6 @@ constexpr Deed kDeeds[] = {
     {"clear", Clear}, {"reveal", Reveal}, {"boss", WinMaster}, {"points", AddPoints}, {"end", EndNow}};
 
 void Do(Call& call, void (*act)(Call& call, Squad& squad)) {
-  const GameData::Use rules(World::Of(call).Rules());
   auto squad = SquadOf(call);
   if (!squad) return call.Refuse("no run is under way");
   act(call, *squad);
@@ -149,7 +148,6 @@ void ActByScript(Call& call) {
 }
 
 void ChangeRunByScript(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   if (call.player.IsNull()) return call.Refuse("unknown player: \"uid\" is missing or wrong");
   const std::string name = Dot::String("do", call.data);
   if (name == "start") return BeginByScript(call);
@@ -201,7 +199,6 @@ const Routes routes({{"SCRIPT ave", ChangeRunByScript},
 
 // Also raises the player's commons to the level that runs require.
 void BeginQuickRun(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const Json quick = call.Get<IslandBook>().text["quick"], alliance = AllianceOf(call, call.Uid());
   const std::int64_t commons = quick["commons"].Integer();
   for (Json building : call.player["account"]["bases"][0]["buildingData"].Items()) {

@@ -128,7 +128,6 @@ std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::K
 }
 
 void StartRunIfAllowed(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const AvERules::Kind kind = AvERules::FindKind(Info(), call.rest);
   if (!kind) return call.Refuse();
   const Json alliance = AllianceOf(call, call.Uid());
@@ -164,7 +163,6 @@ std::string_view WhyNotJoin(Call& call, const Squad& squad, const std::vector<st
 bool IsOpen(const std::optional<Squad>& squad) { return squad && squad->run.status == AvE::AvEStatus::Active; }
 
 void JoinSquad(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   auto squad = FindSquad(call, call.rest.substr(call.rest.find('/') + 1));
   if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
   if (squad->map.aid != OwnAid(call)) return call.Refuse();
@@ -196,7 +194,6 @@ void FetchMap(Call& call) {
 // restarts if it is refused.
 void RefreshPurchases(Call& call) {
   constexpr std::int64_t kDay = 86400;
-  const GameData::Use rules(World::Of(call).Rules());
   Json map = MapOf(call);
   const std::int64_t due = map["purchaseRefreshTS"].Integer(), late = call.Now() - due;
   if (!map.IsNull() && late > 0) {
@@ -295,7 +292,6 @@ void Heal(AvE::CommanderData& commander) {
 }
 
 void ForIslander(Call& call, void (*act)(Call& call, const Islander& who)) {
-  const GameData::Use rules(World::Of(call).Rules());
   auto squad = FindSquad(call, Dot::String("instanceId", call.data));
   if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
   const auto who = FindIslander(*squad, call.Uid());

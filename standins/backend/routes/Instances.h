@@ -22,8 +22,7 @@ class IslandBook : public Service {
   engine::Json text;
 };
 
-// A copy of a squad's data, which a handler changes and then stores with `SaveSquad`. The rules of the world must be in
-// use.
+// A copy of a squad's data, which a handler changes and then stores with `SaveSquad`.
 struct Squad {
   AvE::AvEData run;
   AvE::InstanceData map;

@@ -10,7 +10,6 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/InstanceMaps.h"
 #include "standins/backend/routes/RoutesTest.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -83,7 +82,6 @@ struct InstancesTest : RoutesTest {
 
 TEST_F(InstancesTest, EveryIslandCanBeReachedFromTheLandingPlace) {
   backend.Act([&](Call& call) {
-    const GameData::Use rules(World::Of(call).Rules());
     const AvERules::Kind kind = AvERules::FindKind(BalanceDataFacade::Instance().ave(), "ave_3");
     ASSERT_TRUE(kind);
     const Json& plan = call.Get<IslandBook>().text;
@@ -249,10 +247,7 @@ TEST_F(InstancesTest, AttacksCostPointsAndMoreCanBeBought) {
   Join();
   const auto& info = [&]() -> const AvE::Info& {
     static AvE::Info known;
-    backend.Act([&](Call& call) {
-      const GameData::Use rules(World::Of(call).Rules());
-      known = BalanceDataFacade::Instance().ave();
-    });
+    backend.Act([&](Call&) { known = BalanceDataFacade::Instance().ave(); });
     return known;
   }();
   const auto points = [&] {
@@ -414,7 +409,6 @@ TEST_F(InstancesTest, FightsAreCanceledWhenTheRunEnds) {
   };
   const std::int32_t island = Find(NodeType::Combat).nodeId;
   backend.Act([&](Call& call) {
-    const GameData::Use rules(World::Of(call).Rules());
     auto own = FindSquad(call, squad);
     AvE::NPCData& enemy = own->map.FindNode(island)->npcData.at(0);
     enemy.combatId = "x";

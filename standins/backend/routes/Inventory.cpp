@@ -1,6 +1,7 @@
 // The player's items and balances.
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/goods/Prices.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
@@ -31,7 +32,6 @@ void ShowResources(Call& call) { call.result.Set("res", call.player["account"]["
 
 // Gives items to a player who has none yet. The game itself never does so, and only developers use this.
 void AddItems(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const auto items = ReadItems(call);
   const bool isAllowed = call.backend.Settings().allowsCheats && TableAt(call.player, "account.inventory").Size() == 0;
   if (items.empty() || !isAllowed) return call.Refuse();
@@ -40,7 +40,6 @@ void AddItems(Call& call) {
 }
 
 void UseItems(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const auto items = ReadItems(call);
   if (items.empty()) return call.Refuse();
   if (!Pay(call, items)) return call.Refuse("nsf");
@@ -48,7 +47,6 @@ void UseItems(Call& call) {
 }
 
 void PurchaseItems(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const auto items = ReadItems(call);
   // Items that get more expensive with each purchase are only sold when they are used: the price calculated here would
   // ignore the quantity.

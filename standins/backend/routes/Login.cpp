@@ -83,7 +83,6 @@ void SetUpNewPlayer(Call& call) {
   const bool hasSession = call.player.Has("session");  // otherwise the client gets the alliance at login
   call.player.Set("hasJoined", true);                  // so that there is no gift for joining
   SetMembership(call, uid, PublicAllianceFor(call, uid), rank, hasSession ? Notify::ByPush : Notify::ByReply);
-  const GameData::Use rules(World::Of(call).Rules());
   GuardSite(call, Aid(AllianceOf(call, uid)));
   if (!call.backend.Settings().ave.empty()) BeginQuickRun(call);
 }

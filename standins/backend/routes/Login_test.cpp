@@ -3,7 +3,6 @@
 #include "client/rules/data/DisplayableGood.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "standins/backend/routes/RoutesTest.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -90,7 +89,6 @@ TEST_F(Sides, StoresSellGoodsOfTheChosenSide) {
   backend.Act([&](Call& call) {
     call.player = call.players.Find(uid);
     Routes::Find("GET /store/fetch")->handler(call);
-    const GameData::Use rules(World::Of(call).Rules());
     for (const Json& store : call.result.Items()) {
       for (const Json& ware : store["items"].Items()) {
         for (const Json& good : ware["redeemers"].Items()) {

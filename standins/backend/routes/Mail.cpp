@@ -22,7 +22,6 @@ using Hux::Dot;
 // ---- Messages
 
 Json GiftOf(Call& call, const Json& goods, std::string_view id) {
-  const GameData::Use rules(World::Of(call).Rules());
   Json items = Json::List();
   for (const RedeemerObject& good : GoodsFor(call, goods)) {
     items.Append(Json::Table({{"t", good.type}, {"n", good.data}, {"q", good.quantity}}));
@@ -116,7 +115,6 @@ void ClaimGift(Call& call) {
   for (const Json& item : gift["items"].Items()) {
     goods.push_back({std::string(item["t"].Text()), std::string(item["n"].Text()), item["q"].Integer()});
   }
-  const GameData::Use rules(World::Of(call).Rules());
   Give(call, goods);
   call.Push("MessageManager", "update",
             Json::Table({{"claims", Json::List({Json::Table({{"mid", call.rest}, {"c", true}})})}}));

@@ -7,10 +7,10 @@
 #include "client/core/data/JSON.h"
 #include "client/rules/army/CommanderRules.h"
 #include "client/rules/army/MarchRules.h"
-#include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/goods/WorldBuffs.h"
@@ -131,7 +131,6 @@ void SetOut(Call& call) {
 
 void Arrive(Call& call) {
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const World::Entity army = ArmyOf(call);
   if (!army || army->pos.nextTS > call.NowMS()) return;  // sent elsewhere since this was scheduled
   if (MovementUtils::IsMoving(*army)) {
@@ -240,7 +239,6 @@ std::string_view BeginMarch(Call& call, EntityData& army, HexPos to) {
 }
 
 void MarchTo(Call& call, const World::Entity& army, HexPos to) {
-  const GameData::Use rules(World::Of(call).Rules());
   EntityData leaving = army ? *army : EntityData();
   const std::string_view refusal = army ? BeginMarch(call, leaving, to) : "cannot_move";
   call.result = ResponseOf("MoveArmyResponse", refusal);
@@ -255,10 +253,7 @@ void MarchTo(Call& call, const World::Entity& army, HexPos to) {
   call.result.Set("entities", engine::WriteRecord(std::vector{World::Of(call).FindEntity(leaving.eid)}));
 }
 
-void MoveArmy(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
-  MarchTo(call, FindArmy(call), PlaceIn(call.data, "dest_q", "dest_r"));
-}
+void MoveArmy(Call& call) { MarchTo(call, FindArmy(call), PlaceIn(call.data, "dest_q", "dest_r")); }
 
 // Applies a buff to the army if it is for the map, without its share from player-wide talents: those do not affect
 // armies.
@@ -299,7 +294,6 @@ void AssembleAndSendArmy(Call& call) { MarchTo(call, Assemble(call), PlaceIn(cal
 
 void StopAllArmies(Call& call, const Json& command) {
   if (World::IsOnIsland(call.player) && command["onlyCombats"].Integer() == 0) {  // the tutorial needs armies at home
-    const GameData::Use rules(World::Of(call).Rules());
     return BringArmiesHome(call);
   }
   const Json own = call.player["world"]["userEntities"].DeepCopy();
@@ -322,7 +316,6 @@ void StopAllArmies(Call& call, const Json& command) {
 
 void SendArmyHome(Call& call) {
   const World::Entity home = BaseOf(call), army = ArmyOf(call);
-  const GameData::Use rules(World::Of(call).Rules());
   if (army && army->uid != call.Uid() && IsGuest(call, *army) && !MovementUtils::IsMoving(*army) &&
       MovementUtils::CanMove(World::Of(call).Context(), *army)) {
     call.result = ResponseOf("MoveArmyResponse");
@@ -376,7 +369,6 @@ bool IsFor(const WorldShared::ContinentContext& ground, const EntityData& target
 
 template <bool needsBuy>
 void UseItem(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const Json command = Hux::JSON::Parse(call.data["cmdData"].Text());
   const std::string eid(command["eid"].Text()), itemId(command["itemId"].Text());
   const World::Entity target = World::Of(call).FindEntity(eid);
@@ -437,7 +429,6 @@ World::Entity Assemble(Call& call) {
   army->playerName = home->playerName;
   ShowAlliance(call, *army);
   army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
-  const GameData::Use rules(World::Of(call).Rules());
   AddBuffs(call, *army);
   if (World::IsOnIsland(call.player)) SpeedUp(*army);
   ShowPower(call, *army);
@@ -511,7 +502,6 @@ void GoHome(Call& call, const EntityData& army) {
 
 bool ClearHex(Call& call, HexPos pos) {
   const World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const auto& continent = world.Context().continent();
   const World::Entity owner = continent.GetOwnerAt(pos);
   if (owner && owner->type == EntityType::Army && !world.Context().IsInCombat(*owner)) GoHome(call, *owner);

@@ -65,8 +65,7 @@ struct MarchesTest : RoutesTest {
   }
   std::int64_t PriceOfAttack() {  // in stamina; the same for camps and players
     std::int64_t price = 0;
-    backend.Act([&](Call& call) {
-      const GameData::Use rules(World::Of(call).Rules());
+    backend.Act([&](Call&) {
       const std::string& cost = BalanceDataFacade::Instance().Section(&BalanceData::army).NPCAttackCost;
       price = WorldShared::MovementUtils::GetMoveRedeemer(cost)->quantity;
     });

@@ -10,7 +10,6 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/CsvReader.h"
 #include "standins/backend/routes/Alliances.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -123,7 +122,6 @@ std::string PictureOf(Call& call, std::int64_t uid) {
   const auto best =
       std::ranges::max_element(commanders, {}, [](const Json& commander) { return commander["level"].Integer(); });
   if (best == commanders.end()) return "";
-  const GameData::Use rules(World::Of(call).Rules());
   const auto* config = WorldRulesFacade::Instance().GetCommanderConfig((*best)["commanderId"].Text());
   return config ? config->radialSpriteName : "";
 }

@@ -2,6 +2,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/progression/UnlockRules.h"
 #include "standins/backend/Routes.h"

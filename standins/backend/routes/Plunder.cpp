@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/rules/data/BalanceSections.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/LootUtils.h"

@@ -47,7 +47,6 @@ void PayForName(Call& call) {
   constexpr int kFree = 2;
   Json user = call.player["user"];
   const int before = Dot::Integer("numNames", user, user["name"].Text().empty() ? 0 : 1);
-  const GameData::Use rules(World::Of(call).Rules());
   const std::string& price = BalanceDataFacade::Instance().global_values().PlayerRenameCost;
   if (before >= kFree && !Pay(call, RedeemerObject::FromRedeemerString(price)))
     return call.Refuse("ID_NEW_NAME_ERR_PRICE");

@@ -8,6 +8,7 @@
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/QuestLog.h"
 #include "client/rules/economy/CraftData.h"
@@ -207,7 +208,6 @@ const Routes routes({{"POST /world/zindleCommand/Quest/Debug_CompleteQuest", DoC
 
 void EndQuestsOfElsewhere(Call& call) {
   if (call.player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
-  const GameData::Use rules(World::Of(call).Rules());
   QuestLog log = LogOf(call.player);
   const bool isOnIsland = World::IsOnIsland(call.player);
   const auto isLost = [&](const QuestData& quest) {
@@ -222,7 +222,6 @@ void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::ve
   const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
   if (player.IsNull() || count < 1 || player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
   names.emplace_back("ANY");
-  const GameData::Use rules(World::Of(call).Rules());
   QuestLog log = LogOf(player);
   const auto steps = QuestRules::Count(log, player["user"]["faction"].Text(), type, names,
                                        engine::Saturate<std::int32_t>(static_cast<double>(count)));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -36,7 +37,6 @@ bool IsSafe(Call& call, const World::Entity& base) {
 }
 
 void RaiderSetsOut(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const World::Entity base = World::IsOnIsland(call.player) ? nullptr : BaseOf(call);
   if (!base || !call.backend.IsConnected(base->uid)) return call.player.Set("isRaidPlanned", false);
   const bool isSent =
@@ -50,7 +50,6 @@ const Routes routes({{"EVENT raider-sets-out", RaiderSetsOut}});
 
 bool SendRaider(Call& call, std::int64_t owner, double seconds) {
   const World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const World::Entity base = EntityUtils::GetHomeBase(world.Context(), owner);
   if (!base) return false;
   const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;

@@ -123,7 +123,6 @@ TEST_F(RaidsTest, RaidersCanBeAttackedInReturn) {
   ASSERT_TRUE(raider);
   EXPECT_EQ(raider->uid, kShielded);
   Look([&](Call& call, EntityData& base) {
-    const GameData::Use rules(World::Of(call).Rules());
     const WorldShared::ContinentContext& ground = World::Of(call).Context();
     EXPECT_EQ(CombatUtils::CanInitiateAttack(ground, &base, *EntityUtils::GetHomeBase(ground, raider->uid)),
               CombatUtils::CanAttack::Success);
@@ -134,7 +133,6 @@ TEST_F(RaidsTest, NewNeighborsDoNotInheritDamageOrBattles) {
   constexpr std::int64_t kSettler = 24;
   Look([&](Call& call, const EntityData& base) {
     World& world = World::Of(call);
-    const GameData::Use rules(world.Rules());
     for (const char* neighbor : {"B-2", "B-3"}) {  // the new base is a copy of one of these
       DamageBase(call, world.FindEntity(neighbor), 1, {{103, 0.0f}});
       EntityData fighting = *world.FindEntity(neighbor);

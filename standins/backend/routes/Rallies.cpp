@@ -6,6 +6,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -55,7 +56,7 @@ World::Entity TargetOf(const World& world, const EntityData& leader) {
 }
 
 void AddGarrison(Call& call, EntityData& entity, std::int64_t aid) {
-  entity.groupData.emplace(GroupState::Ready, call.NowMS(), LevelOf(call, FindAlliance(call, aid)).garrisonSize);
+  entity.groupData.emplace(GroupState::Ready, call.NowMS(), LevelOf(FindAlliance(call, aid)).garrisonSize);
 }
 
 void AddTo(Call& call, EntityData group, const EntityData& army) {
@@ -162,7 +163,6 @@ void SetOut(Call& call, EntityData leader) {
 }
 
 void TimeIsUp(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const World::Entity leader = World::Of(call).FindEntity(call.data["eid"].Text());
   const bool isSame =
       leader && RallyUtils::IsGathering(*leader) && leader->groupData->groupId == call.data["group"].Text();
@@ -185,7 +185,7 @@ std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
   const std::vector<int>& durations = EntityUtils::GetRallyDurationsForTarget(target ? *target : leader);
   const auto chosen = std::clamp<std::int64_t>(Dot::Long("i", call.data), 0, std::ssize(durations) - 1);
   GroupData& group = leader.groupData.emplace(GroupState::Waiting, call.NowMS() + durations[chosen] * 1000LL,
-                                              LevelOf(call, FindAlliance(call, leader.aid)).rallySize);
+                                              LevelOf(FindAlliance(call, leader.aid)).rallySize);
   group.participants.emplace_back(leader.eid, leader.uid, call.NowMS(), ParticipantState::Waiting);
   group.targetPos = to;
   HexRules::GetMoveTargetId(ground, leader, to, leader.moveTargetId, leader.moveTargetType);
@@ -198,7 +198,6 @@ std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
 
 void StartRally(Call& call) {
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const World::Entity leader = Assemble(call);
   const HexPos to = PlaceIn(call.data, "q", "r");
   const std::string_view refusal = leader ? BeginRally(call, *leader, to) : "cannot_move";
@@ -233,7 +232,6 @@ World::Entity OwnRally(Call& call, std::string_view eid) {
 }
 
 void Launch(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const Json command = Hux::JSON::Parse(call.data["cmdData"].Text());
   const World::Entity leader = OwnRally(call, command["eid"].Text());
   const bool canLeave = leader && RallyUtils::CanLaunchNow(World::Of(call).Context(), leader.get());
@@ -242,7 +240,6 @@ void Launch(Call& call) {
 }
 
 void CancelOwn(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const World::Entity leader = OwnRally(call, call.data["eid"].Text());
   if (leader) {
     Cancel(call, *leader);
@@ -395,7 +392,6 @@ void Disband(Call& call, const EntityData& leader) {
 }
 
 void LeaveRallies(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   std::vector<World::Entity> own;
   World::Of(call).Context().continent().GetEntitiesByUID(call.Uid(), own);
   for (const World::Entity& army : own) {

@@ -153,10 +153,7 @@ TEST_F(RalliesTest, RaidedHarvestersReadWhatTheyHaveLost) {
   raider.groupData.reset();
   raider.harvestData.reset();
   WorldShared::ArmyPowerUtils::WriteArmyPower(raider, 1'000'000);
-  backend.Act([&](Call& call) {
-    const GameData::Use rules(World::Of(call).Rules());
-    BeginSiege(call, raider);
-  });
+  backend.Act([&](Call& call) { BeginSiege(call, raider); });
   ASSERT_TRUE(Wait(5, [&] { return !Leader(); }));
   EXPECT_GT(LastLog("rally")["lost"].Size(), 0U);
   EXPECT_EQ(LastLog("rally", other)["lost"].ToText(), LastLog("rally")["lost"].ToText());

@@ -7,6 +7,8 @@
 
 #include "client/core/data/Digest.h"
 #include "client/core/data/Encoding.h"
+#include "client/rules/data/GameData.h"
+#include "client/rules/data/RulesHelper.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -53,6 +55,15 @@ void SendFile(Call& call, std::string_view set) {
 void ReplaceFile(Call& call) {
   call.backend.SetFile(call.data["set"].Text(), std::string(call.data["name"].Text()),
                        std::string(call.data["text"].Text()));
+}
+
+// Parses a set of the game's data. Ignores errors in it, because clients load the same files and report them.
+template <class Root>
+std::shared_ptr<const Root> ParseSet(const DataFiles::Files& files) {
+  const auto root = std::make_shared<Root>();
+  RulesHelper::Findings findings;
+  for (const auto& [name, text] : files) RulesHelper::PopulateTable(*root, text, name, &findings);
+  return root;
 }
 
 // No features are switched off.
@@ -114,6 +125,19 @@ void DataFiles::Load(Call& call) {
     RulesSet joined = JoinSet(call.package, set);
     for (const std::string& fault : joined.faults) engine::log::Error("{}", fault);
     sets_.emplace(set, std::move(joined.files));
+  }
+}
+
+void DataFiles::UpdateRules() {
+  if (rules && rulesChanges_ == changes) return;
+  rulesChanges_ = changes;  // before reading, so that contradictory files are read only once
+  try {
+    rules = std::make_shared<const GameData>(ParseSet<Rules>(Of("rules")), ParseSet<WorldRules>(Of("world")),
+                                             ParseSet<BalanceData>(Of("balancedata")));
+  } catch (const std::exception& fault) {
+    if (!rules) throw;
+    engine::log::Warning("The backend keeps its old rules, because the new ones contradict each other: {}",
+                         fault.what());
   }
 }
 

@@ -1,5 +1,4 @@
 #include "client/rules/data/BuildingRows.h"
-#include "client/rules/data/GameData.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/TownHouses.h"
 #include "standins/backend/routes/Commands.h"
@@ -159,7 +158,6 @@ TEST_F(RegionRoutesTest, StaminaPriceRisesUntilTheNextDay) {
 TEST_F(RegionRoutesTest, StaminaReturnsOverTime) {
   const auto spend = [&](std::int32_t quantity) {
     backend.Act([&](Call& call) {
-      const GameData::Use rules(World::Of(call).Rules());
       call.player = call.players.Find(uid);
       EXPECT_TRUE(Pay(call, {{"res", "pve", quantity}}));
     });

@@ -38,7 +38,6 @@ void Show(Call& call, std::string_view event, Json data) {
 // Returns the name of whatever is at that position, or an empty one on open ground. The name in the request is not
 // trusted.
 std::string NameAt(const World& world, HexPos hex) {
-  const GameData::Use rules(world.Rules());
   if (const auto entity = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(world.Context(), hex)) {
     using enum WorldShared::EntityType;
     const auto site = entity->type == ControlPoint ? world.FindEntity(entity->configId) : entity;

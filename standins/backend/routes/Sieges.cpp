@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/rules/data/AllianceRows.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -394,7 +395,6 @@ void RewardUnattendedRound(Call& call, const Siege& siege, const EntityData& def
 // Decides a battle that nobody could join: the stronger army wins, but loses some health.
 void EndUnseenRound(Call& call) {
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.FightsIn(call.data["battle"].Text())) return PlanRound(call, siege);
@@ -466,7 +466,6 @@ CombatInstanceData BattleOf(Call& call, const Siege& siege) {
 }
 
 void NextRound(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const Siege siege(call, call.data["attacker"].Text(), call.data["defender"].Text());
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.first || !siege.second) return End(call, siege, siege.first != nullptr);
@@ -520,7 +519,7 @@ void BeginSiege(Call& call, EntityData attacker) {
   oppose(attacker, defender, 1);
   if (isAlone)
     attacker.groupData->participants.emplace_back(attacker.eid, attacker.uid, call.NowMS(), ParticipantState::Ready);
-  oppose(defender, attacker, isAlone ? 1 : LevelOf(call, FindAlliance(call, defender.aid)).garrisonSize);
+  oppose(defender, attacker, isAlone ? 1 : LevelOf(FindAlliance(call, defender.aid)).garrisonSize);
   world.Put(call, attacker);
   world.Put(call, defender);
   PlanRound(call, Siege(call, attacker.eid, defender.eid));

@@ -9,6 +9,7 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/goods/BuffRules.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -97,7 +98,6 @@ void Strengthen(Call& call, EntityData post, std::int32_t xp) {
 }
 
 void PostIsBuilt(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   if (post->aid != call.data["aid"].Integer() || post->level > 0) return;
   Strengthen(call, *post, WorldRulesFacade::Instance().GetSacredSiteRallyXPForLevel(1));
@@ -193,7 +193,6 @@ void Decide(Call& call, const EntityData& site) {
 }
 
 void AdvanceSite(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const World::Entity site = World::Of(call).FindEntity(call.data["eid"].Text());
   if (!site || site->expireTS != call.data["end"].Integer()) return;  // a script has changed the state since
   if (site->ssState == SacredSiteState::Inactive) return Open(call, site->eid);
@@ -212,7 +211,6 @@ void AdvanceSite(Call& call) {
 // ---- Donations that make a post stronger
 
 void BringsArrive(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const World::Entity post = World::Of(call).FindEntity(call.data["eid"].Text());
   const std::int64_t uid = call.data["uid"].Integer();
   if (!post || !HexRules::IsFoughtFor(*post) || post->aid != Aid(AllianceOf(call, uid))) {
@@ -296,7 +294,6 @@ void Guard(Call& call, const std::string& eid, std::int64_t aid) {
 // ---- Scripts: {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60}
 
 void ChangeSite(Call& call) {
-  const GameData::Use rules(World::Of(call).Rules());
   const std::string eid = Dot::String("eid", call.data), name = Dot::String("state", call.data);
   World::Entity site = World::Of(call).FindEntity(eid);
   const std::int64_t aid = Dot::Long("aid", call.data);
@@ -374,7 +371,6 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
 std::vector<const SSConfig*> SitesWonBy(Call& call, std::int64_t aid) {
   std::vector<const SSConfig*> sites;
   if (aid == 0) return sites;
-  const GameData::Use rules(World::Of(call).Rules());
   for (const auto& entity : World::Mainland(call).Context().continent().GetAllEntities()) {
     const bool isTheirs =
         entity->type == EntityType::SacredSite && entity->ssState == SacredSiteState::Claimed && entity->aid == aid;

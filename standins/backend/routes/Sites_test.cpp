@@ -124,7 +124,6 @@ TEST_F(SitesTest, PlayersReadWhoBeatTheirArmyAtAPost) {
   ASSERT_EQ(MarchTo(kPost), "");
   ASSERT_TRUE(Wait([&] { return Defenders(kPost) == 1; }));
   backend.Act([&](Call& call) {
-    const GameData::Use rules(World::Of(call).Rules());
     WorldShared::EntityData raider = *CompanionsOf(call, *World::Of(call).FindEntity(kPost)).front();
     raider.eid = "raider";
     raider.uid = 24;

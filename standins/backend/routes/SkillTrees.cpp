@@ -8,6 +8,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/economy/ResearchRules.h"
 #include "client/rules/goods/Prices.h"
 #include "client/sdk/rewards/SkillTreesDB.h"
@@ -163,7 +164,6 @@ void Shorten(Call& call) {
   const std::vector<std::string> parts = Hux::StringUtil::Split(call.rest, '/');
   const ResearchLevel running = Running(call);
   if (parts.size() != 2 || !running.level || parts[0] != running.node) return call.Refuse();
-  const GameData::Use rules(World::Of(call).Rules());
   const ConsumableConfigData* item = WorldRulesFacade::Instance().GetConsumableConfigData(parts[1]);
   const std::int32_t skipped = item ? ResearchRules::SkippedBy(*item) : 0;
   const Json order = Json::Table({{"itemId", parts[1]}, {"needsBuy", Dot::Bool("needsBuy", call.data)}});

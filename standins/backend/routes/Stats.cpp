@@ -1,7 +1,6 @@
 #include "standins/backend/routes/Stats.h"
 
 #include "client/core/data/Dot.h"
-#include "client/rules/data/GameData.h"
 #include "client/rules/progression/CampaignMap.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -17,7 +16,6 @@ using engine::Json;
 using Hux::Dot;
 
 static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
-  const GameData::Use rules(World::Of(call).Rules());
   const WorldShared::ContinentContext& ground = World::Of(call, call.players.Find(uid)).Context();
   const World::Entity home = WorldShared::EntityUtils::GetHomeBase(ground, uid);
   const Person* person = call.Get<PeopleBook>().Find(uid);
@@ -37,8 +35,7 @@ static std::int32_t CommonsOf(Call& call, std::int64_t uid) {
 }
 
 // Returns how far a computer player has come in the campaign. Those with larger towns are farther.
-static Json LastNodeOf(Call& call, const Person& person) {
-  const GameData::Use rules(World::Of(call).Rules());
+static Json LastNodeOf(const Person& person) {
   const CampaignMap map(person.faction);
   std::int64_t left = person.commons + person.uid % 4;
   for (const CampaignMap::Chapter& chapter : map.Chapters()) {
@@ -88,7 +85,7 @@ Json StatsOf(Call& call, std::int64_t uid) {
   const Person* person = call.Get<PeopleBook>().Find(uid);
   const Json asked = account["gamestats"]["arqd"];  // how often the player asked allies for an item
   if (!asked.IsNull()) stats.Set("arqd", asked);
-  const Json node = person ? LastNodeOf(call, *person) : account["gamestats"]["camp"];
+  const Json node = person ? LastNodeOf(*person) : account["gamestats"]["camp"];
   if (!node.IsNull()) stats.Set("camp", node);
   return stats;
 }

@@ -5,6 +5,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/rules/progression/NUEData.h"
 #include "client/rules/progression/TutorialRules.h"
@@ -215,7 +216,6 @@ void Migrate(Call& call) {
   constexpr double kFirstLook = 90;  // seconds for looking around before the first mail
   const World::Entity home = World::IsOnIsland(call.player) ? BaseOf(call) : nullptr;
   if (!home) return SendWorldData(call);
-  const GameData::Use rules(World::Of(call).Rules());
   BringArmiesHome(call);
   const Json town = TownOf(call, "town");
   WorldShared::EntityData base = *home;
@@ -305,7 +305,6 @@ void GiveWhatItAsks(Call& call, const NUEModulesConfig& module) {
 void Skip(Call& call) {
   if (call.player["user"]["faction"].Text().empty())
     return call.Refuse("\"uid\" must be a player who has chosen a side");
-  const GameData::Use rules(World::Of(call).Rules());
   const std::string to = Dot::String("to", call.data);
   const auto& modules = RulesFacade::Instance().rules->NUEModules;
   const NUEModulesConfig* goal = modules.Find(to);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/data/RulesIndexer.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/region/BuildingRules.h"

@@ -11,6 +11,7 @@
 #include "client/core/data/Dot.h"
 #include "client/kernel/HashUtils.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/GameData.h"
 #include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/BaseMoves.h"
 #include "client/rules/world/CombatUtils.h"
@@ -186,7 +187,6 @@ bool PayForMove(Call& call, const EntityData& base, HexPos destination, bool isR
 
 void TeleportBase(Call& call) {
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const std::int32_t type = Hux::Dot::Integer("destType", call.data);
   const bool isRandom = type == WorldShared::TeleportBaseCommand::DESTINATION_RANDOM;
   const World::Entity base = BaseOf(call);
@@ -205,7 +205,6 @@ void TeleportBase(Call& call) {
 }  // namespace
 
 HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
-  const GameData::Use rules(world.Rules());
   const auto isFree = [&](HexPos pos) { return CanSettleAt(world, base, pos); };
   return WorldShared::HexUtils::IterateBFS(from, isFree, nullptr, world.Context().continent().Width());
 }
@@ -216,7 +215,6 @@ HexPos FindPlace(const World& world, const EntityData& base, HexPos from) {
 void SendWorldData(Call& call) {
   const Json& playerWorld = call.player["world"];
   World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   BeginSites(call);
   for (const Json& entity : playerWorld["userEntities"].DeepCopy().Items()) {
     if (world.FindEntity(entity["eid"].Text())) continue;
@@ -373,7 +371,6 @@ HexPos FindNearest(const World& world, const EntityData& base, const WorldShared
 
 void FindObject(Call& call) {
   const World& world = World::Of(call);
-  const GameData::Use rules(world.Rules());
   const auto wanted = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
   const World::Entity base = BaseOf(call);
   const WorldShared::FindObjectCommand ofItsKind{.objectTypes = wanted.objectTypes, .configId = wanted.configId};
