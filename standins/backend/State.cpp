@@ -132,11 +132,13 @@ Json& State::operator[](std::string_view name) {
     found = parts_.emplace(name, Part()).first;
   }
   Part& part = found->second;
-  if (part.isOpen) return part.tree;
-  Parse(*found);
+  if (!part.isOpen) {
+    Parse(*found);
+    part.isOpen = true;
+    open_.push_back(&*found);
+  }
+  // Also after the part was emptied, because a change to a copy of null would be lost.
   if (part.tree.IsNull()) part.tree = Json::Table();
-  part.isOpen = true;
-  open_.push_back(&*found);
   return part.tree;
 }
 

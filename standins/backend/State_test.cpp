@@ -95,6 +95,15 @@ TEST(StateTest, PartsShareNothing) {
   EXPECT_EQ(state["b"]["army"]["size"].Integer(), 1);
 }
 
+TEST(StateTest, AnEmptiedPartCanBeFilledAgainAtOnce) {
+  State state({});
+  state["room"].Set("name", "Elm");
+  state["room"] = {};
+  Json room = state["room"];
+  room.Set("name", "Oak");
+  EXPECT_EQ(state["room"]["name"].Text(), "Oak");
+}
+
 TEST(StateTest, RemovesOutdatedValuesFromTheFile) {
   const engine::TemporaryFolder folder;
   State state(folder.Path());
