@@ -31,7 +31,7 @@ std::shared_ptr<EntityData> MakeBase(const std::string& name, HexPos pos) {
 // Returns the position of the base in the file of a new player's town.
 HexPos FindHome(const engine::FileSet& content, const char* file = "text/standins/town.json") {
   const Json town = engine::ReadJson(engine::AsText(content.Read(file))).value;
-  const Json pos = town["world"]["userEntities"][std::size_t{0}]["pos"]["next"];
+  const Json pos = town["world"]["userEntities"][0]["pos"]["next"];
   return {static_cast<int>(pos["q"].Integer(-1)), static_cast<int>(pos["r"].Integer(-1))};
 }
 

@@ -266,7 +266,7 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
   const auto& region = BalanceDataFacade::Instance().balancedata->client_config->RegionConfig;
   std::map<std::pair<int, int>, std::string> cells;
   std::map<std::string_view, int> classes;
-  for (const Json& building : account["bases"][std::size_t{0}]["buildingData"].Items()) {
+  for (const Json& building : account["bases"][0]["buildingData"].Items()) {
     const std::string id(building["buildingConfigId"].Text());
     const BuildingConfig* config = rules.GetBuildingConfig(id, true);
     if (!config || !FitsTown(*config)) {

@@ -11,7 +11,7 @@ struct HallTest : SessionTest {
     LogIn();
     backend.Act([](standins::Call& call) {
       call.player = call.players.Find(LocalPlayerUtils::uid());
-      engine::Json buildings = call.player["account"]["bases"][std::size_t{0}]["buildingData"];
+      engine::Json buildings = call.player["account"]["bases"][0]["buildingData"];
       buildings.Append(engine::Json::Table({{"buildingConfigId", "tl_lore_01"}, {"entityId", "hall"}, {"level", 1}}));
       engine::Json inventory = standins::TableAt(call.player, "account.inventory");
       inventory.Set("seaglass", 10);

@@ -18,7 +18,7 @@ struct RedeemerManagerTest : TestSession {
         {"type": "inv", "data": "a", "label": "?", "texture": {"gbl": "a.png", "tags": [{"tag": "big", "texture": "b"}]}},
         {"t": "inv", "n": "b", "label": "B", "texture": {"gbl": "b.png"}},
         {"type": "inv", "data": "c", "label": "no picture"}]})");
-    Json first = data["translators"][std::size_t{0}];
+    Json first = data["translators"][0];
     first.Set("label", label);
     data.Set("check", check);
     data.Set("nextrefresh", nextRefresh);

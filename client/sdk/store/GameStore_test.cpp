@@ -90,7 +90,7 @@ TEST_F(GameStoreTest, AllowsOnePurchaseAtATime) {
   ASSERT_TRUE(RunUntil([&] { return heard.size() == 2; }));
   EXPECT_EQ(heard[1], "nsf");
   const Json asked = TakeCalls().at(0).body;
-  EXPECT_EQ(asked["items"][std::size_t{0}]["quantity"], Json(3));
+  EXPECT_EQ(asked["items"][0]["quantity"], Json(3));
   EXPECT_FALSE(asked.Has("auto_use"));
   Reply("/gamestore/buy", JSON::Parse(R"({"redeemers": [{"t": "inv", "n": "tea", "q": 3}]})"));
   store().BuyItems({order}, hear, false);

@@ -79,7 +79,7 @@ TEST_F(OffersTest, CostThePriceShown) {
   EXPECT_EQ(Accept(true), " boat");
   EXPECT_FALSE(boat->CanShow()) << "an offer that was accepted must not be shown again";
   const Json asked = TakeCalls().back().body;
-  EXPECT_EQ(asked["pricing"][std::size_t{0}]["q"], Json(60));
+  EXPECT_EQ(asked["pricing"][0]["q"], Json(60));
   EXPECT_EQ(asked["sale"], Json(true));
 
   Refuse("/offers/accept", "nsf");

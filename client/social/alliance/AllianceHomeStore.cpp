@@ -60,7 +60,7 @@ void AllianceHomeStore::HandleGotoHome(const GoToAllianceHome&) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!context || !alliance) return;
   const engine::Json homes = AllianceUtils::GetElderspireList(*alliance);
-  const auto home = homes.Size() > 0 ? context->continent().TryGetEntity(homes[std::size_t{0}].Text()) : nullptr;
+  const auto home = homes.Size() > 0 ? context->continent().TryGetEntity(homes[0].Text()) : nullptr;
   if (home) Dispatcher::Dispatch(SelectAndCenterOnHex{home->pos.next});
 }
 

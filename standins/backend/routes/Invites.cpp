@@ -191,7 +191,6 @@ void HandOver(Call& call, const Json& alliance, Json invite) {
 }
 
 void GiveItem(Call& call, const Json& alliance, const Json& invite) {
-  const Facts rules(call);
   if (LeftToGive(call, invite) < 1) return;
   if (!Pay(call, {{"inv", Dot::String("d.data.id", invite), 1}})) return call.Refuse("cannot_afford");
   HandOver(call, alliance, invite);

@@ -1,6 +1,8 @@
 // What the studio sends to players: messages of the day, notifications on their devices, and requests to rate the game.
 #include "standins/backend/routes/News.h"
 
+#include <fmt/format.h>
+
 #include "client/core/data/Dot.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"

@@ -18,8 +18,8 @@
 namespace standins {
 namespace {
 
-// The word joiner. It is invisible, and nobody types it. Inserted between letters, it keeps clients from reading
-// them as a tag, a placeholder or the id of a text.
+// The word joiner. It is invisible, and nobody types it. Inserted between letters, it keeps clients from reading them
+// as a tag, a placeholder or the id of a text.
 constexpr char32_t kJoiner = 0x2060;
 constexpr std::string_view kJoinerText = "\u2060";
 
