@@ -1,7 +1,6 @@
 #include "engine/anim/Animation.h"
 
-#include <algorithm>
-
+#include "engine/core/Find.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -9,10 +8,9 @@ namespace engine {
 REGISTER_CLASS(Animation, Animated);
 
 void Animation::Play(std::string_view clip, float from) {
-  const auto found =
-      std::ranges::find_if(clips, [&](const auto& own) { return own && (clip.empty() || own->Name() == clip); });
-  if (found == clips.end()) return;
-  playing_ = found->Get();
+  AnimationClip* found = FindIf(clips, [&](const auto& own) { return own && (clip.empty() || own->Name() == clip); });
+  if (!found) return;
+  playing_ = found;
   time_ = playing_->Length() * from;
   Sample(*playing_, time_);
 }

@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "engine/app/Driver.h"
+#include "engine/core/Find.h"
 #include "engine/platform/Directories.h"
 
 namespace engine {
@@ -80,8 +81,7 @@ constexpr Switch kToTry[] = {
 
 const Switch* FindSwitch(std::string_view name) {
   for (const std::span<const Switch> table : {std::span<const Switch>(kToPlay), std::span<const Switch>(kToTry)}) {
-    const auto known = std::ranges::find(table, name, &Switch::name);
-    if (known != table.end()) return &*known;
+    if (const Switch* known = Find(table, name, &Switch::name)) return known;
   }
   return nullptr;
 }

@@ -1,10 +1,10 @@
 #include "engine/assets/AssetKind.h"
 
-#include <algorithm>
 #include <memory>
 #include <stdexcept>
 #include <vector>
 
+#include "engine/core/Find.h"
 #include "engine/core/Json.h"
 #include "engine/scene/SceneObject.h"
 
@@ -24,8 +24,7 @@ static std::vector<std::unique_ptr<const AssetKind>>& TheKinds() {
 
 template <class Member>
 static const AssetKind* FindBy(Member member, const auto& value) {
-  const auto found = std::ranges::find(TheKinds(), value, [member](const auto& kind) { return (*kind).*member; });
-  return found == TheKinds().end() ? nullptr : found->get();
+  return Find(TheKinds(), value, [member](const auto& kind) { return (*kind).*member; });
 }
 
 bool AssetKind::Add(AssetKind kind) {
@@ -44,8 +43,7 @@ Object* FittingPart(Object* object, const std::function<bool(const Object&)>& fi
   if (!object || fits(*object)) return object;
   const auto* owner = dynamic_cast<SceneObject*>(object);
   if (!owner) return nullptr;
-  const auto found = std::ranges::find_if(owner->Components(), [&](const auto& part) { return fits(*part); });
-  return found == owner->Components().end() ? nullptr : found->get();
+  return FindIf(owner->Components(), [&](const auto& part) { return fits(*part); });
 }
 
 }  // namespace engine

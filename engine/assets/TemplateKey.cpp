@@ -3,6 +3,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/core/Find.h"
+
 namespace engine {
 
 // Filled by static initializers, so it must exist before the first of them.
@@ -29,9 +31,6 @@ TemplateKey::~TemplateKey() {
 
 const std::vector<const TemplateKey*>& TemplateKey::OfAllNodes() { return KeysOfAllNodes(); }
 
-const TemplateKey* TemplateKey::Find(std::string_view name) {
-  const auto found = TheKeys().find(name);
-  return found == TheKeys().end() ? nullptr : found->second;
-}
+const TemplateKey* TemplateKey::Find(std::string_view name) { return FindByKey(TheKeys(), name); }
 
 }  // namespace engine

@@ -10,6 +10,7 @@
 #include "engine/assets/TemplateKey.h"
 #include "engine/assets/TemplateNode.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
@@ -137,10 +138,7 @@ constexpr OwnKey kOwnKeys[] = {
     {"tag", [](SceneObject& object, const Json& value) { return ReadAs(value, object.tag); }},
 };
 
-const OwnKey* FindOwnKey(std::string_view name) {
-  const auto* found = std::ranges::find(kOwnKeys, name, &OwnKey::name);
-  return found == std::end(kOwnKeys) ? nullptr : found;
-}
+const OwnKey* FindOwnKey(std::string_view name) { return Find(kOwnKeys, name, &OwnKey::name); }
 
 // ---- Building the tree
 

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/assets/ZipRecord.h"
+#include "engine/core/Find.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 
@@ -126,15 +127,11 @@ void ZipArchive::ReadEntries() {
   }
 }
 
-const ZipArchive::Entry* ZipArchive::Find(std::string_view name) const {
-  const auto found = byName_.find(name);
-  return found == byName_.end() ? nullptr : found->second;
-}
+const ZipArchive::Entry* ZipArchive::Find(std::string_view name) const { return FindByKey(byName_, name); }
 
 const ZipArchive::Entry* ZipArchive::FindInAnyCase(std::string_view name) const {
   if (const Entry* exact = Find(name)) return exact;
-  const auto found = byLowerName_.find(ToLower(name));
-  return found == byLowerName_.end() ? nullptr : found->second;
+  return FindByKey(byLowerName_, ToLower(name));
 }
 
 std::unique_ptr<Stream> ZipArchive::Open(std::string_view name) const {

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <tuple>
 
+#include "engine/core/Find.h"
+
 namespace engine::audio {
 namespace {
 
@@ -99,8 +101,7 @@ void Mixer::Group::Move(std::size_t steps) {
 }
 
 const Mixer::Voice* Mixer::Find(VoiceId voice) const {
-  const auto found = std::ranges::find(voices_, voice, &Voice::id);
-  return voice == 0 || found == voices_.end() ? nullptr : &*found;
+  return voice == 0 ? nullptr : engine::Find(voices_, voice, &Voice::id);
 }
 
 std::pair<float, float> Mixer::Loudness(const Voice& voice) const {

@@ -4,6 +4,8 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "engine/core/Find.h"
+
 namespace engine {
 namespace {
 
@@ -18,11 +20,6 @@ struct Registry {
 Registry& TheRegistry() {
   static Registry& registry = *new Registry;
   return registry;
-}
-
-const Class* Look(const std::unordered_map<std::string_view, const Class*>& classes, std::string_view name) {
-  const auto found = classes.find(name);
-  return found == classes.end() ? nullptr : found->second;
 }
 
 }  // namespace
@@ -101,28 +98,15 @@ const std::vector<Class::Key>& Class::Keys() const {
 }
 
 const Field* Class::FindKey(std::string_view key) const {
-  const auto& keys = Keys();
-  const auto found = std::ranges::find(keys, key, &Key::text);
-  return found == keys.end() ? nullptr : found->field;
+  const Key* found = engine::Find(Keys(), key, &Key::text);
+  return found ? found->field : nullptr;
 }
 
-const Field* Class::FindField(std::string_view name) const {
-  const auto& fields = Fields();
-  const auto found = std::ranges::find(fields, name, &Field::name);
-  return found == fields.end() ? nullptr : &*found;
-}
+const Field* Class::FindField(std::string_view name) const { return engine::Find(Fields(), name, &Field::name); }
 
-const Method* Class::FindMethod(std::string_view name) const {
-  const auto& methods = Methods();
-  const auto found = std::ranges::find(methods, name, &Method::name);
-  return found == methods.end() ? nullptr : &*found;
-}
+const Method* Class::FindMethod(std::string_view name) const { return engine::Find(Methods(), name, &Method::name); }
 
-const Field* Class::MainField() const {
-  const auto& fields = Fields();
-  const auto found = std::ranges::find(fields, true, &Field::isMain);
-  return found == fields.end() ? nullptr : &*found;
-}
+const Field* Class::MainField() const { return engine::Find(Fields(), true, &Field::isMain); }
 
 std::unique_ptr<Object> Class::CreateObject() const { return createObject_ ? createObject_() : nullptr; }
 std::shared_ptr<void> Class::Create() const { return create_ ? create_() : nullptr; }
@@ -139,15 +123,11 @@ void Class::Add(std::unique_ptr<Class> added) {
 }
 
 const Class* Class::Find(std::string_view name) {
-  const Class* exact = Look(TheRegistry().byName, name);
-  return exact ? exact : Look(TheRegistry().byShortName, name);
+  const Class* exact = FindByKey(TheRegistry().byName, name);
+  return exact ? exact : FindByKey(TheRegistry().byShortName, name);
 }
 
-const Class* Class::Of(std::type_index type) {
-  const auto& classes = TheRegistry().byType;
-  const auto found = classes.find(type);
-  return found == classes.end() ? nullptr : found->second;
-}
+const Class* Class::Of(std::type_index type) { return FindByKey(TheRegistry().byType, type); }
 
 std::vector<const Class*> Class::Family(const Class& base) {
   std::vector<const Class*> family;

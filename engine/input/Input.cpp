@@ -5,6 +5,7 @@
 #include <charconv>
 #include <utility>
 
+#include "engine/core/Find.h"
 #include "engine/core/Screen.h"
 #include "engine/input/Capture.h"
 #include "engine/input/OnScreenKeyboard.h"
@@ -37,8 +38,7 @@ struct State {
 
   Touch* Find(int finger) {
     for (std::vector<Touch>* list : {&touches, &taken}) {
-      const auto found = std::ranges::find(*list, finger, &Touch::finger);
-      if (found != list->end()) return &*found;
+      if (Touch* found = engine::Find(*list, finger, &Touch::finger)) return found;
     }
     return nullptr;
   }

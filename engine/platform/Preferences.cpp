@@ -15,6 +15,7 @@
 #include <utility>
 #include <variant>
 
+#include "engine/core/Find.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
@@ -99,9 +100,7 @@ Store& TheStore() { return loaded ? *loaded : loaded.emplace(); }
 
 template <class T>
 T Get(std::string_view key, T otherwise) {
-  const auto& values = TheStore().values;
-  const auto found = values.find(key);
-  const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
+  const T* value = std::get_if<T>(FindByKey(TheStore().values, key));
   return value ? *value : otherwise;
 }
 

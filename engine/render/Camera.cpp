@@ -8,6 +8,7 @@
 #include <cmath>
 #include <span>
 
+#include "engine/core/Find.h"
 #include "engine/core/Screen.h"
 #include "engine/render/Blit.h"
 #include "engine/render/CommandList.h"
@@ -44,8 +45,7 @@ void Camera::OnDisable() { std::erase(TheCameras(), this); }
 const std::vector<Camera*>& Camera::All() { return TheCameras(); }
 
 Camera* Camera::Main() {
-  const auto found = std::ranges::find(TheCameras(), "MainCamera", [](Camera* camera) { return camera->Owner().tag; });
-  return found == TheCameras().end() ? nullptr : *found;
+  return Find(TheCameras(), "MainCamera", [](Camera* camera) { return camera->Owner().tag; });
 }
 
 // ---- View and projection

@@ -6,6 +6,7 @@
 #include "engine/assets/Catalog.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/render/Device.h"
@@ -135,10 +136,7 @@ void Shader::FindWords() {
   if (words_.size() > kMaxWords) throw std::runtime_error("too many keywords");
 }
 
-int Shader::FindPass(std::string_view name) const {
-  const auto found = std::ranges::find(passes_, name, &Pass::name);
-  return found == passes_.end() ? -1 : static_cast<int>(found - passes_.begin());
-}
+int Shader::FindPass(std::string_view name) const { return IndexOf(passes_, name, &Pass::name); }
 
 // ---- Compiling
 

@@ -1,5 +1,6 @@
 #include "engine/scene/NameIndex.h"
 
+#include "engine/core/Find.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -28,8 +29,8 @@ void NameIndex::Remove(SceneObject& object) {
 }
 
 SceneObject* NameIndex::First(std::string_view name) const {
-  const auto found = names_.find(name);
-  return found == names_.end() ? nullptr : found->second.first;
+  const Named* named = FindByKey(names_, name);
+  return named ? named->first : nullptr;
 }
 
 SceneObject* NameIndex::Next(const SceneObject& object) { return object.sameNameAfter_; }

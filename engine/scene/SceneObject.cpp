@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/scene/ComponentList.h"
 #include "engine/scene/TreeCopy.h"
@@ -199,10 +200,8 @@ void SceneObject::SetSiblingIndex(int index) {
 SceneObject* SceneObject::Find(std::string_view path) const {
   const std::size_t slash = path.find('/');
   const std::string_view name = path.substr(0, slash);
-  const auto found =
-      std::ranges::find(children_, name, [](const auto& child) { return std::string_view(child->Name()); });
-  if (found == children_.end()) return nullptr;
-  return slash == std::string_view::npos ? found->get() : (*found)->Find(path.substr(slash + 1));
+  SceneObject* child = engine::Find(children_, name, [](const auto& child) { return std::string_view(child->Name()); });
+  return child && slash != std::string_view::npos ? child->Find(path.substr(slash + 1)) : child;
 }
 
 std::string SceneObject::Path() const { return parent_ ? parent_->Path() + "/" + Name() : Name(); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
@@ -87,15 +88,13 @@ void World::EndScene(Scene& scene) {
 
 Scene& World::AddScene(std::string name) {
   Scene& scene = *scenes_.emplace_back(std::make_unique<Scene>());
-  const auto number = std::ranges::find(buildScenes, name);
-  scene.buildIndex_ = number == buildScenes.end() ? -1 : static_cast<int>(number - buildScenes.begin());
+  scene.buildIndex_ = IndexOf(buildScenes, name);
   scene.name_ = std::move(name);
   return scene;
 }
 
 Scene* World::LoadedScene(std::string_view name) const {
-  const auto found = std::ranges::find_if(scenes_, [name](const auto& scene) { return scene->name_ == name; });
-  return found == scenes_.end() ? nullptr : found->get();
+  return FindIf(scenes_, [name](const auto& scene) { return scene->name_ == name; });
 }
 
 std::shared_ptr<World::Loading> World::LoadScene(std::string_view name, Mode mode) {

@@ -1,6 +1,6 @@
 #include "toolkit/controls/ToggleGroup.h"
 
-#include <algorithm>
+#include "engine/core/Find.h"
 
 namespace toolkit {
 
@@ -13,11 +13,7 @@ std::vector<Toggle*> ToggleGroup::Toggles() const {
   return toggles;
 }
 
-int ToggleGroup::Index() const {
-  const auto toggles = Toggles();
-  const auto on = std::ranges::find_if(toggles, &Toggle::Value);
-  return on == toggles.end() ? -1 : static_cast<int>(on - toggles.begin());
-}
+int ToggleGroup::Index() const { return engine::IndexOf(Toggles(), true, &Toggle::Value); }
 
 void ToggleGroup::SetIndex(int index) {
   const auto toggles = Toggles();

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 #include "engine/input/Input.h"
 #include "engine/scene/FrameTurn.h"
@@ -104,10 +105,7 @@ void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
 
 void FollowFingers() {
   const auto fingers = engine::input::Touches();
-  const auto find = [](int finger) {
-    const auto found = std::ranges::find(touches, finger, &Touch::finger);
-    return found == touches.end() ? nullptr : *found;
-  };
+  const auto find = [](int finger) { return engine::Find(touches, finger, &Touch::finger); };
   for (const Finger& finger : fingers) {
     if (finger.phase == Finger::Phase::Began) {
       Begin(finger);

@@ -1,6 +1,7 @@
 #include "toolkit/sprites/Atlas.h"
 
 #include "engine/assets/Resources.h"
+#include "engine/core/Find.h"
 
 namespace toolkit {
 
@@ -40,8 +41,8 @@ void Atlas::Unlink() {
 
 const SpriteRecord* Atlas::Find(const std::string& name) const {
   if (replacement) return replacement->Find(name);
-  const auto found = places_.find(name);
-  return found == places_.end() ? nullptr : &sprites_[found->second];
+  const auto* place = engine::FindByKey(places_, name);
+  return place ? &sprites_[*place] : nullptr;
 }
 
 void Atlas::SetSprites(std::vector<SpriteRecord> sprites) {

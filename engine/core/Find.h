@@ -1,0 +1,54 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <ranges>
+
+// Searches that return a pointer to what they find, or null. If a list or map holds pointers, they return the one that
+// it holds: a std::shared_ptr stays one, any other becomes a plain pointer.
+namespace engine {
+
+template <class T>
+auto FoundPointer(T* found) {
+  constexpr bool isOfPointers = requires {
+    **found;
+    *found == nullptr;
+  };
+  if constexpr (!isOfPointers) {
+    return found;
+  } else if constexpr (requires { found->use_count(); }) {
+    return found ? *found : T();
+  } else {
+    return found && *found ? &**found : nullptr;
+  }
+}
+
+// Returns the first item for which `predicate` is true.
+template <std::ranges::borrowed_range Items, class Predicate>
+auto FindIf(Items&& items, Predicate predicate) {
+  const auto found = std::ranges::find_if(items, predicate);
+  return FoundPointer(found == std::ranges::end(items) ? nullptr : &*found);
+}
+
+// Returns the first item that is equal to `value`, or has a part that is: Find(ships, id, &Ship::id).
+template <std::ranges::borrowed_range Items, class Value, class Part = std::identity>
+auto Find(Items&& items, const Value& value, Part part = {}) {
+  const auto found = std::ranges::find(items, value, part);
+  return FoundPointer(found == std::ranges::end(items) ? nullptr : &*found);
+}
+
+// Returns the value of a key.
+template <class Map, class Key = typename Map::key_type>
+auto FindByKey(Map& map, const Key& key) {
+  const auto found = map.find(key);
+  return FoundPointer(found == map.end() ? nullptr : &found->second);
+}
+
+// Returns the index of the item that Find would return, or -1.
+template <std::ranges::range Items, class Value, class Part = std::identity>
+int IndexOf(const Items& items, const Value& value, Part part = {}) {
+  const auto found = std::ranges::find(items, value, part);
+  return found == std::ranges::end(items) ? -1 : static_cast<int>(found - std::ranges::begin(items));
+}
+
+}  // namespace engine
