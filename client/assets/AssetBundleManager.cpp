@@ -13,6 +13,7 @@
 #include "client/core/data/Hash.h"
 #include "client/core/data/Serialization.h"
 #include "engine/assets/BundleCache.h"
+#include "engine/core/Find.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
@@ -69,8 +70,7 @@ std::string AssetBundleManager::GetSceneUrl(const std::string& sceneName) const 
 }
 
 AssetBundleInfo* AssetBundleManager::GetBundleInfo(std::string_view id) const {
-  const auto found = _byId.find(engine::ToLower(id));
-  return found == _byId.end() ? nullptr : found->second;
+  return engine::FindByKey(_byId, engine::ToLower(id));
 }
 
 AssetBundleInfo* AssetBundleManager::GetBundleInfoCaseSensitve(std::string_view id) const {
@@ -79,8 +79,7 @@ AssetBundleInfo* AssetBundleManager::GetBundleInfoCaseSensitve(std::string_view 
 }
 
 AssetBundleInfo* AssetBundleManager::FindBundleInfo(std::string_view path) const {
-  const auto found = _pathToAssetBundleInfo.find(PathName(path));
-  return found == _pathToAssetBundleInfo.end() ? nullptr : found->second;
+  return engine::FindByKey(_pathToAssetBundleInfo, PathName(path));
 }
 
 bool AssetBundleManager::IsBundleLoaded(std::string_view id) const {

@@ -9,6 +9,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "engine/assets/AssetBundleManifest.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -162,9 +163,7 @@ Assets::RoutineHandle Assets::LoadOdrPack(const std::string& name, const std::st
 }
 
 const std::vector<std::string>* Assets::GetBundleDependencies(std::string_view bundle) {
-  const auto& _bundleDependencies = State()._bundleDependencies;
-  const auto found = _bundleDependencies.find(engine::ToLower(bundle));
-  return found == _bundleDependencies.end() ? nullptr : &found->second;
+  return engine::FindByKey(State()._bundleDependencies, engine::ToLower(bundle));
 }
 
 void Assets::AddScene(const std::string& sceneName) {

@@ -6,6 +6,7 @@
 #include "client/core/runtime/HubLink.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "engine/assets/BundleCache.h"
+#include "engine/core/Find.h"
 #include "engine/core/Stream.h"
 #include "engine/core/TellAll.h"
 #include "engine/platform/Directories.h"
@@ -160,12 +161,11 @@ bool BundleManager::ShouldWaitForRemoteAssets() {
 // ---- Loading
 
 const BundleManager::BundleTracker* BundleManager::FindTracker(const std::string& address) const {
-  const auto found = _addressableRegistry.find(address);
-  if (found == _addressableRegistry.end()) return nullptr;
-  if (!found->second->bundle) {
+  const auto found = engine::FindByKey(_addressableRegistry, address);
+  if (found && !found->bundle) {
     log().Error("BundleManager.Load accessing {0} but bundle download hasn't finished", address);
   }
-  return found->second.get();
+  return found.get();
 }
 
 engine::SceneObject* BundleManager::SpawnInstance(std::string_view address) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/AssetBundle.h"
+#include "engine/core/Find.h"
 #include "engine/scene/World.h"
 
 namespace Hux {
@@ -34,8 +35,7 @@ engine::Object* CoreAssets::Find(const std::string& path) {
 }
 
 const CoreAssets::Info* CoreAssets::GetLoadedAsset(const std::string& path) const {
-  const auto found = mLoadedAssets.find(path);
-  return found == mLoadedAssets.end() ? nullptr : &found->second;
+  return engine::FindByKey(mLoadedAssets, path);
 }
 
 bool CoreAssets::Unload(const engine::Object* asset) {

@@ -2,11 +2,10 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/assets/Assets.h"
 #include "client/assets/vfs/Manager.h"
 #include "client/core/runtime/SafeAction.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -61,8 +60,7 @@ void TexturePoolManager::TextureInfo::DoCallbacks() {
 // ---- Loading
 
 TexturePoolManager::Entry TexturePoolManager::Find(std::string_view textureName) const {
-  const auto found = std::ranges::find_if(_all, [=](const Entry& info) { return info->textureName == textureName; });
-  return found == _all.end() ? nullptr : *found;
+  return engine::FindIf(_all, [=](const Entry& info) { return info->textureName == textureName; });
 }
 
 TexturePoolManager::TextureInfo* TexturePoolManager::GetTextureInfo(std::string_view textureName) const {

@@ -5,6 +5,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/sequences/Events.h"
 #include "client/sequences/Utils.h"
+#include "engine/core/Find.h"
 #include "engine/scene/World.h"
 
 REGISTER_CLASS(Hux::Sequence::Component, engine::Component);
@@ -28,8 +29,7 @@ Serialization::Node Component::AddNode(const engine::Class& type, bool addToNode
 }
 
 const Serialization::Node* Component::FindById(int id) const {
-  const auto found = std::ranges::find(Nodes, id, &Serialization::Node::id);
-  return found == Nodes.end() ? nullptr : &*found;
+  return engine::Find(Nodes, id, &Serialization::Node::id);
 }
 
 void Component::RemoveNode(int nodeId) {
@@ -146,10 +146,7 @@ void Component::KillSequence() {
 
 void Component::DestroyMe() { engine::Destroy(&Owner()); }
 
-Runtime::Node* Component::GetNode(int id) const {
-  const auto found = _allNodes.find(id);
-  return found == _allNodes.end() ? nullptr : found->second;
-}
+Runtime::Node* Component::GetNode(int id) const { return engine::FindByKey(_allNodes, id); }
 
 void Component::Activate(const Ref<SceneObject>& instigator, const Value& target, const std::type_info& eventType) {
   for (Runtime::Event* event : Runtime::Event::OfType(eventType)) {

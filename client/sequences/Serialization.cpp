@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "client/sequences/Utils.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Sequence::Serialization {
 
 template <class Item>
 static Item* FindNamed(std::vector<Item>& items, std::string_view name) {
-  const auto found = std::ranges::find(items, name, &Item::name);
-  return found == items.end() ? nullptr : &*found;
+  return engine::Find(items, name, &Item::name);
 }
 
 PropertyValue Property::GetValue() const {
@@ -72,11 +72,10 @@ int Node::GetPropertyCount() const {
 }
 
 Property* Node::FindByHint(std::string_view hint) {
-  const auto found = std::ranges::find_if(properties, [&](const Property& property) {
+  return engine::FindIf(properties, [&](const Property& property) {
     const PropertyAttribute* attribute = GetPropertyAttribute(property.name);
     return attribute && attribute->Hint == hint;
   });
-  return found == properties.end() ? nullptr : &*found;
 }
 
 const engine::Class* Node::RuntimeType() const { return Utils::GetTypeFromName(runtimeTypeName); }

@@ -5,6 +5,7 @@
 
 #include "client/core/runtime/Debug.h"
 #include "client/sequences/Component.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Sequence {
@@ -26,8 +27,7 @@ template <class Attribute>
 static const Attribute* FindAttribute(const engine::Class& type, std::string_view name,
                                       std::map<std::string, Attribute, std::less<>> NodeAttributes::*attributes) {
   for (const engine::Class* at = &type; at; at = at->Base()) {
-    const auto& own = NodeAttributes::Of(at->Name()).*attributes;
-    if (const auto found = own.find(name); found != own.end()) return &found->second;
+    if (const Attribute* found = engine::FindByKey(NodeAttributes::Of(at->Name()).*attributes, name)) return found;
   }
   return nullptr;
 }

@@ -9,6 +9,7 @@
 #include "client/assets/vfs/ZipDriver.h"
 #include "client/core/data/Uri.h"
 #include "engine/assets/WebRequest.h"
+#include "engine/core/Find.h"
 
 namespace Hux::FileSystem {
 namespace {
@@ -48,8 +49,7 @@ void Manager::AddSearchPath(std::string_view name, SearchOrder order) {
 }
 
 Driver* Manager::GetDriver(std::string_view name) const {
-  const auto found = std::ranges::find_if(_drivers, [&](const auto& driver) { return driver->Name() == name; });
-  return found == _drivers.end() ? nullptr : found->get();
+  return engine::FindIf(_drivers, [&](const auto& driver) { return driver->Name() == name; });
 }
 
 Driver* Manager::FindFirst(const std::string& filename, FindOptions options, const auto& hasFile) {

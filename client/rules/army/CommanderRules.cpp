@@ -10,6 +10,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RulesIndexer.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace {
@@ -19,8 +20,7 @@ using TalentInfo = CommanderConfig::TalentInfo;
 const TalentInfo* FindTalent(std::string_view commanderId, std::string_view talentId) {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
   if (!config) return nullptr;
-  const auto found = std::ranges::find(config->talents, talentId, &TalentInfo::talentId);
-  return found == config->talents.end() ? nullptr : &*found;
+  return engine::Find(config->talents, talentId, &TalentInfo::talentId);
 }
 
 const TalentInfo& TalentOf(std::string_view commanderId, std::string_view talentId) {
@@ -35,9 +35,7 @@ WylCommon::WylLogger& CommanderLog() { return WylCommon::WylLogger::GetLogger<Co
 // ---- Talents
 
 const CommanderTalentConfig* CommanderRules::GetTalentConfig(std::string_view talentId, std::int32_t rank) {
-  const auto& talents = RulesFacade::Instance().rulesIndexer->commanderTalentConfigsCache;
-  const auto found = talents.find({talentId, rank});
-  return found == talents.end() ? nullptr : found->second;
+  return engine::FindByKey(RulesFacade::Instance().rulesIndexer->commanderTalentConfigsCache, {talentId, rank});
 }
 
 std::int32_t CommanderRules::GetTalentUnlockLevel(std::string_view commanderId, std::string_view talentId) {

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace AvE {
@@ -25,8 +26,7 @@ const NodeData* InstanceData::FindNode(std::int32_t nodeId) const {
   if (nodeId < 0) return nullptr;
   const auto index = static_cast<std::size_t>(nodeId);  // ids usually equal indexes
   if (index < nodes.size() && nodes[index].nodeId == nodeId) return &nodes[index];
-  const auto found = std::ranges::find(nodes, nodeId, &NodeData::nodeId);
-  return found == nodes.end() ? nullptr : &*found;
+  return engine::Find(nodes, nodeId, &NodeData::nodeId);
 }
 
 const NodeData* InstanceData::NodeAt(HexPos pos) const {
@@ -34,8 +34,7 @@ const NodeData* InstanceData::NodeAt(HexPos pos) const {
     const std::int16_t nodeNumber = places.Contains(pos.q, pos.r) ? places.At(pos.q, pos.r) : std::int16_t{0};
     return nodeNumber > 0 ? &nodes.at(static_cast<std::size_t>(nodeNumber - 1)) : nullptr;
   }
-  const auto found = std::ranges::find(nodes, pos, &NodeData::pos);
-  return found == nodes.end() ? nullptr : &*found;
+  return engine::Find(nodes, pos, &NodeData::pos);
 }
 
 void InstanceData::OnRead() {

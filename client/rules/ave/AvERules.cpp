@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/rules/world/HexUtils.h"
+#include "engine/core/Find.h"
 
 using AvE::NodeStatus;
 using AvE::NodeType;
@@ -76,8 +77,7 @@ std::optional<std::int64_t> AvERules::PriceOfActions(const Info& info, std::int3
 // ---- Islands
 
 const AvE::NodeData* AvERules::FindStart(const AvE::InstanceData& instance) {
-  const auto found = std::ranges::find(instance.nodes, NodeType::Start, &AvE::NodeData::type);
-  return found == instance.nodes.end() ? nullptr : &*found;
+  return engine::Find(instance.nodes, NodeType::Start, &AvE::NodeData::type);
 }
 
 bool AvERules::IsInRange(const AvE::InstanceData& instance, const Difficulty* difficulty, HexPos from, HexPos to) {
@@ -176,10 +176,9 @@ std::int32_t AvERules::RankOf(const AvE::AvEData& run, std::int64_t uid) {
 }
 
 const AvE::RewardBracketConfig* AvERules::BracketOf(const AvE::AvETypeConfig& type, std::int32_t rank) {
-  const auto found = std::ranges::find_if(type.rewardBrackets, [&](const AvE::RewardBracketConfig& bracket) {
+  return engine::FindIf(type.rewardBrackets, [&](const AvE::RewardBracketConfig& bracket) {
     return rank >= bracket.minRank && (bracket.maxRank == -1 || rank <= bracket.maxRank);
   });
-  return found == type.rewardBrackets.end() ? nullptr : &*found;
 }
 
 std::vector<RedeemerObject> AvERules::BracketBasedRewards(const std::vector<RedeemerObject>& rewards,

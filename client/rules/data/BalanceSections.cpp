@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 const std::string& Biomes::Info::GetMap(std::string_view biome, int seed) const {
@@ -16,17 +17,15 @@ const std::string& Biomes::Info::GetMap(std::string_view biome, int seed) const 
 namespace CommanderHealing {
 
 const HealthBackData* Info::GetHealthBackData(std::string_view healthBackId) const {
-  const auto found = std::ranges::find(CombatHealthBack, healthBackId, &HealthBackData::Id);
-  return found == CombatHealthBack.end() ? nullptr : &*found;
+  return engine::Find(CombatHealthBack, healthBackId, &HealthBackData::Id);
 }
 
 const HealthBackData* Info::GetMatchingHealthBackData(const std::vector<std::string>& combatTags) const {
-  const auto found = std::ranges::find_if(CombatHealthBack, [&](const HealthBackData& data) {
+  return engine::FindIf(CombatHealthBack, [&](const HealthBackData& data) {
     return std::ranges::all_of(data.CombatTags, [&](const std::string& tag) {
       return std::ranges::find(combatTags, tag) != combatTags.end();
     });
   });
-  return found == CombatHealthBack.end() ? nullptr : &*found;
 }
 
 }  // namespace CommanderHealing

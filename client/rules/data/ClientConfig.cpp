@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
+
 namespace ClientConfig {
 
 int BookmarkSet::SortCategories(const Bookmark& a, const Bookmark& b) {
@@ -14,8 +16,7 @@ void BookmarkSet::OnRead() {
 
 const Bookmark* BookmarkConfig::GetById(int id) const {
   for (const BookmarkSet* set : {&Personal, &Alliance, &AvE}) {
-    const auto found = std::ranges::find(set->Categories, id, &Bookmark::Id);
-    if (found != set->Categories.end()) return &*found;
+    if (const Bookmark* found = engine::Find(set->Categories, id, &Bookmark::Id)) return found;
   }
   return nullptr;
 }

@@ -13,6 +13,7 @@
 #include "client/rules/data/TutorialRows.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldRules.h"
+#include "engine/core/Find.h"
 
 namespace {
 
@@ -88,8 +89,7 @@ const BuildingConfig* RulesFacade::GetBuildingConfig(std::string_view configId, 
 }
 
 int RulesFacade::GetBuildingConfigIndex(const BuildingConfig* config) const {
-  const auto found = std::ranges::find(allBuildingConfigsCache, config);
-  return found == allBuildingConfigsCache.end() ? -1 : static_cast<int>(found - allBuildingConfigsCache.begin());
+  return engine::IndexOf(allBuildingConfigsCache, config);
 }
 
 const std::vector<const BuildingConfig*>& RulesFacade::GetBuildingConfigForFactions(std::string_view faction) const {

@@ -12,6 +12,7 @@
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/world/HexType.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -39,8 +40,7 @@ void NormalizeLookupSpawnRates(SpawnRates& lookup) {
 
 const std::vector<WeightedElement>* FindSpawnRates(const SpawnRates& lookup, std::string_view biome,
                                                    std::int32_t tier) {
-  const auto found = lookup.find({biome, tier});
-  return found == lookup.end() ? nullptr : &found->second;
+  return engine::FindByKey(lookup, {biome, tier});
 }
 
 }  // namespace

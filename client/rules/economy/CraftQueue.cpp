@@ -13,6 +13,7 @@
 #include "client/rules/goods/BuffRules.h"
 #include "client/rules/goods/StorageRules.h"
 #include "client/rules/goods/TimerBuffs.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace {
@@ -39,8 +40,7 @@ void CraftQueue::Align(Queues& queues, const BuildingConfig& building) {
 }
 
 const CraftData* CraftQueue::Find(const Queues& queues, std::string_view recipeId) {
-  const auto found = recipeId.empty() ? queues.end() : std::ranges::find(queues, recipeId, &CraftData::craftRecipeId);
-  return found == queues.end() ? nullptr : &*found;
+  return recipeId.empty() ? nullptr : engine::Find(queues, recipeId, &CraftData::craftRecipeId);
 }
 
 CraftData* CraftQueue::Find(Queues& queues, std::string_view recipeId) {

@@ -1,10 +1,9 @@
 #include "client/rules/progression/CampaignMap.h"
 
-#include <algorithm>
-
 #include "client/kernel/HashUtils.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -54,10 +53,7 @@ const CampaignChapterConfig* CampaignMap::FirstChapterOf(std::string_view factio
   return RulesFacade::Instance().rules->CampaignChapterConfig.Find(*start);
 }
 
-const CampaignMap::Node* CampaignMap::Find(std::string_view nid) const {
-  const auto found = nodes_.find(nid);
-  return found == nodes_.end() ? nullptr : &found->second;
-}
+const CampaignMap::Node* CampaignMap::Find(std::string_view nid) const { return engine::FindByKey(nodes_, nid); }
 
 const CampaignMap::Chapter* CampaignMap::ChapterOf(std::string_view nid) const {
   const Node* node = Find(nid);
@@ -65,8 +61,7 @@ const CampaignMap::Chapter* CampaignMap::ChapterOf(std::string_view nid) const {
 }
 
 const CampaignMap::Chapter* CampaignMap::FindChapter(std::string_view id) const {
-  const auto found = std::ranges::find(chapters_, id, &Chapter::id);
-  return found == chapters_.end() ? nullptr : &*found;
+  return engine::Find(chapters_, id, &Chapter::id);
 }
 
 const std::vector<const CampaignConfig*>& CampaignMap::ParentsOf(std::string_view nid) const {

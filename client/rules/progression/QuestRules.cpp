@@ -8,6 +8,7 @@
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/QuestLog.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 
@@ -65,15 +66,13 @@ const QuestType* QuestType::Find(std::string_view name) {
       {"UnlockMarchSlot", FirstItem, None},
       {"RequestItem", FirstItem, None},
   };
-  const auto* found = std::ranges::find(kTypes, name, &QuestType::name);
-  return found == std::end(kTypes) ? nullptr : found;
+  return engine::Find(kTypes, name, &QuestType::name);
 }
 
 // ---- The log
 
 const QuestData* QuestRules::FindActive(const QuestLog& log, std::string_view questId) {
-  const auto found = std::ranges::find(log.active, questId, &QuestData::questId);
-  return found == log.active.end() ? nullptr : &*found;
+  return engine::Find(log.active, questId, &QuestData::questId);
 }
 
 QuestData* QuestRules::FindActive(QuestLog& log, std::string_view questId) {

@@ -7,15 +7,13 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/goods/BuffRules.h"
 #include "client/rules/goods/StorageRules.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 const HarvesterConfig* HarvestRules::ConfigOf(const BuildingConfig& building) {
   if (building.Level <= 0 || building.BuildingClass != BuildingConfig::HARVESTER) return nullptr;
-  const auto& all = RulesFacade::Instance().rulesIndexer->harvesterCache;
-  const auto ofFaction = all.find(building.Faction);
-  if (ofFaction == all.end()) return nullptr;
-  const auto found = ofFaction->second.find({building.BuildingType, building.Level});
-  return found == ofFaction->second.end() ? nullptr : found->second;
+  const auto* ofFaction = engine::FindByKey(RulesFacade::Instance().rulesIndexer->harvesterCache, building.Faction);
+  return ofFaction ? engine::FindByKey(*ofFaction, {building.BuildingType, building.Level}) : nullptr;
 }
 
 std::int32_t HarvestRules::MaxYield(const BuildingConfig& building, const HarvesterConfig& config,

@@ -14,6 +14,7 @@
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "engine/core/Find.h"
 
 namespace WorldShared {
 namespace {
@@ -112,8 +113,7 @@ const GlobalValues::ArmyPowerDifficulty* CombatUtils::GetArmyPowerDifficulty(flo
   const auto& difficulties = BalanceDataFacade::Instance().global_values().ArmyPowerDifficulties;
   const auto* nearest = NearestRatio(difficulties, &GlobalValues::ArmyPowerDifficulty::Ratio, ratio);
   if (nearest) return nearest;
-  const auto even = std::ranges::find(difficulties, 1.0f, &GlobalValues::ArmyPowerDifficulty::Ratio);
-  return even == difficulties.end() ? nullptr : &*even;
+  return engine::Find(difficulties, 1.0f, &GlobalValues::ArmyPowerDifficulty::Ratio);
 }
 
 void CombatUtils::AppendDifficultyTags(std::vector<std::string>& actionTags, std::int32_t myArmyPower,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 
 namespace WorldShared {
@@ -79,8 +80,7 @@ void EntityLookup::Remove(Lists& lists, std::int64_t id, std::string_view eid) {
 }
 
 std::shared_ptr<EntityData> EntityLookup::Get(std::string_view entityId) const {
-  const auto found = entitiesByEID_.find(entityId);
-  return found == entitiesByEID_.end() ? nullptr : found->second;
+  return engine::FindByKey(entitiesByEID_, entityId);
 }
 
 const EntityList& EntityLookup::ListOf(Lists& lists, std::int64_t EntityData::*owner, std::int64_t id) const {
@@ -146,8 +146,7 @@ void ObjectLookup::Remove(const ObjectData& object) {
 }
 
 std::shared_ptr<ObjectData> ObjectLookup::Get(std::string_view objectId) const {
-  const auto found = objectsByOID_.find(objectId);
-  return found == objectsByOID_.end() ? nullptr : found->second;
+  return engine::FindByKey(objectsByOID_, objectId);
 }
 
 }  // namespace WorldShared

@@ -7,6 +7,7 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WSLogger.h"
+#include "engine/core/Find.h"
 
 namespace WorldShared {
 namespace {
@@ -30,8 +31,7 @@ RallyUtils::Entities AllOf(auto&& entities, auto&& fits) {
 template <class Key>
 const ParticipantData* FindIn(const GroupData* group, Key ParticipantData::*key, const auto& wanted) {
   if (!group) return nullptr;
-  const auto found = std::ranges::find(group->participants, wanted, key);
-  return found == group->participants.end() ? nullptr : &*found;
+  return engine::Find(group->participants, wanted, key);
 }
 
 const GroupData* GroupOf(const EntityData& entity) { return entity.groupData ? &*entity.groupData : nullptr; }

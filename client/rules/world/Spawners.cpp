@@ -1,6 +1,7 @@
 #include "client/rules/world/Spawners.h"
 
 #include "client/rules/world/HexUtils.h"
+#include "engine/core/Find.h"
 
 namespace WorldShared {
 
@@ -33,14 +34,10 @@ void SpawnerLookup::Remove(const SpawnerData& spawner) {
 }
 
 std::shared_ptr<SpawnerData> SpawnerLookup::Get(std::string_view spawnerId) const {
-  const auto found = lookupBySpawnerId_.find(spawnerId);
-  return found == lookupBySpawnerId_.end() ? nullptr : found->second;
+  return engine::FindByKey(lookupBySpawnerId_, spawnerId);
 }
 
-std::shared_ptr<SpawnerData> SpawnerLookup::GetAt(HexPos pos) const {
-  const auto found = map_.find(pos);
-  return found == map_.end() ? nullptr : found->second;
-}
+std::shared_ptr<SpawnerData> SpawnerLookup::GetAt(HexPos pos) const { return engine::FindByKey(map_, pos); }
 
 const SpawnerLookup::Spawners& SpawnerLookup::GetBySpawnTargetId(std::string_view spawnTargetId) const {
   static const Spawners none;

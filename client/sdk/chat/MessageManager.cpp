@@ -10,6 +10,7 @@
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -94,8 +95,7 @@ std::int32_t MessageManager::NumUnread() const {
 }
 
 MessageManager::Message MessageManager::Find(const std::string& id) const {
-  const auto found = std::ranges::find(Messages, id, &MessengerMessage::MessageID);
-  return found == Messages.end() ? nullptr : *found;
+  return engine::Find(Messages, id, &MessengerMessage::MessageID);
 }
 
 std::string MessageManager::ToString() const {

@@ -10,6 +10,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/rewards/BuffsManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -94,11 +95,11 @@ void UserProfileManager::FindProfiles(const std::string& name, std::int32_t maxR
 }
 
 UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {
-  const auto found = cachedProfiles.find(uid);
-  if (found == cachedProfiles.end()) return nullptr;
+  const Profile found = engine::FindByKey(cachedProfiles, uid);
+  if (!found) return nullptr;
   const User* user = Hub().LoginManager->LocalUser();
-  if (user && user->Id == uid) found->second->name = user->Name;  // the player may have changed the name since
-  return found->second;
+  if (user && user->Id == uid) found->name = user->Name;  // the player may have changed the name since
+  return found;
 }
 
 // ---- Cache

@@ -12,6 +12,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/sdk/store/GameStoreManager.h"
 #include "engine/assets/WebRequest.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -64,9 +65,8 @@ std::string EventsEvent::Messaging::GetMessageFieldAsImage(std::string_view key)
 }
 
 const CompetitorRank* EventsEvent::OwnOnPage() const {
-  const auto own = std::ranges::find_if(
-      PageContenders, [](const auto& each) { return each.IsLocalPlayer() || each.IsLocalAlliance(); });
-  return own == PageContenders.end() ? nullptr : &*own;
+  return engine::FindIf(PageContenders,
+                        [](const auto& each) { return each.IsLocalPlayer() || each.IsLocalAlliance(); });
 }
 
 EventsEvent::Ranks EventsEvent::ReadRanks(std::string_view path, const Json& table) {
@@ -246,8 +246,8 @@ std::shared_ptr<TagMultiplierEvent> TagMultiplierEvent::GetActiveEvent(bool alli
   for (const auto& event : all) {
     if (event->Start < now && now < event->End) return event;
   }
-  const auto begun = std::ranges::find_if(all, [now](const auto& event) { return event->Start < now; });
-  return begun != all.end() ? *begun : all.empty() ? nullptr : all.front();
+  const auto begun = engine::FindIf(all, [now](const auto& event) { return event->Start < now; });
+  return begun || all.empty() ? begun : all.front();
 }
 
 bool TagMultiplierEvent::IsPlayerEligible() const {

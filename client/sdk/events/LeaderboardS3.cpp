@@ -12,6 +12,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -144,13 +145,11 @@ const LeaderboardS3Chunk* LeaderboardS3::OldestChunk() const {
 }
 
 const LeaderboardS3Chunk* LeaderboardS3::FindChunkForRank(std::int32_t rank) const {
-  const auto found = std::ranges::find_if(chunks, [&](const Chunk& chunk) { return chunk.HasRank(rank); });
-  return found == chunks.end() ? nullptr : &*found;
+  return engine::FindIf(chunks, [&](const Chunk& chunk) { return chunk.HasRank(rank); });
 }
 
 const LeaderboardS3Chunk* LeaderboardS3::FindChunkForScore(std::int32_t score) const {
-  const auto found = std::ranges::find_if(chunks, [&](const Chunk& chunk) { return chunk.HasScore(score); });
-  return found == chunks.end() ? nullptr : &*found;
+  return engine::FindIf(chunks, [&](const Chunk& chunk) { return chunk.HasScore(score); });
 }
 
 void LeaderboardS3::AddChunk(Chunk added) {

@@ -10,6 +10,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/URLManager.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -40,8 +41,7 @@ void LeaderboardS3Manager::Disconnect(bool isLogout) {
 }
 
 LeaderboardS3Manager::Board LeaderboardS3Manager::GetLeaderboardInstance(std::string_view id) const {
-  const auto found = std::ranges::find(_leaderboards, id, [](const Board& board) { return board->id(); });
-  return found == _leaderboards.end() ? nullptr : *found;
+  return engine::Find(_leaderboards, id, [](const Board& board) { return board->id(); });
 }
 
 // ---- Files

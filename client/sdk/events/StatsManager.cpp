@@ -9,6 +9,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
@@ -21,8 +22,7 @@ using engine::Json;
 
 template <class T>
 const T* FindIn(const StatsManager::ById<T>& all, std::string_view id) {
-  const auto found = all.find(id);
-  return found == all.end() ? nullptr : &found->second;
+  return engine::FindByKey(all, id);
 }
 
 // Reports a value to the game services of the device in which it has an id.

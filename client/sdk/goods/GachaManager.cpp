@@ -11,6 +11,7 @@
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/URLManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -121,10 +122,10 @@ void GachaManager::Apply(const std::vector<GachaFreeTimeChange>& changes) {
   for (const GachaFreeTimeChange& change : changes) {
     const GachaSet* set = GetGachaSet(change.Group);
     if (!set) continue;
-    const auto box = std::ranges::find(set->Boxes, change.Box, [](const auto& each) { return each->Name; });
-    if (box == set->Boxes.end()) continue;
-    (*box)->FreeTime = change.FreeTime;
-    changed.push_back(*box);
+    const auto box = engine::Find(set->Boxes, change.Box, [](const auto& each) { return each->Name; });
+    if (!box) continue;
+    box->FreeTime = change.FreeTime;
+    changed.push_back(box);
   }
   if (!changed.empty() && FreeTimesChanged) FreeTimesChanged(changed);
 }
@@ -132,19 +133,14 @@ void GachaManager::Apply(const std::vector<GachaFreeTimeChange>& changes) {
 // ---- Chests
 
 const GachaSet* GachaManager::GetGachaSet(std::string_view group) const {
-  const auto set = std::ranges::find(_sets, group, &GachaSet::Group);
-  return set == _sets.end() ? nullptr : &*set;
+  return engine::Find(_sets, group, &GachaSet::Group);
 }
 
 const GachaCategory* GachaManager::GetGachaCategory(std::string_view name) const {
-  const auto category = _categories.find(name);
-  return category == _categories.end() ? nullptr : &category->second;
+  return engine::FindByKey(_categories, name);
 }
 
-GachaBoxPtr GachaManager::GetBox(std::string_view name) const {
-  const auto box = _boxes.find(name);
-  return box == _boxes.end() ? nullptr : box->second;
-}
+GachaBoxPtr GachaManager::GetBox(std::string_view name) const { return engine::FindByKey(_boxes, name); }
 
 GachaBoxPtr GachaManager::GetBoxForToken(std::string_view token) const {
   for (const GachaSet& set : _sets) {
@@ -217,9 +213,8 @@ void GachaManager::PickFromBox(std::string_view group, std::string_view box, std
     Debug::LogError(error);
     return onComplete(error, nullptr);
   }
-  const auto found =
-      std::ranges::find(set->Boxes, box, [](const auto& each) -> std::string_view { return each->Name; });
-  PickFromBox(found == set->Boxes.end() ? nullptr : found->get(), payment, spins, onComplete);
+  const auto found = engine::Find(set->Boxes, box, [](const auto& each) -> std::string_view { return each->Name; });
+  PickFromBox(found.get(), payment, spins, onComplete);
 }
 
 void GachaManager::PickFromBox(const GachaBox* box, std::string_view payment, std::int32_t spins,

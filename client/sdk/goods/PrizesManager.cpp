@@ -7,6 +7,7 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -14,8 +15,7 @@ namespace {
 
 template <class T>
 const T* FindById(const std::vector<T>& all, std::string_view id) {
-  const auto found = std::ranges::find(all, id, &PrizeBase::Id);
-  return found == all.end() ? nullptr : &*found;
+  return engine::Find(all, id, &PrizeBase::Id);
 }
 
 template <class T>

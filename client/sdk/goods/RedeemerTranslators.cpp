@@ -2,11 +2,10 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/sdk/goods/GachaManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 
@@ -115,8 +114,7 @@ RedeemerDisplayMappings ServerRedeemerTranslator::DisplayMappings() const {
   RedeemerDisplayMappings mappings;
   for (const auto& [type, translations] : TranslationMapper) {
     const auto find = [translations = translations](const RedeemerItem& item) {
-      const auto found = std::ranges::find(*translations, item.Data, &ServerRedeemerTranslation::Data);
-      return found == translations->end() ? nullptr : &*found;
+      return engine::Find(*translations, item.Data, &ServerRedeemerTranslation::Data);
     };
     mappings.push_back(GoldMapping(
         type,

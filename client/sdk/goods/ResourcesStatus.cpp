@@ -12,6 +12,7 @@
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
 
@@ -155,8 +156,7 @@ ResourcesStatus::ResourcesStatus(const engine::Json& table) {
 }
 
 const ResourcesType* ResourcesStatus::GetResource(std::string_view name) const {
-  const auto found = std::ranges::find(Types, name, &ResourcesType::Name);
-  return found == Types.end() ? nullptr : &*found;
+  return engine::Find(Types, name, &ResourcesType::Name);
 }
 
 std::int64_t ResourcesStatus::GetAmount(std::string_view name) const {

@@ -9,6 +9,7 @@
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -40,8 +41,7 @@ bool AutoRefreshingController::IsCurrent(int session) const {
 }
 
 AutoRefreshingManager* AutoRefreshingController::Find(const std::string& name) const {
-  const auto found = std::ranges::find(_managers, name, [](const auto* manager) { return manager->Name(); });
-  return found == _managers.end() ? nullptr : *found;
+  return engine::Find(_managers, name, [](const auto* manager) { return manager->Name(); });
 }
 
 void AutoRefreshingController::AddAutoRefreshingManager(AutoRefreshingManager& manager) {
@@ -94,8 +94,7 @@ void AutoRefreshingController::Update() {
         if (!error.empty()) engine::log::Warning("Cannot refresh the data of the managers: {}", error);
         for (AutoRefreshingManager* manager : batch) {
           if (!IsCurrent(session)) return;  // a manager may have ended the session
-          const auto update = updates.find(manager->Name());
-          Guarded(*manager, [&] { manager->CompleteRefresh(update == updates.end() ? nullptr : &update->second); });
+          Guarded(*manager, [&] { manager->CompleteRefresh(engine::FindByKey(updates, manager->Name())); });
         }
       });
 }

@@ -18,6 +18,7 @@
 #include "client/sdk/services/BenchmarkManager.h"
 #include "engine/assets/WebTraffic.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
@@ -114,8 +115,8 @@ Manager* Hub::AddManager(std::unique_ptr<Manager> manager) {
 
 Manager* Hub::GetManager(std::string_view className) const {
   className.remove_prefix(className.rfind('.') + 1);
-  const auto found = std::ranges::find(_managers, className, &Entry::className);
-  return found == _managers.end() ? nullptr : found->manager.get();
+  const Entry* found = engine::Find(_managers, className, &Entry::className);
+  return found ? found->manager.get() : nullptr;
 }
 
 std::vector<Manager*> Hub::Managers() const {

@@ -9,6 +9,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/ProdderEnvelope.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
@@ -128,8 +129,7 @@ void ProdderManager::TellHandlers(void (IProdderManagerSubProtocolHandler::*news
 
 ProdderManager::RegistrationPtr ProdderManager::FindHandler(std::string_view route) const {
   const std::lock_guard lock(_handlersMutex);
-  const auto found = _subProtocolHandlers.find(route);
-  return found == _subProtocolHandlers.end() ? nullptr : found->second;
+  return engine::FindByKey(_subProtocolHandlers, route);
 }
 
 void ProdderManager::RegisterHandler(IProdderManagerSubProtocolHandler& handler) {

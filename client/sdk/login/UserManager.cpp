@@ -4,16 +4,14 @@
 
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Config.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 
 void UserManager::Initialize(const Config& config) { _factions = config.LoginConfig.Factions; }
 
-User* UserManager::operator[](Id id) const {
-  const auto found = _users.find(id);
-  return found == _users.end() ? nullptr : found->second.get();
-}
+User* UserManager::operator[](Id id) const { return engine::FindByKey(_users, id); }
 
 User* UserManager::GetUser(const Json& table) {
   const Id id = Dot::ZentroId("uid", table);

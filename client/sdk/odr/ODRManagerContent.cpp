@@ -3,6 +3,7 @@
 #include "client/assets/AssetBundleManager.h"
 #include "client/assets/vfs/OdrDriver.h"
 #include "client/sdk/odr/ODRManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -19,8 +20,7 @@ std::string ODRManager::FormatAssetBundleName(std::string_view name) {
 }
 
 ODRManager::AssetBundle* ODRManager::FindLoaded(const std::string& name) const {
-  const auto found = _loadedAssetBundles.find(name);
-  return found == _loadedAssetBundles.end() ? nullptr : found->second.Get();
+  return engine::FindByKey(_loadedAssetBundles, name);
 }
 
 void ODRManager::RequestAssetBundle(const std::string& name) {

@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "client/core/data/Dot.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
@@ -96,8 +97,7 @@ void ODRManifest::Index(WADManifest& wad) {
 }
 
 WADManifest* ODRManifest::GetWadForAssetBundle(std::string_view bundle) const {
-  const auto found = AssetBundlesToWads.find(bundle);
-  return found == AssetBundlesToWads.end() ? nullptr : found->second;
+  return engine::FindByKey(AssetBundlesToWads, bundle);
 }
 
 const AssetBundleData* ODRManifest::FindBundle(std::string_view name) const {
@@ -120,7 +120,7 @@ ODRManifest::RawFile ODRManifest::FindRawFile(std::string_view path) const {
 
 const RawDataMount* ODRManifest::FindMount(std::string_view path) const {
   for (const auto* mounts : {&RawDataMountMap, &RawDataMountNoFileExtMap}) {
-    if (const auto found = mounts->find(path); found != mounts->end()) return found->second;
+    if (const RawDataMount* found = engine::FindByKey(*mounts, path)) return found;
   }
   return nullptr;
 }

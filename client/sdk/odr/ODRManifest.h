@@ -7,6 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/core/Find.h"
 #include "engine/core/Json.h"
 #include "engine/core/Text.h"
 
@@ -58,10 +59,7 @@ class NamedRecords {
     }
     byName_.emplace(existing->Name, existing);
   }
-  T* Find(std::string_view name) const {
-    const auto found = byName_.find(name);
-    return found == byName_.end() ? nullptr : found->second;
-  }
+  T* Find(std::string_view name) const { return engine::FindByKey(byName_, name); }
   auto begin() { return records_.begin(); }
   auto end() { return records_.end(); }
   auto begin() const { return records_.begin(); }

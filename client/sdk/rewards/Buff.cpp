@@ -6,6 +6,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace Hux::Zentro {
@@ -128,7 +129,7 @@ BuffsDB::BuffsDB(const Json& data)
 
 const Buff* BuffsDB::GetBuffDetails(std::string_view id) const {
   for (const BuffsDict* buffs : {&globalBuffs, &userBuffs}) {
-    if (const auto found = buffs->find(id); found != buffs->end()) return &found->second;
+    if (const Buff* found = engine::FindByKey(*buffs, id)) return found;
   }
   return nullptr;
 }

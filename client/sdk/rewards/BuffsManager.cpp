@@ -1,6 +1,5 @@
 #include "client/sdk/rewards/BuffsManager.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "client/core/data/Dot.h"
@@ -11,6 +10,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/rewards/BuffLists.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
@@ -130,8 +130,8 @@ void BuffsManager::Add(Id uid, std::shared_ptr<Buff> buff) {
   BuffList& buffs = _activeBuffs[uid];
   if (buff->sources && !buff->sources->empty()) {
     const auto twin =
-        std::ranges::find_if(buffs, [&](const auto& other) { return other->sources && other->IsSameItem(*buff); });
-    if (twin != buffs.end()) return (*twin)->UpdateFromAdd(*buff);
+        engine::FindIf(buffs, [&](const auto& other) { return other->sources && other->IsSameItem(*buff); });
+    if (twin) return twin->UpdateFromAdd(*buff);
   }
   buffs.push_back(std::move(buff));
 }

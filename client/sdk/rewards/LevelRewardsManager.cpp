@@ -9,6 +9,7 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
@@ -32,8 +33,7 @@ LevelRewardsStatus::LevelRewardsStatus(const engine::Json& data) : IsEnabled(tru
 }
 
 const LevelRewardsType* LevelRewardsStatus::GetLevelRewardsType(std::string_view typeName) const {
-  const auto found = std::ranges::find(Types, typeName, &LevelRewardsType::Name);
-  return found == Types.end() ? nullptr : &*found;
+  return engine::Find(Types, typeName, &LevelRewardsType::Name);
 }
 
 std::int32_t LevelRewardsStatus::GetLevel(std::string_view typeName) const {
@@ -90,8 +90,7 @@ std::optional<LevelUpNode> LevelRewardsManager::GetNextLevelUp(std::string_view 
 }
 
 const std::vector<SublevelData>* LevelRewardsManager::GetStaticLevelDataList(std::string_view category) const {
-  const auto found = _staticLevelData.find(category);
-  return found == _staticLevelData.end() ? nullptr : &found->second;
+  return engine::FindByKey(_staticLevelData, category);
 }
 
 const SublevelData* LevelRewardsManager::GetStaticLevelData(std::string_view category, std::int32_t levelIndex) const {

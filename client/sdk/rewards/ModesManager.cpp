@@ -7,6 +7,7 @@
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 
@@ -62,7 +63,7 @@ std::string ModesManager::GenerateKey(ModeNames modes) {
 }
 
 std::vector<const ModeGroup*> ModesManager::GetGroupsForModes(const ModeNames& modes) const {
-  if (const auto own = modegroups_.find(GenerateKey(modes)); own != modegroups_.end()) return {&own->second};
+  if (const ModeGroup* own = engine::FindByKey(modegroups_, GenerateKey(modes))) return {own};
   std::vector<const ModeGroup*> found;
   for (const auto& [key, group] : modegroups_) {
     if (group.IsMatch(modes)) found.push_back(&group);
@@ -77,8 +78,7 @@ const ModeGroup* ModesManager::GetBestSingleGroupForModes(const ModeNames& modes
 }
 
 const ModeHierarchy* ModesManager::GetModeHierarchy(std::string_view mode) const {
-  const auto found = modeHierarchies_.find(mode);
-  return found == modeHierarchies_.end() ? nullptr : &found->second;
+  return engine::FindByKey(modeHierarchies_, mode);
 }
 
 std::vector<const ModeHierarchy*> ModesManager::GetModeHierarchys(const ModeNames& modes) const {

@@ -7,6 +7,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/rewards/SkillTreesManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 
@@ -30,9 +31,7 @@ void AddTables(const Json& list, std::vector<std::shared_ptr<Record>>& records) 
 
 template <class Record>
 std::shared_ptr<Record> FindById(const std::vector<std::shared_ptr<Record>>& records, std::string_view id) {
-  const auto found =
-      std::ranges::find(records, id, [](const auto& record) -> const std::string& { return record->id; });
-  return found == records.end() ? nullptr : *found;
+  return engine::Find(records, id, [](const auto& record) -> const std::string& { return record->id; });
 }
 
 const SkillTreesDB& PlayersTrees() {
@@ -122,8 +121,7 @@ SkillTreeNode::SkillTreeNode(const Json& data)
       levels(Dot::List<SkillTreeNodeLevel>("levels", data)) {}
 
 const SkillTreeNodeLevel* SkillTreeNode::GetLevel(std::int32_t level) const {
-  const auto found = std::ranges::find(levels, level, &SkillTreeNodeLevel::nodeLevel);
-  return found == levels.end() ? nullptr : &*found;
+  return engine::Find(levels, level, &SkillTreeNodeLevel::nodeLevel);
 }
 
 const SkillTreeNodeLevel* SkillTreeNode::GetHighestActiveLevel() const {

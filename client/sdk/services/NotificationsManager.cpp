@@ -11,6 +11,7 @@
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/services/LocalNotificationService.h"
 #include "client/sdk/services/URLManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
@@ -70,8 +71,7 @@ void NotificationsManager::OnEnteredForeground() {
 // ---- Notifications
 
 const NotificationCategory* NotificationsManager::FindCategory(std::string_view name) const {
-  const auto found = std::ranges::find(_NotificationCategories, name, &NotificationCategory::Category);
-  return found == _NotificationCategories.end() ? nullptr : &*found;
+  return engine::Find(_NotificationCategories, name, &NotificationCategory::Category);
 }
 
 std::optional<LocalNotificationNote> NotificationsManager::ScheduleClientLocalNotification(
@@ -114,10 +114,10 @@ void NotificationsManager::RescheduleAllLocalNotifications() {
   CancelScheduledNotifications();
   for (const auto& [name, note] : ScheduledLocalNotifications) {
     if (!note.IsValid()) continue;
-    const auto group = std::ranges::find_if(NotificationStackingGroups, [&note = note](const auto& each) {
+    const auto* group = engine::FindIf(NotificationStackingGroups, [&note = note](const auto& each) {
       return std::ranges::find(each.Categories, note.Category) != each.Categories.end();
     });
-    NoteService().ScheduleLocalNotification(note, group == NotificationStackingGroups.end() ? nullptr : &*group);
+    NoteService().ScheduleLocalNotification(note, group);
   }
 }
 

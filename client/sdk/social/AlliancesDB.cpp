@@ -1,14 +1,14 @@
 #include "client/sdk/social/AlliancesDB.h"
 
-#include <algorithm>
 #include <iterator>
+
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 namespace {
 
 AlliancesDB::AlliancePtr Find(const AlliancesDB::Alliances& alliances, Id aid) {
-  const auto found = std::ranges::find(alliances, aid, &Alliance::aid);
-  return found == alliances.end() ? nullptr : *found;
+  return engine::Find(alliances, aid, &Alliance::aid);
 }
 
 }  // namespace
@@ -17,8 +17,7 @@ AlliancesDB::AlliancePtr AlliancesDB::GetAlliance(Id aid) const {
   if (currentAlliance && currentAlliance->aid == aid) return currentAlliance;
   if (auto found = Find(searchResults, aid)) return found;
   if (auto found = Find(recommendedResults, aid)) return found;
-  const auto cached = cachedResults.find(aid);
-  return cached == cachedResults.end() ? nullptr : cached->second;
+  return engine::FindByKey(cachedResults, aid);
 }
 
 void AlliancesDB::ClearAllAlliances() {
@@ -73,8 +72,7 @@ void AlliancesDB::ApplyRanks(const AlliancePtr& alliance) const {
 
 const AllianceRank* AlliancesDB::GetRank(std::string_view name) const {
   if (!config) return nullptr;
-  const auto found = std::ranges::find(config->ranks, name, &AllianceRank::name);
-  return found == config->ranks.end() ? nullptr : &*found;
+  return engine::Find(config->ranks, name, &AllianceRank::name);
 }
 
 const AllianceRank* AlliancesDB::GetNextRank(const AllianceRank& rank) const {

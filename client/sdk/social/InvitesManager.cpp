@@ -9,6 +9,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/social/AlliancesAPI.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -70,9 +71,9 @@ InvitesManager::InvitePtr InvitesManager::GetInvite(std::string_view inviteId) c
 
 InvitesManager::InvitePtr InvitesManager::GetInvite(Id uid) const {
   for (const Invites* list : const_cast<InvitesManager*>(this)->Lists()) {
-    const auto found = std::ranges::find_if(
+    const auto found = engine::FindIf(
         *list, [&](const InvitePtr& each) { return std::ranges::count(each->remainingTargets, uid) > 0; });
-    if (found != list->end()) return *found;
+    if (found) return found;
   }
   return nullptr;
 }
@@ -139,10 +140,8 @@ void InvitesManager::OnInviteData(const Json& data) {
 // ---- Rules
 
 const InvitesConfig* InvitesManager::GetConfig(std::string_view category, std::string_view type) const {
-  const auto db = invitesDB.find(category);
-  if (db == invitesDB.end()) return nullptr;
-  const auto config = db->second.configs.find(type);
-  return config == db->second.configs.end() ? nullptr : &config->second;
+  const auto* db = engine::FindByKey(invitesDB, category);
+  return db ? engine::FindByKey(db->configs, type) : nullptr;
 }
 
 std::int32_t InvitesManager::GetTimeout(std::string_view category, std::string_view type) const {

@@ -8,6 +8,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Nonce.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -27,8 +28,7 @@ GameEntitlementDescription::GameEntitlementDescription(const engine::Json& table
       ExpiryWarning(Dot::Integer("expw", table)) {}
 
 const GameEntitlement* GameEntitlementsManager::Find(std::string_view name) const {
-  const auto found = _activeUserEntitlements.find(name);
-  return found == _activeUserEntitlements.end() ? nullptr : &found->second;
+  return engine::FindByKey(_activeUserEntitlements, name);
 }
 
 bool GameEntitlementsManager::HasEntitlements(std::string_view name) const {

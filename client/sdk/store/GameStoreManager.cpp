@@ -12,6 +12,7 @@
 #include "client/sdk/rewards/CurvesManager.h"
 #include "client/sdk/services/URLManager.h"
 #include "client/sdk/store/GameEntitlementsManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -194,10 +195,7 @@ void GameStoreManager::UpdateGameStoreReceipts(const Json& data) {
 
 // ---- Queries
 
-GameStoreItemPtr GameStoreManager::GetItem(std::string_view itemID) const {
-  const auto item = _byName.find(itemID);
-  return item == _byName.end() ? nullptr : item->second;
-}
+GameStoreItemPtr GameStoreManager::GetItem(std::string_view itemID) const { return engine::FindByKey(_byName, itemID); }
 
 GameStoreManager::Items GameStoreManager::GetItemsForCategory(std::string_view category) const {
   Items items;
@@ -226,8 +224,7 @@ bool GameStoreManager::HasGiftEntitlement(const Names& giftTypes) const {
 }
 
 const GameStoreReceipt* GameStoreManager::GetReceipt(std::string_view itemName) const {
-  const auto receipt = _gameStoreReceipts.find(itemName);
-  return receipt == _gameStoreReceipts.end() ? nullptr : &receipt->second;
+  return engine::FindByKey(_gameStoreReceipts, itemName);
 }
 
 void GameStoreManager::RegisterFactory(const std::string& itemCategory, Factory factory) {

@@ -16,6 +16,7 @@
 #include "client/sdk/store/iap/Manager.h"
 #include "client/sdk/store/OffersManager.h"
 #include "client/sdk/store/PayoutSale.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -181,15 +182,14 @@ void PaymentsManager::AddExternalPayoutSource(IExternalPayoutSource& source) {
 }
 
 PaymentsManager::Item PaymentsManager::GetPayoutItem(std::int32_t payoutId) const {
-  const auto found = std::ranges::find(_enumeratedPayouts, payoutId, [](const Item& item) { return item->payoutId; });
-  return found == _enumeratedPayouts.end() ? nullptr : *found;
+  return engine::Find(_enumeratedPayouts, payoutId, [](const Item& item) { return item->payoutId; });
 }
 
 const PaymentsTab* PaymentsManager::GetPaymentTab(std::string_view id) const {
-  const auto found = std::ranges::find_if(_tabs, [&](const PaymentsTab& tab) {
+  if (id.empty()) return nullptr;
+  return engine::FindIf(_tabs, [&](const PaymentsTab& tab) {
     return std::ranges::equal(tab.ID, id, [](char own, char asked) { return (own == '_' ? ' ' : own) == asked; });
   });
-  return id.empty() || found == _tabs.end() ? nullptr : &*found;
 }
 
 std::vector<PaymentsTab> PaymentsManager::VisibleTabs() const {
