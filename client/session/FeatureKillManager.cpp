@@ -6,12 +6,12 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/PlayerProfileManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 
 const FeatureKillManager::FeatureData* FeatureKillManager::Find(std::string_view id) {
   if (!instance) return nullptr;
-  const auto found = instance->KillData.find(id);
-  return found == instance->KillData.end() ? nullptr : &found->second;
+  return engine::FindByKey(instance->KillData, id);
 }
 
 bool FeatureKillManager::IsFeatureDisabled(std::string_view id) {

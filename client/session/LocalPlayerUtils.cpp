@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "client/army/ArmyUtils.h"
@@ -31,6 +30,7 @@
 #include "client/session/PlayerDataManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -226,10 +226,8 @@ const std::vector<std::shared_ptr<CommanderData>>& LocalPlayerUtils::GetCommande
 }
 
 std::shared_ptr<CommanderData> LocalPlayerUtils::GetCommanderById(std::string_view commanderId) {
-  const auto& commanders = GetCommanders();
-  const auto found = std::ranges::find(
-      commanders, commanderId, [](const auto& commander) -> std::string_view { return commander->commanderId; });
-  return found == commanders.end() ? nullptr : *found;
+  return engine::Find(GetCommanders(), commanderId,
+                      [](const auto& commander) -> std::string_view { return commander->commanderId; });
 }
 
 std::vector<std::string>* LocalPlayerUtils::GetDeck(std::string_view commanderId, std::string_view armyId) {

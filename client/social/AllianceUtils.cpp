@@ -38,6 +38,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
@@ -88,8 +89,7 @@ const AllianceMember* AllianceUtils::GetMember(const Alliance& alliance, std::in
 }
 
 const AllianceMember* AllianceUtils::GetLeader(const Alliance& alliance) {
-  const auto found = std::ranges::find_if(alliance.members(), [](const auto& member) { return member->IsOwner(); });
-  return found == alliance.members().end() ? nullptr : found->get();
+  return engine::FindIf(alliance.members(), [](const auto& member) { return member->IsOwner(); }).get();
 }
 
 bool AllianceUtils::HasEntitlement(std::int64_t uid, const Alliance& alliance, std::string_view entitlement) {

@@ -32,6 +32,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 using OfferService = Hux::Zentro::OffersManager;
@@ -211,9 +212,9 @@ void OffersManager::MaybeShowOfferForLocation(std::string_view location) {
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   if (!service || isPopupQueued_ || OfferPopup::IsOpen()) return;
   const Offers offers = service->GetOffers(location);
-  const auto offer = std::ranges::find_if(offers, [](const Offer& each) { return each->CanShow(); });
-  retryLoginOffer = location == "login" && offer == offers.end();
-  if (offer != offers.end()) DisplayPopupOffer(*offer, std::string(location));
+  const Offer offer = engine::FindIf(offers, [](const Offer& each) { return each->CanShow(); });
+  retryLoginOffer = location == "login" && !offer;
+  if (offer) DisplayPopupOffer(offer, std::string(location));
 }
 
 void OffersManager::MaybeShowOfferForTrigger(std::string_view trigger) {

@@ -10,6 +10,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/store/cards/CommanderStoreOfferConfig.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
@@ -43,11 +44,10 @@ bool StoreManager::StoreNeedsRefresh() const { return storeUID != Hub().LocalUse
 // ---- Stores
 
 void StoreManager::GetStoreData(const std::string& storeId, const OnStore& cb) {
-  const auto known = allStoreData.find(storeId);
-  const bool isValid =
-      known != allStoreData.end() && Hux::Time::Now() < known->second->expireTimestamp && !StoreNeedsRefresh();
+  const auto known = engine::FindByKey(allStoreData, storeId);
+  const bool isValid = known && Hux::Time::Now() < known->expireTimestamp && !StoreNeedsRefresh();
   if (isValid) {
-    cb(StoreDataPtr(known->second));
+    cb(known);
   } else {
     Sync(storeId, cb);
   }
@@ -57,8 +57,7 @@ void StoreManager::Sync(const std::string& storeId, const OnStore& cb) {
   Hub().ApiEndPoint()->Get("/store/fetch", {{"api", kStoreApi}, {"storeId", storeId}},
                            InSession([this, storeId, cb](const std::string& error, const Json& list) {
                              OnFetchedStore(error, list);
-                             const auto known = allStoreData.find(storeId);
-                             cb(known == allStoreData.end() ? nullptr : known->second);
+                             cb(engine::FindByKey(allStoreData, storeId));
                            }));
 }
 

@@ -6,6 +6,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -108,7 +109,6 @@ void LogManager::UpdateLogEntry(const LogData::Entry& entry) {
 static const NUEStatus hasAllianceGift("HasAllianceGift", [] {
   const auto* log = Hux::Zentro::Hub::Find<LogManager>();
   if (!log) return false;
-  const auto& entries = log->Data().logEntries;
-  const auto gift = std::ranges::find_if(entries, [](const auto& entry) { return entry->IsRewardEntry(); });
-  return gift != entries.end() && (*gift)->CanClaim(WorldManager::PrimaryContinentContext().get());
+  const auto gift = engine::FindIf(log->Data().logEntries, [](const auto& entry) { return entry->IsRewardEntry(); });
+  return gift && gift->CanClaim(WorldManager::PrimaryContinentContext().get());
 });

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 #include <stdexcept>
 
 #include "client/core/data/Dot.h"
@@ -10,6 +11,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/Utils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 
@@ -152,8 +154,8 @@ void PrivateChannel::FindName() {
   const auto isOther = [this](const Source::Entry& entry) {
     return entry->chatItem && entry->chatItem->uid() != myUID;
   };
-  const auto latest = std::ranges::find_if(Messages.rbegin(), Messages.rend(), isOther);
-  if (latest != Messages.rend()) name_ = (*latest)->chatItem->name;
+  const auto latest = engine::FindIf(std::views::reverse(Messages), isOther);
+  if (latest) name_ = latest->chatItem->name;
 }
 
 }  // namespace SocialActivity

@@ -1,7 +1,5 @@
 #include "client/social/chat/ChatPersistanceUtils.h"
 
-#include <algorithm>
-
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/Hub.h"
@@ -9,6 +7,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/platform/Preferences.h"
@@ -102,8 +101,7 @@ void ChatPersistanceUtils::UnblockAll() {
 }
 
 const BlockedUser* ChatPersistanceUtils::GetBlockedUser(std::int64_t uid) {
-  const auto found = std::ranges::find(blockedUsers, uid, &BlockedUser::uid);
-  return found == blockedUsers.end() ? nullptr : &*found;
+  return engine::Find(blockedUsers, uid, &BlockedUser::uid);
 }
 
 const std::vector<BlockedUser>& ChatPersistanceUtils::GetAllBlocked() { return blockedUsers; }

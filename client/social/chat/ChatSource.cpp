@@ -24,6 +24,7 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/hud/tickers/TickerManager.h"
 #include "client/world/data/EntityStore.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 
@@ -248,9 +249,9 @@ void ChatSource::EchoLocalMessage(const std::string& text, engine::Json attribut
 // offline.
 void ChatSource::WorkOnNotificationQueue() {
   std::erase_if(notificationQueue, [this](const std::string& id) {
-    const auto entry = std::ranges::find(messages, id, [](const Entry& each) { return each->ID(); });
-    if (entry == messages.end()) return false;
-    const ChatItem& item = *(*entry)->chatItem;
+    const Entry entry = engine::Find(messages, id, [](const Entry& each) { return each->ID(); });
+    if (!entry) return false;
+    const ChatItem& item = *entry->chatItem;
     const std::int64_t me = LocalPlayerUtils::uid();
     std::vector<Hux::Zentro::Id> recipients;
     if (channelId == Utils::AllianceAnnouncementsChannelId) {

@@ -29,6 +29,7 @@
 #include "client/social/chat/Sources.h"
 #include "client/social/chat/TranslationStore.h"
 #include "client/ui/hud/MenuStore.h"
+#include "engine/core/Find.h"
 
 using Hux::Zentro::AlliancesManager;
 using Hux::Zentro::Hub;
@@ -59,9 +60,7 @@ Mode::~Mode() {
 }
 
 std::shared_ptr<Channel> Mode::Find(std::string_view channelId) const {
-  const auto found =
-      std::ranges::find(Channels, channelId, [](const auto& each) { return std::string_view(each->ID); });
-  return found == Channels.end() ? nullptr : *found;
+  return engine::Find(Channels, channelId, [](const auto& each) { return std::string_view(each->ID); });
 }
 
 std::shared_ptr<Channel> Mode::CurrentChannel() const {
@@ -79,8 +78,7 @@ std::shared_ptr<Channel> Mode::GetNextEligibleChannel() const {
 }
 
 ChatState::ModePtr ChatState::Find(ModeType id) const {
-  const auto found = std::ranges::find(Modes, id, [](const ModePtr& mode) { return mode->ID; });
-  return found == Modes.end() ? nullptr : *found;
+  return engine::Find(Modes, id, [](const ModePtr& mode) { return mode->ID; });
 }
 
 // ---- Creating modes and channels

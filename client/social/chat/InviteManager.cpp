@@ -11,6 +11,7 @@
 #include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/GenericModal.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -35,9 +36,7 @@ using InviteList = const InvitesManager::Invites& (InvitesManager::*)() const;
 InviteManager::Invite FindInvite(InviteList list, const auto& matches) {
   const auto* manager = Hub::Find<InvitesManager>();
   if (!manager) return nullptr;
-  const auto& invites = (manager->*list)();
-  const auto found = std::ranges::find_if(invites, [&](const auto& each) { return matches(*each); });
-  return found == invites.end() ? nullptr : *found;
+  return engine::FindIf((manager->*list)(), [&](const auto& each) { return matches(*each); });
 }
 
 void TellOfRefusal(const std::string& error, const std::string&) {

@@ -21,6 +21,7 @@
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/Sources.h"
 #include "client/social/chat/views/LockedAllianceChannelView.h"
+#include "engine/core/Find.h"
 
 using Hux::Zentro::Hub;
 
@@ -72,10 +73,10 @@ void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
   for (const AvEManager::Run& run : manager->ActiveAvEs()) {
     const AvE::AvEParticipantData* player = AvEUtils::GetParticipant(*run, LocalPlayerUtils::uid());
     if (!player) continue;
-    const auto room = std::ranges::find_if(
+    const auto room = engine::FindIf(
         rooms, [&](const auto& each) { return each->name.find(player->instanceId) != std::string::npos; });
-    if (room == rooms.end()) continue;
-    const std::string& id = (*room)->name;
+    if (!room) continue;
+    const std::string& id = room->name;
     std::string name = "AvE " + std::to_string(known);
     if (const AvE::AvETypeConfig* type = AvEUtils::GetConfig(run->aveConfigId)) {
       name = type->displayName;
@@ -85,7 +86,7 @@ void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
     }
     ChannelConfig config = With(ChannelInputMethod::Text);
     config.suppressForMiniChat = true;
-    channels.push_back(Make(id, name.c_str(), {std::make_shared<ChatSource>(*room)}, config));
+    channels.push_back(Make(id, name.c_str(), {std::make_shared<ChatSource>(room)}, config));
   }
 }
 

@@ -6,6 +6,7 @@
 #include "client/world/render/SceneHelper.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/ClipTracks.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
 
@@ -36,8 +37,7 @@ void CinematicTracks::OnStart() {
 }
 
 CinematicTracks::Track* CinematicTracks::Find(std::string_view track) {
-  const auto found = std::ranges::find_if(tracks_, [&](const Track& own) { return own.object && own.Name() == track; });
-  return found == tracks_.end() ? nullptr : &*found;
+  return engine::FindIf(tracks_, [&](const Track& own) { return own.object && own.Name() == track; });
 }
 
 void CinematicTracks::Free(Track& track) {

@@ -1,7 +1,5 @@
 #include "client/store/cards/ChestSale.h"
 
-#include <algorithm>
-
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/sdk/goods/GachaManager.h"
@@ -14,6 +12,7 @@
 #include "client/store/StoreWidget.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(ChestSale, engine::Component);
 
@@ -29,9 +28,9 @@ void ChestSale::Begin(const Chest& chest) {
 }
 
 void ChestSale::OnFreeTimes(const std::vector<Chest>& chests) {
-  const auto changed = std::ranges::find(chests, chest_->Name, [](const Chest& chest) { return chest->Name; });
-  if (changed == chests.end()) return;
-  chest_ = *changed;
+  const Chest changed = engine::Find(chests, chest_->Name, [](const Chest& chest) { return chest->Name; });
+  if (!changed) return;
+  chest_ = changed;
   Tell();
 }
 

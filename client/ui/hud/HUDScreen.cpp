@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
+
 static HUDScreen::List& Entered() {
   static auto& all = *new HUDScreen::List;  // never destroyed, as entries in libraries outlive statics
   return all;
@@ -15,7 +17,4 @@ HUDScreen::HUDScreen(const HUDButton& button) : HUDButton(button) {
 
 HUDScreen::~HUDScreen() { std::erase(Entered(), this); }
 
-const HUDScreen* HUDScreen::Find(std::string_view name) {
-  const auto found = std::ranges::find(Entered(), name, &HUDScreen::name);
-  return found == Entered().end() ? nullptr : *found;
-}
+const HUDScreen* HUDScreen::Find(std::string_view name) { return engine::Find(Entered(), name, &HUDScreen::name); }

@@ -33,6 +33,7 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/finder/FinderControllerView.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
 #include "engine/scene/World.h"
@@ -258,8 +259,7 @@ bool CraftDeficitPopup::InitSpends() {
     spends.push_back(spend);
   }
   if (!findTarget || !findTarget->Owner().IsActive()) {
-    const auto first = std::ranges::find_if(spendCostItems, [](const auto& card) { return card->Owner().IsActive(); });
-    findTarget = first == spendCostItems.end() ? nullptr : *first;
+    findTarget = engine::FindIf(spendCostItems, [](const auto& card) { return card->Owner().IsActive(); });
   }
   m_grid->Reposition();
   m_gemCost = std::ranges::all_of(spends, CanBeBought) ? LocalGameExchange::HCCostForDeficit(spends)

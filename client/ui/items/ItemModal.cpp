@@ -36,6 +36,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/finder/FinderControllerView.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 
 REGISTER_CLASS(ItemModal, NoxModal);
@@ -116,8 +117,7 @@ const Item* ItemModal::GetItem() const { return dynamic_cast<const Item*>(GoodOf
 
 const ItemModal::IItemModalDataProvider* ItemModal::FindProvider() const {
   const auto* resource = dynamic_cast<const DisplayableResource*>(GoodOf(m_initInfo.data));
-  const auto found = resource ? DataProviders().find(resource->id) : DataProviders().end();
-  return found == DataProviders().end() ? nullptr : found->second.get();
+  return resource ? engine::FindByKey(DataProviders(), resource->id) : nullptr;
 }
 
 void ItemModal::Fill() {

@@ -8,6 +8,7 @@
 #include "client/ui/items/ItemSelectorCard.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 static std::int32_t AddUp(const Item& pack, const auto& amountOf) {
@@ -68,8 +69,7 @@ bool ItemPackDataISDP::ShouldIncludeItem(const ConsumableConfigData& config) con
 bool ItemPackDataISDP::CanUse(const Item& item) const { return LocalItemUtils::GetItemCount(item.id) > 0; }
 
 std::int32_t ItemPackDataISDP::GetAutoSelectIndex(const Cards& cards) {
-  const auto own = std::ranges::find_if(cards, [this](const auto& card) { return card->Item().id == m_item->id; });
-  return own == cards.end() ? -1 : static_cast<std::int32_t>(own - cards.begin());
+  return engine::IndexOf(cards, m_item->id, [](const auto& card) -> std::string_view { return card->Item().id; });
 }
 
 void ItemPackDataISDP::OnCardSelected(const Item& item) {

@@ -1,7 +1,6 @@
 #include "client/ui/kit/ButtonFeedbackController.h"
 
-#include <algorithm>
-
+#include "engine/core/Find.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(ButtonFeedbackController, engine::Component);
@@ -23,9 +22,7 @@ void ButtonFeedbackController::Initialize(const Hux::Action<UserData>& validTapC
 }
 
 const ButtonFeedbackController::ReasonDesc* ButtonFeedbackController::FindFailing() const {
-  const auto found =
-      std::ranges::find_if(m_actions, [&](const ReasonDesc& reason) { return !reason.IsValidCB(m_userData); });
-  return found == m_actions.end() ? nullptr : &*found;
+  return engine::FindIf(m_actions, [&](const ReasonDesc& reason) { return !reason.IsValidCB(m_userData); });
 }
 
 void ButtonFeedbackController::UpdateState() {

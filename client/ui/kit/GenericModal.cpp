@@ -1,11 +1,13 @@
 #include "client/ui/kit/GenericModal.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/core/runtime/Util.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(GenericModal, NoxModal);
@@ -70,9 +72,9 @@ void GenericModal::Close(bool leftTapped) {
   auto* windows = Hux::WindowManager::Instance();
   const auto stack = windows->GetStack(QueltWindowLayer::Modal());
   const auto top =
-      std::find_if(stack.rbegin(), stack.rend(), [](const auto& info) { return info->name == kGenericModal; });
-  if (top == stack.rend()) return;
-  if (auto* modal = dynamic_cast<GenericModal*>((*top)->window.Get())) return modal->CloseWith(leftTapped, false);
+      engine::FindIf(std::views::reverse(stack), [](const auto& info) { return info->name == kGenericModal; });
+  if (!top) return;
+  if (auto* modal = dynamic_cast<GenericModal*>(top->window.Get())) return modal->CloseWith(leftTapped, false);
   windows->Close(QueltWindowLayer::Modal(), kGenericModal);  // still loading, so nobody has seen the question
 }
 

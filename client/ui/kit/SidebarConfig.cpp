@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/Settings.h"
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(ShaderReplaceConfig, engine::NoBase);
 REGISTER_CLASS(SidebarConfig, engine::Asset);
@@ -10,8 +11,8 @@ REGISTER_CLASS(SidebarConfig, engine::Asset);
 const SidebarConfig* SidebarConfig::Instance() { return Settings::Find<SidebarConfig>(); }
 
 engine::Shader* SidebarConfig::GetReplacementShader(const engine::Shader& shader) const {
-  const auto found = std::ranges::find(shaderReplacements, shader.Name(), &ShaderReplaceConfig::originalShaderName);
-  return found == shaderReplacements.end() ? nullptr : found->replacement.Get();
+  const auto* found = engine::Find(shaderReplacements, shader.Name(), &ShaderReplaceConfig::originalShaderName);
+  return found ? found->replacement.Get() : nullptr;
 }
 
 bool SidebarConfig::IsReplacementShader(const engine::Shader& shader) const {

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
+
 namespace Hux::Samples {
 
-const Ship* FleetState::Find(int id) const {
-  const auto found = std::ranges::find(ships, id, &Ship::id);
-  return found == ships.end() ? nullptr : &*found;
-}
+const Ship* FleetState::Find(int id) const { return engine::Find(ships, id, &Ship::id); }
 
 FleetStore::FleetStore() {
   RegisterHandler(&FleetStore::OnCrewHired);
@@ -24,8 +23,8 @@ void FleetStore::OnShipRenamed(const ShipRenamed& action) {
 
 void FleetStore::Change(int id, const auto& change) {
   FleetState next = *GetState();
-  const auto ship = std::ranges::find(next.ships, id, &Ship::id);
-  if (ship == next.ships.end()) return;
+  Ship* ship = engine::Find(next.ships, id, &Ship::id);
+  if (!ship) return;
   change(*ship);
   SetState(std::move(next));
 }

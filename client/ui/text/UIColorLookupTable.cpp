@@ -7,6 +7,7 @@
 #include "client/ui/text/ConfigList.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/core/Entry.h"
+#include "engine/core/Find.h"
 #include "toolkit/core/Widget.h"
 
 namespace Hux::UI {
@@ -44,8 +45,7 @@ void UIColorLookupTable::RefreshData() {
 }
 
 const ColorData* UIColorLookupTable::GetColorData(std::string_view colorName) const {
-  const auto found = _styles.find(colorName);
-  return found == _styles.end() ? nullptr : &found->second;
+  return engine::FindByKey(_styles, colorName);
 }
 
 void UIColorLookupTable::SetColorData(ColorData entry) {

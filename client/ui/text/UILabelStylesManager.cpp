@@ -6,6 +6,7 @@
 #include "client/ui/text/ConfigList.h"
 #include "client/ui/text/UIColorLookupTable.h"
 #include "engine/core/Entry.h"
+#include "engine/core/Find.h"
 
 namespace Hux::UI {
 
@@ -81,8 +82,7 @@ void UILabelStylesManager::RefreshStyleData() {
 }
 
 const LabelStyleData* UILabelStylesManager::GetLabelStyle(std::string_view labelStyleName) const {
-  const auto found = _styles.find(labelStyleName);
-  return found == _styles.end() ? nullptr : &found->second;
+  return engine::FindByKey(_styles, labelStyleName);
 }
 
 void UILabelStylesManager::SetLabelStyle(LabelStyleData labelStyle) {

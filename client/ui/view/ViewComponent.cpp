@@ -1,6 +1,7 @@
 #include "client/ui/view/ViewComponent.h"
 
 #include "client/ui/view/ViewRoot.h"
+#include "engine/core/Find.h"
 
 namespace ReactiveViewLayer {
 
@@ -24,10 +25,7 @@ void ViewComponent::TakeParameters(const Parameters& parameters) {
   }
 }
 
-engine::Object* ViewComponent::References::Get(std::string_view id) const {
-  const auto found = objects_.find(id);
-  return found == objects_.end() ? nullptr : found->second.Get();
-}
+engine::Object* ViewComponent::References::Get(std::string_view id) const { return engine::FindByKey(objects_, id); }
 
 void ViewComponent::References::Set(const std::string& id, const Ref<engine::Object>& object) {
   Ref<engine::Object>& known = objects_[id];

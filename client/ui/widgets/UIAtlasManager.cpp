@@ -1,6 +1,7 @@
 #include "client/ui/widgets/UIAtlasManager.h"
 
 #include <algorithm>
+#include <ranges>
 #include <set>
 
 #include "client/assets/Assets.h"
@@ -11,6 +12,7 @@
 #include "client/ui/widgets/UIMaskedSprite.h"
 #include "client/ui/widgets/UIResolutionManager.h"
 #include "client/ui/widgets/UiRoot.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "toolkit/core/Panel.h"
 
@@ -114,14 +116,13 @@ void UIAtlasManager::RunConfig(const ManagedAtlasActionSet& actionSet, const std
 // ---- Known atlases
 
 UIAtlasManager::Data UIAtlasManager::GetTrackedAtlas(const UIManagedAtlas* target) const {
-  const auto found = std::ranges::find_if(_managedAtlases, [=](const Data& data) { return data->Atlas == target; });
-  return target && found != _managedAtlases.end() ? *found : nullptr;
+  if (!target) return nullptr;
+  return engine::FindIf(_managedAtlases, [=](const Data& data) { return data->Atlas == target; });
 }
 
 UIAtlasManager::Data UIAtlasManager::GetTrackedAtlas(const std::string& targetPath) const {
-  const auto found = std::ranges::find(_managedAtlases.rbegin(), _managedAtlases.rend(), targetPath,
-                                       [](const Data& data) -> const std::string& { return data->AtlasPath; });
-  return found == _managedAtlases.rend() ? nullptr : *found;
+  return engine::Find(std::views::reverse(_managedAtlases), targetPath,
+                      [](const Data& data) -> const std::string& { return data->AtlasPath; });
 }
 
 std::vector<UIAtlasManager::Data> UIAtlasManager::GetTrackedAtlases() const {

@@ -1,7 +1,8 @@
 #include "client/ui/widgets/UIVectorArt.h"
 
-#include <algorithm>
 #include <cmath>
+
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(UIVectorArt, toolkit::Widget);
 
@@ -13,8 +14,8 @@ static engine::Held<Material> GetSharedMaterial(const char* shaderName) {
   static std::vector<engine::Ref<Material>> shared;
   engine::Shader* shader = engine::Shader::Find(shaderName);
   std::erase_if(shared, [](const auto& material) { return !material; });
-  const auto known = std::ranges::find(shared, shader, [](const auto& material) { return material->GetShader(); });
-  if (known != shared.end()) return known->Get();
+  auto* known = engine::Find(shared, shader, [](const auto& material) { return material->GetShader(); });
+  if (known) return known;
   return shared.emplace_back(engine::MakeAsset<Material>(shader)).Get();
 }
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/Find.h"
+
 namespace Hux::UI {
 
 using engine::Class;
@@ -16,8 +18,7 @@ const Field* TrackedProperty::Find(engine::Object& owner, std::string_view name)
 Json TrackedProperty::Serialize() const { return property ? Json::Table({{"name", property->name}}) : Json::Table(); }
 
 const TrackedProperty* TrackedObject::GetTrackedProperty(const Field& property) const {
-  const auto found = std::ranges::find(properties_, &property, &TrackedProperty::property);
-  return found == properties_.end() ? nullptr : &*found;
+  return engine::Find(properties_, &property, &TrackedProperty::property);
 }
 
 void TrackedObject::AddTrackedProperty(const Field& property) {

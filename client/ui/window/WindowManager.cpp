@@ -1,6 +1,8 @@
 #include "client/ui/window/WindowManager.h"
 
 #include <algorithm>
+#include <functional>
+#include <ranges>
 
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Debug.h"
@@ -8,6 +10,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/window/focus/UIControlGraph.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -30,9 +33,7 @@ void WindowManager::OnCreate() { instance = this; }
 static bool HasFailed(const WindowInfoPtr& info) { return info->state == WindowInfo::State::Ready && !info->window; }
 
 WindowInfoPtr WindowManager::GetTop(const WindowLayer* layer) const {
-  const Stack& stack = StackOf(layer);
-  const auto top = std::find_if_not(stack.rbegin(), stack.rend(), HasFailed);
-  return top == stack.rend() ? nullptr : *top;
+  return engine::FindIf(std::views::reverse(StackOf(layer)), std::not_fn(HasFailed));
 }
 
 WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& name, const WindowInitInfoPtr& initData,
@@ -80,11 +81,10 @@ WindowInfoPtr WindowManager::FindOpen(const WindowLayer* layer, const std::strin
                                       const WindowInitInfoPtr& initData) const {
   const std::string source = initData ? initData->sourceName : "";
   const Stack& stack = StackOf(layer);
-  const auto found = std::ranges::find_if(stack, [&](const WindowInfoPtr& info) {
+  return engine::FindIf(stack, [&](const WindowInfoPtr& info) {
     if (info->window && info->window->isClosing) return false;  // a closing window can't be reopened
     return info->name == name && (source.empty() || info->IsFrom(source));
   });
-  return found == stack.end() ? nullptr : *found;
 }
 
 void WindowManager::OpenWindowInternal(const WindowInfoPtr& info, bool forceSyncLoad) {

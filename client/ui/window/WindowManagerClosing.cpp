@@ -7,6 +7,7 @@
 #include "client/ui/window/critical/CriticalError.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 
 namespace Hux {
@@ -162,8 +163,7 @@ void WindowManager::ShowError(const std::string& errorTitle, const std::string& 
 
 WindowInfoPtr WindowManager::GetWindow(const WindowLayer* layer, std::string_view windowName) const {
   const Stack& stack = StackOf(layer);
-  const auto found = std::ranges::find(stack, windowName, &WindowInfo::name);
-  return found == stack.end() ? nullptr : *found;
+  return engine::Find(stack, windowName, &WindowInfo::name);
 }
 
 bool WindowManager::IsInStack(const WindowInfoPtr& info) const {

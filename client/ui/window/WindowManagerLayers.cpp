@@ -6,6 +6,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux {
@@ -61,10 +62,8 @@ void WindowManager::UpdateLayerVisibility() {
            });
   };
   const auto layers = GetWindowLayers();
-  const auto lowest = std::ranges::find_if(layers, hidesOthers);
-  blockingLayersBelow = lowest == layers.end() ? nullptr : *lowest;
-  const auto highest = std::find_if(layers.rbegin(), layers.rend(), covers);
-  coveringLayersBelow = highest == layers.rend() ? nullptr : *highest;
+  blockingLayersBelow = engine::FindIf(layers, hidesOthers);
+  coveringLayersBelow = engine::FindIf(std::views::reverse(layers), covers);
 
   for (const WindowLayer* layer : layers) {
     for (const WindowInfoPtr& info : GetStack(layer)) {
@@ -79,8 +78,8 @@ void WindowManager::UpdateInputBlocker() {
                                                           [](const auto& info) { return info->window->IsBlocking(); });
   };
   const auto layers = GetWindowLayers();
-  const auto highest = std::find_if(layers.rbegin(), layers.rend(), blocks);
-  const int depth = highest == layers.rend() ? 0 : static_cast<int>(**highest) * Config.PanelDepthPerLayer - 1;
+  const WindowLayer* highest = engine::FindIf(std::views::reverse(layers), blocks);
+  const int depth = highest ? static_cast<int>(*highest) * Config.PanelDepthPerLayer - 1 : 0;
   windowInputBlocker->SetBaseDepth(depth);
 }
 

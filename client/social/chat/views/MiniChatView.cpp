@@ -9,6 +9,7 @@
 #include "client/social/chat/ChatPopup.h"
 #include "client/social/chat/views/HelpAllView.h"
 #include "client/social/chat/views/MiniChatMessageView.h"
+#include "engine/core/Find.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -23,10 +24,9 @@ namespace SocialActivity {
 static std::shared_ptr<Channel> ChannelOf(const Mode& mode) {
   if (mode.ID == ModeType::CONTINENT) return mode.Find(Utils::DefaultContinentChannelID);
   if (!AvEUtils::IsModeActive()) return mode.Find(Utils::DefaultAllianceChannelID);
-  const auto found = std::ranges::find_if(mode.Channels, [island = AvEUtils::ActiveInstanceId()](const auto& channel) {
+  return engine::FindIf(mode.Channels, [island = AvEUtils::ActiveInstanceId()](const auto& channel) {
     return channel->ID.find(island) != std::string::npos;
   });
-  return found == mode.Channels.end() ? nullptr : *found;
 }
 
 ElementPtr MiniChatView::Render() {

@@ -19,6 +19,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/SelectionActions.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 using ReactiveViewLayer::Dispatcher;
 using WorldShared::EntityData;
@@ -75,8 +76,8 @@ int MenuUtils::NumConsumableTypesWithMethod(std::string_view method) {
 static std::string_view ButtonOf(std::string_view flag) {
   if (flag == "ViewBaseOrWorld") return "ViewBase";
   const auto shown = engine::ParseEnum<HUDVisibilityFlags>(flag);
-  const auto found = std::ranges::find_if(HUDScreen::All(), [&](const HUDScreen* it) { return it->flag == shown; });
-  return found == HUDScreen::All().end() ? std::string_view() : (*found)->name;
+  const HUDScreen* found = engine::FindIf(HUDScreen::All(), [&](const HUDScreen* it) { return it->flag == shown; });
+  return found ? found->name : std::string_view();
 }
 
 static HUDCurrencyFlags CurrenciesOf(std::string_view flag) {

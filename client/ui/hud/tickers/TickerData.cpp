@@ -1,7 +1,5 @@
 #include "client/ui/hud/tickers/TickerData.h"
 
-#include <algorithm>
-
 #include "client/army/commanders/CommanderListPopup.h"
 #include "client/army/recovery/CommanderRecoveryPopup.h"
 #include "client/army/units/ArmyLoadoutUI.h"
@@ -17,6 +15,7 @@
 #include "client/social/chat/ChatPopup.h"
 #include "client/social/PromptUtils.h"
 #include "client/store/StoreWindow.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 static void OpenOffers() { StoreWindow::Open(false, StoreTab::Offers); }
@@ -46,8 +45,8 @@ static constexpr std::pair<std::string_view, TickerData::ClickAction> kCallsToAc
 };
 
 TickerData::ClickAction TickerData::GetCallToAction(std::string_view key) {
-  const auto* found = std::ranges::find(kCallsToAction, key, [](const auto& call) { return call.first; });
-  return found == std::end(kCallsToAction) ? nullptr : found->second;
+  const auto* found = engine::Find(kCallsToAction, key, [](const auto& call) { return call.first; });
+  return found ? found->second : nullptr;
 }
 
 void EventTicker::Follow() const {

@@ -22,6 +22,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldActions.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -138,9 +139,9 @@ static EventTicker TickerOf(const EventsEvent& event, std::string_view type, con
 
 void TickerManager::UpdateTimedTickerData(const EventsEvent& event) {
   for (const char* type : {"Display", "Start", "End"}) {
-    const auto found = event.Tickers.TimedTickers.find(type);
-    if (found == event.Tickers.TimedTickers.end()) continue;
-    const auto& [text, due] = found->second;
+    const auto* found = engine::FindByKey(event.Tickers.TimedTickers, type);
+    if (!found) continue;
+    const auto& [text, due] = *found;
     if (text && !text->Message.empty() && Time::Now() < due) Put(timedTickers_, {TickerOf(event, type, *text), due});
   }
 }
@@ -163,11 +164,9 @@ void TickerManager::UpdateCadenceTickerData(const EventsEvent& event) {
 
 void TickerManager::UpdatePersistentTickerData(const EventsEvent& event) {
   for (const char* type : {"CountdownToStart", "CountdownToEnd"}) {
-    const auto found = event.Tickers.PersistentTickers.find(type);
-    if (found == event.Tickers.PersistentTickers.end()) continue;
-    const TickerInfo::PersistentTicker& ticker = found->second;
-    if (!ticker.Ticker || Time::Now() >= ticker.EndTime) continue;
-    Put(*persistentTickerDict, {TickerOf(event, type, *ticker.Ticker), ticker.StartTimeOffset, ticker.EndTime});
+    const auto* ticker = engine::FindByKey(event.Tickers.PersistentTickers, type);
+    if (!ticker || !ticker->Ticker || Time::Now() >= ticker->EndTime) continue;
+    Put(*persistentTickerDict, {TickerOf(event, type, *ticker->Ticker), ticker->StartTimeOffset, ticker->EndTime});
   }
 }
 

@@ -1,9 +1,11 @@
 #include "client/ui/widgets/layout/AlignUIElements.h"
 
 #include <cmath>
+#include <ranges>
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "engine/core/Find.h"
 
 namespace Hux {
 
@@ -53,8 +55,7 @@ float AlignUIElements::GetPixelSize(const AlignedObject& item, Direction directi
 }
 
 const AlignedObject* AlignUIElements::GetLastActiveItem() const {
-  const auto last = std::find_if(alignedObjects.rbegin(), alignedObjects.rend(), std::mem_fn(&AlignedObject::IsActive));
-  return last == alignedObjects.rend() ? nullptr : &*last;
+  return engine::FindIf(std::views::reverse(alignedObjects), &AlignedObject::IsActive);
 }
 
 // ---- Positions

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/Util.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux {
@@ -14,12 +15,12 @@ void SceneObjectItemPool::SetActive(const Item& item) const {
 }
 
 SceneObjectItemPool::Item* SceneObjectItemPool::UseItem(int index) {
-  const auto found = std::ranges::find(poolItems, false, [](const auto& item) { return item->inUse; });
-  if (found == poolItems.end()) {
+  Item* found = engine::Find(poolItems, false, [](const auto& item) { return item->inUse; });
+  if (!found) {
     engine::log::Error("Use Item > {} ({}/{})", index, useCount_, resourceCount());
     return nullptr;
   }
-  Item& item = **found;
+  Item& item = *found;
   item.inUse = true;
   item.index = index;
   SetActive(item);
@@ -29,12 +30,12 @@ SceneObjectItemPool::Item* SceneObjectItemPool::UseItem(int index) {
 }
 
 SceneObjectItemPool::Item* SceneObjectItemPool::ReleaseItem(int index) {
-  const auto found = std::ranges::find(poolItems, index, [](const auto& item) { return item->index; });
-  if (found == poolItems.end()) {
+  Item* found = engine::Find(poolItems, index, [](const auto& item) { return item->index; });
+  if (!found) {
     engine::log::Error("Release Item > {} ({}/{})", index, useCount_, resourceCount());
     return nullptr;
   }
-  Item& item = **found;
+  Item& item = *found;
   item.inUse = false;
   item.index = -1;
   SetActive(item);

@@ -1,10 +1,10 @@
 #include "client/ui/window/blockers/BusyBlockerFlagManager.h"
 
-#include <algorithm>
 #include <memory>
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux {
@@ -40,18 +40,14 @@ void BusyBlockerFlagManager::Initialize(std::string_view json) {
 }
 
 const BlockerFlag* BusyBlockerFlagManager::GetByName(std::string_view name) const {
-  const auto found = std::ranges::find(flags_, name, &BlockerFlag::Name);
-  return found == flags_.end() ? nullptr : *found;
+  return engine::Find(flags_, name, &BlockerFlag::Name);
 }
 
 const BlockerFlag* BusyBlockerFlagManager::GetByValue(int value) const {
   return value >= 0 && value < std::ssize(flags_) ? flags_[static_cast<std::size_t>(value)] : nullptr;
 }
 
-int BusyBlockerFlagManager::GetValue(const BlockerFlag* flag) const {
-  const auto found = std::ranges::find(flags_, flag);
-  return found == flags_.end() ? -1 : static_cast<int>(found - flags_.begin());
-}
+int BusyBlockerFlagManager::GetValue(const BlockerFlag* flag) const { return engine::IndexOf(flags_, flag); }
 
 }  // namespace UI
 }  // namespace Hux

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/ui/window/blockers/BusyBlocker.h"
+#include "engine/core/Find.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Hux {
@@ -49,8 +50,7 @@ bool BusyBlockerManager::IsBlocking() const {
 
 const BlockerFlag* BusyBlockerManager::GetBlockingReason() const {
   const auto flags = AllFlags();
-  const auto found = std::ranges::find_if(flags, [&](const BlockerFlag* flag) { return HasFlag(flag); });
-  return found == flags.end() ? nullptr : *found;
+  return engine::FindIf(flags, [&](const BlockerFlag* flag) { return HasFlag(flag); });
 }
 
 float BusyBlockerManager::GetDisplayDelay(const BlockerFlag* flag) const {

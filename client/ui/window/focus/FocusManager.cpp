@@ -6,6 +6,7 @@
 #include "client/ui/window/focus/UIControlGraph.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 #include "engine/input/Input.h"
 #include "toolkit/controls/TextInput.h"
@@ -77,8 +78,7 @@ WindowInfoPtr FocusManager::ChooseWindow() const {
   const auto windows = windowManager_->GetTopInputHandlers();
   if (preferredLayer_) {
     const auto isPreferred = [this](const WindowInfoPtr& info) { return info->layer == preferredLayer_; };
-    const auto last = std::ranges::find_if(std::views::reverse(windows), isPreferred);
-    if (last != windows.rend()) return *last;
+    if (const auto last = engine::FindIf(std::views::reverse(windows), isPreferred)) return last;
   } else if (std::ranges::find(windows, activeWindowInfo_) != windows.end()) {
     return activeWindowInfo_;
   }

@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 #include "toolkit/scroll/CenterOnChild.h"
 
@@ -72,8 +73,7 @@ void UIControlGraph::AssignDefaultItem() {
 }
 
 UIGraph::GraphItem* UIControlGraph::GetActiveGraphItem() const {
-  const auto found = std::ranges::find(graphItems(), activeChild_.Get(), &GraphItem::Control);
-  return activeChild_ && found != graphItems().end() ? *found : nullptr;
+  return activeChild_ ? engine::Find(graphItems(), activeChild_.Get(), &GraphItem::Control) : nullptr;
 }
 
 bool UIControlGraph::HandleInput(FocusManager::UIInput input) {

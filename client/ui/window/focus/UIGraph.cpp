@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/input/TouchCamera.h"
 
@@ -115,10 +116,7 @@ UIGraph::GraphItem* UIGraph::GetClosestItem(const Vector2& position, const std::
 
 // ---- Serialization
 
-int UIGraph::GetSerializationID(const GraphItem* item) const {
-  const auto found = std::ranges::find(graphItems_, item);
-  return found == graphItems_.end() ? -1 : static_cast<int>(found - graphItems_.begin());
-}
+int UIGraph::GetSerializationID(const GraphItem* item) const { return engine::IndexOf(graphItems_, item); }
 
 UIGraph::GraphItem* UIGraph::GetItemBySerializationID(std::int64_t id) {
   return id >= 0 && id < std::ssize(items_) ? &items_[static_cast<std::size_t>(id)] : nullptr;

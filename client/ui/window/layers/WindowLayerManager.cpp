@@ -1,12 +1,13 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 
-#include <algorithm>
 #include <memory>
+#include <ranges>
 
 #include "client/assets/Assets.h"
 #include "client/core/data/JSON.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::UI {
@@ -55,22 +56,17 @@ void WindowLayerManager::ValidateRequiredLayers() {
 }
 
 const WindowLayer* WindowLayerManager::GetByName(std::string_view name) const {
-  const auto found = std::ranges::find(layers_, name, &WindowLayer::Name);
-  return found == layers_.end() ? nullptr : *found;
+  return engine::Find(layers_, name, &WindowLayer::Name);
 }
 
 const WindowLayer* WindowLayerManager::GetByValue(int value) const {
   return value >= 0 && value < std::ssize(layers_) ? layers_[static_cast<std::size_t>(value)] : nullptr;
 }
 
-int WindowLayerManager::GetValue(const WindowLayer* layer) const {
-  const auto found = std::ranges::find(layers_, layer);
-  return found == layers_.end() ? -1 : static_cast<int>(found - layers_.begin());
-}
+int WindowLayerManager::GetValue(const WindowLayer* layer) const { return engine::IndexOf(layers_, layer); }
 
 const WindowLayer* WindowLayerManager::GetHighestBlockableLayer() const {
-  const auto found = std::find_if(layers_.rbegin(), layers_.rend(), [](const auto* layer) { return layer->Blockable; });
-  return found == layers_.rend() ? nullptr : *found;
+  return engine::FindIf(std::views::reverse(layers_), [](const auto* layer) { return layer->Blockable; });
 }
 
 }  // namespace Hux::UI

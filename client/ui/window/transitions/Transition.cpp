@@ -5,6 +5,7 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/SafeAction.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 
@@ -132,13 +133,11 @@ float UITransition::Transition::CurrentProgress() const {
 }
 
 UITransition::Track* UITransition::Transition::GetTrackWithID(int wanted) {
-  const auto found = std::ranges::find(Tracks, wanted, &Track::id);
-  return found == Tracks.end() ? nullptr : &*found;
+  return engine::Find(Tracks, wanted, &Track::id);
 }
 
 UITransition::Track* UITransition::Transition::GetTrackWithName(std::string_view name) {
-  const auto found = std::ranges::find(Tracks, name, &Track::Name);
-  return found == Tracks.end() ? nullptr : &*found;
+  return engine::Find(Tracks, name, &Track::Name);
 }
 
 // ---- Waiting for the pending callback

@@ -1,9 +1,8 @@
 #include "client/ui/window/transitions/UITransition.h"
 
-#include <algorithm>
-
 #include "client/core/runtime/Debug.h"
 #include "client/ui/window/transitions/Transition.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 
@@ -29,14 +28,10 @@ UITransition::Transition& UITransition::In() { return All()[0]; }
 UITransition::Transition& UITransition::Out() { return All()[1]; }
 
 UITransition::Transition* UITransition::GetTransition(std::string_view name) {
-  const auto found = std::ranges::find(All(), name, &Transition::Name);
-  return found == Transitions.end() || name.empty() ? nullptr : &*found;
+  return name.empty() ? nullptr : engine::Find(All(), name, &Transition::Name);
 }
 
-UITransition::Transition* UITransition::GetTransitionFromID(int id) {
-  const auto found = std::ranges::find(All(), id, &Transition::id);
-  return found == Transitions.end() ? nullptr : &*found;
-}
+UITransition::Transition* UITransition::GetTransitionFromID(int id) { return engine::Find(All(), id, &Transition::id); }
 
 // IN doesn't always undo everything that OUT has changed, so OUT is rewound first. Otherwise a screen could stay
 // invisible and catch all touches.
