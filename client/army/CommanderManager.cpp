@@ -16,6 +16,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
@@ -29,15 +30,13 @@ constexpr int kCommanderApi = 1;
 // ---- Lookup
 
 CommanderManager::Commander CommanderManager::GetCommander(std::string_view instanceId) const {
-  const auto found = std::ranges::find(
+  return engine::Find(
       commanders, instanceId, [](const Commander& it) -> auto& { return it->_id; });
-  return found == commanders.end() ? nullptr : *found;
 }
 
 CommanderManager::Commander CommanderManager::GetFirstCommanderWithCommanderId(std::string_view commanderId) const {
-  const auto found = std::ranges::find(
+  return engine::Find(
       commanders, commanderId, [](const Commander& it) -> auto& { return it->commanderId; });
-  return found == commanders.end() ? nullptr : *found;
 }
 
 std::int64_t CommanderManager::GetNextRecoveredCommanderTS() const {

@@ -25,6 +25,7 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 using WorldShared::EntityData;
@@ -49,9 +50,9 @@ std::int32_t CountMarches(std::initializer_list<std::string_view> buffIds) {
 }
 
 ClientCommanderUtils::Entity ParticipantOf(const ClientContinentContext& context, const EntityData& group) {
-  const auto& participants = group.groupData->participants;
-  const auto own = std::ranges::find(participants, LocalPlayerUtils::uid(), &WorldShared::ParticipantData::uid);
-  return own == participants.end() ? nullptr : context.continent().TryGetEntity(own->eid);
+  const auto* own =
+      engine::Find(group.groupData->participants, LocalPlayerUtils::uid(), &WorldShared::ParticipantData::uid);
+  return own ? context.continent().TryGetEntity(own->eid) : nullptr;
 }
 
 bool HasOwnParticipant(const EntityData& group) {
@@ -59,9 +60,7 @@ bool HasOwnParticipant(const EntityData& group) {
 }
 
 ClientCommanderUtils::Entity FindLocal(const ClientContinentContext& context, const auto& isWanted) {
-  const auto& entities = context.LocalEntities();
-  const auto found = std::ranges::find_if(entities, [&](const auto& entity) { return isWanted(*entity); });
-  return found == entities.end() ? nullptr : *found;
+  return engine::FindIf(context.LocalEntities(), [&](const auto& entity) { return isWanted(*entity); });
 }
 
 }  // namespace

@@ -31,6 +31,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
+#include "engine/core/Find.h"
 
 using DetailMode = CommanderWidget::DetailMode;
 using Hux::Zentro::Hub;
@@ -134,10 +135,10 @@ void CommanderListPopup::TeardownWindow() {
 
 std::string CommanderListPopup::PointAtCommander(const std::string& commanderId, float duration,
                                                  const std::string& iconPath) {
-  const auto card = std::ranges::find_if(
+  auto* card = engine::FindIf(
       cards, [&](const auto& each) { return each->Owner().IsActive() && each->CommanderId == commanderId; });
-  if (card == cards.end()) return {};
-  engine::SceneObject& target = (*card)->Owner();
+  if (!card) return {};
+  engine::SceneObject& target = card->Owner();
   UIUtils::MoveScrollToTarget(target, *scrollView);
   const float height = static_cast<float>(target.Get<toolkit::Widget>()->Height());
   m_pointerKey = CalloutUI::PointToUI(target, {0, height / 2, 0}, 0, duration, iconPath);

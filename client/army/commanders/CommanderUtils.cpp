@@ -20,6 +20,7 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/RequirementsCard.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -32,9 +33,7 @@ const CommanderConfig* RowOf(const CommanderData& commander) {
 CommanderManager* Owned() { return Hux::Zentro::Hub::Find<CommanderManager>(); }
 
 const RedeemerObject* FindShards(const std::vector<RedeemerObject>& costs) {
-  const auto found = std::ranges::find_if(
-      costs, [](const RedeemerObject& cost) { return cost.data != RedeemerUtil::SOFT_CURRENCY_ID; });
-  return found == costs.end() ? nullptr : &*found;
+  return engine::FindIf(costs, [](const RedeemerObject& cost) { return cost.data != RedeemerUtil::SOFT_CURRENCY_ID; });
 }
 
 // Checks the requirements of a rank or training step. `required` and `reached` are levels of the other kind of step.

@@ -1,7 +1,5 @@
 #include "client/army/commanders/CommanderWidget.h"
 
-#include <algorithm>
-
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderTalentUpgradeWidget.h"
 #include "client/army/commanders/CommanderTokenProgressMeter.h"
@@ -22,6 +20,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "toolkit/core/Panel.h"
@@ -58,9 +57,9 @@ void CommanderWidget::OnRecover(SceneObject*) {
 
 void CommanderWidget::OnCommandersChange(const CommanderManager::CommanderList& commanders) {
   if (!commanderData) return;
-  const auto found = std::ranges::find(commanders, commanderData->_id, &CommanderData::_id);
-  if (found == commanders.end() || *found == commanderData) return;
-  commanderData = *found;
+  const auto found = engine::Find(commanders, commanderData->_id, &CommanderData::_id);
+  if (!found || found == commanderData) return;
+  commanderData = found;
   RefreshFromCommanderData();
 }
 

@@ -5,6 +5,7 @@
 #include "client/kernel/WylLogger.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 
 using Log = WylCommon::WylLogger;
 
@@ -26,8 +27,7 @@ void KeyArtManager::Connect() {
 }
 
 const KeyArtManager::KAAsset* KeyArtManager::GetAsset(std::string_view tag) const {
-  const auto found = tag.empty() ? m_assetPaths.end() : m_assetPaths.find(tag);
-  return found == m_assetPaths.end() ? nullptr : &found->second;
+  return tag.empty() ? nullptr : engine::FindByKey(m_assetPaths, tag);
 }
 
 std::string KeyArtManager::GetPath(std::string_view tag) const {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/rules/world/MovementUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
@@ -72,9 +73,9 @@ void ArmyEntityAnimationController::PlayAnimation(std::string_view clipName, flo
   if (duration > 0 && startTime > duration) startTime = std::fmod(startTime, duration);
   endTime = duration < 0 ? -1 : engine::time::Game() + duration - startTime;
   if (!animComponent) return;
-  const auto& clips = animComponent->clips;
-  const auto clip = std::ranges::find_if(clips, [&](const auto& each) { return each && each->Name() == clipName; });
-  if (clip == clips.end()) return engine::log::Error("Missing anim: {}", clipName);
-  const float length = (*clip)->Length();
+  const auto* clip =
+      engine::FindIf(animComponent->clips, [&](const auto& each) { return each && each->Name() == clipName; });
+  if (!clip) return engine::log::Error("Missing anim: {}", clipName);
+  const float length = clip->Length();
   animComponent->Play(clipName, length > 0 ? std::min(startTime / length, 1.0f) : 0);
 }

@@ -34,6 +34,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using Progress = ItemSelectorSingleProgress::Progress;
@@ -306,9 +307,7 @@ static bool IsFirstRental(const Buff& buff) {
 // Returns the buff of the rented slot; null if it is not rented.
 static std::shared_ptr<Buff> GetRental(std::string_view slotId) {
   const Hux::Zentro::BuffList rentals = ClientCommanderUtils::GetArmySlotRentals();
-  const auto found =
-      std::ranges::find_if(rentals, [&](const auto& buff) { return IsFirstRental(*buff) == (slotId == "rental1"); });
-  return found == rentals.end() ? nullptr : *found;
+  return engine::FindIf(rentals, [&](const auto& buff) { return IsFirstRental(*buff) == (slotId == "rental1"); });
 }
 
 void ArmySlotRentalISDP::InitUI(engine::SceneObject& parent) {

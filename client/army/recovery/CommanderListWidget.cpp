@@ -15,6 +15,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/world/data/EntityStore.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(CommanderListCard, engine::Component);
@@ -214,18 +215,16 @@ CommanderListCard& CommanderListWidget::CardAt(std::size_t index) {
 }
 
 CommanderListCard* CommanderListWidget::FindCard(std::string_view commanderId) const {
-  const auto found =
-      std::ranges::find(cards, commanderId, [](const auto& card) -> std::string_view { return card->commanderId; });
-  return found == cards.end() ? nullptr : found->Get();
+  return engine::Find(cards, commanderId, [](const auto& card) -> std::string_view { return card->commanderId; });
 }
 
 void CommanderListWidget::RestoreSelection() {
   if (commanders.empty()) return;
-  const auto known = std::ranges::find(
+  const auto known = engine::Find(
       commanders, selected, [](const Commander& it) -> auto& { return it->commanderId; });
-  if (known != commanders.end()) {
+  if (known) {
     if (std::exchange(isFirstSelection, false)) ScrollToCard(*FindCard(selected));
-    return Select(*known);
+    return Select(known);
   }
   const auto inOrder = Grid->GetChildList();
   const auto* first = inOrder.empty() ? nullptr : inOrder.front()->Get<CommanderListCard>();

@@ -40,6 +40,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/SelectionActions.h"
+#include "engine/core/Find.h"
 #include "toolkit/motion/Tween.h"
 
 REGISTER_CLASS(RecoverySlotWidget, engine::Component);
@@ -144,11 +145,11 @@ void CommanderRecoveryPopup::RefreshSlotContent() {
   const std::int64_t now = Hux::Time::NowMS();
   const auto& commanders = LocalPlayerUtils::GetCommanders();
   for (std::size_t i = 0; i < slots.size(); ++i) {
-    const auto patient = std::ranges::find_if(commanders, [&](const Commander& commander) {
+    const auto patient = engine::FindIf(commanders, [&](const Commander& commander) {
       return ClientCommanderUtils::IsRecovering(*commander, now) &&
              commander->recoverySlot == static_cast<std::int32_t>(i) + 1;
     });
-    slots[i]->SetData(patient == commanders.end() ? nullptr : *patient);
+    slots[i]->SetData(patient);
   }
 }
 

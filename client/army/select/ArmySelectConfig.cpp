@@ -1,11 +1,10 @@
 #include "client/army/select/ArmySelectConfig.h"
 
-#include <algorithm>
-
 #include "client/assets/Settings.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/world/CombatUtils.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(TagInfo, engine::NoBase);
 REGISTER_CLASS(CombatInfoThreshold, engine::NoBase);
@@ -31,8 +30,7 @@ const std::string& ArmySelectConfig::GetRecommenationSprite(ArmySelect::Recommen
 
 const TagInfo* ArmySelectConfig::GetTagInfo(std::string_view tagId) {
   if (const ArmySelectConfig* config = Instance()) {
-    const auto found = std::ranges::find(config->TagInfos, tagId, &TagInfo::TagId);
-    if (found != config->TagInfos.end()) return &*found;
+    if (const TagInfo* found = engine::Find(config->TagInfos, tagId, &TagInfo::TagId)) return found;
   }
   engine::log::Error("No tag info for tagId: {}", tagId);
   return nullptr;

@@ -1,6 +1,5 @@
 #include "client/army/select/ArmySelectView.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "client/army/commanders/CommanderInfoWindow3.h"
@@ -13,6 +12,7 @@
 #include "client/ui/kit/NoxTagsModal.h"
 #include "client/ui/kit/ToggleButtonView.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 
 using ArmySelect::CommanderInfo;
 using ArmySelect::CommanderSelectMode;
@@ -51,8 +51,8 @@ void ArmySelectView::SetWindow(const Hux::WindowInfoPtr& window) {
 
 ElementPtr ArmySelectView::Render() {
   const ArmySelect::ArmySelectState& choice = *props->armySelectState;
-  const auto found = std::ranges::find(choice.commanders, choice.selectedCommanderId, &CommanderInfo::commanderId);
-  const CommanderInfo* selected = found == choice.commanders.end() ? nullptr : &*found;
+  const CommanderInfo* selected =
+      engine::Find(choice.commanders, choice.selectedCommanderId, &CommanderInfo::commanderId);
 
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("ArmySelectWidget", "UI/SharedComponents/ArmySelect/ArmySelectWidget"));

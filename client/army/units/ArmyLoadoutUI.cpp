@@ -28,6 +28,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/input/Listener.h"
@@ -383,9 +384,7 @@ void ArmyLoadoutUI::CloseDebugScreen() { Hux::Util::GetObjectExactMatch(&Owner()
 
 const UnitSlotCard* ArmyLoadoutUI::FindCard(const std::string& unitId) const {
   const auto& cards = m_dataProvider->ShowArmy() ? m_loadoutContainer->Slots() : m_unitsAvailable;
-  const auto found =
-      std::ranges::find_if(cards, [&](const auto& card) { return card->Owner().IsActive() && card->ItemId == unitId; });
-  return found == cards.end() ? nullptr : found->Get();
+  return engine::FindIf(cards, [&](const auto& card) { return card->Owner().IsActive() && card->ItemId == unitId; });
 }
 
 std::string ArmyLoadoutUI::GetSlotName(const std::string& unitId) const {

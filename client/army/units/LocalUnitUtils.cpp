@@ -16,21 +16,20 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "engine/core/Find.h"
 
 namespace {
 
 const RulesIndexer& UnitIndex() { return *RulesFacade::Instance().rulesIndexer; }
 
 const RedeemerObject* FindCost(const LocalUnitUtils::Costs& costs, bool (*isWanted)(const RedeemerObject&)) {
-  const auto found = std::ranges::find_if(costs, isWanted);
-  return found == costs.end() ? nullptr : &*found;
+  return engine::FindIf(costs, isWanted);
 }
 
 const RedeemerObject* FindUnlockCost(std::string_view unitId, bool (*isWanted)(const RedeemerObject&)) {
   if (LocalUnitUtils::GetUnitData(unitId)) return nullptr;
-  const auto& all = UnitIndex().unitUnlockCostCache;
-  const auto found = all.find(unitId);
-  return found == all.end() ? nullptr : FindCost(found->second, isWanted);
+  const auto* costs = engine::FindByKey(UnitIndex().unitUnlockCostCache, unitId);
+  return costs ? FindCost(*costs, isWanted) : nullptr;
 }
 
 // Returns the state of the next rank or training step. Each kind of step requires progress in the other kind: if
@@ -95,15 +94,12 @@ bool LocalUnitUtils::HasUnitOfLevel(std::string_view unitId, std::int32_t level)
 // ---- Rows of the next steps
 
 const UnitRankConfig* LocalUnitUtils::GetUnitRankConfigForUnitId(std::string_view unitId, std::int32_t rank) {
-  const auto& rows = UnitIndex().unitRankConfigsCache;
-  const auto found = rows.find({unitId, rank < 0 ? GetUnitRank(unitId) + 1 : rank});
-  return found == rows.end() ? nullptr : found->second;
+  return engine::FindByKey(UnitIndex().unitRankConfigsCache, {unitId, rank < 0 ? GetUnitRank(unitId) + 1 : rank});
 }
 
 const UnitTrainingConfig* LocalUnitUtils::GetUnitTrainingConfigForUnitId(std::string_view unitId, std::int32_t level) {
-  const auto& rows = UnitIndex().unitTrainingConfigsCache;
-  const auto found = rows.find({unitId, level < 0 ? GetUnitTrainingLevel(unitId) + 1 : level});
-  return found == rows.end() ? nullptr : found->second;
+  return engine::FindByKey(UnitIndex().unitTrainingConfigsCache,
+                           {unitId, level < 0 ? GetUnitTrainingLevel(unitId) + 1 : level});
 }
 
 const std::vector<const UnitRankConfig*>* LocalUnitUtils::GetUnitRankConfigsForUnlock(std::string_view unitId) {
@@ -111,9 +107,7 @@ const std::vector<const UnitRankConfig*>* LocalUnitUtils::GetUnitRankConfigsForU
     WylCommon::WylLogger::GetLogger<LocalUnitUtils>().Error("Could not find UnitRankConfig for unitId= {}", unitId);
     return nullptr;
   }
-  const auto& rows = UnitIndex().startUnitRankConfigsCache;
-  const auto found = rows.find(unitId);
-  return found == rows.end() ? nullptr : &found->second;
+  return engine::FindByKey(UnitIndex().startUnitRankConfigsCache, unitId);
 }
 
 LocalUnitUtils::Costs LocalUnitUtils::JoinUpgradeCosts(const std::vector<const UnitRankConfig*>& rows) {

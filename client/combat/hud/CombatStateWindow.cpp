@@ -1,6 +1,5 @@
 #include "client/combat/hud/CombatStateWindow.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "client/army/rallies/RallySummaryStore.h"
@@ -28,6 +27,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(CombatStateWindow, Hux::Window);
@@ -96,9 +96,9 @@ void CombatStateWindow::HideObjects() {
   for (const std::string& name : Hux::StringUtil::Split(config->ObjectsToHide, '|')) {
     std::vector<toolkit::Area*> parts;
     Hux::WindowManager::Instance()->GetUiRoot()->GetAllInChildren(parts, true);
-    const auto found = std::ranges::find(parts, name, [](const toolkit::Area* part) { return part->ObjectName(); });
-    if (found != parts.end()) {
-      (*found)->Owner().SetActive(false);
+    auto* found = engine::Find(parts, name, [](const toolkit::Area* part) { return part->ObjectName(); });
+    if (found) {
+      found->Owner().SetActive(false);
     } else {
       BattleHudLog().Error("Unable to find object to hide=" + name + " in CombatStateConfig=" + id);
     }

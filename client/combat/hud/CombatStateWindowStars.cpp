@@ -13,6 +13,7 @@
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/world/camera/CameraUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -28,9 +29,7 @@ static const CombatDooberMotionConfig& StarMotion() { return *CurveManager::Inst
 // ---- Star counters of the first two players, one on each side
 
 PlayerStarsController* CombatStateWindow::FindStars(std::int32_t playerIndex) const {
-  const auto found = std::ranges::find_if(m_starsControllers,
-                                          [&](const auto& counter) { return counter->PlayerIndex() == playerIndex; });
-  return found == m_starsControllers.end() ? nullptr : found->Get();
+  return engine::FindIf(m_starsControllers, [&](const auto& counter) { return counter->PlayerIndex() == playerIndex; });
 }
 
 void CombatStateWindow::CreatePlayerStarsController(std::int32_t playerIndex) {

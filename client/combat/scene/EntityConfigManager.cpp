@@ -7,6 +7,7 @@
 
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "engine/core/Find.h"
 
 using WylCommon::HashUtils;
 
@@ -24,8 +25,7 @@ const EntityConfigManager& EntityConfigManager::Instance() {
 }
 
 const EntityConfig* EntityConfigManager::GetEntityConfigByID(HashUtils::UniqId hash) const {
-  const auto found = m_hashToEntityConfigs.find(hash);
-  return found == m_hashToEntityConfigs.end() ? nullptr : found->second;
+  return engine::FindByKey(m_hashToEntityConfigs, hash);
 }
 
 const EntityConfig& EntityConfigManager::GetEntityConfigByName(std::string_view name) const {

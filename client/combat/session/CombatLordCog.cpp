@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/combat/session/CombatLordContext.h"
+#include "engine/core/Find.h"
 
 namespace WylGameplay {
 
@@ -19,8 +20,8 @@ void CombatLordCog::RemoveContext(const CombatLordContext& context) {
 
 std::shared_ptr<CombatLordContext> CombatLordCog::GetContextForSimKnob(
     const WylCombatSim::SimContextKnob* simKnob) const {
-  const auto found = contexts.find(simKnob);
-  return found == contexts.end() ? nullptr : found->second.lock();
+  const auto* found = engine::FindByKey(contexts, simKnob);
+  return found ? found->lock() : nullptr;
 }
 
 }  // namespace WylGameplay

@@ -22,6 +22,7 @@
 #include "client/session/RemoteLogger.h"
 #include "client/world/camera/CameraToggle.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -129,9 +130,8 @@ SceneObjects FindSceneObjects() {
 
 using ObjectList = std::vector<SceneObject*>;
 SceneObject* GetObject(std::string_view name, const ObjectList& objects, const engine::Ref<SceneObject>& except) {
-  const auto found = std::ranges::find_if(
-      objects, [&](const SceneObject* object) { return object->Name() == name && object != except.Get(); });
-  return found == objects.end() ? nullptr : *found;
+  return engine::FindIf(objects,
+                        [&](const SceneObject* object) { return object->Name() == name && object != except.Get(); });
 }
 
 engine::Routine LoadBattleScene(std::string name) {

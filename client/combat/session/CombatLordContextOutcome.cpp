@@ -40,6 +40,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace WylGameplay {
@@ -140,9 +141,7 @@ void CombatLordContext::HandleVictoryCondition(const SimLogicFrame& frame) {
 // ---- Winner
 
 std::int32_t CombatLordContext::getPlayerIndexFromUID(std::int64_t uid) const {
-  const auto& players = m_combatModeInit->combatData->Players;
-  const auto found = std::ranges::find(players, uid, &Player::Uid);
-  return found == players.end() ? -1 : static_cast<std::int32_t>(found - players.begin());
+  return engine::IndexOf(m_combatModeInit->combatData->Players, uid, &Player::Uid);
 }
 
 // Replaces a player's lost buildings with those that the server reports. Returns the player's index, or -1.

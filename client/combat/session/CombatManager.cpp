@@ -13,6 +13,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Saturate.h"
@@ -39,9 +40,8 @@ void ForLocalCommanders(const CombatInstanceData& combat, auto visit) {
 // ---- Known battles
 
 int CombatManager::GetCombatIndex(std::string_view battleKnobId) const {
-  const auto found = std::ranges::find(combats, battleKnobId,
-                                       [](const Combat& combat) -> const std::string& { return combat->BattleKnobId; });
-  return found == combats.end() ? -1 : static_cast<int>(found - combats.begin());
+  return engine::IndexOf(combats, battleKnobId,
+                         [](const Combat& combat) -> const std::string& { return combat->BattleKnobId; });
 }
 
 CombatManager::Combat CombatManager::GetCombat(std::string_view battleKnobId, bool fetch) {
@@ -52,8 +52,7 @@ CombatManager::Combat CombatManager::GetCombat(std::string_view battleKnobId, bo
 }
 
 CombatManager::Combat CombatManager::GetCombatByUid(std::int64_t uid) const {
-  const auto found = std::ranges::find_if(combats, [&](const Combat& combat) { return combat->GetPlayerByUid(uid); });
-  return found == combats.end() ? nullptr : *found;
+  return engine::FindIf(combats, [&](const Combat& combat) { return combat->GetPlayerByUid(uid); });
 }
 
 int CombatManager::GetNumCombatsByUid(std::int64_t uid) const {
@@ -62,8 +61,7 @@ int CombatManager::GetNumCombatsByUid(std::int64_t uid) const {
 }
 
 CombatManager::Combat CombatManager::GetCombatByCommanderId(std::string_view commanderId) const {
-  const auto found = localCombatsByCommanderId.find(commanderId);
-  return found == localCombatsByCommanderId.end() ? nullptr : found->second;
+  return engine::FindByKey(localCombatsByCommanderId, commanderId);
 }
 
 bool CombatManager::IsLocalCommanderInCombat(std::string_view commanderId) const {

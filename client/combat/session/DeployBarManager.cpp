@@ -5,6 +5,7 @@
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/kernel/CogManager.h"
 #include "client/rules/data/EntityRows.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace WylGameplay {
@@ -38,9 +39,7 @@ std::int32_t DeployBarManager::GetCurrentUnitIndex(const Knob& knob, std::int32_
 }
 
 const EntityConfig* DeployBarManager::GetCurrentEntityConfig(const Knob& knob, std::int32_t playerIdx) const {
-  const auto& configs = knob.userData.deployBarInfo.m_currentEntityConfig;
-  const auto found = configs.find(playerIdx);
-  return found == configs.end() ? nullptr : found->second;
+  return engine::FindByKey(knob.userData.deployBarInfo.m_currentEntityConfig, playerIdx);
 }
 
 std::int32_t DeployBarManager::GetCurrentPlayerIdx(const Knob& knob) const {

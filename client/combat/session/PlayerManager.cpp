@@ -25,6 +25,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/world/render/DeveloperSettings.h"
+#include "engine/core/Find.h"
 
 using SimBridge::PlayerManagerBridge;
 using WylCommon::HashUtils;
@@ -154,9 +155,7 @@ std::int32_t PlayerManager::LocalPlayerIndex() const {
 }
 
 std::int32_t PlayerManager::GetPlayerIndex(const Knob& knob, std::int64_t uid) const {
-  const auto& players = knob.userData.playerManagerInfos;
-  const auto found = std::ranges::find(players, uid, &PlayerManagerInfo::m_userId);
-  return found == players.end() ? -1 : static_cast<std::int32_t>(found - players.begin());
+  return engine::IndexOf(knob.userData.playerManagerInfos, uid, &PlayerManagerInfo::m_userId);
 }
 
 std::int32_t PlayerManager::GetPlayerIndexFromUID(const Knob& knob, std::int64_t uid) const {

@@ -2,6 +2,7 @@
 
 #include "client/combat/scene/PrefabPreloader.h"
 #include "client/kernel/CogManager.h"
+#include "engine/core/Find.h"
 
 namespace WylGameplay {
 
@@ -21,8 +22,7 @@ void TemplatePreloaderCog::SimCtxt_Event(WylCombatSim::SimContextKnob& knob, Wyl
 
 std::shared_ptr<PrefabPreloader> TemplatePreloaderCog::GetKnobPreloader(
     const WylCombatSim::SimContextKnob& knob) const {
-  const auto found = m_preloader.find(&knob);
-  return found == m_preloader.end() ? nullptr : found->second;
+  return engine::FindByKey(m_preloader, &knob);
 }
 
 }  // namespace WylGameplay

@@ -8,6 +8,7 @@
 #include "client/rules/world/GroupData.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
@@ -57,10 +58,8 @@ bool ParticipantStateManager::IsOut(WorldShared::ParticipantState state) {
 }
 
 ParticipantStateManager::ParticipantState* ParticipantStateManager::Find(std::string_view battleId, std::int64_t uid) {
-  const auto found = std::ranges::find_if(m_participantStates, [&](const ParticipantState& state) {
-    return state.uid == uid && state.battleId == battleId;
-  });
-  return found == m_participantStates.end() ? nullptr : &*found;
+  return engine::FindIf(m_participantStates,
+                        [&](const ParticipantState& state) { return state.uid == uid && state.battleId == battleId; });
 }
 
 float ParticipantStateManager::GetEntityHealth(const WorldShared::ContinentContext& context,

@@ -15,6 +15,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/data/ParticipantStateManager.h"
+#include "engine/core/Find.h"
 
 namespace UIUtils = Hux::UIUtils;
 using ReactiveViewLayer::ElementPtr;
@@ -73,8 +74,7 @@ ElementPtr GroupParticipantStatusView::Render() {
 // ---- Health that the player gets back
 
 const WorldShared::RallyHealthBackInfo* GroupParticipantStatusView::FindHealthBack() const {
-  const auto found = props->entity ? rally->HealthBackData.find(props->entity->eid) : rally->HealthBackData.end();
-  return found == rally->HealthBackData.end() ? nullptr : &found->second;
+  return props->entity ? engine::FindByKey(rally->HealthBackData, props->entity->eid) : nullptr;
 }
 
 static engine::Routine FillUp(engine::Ref<ProgressBar> bar, float from, float to) {

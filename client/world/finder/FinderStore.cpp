@@ -1,20 +1,18 @@
 #include "client/world/finder/FinderStore.h"
 
-#include <algorithm>
-
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/world/finder/FinderUtils.h"
 #include "client/world/finder/LocateUtils.h"
+#include "engine/core/Find.h"
 
 namespace Finder {
 
 const WorldShared::WorldSearchResult* FinderState::GetSearchResult(TargetType type) const {
-  const auto found = std::ranges::find(searchResults, static_cast<WorldShared::SearchResultType>(type),
-                                       &WorldShared::WorldSearchResult::targetType);
-  return found == searchResults.end() ? nullptr : &*found;
+  return engine::Find(searchResults, static_cast<WorldShared::SearchResultType>(type),
+                      &WorldShared::WorldSearchResult::targetType);
 }
 
 FinderStore::FinderStore() {

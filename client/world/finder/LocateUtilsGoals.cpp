@@ -30,6 +30,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/finder/LocateUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using Building = LocateUtils::Building;
@@ -136,13 +137,14 @@ class Objective {
   // Leads to a harvester at home if one is ready or the storage for its goods isn't full, otherwise to the map.
   LocateUtils::Source FindGoods() const {
     const auto harvesters = LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::HARVESTER);
-    const auto ready =
-        std::ranges::find_if(harvesters, [](const Building& it) { return RegionHarvestUtils::CanCollect(*it); });
-    const auto open = ready != harvesters.end() ? ready : std::ranges::find_if(harvesters, [](const Building& it) {
-      const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(it.get());
-      return config && !RegionHarvestUtils::IsStorageFull(*config);
-    });
-    return open == harvesters.end() ? FindHarvest() : LocateUtils::GetSourceForBuildingData(*open, 0);
+    Building open = engine::FindIf(harvesters, [](const Building& it) { return RegionHarvestUtils::CanCollect(*it); });
+    if (!open) {
+      open = engine::FindIf(harvesters, [](const Building& it) {
+        const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(it.get());
+        return config && !RegionHarvestUtils::IsStorageFull(*config);
+      });
+    }
+    return open ? LocateUtils::GetSourceForBuildingData(open, 0) : FindHarvest();
   }
 
   LocateUtils::Source FindVictim() const {

@@ -7,6 +7,7 @@
 
 #include "client/rules/data/Table.h"
 #include "client/rules/world/HexType.h"
+#include "engine/core/Find.h"
 
 struct WorldGenConfig;
 
@@ -34,10 +35,7 @@ class HexLookup {
  private:
   using Configs = std::unordered_map<std::uint64_t, HexConfig>;
 
-  static const HexConfig* Find(const Configs& configs, std::uint64_t key) {
-    const auto found = configs.find(key);
-    return found == configs.end() ? nullptr : &found->second;
-  }
+  static const HexConfig* Find(const Configs& configs, std::uint64_t key) { return engine::FindByKey(configs, key); }
 
   Configs hexConfigs;
   Configs waterfallConfigs;

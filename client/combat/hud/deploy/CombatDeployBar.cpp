@@ -24,6 +24,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
@@ -133,8 +134,7 @@ template <class T>
 static T* FindNamed(SceneObject* top, std::string_view name) {
   std::vector<T*> all;
   if (top) top->GetAllInChildren(all, true);
-  const auto found = std::ranges::find(all, name, &T::ObjectName);
-  return found == all.end() ? nullptr : *found;
+  return engine::Find(all, name, &T::ObjectName);
 }
 
 // The player's own cards are below the battlefield, those of another player on the same device are beside it.

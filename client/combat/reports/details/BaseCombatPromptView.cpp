@@ -1,7 +1,5 @@
 #include "client/combat/reports/details/BaseCombatPromptView.h"
 
-#include <algorithm>
-
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderSmallViews.h"
 #include "client/combat/hud/CombatUIWindow.h"
@@ -14,6 +12,7 @@
 #include "client/world/data/EntityStore.h"
 #include "client/world/map/objects/WorldTargetView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -93,10 +92,10 @@ void BaseCombatPromptView::AddOtherSide(ViewElement& root) const {
 BaseCombatPromptView::Entity BaseCombatPromptView::GetOpponentEntity() const {
   const auto& world = props->instanceData->WorldData;
   if (!world) return nullptr;
-  const auto found = std::ranges::find_if(world->participants, [](const WorldCombatParticipantData& participant) {
+  const auto* found = engine::FindIf(world->participants, [](const WorldCombatParticipantData& participant) {
     return participant.uid != LocalPlayerUtils::uid();
   });
-  return found == world->participants.end() ? nullptr : EntityStore::Instance().GetEntity(found->eid);
+  return found ? EntityStore::Instance().GetEntity(found->eid) : nullptr;
 }
 
 // ---- Closing, even if another dialog is on top

@@ -1,7 +1,5 @@
 #include "client/combat/scene/effects/StatusControllers.h"
 
-#include <algorithm>
-
 #include "client/combat/scene/effects/VFXTracer.h"
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/scene/looks/CombatColors.h"
@@ -9,6 +7,7 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/VFXManager.h"
 #include "client/rules/data/EntityRows.h"
+#include "engine/core/Find.h"
 
 using engine::SceneObject;
 using WylGameplay::AudioManager;
@@ -48,9 +47,9 @@ void HealthController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& enti
   ApplySettings(SettingsAlive);
   if (m_maxHealth <= 0) return;
   const float fraction = m_health / m_maxHealth;
-  const auto band = std::ranges::find_if(StateSettings, [&](const auto& each) { return fraction >= each.FractionMin; });
-  if (band == StateSettings.end() || &*band == m_lastHealthStateSetting) return;
-  m_lastHealthStateSetting = &*band;
+  const auto* band = engine::FindIf(StateSettings, [&](const auto& each) { return fraction >= each.FractionMin; });
+  if (!band || band == m_lastHealthStateSetting) return;
+  m_lastHealthStateSetting = band;
   PlayAll(band->ParticleSystemsToEnable, true);
   PlayAll(band->ParticleSystemsToDisable, false);
 }

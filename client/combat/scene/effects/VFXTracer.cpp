@@ -12,6 +12,7 @@
 #include "client/fx/VFXManager.h"
 #include "client/kernel/GetComponent.h"
 #include "client/rules/data/EntityRows.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
@@ -65,9 +66,7 @@ void VFXTracer::Init(Entity& entity, float delay) {
 static const SceneObject* FindFireBone(const Entity* entity, const std::string& name) {
   const auto* handler = entity ? entity->Owner().Get<VFXHandler>() : nullptr;
   if (!handler) return nullptr;
-  const auto bone =
-      std::ranges::find_if(handler->Bones, [&name](const auto& each) { return each && each->Name() == name; });
-  return bone == handler->Bones.end() ? nullptr : bone->Get();
+  return engine::FindIf(handler->Bones, [&name](const auto& each) { return each && each->Name() == name; });
 }
 
 void VFXTracer::SetSource(Entity& entity) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
@@ -59,9 +60,8 @@ const WallCase* FindWallCase(std::string_view key) {
       {&Terrain::TemplateCornerOutside, 180, {"ABBBBBBBB"}},
       {&Terrain::TemplateCornerOutside, -90, {"BBABBBBBB"}},
       {&Terrain::TemplateVoid, 0, {"BBBBBBBBB"}}};
-  const auto found = std::ranges::find_if(
-      cases, [key](const WallCase& wall) { return std::ranges::find(wall.keys, key) != wall.keys.end(); });
-  return found == cases.end() ? nullptr : &*found;
+  return engine::FindIf(cases,
+                        [key](const WallCase& wall) { return std::ranges::find(wall.keys, key) != wall.keys.end(); });
 }
 
 void RemoveTile(engine::Ref<SceneObject>& tile) {

@@ -1,7 +1,5 @@
 #include "client/world/map/strategy/SectorStrategyOverlay.h"
 
-#include <algorithm>
-
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CombatInstanceData.h"
@@ -13,6 +11,7 @@
 #include "client/world/data/SectorStore.h"
 #include "client/world/map/strategy/StrategyPipOverlay.h"
 #include "client/world/sacred-sites/SiteOverlays.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using GlobalValues::StrategyPipInfo;
@@ -71,11 +70,10 @@ ElementPtr SectorStrategyOverlay::CreateOverlay(const EntityPtr& entity) const {
 
 const StrategyPipInfo* SectorStrategyOverlay::GetStrategyPipInfo(const WorldShared::EntityData& entity) {
   const auto& infos = BalanceDataFacade::Instance().global_values().EntityStrategyPipInfos;
-  const auto found = std::ranges::find_if(infos, [&](const StrategyPipInfo& info) {
+  return engine::FindIf(infos, [&](const StrategyPipInfo& info) {
     return info.type == static_cast<int>(entity.type) && info.player == CombatInstanceData::IsPlayer(entity.uid) &&
            info.local == (entity.uid == LocalPlayerUtils::uid());
   });
-  return found == infos.end() ? nullptr : &*found;
 }
 
 const StrategyPipInfo* SectorStrategyOverlay::GetStrategyPipInfo(const WorldShared::ObjectData& object) {
@@ -88,11 +86,10 @@ const StrategyPipInfo* SectorStrategyOverlay::GetStrategyPipInfo(const WorldShar
     subtype = WorldShared::HarvestUtils::GetHarvestableType(*config, LocalPlayerUtils::EntityFaction());
   }
   const auto& infos = BalanceDataFacade::Instance().global_values().ObjectStrategyPipInfos;
-  const auto found = std::ranges::find_if(infos, [&](const StrategyPipInfo& info) {
+  return engine::FindIf(infos, [&](const StrategyPipInfo& info) {
     return info.type == static_cast<int>(object.type) && info.rally == isRally &&
            engine::EqualsIgnoringCase(info.subtype, subtype);
   });
-  return found == infos.end() ? nullptr : &*found;
 }
 
 std::optional<float> SectorStrategyOverlay::GetArmyOffset(const WorldShared::ContinentContext& context,

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/Find.h"
 #include "engine/gui/DevGui.h"
 
 using engine::Frustum;
@@ -16,10 +17,7 @@ namespace ClutterRendererUtils {
 
 QuadTree* QuadTree::ChildAt(const Vector3& position) const {
   if (!children_) return nullptr;
-  const auto child = std::ranges::find_if(*children_, [&](const QuadTree& it) {
-    return it.Bounds.Contains({position.x, position.z});
-  });
-  return child == children_->end() ? nullptr : &*child;
+  return engine::FindIf(*children_, [&](const QuadTree& it) { return it.Bounds.Contains({position.x, position.z}); });
 }
 
 void QuadTree::AddNode(QuadTreeLeaf& leaf) {
