@@ -8,6 +8,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 #include "engine/scene/SceneObject.h"
 
 namespace WylGameplay::audio {
@@ -68,8 +69,8 @@ AudioChannel* AudioManagerBehavior::getFreeChannel(const AudioConfig& config) {
     if (channel.Started() < started) oldest = &channel;
   }
   const bool isFull = config.max >= 1 && count >= config.max;
-  const auto free = std::ranges::find_if(m_channels, &AudioChannel::canPlay);
-  if (!isFull && free != m_channels.end()) return &*free;
+  AudioChannel* free = engine::FindIf(m_channels, &AudioChannel::canPlay);
+  if (!isFull && free) return free;
   AudioChannel* taken = isFull ? oldest : getChannelForStopping(config);
   if (taken) taken->stop();
   return taken;
@@ -82,8 +83,7 @@ AudioChannel* AudioManagerBehavior::getChannelForStopping(const AudioConfig& con
 }
 
 AudioChannel* AudioManagerBehavior::FindChannel(int id) {
-  const auto found = std::ranges::find(m_channels, id, &AudioChannel::Id);
-  return id == 0 || found == m_channels.end() ? nullptr : &*found;
+  return id == 0 ? nullptr : engine::Find(m_channels, id, &AudioChannel::Id);
 }
 
 void AudioManagerBehavior::Stop(int id) {
@@ -98,8 +98,7 @@ void AudioManagerBehavior::StopAll() {
 
 void AudioManagerBehavior::SkipTo(int eventId, float time) {
   if (AudioChannel* channel = FindChannel(eventId)) channel->skipTo(time);
-  const auto waiting = std::ranges::find(m_events, eventId, &AudioEvent::id);
-  if (waiting != m_events.end()) waiting->time = time;
+  if (AudioEvent* waiting = engine::Find(m_events, eventId, &AudioEvent::id)) waiting->time = time;
 }
 
 int AudioManagerBehavior::GetSoundCount(std::string_view configId) const {

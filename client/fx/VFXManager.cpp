@@ -8,6 +8,7 @@
 #include "client/fx/VFXBucket.h"
 #include "client/kernel/WylLogger.h"
 #include "client/world/data/HexGrid.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/render/ParticleSystem.h"
 
@@ -44,10 +45,7 @@ void DrawAdditiveFirst(SceneObject& prefab) {
 
 }  // namespace
 
-VFXBucket* VFXManager::FindBucket(std::string_view key) {
-  const auto found = m_bucketPool.find(key);
-  return found == m_bucketPool.end() ? nullptr : found->second.get();
-}
+VFXBucket* VFXManager::FindBucket(std::string_view key) { return engine::FindByKey(m_bucketPool, key); }
 
 SceneObject* VFXManager::CreateFX(std::string_view templateURL, const engine::Vector3& position,
                                   const engine::Quaternion& rotation, const engine::Vector3& scale, std::string_view id,

@@ -18,6 +18,7 @@
 #include "client/modes/VisualTransitionCog.h"
 #include "client/modes/world/WorldMode.h"
 #include "client/world/render/DeveloperSettings.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -97,10 +98,7 @@ static bool IsForDevelopers(std::string_view mode) {
   return std::ranges::find(kModes, mode) != std::end(kModes);
 }
 
-GameMode* GameModeCog::getMode(std::string_view id) const {
-  const auto found = m_stateMap.find(id);
-  return found == m_stateMap.end() ? nullptr : found->second.get();
-}
+GameMode* GameModeCog::getMode(std::string_view id) const { return engine::FindByKey(m_stateMap, id).get(); }
 
 void GameModeCog::TransitionTo(std::string_view modeName, engine::Value data,
                                std::optional<TransitionType> transitionOverride) {

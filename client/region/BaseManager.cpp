@@ -18,6 +18,7 @@
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 
 using Hux::Dot;
@@ -53,8 +54,7 @@ const std::shared_ptr<BaseData>& BaseManager::HomeBase() const {
 }
 
 std::shared_ptr<BaseData> BaseManager::GetBase(std::string_view baseId) const {
-  const auto found = std::ranges::find(bases, baseId, [](const auto& base) { return std::string_view(base->baseId); });
-  return found == bases.end() ? nullptr : *found;
+  return engine::Find(bases, baseId, [](const auto& base) { return std::string_view(base->baseId); });
 }
 
 BaseManager::Building BaseManager::GetBuildingData(std::string_view baseId, std::string_view entityId) const {

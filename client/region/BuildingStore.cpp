@@ -1,6 +1,5 @@
 #include "client/region/BuildingStore.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "client/core/runtime/Time.h"
@@ -10,11 +9,11 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
+#include "engine/core/Find.h"
 
 BuildingStoreState::Building BuildingStoreState::Find(std::string_view entityId) const {
-  const auto found = std::ranges::find(
+  return engine::Find(
       buildings, entityId, [](const Building& it) -> auto& { return it->entityId; });
-  return found == buildings.end() ? nullptr : *found;
 }
 
 void BuildingStoreState::ClearGhostState() {

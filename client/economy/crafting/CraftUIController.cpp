@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/core/Format.h"
 
 REGISTER_CLASS(CraftUIController, engine::Component);
@@ -43,8 +44,7 @@ void CraftUIController::SetVignetteTexture(std::string_view textureName) {
 }
 
 int CraftUIController::GetTextureIndexByName(std::string_view textureName) {
-  const auto found = std::ranges::find(VignetteTextures, textureName);
-  return found == VignetteTextures.end() ? -1 : static_cast<int>(found - VignetteTextures.begin());
+  return engine::IndexOf(VignetteTextures, textureName);
 }
 
 void CraftUIController::UpdateNext() {

@@ -15,6 +15,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "toolkit/input/Listener.h"
 
@@ -58,8 +59,7 @@ std::shared_ptr<Hux::Zentro::SkillTree> TechTreeUI::GetSkillTreeById(std::string
 }
 
 TechTreeNode* TechTreeUI::FindNode(std::string_view id) const {
-  const auto found = std::ranges::find(m_allNodes, id, [](const auto& node) -> std::string_view { return node->id; });
-  return found == m_allNodes.end() ? nullptr : found->get();
+  return engine::Find(m_allNodes, id, [](const auto& node) -> std::string_view { return node->id; });
 }
 
 // Returns a random icon, as a placeholder for nodes that have none yet.
@@ -170,8 +170,8 @@ void TechTreeUI::DisposeViewNodes() {
 }
 
 void TechTreeUI::OnClickPipForZentro(engine::SceneObject* pip) {
-  const auto found = std::ranges::find(m_views, pip, [](const auto& view) { return view->ViewObject.Get(); });
-  if (found != m_views.end()) ShowPopup(**found);
+  auto* found = engine::Find(m_views, pip, [](const auto& view) { return view->ViewObject.Get(); });
+  if (found) ShowPopup(*found);
 }
 
 // ---- The selected node

@@ -18,6 +18,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/ItemHintOverlay.h"
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(RewardUI, engine::Component);
 REGISTER_CLASS(TradingPostCaravanUI, engine::Component);
@@ -79,12 +80,10 @@ static const Hux::Zentro::RedeemerItem* PrizeOf(const TradingPostCaravanData& ca
   const std::string_view id = TradingPostUtils::GetGachaForData(caravan);
   if (boxes && !id.empty()) box = boxes->GetBox(id);
   if (!box) return nullptr;
-  const auto& prizes = box->PossiblePrizes();
-  const auto prize = std::ranges::find_if(prizes, [](const auto& each) {
+  return engine::FindIf(box->PossiblePrizes(), [](const auto& each) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(each.Data);
     return item && item->type == Item::ItemType::ClanItem;
   });
-  return prize == prizes.end() ? nullptr : &*prize;
 }
 
 static void ShowReward(const RewardUI& slot, std::string_view item, std::int32_t amount) {

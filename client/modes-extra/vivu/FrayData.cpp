@@ -7,6 +7,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Format.h"
 #include "engine/core/Text.h"
 
@@ -59,9 +60,8 @@ void FrayDataBrowseSummaryList::UpdateFrayListWithServerResults(std::vector<Fray
 }
 
 const FraySummaryEntry* FrayDataBrowseSummaryList::GetSummaryItem(std::string_view uuidFrayId) const {
-  const auto item = std::ranges::find(listSummaryItems, uuidFrayId,
-                                      [](const FraySummaryEntry& each) { return each.serverSummary.uuidFrayId; });
-  return item == listSummaryItems.end() ? nullptr : &*item;
+  return engine::Find(listSummaryItems, uuidFrayId,
+                      [](const FraySummaryEntry& each) { return each.serverSummary.uuidFrayId; });
 }
 
 SelectedFrayWarPartyInfo::SelectedFrayWarPartyInfo(std::string cmdrId, std::string deckId)

@@ -12,6 +12,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/PortalManager.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 
 namespace Vivu {
@@ -211,8 +212,7 @@ void FrayManager::PurgeOldestFrayLobbyRecord() {
 }
 
 FrayManager::Lobby FrayManager::GetAvailableFrayLobbyIfAny(const std::string& frayId) const {
-  const auto lobby = mapFrayLobby.find(frayId);
-  return lobby == mapFrayLobby.end() ? nullptr : lobby->second;
+  return engine::FindByKey(mapFrayLobby, frayId);
 }
 
 void FrayManager::RetrieveAvailableBot(Hux::Action<bool, const FrayApiReply_WsPassThru_FindABot*> onQueryComplete) {

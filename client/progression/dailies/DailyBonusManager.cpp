@@ -7,6 +7,7 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -58,8 +59,7 @@ int DailyBonus::CompareTo(const DailyBonus& other) const {
 // ---- All bonuses
 
 const DailyBonus* DailyBonusManager::GetBonusData(std::string_view id) const {
-  const auto bonus = std::ranges::find(m_bonuses, id, &DailyBonus::Id);
-  return bonus == m_bonuses.end() ? nullptr : &*bonus;
+  return engine::Find(m_bonuses, id, &DailyBonus::Id);
 }
 
 std::int32_t DailyBonusManager::GetNumClaimableDailyBonuses() const {
@@ -93,9 +93,9 @@ void DailyBonusManager::ClaimPrize(const std::string& id, const Hux::Action<bool
   if (!GetBonusData(id)) return callback(false);
   Hub().ApiEndPoint()->Post("/daily_bonus/claim", {{"bonus_id", id}},
                             InSession([this, id, callback](const std::string& error, const Json& result) {
-                              const auto bonus = std::ranges::find(m_bonuses, id, &DailyBonus::Id);
+                              DailyBonus* bonus = engine::Find(m_bonuses, id, &DailyBonus::Id);
                               const bool isClaimed = error.empty();
-                              if (isClaimed && bonus != m_bonuses.end()) {
+                              if (isClaimed && bonus) {
                                 bonus->LastClaimed = Dot::Integer("claimTime", result, Time::Now());
                               }
                               callback(isClaimed);

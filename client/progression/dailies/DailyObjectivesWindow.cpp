@@ -24,6 +24,7 @@
 #include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(DailyObjectivesWindow, NoxPopup);
@@ -100,8 +101,7 @@ void DailyObjectivesWindow::RefreshObjectives() {
   resetTime = goals.empty() ? 0 : StatUtils::CalculateResetTimestamp(goals.front().statId);
   Time->Owner().SetActive(resetTime > 0);
   RefreshDailyBonusData();
-  const auto finalGoal = std::ranges::find_if(goals, IsFinalGoal);
-  RefreshFinalGoalCard(finalGoal == goals.end() ? nullptr : &*finalGoal);
+  RefreshFinalGoalCard(engine::FindIf(goals, IsFinalGoal));
   RefreshProgress(goals);
 
   Claimables all = goals;

@@ -26,6 +26,7 @@
 #include "client/social/profile/UserProfileStore.h"
 #include "client/store/GachaModal.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(EventCardPopup, NoxPopup);
 
@@ -196,10 +197,9 @@ void EventCardPopup::ListContenders() {
   const std::int64_t own = isOfAlliances ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
   std::vector<EventContenderRow::Contender> all;
   const auto add = [&](std::int64_t id, const Hux::Zentro::CompetitorRank& at, std::int32_t contenderRank) {
-    const auto& ranges = evt->RankedRanges.RankedRanges;
-    const auto range = std::ranges::find_if(
-        ranges, [contenderRank](const auto& each) { return each.Min <= contenderRank && contenderRank <= each.Max; });
-    const RankedRange* won = range == ranges.end() ? nullptr : &*range;
+    const RankedRange* won = engine::FindIf(evt->RankedRanges.RankedRanges, [contenderRank](const auto& each) {
+      return each.Min <= contenderRank && contenderRank <= each.Max;
+    });
     lines.push_back({std::to_string(id), nullptr, won, won ? StateOf(*won, id == own) : State::None, id == own});
     all.push_back({id, isOfAlliances, contenderRank, at.Score, PlayerNameUtils::BuildName(at.Tag, at.Name)});
   };

@@ -5,6 +5,7 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tours/TourSteps.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/input/Listener.h"
@@ -41,9 +42,8 @@ class BT_OpenUIStepComponent : public BTBehavior {
   engine::SceneObject* FindWith(const engine::SceneObject& screens) const {
     std::vector<T*> found;
     screens.GetAllInChildren(found);
-    const auto it =
-        std::ranges::find(found, m_name, [](const T* each) -> const std::string& { return each->ObjectName(); });
-    return it == found.end() ? nullptr : &(*it)->Owner();
+    T* part = engine::Find(found, m_name, [](const T* each) -> const std::string& { return each->ObjectName(); });
+    return part ? &part->Owner() : nullptr;
   }
 
   Status Point() {

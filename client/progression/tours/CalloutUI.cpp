@@ -7,6 +7,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/CameraUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 
@@ -94,10 +95,9 @@ CalloutPointer& CalloutUI::GetPointer() {
 void CalloutUI::HidePointer(std::string_view key) {
   CalloutUI* window = key.empty() ? nullptr : Instance();
   if (!window) return;
-  const auto& shown = window->m_activePointers;
-  const auto found =
-      std::ranges::find(shown, key, [](const auto& each) { return std::string_view(each->CurrentKey()); });
-  if (found != shown.end()) (*found)->Complete();
+  auto* found = engine::Find(window->m_activePointers, key,
+                             [](const auto& each) { return std::string_view(each->CurrentKey()); });
+  if (found) found->Complete();
 }
 
 void CalloutUI::HideAllPointers() {

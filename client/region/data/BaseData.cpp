@@ -1,8 +1,7 @@
 #include "client/region/data/BaseData.h"
 
-#include <algorithm>
-
 #include "client/rules/data/BuildingRows.h"
+#include "engine/core/Find.h"
 
 namespace {
 
@@ -19,8 +18,7 @@ std::shared_ptr<BuildingData> FindByTrait(const BaseData& base, InternedString B
 
 std::shared_ptr<BuildingData> BaseData::BuildingDataForEntityId(std::string_view entityId) const {
   const auto idOf = [](const auto& building) { return std::string_view(building->entityId); };
-  const auto found = std::ranges::find(buildingData, entityId, idOf);
-  return found == buildingData.end() ? nullptr : *found;
+  return engine::Find(buildingData, entityId, idOf);
 }
 
 std::shared_ptr<BuildingData> BaseData::GetBuildingDataByType(std::string_view buildingType) const {

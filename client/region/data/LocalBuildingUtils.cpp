@@ -19,6 +19,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
@@ -126,8 +127,7 @@ Building LocalBuildingUtils::GetLowestLevelBuildingOfClass(std::string_view buil
 Building LocalBuildingUtils::GetBuildingByConfigId(std::string_view configId) {
   const auto& buildings = HomeBuildings();
   const auto idOf = [](const Building& building) { return std::string_view(building->buildingConfigId); };
-  const auto found = std::ranges::find(buildings, configId, idOf);
-  return found == buildings.end() ? nullptr : *found;
+  return engine::Find(buildings, configId, idOf);
 }
 
 bool LocalBuildingUtils::HasRequiredBuildingTypeLevel(std::string_view type, std::int32_t level) {
@@ -153,11 +153,9 @@ const BuildingConfig* LocalBuildingUtils::GetBuildingConfigByClass(std::string_v
 const BuildingConfig* LocalBuildingUtils::GetBuildingConfigByBuildingType(std::string_view type,
                                                                           std::string_view faction,
                                                                           std::int32_t level) {
-  const auto& configs = RulesFacade::Instance().GetAllBuildingConfigs();
-  const auto found = std::ranges::find_if(configs, [&](const BuildingConfig* config) {
+  return engine::FindIf(RulesFacade::Instance().GetAllBuildingConfigs(), [&](const BuildingConfig* config) {
     return config->BuildingType == type && config->Faction == faction && config->Level == level;
   });
-  return found == configs.end() ? nullptr : *found;
 }
 
 std::int32_t LocalBuildingUtils::GetMaxBuildingLevelForType(std::string_view type) {

@@ -24,6 +24,7 @@
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/world/camera/CameraUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
 
@@ -140,9 +141,7 @@ std::optional<RegionPos> RegionViewUtils::FindValidBuildingPos(const BuildingCon
 
 std::shared_ptr<BuildingData> RegionViewUtils::GetUpgradingBuilding() {
   const auto state = BuildingStore::Instance().GetState();
-  const auto found =
-      std::ranges::find_if(state->buildings, [](const auto& building) { return building->IsUpgrading(); });
-  return found == state->buildings.end() ? nullptr : *found;
+  return engine::FindIf(state->buildings, [](const auto& building) { return building->IsUpgrading(); });
 }
 
 bool RegionViewUtils::ShouldShowPick(const BuildingData& building) {

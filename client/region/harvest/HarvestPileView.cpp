@@ -1,7 +1,5 @@
 #include "client/region/harvest/HarvestPileView.h"
 
-#include <algorithm>
-
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
 #include "client/region/data/RegionHarvestUtils.h"
@@ -9,6 +7,7 @@
 #include "client/region/harvest/HarvestingManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/FeatureBlockerManager.h"
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(HarvestPileView, BuildingViewBehaviour);
 
@@ -29,10 +28,9 @@ void HarvestPileView::OnDisable() {
 }
 
 HarvestPileView* HarvestPileView::ReadyFor(engine::Vector2 startPos, engine::Vector2 curPos) {
-  const auto found = std::ranges::find_if(all_, [&](HarvestPileView* view) {
+  return engine::FindIf(all_, [&](HarvestPileView* view) {
     return view->Pile && view->Pile->BundleCount() > 0 && view->Pile->IsMeant(startPos, curPos) && view->CanCollect();
   });
-  return found == all_.end() ? nullptr : *found;
 }
 
 bool HarvestPileView::CanCollect() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/region/life/VillagerNav.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -37,10 +38,9 @@ void VillagerNavManager::TryAssignAllJobs() {
   for (int i = 0; i < count; ++i) std::swap(jobs_[i], jobs_[engine::random::Range(i, count)]);
   for (const auto& job : jobs_) {
     if (job->OccupiedBy || !job->IsActiveAndEnabled()) continue;
-    const auto free =
-        std::ranges::find_if(villagers_, [](const auto& villager) { return villager && villager->IsFree(); });
-    if (free == villagers_.end()) break;
-    (*free)->TakeJob(*job);
+    auto* free = engine::FindIf(villagers_, [](const auto& villager) { return villager && villager->IsFree(); });
+    if (!free) break;
+    free->TakeJob(*job);
   }
   state_ = managerState::StartWaitTimer;
 }

@@ -1,5 +1,7 @@
 #include "client/region/scene/RegionGameObjectStore.h"
 
+#include "engine/core/Find.h"
+
 void RegionGameObjectStore::Set(std::string_view id, engine::SceneObject* go) {
   auto& lookup = Record().lookup;
   const auto found = lookup.find(id);
@@ -9,7 +11,5 @@ void RegionGameObjectStore::Set(std::string_view id, engine::SceneObject* go) {
 }
 
 engine::SceneObject* RegionGameObjectStore::Get(std::string_view id) const {
-  const auto& lookup = GetState()->lookup;
-  const auto found = lookup.find(id);
-  return found == lookup.end() ? nullptr : found->second.Get();
+  return engine::FindByKey(GetState()->lookup, id);
 }

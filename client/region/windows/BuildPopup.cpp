@@ -28,6 +28,7 @@
 #include "client/world/camera/BackgroundManager.h"
 #include "client/world/render/SceneHelper.h"
 #include "client/world/render/ShaderLODController.h"
+#include "engine/core/Find.h"
 #include "engine/input/Input.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -120,9 +121,8 @@ void BuildPopup::TeardownWindow() {
 // ---- Card list
 
 BuildingCard* BuildPopup::FindCard(std::string_view buildingConfigId) const {
-  const auto found = std::ranges::find(BuildOptions, buildingConfigId,
-                                       [](const auto& card) -> std::string_view { return card->Config().id; });
-  return found == BuildOptions.end() ? nullptr : found->Get();
+  return engine::Find(BuildOptions, buildingConfigId,
+                      [](const auto& card) -> std::string_view { return card->Config().id; });
 }
 
 // Cards outside the view are only loaded when the player begins to scroll.

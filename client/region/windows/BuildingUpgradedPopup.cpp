@@ -13,6 +13,7 @@
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(BuildingUpgradedPopup, Hux::Window);
@@ -24,9 +25,7 @@ using ReactiveViewLayer::ViewContext;
 
 static const std::vector<AspirationalItem>* WhatLevelBrings(const BuildingData& building) {
   const std::string type(std::string_view(building.Config()->BuildingType));
-  const auto& levels = RulesFacade::Instance().aspirationalsController->GetUnlocks(type);
-  const auto level = levels.find(building.level);
-  return level == levels.end() ? nullptr : &level->second;
+  return engine::FindByKey(RulesFacade::Instance().aspirationalsController->GetUnlocks(type), building.level);
 }
 
 static void TellOnceAllIsClosed(const Hux::WindowLayer*) {

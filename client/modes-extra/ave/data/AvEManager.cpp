@@ -21,6 +21,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/world/camera/WorldCameraActions.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
 
@@ -39,8 +40,7 @@ AvEManager::AvEManager() {
 // ---- Runs and maps
 
 AvEManager::Run AvEManager::GetAvEData(std::string_view aveId) const {
-  const auto found = std::ranges::find(aves, aveId, &AvE::AvEData::aveId);
-  return found == aves.end() ? nullptr : *found;
+  return engine::Find(aves, aveId, &AvE::AvEData::aveId);
 }
 
 AvEManager::Run AvEManager::GetNextEndingAvEData() const {
@@ -52,10 +52,7 @@ AvEManager::Run AvEManager::GetNextEndingAvEData() const {
   return next;
 }
 
-AvEManager::Instance AvEManager::GetInstanceData(std::string_view id) const {
-  const auto found = instances.find(id);
-  return found == instances.end() ? nullptr : found->second;
-}
+AvEManager::Instance AvEManager::GetInstanceData(std::string_view id) const { return engine::FindByKey(instances, id); }
 
 const std::vector<AvEManager::Run>& AvEManager::ActiveAvEs() {
   _activeAvEs.clear();
@@ -178,12 +175,12 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
   if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled("AvE")) return;
   if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
   const auto go = [instance] {  // a player who is already on that map is shown the boss
-    const auto fight = std::ranges::find_if(instance->nodes, [](const AvE::NodeData& node) {
+    const auto* fight = engine::FindIf(instance->nodes, [](const AvE::NodeData& node) {
       return node.type == AvE::NodeType::Boss && AvEUtils::GetFirstInCombatNPC(node);
     });
     const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
     const bool isOnMap = views && views->AvEReady() && AvEUtils::ActiveInstanceId() == instance->_id;
-    if (isOnMap && fight != instance->nodes.end()) {
+    if (isOnMap && fight) {
       return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{fight->pos});
     }
     CombatUIWindow::AskToLeave([instance] {
@@ -216,9 +213,9 @@ void AvEManager::StartNewAvE(const std::string& aveConfigId, const OnStarted& ca
 
 void AvEManager::Join(const std::string& instanceId, const std::vector<std::string>& commanderIds,
                       const OnDone& callback) {
-  const auto run = std::ranges::find_if(
-      aves, [&](const Run& each) { return std::ranges::count(each->instanceIds, instanceId) > 0; });
-  if (run != aves.end()) return _api->Join((*run)->aveId, instanceId, commanderIds, callback);
+  const auto run =
+      engine::FindIf(aves, [&](const Run& each) { return std::ranges::count(each->instanceIds, instanceId) > 0; });
+  if (run) return _api->Join(run->aveId, instanceId, commanderIds, callback);
   if (callback) callback(Response::UnknownError());
 }
 

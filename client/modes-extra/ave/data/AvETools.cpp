@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
@@ -7,6 +6,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/gui/DevMenu.h"
 
@@ -26,10 +26,10 @@ AvEManager::Run NextRun() {
 void Join() {
   const auto run = NextRun();
   if (!run || run->instanceIds.empty() || AvEUtils::IsLocalPlayerParticipating(*run)) return;
-  const auto& commanders = LocalPlayerUtils::GetCommanders();
-  const auto well = std::ranges::find_if(commanders, [](const auto& each) { return each->health >= 1; });
-  if (well == commanders.end()) return;
-  Runs()->Join(run->instanceIds.front(), {(*well)->commanderId}, [](const std::string& error) {
+  const auto well =
+      engine::FindIf(LocalPlayerUtils::GetCommanders(), [](const auto& each) { return each->health >= 1; });
+  if (!well) return;
+  Runs()->Join(run->instanceIds.front(), {well->commanderId}, [](const std::string& error) {
     engine::log::Info("{}", error.empty() ? "The player has joined a squad" : error);
   });
 }

@@ -10,6 +10,7 @@
 #include "client/rules/data/RandomMC.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/GridViewComponent.h"
+#include "engine/core/Find.h"
 
 using AvE::UIDisplayStyle;
 using ReactiveViewLayer::ElementPtr;
@@ -38,10 +39,10 @@ static std::vector<std::string> ArchetypesOfRun() {
 
 void AvEBossGridView::AddTeam(ViewElement& grid, const Commanders& elites) const {
   if (!props->aveData) return;
-  const auto summary = props->aveData->summaries.find(props->instanceId);
-  if (summary == props->aveData->summaries.end()) return;
+  const auto* summary = engine::FindByKey(props->aveData->summaries, props->instanceId);
+  if (!summary) return;
   const auto archetypes = ArchetypesOfRun();
-  const auto& bosses = summary->second.bosses;
+  const auto& bosses = summary->bosses;
   const std::size_t count = std::min({bosses.size(), elites.size(), archetypes.size()});
   for (std::size_t i = 0; i < count; ++i) {
     AvEBossIconProperties icon;

@@ -1,8 +1,7 @@
 #include "client/modes-extra/ave/hud/AvEGuitarPick.h"
 
-#include <algorithm>
-
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 namespace {
 
@@ -28,8 +27,8 @@ constexpr PickDisplayInfo sPickDisplayInfos[] = {
 ReactiveViewLayer::ElementPtr AvEGuitarPick::Render() {
   auto root = GetComponentRoot();
   auto pick = root->Add(Prefab("AvEGuitarPick", "UI/SharedComponents/AvE/AvEGuitarPick", {}, Flags::PooledUI));
-  const auto* info = std::ranges::find(sPickDisplayInfos, props->type, &PickDisplayInfo::type);
-  if (info == std::end(sPickDisplayInfos)) {
+  const auto* info = engine::Find(sPickDisplayInfos, props->type, &PickDisplayInfo::type);
+  if (!info) {
     engine::log::Error("No display info found for: {}", engine::EnumName(props->type));
     return root;
   }

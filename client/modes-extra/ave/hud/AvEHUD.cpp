@@ -31,6 +31,7 @@
 #include "client/ui/hud/radial/MenuUtils.h"
 #include "client/ui/hud/radial/RadialMenu.h"
 #include "client/ui/view/ViewStateTracker.h"
+#include "engine/core/Find.h"
 
 using AvE::NodeStatus;
 using AvE::NodeType;
@@ -311,11 +312,11 @@ const AvE::NodeData* AvEHUD::GetNearestClaimableNode(const AvE::InstanceData& in
 
 const AvE::NodeData* AvEHUD::GetNextBossNode(const AvEState& state) {
   if (!state.AvEData || !state.InstanceData) return nullptr;
-  const auto summary = state.AvEData->summaries.find(state.InstanceData->_id);
+  const auto* summary = engine::FindByKey(state.AvEData->summaries, state.InstanceData->_id);
   const auto* type = AvEUtils::GetConfig(state.AvEData->aveConfigId);
   const auto* elites = type ? type->eliteCommanderIds.Find(LocalPlayerUtils::Faction()) : nullptr;
-  if (summary == state.AvEData->summaries.end() || !elites) return nullptr;
-  const auto& bosses = summary->second.bosses;
+  if (!summary || !elites) return nullptr;
+  const auto& bosses = summary->bosses;
   const auto next = std::ranges::find_if(
       bosses, [](NodeStatus status) { return status == NodeStatus::Revealed || status == NodeStatus::Actionable; });
   const auto index = static_cast<std::size_t>(next - bosses.begin());

@@ -13,6 +13,7 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/camera/GroundCameraDirector.h"
+#include "engine/core/Find.h"
 
 using AvE::NodeStatus;
 using AvE::NodeType;
@@ -45,12 +46,11 @@ const GlobalValues::StrategyPipInfo* AvEHUD::GetPipInfo(const AvE::InstanceData&
   if (status == NodeStatus::Hidden) return nullptr;
   const auto& infos = BalanceDataFacade::Instance().Section(&BalanceData::global_values).AvEStrategyPipInfos;
   const std::string faction = AvEUtils::GetFactionForNode(node);
-  const auto info = std::ranges::find_if(infos, [&](const GlobalValues::StrategyPipInfo& it) {
+  const auto* info = engine::FindIf(infos, [&](const GlobalValues::StrategyPipInfo& it) {
     return it.type == static_cast<int>(node.type) && it.subtype == AvE::Extensions::GetCachedString(status) &&
            (it.faction.empty() || it.faction == faction);
   });
-  if (info == infos.end()) return nullptr;
-  if (info->sprites.empty()) return &*info;
+  if (!info || info->sprites.empty()) return info;
   if (node.IsNormalCombat()) {  // random, but always the same for an island
     RandomMC random(RandomMC::GetSeed(node.pos.q * node.pos.r));
     spriteIdx = random.Range(0, static_cast<std::int32_t>(info->sprites.size()));
@@ -60,7 +60,7 @@ const GlobalValues::StrategyPipInfo* AvEHUD::GetPipInfo(const AvE::InstanceData&
     const AvENPCConfig* npc = AvEUtils::GetNPCConfig(node.npcData.front().npcId);
     if (npc) spriteIdx = AvEUtils::GetBossIndex(instance.aveConfigId, npc->commanderId);
   }
-  return &*info;
+  return info;
 }
 
 // Icons shrink as the camera zooms out.

@@ -6,6 +6,7 @@
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/map/SelectionOutline.h"
+#include "engine/core/Find.h"
 #include "engine/scene/Layers.h"
 
 using AvE::NodeStatus;
@@ -62,13 +63,12 @@ void AvEControllerView::AddNodes(ViewElement& nodes, const AvE::InstanceParticip
     if (node.type == NodeType::Empty || status == NodeStatus::Hidden) continue;
     if (!store->VariationAt(node.pos)) continue;
     if (isCaptured && node.type != NodeType::Tower) continue;
-    const auto here = standing.find(node.pos);
     const bool canAttack = player && status == NodeStatus::Actionable && !store->IsNodeSelected() &&
                            AvEUtils::IsNodeInRange(*instance, player->pos, node.pos);
     nodes.Add(Element<AvENodeView>(node.pos.ToString(),
                                    {.instanceData = instance,
                                     .node = std::shared_ptr<const AvE::NodeData>(instance, &node),
-                                    .participantData = here == standing.end() ? nullptr : here->second,
+                                    .participantData = engine::FindByKey(standing, node.pos),
                                     .isVisible = IsNear(),
                                     .inAttackRange = canAttack,
                                     .layer = layer,

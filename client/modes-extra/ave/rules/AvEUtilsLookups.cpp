@@ -10,22 +10,20 @@
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Find.h"
 
 // ---- Participants
 
 const AvE::InstanceParticipantData* AvEUtils::GetParticipant(const AvE::InstanceData& instance, std::int64_t uid) {
-  const auto found = instance.participants.find(uid);
-  return found == instance.participants.end() ? nullptr : &found->second;
+  return engine::FindByKey(instance.participants, uid);
 }
 
 AvE::InstanceParticipantData* AvEUtils::GetParticipant(AvE::InstanceData& instance, std::int64_t uid) {
-  const auto found = instance.participants.find(uid);
-  return found == instance.participants.end() ? nullptr : &found->second;
+  return engine::FindByKey(instance.participants, uid);
 }
 
 const AvE::AvEParticipantData* AvEUtils::GetParticipant(const AvE::AvEData& run, std::int64_t uid) {
-  const auto found = run.participants.find(uid);
-  return found == run.participants.end() ? nullptr : &found->second;
+  return engine::FindByKey(run.participants, uid);
 }
 
 bool AvEUtils::IsLocalPlayerParticipating(const AvE::InstanceData& instance) {
@@ -47,8 +45,7 @@ std::string AvEUtils::GetInstanceIdWithLocalParticipant(const AvE::AvEData& run)
 }
 
 const AvE::ParticipantResultsData* AvEUtils::GetLocalUserResults(const AvE::AvEData& run) {
-  const auto found = std::ranges::find(run.results, LocalPlayerUtils::uid(), &AvE::ParticipantResultsData::uid);
-  return found == run.results.end() ? nullptr : &*found;
+  return engine::Find(run.results, LocalPlayerUtils::uid(), &AvE::ParticipantResultsData::uid);
 }
 
 AvE::ParticipantResultsData* AvEUtils::GetLocalUserResults(AvE::AvEData& run) {
@@ -90,9 +87,9 @@ std::int32_t AvEUtils::GetClearedBossCount(const std::vector<std::shared_ptr<AvE
 }
 
 std::int32_t AvEUtils::GetClearedBossCount(const AvE::AvEData& run, std::string_view instanceId) {
-  const auto found = run.summaries.find(instanceId);
-  if (found == run.summaries.end()) return 0;
-  return static_cast<std::int32_t>(std::ranges::count(found->second.bosses, AvE::NodeStatus::Cleared));
+  const auto* found = engine::FindByKey(run.summaries, instanceId);
+  if (!found) return 0;
+  return static_cast<std::int32_t>(std::ranges::count(found->bosses, AvE::NodeStatus::Cleared));
 }
 
 std::int32_t AvEUtils::GetInstanceBossCount(const AvE::InstanceData& instance) {

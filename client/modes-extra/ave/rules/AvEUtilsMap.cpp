@@ -9,6 +9,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Find.h"
 
 using AvE::NodeStatus;
 using AvE::NPCData;
@@ -56,35 +57,27 @@ static std::string CommanderOf(const AvE::NodeData& node) {
 }
 
 const AvE::NodeData* AvEUtils::FindBossNode(const AvE::InstanceData& instance, std::string_view commanderId) {
-  const auto found = std::ranges::find_if(instance.nodes, [&](const AvE::NodeData& node) {
+  return engine::FindIf(instance.nodes, [&](const AvE::NodeData& node) {
     return node.type == AvE::NodeType::Boss && !node.npcData.empty() && CommanderOf(node) == commanderId;
   });
-  return found == instance.nodes.end() ? nullptr : &*found;
 }
 
 const AvE::NodeData* AvEUtils::GetNearestCombatNode() {
   const auto instance = AvEStore::Instance().GetState()->InstanceData;
   if (!instance) return nullptr;
-  const auto found = std::ranges::find_if(instance->nodes, [](const AvE::NodeData& node) {
+  return engine::FindIf(instance->nodes, [](const AvE::NodeData& node) {
     return node.IsNormalCombat() && node.status == NodeStatus::Actionable;
   });
-  return found == instance->nodes.end() ? nullptr : &*found;
 }
 
 // ---- Enemies
 
-template <class Is>
-static std::int32_t IndexOf(const AvE::NodeData& node, Is is) {
-  const auto found = std::ranges::find_if(node.npcData, is);
-  return found == node.npcData.end() ? -1 : static_cast<std::int32_t>(found - node.npcData.begin());
-}
-
 std::int32_t AvEUtils::GetFirstAvailableNPCIndex(const AvE::NodeData& node) {
-  return IndexOf(node, &NPCData::IsAvailable);
+  return engine::IndexOf(node.npcData, true, &NPCData::IsAvailable);
 }
 
 std::int32_t AvEUtils::GetFirstNonClearedNPCIndex(const AvE::NodeData& node) {
-  return IndexOf(node, [](const NPCData& npc) { return npc.cleared == 0; });
+  return engine::IndexOf(node.npcData, 0, &NPCData::cleared);
 }
 
 std::int32_t AvEUtils::GetLastClearedNPCIndex(const AvE::NodeData& node) {
@@ -93,8 +86,7 @@ std::int32_t AvEUtils::GetLastClearedNPCIndex(const AvE::NodeData& node) {
 }
 
 const NPCData* AvEUtils::GetFirstInCombatNPC(const AvE::NodeData& node) {
-  const std::int32_t index = IndexOf(node, [](const NPCData& npc) { return !npc.combatId.empty(); });
-  return index < 0 ? nullptr : &node.npcData[static_cast<std::size_t>(index)];
+  return engine::FindIf(node.npcData, [](const NPCData& npc) { return !npc.combatId.empty(); });
 }
 
 std::string AvEUtils::GetFirstCombatId(const AvE::NodeData& node) {
@@ -149,6 +141,5 @@ std::int32_t AvEUtils::GetBossIndex(std::string_view aveConfigId, std::string_vi
   const auto* type = GetConfig(aveConfigId);
   const auto* bosses = type ? type->eliteCommanderIds.Find(LocalPlayerUtils::Faction()) : nullptr;
   if (!bosses) return -1;
-  const auto found = std::ranges::find(*bosses, commanderId);
-  return found == bosses->end() ? -1 : static_cast<std::int32_t>(found - bosses->begin());
+  return engine::IndexOf(*bosses, commanderId);
 }

@@ -14,6 +14,7 @@
 #include "client/social/chat/Channel.h"
 #include "client/social/chat/Utils.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
 
@@ -145,9 +146,8 @@ std::shared_ptr<SocialActivity::Channel> AvEUtils::GetAvEChatChannel(std::string
   if (instanceId.empty()) return nullptr;
   const auto channels = SocialActivity::Utils::GetAllianceChannels(LocalPlayerUtils::uid(), AllianceUtils::LocalAID(),
                                                                    WorldManager::PrimaryContinentContext());
-  const auto found = std::ranges::find_if(
-      channels, [&](const auto& channel) { return channel->ID.find(instanceId) != std::string::npos; });
-  return found == channels.end() ? nullptr : *found;
+  return engine::FindIf(channels,
+                        [&](const auto& channel) { return channel->ID.find(instanceId) != std::string::npos; });
 }
 
 // Players use portraits of commanders as profile pictures. Returns the square version of a round one.

@@ -12,6 +12,7 @@
 #include "client/sdk/social/Alliance.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
+#include "engine/core/Find.h"
 
 using AvE::AvEDifficultyConfig;
 
@@ -24,9 +25,7 @@ static const AvE::AvETypeConfig* FindType(std::string_view aveType) {
 std::int32_t AvEUtils::GetDifficultyIndex(const AvEDifficultyConfig& difficulty) {
   const auto* type = GetConfig(difficulty.aveId);
   if (!type) return -1;
-  const auto& levels = type->difficultyLevels;
-  const auto found = std::ranges::find(levels, &difficulty, [](const AvEDifficultyConfig& level) { return &level; });
-  return found == levels.end() ? -1 : static_cast<std::int32_t>(found - levels.begin());
+  return engine::IndexOf(type->difficultyLevels, &difficulty, [](const AvEDifficultyConfig& level) { return &level; });
 }
 
 const AvEDifficultyConfig* AvEUtils::GetPreviousDifficulty(const AvEDifficultyConfig& difficulty) {

@@ -11,6 +11,7 @@
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 using AvE::RewardType;
@@ -165,8 +166,7 @@ AvEUtils::Redeemers AvEUtils::RewardsAsRedeemers(const std::vector<AvE::RewardDa
 // ---- Reward options to choose from
 
 const std::vector<AvE::RewardOptionData>* AvEUtils::GetRewardOptionsForLocalPlayer(const AvE::NodeData& node) {
-  const auto found = node.rewardOptions.find(LocalPlayerUtils::uid());
-  return found == node.rewardOptions.end() ? nullptr : &found->second;
+  return engine::FindByKey(node.rewardOptions, LocalPlayerUtils::uid());
 }
 
 bool AvEUtils::HasRewardOptions(const AvE::NodeData& node) { return GetRewardOptionsForLocalPlayer(node) != nullptr; }

@@ -12,6 +12,7 @@
 #include "client/ui/kit/ReactModal.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 
 using ReactiveViewLayer::ElementPtr;
 
@@ -28,9 +29,8 @@ static AvEManager::Instance FindMap(const std::string& instanceId) {
 const AvEBookmarksView::Bookmark* AvEBookmarksView::localBookmark() const {
   const auto map = FindMap(props->instanceId);
   if (!map) return nullptr;
-  const auto found = std::ranges::find_if(
-      map->bookmarks, [&](const Bookmark& mark) { return mark.q == props->pos.q && mark.r == props->pos.r; });
-  return found == map->bookmarks.end() ? nullptr : &*found;
+  return engine::FindIf(map->bookmarks,
+                        [&](const Bookmark& mark) { return mark.q == props->pos.q && mark.r == props->pos.r; });
 }
 
 void AvEBookmarksView::ComponentDidMount() {

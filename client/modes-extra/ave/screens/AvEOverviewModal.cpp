@@ -22,6 +22,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/GridViewComponent.h"
 #include "client/world/map/SelectionActions.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
@@ -191,9 +192,7 @@ ElementPtr AvEOverviewModal::RenderBossProgressGrid() const {
   for (const std::string& id : aveData->instanceIds) {
     AvEBossProgressSquadProperties squad;
     squad.instanceNumber = ++number;
-    if (const auto summary = aveData->summaries.find(id); summary != aveData->summaries.end()) {
-      squad.bossStatusList = summary->second.bosses;
-    }
+    if (const auto* summary = engine::FindByKey(aveData->summaries, id)) squad.bossStatusList = summary->bosses;
     grid->Add(Element<AvEBossProgressSquadView>(id, std::move(squad)));
   }
   return grid;

@@ -16,6 +16,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Find.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/scroll/WrapContent.h"
 
@@ -54,8 +55,7 @@ void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& 
 // ---- Nodes
 
 CampaignNodeView* CampaignColumns::getCampaignNode(std::string_view nid) const {
-  const auto found = std::ranges::find(m_visibleNodeViews, nid, [](const auto* view) { return view->Config->id; });
-  return found == m_visibleNodeViews.end() ? nullptr : *found;
+  return engine::Find(m_visibleNodeViews, nid, [](const auto* view) { return view->Config->id; });
 }
 
 void CampaignColumns::OnInitializeItem(SceneObject* column, int childIndex, int index) {

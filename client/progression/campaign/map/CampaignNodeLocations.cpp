@@ -11,6 +11,7 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/RandomMC.h"
 #include "client/rules/progression/CampaignMap.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 using engine::Vector2;
@@ -89,10 +90,7 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
   }
 }
 
-const Vector2* CampaignNodeLocations::Find(std::string_view nid) const {
-  const auto found = m_positions.find(nid);
-  return found == m_positions.end() ? nullptr : &found->second;
-}
+const Vector2* CampaignNodeLocations::Find(std::string_view nid) const { return engine::FindByKey(m_positions, nid); }
 
 Vector2 CampaignNodeLocations::GetNodePosition(std::string_view nid) const {
   if (const Vector2* position = Find(nid)) return *position;

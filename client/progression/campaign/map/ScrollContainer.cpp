@@ -4,6 +4,8 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/core/Find.h"
+
 using engine::SceneObject;
 using engine::Vector3;
 
@@ -23,10 +25,7 @@ void ContainerSlot::Add(Content content) {
   if (m_isVisible) Load(m_content.back());
 }
 
-const Content* ContainerSlot::Get(std::string_view id) const {
-  const auto found = std::ranges::find(m_content, id, &Content::Id);
-  return found == m_content.end() ? nullptr : &*found;
-}
+const Content* ContainerSlot::Get(std::string_view id) const { return engine::Find(m_content, id, &Content::Id); }
 
 bool ContainerSlot::IsAllContentLoaded() const { return std::ranges::all_of(m_content, &Content::IsLoaded); }
 

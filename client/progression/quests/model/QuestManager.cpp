@@ -33,6 +33,7 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
 
 using ReactiveViewLayer::Dispatcher;
@@ -129,8 +130,7 @@ std::string QuestManager::GetQuestIdForGiver(std::string_view giverId) const {
 }
 
 QuestGiverData* QuestManager::GetQuestGiverEntityData(std::string_view questId) {
-  const auto giver = std::ranges::find(QuestGivers, questId, &QuestGiverData::questId);
-  return giver == QuestGivers.end() ? nullptr : &*giver;
+  return engine::Find(QuestGivers, questId, &QuestGiverData::questId);
 }
 
 std::int32_t QuestManager::GetNumFulfilledQuests() const {

@@ -22,6 +22,7 @@
 #include "client/session/PlayerData.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 static const Table<QuestsConfig>& QuestRows() {
   return RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
@@ -50,9 +51,7 @@ bool QuestUtils::IsQuestCompleted(const QuestLog& questLog, std::string_view que
 }
 
 const QuestData* QuestUtils::GetQuestWithItemRequirement(const QuestLog& questLog, std::string_view item) {
-  const auto found =
-      std::ranges::find_if(questLog.active, [item](const QuestData& each) { return each.requirements.Find(item); });
-  return found == questLog.active.end() ? nullptr : &*found;
+  return engine::FindIf(questLog.active, [item](const QuestData& each) { return each.requirements.Find(item); });
 }
 
 std::string QuestUtils::GetQuestIdForQuestGiver(const QuestLog& questLog, std::string_view giverId) {

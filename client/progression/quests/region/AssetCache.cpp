@@ -9,6 +9,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/window/Window.h"
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(AssetCache, engine::Component);
 
@@ -62,10 +63,10 @@ void AssetCache::GetQuestGiver(const Model& parent, const QuestGiversConfig* con
                                const Hux::Action<SceneObject*>& cb) {
   if (!parent) return GiverLog().Error("Parent is null. Cannot properly load quest giver without parent.");
   if (!config) return GiverLog().Error("QuestGiversConfig is null. Cannot properly load quest giver without config.");
-  if (const auto known = questGiverLookup.find(config->prefab); known != questGiverLookup.end() && known->second) {
+  if (SceneObject* known = engine::FindByKey(questGiverLookup, config->prefab)) {
     if (!cb) return;
-    known->second->SetParent(parent.Get(), SceneObject::Keep::Local);
-    return cb(known->second.Get());
+    known->SetParent(parent.Get(), SceneObject::Keep::Local);
+    return cb(known);
   }
   if (config->prefab.empty()) {
     return GiverLog().Error("LoadQuestGiver No prefabId found for QuestGiversConfig id= " + config->id);

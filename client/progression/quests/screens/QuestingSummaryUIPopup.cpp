@@ -1,7 +1,5 @@
 #include "client/progression/quests/screens/QuestingSummaryUIPopup.h"
 
-#include <algorithm>
-
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
@@ -25,6 +23,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(QuestingSummaryUIPopup, NoxPopup);
@@ -203,8 +202,8 @@ void QuestingSummaryUIPopup::OnQuestsUpdated() {
 }
 
 void QuestingSummaryUIPopup::DoFindForIncompleteQuest() {
-  const auto open = std::ranges::find_if(questReqRows, [](const auto& row) { return row && !row->IsFulfilled(); });
-  if (open != questReqRows.end()) OnClickFind(open->Get());
+  auto* open = engine::FindIf(questReqRows, [](const auto& row) { return row && !row->IsFulfilled(); });
+  if (open) OnClickFind(open);
 }
 
 void QuestingSummaryUIPopup::OnClickFind(QuestReqRow* row) {

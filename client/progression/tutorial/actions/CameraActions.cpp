@@ -21,6 +21,7 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/Find.h"
 
 using engine::Vector3;
 using ReactiveViewLayer::Dispatcher;
@@ -95,8 +96,7 @@ template <AvE::NodeType type>
 static void MoveToFirst(const StepCall&) {
   const auto instance = AvEStore::Instance().GetState()->InstanceData;
   if (!instance) return;
-  const auto node = std::ranges::find(instance->nodes, type, &AvE::NodeData::type);
-  if (node != instance->nodes.end()) CenterOnIsland(&*node);
+  if (const auto* node = engine::Find(instance->nodes, type, &AvE::NodeData::type)) CenterOnIsland(node);
 }
 
 // ---- The player's base on the map
