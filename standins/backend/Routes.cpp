@@ -4,6 +4,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/core/Find.h"
+
 namespace standins {
 namespace {
 
@@ -22,11 +24,9 @@ Routes::Routes(std::initializer_list<Route> routes) {
 }
 
 const Routes::Route* Routes::Find(const std::string& name) {
-  const auto exact = Table().find(name);
-  if (exact != Table().end()) return &exact->second;
+  if (const Route* exact = engine::FindByKey(Table(), name)) return exact;
   for (std::size_t end = name.rfind('/'); end != std::string::npos && end > 0; end = name.rfind('/', end - 1)) {
-    const auto family = Table().find(name.substr(0, end + 1) + "*");
-    if (family != Table().end()) return &family->second;
+    if (const Route* family = engine::FindByKey(Table(), name.substr(0, end + 1) + "*")) return family;
   }
   return nullptr;
 }

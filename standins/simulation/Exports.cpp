@@ -10,6 +10,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/simulation/EntryPoints.h"
 #include "client/kernel/HashUtils.h"
+#include "engine/core/Find.h"
 #include "standins/simulation/Battle.h"
 #include "standins/simulation/Log.h"
 #include "standins/simulation/Map.h"
@@ -36,8 +37,7 @@ std::string clientRulesFolder;
 
 std::shared_ptr<Context> FindContext(std::int32_t id) {
   std::lock_guard lock(contextsLock);
-  const auto found = contexts.find(id);
-  return found == contexts.end() ? nullptr : found->second;
+  return engine::FindByKey(contexts, id);
 }
 
 // No exception may leave the library, as its callers can't catch any.

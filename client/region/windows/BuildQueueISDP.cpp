@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/core/runtime/Util.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -16,6 +14,7 @@
 #include "client/store/GenericStoreCard.h"
 #include "client/ui/items/ItemSelectorCard.h"
 #include "client/ui/items/ItemSelectorRemainingTime.h"
+#include "engine/core/Find.h"
 
 BuildQueueISDP::BuildQueueISDP(int buildQueueId, bool waitForQueueIncrease, Hux::Action<> onBack)
     : m_buildQueueId(buildQueueId),
@@ -44,9 +43,8 @@ void BuildQueueISDP::InitUI(engine::SceneObject& parent) {
 }
 
 std::int32_t BuildQueueISDP::GetAutoSelectIndex(const Cards& cards) {
-  const auto owned = std::ranges::find_if(
-      cards, [](const auto& card) { return LocalPlayerUtils::GetInventoryCount(card->Item().id) > 0; });
-  return owned == cards.end() ? -1 : static_cast<std::int32_t>(owned - cards.begin());
+  return engine::IndexOf(cards, true,
+                         [](const auto& card) { return LocalPlayerUtils::GetInventoryCount(card->Item().id) > 0; });
 }
 
 // ---- Payment

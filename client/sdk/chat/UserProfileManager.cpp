@@ -95,7 +95,7 @@ void UserProfileManager::FindProfiles(const std::string& name, std::int32_t maxR
 }
 
 UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {
-  const Profile found = engine::FindByKey(cachedProfiles, uid);
+  Profile found = engine::FindByKey(cachedProfiles, uid);
   if (!found) return nullptr;
   const User* user = Hub().LoginManager->LocalUser();
   if (user && user->Id == uid) found->name = user->Name;  // the player may have changed the name since

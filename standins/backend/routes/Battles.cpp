@@ -24,6 +24,7 @@
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -378,8 +379,7 @@ Json ScoreOf(Call& call, const Json& battle) {
   for (const Json& player : battle["Players"].Items()) {
     const std::int64_t uid = player["Uid"].Integer();
     if (uid == CombatInstanceData::UID_NEUTRAL) continue;
-    const auto found = standing.find(uid);
-    const CombatParticipantResultData* now = found == standing.end() ? nullptr : &found->second;
+    const CombatParticipantResultData* now = engine::FindByKey(standing, uid);
     fighters.Append(Json::Table({{"uidPlayer", std::to_string(uid)},
                                  {"isPlayerHuman", uid > CombatInstanceData::UID_NPC},
                                  {"commanderHealth", HealthOf(call, player, now)},
@@ -635,8 +635,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     const auto found = results.find(player.Uid);
     CombatParticipantResultData result = found == results.end() ? lost : found->second;
     if (battle.CombatType == CombatType::AvE) {  // health and log are kept with the island
-      const auto enemy = results.find(CombatInstanceData::UID_NPC);
-      const CombatParticipantResultData* other = enemy == results.end() ? nullptr : &enemy->second;
+      const CombatParticipantResultData* other = engine::FindByKey(results, CombatInstanceData::UID_NPC);
       result.armyResult.healthBackHealth = result.armyResult.commanderHealth;
       if (result.outcome == CombatOutcome::Victory) CountDeed(call, player.Uid, "fight");
       TellOutcome(call, battle, player, result, EndIslandFight(call, {battle, result, other}));

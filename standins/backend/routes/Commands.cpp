@@ -10,6 +10,7 @@
 #include "client/rules/goods/FactionSwap.h"
 #include "client/rules/goods/Prices.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/People.h"
@@ -45,10 +46,7 @@ struct TokenKind {
 };
 constexpr TokenKind kTokenKinds[] = {{"gs", "gacha.tokens", "token"}, {"gf", "gacha.fragments", "fragment"}};
 
-const TokenKind* TokensOf(const RedeemerObject& good) {
-  const auto kind = std::ranges::find(kTokenKinds, good.type, &TokenKind::type);
-  return kind == std::end(kTokenKinds) ? nullptr : kind;
-}
+const TokenKind* TokensOf(const RedeemerObject& good) { return engine::Find(kTokenKinds, good.type, &TokenKind::type); }
 
 std::int64_t CountOf(const Call& call, const RedeemerObject& good) {
   if (const TokenKind* kind = TokensOf(good)) return Hux::Dot::Find(kind->counts, call.player)[good.data].Integer();

@@ -1,4 +1,3 @@
-
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
